@@ -1,0 +1,91 @@
+/**
+ * Everything outside the program, in one object. The app has one made of the browser; a test makes as many devices
+ * as it needs, each of which can refuse, fail or stop after the n-th write.
+ * Whatever keeps state (store, vault, journal, caches, timers) is made by a factory that receives this object.
+ */
+export interface Platform {
+  /** Small texts that last on the device. */
+  storage: KeyValues;
+  /** Small texts that last as long as this window. */
+  session: KeyValues;
+  databases: Databases;
+  network: Network;
+  page: Page;
+  signIn: SignIn;
+}
+
+/** Key-value texts. Nothing throws: a device may refuse to store, and says so. */
+export interface KeyValues {
+  get(key: string): string | null;
+  /** "ok", "full" when the quota is used up, "refused" for any other failure. */
+  set(key: string, value: string): "ok" | "full" | "refused";
+  remove(key: string): void;
+  keys(): string[];
+}
+
+/** The indexed database of the device. `open` rejects where there is none. */
+export interface Databases {
+  open(name: string, version: number, stores: StoreShape[]): Promise<Database>;
+}
+
+/** An object store; without a key path, each value is written under a key of its own. */
+export interface StoreShape {
+  name: string;
+  keyPath?: string | string[];
+}
+
+export type DatabaseKey = string | number | (string | number)[];
+
+/** Keys from `from` to `to`, both included. */
+export interface KeyRange {
+  from: DatabaseKey;
+  to: DatabaseKey;
+}
+
+export type DatabaseChange =
+  | { store: string; put: unknown; key?: DatabaseKey }
+  | { store: string; remove: DatabaseKey | KeyRange }
+  | { store: string; clear: true };
+
+export interface Database {
+  get<T>(store: string, key: DatabaseKey): Promise<T | undefined>;
+  getAll<T>(store: string, range?: KeyRange): Promise<T[]>;
+  keys(store: string, range?: KeyRange): Promise<DatabaseKey[]>;
+  /** All changes in one transaction, or none; durable once the promise resolves. */
+  write(changes: DatabaseChange[]): Promise<void>;
+  close(): void;
+}
+
+export interface Network {
+  /** False only when the device knows that it has no connection. */
+  online(): boolean;
+  /** Like the browser's own `fetch`, with a time-out in milliseconds (default 20,000); rejects when there is no answer. */
+  request(url: string, options?: RequestInit & { timeout?: number }): Promise<Response>;
+}
+
+/** The window that shows the program. */
+export interface Page {
+  visible(): boolean;
+  /** Each returns the function that ends the subscription. */
+  onVisibility(listener: (visible: boolean) => void): () => void;
+  /** The page is being left, perhaps for good. */
+  onLeave(listener: () => void): () => void;
+  onOnline(listener: () => void): () => void;
+  /** Another window changed the device's storage. */
+  onStorage(listener: (key: string | null, value: string | null) => void): () => void;
+  prefersDark(): boolean;
+  onPrefersDark(listener: (dark: boolean) => void): () => void;
+  /** Asks the device to keep this program's data; false when it does not promise. */
+  keepData(): Promise<boolean>;
+  /**
+   * Takes a lock that only one window of the device holds at a time. `null` when another window has it, unless
+   * `steal` takes it away from that one, whose `onLost` is then called. The result gives the lock back.
+   */
+  holdLock(name: string, options: { steal?: boolean; onLost: () => void }): Promise<(() => void) | null>;
+}
+
+/** The cloud account of this device. Without one, `idToken` answers null. */
+export interface SignIn {
+  configured: boolean;
+  idToken(): Promise<string | null>;
+}
