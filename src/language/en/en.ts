@@ -1,0 +1,2 @@
+/** The English texts: the reference for every other language. */
+export const en = {};
