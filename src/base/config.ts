@@ -1,0 +1,85 @@
+/**
+ * Everything that is fixed when the program is built. The only place that reads build settings: environment variables
+ * whose names begin with NEXT_PUBLIC_. With none set, the program needs no server and no account.
+ */
+
+// The build itself reads this file too, for the content policy; there the settings are still in the process.
+const settings: Record<string, unknown> = import.meta.env ?? process.env;
+
+function setting(name: string, standard = ""): string {
+  const value = settings[`NEXT_PUBLIC_${name}`];
+  return typeof value === "string" && value.trim() ? value.trim() : standard;
+}
+
+const address = (name: string, standard = "") => setting(name, standard).replace(/\/+$/, "");
+
+/** The distributor edition; off with NEXT_PUBLIC_HATU=0. */
+export const IS_HATU = setting("HATU", "1") !== "0";
+/** The build that runs inside the desktop app shell. */
+export const IS_DESKTOP = setting("DESKTOP") === "1";
+
+export const APP_ID = setting("APP_ID", "hatu");
+/** The name in file and folder names. */
+export const APP_SLUG = setting("APP_SLUG", "hatuvesk");
+export const APP_NAME = setting("APP_NAME", "Hatu Vesk");
+export const APP_LOGO = setting("APP_LOGO") || new URL("./logo.svg", import.meta.url).href;
+/** Empty when the maker offers no support by e-mail: leave out the line that would name it. */
+export const SUPPORT_EMAIL = setting("SUPPORT_EMAIL");
+
+/** The routes that the menus of the distributor edition show. */
+export const HATU_PATHS: readonly string[] = [
+  "/",
+  "/invoices",
+  "/crm",
+  "/orders",
+  "/inventory",
+  "/purchases",
+  "/more",
+  "/staff",
+  "/bank",
+  "/calculator",
+  "/analytics",
+  "/reports",
+  "/expenses",
+  "/assets",
+  "/audit",
+  "/help",
+  "/settings",
+];
+
+/** The maker's website (e-mail, templates, news, assistant). Empty: there is none, and whoever needs it says so. */
+export const WEBSITE_BASE = address("WEBSITE");
+/** The maker's API server (cloud backup, live sync, order links). Empty: there is none, and whoever needs it says so. */
+export const MAKER_API_BASE = address("RAVELKIT_API");
+/** Where a party opens the order link that it was sent. */
+export const ORDER_LINK_BASE = address("ORDER_LINK_BASE", MAKER_API_BASE);
+/** Where new releases are published. Empty: the program never looks for one. */
+export const UPDATE_HOST = address("UPDATE_HOST");
+export const UPDATE_MANIFEST =
+  setting("UPDATE_MANIFEST") || (UPDATE_HOST && `${UPDATE_HOST}${IS_HATU ? "/hatuvesk" : ""}/version.json`);
+
+/** The cloud sign-in project; there is no cloud account while the key, the project or the app is empty. */
+export const SIGN_IN_PROJECT = {
+  apiKey: setting("FIREBASE_API_KEY"),
+  authDomain: setting("FIREBASE_AUTH_DOMAIN"),
+  projectId: setting("FIREBASE_PROJECT_ID"),
+  storageBucket: setting("FIREBASE_STORAGE_BUCKET"),
+  messagingSenderId: setting("FIREBASE_MESSAGING_SENDER_ID"),
+  appId: setting("FIREBASE_APP_ID"),
+};
+export const SIGN_IN_CONFIGURED = Boolean(
+  SIGN_IN_PROJECT.apiKey && SIGN_IN_PROJECT.projectId && SIGN_IN_PROJECT.appId,
+);
+
+/** The owner's backup bucket: the address of an account's object storage, "*" standing for the account id. */
+export const OBJECT_STORAGE = address("OBJECT_STORAGE", "https://*.r2.cloudflarestorage.com");
+
+/** Public services anybody may ask. A failed look-up is silent: the user types the value instead. */
+export const PUBLIC_LOOKUPS = {
+  pinCodes: address("PIN_CODES", "https://api.postalpincode.in"),
+  food: address("FOOD_FACTS", "https://world.openfoodfacts.org"),
+  beauty: address("BEAUTY_FACTS", "https://world.openbeautyfacts.org"),
+  places: address("PLACES", "https://nominatim.openstreetmap.org"),
+  maps: address("MAPS", "https://overpass-api.de"),
+  mapsMirror: address("MAPS_MIRROR", "https://overpass.kumi.systems"),
+};
