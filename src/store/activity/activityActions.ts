@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface ActivityActions {}
+
+export const activityActions = (_: Slice): ActivityActions => ({});

@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface ChequeActions {}
+
+export const chequeActions = (_: Slice): ChequeActions => ({});

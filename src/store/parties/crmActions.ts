@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface CrmActions {}
+
+export const crmActions = (_: Slice): CrmActions => ({});

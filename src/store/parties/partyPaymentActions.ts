@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface PartyPaymentActions {}
+
+export const partyPaymentActions = (_: Slice): PartyPaymentActions => ({});

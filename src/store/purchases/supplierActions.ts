@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface SupplierActions {}
+
+export const supplierActions = (_: Slice): SupplierActions => ({});

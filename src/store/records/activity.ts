@@ -1,0 +1,39 @@
+import type { Contact, Supplier } from "./parties";
+import type { Product } from "./stock";
+
+/** What it takes to undo a spreadsheet import. Owner only: it holds purchase costs. */
+export interface ImportUndo {
+  label: string;
+  at: string;
+  added: { products: string[]; contacts: string[]; suppliers: string[]; sales: string[] };
+  prev: { products: Product[]; contacts: Contact[]; suppliers: Supplier[] };
+}
+
+export type AuditDiff = Record<string, { old: unknown; new: unknown } | "[REDACTED]">;
+
+export type AuditModule = "sales" | "inventory" | "crm" | "finance" | "staff" | "security" | "settings" | "clinic";
+
+/** One entry of the activity log. */
+export interface AuditEntry {
+  id: string;
+  businessId: string;
+  actorType: "owner" | "staff" | "system" | "integration";
+  actorId: string;
+  actorName: string;
+  /** Area and verb, such as "sale.create". */
+  action: string;
+  module: AuditModule;
+  entityType: string;
+  entityId: string;
+  summary: string;
+  timestamp: string;
+  source: "mobile" | "desktop" | "web";
+  outcome: "success" | "failure" | "denied";
+  diff?: AuditDiff;
+  failureReason?: string;
+  correlationId?: string;
+  reason?: string;
+  undo?: { importData?: ImportUndo; paymentId?: string };
+  undoneAt?: string;
+  undoneBy?: string;
+}

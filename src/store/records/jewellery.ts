@@ -1,0 +1,81 @@
+import type { TaxType } from "./sales";
+
+export interface JewelleryPurity {
+  metal: string;
+  label: string;
+  factor: number;
+}
+
+export interface JewelleryConfig {
+  rates: { metal: string; purity?: string; rate: number }[];
+  purities: JewelleryPurity[];
+  defaultGstRate: number;
+  makingMode: "per-gram" | "percent" | "fixed";
+  makingRate: number;
+  wastageDefault: number;
+  hallmarkRequired: boolean;
+}
+
+/** Weights in grams. */
+export interface JewelleryLine {
+  id: string;
+  name: string;
+  code?: string;
+  huid?: string;
+  hsn?: string;
+  metal: string;
+  purity: string;
+  grossWt: number;
+  stoneWt: number;
+  pieces: number;
+  metalRate: number;
+  makingCharge: number;
+  wastagePct: number;
+  stoneValue: number;
+  discount: number;
+  gstRate: number;
+}
+
+export interface OldGoldExchange {
+  metal: string;
+  purity: string;
+  grossWt: number;
+  netWt?: number;
+  /** Melting loss, percent of the gross weight. */
+  deductionPct?: number;
+  rate: number;
+  value?: number;
+  note?: string;
+  ref?: string;
+}
+
+export interface JewelleryPayment {
+  id: string;
+  date: string;
+  amount: number;
+  mode: string;
+  ref?: string;
+}
+
+export interface JewellerySale {
+  id: string;
+  invoiceId?: string;
+  invoiceNo?: string;
+  date: string;
+  time?: string;
+  customer: string;
+  custPhone?: string;
+  custEmail?: string;
+  custId?: string;
+  custGstin?: string;
+  custAddress?: string;
+  salespersonId?: string;
+  lines: JewelleryLine[];
+  taxType: TaxType;
+  oldGold?: OldGoldExchange;
+  advanceAdjusted?: number;
+  payments: JewelleryPayment[];
+  status: "unpaid" | "partial" | "paid" | "cancelled" | "returned";
+  note?: string;
+  createdDate?: string;
+}

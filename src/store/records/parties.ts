@@ -1,0 +1,106 @@
+import type { Cheque, InvoiceItem, Payment } from "./sales";
+
+export type PriceTier = "retail" | "wholesale" | "distributor";
+
+/** A party of the khata. What it owes is worked out from its bills, never stored. */
+export interface Contact {
+  id: string;
+  name: string;
+  phone?: string;
+  email?: string;
+  /** Separated by commas. */
+  tags?: string;
+  notes?: string;
+  createdDate?: string;
+  gstin?: string;
+  address?: string;
+  priceTier?: PriceTier;
+  creditLimit?: number;
+  creditDays?: number;
+  extraDiscount?: number;
+  openingBalance?: number;
+  openingPayments?: Payment[];
+  salesmanId?: string;
+  beat?: string;
+  visitDay?: number;
+  remindedAt?: string;
+  webId?: string;
+}
+
+export interface Supplier {
+  id: string;
+  name: string;
+  phone?: string;
+  gstin?: string;
+  address?: string;
+  createdDate?: string;
+  openingBalance?: number;
+}
+
+/** Owner only. */
+export interface PurchaseBill {
+  id: string;
+  supplierId?: string;
+  name?: string;
+  phone?: string;
+  gstin?: string;
+  billNo?: string;
+  date: string;
+  items: InvoiceItem[];
+  total: number;
+  paidNow?: number;
+  paidMode?: string;
+  note?: string;
+  godownId?: string;
+}
+
+/** Owner only. */
+export interface SupplierPayment {
+  id: string;
+  supplierId: string;
+  date: string;
+  amount: number;
+  mode: string;
+  note?: string;
+  cheque?: Cheque;
+  section?: string;
+  bankDate?: string;
+}
+
+/** Goods returned to a supplier. Owner only. */
+export interface DebitNote {
+  id: string;
+  no: string;
+  date: string;
+  supplierId?: string;
+  billId?: string;
+  items: InvoiceItem[];
+  total: number;
+  refund?: number;
+  refundMode?: string;
+  reason?: string;
+}
+
+export interface Lead {
+  id: string;
+  name: string;
+  phone?: string;
+  email?: string;
+  website?: string;
+  source?: string;
+  status?: string;
+  note?: string;
+  createdDate?: string;
+  custom?: Record<string, string>;
+  followUp?: string;
+}
+
+export interface Feedback {
+  id: string;
+  customer: string;
+  rating: number;
+  note?: string;
+  date: string;
+  source?: string;
+  webId?: string;
+}

@@ -1,0 +1,211 @@
+/** How a bill's tax is split: CGST and SGST within the state, IGST between states. */
+export type TaxType = "cgst-sgst" | "igst";
+
+/** One line of an invoice, purchase bill, order, credit note or debit note. */
+export interface InvoiceItem {
+  name: string;
+  desc?: string;
+  hsn?: string;
+  qty: number;
+  /** A stock unit's id, or the pack's unit when the line is sold in packs. */
+  unit?: string;
+  /** Base units in one billed unit. Absent: 1. */
+  packSize?: number;
+  /** Price of one billed unit before tax. */
+  rate: number;
+  gstRate: number;
+  cessRate?: number;
+  /** Rupees off the whole line. */
+  discount?: number;
+  /** A percentage that is turned into `discount` whenever the line changes. */
+  discPct?: number;
+  /** Given without charge. */
+  free?: boolean;
+  /** Added by the product's free-goods scheme; made again, never edited. */
+  scheme?: boolean;
+  productId?: string;
+  batch?: string;
+  /** Expiry month, "YYYY-MM". */
+  exp?: string;
+  mrp?: number;
+  /** On a sales order: the quantity already billed. */
+  supplied?: number;
+  metal?: string;
+  purity?: string;
+  huid?: string;
+  grossWt?: number;
+  stoneWt?: number;
+  netWt?: number;
+  metalRate?: number;
+  makingCharge?: number;
+  wastagePct?: number;
+  wastageValue?: number;
+  stoneValue?: number;
+}
+
+export interface Cheque {
+  no: string;
+  bank?: string;
+  /** Date on the cheque; a future date means post-dated. */
+  date?: string;
+  status: "pending" | "cleared" | "bounced";
+  /** Date of the last change of status. */
+  on?: string;
+}
+
+/** Money received on a sale or on a party's opening balance. */
+export interface Payment {
+  id: string;
+  date: string;
+  amount: number;
+  mode: string;
+  /** Ties the parts of one receipt together. */
+  group?: string;
+  cheque?: Cheque;
+  /** Date on which the money reached the bank. */
+  bankDate?: string;
+  /** TDS section, when the amount is tax deducted at source. */
+  section?: string;
+  note?: string;
+}
+
+/** A quantity taken out of one batch. */
+export interface BatchTaken {
+  no: string;
+  qty: number;
+}
+
+export interface SaleLine {
+  productId?: string;
+  name: string;
+  /** In the product's base unit. */
+  qty: number;
+  /** Per base unit: tax included at the counter, before tax on an invoice's sale. */
+  price: number;
+  /** Owner only. */
+  cost?: number;
+  batch?: string;
+  gst?: number;
+  packSize?: number;
+  free?: boolean;
+  taken?: BatchTaken[];
+}
+
+/** A counter sale, or the sale behind an invoice. */
+export interface Sale {
+  id: string;
+  date: string;
+  time: string;
+  customer: string;
+  custPhone?: string;
+  custEmail?: string;
+  lines?: SaleLine[];
+  /** Sales of one product, from before bills had lines. */
+  productId?: string;
+  qty?: number;
+  amount: number;
+  /** GST inside the amount; absent when it was not worked out. */
+  tax?: number;
+  /** Cost of the goods. Owner only. */
+  cost: number;
+  /** "credit" is udhar; any other mode was paid at the sale. */
+  mode: string;
+  payments?: Payment[];
+  collected?: boolean;
+  collectedMode?: string;
+  collectedDate?: string;
+  note?: string;
+  /** Empty text: the main stock. Absent: the counter's godown. */
+  godownId?: string;
+  invoiceId?: string;
+  reminderSent?: boolean;
+  /** Value of the goods that came back. */
+  returned?: number;
+  /** Money paid back for goods that came back. */
+  refunded?: number;
+}
+
+/** A GST tax invoice. */
+export interface Invoice {
+  id: string;
+  no: string;
+  date: string;
+  billTo: string;
+  billPhone?: string;
+  billAddress?: string;
+  billGstin?: string;
+  billEmail?: string;
+  items: InvoiceItem[];
+  taxType: TaxType;
+  note?: string;
+  shipTo?: string;
+  /** Financial year, such as "2026-27". */
+  fy?: string;
+  /** Two-digit state code. */
+  placeOfSupply?: string;
+  bankAccountId?: string;
+  saleId?: string;
+  paidAmount?: number;
+  shipping?: number;
+  packaging?: number;
+  otherCharges?: number;
+  /** Only `true` rounds the total to whole rupees. */
+  roundOff?: boolean;
+  ewbNo?: string;
+  ewbValidTill?: string;
+  irn?: string;
+  ackNo?: string;
+  ackDate?: string;
+  signedQr?: string;
+  reverseCharge?: boolean;
+  title?: string;
+  dueDate?: string;
+  payments?: { mode: string; amount: number; ref?: string; date?: string }[];
+  paymentTerms?: string;
+  paymentStatus?: string;
+  exchange?: { metal?: string; grossWt?: number; purity?: string; rate?: number; value?: number; note?: string };
+  exchangeCredit?: number;
+  exchangeDesc?: string;
+  advanceAdjusted?: number;
+}
+
+/** Goods that a customer returned. */
+export interface CreditNote {
+  id: string;
+  no: string;
+  date: string;
+  saleId?: string;
+  invoiceId?: string;
+  customer: string;
+  custPhone?: string;
+  custGstin?: string;
+  taxType: TaxType;
+  items: CreditNoteItem[];
+  total: number;
+  /** Cost of the goods put back into stock. Owner only. */
+  cost: number;
+  restock: boolean;
+  refund?: number;
+  refundMode?: string;
+  reason?: string;
+}
+
+export interface CreditNoteItem extends InvoiceItem {
+  /** Return of a counter sale: the GST rate inside the tax-inclusive price. */
+  soldGst?: number;
+}
+
+/** An order taken by a salesman or sent by a party. */
+export interface SalesOrder {
+  id: string;
+  no: string;
+  status: "open" | "part" | "done" | "cancelled";
+  date: string;
+  customer: string;
+  custPhone?: string;
+  salesmanId?: string;
+  deliverBy?: string;
+  items: InvoiceItem[];
+  note?: string;
+  invoiceIds?: string[];
+}

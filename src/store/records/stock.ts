@@ -1,0 +1,83 @@
+import type { PriceTier } from "./parties";
+
+export interface Batch {
+  /** The number printed on the goods. */
+  no: string;
+  /** Expiry month, "YYYY-MM". */
+  exp?: string;
+  mrp?: number;
+  qty: number;
+}
+
+/** An entry of a product's stock log; the newest 40 are kept, oldest first. */
+export interface StockMove {
+  date: string;
+  time: string;
+  delta: number;
+  reason: string;
+  note?: string;
+  after: number;
+}
+
+export interface Godown {
+  id: string;
+  name: string;
+}
+
+/** An item of the catalogue: goods or a service. */
+export interface Product {
+  id: string;
+  /** Absent counts as goods. */
+  kind?: "product" | "service";
+  name: string;
+  sku?: string;
+  barcode?: string;
+  category?: string;
+  status?: string;
+  price: number;
+  offerPrice?: number;
+  prices?: Partial<Record<PriceTier, number>>;
+  slabs?: { minQty: number; price: number }[];
+  scheme?: { buy: number; free: number };
+  /** Owner only. */
+  cost?: number;
+  /** The newest 12, oldest first. Owner only. */
+  costHistory?: { date: string; cost: number }[];
+  mrp?: number;
+  hsn?: string;
+  gstRate?: number;
+  cessRate?: number;
+  unit?: string;
+  unitPrecision?: number;
+  loose?: boolean;
+  pack?: { unit: string; size: number };
+  batchTrack?: boolean;
+  batches?: Batch[];
+  /** Total in hand, in the product's own unit. */
+  stock: number;
+  /** Quantity in each named godown; the rest is in the main stock. */
+  stockAt?: Record<string, number>;
+  stockLog?: StockMove[];
+  lowAt?: number;
+  supplier?: string;
+  supplierPhone?: string;
+  image?: string;
+  duration?: string;
+  featured?: boolean;
+  createdDate?: string;
+  updatedDate?: string;
+}
+
+/** What a spreadsheet import adds and changes in one go. */
+export interface ImportBatch {
+  label: string;
+  products: ImportPart;
+  contacts: ImportPart;
+  suppliers: ImportPart;
+  sales: Record<string, unknown>[];
+}
+
+interface ImportPart {
+  add: Record<string, unknown>[];
+  update: { id: string; patch: Record<string, unknown> }[];
+}

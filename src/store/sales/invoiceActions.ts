@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface InvoiceActions {}
+
+export const invoiceActions = (_: Slice): InvoiceActions => ({});

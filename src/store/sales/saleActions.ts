@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface SaleActions {}
+
+export const saleActions = (_: Slice): SaleActions => ({});

@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface SalePaymentActions {}
+
+export const salePaymentActions = (_: Slice): SalePaymentActions => ({});

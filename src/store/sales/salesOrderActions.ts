@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface SalesOrderActions {}
+
+export const salesOrderActions = (_: Slice): SalesOrderActions => ({});

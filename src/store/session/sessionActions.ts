@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface SessionActions {}
+
+export const sessionActions = (_: Slice): SessionActions => ({});

@@ -1,0 +1,93 @@
+import type { Platform } from "@/platform/platform";
+
+/** Who is working. */
+export type Session = { kind: "owner" } | { kind: "staff"; staffId: string; name: string; perms: string[] };
+
+export type Theme = "light" | "dark" | "system";
+
+/** A business on this device, or in the cloud account. */
+export interface BusinessListEntry {
+  id: string;
+  name: string;
+  updatedAt: string;
+  deletedAt?: string;
+}
+
+/** A newer copy of the open business lies in the owner's object storage. */
+export interface CloudPending {
+  at: string;
+  [field: string]: unknown;
+}
+
+/** Shown after the changes of other devices were merged. */
+export interface SyncNote {
+  [field: string]: unknown;
+}
+
+export interface LiveSyncStatus {
+  state: string;
+  /** Changes not yet sent. */
+  pending: number;
+  [field: string]: unknown;
+}
+
+/** The working session and the device. None of it is saved with the business. */
+export interface SessionFields {
+  locked: boolean;
+  /** This device holds at least one business. */
+  hasVault: boolean;
+  /** The device has been looked through since the start. */
+  hydrated: boolean;
+  lastSaved: string | null;
+  storageFull: boolean;
+  cloudPending: CloudPending | null;
+  /** The businesses on this device, the active one first. */
+  businesses: BusinessListEntry[];
+  activeBizId: string | null;
+  /** Show the business picker. */
+  pickBiz: boolean;
+  cloudBiz: BusinessListEntry[];
+  syncUrl: string;
+  syncToken: string;
+  deviceId: string;
+  lastSync: string | null;
+  user: { uid: string; name: string; email: string } | null;
+  syncNote: SyncNote | null;
+  session: Session | null;
+  lang: string;
+  theme: Theme;
+  /** The user stopped cloud sync for this run of the program. */
+  cloudOff: boolean;
+  liveSync: LiveSyncStatus;
+}
+
+export const LANG_KEY = "ravelkit.lang";
+export const THEME_KEY = "ravelkit.theme";
+
+/** The session at the start of the program: locked, with the language and theme of this device. */
+export function sessionFields({ storage }: Platform): SessionFields {
+  const theme = storage.get(THEME_KEY);
+  return {
+    locked: true,
+    hasVault: false,
+    hydrated: false,
+    lastSaved: null,
+    storageFull: false,
+    cloudPending: null,
+    businesses: [],
+    activeBizId: null,
+    pickBiz: false,
+    cloudBiz: [],
+    syncUrl: "",
+    syncToken: "",
+    deviceId: "",
+    lastSync: null,
+    user: null,
+    syncNote: null,
+    session: null,
+    lang: storage.get(LANG_KEY) || "en",
+    theme: theme === "dark" || theme === "system" ? theme : "light",
+    cloudOff: false,
+    liveSync: { state: "off", pending: 0 },
+  };
+}

@@ -1,0 +1,25 @@
+import type { Platform } from "@/platform/platform";
+import type { BizState } from "./bizState";
+
+/** What every group of actions works with. */
+export interface Slice {
+  get(): BizState;
+  /** Merges the fields into the state, in one update. */
+  set(update: Partial<BizState> | ((state: BizState) => Partial<BizState>)): void;
+  /** Saves 400 ms after the last call of a burst. */
+  scheduleSave(): void;
+  /** Forgets the scheduled save. */
+  cancelSave(): void;
+  platform: Platform;
+}
+
+/** Joins groups of actions. Two actions of one name would hide one another, so that stops the start. */
+export function joinSlices<T extends object>(...parts: object[]): T {
+  const joined: Record<string, unknown> = {};
+  for (const part of parts)
+    for (const [name, value] of Object.entries(part)) {
+      if (name in joined) throw new Error(`Two slices define "${name}".`);
+      joined[name] = value;
+    }
+  return joined as T;
+}

@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface AttendanceActions {}
+
+export const attendanceActions = (_: Slice): AttendanceActions => ({});

@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface GodownActions {}
+
+export const godownActions = (_: Slice): GodownActions => ({});

@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface ProductActions {}
+
+export const productActions = (_: Slice): ProductActions => ({});

@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface StockActions {}
+
+export const stockActions = (_: Slice): StockActions => ({});

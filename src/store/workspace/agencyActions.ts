@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface AgencyActions {}
+
+export const agencyActions = (_: Slice): AgencyActions => ({});

@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface AppointmentActions {}
+
+export const appointmentActions = (_: Slice): AppointmentActions => ({});

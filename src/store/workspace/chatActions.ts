@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface ChatActions {}
+
+export const chatActions = (_: Slice): ChatActions => ({});

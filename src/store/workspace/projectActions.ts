@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface ProjectActions {}
+
+export const projectActions = (_: Slice): ProjectActions => ({});

@@ -1,0 +1,5 @@
+import type { Slice } from "../slice";
+
+export interface RestaurantActions {}
+
+export const restaurantActions = (_: Slice): RestaurantActions => ({});

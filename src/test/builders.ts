@@ -1,0 +1,62 @@
+import type { Contact } from "@/store/records/parties";
+import type { Invoice, InvoiceItem, Payment, Sale } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+
+let made = 0;
+const nextId = (prefix: string) => `${prefix}_test${++made}`;
+
+/** Records for tests: sensible by default, each field yours to set. */
+export const aSale = (fields: Partial<Sale> = {}): Sale => ({
+  id: nextId("sale"),
+  date: "2026-07-17",
+  time: "11:30",
+  customer: "Sri Traders",
+  amount: 1000,
+  cost: 0,
+  mode: "cash",
+  ...fields,
+});
+
+export const aPayment = (fields: Partial<Payment> = {}): Payment => ({
+  id: nextId("pay"),
+  date: "2026-07-17",
+  amount: 100,
+  mode: "cash",
+  ...fields,
+});
+
+export const anItem = (fields: Partial<InvoiceItem> = {}): InvoiceItem => ({
+  name: "Toor Dal 30 kg",
+  qty: 1,
+  rate: 1000,
+  gstRate: 18,
+  ...fields,
+});
+
+export const anInvoice = (fields: Partial<Invoice> = {}): Invoice => ({
+  id: nextId("inv"),
+  no: "INV-0001",
+  date: "2026-07-17",
+  billTo: "Sri Traders",
+  items: [anItem()],
+  taxType: "cgst-sgst",
+  ...fields,
+});
+
+export const aProduct = (fields: Partial<Product> = {}): Product => ({
+  id: nextId("p"),
+  kind: "product",
+  name: "Toor Dal 30 kg",
+  status: "active",
+  price: 1000,
+  stock: 0,
+  ...fields,
+});
+
+export const aParty = (fields: Partial<Contact> = {}): Contact => ({
+  id: nextId("con"),
+  name: "Sri Traders",
+  phone: "9800000147",
+  createdDate: "2026-04-01",
+  ...fields,
+});
