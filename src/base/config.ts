@@ -18,6 +18,9 @@ export const IS_HATU = setting("HATU", "1") !== "0";
 /** The build that runs inside the desktop app shell. */
 export const IS_DESKTOP = setting("DESKTOP") === "1";
 
+/** The folder of the web server in which the program will lie; only the not-found page needs to know it. */
+export const SERVER_FOLDER = setting("FOLDER", "/");
+
 export const APP_ID = setting("APP_ID", "hatu");
 /** The name in file and folder names. */
 export const APP_SLUG = setting("APP_SLUG", "hatuvesk");
@@ -67,9 +70,7 @@ export const SIGN_IN_PROJECT = {
   messagingSenderId: setting("FIREBASE_MESSAGING_SENDER_ID"),
   appId: setting("FIREBASE_APP_ID"),
 };
-export const SIGN_IN_CONFIGURED = Boolean(
-  SIGN_IN_PROJECT.apiKey && SIGN_IN_PROJECT.projectId && SIGN_IN_PROJECT.appId,
-);
+export const SIGN_IN_CONFIGURED = Boolean(SIGN_IN_PROJECT.apiKey && SIGN_IN_PROJECT.projectId && SIGN_IN_PROJECT.appId);
 
 /** The owner's backup bucket: the address of an account's object storage, "*" standing for the account id. */
 export const OBJECT_STORAGE = address("OBJECT_STORAGE", "https://*.r2.cloudflarestorage.com");

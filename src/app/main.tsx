@@ -1,0 +1,25 @@
+import "./main.css";
+import { StrictMode } from "react";
+import { createRoot } from "react-dom/client";
+import { RouterProvider } from "react-router";
+import { canonicalPath } from "./path";
+import { reloadAfterUpdate } from "./reloadAfterUpdate";
+import { createRouter } from "./router";
+
+reloadAfterUpdate(import.meta.url);
+
+// Each static page knows the way up to the folder in which the program lies.
+const { root = "./" } = document.documentElement.dataset;
+const base = new URL(root, window.location.href).pathname.replace(/\/$/, "");
+const { pathname, search, hash } = window.location;
+window.history.replaceState(
+  window.history.state,
+  "",
+  base + canonicalPath(pathname.slice(base.length)) + search + hash,
+);
+
+createRoot(document.getElementById("root")!).render(
+  <StrictMode>
+    <RouterProvider router={createRouter(base)} />
+  </StrictMode>,
+);

@@ -1,0 +1,89 @@
+import type { ComponentType } from "react";
+
+/** One page of the program. */
+export interface Route {
+  path: string;
+  title: string;
+  /** Loads the page's screen. Without one, the frame shows a plain page with the title. */
+  screen?: () => Promise<ComponentType>;
+  /** Where this page sends on to, taking its own place in the history. */
+  to?: string;
+}
+
+/**
+ * Every page there is: the router, the static pages and `npm run check` all read this table.
+ * A new screen is one more property here:
+ *
+ *   { path: "/crm", title: "Parties", screen: async () => (await import("@/money/parties/PartiesScreen")).PartiesScreen },
+ */
+export const ROUTES: readonly Route[] = [
+  { path: "/", title: "Home" },
+  { path: "/more", title: "More" },
+  { path: "/help", title: "Help" },
+  { path: "/tutorial", title: "Tutorial", to: "/" },
+  { path: "/scan", title: "Scan", to: "/sales" },
+
+  { path: "/invoices", title: "Invoices" },
+  { path: "/invoices/designer", title: "Invoice design" },
+  { path: "/receipt", title: "Receipt design" },
+  { path: "/sales", title: "Sales" },
+  { path: "/jewellery", title: "Jewellery" },
+
+  { path: "/inventory", title: "Inventory" },
+  { path: "/purchases", title: "Purchases" },
+  { path: "/orders", title: "Orders" },
+
+  { path: "/crm", title: "Customers" },
+  { path: "/bank", title: "Bank" },
+  { path: "/expenses", title: "Expenses" },
+  { path: "/assets", title: "Assets" },
+
+  { path: "/reports", title: "Reports" },
+  { path: "/analytics", title: "Analytics" },
+  { path: "/import", title: "Import" },
+  { path: "/audit", title: "Activity" },
+
+  { path: "/settings", title: "Settings" },
+  { path: "/settings/access", title: "Access" },
+  { path: "/settings/appearance", title: "Appearance" },
+  { path: "/settings/audit", title: "Activity log" },
+  { path: "/settings/business", title: "Business" },
+  { path: "/settings/danger", title: "Danger zone" },
+  { path: "/settings/data", title: "Data and backup" },
+  { path: "/settings/help", title: "Help and support" },
+  { path: "/settings/privacy", title: "Privacy" },
+  { path: "/settings/receipt", title: "Receipt" },
+  { path: "/settings/security", title: "Security" },
+  { path: "/settings/shortcuts", title: "Shortcuts" },
+  { path: "/settings/updates", title: "Updates" },
+  { path: "/privacy", title: "Privacy policy" },
+  { path: "/terms", title: "Terms" },
+  { path: "/data-policy", title: "Data policy" },
+
+  { path: "/staff", title: "Staff" },
+  { path: "/attendance", title: "Attendance" },
+  { path: "/leave", title: "Leave" },
+  { path: "/leave/analytics", title: "Leave analytics" },
+  { path: "/salary", title: "Salary" },
+
+  { path: "/clinic", title: "Clinic" },
+  { path: "/opd", title: "OPD" },
+  { path: "/patients", title: "Patients" },
+  { path: "/prescriptions", title: "Prescriptions" },
+  { path: "/medical-reports", title: "Medical reports" },
+  { path: "/specialty", title: "Specialty" },
+  { path: "/dispensary", title: "Dispensary" },
+  { path: "/equipment", title: "Equipment" },
+  { path: "/recalls", title: "Recalls" },
+
+  { path: "/classes", title: "Classes" },
+  { path: "/timetable", title: "Timetable" },
+  { path: "/appointments", title: "Appointments" },
+  { path: "/workshop", title: "Workshop" },
+
+  { path: "/projects", title: "Projects" },
+  { path: "/deals", title: "Deals" },
+  { path: "/lead-finder", title: "Lead finder" },
+  { path: "/news", title: "News" },
+  { path: "/calculator", title: "Calculator" },
+];
