@@ -1,0 +1,38 @@
+import { X } from "lucide-react";
+import { type ReactNode, useId } from "react";
+import { createPortal } from "react-dom";
+import { cn } from "@/base/classNames";
+import { Btn } from "./Btn";
+import { useDialog } from "./useDialog";
+
+interface ModalProps {
+  open: boolean;
+  /** The user wants it closed: by Escape, the close button or a press beside it. Ask here before losing a draft. */
+  onClose: () => void;
+  title: ReactNode;
+  size?: "md" | "lg" | "xl";
+  children: ReactNode;
+}
+
+/** A dialog: a sheet at the bottom of a phone, a card in the middle of a wide screen. */
+export function Modal({ open, onClose, title, size = "md", children }: ModalProps) {
+  const dialog = useDialog(open, onClose);
+  const id = useId();
+  if (!open) return null;
+
+  return createPortal(
+    // The browser's own dialog lacks aria-modal, by which shortcuts know that one is open.
+    <dialog ref={dialog} className="scrim" aria-modal="true" aria-labelledby={id}>
+      <div className={cn("dialog", size !== "md" && `dialog-${size}`)} tabIndex={-1}>
+        <header className="dialog-head">
+          <h2 id={id}>{title}</h2>
+          <Btn tone="icon" aria-label="Close" onClick={onClose}>
+            <X />
+          </Btn>
+        </header>
+        <div className="dialog-body">{children}</div>
+      </div>
+    </dialog>,
+    document.body,
+  );
+}

@@ -1,0 +1,43 @@
+import type { KeyboardEvent, ReactNode } from "react";
+import { cn } from "@/base/classNames";
+
+interface SegmentedProps<Value extends string | number> {
+  value: Value;
+  onChange: (value: Value) => void;
+  /** A badge of 0 is shown; a missing one is not. */
+  options: readonly { value: Value; label: ReactNode; badge?: ReactNode }[];
+  /** Names the strip for screen readers. */
+  label?: string;
+  className?: string;
+}
+
+/** Tabs that change what you see. */
+export function Segmented<Value extends string | number>({ value, onChange, options, label, className }: SegmentedProps<Value>) {
+  const reachable = options.some((option) => option.value === value) ? value : options[0]?.value;
+  return (
+    <div className={cn("seg", className)} role="tablist" aria-label={label} tabIndex={-1} onKeyDown={moveBetweenTabs}>
+      {options.map((option) => (
+        <button
+          key={option.value}
+          type="button"
+          role="tab"
+          aria-selected={option.value === value}
+          tabIndex={option.value === reachable ? 0 : -1}
+          onClick={() => onChange(option.value)}
+        >
+          {option.label}
+          {option.badge != null && <b>{option.badge}</b>}
+        </button>
+      ))}
+    </div>
+  );
+}
+
+function moveBetweenTabs(event: KeyboardEvent<HTMLElement>) {
+  const tabs = [...event.currentTarget.querySelectorAll<HTMLElement>("[role=tab]")];
+  const at = tabs.indexOf(event.target as HTMLElement);
+  const next = { ArrowRight: at + 1, ArrowLeft: at - 1 + tabs.length, Home: 0, End: tabs.length - 1 }[event.key];
+  if (next === undefined || at < 0) return;
+  event.preventDefault();
+  tabs[next % tabs.length]?.focus();
+}

@@ -1,0 +1,31 @@
+import { ChevronDown } from "lucide-react";
+import type { ComponentProps } from "react";
+import { cn } from "@/base/classNames";
+import { fieldCls } from "./Field";
+
+export interface Option<Value extends string = string> {
+  value: Value;
+  label: string;
+}
+
+interface SelectProps<Value extends string> extends Omit<ComponentProps<"select">, "value" | "onChange" | "children"> {
+  value: Value;
+  onChange: (value: Value) => void;
+  options: readonly Option<Value>[];
+}
+
+/** One of many: the device's own drop-down list. */
+export function Select<Value extends string>({ value, onChange, options, className, ...rest }: SelectProps<Value>) {
+  return (
+    <span className={cn("select", className)}>
+      <select className={fieldCls} value={value} onChange={(event) => onChange(event.target.value as Value)} {...rest}>
+        {options.map((option) => (
+          <option key={option.value} value={option.value}>
+            {option.label}
+          </option>
+        ))}
+      </select>
+      <ChevronDown />
+    </span>
+  );
+}

@@ -1,0 +1,123 @@
+import { type RefObject, useLayoutEffect, useRef } from "react";
+import { create } from "zustand";
+
+interface OpenDialog {
+  element: HTMLDialogElement;
+  /** What had the focus before, and gets it back. */
+  opener: Element | null;
+  locksPage: boolean;
+}
+
+/** The dialogs on the screen, the topmost last. The window has one screen, so there is one list. */
+const useOpenDialogs = create(() => ({ dialogs: [] as readonly OpenDialog[], overflowBefore: "" }));
+
+const topmost = () => useOpenDialogs.getState().dialogs.at(-1);
+
+/** Where floating things go: everything outside the topmost dialog is dead while it is open. */
+export function useTopLayer(): HTMLElement {
+  return useOpenDialogs((state) => state.dialogs.at(-1)?.element ?? document.body);
+}
+
+const FIELDS = "input:not([readonly], :disabled, [type=hidden]), select:not(:disabled), textarea:not([readonly], :disabled)";
+const STOPS =
+  "a[href], button:not(:disabled), input:not(:disabled, [type=hidden]), select:not(:disabled), textarea:not(:disabled), [tabindex]";
+
+/**
+ * Makes a `<dialog>` modal while `open`: Escape, Tab and a press on its ground belong to the topmost one, and the focus
+ * goes back to where it came from. Focus on opening goes to the first child marked `data-autofocus`, else to the first
+ * field; on a touch screen to the panel, so that no keyboard covers it.
+ */
+export function useDialog(open: boolean, onClose: () => void, locksPage = false): RefObject<HTMLDialogElement | null> {
+  const ref = useRef<HTMLDialogElement>(null);
+  const ask = useRef(onClose);
+  useLayoutEffect(() => {
+    ask.current = onClose;
+  });
+
+  useLayoutEffect(() => {
+    const dialog = ref.current;
+    if (!open || !dialog) return;
+    const entry: OpenDialog = { element: dialog, opener: document.activeElement, locksPage };
+    const listening = new AbortController();
+    const { signal } = listening;
+
+    const onKey = (event: KeyboardEvent) => {
+      if (event.defaultPrevented || topmost() !== entry) return;
+      if (event.key === "Escape" && !document.querySelector('[popover="auto"]:popover-open')) {
+        // Refused here and not in "cancel": the browser lets a page refuse only once.
+        event.preventDefault();
+        ask.current();
+      }
+      if (event.key === "Tab") keepTabInside(event, dialog);
+    };
+    window.addEventListener("keydown", onKey, { signal });
+
+    // The back key of a phone asks with "cancel", and may close the dialog without asking.
+    dialog.addEventListener("cancel", (event) => {
+      if (event.target !== dialog) return;
+      event.preventDefault();
+      ask.current();
+    }, { signal });
+    dialog.addEventListener("close", (event) => {
+      if (event.target !== dialog || dialog.open) return;
+      dialog.showModal();
+      ask.current();
+    }, { signal });
+
+    // A press that began in a field and slipped out is no press on the ground.
+    let pressedGround = false;
+    dialog.addEventListener("pointerdown", (event) => (pressedGround = event.target === dialog), { signal });
+    dialog.addEventListener("click", (event) => {
+      if (event.target === dialog && pressedGround) ask.current();
+    }, { signal });
+
+    show(entry);
+    return () => {
+      listening.abort();
+      hide(entry);
+    };
+  }, [open, locksPage]);
+
+  return ref;
+}
+
+function show(entry: OpenDialog) {
+  const { dialogs } = useOpenDialogs.getState();
+  if (entry.locksPage && !dialogs.some((dialog) => dialog.locksPage)) {
+    useOpenDialogs.setState({ overflowBefore: document.body.style.overflow });
+    document.body.style.overflow = "hidden";
+  }
+  useOpenDialogs.setState({ dialogs: [...dialogs, entry] });
+
+  const panel = entry.element.querySelector<HTMLElement>(".dialog");
+  // Keeps the browser from focusing the first field by itself.
+  panel?.setAttribute("autofocus", "");
+  entry.element.showModal();
+
+  if (!matchMedia("(pointer: fine)").matches) return;
+  const first = panel?.querySelector<HTMLElement>("[data-autofocus]") ?? panel?.querySelector<HTMLElement>(FIELDS);
+  first?.focus({ preventScroll: true });
+}
+
+function hide(entry: OpenDialog) {
+  const others = useOpenDialogs.getState().dialogs.filter((dialog) => dialog !== entry);
+  // Two dialogs may close in one step, the lower one first: the upper one then returns the focus past it.
+  for (const other of others) if (entry.element.contains(other.opener)) other.opener = entry.opener;
+  useOpenDialogs.setState({ dialogs: others });
+
+  if (entry.locksPage && !others.some((dialog) => dialog.locksPage)) {
+    document.body.style.overflow = useOpenDialogs.getState().overflowBefore;
+  }
+  entry.element.close();
+  if (entry.opener instanceof HTMLElement && entry.opener.isConnected) entry.opener.focus({ preventScroll: true });
+}
+
+function keepTabInside(event: KeyboardEvent, dialog: HTMLDialogElement) {
+  const stops = [...dialog.querySelectorAll<HTMLElement>(STOPS)].filter((stop) => stop.tabIndex >= 0 && stop.checkVisibility());
+  if (stops.length === 0) return;
+  const at = stops.indexOf(document.activeElement as HTMLElement);
+  const leaves = event.shiftKey ? at <= 0 : at === stops.length - 1;
+  if (!leaves) return;
+  event.preventDefault();
+  stops.at(event.shiftKey ? -1 : 0)?.focus();
+}
