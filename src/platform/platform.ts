@@ -1,3 +1,15 @@
+import type {
+  Camera,
+  Clipboard,
+  DesktopShell,
+  Files,
+  Images,
+  Notifications,
+  PhoneShell,
+  PrintWindows,
+  Share,
+} from "@/platform/device";
+
 /**
  * Everything outside the program, in one object. The app has one made of the browser; a test makes as many devices
  * as it needs, each of which can refuse, fail or stop after the n-th write.
@@ -12,6 +24,15 @@ export interface Platform {
   network: Network;
   page: Page;
   signIn: SignIn;
+  print: PrintWindows;
+  files: Files;
+  share: Share;
+  clipboard: Clipboard;
+  camera: Camera;
+  notifications: Notifications;
+  images: Images;
+  phone: PhoneShell;
+  desktop: DesktopShell;
 }
 
 /** Key-value texts. Nothing throws: a device may refuse to store, and says so. */
@@ -59,7 +80,10 @@ export interface Database {
 export interface Network {
   /** False only when the device knows that it has no connection. */
   online(): boolean;
-  /** Like the browser's own `fetch`, with a time-out in milliseconds (default 20,000); rejects when there is no answer. */
+  /**
+   * Like the browser's own `fetch`, with a time-out in milliseconds (default 20,000). Rejects when there is no
+   * answer, with an error named "TimeoutError" when the time is up.
+   */
   request(url: string, options?: RequestInit & { timeout?: number }): Promise<Response>;
 }
 
@@ -82,6 +106,15 @@ export interface Page {
    * `steal` takes it away from that one, whose `onLost` is then called. The result gives the lock back.
    */
   holdLock(name: string, options: { steal?: boolean; onLost: () => void }): Promise<(() => void) | null>;
+  reload(): void;
+  /** Opens a web page, a chat, the mail app or a payment app; false when the address is of no such kind. */
+  openUrl(url: string): Promise<boolean>;
+  /** The browser's own yes-or-no box. */
+  confirm(question: string): boolean;
+  /** The browser's own message box. */
+  alert(message: string): void;
+  /** A short buzz, where the device can. */
+  vibrate(milliseconds: number): void;
 }
 
 /** The cloud account of this device. Without one, `idToken` answers null. */

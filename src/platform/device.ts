@@ -1,0 +1,85 @@
+/** What a screen may ask of the device besides keeping data. Nothing here throws unless its comment says so. */
+
+export interface PrintWindows {
+  /** Opens a complete page that prints itself in a window of its own; false when the browser blocks the window. */
+  open(html: string, options?: { wide?: boolean }): boolean;
+}
+
+export interface Files {
+  /** Saves a file among the user's downloads; the type defaults to "text/csv" for a text. */
+  download(name: string, content: string | Blob, type?: string): void;
+  /** True where the user can choose a folder that the program may write into. */
+  canPickFolder: boolean;
+  /** Rejects when the user cancels. */
+  pickFolder(): Promise<FileSystemDirectoryHandle>;
+}
+
+/** The system's own share sheet. */
+export interface Share {
+  canShare(files: File[]): boolean;
+  /** "unavailable" also when sharing failed: offer a download instead. */
+  send(content: { files?: File[]; title?: string; text?: string }): Promise<"shared" | "cancelled" | "unavailable">;
+}
+
+export interface Clipboard {
+  available: boolean;
+  /** False when the device refuses. */
+  copy(text: string): Promise<boolean>;
+}
+
+export interface Camera {
+  available: boolean;
+  permission(): Promise<"granted" | "denied" | "prompt" | "unknown">;
+  /**
+   * Opens the rear camera where there is one. When the signal is given up before the user has answered, a camera that
+   * comes late is switched off at once.
+   */
+  open(
+    signal?: AbortSignal,
+  ): Promise<{ ok: true; camera: OpenCamera } | { ok: false; error: "refused" | "missing" | "stopped" }>;
+}
+
+export interface OpenCamera {
+  stream: MediaStream;
+  hasTorch: boolean;
+  /** False when the torch did not switch. */
+  setTorch(on: boolean): Promise<boolean>;
+  stop(): void;
+}
+
+/** Notices in the system tray. */
+export interface Notifications {
+  /** Whether notices may be shown; asks the user when needed. */
+  ensureNotifPermission(): Promise<boolean>;
+  /** Shows a notice now, in place of an earlier one with the same tag; false when it could not. Never asks. */
+  notify(title: string, body: string, options?: { tag?: string; nativeId?: number }): Promise<boolean>;
+}
+
+export interface Images {
+  /** A picture as a data URL, its longer side at most `max` (512) pixels. Rejects when the file cannot be read. */
+  imageToDataURL(file: File, max?: number): Promise<string>;
+  /** A photo as a small JPEG data URL, its longer side at most `max` (256) pixels. Rejects when it is no picture. */
+  compressPhoto(file: Blob, max?: number): Promise<string>;
+}
+
+/** The phone app that may surround the program. In a browser there is none and every plugin is missing. */
+export interface PhoneShell {
+  /** Whether the program started inside the phone app. */
+  isNativeApp: boolean;
+  /** The same, asked again now. */
+  isNativeAppNow(): boolean;
+  /** "android", "ios" or "web". */
+  system(): string;
+  plugin<T>(name: string): T | null;
+}
+
+/** The desktop app that may surround the program. */
+export interface DesktopShell {
+  isDesktopApp: boolean;
+  /** Whether the commands of the desktop app can be called. */
+  available: boolean;
+  /** Runs a command of the desktop app; rejects when it fails or when there is no desktop app. */
+  invoke<T>(command: string, values?: Record<string, unknown>): Promise<T>;
+  /** A value to pass to a command, through which the command reports its progress. */
+  channel<T>(onMessage: (message: T) => void): unknown;
+}

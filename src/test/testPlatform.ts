@@ -1,0 +1,360 @@
+import type { Platform, SignIn } from "@/platform/platform";
+import { testDatabases, type DatabaseDisk } from "@/test/testDatabases";
+
+/**
+ * A whole device in memory, for tests in Node. It is a `Platform` like the browser's; its `test` part breaks things
+ * and shows what the user would have seen. A capability can also be replaced outright:
+ * `platform.share.send = async () => "cancelled"`.
+ */
+export interface TestPlatform extends Platform {
+  test: TestControls;
+}
+
+/** Answers a request as the servers would; throwing is a lost connection. */
+export type TestServer = (request: Request) => Response | Promise<Response>;
+
+export interface TestControls {
+  /** What `storage.set` answers. */
+  storage: "ok" | "full" | "refused";
+  /** No database can be opened. */
+  databasesRefused: boolean;
+  /** Writes that reached the disk since the last start: texts stored or removed, and whole database transactions. */
+  readonly writes: number;
+  /** The next write fails and says so. */
+  failNextWrite(): void;
+  /** Pulls the plug right after the n-th write from now: nothing later is kept, sent or shown, though the program goes on. */
+  stopAfterWrites(n: number): void;
+  /** Switches the device off and on: a new first window over all that was kept. Windows of before have no effect any more. */
+  restart(): TestPlatform;
+  /** Loads the page of this window again, which keeps its session. */
+  reload(): TestPlatform;
+  /** Another window on the same device. */
+  secondWindow(): TestPlatform;
+  /** Closes this window, which gives back its locks. */
+  close(): void;
+
+  server: TestServer;
+  setOnline(online: boolean): void;
+  setVisible(visible: boolean): void;
+  setPrefersDark(dark: boolean): void;
+  /** The user leaves the page. */
+  leave(): void;
+
+  /** Answers to the yes-or-no boxes to come; "yes" when there is none left. */
+  answers: boolean[];
+  seen: {
+    prints: string[];
+    downloads: { name: string; content: string | Blob; type?: string }[];
+    shares: { files?: File[]; title?: string; text?: string }[];
+    notices: { title: string; body: string; tag?: string }[];
+    copied: string[];
+    opened: string[];
+    questions: string[];
+    alerts: string[];
+    reloads: number;
+  };
+}
+
+export interface TestOptions {
+  server?: TestServer;
+  signIn?: SignIn;
+  /** The phone app around the program, with its plugins by name. */
+  phone?: { system: string; plugins: Record<string, unknown> };
+  /** The commands of the desktop app around the program. */
+  desktop?: (command: string, values?: Record<string, unknown>) => Promise<unknown>;
+}
+
+/** What outlives a window. */
+interface Device {
+  options: TestOptions;
+  server: TestServer;
+  storage: Map<string, string>;
+  databases: DatabaseDisk;
+  locks: Map<string, { holder: TestWindow; onLost: () => void }>;
+  windows: Set<TestWindow>;
+  storageAnswer: TestControls["storage"];
+  databasesRefused: boolean;
+  online: boolean;
+  prefersDark: boolean;
+  writes: number;
+  writesLeft: number;
+  failNext: boolean;
+}
+
+interface TestWindow {
+  session: Map<string, string>;
+  visible: boolean;
+  onVisibility: Set<(visible: boolean) => void>;
+  onLeave: Set<() => void>;
+  onOnline: Set<() => void>;
+  onStorage: Set<(key: string | null, value: string | null) => void>;
+  onPrefersDark: Set<(dark: boolean) => void>;
+}
+
+/** A new, empty device with one window. Without a server, every request fails as it does without a connection. */
+export function createTestPlatform(options: TestOptions = {}): TestPlatform {
+  return openWindow({
+    options,
+    server: options.server ?? noConnection,
+    storage: new Map(),
+    databases: new Map(),
+    locks: new Map(),
+    windows: new Set(),
+    storageAnswer: "ok",
+    databasesRefused: false,
+    online: true,
+    prefersDark: false,
+    writes: 0,
+    writesLeft: Infinity,
+    failNext: false,
+  });
+}
+
+function noConnection(): never {
+  throw new TypeError("Failed to fetch");
+}
+
+function listen<T>(listeners: Set<T>) {
+  return (listener: T) => {
+    listeners.add(listener);
+    return () => void listeners.delete(listener);
+  };
+}
+
+function openWindow(device: Device, session = new Map<string, string>()): TestPlatform {
+  const self: TestWindow = {
+    session,
+    visible: true,
+    onVisibility: new Set(),
+    onLeave: new Set(),
+    onOnline: new Set(),
+    onStorage: new Set(),
+    onPrefersDark: new Set(),
+  };
+  device.windows.add(self);
+  const running = () => device.windows.has(self);
+
+  const close = (window: TestWindow) => {
+    device.windows.delete(window);
+    for (const [name, lock] of device.locks) if (lock.holder === window) device.locks.delete(name);
+  };
+  const switchOff = () => [...device.windows].forEach(close);
+
+  const write = () => {
+    if (!running()) return "lost";
+    if (device.failNext) {
+      device.failNext = false;
+      return "failed";
+    }
+    device.writes++;
+    device.writesLeft--;
+    if (device.writesLeft === 0) switchOff();
+    return "done";
+  };
+
+  const tellOthers = (key: string, value: string | null) => {
+    for (const other of device.windows)
+      if (other !== self) queueMicrotask(() => other.onStorage.forEach((listener) => listener(key, value)));
+  };
+
+  const seen: TestControls["seen"] = {
+    prints: [],
+    downloads: [],
+    shares: [],
+    notices: [],
+    copied: [],
+    opened: [],
+    questions: [],
+    alerts: [],
+    reloads: 0,
+  };
+  /** Notes what the user gets to see, unless the device is off. */
+  const show = <T>(list: T[], entry: T) => {
+    if (running()) list.push(entry);
+    return running();
+  };
+
+  const test: TestControls = {
+    get storage() {
+      return device.storageAnswer;
+    },
+    set storage(answer) {
+      device.storageAnswer = answer;
+    },
+    get databasesRefused() {
+      return device.databasesRefused;
+    },
+    set databasesRefused(refused) {
+      device.databasesRefused = refused;
+    },
+    get writes() {
+      return device.writes;
+    },
+    get server() {
+      return device.server;
+    },
+    set server(server) {
+      device.server = server;
+    },
+    failNextWrite() {
+      device.failNext = true;
+    },
+    stopAfterWrites(n) {
+      device.writesLeft = n;
+      if (n === 0) switchOff();
+    },
+    restart() {
+      switchOff();
+      Object.assign(device, { writes: 0, writesLeft: Infinity, failNext: false });
+      return openWindow(device);
+    },
+    reload() {
+      close(self);
+      return openWindow(device, session);
+    },
+    secondWindow: () => openWindow(device),
+    close: () => close(self),
+    setOnline(online) {
+      device.online = online;
+      if (online) for (const window of device.windows) window.onOnline.forEach((listener) => listener());
+    },
+    setVisible(visible) {
+      self.visible = visible;
+      self.onVisibility.forEach((listener) => listener(visible));
+    },
+    setPrefersDark(dark) {
+      device.prefersDark = dark;
+      for (const window of device.windows) window.onPrefersDark.forEach((listener) => listener(dark));
+    },
+    leave() {
+      self.onLeave.forEach((listener) => listener());
+    },
+    answers: [],
+    seen,
+  };
+
+  return {
+    test,
+    storage: {
+      get: (key) => device.storage.get(key) ?? null,
+      set(key, value) {
+        if (running() && device.storageAnswer !== "ok") return device.storageAnswer;
+        const outcome = write();
+        if (outcome === "failed") return "refused";
+        if (outcome === "done") {
+          device.storage.set(key, value);
+          tellOthers(key, value);
+        }
+        return "ok";
+      },
+      remove(key) {
+        if (!device.storage.has(key) || write() !== "done") return;
+        device.storage.delete(key);
+        tellOthers(key, null);
+      },
+      keys: () => [...device.storage.keys()],
+    },
+    session: {
+      get: (key) => session.get(key) ?? null,
+      set(key, value) {
+        session.set(key, value);
+        return "ok";
+      },
+      remove: (key) => void session.delete(key),
+      keys: () => [...session.keys()],
+    },
+    databases: testDatabases(device.databases, write, () => device.databasesRefused),
+    network: {
+      online: () => device.online,
+      async request(url, { timeout = 20_000, ...options } = {}) {
+        if (!running() || !device.online) return noConnection();
+        const request = new Request(url, options);
+        const response = await inTime(timeout, request.signal, async () => device.server(request));
+        return running() ? response : noConnection();
+      },
+    },
+    page: {
+      visible: () => self.visible,
+      onVisibility: listen(self.onVisibility),
+      onLeave: listen(self.onLeave),
+      onOnline: listen(self.onOnline),
+      onStorage: listen(self.onStorage),
+      prefersDark: () => device.prefersDark,
+      onPrefersDark: listen(self.onPrefersDark),
+      keepData: async () => true,
+      async holdLock(name, { steal, onLost }) {
+        const held = device.locks.get(name);
+        if (!running() || (held && !steal)) return null;
+        const lock = { holder: self, onLost };
+        device.locks.set(name, lock);
+        held?.onLost();
+        return () => {
+          if (device.locks.get(name) === lock) device.locks.delete(name);
+        };
+      },
+      reload() {
+        seen.reloads++;
+      },
+      openUrl: async (url) => show(seen.opened, url),
+      confirm(question) {
+        show(seen.questions, question);
+        return test.answers.shift() ?? true;
+      },
+      alert: (message) => void show(seen.alerts, message),
+      vibrate() {},
+    },
+    signIn: device.options.signIn ?? { configured: false, idToken: async () => null },
+    print: { open: (html) => show(seen.prints, html) },
+    files: {
+      download: (name, content, type) => void show(seen.downloads, { name, content, type }),
+      canPickFolder: false,
+      pickFolder: () => Promise.reject(new DOMException("There is no folder to pick.", "AbortError")),
+    },
+    share: {
+      canShare: () => true,
+      send: async (content) => (show(seen.shares, content) ? "shared" : "unavailable"),
+    },
+    clipboard: { available: true, copy: async (text) => show(seen.copied, text) },
+    camera: {
+      available: false,
+      permission: async () => "unknown",
+      open: async () => ({ ok: false, error: "missing" }),
+    },
+    notifications: {
+      ensureNotifPermission: async () => true,
+      notify: async (title, body, options) => show(seen.notices, { title, body, tag: options?.tag }),
+    },
+    images: { imageToDataURL: (file) => asDataURL(file), compressPhoto: (file) => asDataURL(file) },
+    phone: {
+      isNativeApp: Boolean(device.options.phone),
+      isNativeAppNow: () => Boolean(device.options.phone),
+      system: () => device.options.phone?.system ?? "web",
+      plugin: <T>(name: string) => (device.options.phone?.plugins[name] as T | undefined) ?? null,
+    },
+    desktop: {
+      isDesktopApp: Boolean(device.options.desktop),
+      available: Boolean(device.options.desktop),
+      invoke: async <T>(command: string, values?: Record<string, unknown>) => {
+        if (!device.options.desktop) throw new Error("There is no desktop app here.");
+        return (await device.options.desktop(command, values)) as T;
+      },
+      channel: (onMessage) => onMessage,
+    },
+  };
+}
+
+/** The answer, unless the time runs out or the caller gives up first. */
+function inTime<T>(timeout: number, signal: AbortSignal, answer: () => Promise<T>): Promise<T> {
+  return new Promise<T>((resolve, reject) => {
+    const timer = setTimeout(() => reject(new DOMException("The server took too long.", "TimeoutError")), timeout);
+    signal.addEventListener("abort", () => reject(signal.reason as Error));
+    if (signal.aborted) reject(signal.reason as Error);
+    void answer()
+      .then(resolve, reject)
+      .finally(() => clearTimeout(timer));
+  });
+}
+
+async function asDataURL(file: Blob): Promise<string> {
+  return `data:${file.type};base64,${Buffer.from(await file.arrayBuffer()).toString("base64")}`;
+}
