@@ -61,6 +61,7 @@ export function createBiz(platform: Platform): BizStore {
     set: (update) => store.setState(update),
     scheduleSave: saves.schedule,
     cancelSave: saves.cancel,
+    saveNow: () => vault.saveNow(),
     platform,
   };
   const vault = createVault(slice);

@@ -10,6 +10,8 @@ export interface Slice {
   scheduleSave(): void;
   /** Forgets the scheduled save. */
   cancelSave(): void;
+  /** Writes the open business; true when it was written. */
+  saveNow(): Promise<boolean>;
   platform: Platform;
 }
 

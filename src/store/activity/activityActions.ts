@@ -1,5 +1,86 @@
+import { uid } from "@/base/ids";
+import type { Platform } from "@/platform/platform";
+import type { BizState } from "../bizState";
+import type { AuditEntry } from "../records/activity";
 import type { Slice } from "../slice";
+import { type AuditPage, type AuditQuery, pushAuditLogToServer, queryAuditServer } from "./activityServer";
+import { sanitizeAuditData } from "./redaction";
 
-export interface ActivityActions {}
+/** What an action tells the log. Who did it, when and on which device is found out. */
+export type AuditInput = Pick<AuditEntry, "action" | "module" | "entityType" | "entityId" | "summary"> &
+  Partial<Omit<AuditEntry, "id" | "timestamp" | "undoneAt" | "undoneBy">>;
 
-export const activityActions = (_: Slice): ActivityActions => ({});
+export interface ActivityActions {
+  /** Writes an entry into the activity log and saves. */
+  addAuditLog(input: AuditInput): AuditEntry;
+  /** The server's copy of the log, else the one of this device. */
+  fetchServerAuditLogs(query?: AuditQuery): Promise<AuditPage>;
+}
+
+const LONGEST_LOG = 1000;
+
+export const activityActions = ({ get, set, scheduleSave, platform }: Slice): ActivityActions => ({
+  addAuditLog(input) {
+    const { diff, undo, outcome = "success", correlationId = createCorrelationId() } = input;
+    const entry: AuditEntry = {
+      id: uid("aud"),
+      businessId: input.businessId || get().activeBizId || "default",
+      ...actorOf(get(), input),
+      action: input.action,
+      module: input.module,
+      entityType: input.entityType,
+      entityId: input.entityId,
+      summary: input.summary,
+      timestamp: new Date().toISOString(),
+      source: input.source ?? detectAuditSource(platform),
+      outcome,
+      correlationId,
+      ...(diff && { diff: sanitizeAuditData(diff) }),
+      ...(input.reason && { reason: input.reason }),
+      ...(input.failureReason && { failureReason: input.failureReason }),
+      ...(undo && { undo }),
+    };
+    set((state) => ({ auditLogs: [entry, ...state.auditLogs].slice(0, LONGEST_LOG) }));
+    scheduleSave();
+    if (!get().cloudOff && platform.network.online()) void pushAuditLogToServer(platform, entry);
+    return entry;
+  },
+
+  async fetchServerAuditLogs(query = {}) {
+    const { activeBizId, cloudOff } = get();
+    if (!activeBizId) return { logs: get().auditLogs, total: get().auditLogs.length };
+    const page = cloudOff ? null : await queryAuditServer(platform, activeBizId, query);
+    if (page) return page;
+    const asked = (["module", "actorId", "action", "outcome"] as const).filter((field) => query[field]);
+    const logs = get().auditLogs.filter((entry) => asked.every((field) => entry[field] === query[field]));
+    return { logs, total: logs.length };
+  },
+});
+
+type Actor = Pick<AuditEntry, "actorType" | "actorId" | "actorName">;
+
+function actorOf({ session, user, business }: BizState, input: AuditInput): Actor {
+  if (!input.actorType && session?.kind === "owner")
+    return {
+      actorType: "owner",
+      actorId: user?.uid || "owner",
+      actorName: user?.name || business.owner || business.name || "Owner",
+    };
+  if (!input.actorType && session?.kind === "staff")
+    return { actorType: "staff", actorId: session.staffId, actorName: session.name };
+  return {
+    actorType: input.actorType || "system",
+    actorId: input.actorId || "system",
+    actorName: input.actorName || "System",
+  };
+}
+
+/** An id that ties together the entries of one operation. */
+export function createCorrelationId(prefix = "op"): string {
+  return `${prefix}_${Date.now().toString(36)}_${Math.random().toString(36).slice(2, 8)}`;
+}
+
+/** Where the program is running. */
+export function detectAuditSource({ phone, desktop }: Pick<Platform, "phone" | "desktop">): AuditEntry["source"] {
+  return phone.isNativeAppNow() ? "mobile" : desktop.isDesktopApp ? "desktop" : "web";
+}

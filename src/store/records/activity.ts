@@ -9,7 +9,7 @@ export interface ImportUndo {
   prev: { products: Product[]; contacts: Contact[]; suppliers: Supplier[] };
 }
 
-export type AuditDiff = Record<string, { old: unknown; new: unknown } | "[REDACTED]">;
+export type AuditDiff = Record<string, { old?: unknown; new?: unknown } | "[REDACTED]">;
 
 export type AuditModule = "sales" | "inventory" | "crm" | "finance" | "staff" | "security" | "settings" | "clinic";
 

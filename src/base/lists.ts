@@ -1,0 +1,29 @@
+/**
+ * Records in lists, each with an id. Whatever does not change stays the same object, the list itself included, so that
+ * nobody redraws, saves or sends it.
+ */
+interface WithId {
+  id: string;
+}
+
+/** The list with one record replaced by what `change` makes of it. */
+export function changeById<T extends WithId>(list: T[], id: string, change: (record: T) => T): T[] {
+  return list.some((record) => record.id === id)
+    ? list.map((record) => (record.id === id ? change(record) : record))
+    : list;
+}
+
+/** The list with some fields of one record replaced. */
+export function patchById<T extends WithId>(list: T[], id: string, patch: Partial<T>): T[] {
+  return changeById(list, id, (record) => ({ ...record, ...patch }));
+}
+
+/** The list without the records that `gone` picks. */
+export function dropWhere<T>(list: T[], gone: (record: T) => boolean): T[] {
+  return list.some(gone) ? list.filter((record) => !gone(record)) : list;
+}
+
+/** The list without one record. */
+export function dropById<T extends WithId>(list: T[], id: string): T[] {
+  return dropWhere(list, (record) => record.id === id);
+}
