@@ -1,7 +1,7 @@
 const ALPHABET = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ";
 
 /** The check character that belongs to the first 14 characters of a GSTIN. */
-function checkCharacter(gstin: string): string {
+export function checkCharacter(gstin: string): string {
   let sum = 0;
   for (let index = 0; index < 14; index++) {
     const product = ALPHABET.indexOf(gstin[index]) * (index % 2 === 0 ? 1 : 2);

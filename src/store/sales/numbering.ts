@@ -1,0 +1,57 @@
+import type { KeyValues } from "@/platform/platform";
+import type { BusinessDocument } from "../records/document";
+import { DEFAULT_INVOICE_PREFS } from "../records/settings";
+
+const isLetter = (text: string | null | undefined): text is string => /^[A-Z]$/.test(text ?? "");
+const seriesKey = (bizId: string) => `ravelkit.series.${bizId}`;
+
+/** This device's letter in the numbers of a business; empty when it has none. */
+export function deviceSeries(storage: KeyValues, bizId: string | null | undefined): string {
+  const letter = bizId ? storage.get(seriesKey(bizId)) : "";
+  return isLetter(letter) ? letter : "";
+}
+
+/** Gives this device a letter of its own; anything but one capital letter removes it. */
+export function setDeviceSeries(storage: KeyValues, bizId: string, letter: string): void {
+  if (isLetter(letter)) storage.set(seriesKey(bizId), letter);
+  else storage.remove(seriesKey(bizId));
+}
+
+/** The number of this device's next invoice, with the counter behind it. */
+export function nextInvoiceNo(
+  state: Pick<BusinessDocument, "invoiceSeq"> & Partial<Pick<BusinessDocument, "invoiceSeqBy" | "invoicePrefs">>,
+  series: string,
+): { no: string; seq: number } {
+  const prefix = state.invoicePrefs?.prefix ?? DEFAULT_INVOICE_PREFS.prefix;
+  const digits = Math.min(Math.max(state.invoicePrefs?.pad ?? DEFAULT_INVOICE_PREFS.pad, 1), 8);
+  const seq = series ? (state.invoiceSeqBy?.[series] ?? 1) : state.invoiceSeq;
+  return { no: prefix + series + String(seq).padStart(digits, "0"), seq };
+}
+
+/** The next number of a credit note, debit note or order: one above the highest with this prefix and letter. */
+export function nextDocNo(prefix: string, numbers: readonly (string | undefined)[], series: string): string {
+  const start = prefix + series;
+  let highest = 0;
+  for (const no of numbers) {
+    if (!no?.startsWith(start)) continue;
+    const digits = no.slice(start.length);
+    const counter = Number(digits);
+    if (counter > highest && /^\d+$/.test(digits)) highest = counter;
+  }
+  return start + String(highest + 1).padStart(4, "0");
+}
+
+/** Numbers that two papers of one kind carry, as happens when two devices bill under one letter. */
+export function duplicateNumbers(
+  state: Partial<Pick<BusinessDocument, "invoices" | "creditNotes" | "debitNotes" | "salesOrders">>,
+): string[] {
+  const twice = new Set<string>();
+  for (const papers of [state.invoices, state.creditNotes, state.debitNotes, state.salesOrders]) {
+    const seen = new Set<string>();
+    for (const { no } of papers ?? []) {
+      if (no && seen.has(no)) twice.add(no);
+      seen.add(no);
+    }
+  }
+  return [...twice];
+}
