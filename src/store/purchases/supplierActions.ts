@@ -1,5 +1,16 @@
+import type { New } from "../collection";
+import type { Supplier, SupplierPayment } from "../records/parties";
 import type { Slice } from "../slice";
 
-export interface SupplierActions {}
+export interface SupplierActions {
+  /** Adds a supplier and returns its id. */
+  addSupplier(supplier: New<Supplier, "createdDate">): string;
+  updateSupplier(id: string, patch: Partial<Supplier>): void;
+  /** Removes the supplier only: its bills and payments stay. */
+  deleteSupplier(id: string): void;
+  /** Records money paid to a supplier. */
+  addSupplierPayment(payment: New<SupplierPayment>): void;
+  deleteSupplierPayment(id: string): void;
+}
 
-export const supplierActions = (_: Slice): SupplierActions => ({});
+export const supplierActions = (_: Slice): SupplierActions => ({}) as SupplierActions;
