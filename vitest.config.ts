@@ -1,9 +1,16 @@
 import { playwright } from "@vitest/browser-playwright";
-import { existsSync } from "node:fs";
 import { defineConfig, mergeConfig } from "vitest/config";
+import { launchOptions } from "./scripts/browser.mjs";
+import { dependencies } from "./package.json";
 import app from "./vite.config.ts";
 
-const chromium = process.env.CHROMIUM ?? ["/usr/bin/chromium", "/usr/bin/google-chrome"].find((path) => existsSync(path));
+// A package that Vite first meets during a run makes it load the page again, with a second copy of React.
+const packages = [
+  ...Object.keys(dependencies).filter((name) => !name.startsWith("@fontsource")),
+  "react-dom/client",
+  "react/jsx-dev-runtime",
+  "react/jsx-runtime",
+];
 
 /** Unit tests run in Node; tests of the screen and of the browser itself run in a real browser. */
 export default mergeConfig(
@@ -23,6 +30,7 @@ export default mergeConfig(
         },
         {
           extends: true,
+          optimizeDeps: { include: packages },
           test: {
             name: "browser",
             include: ["src/**/*.btest.{ts,tsx}"],
@@ -30,7 +38,7 @@ export default mergeConfig(
               enabled: true,
               headless: true,
               screenshotFailures: false,
-              provider: playwright({ launchOptions: { executablePath: chromium, args: ["--no-sandbox"] } }),
+              provider: playwright({ launchOptions: launchOptions() }),
               instances: [{ browser: "chromium" }],
             },
           },

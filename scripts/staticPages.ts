@@ -1,7 +1,7 @@
 import type { Plugin } from "vite";
 import { APP_NAME, SERVER_FOLDER } from "../src/base/config.ts";
-import { ROUTES } from "../src/app/routes.ts";
 import { contentPolicy } from "./contentPolicy.ts";
+import { readRoutes } from "./readRoutes.mjs";
 
 const INLINE_SCRIPT = /<script>([\s\S]*?)<\/script>/g;
 
@@ -19,11 +19,11 @@ export function staticPages(): Plugin[] {
       enforce: "post",
       generateBundle: {
         order: "post",
-        handler(_, bundle) {
+        async handler(_, bundle) {
           const index = bundle["index.html"];
           if (index?.type !== "asset") throw new Error("The build has no index.html.");
           const html = withPolicy(String(index.source));
-          for (const { path, title } of ROUTES) {
+          for (const { path, title } of await readRoutes()) {
             const name = path === "/" ? APP_NAME : `${title} · ${APP_NAME}`;
             const source = page(html, "../".repeat(path.split("/").filter(Boolean).length) || "./", name);
             if (path === "/") index.source = source;

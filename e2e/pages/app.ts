@@ -1,0 +1,23 @@
+import { test as base, expect, type Page } from "@playwright/test";
+import { serve } from "../../scripts/serve.mjs";
+
+export { expect };
+
+/** A journey in the built program; "/" is its first page. Every journey starts on a fresh device. */
+export const test = base.extend<object, { address: string }>({
+  address: [
+    async ({}, use) => {
+      const server = await serve();
+      await use(server.address);
+      server.close();
+    },
+    { scope: "worker" },
+  ],
+  baseURL: ({ address }, use) => use(address),
+});
+
+/** Waits until the program itself has taken the place of the loading line. */
+export async function programRuns(page: Page) {
+  await expect(page.locator("#root")).not.toBeEmpty();
+  await expect(page.getByText("Loading Hatu Vesk…")).toHaveCount(0);
+}

@@ -1,0 +1,77 @@
+import { createReadStream } from "node:fs";
+import { stat } from "node:fs/promises";
+import { createServer } from "node:http";
+import { extname, join } from "node:path";
+import { fileURLToPath } from "node:url";
+
+const DIST = fileURLToPath(new URL("../dist", import.meta.url));
+
+const TYPES = {
+  ".css": "text/css; charset=utf-8",
+  ".html": "text/html; charset=utf-8",
+  ".ico": "image/x-icon",
+  ".jpg": "image/jpeg",
+  ".js": "text/javascript; charset=utf-8",
+  ".json": "application/json; charset=utf-8",
+  ".png": "image/png",
+  ".svg": "image/svg+xml",
+  ".txt": "text/plain; charset=utf-8",
+  ".wasm": "application/wasm",
+  ".webmanifest": "application/manifest+json",
+  ".woff2": "font/woff2",
+};
+
+/**
+ * Serves the built program as any plain file server does: a folder by its index.html, everything else by 404.html.
+ * Port 0 takes a free one.
+ * @param {{ port?: number, folder?: string }} [options] `folder` is where the program lies on the server, "/" or "/shop/"
+ */
+export async function serve({ port = 0, folder = "/" } = {}) {
+  const server = createServer((request, response) => {
+    answer(request, response, folder).catch(() => response.writeHead(500).end());
+  });
+  await new Promise((resolve, reject) => {
+    server.once("error", reject).listen(port, "127.0.0.1", () => resolve(undefined));
+  });
+  const at = server.address();
+  const address = `http://localhost:${typeof at === "object" && at ? at.port : port}${folder}`;
+  return { address, close: () => (server.closeAllConnections(), server.close()) };
+}
+
+async function answer(request, response, folder) {
+  if (request.method !== "GET" && request.method !== "HEAD") return response.writeHead(405).end();
+  const { pathname, search } = new URL(request.url, "http://localhost");
+  const file = pathname.startsWith(folder) ? await find(pathname.slice(folder.length)) : null;
+  if (file === "folder") {
+    // One slash in front only: two would name another server.
+    return response.writeHead(301, { location: `${pathname.replace(/^\/+/, "/")}/${search}` }).end();
+  }
+  const path = file ?? join(DIST, "404.html");
+  response.writeHead(file ? 200 : 404, {
+    "content-type": TYPES[extname(path)] ?? "application/octet-stream",
+    // The names of these files change with their contents.
+    "cache-control": path.startsWith(join(DIST, "assets")) ? "public, max-age=31536000, immutable" : "no-cache",
+    "x-content-type-options": "nosniff",
+  });
+  if (request.method === "HEAD") return response.end();
+  createReadStream(path)
+    .on("error", () => response.destroy())
+    .pipe(response);
+}
+
+/** The file for a path, "folder" when only the closing slash is missing, or null. */
+async function find(path) {
+  let plain;
+  try {
+    plain = decodeURIComponent(path);
+  } catch {
+    return null;
+  }
+  if (plain.split(/[\\/]/).includes("..") || plain.includes("\0")) return null;
+  const file = join(DIST, plain);
+  const found = await stat(file).catch(() => null);
+  if (found?.isFile()) return file;
+  const index = join(file, "index.html");
+  if (!found?.isDirectory() || !(await stat(index).catch(() => null))) return null;
+  return plain === "" || plain.endsWith("/") ? index : "folder";
+}
