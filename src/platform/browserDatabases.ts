@@ -1,0 +1,81 @@
+import { openDB, type IDBPDatabase } from "idb";
+import type { Database, DatabaseChange, DatabaseKey, Databases, KeyRange, StoreShape } from "@/platform/platform";
+
+export const browserDatabases: Databases = {
+  async open(name, version, stores) {
+    const connection = new Connection(name, version, stores);
+    await connection.get();
+    return database(connection);
+  },
+};
+
+/** One connection, opened again when the browser or a newer version of the program has closed it. */
+class Connection {
+  #open: Promise<IDBPDatabase> | null = null;
+  #connect: () => Promise<IDBPDatabase>;
+
+  constructor(name: string, version: number, stores: StoreShape[]) {
+    this.#connect = () =>
+      openDB(name, version, {
+        upgrade(db) {
+          for (const store of stores)
+            if (!db.objectStoreNames.contains(store.name)) db.createObjectStore(store.name, { keyPath: store.keyPath });
+        },
+        // Another window needs a newer version and waits for this one to let go.
+        blocking: () => this.close(),
+        terminated: () => this.#forget(),
+      });
+  }
+
+  get(): Promise<IDBPDatabase> {
+    this.#open ??= this.#connect();
+    this.#open.catch(() => this.#forget());
+    return this.#open;
+  }
+
+  close() {
+    this.#open?.then((db) => db.close()).catch(() => {});
+    this.#forget();
+  }
+
+  #forget() {
+    this.#open = null;
+  }
+}
+
+function database(connection: Connection): Database {
+  return {
+    get: async (store, key) => (await connection.get()).get(store, key),
+    getAll: async (store, range) => (await connection.get()).getAll(store, toRange(range)),
+    keys: async (store, range) => (await (await connection.get()).getAllKeys(store, toRange(range))) as DatabaseKey[],
+    async write(changes) {
+      if (changes.length > 0) await writeAll(await connection.get(), changes);
+    },
+    close: () => connection.close(),
+  };
+}
+
+const toRange = (range?: KeyRange) => range && IDBKeyRange.bound(range.from, range.to);
+
+async function writeAll(db: IDBPDatabase, changes: DatabaseChange[]) {
+  const names = [...new Set(changes.map((change) => change.store))];
+  const transaction = db.transaction(names, "readwrite", { durability: "strict" });
+  const steps: Promise<unknown>[] = [transaction.done];
+  try {
+    for (const change of changes) {
+      const store = transaction.objectStore(change.store);
+      if ("clear" in change) steps.push(store.clear());
+      else if ("remove" in change)
+        steps.push(store.delete(isRange(change.remove) ? toRange(change.remove)! : change.remove));
+      else steps.push(store.put(change.put, change.key));
+    }
+  } catch (error) {
+    // A value that cannot be stored: the changes before it must not stay.
+    transaction.abort();
+    await Promise.allSettled(steps);
+    throw error;
+  }
+  await Promise.all(steps);
+}
+
+const isRange = (key: DatabaseKey | KeyRange): key is KeyRange => typeof key === "object" && !Array.isArray(key);

@@ -1,0 +1,61 @@
+import type { Images } from "@/platform/device";
+
+export const browserImages: Images = {
+  async imageToDataURL(file, max = 512) {
+    const original = await readFile(file);
+    const png = original.startsWith("data:image/png") || /\.png$/i.test(file.name);
+    try {
+      const image = await loadImage(original);
+      return png ? draw(image, max).toDataURL("image/png") : draw(image, max, "#fff").toDataURL("image/jpeg", 0.85);
+    } catch {
+      return original;
+    }
+  },
+
+  async compressPhoto(file, max = 256) {
+    const url = URL.createObjectURL(file);
+    try {
+      return draw(await loadImage(url), max).toDataURL("image/jpeg", 0.82);
+    } catch {
+      throw new Error("Could not read image");
+    } finally {
+      URL.revokeObjectURL(url);
+    }
+  },
+};
+
+function readFile(file: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(new Error("read failed"));
+    reader.readAsDataURL(file);
+  });
+}
+
+function loadImage(source: string): Promise<HTMLImageElement> {
+  return new Promise((resolve, reject) => {
+    const image = new Image();
+    image.onload = () => resolve(image);
+    image.onerror = () => reject(new Error("not a picture"));
+    image.src = source;
+  });
+}
+
+/** Draws a picture so that its longer side has at most `max` pixels; it is never enlarged. */
+function draw(image: HTMLImageElement, max: number, background?: string): HTMLCanvasElement {
+  const { naturalWidth: width, naturalHeight: height } = image;
+  if (!width || !height) throw new Error("A drawing without a size of its own.");
+  const scale = Math.min(1, max / Math.max(width, height));
+
+  const canvas = document.createElement("canvas");
+  canvas.width = Math.max(1, Math.round(width * scale));
+  canvas.height = Math.max(1, Math.round(height * scale));
+  const pen = canvas.getContext("2d")!;
+  if (background) {
+    pen.fillStyle = background;
+    pen.fillRect(0, 0, canvas.width, canvas.height);
+  }
+  pen.drawImage(image, 0, 0, canvas.width, canvas.height);
+  return canvas;
+}

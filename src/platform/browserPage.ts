@@ -1,0 +1,67 @@
+import type { PhoneShell } from "@/platform/device";
+import type { Page } from "@/platform/platform";
+
+/** Addresses that open a page, a chat, the mail app, the phone or a payment app; never code. */
+const OPENED = ["https:", "http:", "mailto:", "tel:", "sms:", "whatsapp:", "upi:"];
+
+export function browserPage(phone: PhoneShell): Page {
+  const dark = () => matchMedia("(prefers-color-scheme: dark)");
+
+  return {
+    visible: () => document.visibilityState === "visible",
+    onVisibility: (listener) =>
+      listen(document, "visibilitychange", () => listener(document.visibilityState === "visible")),
+    onLeave: (listener) => listen(window, "pagehide", listener),
+    onOnline: (listener) => listen(window, "online", listener),
+    onStorage: (listener) =>
+      listen<StorageEvent>(window, "storage", (event) => {
+        if (event.storageArea === localStorage) listener(event.key, event.newValue);
+      }),
+    prefersDark: () => dark().matches,
+    onPrefersDark: (listener) => listen<MediaQueryListEvent>(dark(), "change", (event) => listener(event.matches)),
+    keepData: async () => (await navigator.storage?.persist?.().catch(() => false)) ?? false,
+    holdLock,
+    reload: () => location.reload(),
+    async openUrl(url) {
+      if (!URL.canParse(url) || !OPENED.includes(new URL(url).protocol)) return false;
+      const browser = /^https?:/i.test(url)
+        ? phone.plugin<{ open(page: { url: string }): Promise<void> }>("Browser")
+        : null;
+      try {
+        if (browser) {
+          await browser.open({ url });
+          return true;
+        }
+      } catch {
+        // The phone's own browser did not open: the page itself tries.
+      }
+      window.open(url, "_blank", "noopener,noreferrer");
+      return true;
+    },
+    confirm: (question) => window.confirm(question),
+    alert: (message) => window.alert(message),
+    vibrate(milliseconds) {
+      navigator.vibrate?.(milliseconds);
+    },
+  };
+}
+
+function listen<E extends Event>(target: EventTarget, name: string, listener: (event: E) => void) {
+  target.addEventListener(name, listener as EventListener);
+  return () => target.removeEventListener(name, listener as EventListener);
+}
+
+const holdLock: Page["holdLock"] = (name, { steal, onLost }) =>
+  new Promise((resolve) => {
+    let held = false;
+    const hold = (lock: Lock | null) => {
+      if (!lock) return resolve(null);
+      held = true;
+      return new Promise<void>((release) => resolve(release));
+    };
+    navigator.locks.request(name, steal ? { steal } : { ifAvailable: true }, hold).catch(() => {
+      if (held) onLost();
+      // A browser without locks for this page: there is nobody to share with.
+      else resolve(() => {});
+    });
+  });

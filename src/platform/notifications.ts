@@ -1,0 +1,77 @@
+import type { Notifications, PhoneShell } from "@/platform/device";
+
+/** The phone's plugin for notices. */
+interface PhoneNotices {
+  checkPermissions(): Promise<{ display: string }>;
+  requestPermissions(): Promise<{ display: string }>;
+  getPending(): Promise<{ notifications: { id: number }[] }>;
+  cancel(list: { notifications: { id: number }[] }): Promise<void>;
+  schedule(list: { notifications: object[] }): Promise<unknown>;
+}
+
+/** Notices through the phone app where the program runs in it, else through the browser; `root` is the program's folder. */
+export function createNotifications(phone: PhoneShell, root: string): Notifications {
+  const shown = phone.isNativeApp
+    ? phoneNotifications(() => phone.plugin<PhoneNotices>("LocalNotifications")!)
+    : browserNotifications(root);
+
+  return {
+    ensureNotifPermission: () => shown.ensureNotifPermission().catch(() => false),
+    notify: (title, body, options) => shown.notify(title, body, options).catch(() => false),
+  };
+}
+
+function phoneNotifications(plugin: () => PhoneNotices): Notifications {
+  return {
+    async ensureNotifPermission() {
+      if ((await plugin().checkPermissions()).display === "granted") return true;
+      return (await plugin().requestPermissions()).display === "granted";
+    },
+
+    async notify(title, body, { tag, nativeId } = {}) {
+      const id = nativeId ?? noticeId(tag || title);
+      const pending = (await plugin().getPending()).notifications.filter((notice) => notice.id === id);
+      if (tag && pending.length > 0)
+        await plugin().cancel({ notifications: pending.map((notice) => ({ id: notice.id })) });
+      await plugin().schedule({
+        notifications: [
+          {
+            id,
+            title,
+            body,
+            schedule: { at: new Date(Date.now() + 200) },
+            smallIcon: "ic_stat_icon",
+            largeIcon: "ic_launcher_round",
+            iconColor: "#48887B",
+            extra: { route: "/sales" },
+          },
+        ],
+      });
+      return true;
+    },
+  };
+}
+
+function browserNotifications(root: string): Notifications {
+  return {
+    async ensureNotifPermission() {
+      if (!("Notification" in globalThis)) return false;
+      return Notification.permission === "granted" || (await Notification.requestPermission()) === "granted";
+    },
+
+    async notify(title, body, { tag } = {}) {
+      if (!("Notification" in globalThis) || Notification.permission !== "granted") return false;
+      const options = { body, icon: `${root}icons/icon-192.png`, tag, silent: false, renotify: Boolean(tag) };
+      const notice = new Notification(title, options);
+      notice.onclick = () => window.focus();
+      return true;
+    },
+  };
+}
+
+/** The number by which the phone knows a notice, made of its tag. */
+export function noticeId(text: string): number {
+  let hash = 0;
+  for (let index = 0; index < text.length; index++) hash = (Math.imul(hash, 31) + text.charCodeAt(index)) | 0;
+  return Math.abs(hash) % 2147483647 || 1;
+}
