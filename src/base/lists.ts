@@ -1,16 +1,19 @@
 /**
- * Records in lists, each with an id. Whatever does not change stays the same object, the list itself included, so that
- * nobody redraws, saves or sends it.
+ * Records in lists. Whatever does not change stays the same object, the list itself included, so that nobody redraws,
+ * saves or sends it.
  */
 interface WithId {
   id: string;
 }
 
+/** The list with each picked record replaced by what `change` makes of it. */
+export function changeWhere<T>(list: T[], picked: (record: T) => boolean, change: (record: T) => T): T[] {
+  return list.some(picked) ? list.map((record) => (picked(record) ? change(record) : record)) : list;
+}
+
 /** The list with one record replaced by what `change` makes of it. */
 export function changeById<T extends WithId>(list: T[], id: string, change: (record: T) => T): T[] {
-  return list.some((record) => record.id === id)
-    ? list.map((record) => (record.id === id ? change(record) : record))
-    : list;
+  return changeWhere(list, (record) => record.id === id, change);
 }
 
 /** The list with some fields of one record replaced. */

@@ -1,5 +1,43 @@
+import { todayISO } from "@/base/dates";
+import { uid } from "@/base/ids";
+import type { Sale } from "../records/sales";
 import type { Slice } from "../slice";
+import { newPartiesFrom } from "./merge";
 
-export interface BuyerActions {}
+/** The buyer as a bill names it; sales and jewellery sales both fit. */
+export type Buyer = Pick<Sale, "customer" | "custPhone" | "custEmail" | "date">;
 
-export const buyerActions = (_: Slice): BuyerActions => ({});
+export interface BuyerActions {
+  /** Makes parties of the buyers that are not known yet. Returns how many. */
+  saveBuyers(bills: readonly Buyer[]): number;
+  /** Makes parties of the buyers on all older bills, once for each business. */
+  importSaleBuyers(): void;
+}
+
+export const buyerActions = ({ get, set, scheduleSave }: Slice): BuyerActions => ({
+  saveBuyers(bills) {
+    const parties = newPartiesFrom(get().contacts, bills).map((party) => ({ ...party, id: uid("con") }));
+    const [first] = parties;
+    if (!first) return 0;
+    set((state) => ({ contacts: [...parties, ...state.contacts] }));
+    get().addAuditLog({
+      action: "crm.contacts_create",
+      module: "crm",
+      entityType: "contacts",
+      entityId: first.id,
+      summary:
+        parties.length === 1 ? `Saved buyer "${first.name}" from a bill` : `Saved ${parties.length} buyers from bills`,
+    });
+    scheduleSave();
+    return parties.length;
+  },
+
+  importSaleBuyers() {
+    const { session, business, sales, jewellerySales } = get();
+    if (session?.kind !== "owner" || business.buyersImported) return;
+    const bills: Buyer[] = [...sales, ...jewellerySales];
+    get().saveBuyers(bills.sort((a, b) => (a.date < b.date ? -1 : a.date > b.date ? 1 : 0)));
+    set((state) => ({ business: { ...state.business, buyersImported: todayISO() } }));
+    scheduleSave();
+  },
+});

@@ -1,5 +1,86 @@
+import { uid } from "@/base/ids";
+import { dropById, patchById } from "@/base/lists";
+import { computeAuditDiff } from "../activity/redaction";
+import type { BizState } from "../bizState";
+import type { New } from "../collection";
+import type { Contact, Feedback, Lead } from "../records/parties";
 import type { Slice } from "../slice";
+import { mergeParty } from "./merge";
 
-export interface CrmActions {}
+interface CrmRecords {
+  contacts: Contact;
+  leads: Lead;
+  feedbacks: Feedback;
+}
+export type CrmList = keyof CrmRecords;
 
-export const crmActions = (_: Slice): CrmActions => ({});
+export interface CrmActions {
+  /** Adds a party, a lead or a feedback, under its own id when it brings one. */
+  crmAdd<K extends CrmList>(list: K, record: New<CrmRecords[K]> & { id?: string }): void;
+  crmUpdate<K extends CrmList>(list: K, id: string, patch: Partial<CrmRecords[K]>): void;
+  crmDelete(list: CrmList, id: string): void;
+  /** Joins two parties that are the same: bills and orders of the dropped one go to the kept one. */
+  mergeContacts(keptId: string, droppedId: string): void;
+}
+
+type AnyRecord = { id: string; name?: string; title?: string };
+
+export const crmActions = ({ get, set, scheduleSave }: Slice): CrmActions => {
+  const change = (list: CrmList, next: (records: AnyRecord[]) => AnyRecord[]) =>
+    set((state) => ({ [list]: next(state[list]) }) as Partial<BizState>);
+  const find = (list: CrmList, id: string) => (get()[list] as AnyRecord[]).find((record) => record.id === id);
+  const log = (list: CrmList, verb: "create" | "update" | "delete" | "merge", entityId: string, summary: string) => ({
+    action: `crm.${list}_${verb}`,
+    module: "crm" as const,
+    entityType: list,
+    entityId,
+    summary,
+  });
+
+  return {
+    crmAdd(list, fields) {
+      const record: AnyRecord = { ...fields, id: fields.id || uid(list.slice(0, 3)) };
+      change(list, (records) => [record, ...records]);
+      get().addAuditLog(log(list, "create", record.id, `Created ${list} record for "${nameOf(record)}"`));
+      scheduleSave();
+    },
+
+    crmUpdate(list, id, patch) {
+      const before = find(list, id);
+      change(list, (records) => patchById(records, id, patch));
+      get().addAuditLog({
+        ...log(list, "update", id, `Updated ${list} record #${id.slice(-6)}`),
+        diff: before && computeAuditDiff(before, patch),
+      });
+      scheduleSave();
+    },
+
+    crmDelete(list, id) {
+      const gone = find(list, id) ?? { id };
+      change(list, (records) => dropById(records, id));
+      get().addAuditLog(log(list, "delete", id, `Deleted ${list} record "${nameOf(gone)}"`));
+      scheduleSave();
+    },
+
+    mergeContacts(keptId, droppedId) {
+      const { contacts, sales, salesOrders } = get();
+      const kept = contacts.find((party) => party.id === keptId);
+      const dropped = contacts.find((party) => party.id === droppedId);
+      if (!kept || !dropped || kept === dropped) return;
+      const merged = mergeParty(kept, dropped, sales);
+      set({
+        contacts: contacts
+          .filter((party) => party !== dropped)
+          .map((party) => (party === kept ? merged.contact : party)),
+        sales: merged.sales,
+        salesOrders: mergeParty(kept, dropped, salesOrders).sales,
+      });
+      get().addAuditLog(
+        log("contacts", "merge", keptId, `Merged duplicate party "${dropped.name}" into "${kept.name}"`),
+      );
+      scheduleSave();
+    },
+  };
+};
+
+const nameOf = (record: AnyRecord) => record.name || record.title || record.id;

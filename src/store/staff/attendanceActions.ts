@@ -1,5 +1,110 @@
+import { uid } from "@/base/ids";
+import { dropWhere, patchById } from "@/base/lists";
+import {
+  DEFAULT_ATTENDANCE_RULE,
+  type Attendance,
+  type AttendanceAudit,
+  type AttendanceRule,
+  type AttendanceStatus,
+  type DeviceUserMap,
+  type Punch,
+} from "../records/staff";
 import type { Slice } from "../slice";
+import { isStaffSession, mayUse, memberInLog, staffEntry } from "./staffLog";
 
-export interface AttendanceActions {}
+/** An event read from an attendance machine. */
+export type PunchEvent = Pick<Punch, "deviceId" | "sourceRecordId" | "staffId"> & Record<string, unknown>;
 
-export const attendanceActions = (_: Slice): AttendanceActions => ({});
+export interface AttendanceActions {
+  /** Marks a member's day, in place of an earlier mark. */
+  addAttendance(staffId: string, date: string, status: AttendanceStatus, note?: string): void;
+  /** Corrects a mark and keeps why; null when refused. Only the owner corrects. */
+  correctAttendance(attendanceId: string, status: AttendanceStatus, why: string): AttendanceAudit | null;
+  /** Takes in the events of an attendance machine, each once. */
+  addPunchEvents(events: readonly PunchEvent[]): { imported: number; duplicates: number; unmatched: number };
+  /** Sets which machine user is which member. */
+  setDeviceUserMaps(maps: DeviceUserMap[]): void;
+  setAttendanceRule(patch: Partial<AttendanceRule>): void;
+}
+
+const punchKey = (event: PunchEvent) => `${event.deviceId}:${event.sourceRecordId}`;
+
+export const attendanceActions = ({ get, set, scheduleSave }: Slice): AttendanceActions => ({
+  addAttendance(staffId, date, status, note) {
+    if (!mayUse(get(), "attendance")) return;
+    const mark: Attendance = { id: uid("att"), staffId, date, status, ...(note && { note }) };
+    set(({ attendance }) => ({
+      attendance: [...dropWhere(attendance, (old) => old.staffId === staffId && old.date === date), mark],
+    }));
+    const summary = `Marked attendance for ${memberInLog(get(), staffId)} as ${status} on ${date}`;
+    get().addAuditLog(staffEntry("attendance.mark", "attendance", mark.id, summary));
+    scheduleSave();
+  },
+
+  correctAttendance(attendanceId, status, why) {
+    const mark = get().attendance.find((candidate) => candidate.id === attendanceId);
+    const reason = why.trim();
+    if (!canCorrectAttendance(!isStaffSession(get())) || !reason || !mark || mark.status === status) return null;
+
+    const { staffId, date, status: old } = mark;
+    const correction: AttendanceAudit = {
+      id: uid("aud"),
+      attendanceId,
+      staffId,
+      date,
+      from: old,
+      to: status,
+      byStaffId: "",
+      byName: "Owner",
+      why: reason,
+      at: Date.now(),
+    };
+    set((state) => ({
+      attendance: patchById(state.attendance, attendanceId, { status, note: undefined }),
+      attendanceAudit: [correction, ...state.attendanceAudit],
+    }));
+    const summary = `Corrected attendance for ${memberInLog(get(), staffId)} from ${old} to ${status}: ${reason}`;
+    const more = { diff: { status: { old, new: status } }, reason };
+    get().addAuditLog(staffEntry("attendance.correct", "attendance", attendanceId, summary, more));
+    scheduleSave();
+    return correction;
+  },
+
+  addPunchEvents(events) {
+    const seen = new Set(get().punches.map(punchKey));
+    const importedAt = Date.now();
+    const punches: Punch[] = [];
+    for (const event of events) {
+      if (seen.has(punchKey(event))) continue;
+      seen.add(punchKey(event));
+      const unknown = { status: "unmatched", problem: "No device-user mapping for this id" };
+      punches.push({ ...event, id: uid("pch"), importedAt, ...(!event.staffId && unknown) });
+    }
+    if (punches.length) {
+      set((state) => ({ punches: [...punches, ...state.punches] }));
+      scheduleSave();
+    }
+    return {
+      imported: punches.length,
+      duplicates: events.length - punches.length,
+      unmatched: punches.filter((punch) => !punch.staffId).length,
+    };
+  },
+
+  setDeviceUserMaps(deviceUserMaps) {
+    if (isStaffSession(get())) return;
+    set({ deviceUserMaps });
+    scheduleSave();
+  },
+
+  setAttendanceRule(patch) {
+    if (isStaffSession(get())) return;
+    set((state) => ({ attendanceRule: { ...DEFAULT_ATTENDANCE_RULE, ...state.attendanceRule, ...patch } }));
+    scheduleSave();
+  },
+});
+
+/** Only the owner corrects attendance. */
+export function canCorrectAttendance(isOwner: boolean): boolean {
+  return isOwner;
+}
