@@ -1,6 +1,7 @@
 import { IS_HATU } from "@/base/config";
 import { en } from "./en/en";
-import { type TextKey, useTables } from "./tables";
+import { useTables } from "./tables";
+import type { TextKey } from "./texts";
 
 const ALL_LANGS = [
   { code: "en", label: "English" },
@@ -23,10 +24,15 @@ export const KEYS: readonly string[] = Object.keys(en);
 
 /** The text of a key in a language, else in English, else the key itself. */
 export function t(lang: string, key: TextKey): string {
-  const tables = useTables.getState();
-  for (const code of [lang, DEFAULT_LANG]) {
-    const table = Object.hasOwn(tables, code) ? tables[code] : undefined;
-    if (table && Object.hasOwn(table, key)) return table[key]!;
-  }
-  return key;
+  return lookUp(useTables.getState(), lang, key);
+}
+
+/** The same for any set of tables. Only own entries count: a stored language "constructor" reads English. */
+export function lookUp(tables: Readonly<Record<string, object>>, lang: string, key: string): string {
+  return ownText(tables, lang, key) ?? ownText(tables, DEFAULT_LANG, key) ?? key;
+}
+
+function ownText(tables: Readonly<Record<string, object>>, lang: string, key: string): string | undefined {
+  const texts = Object.hasOwn(tables, lang) ? (tables[lang] as Record<string, string>) : undefined;
+  return texts && Object.hasOwn(texts, key) ? texts[key] : undefined;
 }

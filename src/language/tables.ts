@@ -1,26 +1,22 @@
 import { create } from "zustand";
 import { en } from "./en/en";
-
-/** A language's texts by key; what it lacks reads English. */
-export type Table = Readonly<Record<string, string>>;
-
-/** A key of the dictionary; any other text is taken too and comes back as itself. */
-export type TextKey = keyof typeof en | (string & {});
+import type { Texts } from "./texts";
 
 /** English comes with the program's first code, every other language in a file of its own. */
-const FILES: Readonly<Record<string, () => Promise<Table>>> = {};
+const FILES: Readonly<Record<string, () => Promise<Texts>>> = {
+  hi: async () => (await import("./hi/hi")).hi,
+};
 
 /** The tables at hand. They are constant texts, the same for every device, so one set serves all. */
-export const useTables = create<Readonly<Record<string, Table>>>(() => ({ en }));
+export const useTables = create<Readonly<Record<string, Texts>>>(() => ({ en }));
 
-/** Fetches a language's texts unless they are here; false when they can't be reached, and English stays. */
-export async function loadLanguage(lang: string): Promise<boolean> {
-  if (Object.hasOwn(useTables.getState(), lang) || !Object.hasOwn(FILES, lang)) return true;
+/** Fetches a language's texts unless they are here. Where they can't be reached, English stays. */
+export async function loadLanguage(lang: string): Promise<void> {
+  if (Object.hasOwn(useTables.getState(), lang) || !Object.hasOwn(FILES, lang)) return;
   try {
-    const table = await FILES[lang]!();
-    useTables.setState({ [lang]: table });
-    return true;
+    const texts = await FILES[lang]!();
+    useTables.setState({ [lang]: texts });
   } catch {
-    return false;
+    // Offline before the file was ever fetched: the next change of language tries again.
   }
 }

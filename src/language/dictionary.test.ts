@@ -1,0 +1,48 @@
+import { beforeAll, expect, it } from "vitest";
+import { KEYS, LANGS, t } from "./dictionary";
+import { en } from "./en/en";
+import { fill } from "./fill";
+import { LOCK_TEXTS, lockText } from "./lockTexts";
+import { loadLanguage, useTables } from "./tables";
+
+beforeAll(async () => {
+  await Promise.all(LANGS.map(({ code }) => loadLanguage(code)));
+});
+
+const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort();
+
+it("holds every key", () => {
+  expect(KEYS).toHaveLength(1851);
+});
+
+it("translates only keys of the dictionary, with the placeholders of the English text", () => {
+  const wrong = Object.entries(useTables.getState()).flatMap(([lang, texts]) =>
+    Object.entries(texts)
+      .filter(
+        ([key, text]) => !text || `${placeholders(text)}` !== `${placeholders(en[key as keyof typeof en] ?? "{?}")}`,
+      )
+      .map(([key]) => `${lang}.${key}`),
+  );
+  expect(wrong).toEqual([]);
+});
+
+it.each([
+  ["hi", "save", "सेव करें"],
+  ["xx", "save", "Save"],
+  ["constructor", "save", "Save"],
+  ["hi", "constructor", "constructor"],
+  ["hi", "no_such_key", "no_such_key"],
+])("reads in %s %s as %s", (lang, key, text) => {
+  expect(t(lang, key)).toBe(text);
+});
+
+it("fills in values as they are, and leaves a placeholder without a value", () => {
+  expect(fill(t("en", "sh_udhar_sub"), { n: 3 })).toBe("3 customers are waiting to pay. Oldest is {date}.");
+  expect(fill("Delete {name}", { name: "$& Sons" })).toBe("Delete $& Sons");
+});
+
+it("words the lock screen fully in eight languages", () => {
+  for (const texts of Object.values(LOCK_TEXTS)) expect(Object.keys(texts)).toEqual(Object.keys(LOCK_TEXTS.en));
+  expect(Object.keys(LOCK_TEXTS)).toHaveLength(8);
+  expect(lockText("toString", "unlock")).toBe("Unlock");
+});

@@ -1,0 +1,23 @@
+import type { Texts } from "../texts";
+import { assistant } from "./assistant";
+import { billing } from "./billing";
+import { common } from "./common";
+import { home } from "./home";
+import { lock } from "./lock";
+import { money } from "./money";
+import { services } from "./services";
+import { setup } from "./setup";
+import { stock } from "./stock";
+
+/** The Hindi texts. */
+export const hi: Texts = {
+  ...assistant,
+  ...billing,
+  ...common,
+  ...home,
+  ...lock,
+  ...money,
+  ...services,
+  ...setup,
+  ...stock,
+};
