@@ -9,9 +9,17 @@ type CardProps<Tag extends ElementType> = {
 } & Omit<ComponentProps<Tag>, "as" | "pad" | "radius">;
 
 /** A sheet of paper that carries content. */
-export function Card<Tag extends ElementType = "div">({ as, pad = "md", radius = "card", className, ...rest }: CardProps<Tag>) {
+export function Card<Tag extends ElementType = "div">({
+  as,
+  pad = "md",
+  radius = "card",
+  className,
+  ...rest
+}: CardProps<Tag>) {
   const Tag: ElementType = as ?? "div";
-  return <Tag className={cn("card", pad !== "md" && `pad-${pad}`, radius === "lg" && "card-round", className)} {...rest} />;
+  return (
+    <Tag className={cn("card", pad !== "md" && `pad-${pad}`, radius === "lg" && "card-round", className)} {...rest} />
+  );
 }
 
 /** The small heading of a part of a page, with an optional action at its right end. */

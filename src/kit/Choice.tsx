@@ -12,10 +12,22 @@ interface ChoiceProps<Value extends string> {
 }
 
 /** One of a few in a form, all of them in view. */
-export function Choice<Value extends string>({ label, value, onChange, options, columns = 2, className }: ChoiceProps<Value>) {
+export function Choice<Value extends string>({
+  label,
+  value,
+  onChange,
+  options,
+  columns = 2,
+  className,
+}: ChoiceProps<Value>) {
   const group = useId();
   return (
-    <div className={cn("choices", className)} style={{ "--cols": columns } as React.CSSProperties} role="radiogroup" aria-label={label}>
+    <div
+      className={cn("choices", className)}
+      style={{ "--cols": columns } as React.CSSProperties}
+      role="radiogroup"
+      aria-label={label}
+    >
       {options.map((option) => (
         <label key={option.value} className="choice">
           <input

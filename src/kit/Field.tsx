@@ -29,7 +29,7 @@ interface FormFieldProps {
 /** A caption, a control or a group of them, and below it the error or else the hint. */
 export function FormField({ label, hint, error, children, className }: FormFieldProps) {
   const id = useId();
-  const frame = useRef<HTMLDivElement>(null);
+  const frame = useRef<HTMLFieldSetElement>(null);
   const note = error || hint;
   const isWrong = Boolean(error);
   const hasNote = Boolean(note);
@@ -50,7 +50,7 @@ export function FormField({ label, hint, error, children, className }: FormField
   }, [id, hasNote, isWrong]);
 
   return (
-    <div ref={frame} className={cn("field", className)} role="group" aria-labelledby={`${id}label`}>
+    <fieldset ref={frame} className={cn("field", className)} aria-labelledby={`${id}label`}>
       <span className="cap" id={`${id}label`}>
         {label}
       </span>
@@ -60,6 +60,6 @@ export function FormField({ label, hint, error, children, className }: FormField
           {note}
         </span>
       )}
-    </div>
+    </fieldset>
   );
 }

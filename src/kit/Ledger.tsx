@@ -34,7 +34,15 @@ export function Ledger({ label, columns, children, className }: LedgerProps) {
 }
 
 /** Amounts that add up: `<Sums lines={[["Taxable", "₹100"]]} total={["Total", <Money … />]} />`. */
-export function Sums({ lines, total, className }: { lines: readonly (readonly [ReactNode, ReactNode])[]; total?: readonly [ReactNode, ReactNode]; className?: string }) {
+export function Sums({
+  lines,
+  total,
+  className,
+}: {
+  lines: readonly (readonly [ReactNode, ReactNode])[];
+  total?: readonly [ReactNode, ReactNode];
+  className?: string;
+}) {
   return (
     <div className={cn("sums", className)}>
       {lines.map(([name, amount], at) => (
@@ -59,7 +67,16 @@ export function Meter({ share, label, tone }: { share: number; label: string; to
   const percent = Math.round(Math.min(Math.max(share, 0), 1) * 100);
   const colour = tone && (tone === "gold" ? "var(--gold-mark)" : "var(--neg)");
   return (
-    <div className="meter" role="meter" aria-label={label} aria-valuenow={percent} aria-valuemin={0} aria-valuemax={100}>
+    // The browser's own meter cannot be drawn alike everywhere.
+    <div
+      className="meter"
+      // eslint-disable-next-line jsx-a11y/prefer-tag-over-role
+      role="meter"
+      aria-label={label}
+      aria-valuenow={percent}
+      aria-valuemin={0}
+      aria-valuemax={100}
+    >
       <i style={{ width: `${percent}%`, background: colour }} />
     </div>
   );

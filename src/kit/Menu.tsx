@@ -19,7 +19,9 @@ export function Menu({ items, ...button }: MenuProps) {
     const letter = event.key.toLowerCase();
     const next =
       { ArrowDown: at + 1, ArrowUp: at < 1 ? all.length - 1 : at - 1, Home: 0, End: all.length - 1 }[event.key] ??
-      (letter.length === 1 && letter !== " " ? all.findIndex((item) => item.textContent.trim().toLowerCase().startsWith(letter)) : -1);
+      (letter.length === 1 && letter !== " "
+        ? all.findIndex((item) => item.textContent.trim().toLowerCase().startsWith(letter))
+        : -1);
     if (next < 0 || all.length === 0) return;
     event.preventDefault();
     all[next % all.length]?.focus();

@@ -24,7 +24,15 @@ export function WarnNote({ children, className }: { children: ReactNode; classNa
 }
 
 /** Says what went wrong, and offers to try again. */
-export function ErrorNote({ children, onRetry, className }: { children: ReactNode; onRetry?: () => void; className?: string }) {
+export function ErrorNote({
+  children,
+  onRetry,
+  className,
+}: {
+  children: ReactNode;
+  onRetry?: () => void;
+  className?: string;
+}) {
   const t = useT();
   return (
     <div className={cn("note note-error", className)} role="alert">

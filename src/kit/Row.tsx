@@ -13,7 +13,15 @@ type RowProps<Tag extends ElementType> = {
 } & Omit<ComponentProps<Tag>, "as" | "start" | "title" | "end" | "children">;
 
 /** One thing in a list: `<Card as="ul" pad="none" className="rows"><li><Row …/></li></Card>`. */
-export function Row<Tag extends ElementType = "div">({ as, start, title, sub, end, className, ...rest }: RowProps<Tag>) {
+export function Row<Tag extends ElementType = "div">({
+  as,
+  start,
+  title,
+  sub,
+  end,
+  className,
+  ...rest
+}: RowProps<Tag>) {
   const Tag: ElementType = as ?? "div";
   return (
     <Tag className={cn("row", className)} {...(as === "button" && { type: "button" })} {...rest}>

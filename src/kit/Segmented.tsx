@@ -12,7 +12,13 @@ interface SegmentedProps<Value extends string | number> {
 }
 
 /** Tabs that change what you see. */
-export function Segmented<Value extends string | number>({ value, onChange, options, label, className }: SegmentedProps<Value>) {
+export function Segmented<Value extends string | number>({
+  value,
+  onChange,
+  options,
+  label,
+  className,
+}: SegmentedProps<Value>) {
   const reachable = options.some((option) => option.value === value) ? value : options[0]?.value;
   return (
     <div className={cn("seg", className)} role="tablist" aria-label={label} tabIndex={-1} onKeyDown={moveBetweenTabs}>

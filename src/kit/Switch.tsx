@@ -2,8 +2,23 @@ import type { ComponentProps, ReactNode } from "react";
 import { cn } from "@/base/classNames";
 
 /** An on-off switch that acts at once. */
-export function Switch({ on, onChange, label, ...rest }: { on: boolean; onChange: (on: boolean) => void; label: string } & Omit<ComponentProps<"button">, "onChange">) {
-  return <button type="button" {...rest} className="switch" role="switch" aria-checked={on} aria-label={label} onClick={() => onChange(!on)} />;
+export function Switch({
+  on,
+  onChange,
+  label,
+  ...rest
+}: { on: boolean; onChange: (on: boolean) => void; label: string } & Omit<ComponentProps<"button">, "onChange">) {
+  return (
+    <button
+      type="button"
+      {...rest}
+      className="switch"
+      role="switch"
+      aria-checked={on}
+      aria-label={label}
+      onClick={() => onChange(!on)}
+    />
+  );
 }
 
 interface CheckProps extends Omit<ComponentProps<"input">, "checked" | "onChange"> {

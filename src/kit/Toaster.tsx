@@ -46,10 +46,10 @@ export function Toaster() {
   return createPortal(
     <div className="toaster">
       {toasts.map(({ id, text, tone }) => (
-        <div key={id} role="status" className={cn("toast", tone === "err" && "toast-err")}>
+        <output key={id} className={cn("toast", tone === "err" && "toast-err")}>
           {tone === "ok" && <Check />}
           {text}
-        </div>
+        </output>
       ))}
     </div>,
     topLayer,

@@ -18,7 +18,8 @@ export function useTopLayer(): HTMLElement {
   return useOpenDialogs((state) => state.dialogs.at(-1)?.element ?? document.body);
 }
 
-const FIELDS = "input:not([readonly], :disabled, [type=hidden]), select:not(:disabled), textarea:not([readonly], :disabled)";
+const FIELDS =
+  "input:not([readonly], :disabled, [type=hidden]), select:not(:disabled), textarea:not([readonly], :disabled)";
 const STOPS =
   "a[href], button:not(:disabled), input:not(:disabled, [type=hidden]), select:not(:disabled), textarea:not(:disabled), [tabindex]";
 
@@ -53,23 +54,35 @@ export function useDialog(open: boolean, onClose: () => void, locksPage = false)
     window.addEventListener("keydown", onKey, { signal });
 
     // The back key of a phone asks with "cancel", and may close the dialog without asking.
-    dialog.addEventListener("cancel", (event) => {
-      if (event.target !== dialog) return;
-      event.preventDefault();
-      ask.current();
-    }, { signal });
-    dialog.addEventListener("close", (event) => {
-      if (event.target !== dialog || dialog.open) return;
-      dialog.showModal();
-      ask.current();
-    }, { signal });
+    dialog.addEventListener(
+      "cancel",
+      (event) => {
+        if (event.target !== dialog) return;
+        event.preventDefault();
+        ask.current();
+      },
+      { signal },
+    );
+    dialog.addEventListener(
+      "close",
+      (event) => {
+        if (event.target !== dialog || dialog.open) return;
+        dialog.showModal();
+        ask.current();
+      },
+      { signal },
+    );
 
     // A press that began in a field and slipped out is no press on the ground.
     let pressedGround = false;
     dialog.addEventListener("pointerdown", (event) => (pressedGround = event.target === dialog), { signal });
-    dialog.addEventListener("click", (event) => {
-      if (event.target === dialog && pressedGround) ask.current();
-    }, { signal });
+    dialog.addEventListener(
+      "click",
+      (event) => {
+        if (event.target === dialog && pressedGround) ask.current();
+      },
+      { signal },
+    );
 
     show(entry);
     return () => {
@@ -113,7 +126,9 @@ function hide(entry: OpenDialog) {
 }
 
 function keepTabInside(event: KeyboardEvent, dialog: HTMLDialogElement) {
-  const stops = [...dialog.querySelectorAll<HTMLElement>(STOPS)].filter((stop) => stop.tabIndex >= 0 && stop.checkVisibility());
+  const stops = [...dialog.querySelectorAll<HTMLElement>(STOPS)].filter(
+    (stop) => stop.tabIndex >= 0 && stop.checkVisibility(),
+  );
   if (stops.length === 0) return;
   const at = stops.indexOf(document.activeElement as HTMLElement);
   const leaves = event.shiftKey ? at <= 0 : at === stops.length - 1;

@@ -1,0 +1,106 @@
+import { useVirtualizer, useWindowVirtualizer, type Virtualizer } from "@tanstack/react-virtual";
+import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import { cn } from "@/base/classNames";
+
+interface VirtualListProps<Item> {
+  items: readonly Item[];
+  keyOf: (item: Item) => string;
+  /** Draws the content of one line; lines may differ in height. */
+  children: (item: Item, index: number) => ReactNode;
+  /** About how high a line is, in pixels. */
+  rowHeight?: number;
+  label?: string;
+  className?: string;
+}
+
+/** A list of any length that draws only the lines in view. It scrolls with the page, or with the dialog it stands in. */
+export function VirtualList<Item>(props: VirtualListProps<Item>) {
+  const [scroller, setScroller] = useState<Element | null>();
+  if (scroller === undefined) {
+    return <ul ref={(place) => {
+          if (place) setScroller(place.closest(".dialog"));
+        }} className={props.className} />;
+  }
+  return scroller ? <InDialog {...props} scroller={scroller} /> : <OnPage {...props} />;
+}
+
+function OnPage<Item>(props: VirtualListProps<Item>) {
+  const list = useRef<HTMLUListElement>(null);
+  const top = useTop(list, null);
+  // eslint-disable-next-line react/incompatible-library -- only `Lines` reads it, and is drawn anew with it
+  const lines = useWindowVirtualizer<HTMLLIElement>({ ...lineOptions(props), scrollMargin: top });
+  return <Lines {...props} list={list} lines={lines} top={top} />;
+}
+
+function InDialog<Item>({ scroller, ...props }: VirtualListProps<Item> & { scroller: Element }) {
+  const list = useRef<HTMLUListElement>(null);
+  const top = useTop(list, scroller);
+  // eslint-disable-next-line react/incompatible-library -- as above
+  const lines = useVirtualizer<Element, HTMLLIElement>({
+    ...lineOptions(props),
+    scrollMargin: top,
+    getScrollElement: () => scroller,
+  });
+  return <Lines {...props} list={list} lines={lines} top={top} />;
+}
+
+const lineOptions = <Item,>({ items, keyOf, rowHeight = 56 }: VirtualListProps<Item>) => ({
+  count: items.length,
+  estimateSize: () => rowHeight,
+  getItemKey: (index: number) => keyOf(items[index]!),
+  overscan: 8,
+});
+
+/** How far below the start of what scrolls the list begins; looked up again when anything above it changes its height. */
+function useTop(list: RefObject<HTMLElement | null>, scroller: Element | null) {
+  const [top, setTop] = useState(0);
+  useLayoutEffect(() => {
+    const resizes = new ResizeObserver(() => {
+      const start = scroller ? scroller.getBoundingClientRect().top - scroller.scrollTop : -window.scrollY;
+      if (list.current) setTop(Math.round(list.current.getBoundingClientRect().top - start));
+    });
+    resizes.observe(scroller?.lastElementChild ?? document.body);
+    return () => resizes.disconnect();
+  }, [list, scroller]);
+  return top;
+}
+
+interface LinesProps<Item, Scroller extends Element | Window> extends VirtualListProps<Item> {
+  list: RefObject<HTMLUListElement | null>;
+  lines: Virtualizer<Scroller, HTMLLIElement>;
+  top: number;
+}
+
+function Lines<Item, Scroller extends Element | Window>({
+  items,
+  children,
+  label,
+  className,
+  list,
+  lines,
+  top,
+}: LinesProps<Item, Scroller>) {
+  const shown = lines.getVirtualItems();
+  const above = (shown[0]?.start ?? top) - top;
+  const below = lines.getTotalSize() - ((shown.at(-1)?.end ?? top) - top);
+  return (
+    <ul
+      ref={list}
+      className={cn("rows", className)}
+      aria-label={label}
+      style={{ paddingTop: above, paddingBottom: below }}
+    >
+      {shown.map(({ key, index }) => (
+        <li
+          key={key}
+          ref={lines.measureElement}
+          data-index={index}
+          aria-setsize={items.length}
+          aria-posinset={index + 1}
+        >
+          {children(items[index]!, index)}
+        </li>
+      ))}
+    </ul>
+  );
+}
