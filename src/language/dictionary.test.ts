@@ -9,7 +9,7 @@ beforeAll(async () => {
   await Promise.all(LANGS.map(({ code }) => loadLanguage(code)));
 });
 
-const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort();
+const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join();
 
 it("holds every key", () => {
   expect(KEYS).toHaveLength(1851);
@@ -18,9 +18,7 @@ it("holds every key", () => {
 it("translates only keys of the dictionary, with the placeholders of the English text", () => {
   const wrong = Object.entries(useTables.getState()).flatMap(([lang, texts]) =>
     Object.entries(texts)
-      .filter(
-        ([key, text]) => !text || `${placeholders(text)}` !== `${placeholders(en[key as keyof typeof en] ?? "{?}")}`,
-      )
+      .filter(([key, text]) => !text || placeholders(text) !== placeholders(en[key as keyof typeof en] ?? "{?}"))
       .map(([key]) => `${lang}.${key}`),
   );
   expect(wrong).toEqual([]);
