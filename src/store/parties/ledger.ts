@@ -1,0 +1,132 @@
+import { roundPaise } from "@/base/money";
+import type { Contact, DebitNote, PurchaseBill, Supplier, SupplierPayment } from "../records/parties";
+import type { Cheque, CreditNote, Sale } from "../records/sales";
+import { saleWorth, sumPaid } from "./dues";
+import { isPartySale } from "./matching";
+
+const KINDS = ["opening", "bill", "payment", "return", "bounce"] as const;
+
+/** A line of an account. A debit raises what is owed, a credit lowers it. */
+export interface LedgerRow {
+  date: string;
+  kind: (typeof KINDS)[number];
+  /** The text shown. */
+  ref: string;
+  debit: number;
+  credit: number;
+  saleId?: string;
+  /** Owed after this row. */
+  balance: number;
+}
+
+type Entry = Pick<LedgerRow, "date" | "kind" | "ref"> & Partial<Pick<LedgerRow, "debit" | "credit" | "saleId">>;
+
+/** A party's account: its bills, payments and returns with the balance after each. */
+export function partyLedger(party: Contact, sales: readonly Sale[], notes: readonly CreditNote[] = []): LedgerRow[] {
+  const own = sales.filter((sale) => isPartySale(party, sale));
+  // A return follows its bill: after two parties were merged, it still names the one that is gone.
+  const ownIds = new Set<string | undefined>(own.map((sale) => sale.id));
+  return withBalance([
+    ...openingEntry(party),
+    ...(party.openingPayments ?? []).flatMap((payment) => paymentEntries(payment, " · opening")),
+    ...own.flatMap(saleEntries),
+    ...notes
+      .filter((note) => ownIds.has(note.saleId) || isPartySale(party, note))
+      .flatMap((note) => noteEntries(note, "Refund", note.saleId)),
+  ]);
+}
+
+/** A supplier's account. The last balance is what the business still owes. */
+export function supplierLedger(
+  supplier: Supplier,
+  bills: readonly PurchaseBill[],
+  payments: readonly SupplierPayment[],
+  notes: readonly DebitNote[] = [],
+): LedgerRow[] {
+  const own = <T extends { supplierId?: string }>(records: readonly T[]) =>
+    records.filter((record) => record.supplierId === supplier.id);
+  return withBalance([
+    ...openingEntry(supplier),
+    ...own(bills).flatMap(purchaseEntries),
+    ...own(payments).flatMap((payment) => paymentEntries(payment, noted(payment.note))),
+    ...own(notes).flatMap((note) => noteEntries(note, "Refund received")),
+  ]);
+}
+
+/** What the business still owes a supplier. */
+export function supplierDue(...account: Parameters<typeof supplierLedger>): number {
+  return Math.max(0, supplierLedger(...account).at(-1)?.balance ?? 0);
+}
+
+const capitals = (mode: string | undefined) => (mode || "cash").toUpperCase();
+const noted = (note: string | undefined) => (note ? ` · ${note}` : "");
+const lastSix = (id: string) => id.slice(-6);
+
+function openingEntry(account: { openingBalance?: number; createdDate?: string }): Entry[] {
+  if (!account.openingBalance) return [];
+  const date = account.createdDate ?? "";
+  return [{ date, kind: "opening", ref: "Opening balance", debit: account.openingBalance }];
+}
+
+interface AnyPayment {
+  date: string;
+  amount: number;
+  mode: string;
+  section?: string;
+  cheque?: Cheque;
+}
+
+/** A payment, and the row that takes it back when its cheque bounced. */
+function paymentEntries({ date, amount, mode, section, cheque }: AnyPayment, detail = ""): Entry[] {
+  const tds = section ? ` u/s ${section}` : "";
+  const chequeNo = cheque ? ` · Chq ${cheque.no}${cheque.status === "pending" ? " (not cleared)" : ""}` : "";
+  const paid: Entry = { date, kind: "payment", ref: mode.toUpperCase() + detail + tds + chequeNo, credit: amount };
+  if (cheque?.status !== "bounced") return [paid];
+  return [paid, { date: cheque.on || date, kind: "bounce", ref: `Cheque ${cheque.no} bounced`, debit: amount }];
+}
+
+function saleEntries(sale: Sale): Entry[] {
+  const { id: saleId, date, amount } = sale;
+  const bill: Entry = { date, kind: "bill", ref: sale.note || `Sale ${lastSix(saleId)}`, debit: amount, saleId };
+  const paid = (day: string, mode: string | undefined, credit: number): Entry[] =>
+    credit > 0 ? [{ date: day, kind: "payment", ref: capitals(mode), credit }] : [];
+  if (sale.mode !== "credit") return [bill, ...paid(date, sale.mode, amount)];
+
+  // Marked as collected: whatever the payments and returns leave open was paid then.
+  const rest = sale.collected ? roundPaise(saleWorth(sale) - sumPaid(sale.payments)) : 0;
+  return [
+    bill,
+    ...(sale.payments ?? []).flatMap((payment) => paymentEntries(payment, noted(payment.note))),
+    ...paid(sale.collectedDate || date, sale.collectedMode, rest),
+  ];
+}
+
+function purchaseEntries(bill: PurchaseBill): Entry[] {
+  const { date, total, paidNow, paidMode } = bill;
+  const billed: Entry = { date, kind: "bill", ref: `Bill ${bill.billNo || lastSix(bill.id)}`, debit: total };
+  if (!paidNow) return [billed];
+  const ref = paidMode ? `Paid with bill (${paidMode.toUpperCase()})` : "Paid with bill";
+  return [billed, { date, kind: "payment", ref, credit: paidNow }];
+}
+
+function noteEntries(note: CreditNote | DebitNote, refunded: string, saleId?: string): Entry[] {
+  const { date, no, total, refund = 0 } = note;
+  const returned: Entry = { date, kind: "return", ref: `Return ${no}`, credit: total, saleId };
+  if (!(refund > 0)) return [returned];
+  return [returned, { date, kind: "return", ref: `${refunded} ${capitals(note.refundMode)} · ${no}`, debit: refund }];
+}
+
+/** Puts the rows in order and works out the balance after each. */
+function withBalance(entries: Entry[]): LedgerRow[] {
+  const rank = (entry: Entry) => KINDS.indexOf(entry.kind);
+  const inOrder = entries.sort((a, b) => {
+    if (a.kind === "opening" || b.kind === "opening") return rank(a) - rank(b);
+    return a.date < b.date ? -1 : a.date > b.date ? 1 : rank(a) - rank(b);
+  });
+
+  let balance = 0;
+  return inOrder.map(({ debit = 0, credit = 0, ...entry }) => {
+    balance = roundPaise(balance + debit - credit);
+    return { ...entry, debit, credit, balance };
+  });
+}

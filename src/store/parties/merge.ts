@@ -1,0 +1,137 @@
+import { roundPaise } from "@/base/money";
+import type { Contact } from "../records/parties";
+import { isPartySale, nameKey, type Named, phoneKey } from "./matching";
+
+const DETAILS = [
+  "phone",
+  "email",
+  "gstin",
+  "address",
+  "priceTier",
+  "creditLimit",
+  "creditDays",
+  "extraDiscount",
+  "openingBalance",
+  "salesmanId",
+  "beat",
+  "visitDay",
+] as const;
+
+const isFilled = (value: unknown) => value !== undefined && value !== null && value !== "";
+
+/** How much is known about a party; of two copies the fuller one is worth keeping. */
+export function partyDetail(party: Contact): number {
+  return DETAILS.filter((field) => isFilled(party[field]) && !(field === "priceTier" && party[field] === "retail"))
+    .length;
+}
+
+/** Parties that were entered more than once, each group with the best copy first. */
+export function duplicateParties(parties: readonly Contact[]): Contact[][] {
+  const groups: Contact[][] = [];
+  // Looking up the groups by phone and name keeps thousands of parties quick; the first group that fits wins.
+  const known = new Map<string, Set<number>>();
+  for (const party of parties) {
+    const [phone, name] = [phoneKey(party.phone), nameKey(party.name)];
+    const keys = [phone && `phone ${phone}`, name && `name ${name}`].filter(Boolean);
+    const candidates = keys.flatMap((key) => [...(known.get(key) ?? [])]).sort((a, b) => a - b);
+    let place = candidates.find((index) => groups[index].some((other) => isSameParty(party, other)));
+    if (place === undefined) place = groups.push([]) - 1;
+    groups[place].push(party);
+    for (const key of keys) known.set(key, (known.get(key) ?? new Set()).add(place));
+  }
+  return groups.filter((group) => group.length > 1).map((group) => group.sort(bestFirst));
+}
+
+function isSameParty(a: Contact, b: Contact): boolean {
+  const [phoneA, phoneB] = [phoneKey(a.phone), phoneKey(b.phone)];
+  if (phoneA && phoneB) return phoneA === phoneB && (phoneA.length === 10 || sameName(a, b));
+  return sameName(a, b);
+}
+
+const sameName = (a: Contact, b: Contact) => nameKey(a.name) !== "" && nameKey(a.name) === nameKey(b.name);
+
+const bestFirst = (a: Contact, b: Contact) => {
+  const [since, other] = [a.createdDate ?? "", b.createdDate ?? ""];
+  return partyDetail(b) - partyDetail(a) || (since < other ? -1 : since > other ? 1 : 0);
+};
+
+/** Joins two copies of a party into the kept one, and gives it the bills (or orders) of the other. */
+export function mergeParty<T extends Named>(
+  kept: Contact,
+  other: Contact,
+  records: readonly T[],
+): { contact: Contact; sales: T[] } {
+  const { id: _id, createdDate: _since, ...details } = other;
+  const missing = Object.entries(details).filter(
+    ([field, value]) => isFilled(value) && !isFilled(kept[field as keyof Contact]),
+  );
+  const contact: Contact = { ...kept, ...Object.fromEntries(missing) };
+
+  if (other.openingBalance) {
+    contact.openingBalance = roundPaise((kept.openingBalance || 0) + other.openingBalance);
+  }
+  if (other.openingPayments?.length) {
+    contact.openingPayments = [...(kept.openingPayments ?? []), ...other.openingPayments];
+  }
+  if (kept.remindedAt && other.remindedAt && other.remindedAt > kept.remindedAt) contact.remindedAt = other.remindedAt;
+  if (kept.tags || other.tags) contact.tags = joinTags(kept.tags, other.tags);
+  if (kept.notes && other.notes && kept.notes !== other.notes) contact.notes = `${kept.notes}\n${other.notes}`;
+
+  const sales = records.map((record) =>
+    isPartySale(other, record) && !isPartySale(contact, record)
+      ? { ...record, customer: contact.name, custPhone: contact.phone || record.custPhone }
+      : record,
+  );
+  return { contact, sales };
+}
+
+function joinTags(...tags: (string | undefined)[]): string {
+  const all = tags.flatMap((text) => (text ?? "").split(",")).map((tag) => tag.trim());
+  return [...new Set(all.filter(Boolean))].join(", ");
+}
+
+/** Parties for the buyers on bills that no party stands for yet. */
+export function newPartiesFrom(
+  parties: readonly Contact[],
+  sales: readonly (Named & { custEmail?: string; date: string })[],
+): Omit<Contact, "id">[] {
+  const known = knownParties();
+  parties.forEach(known.add);
+  const found: Omit<Contact, "id">[] = [];
+  for (const sale of sales) {
+    const name = (sale.customer ?? "").trim();
+    if (!name || name.toLowerCase() === "walk-in" || known.has(sale)) continue;
+
+    const party = {
+      name,
+      phone: (sale.custPhone ?? "").trim(),
+      email: (sale.custEmail ?? "").trim(),
+      tags: "",
+      notes: "",
+      createdDate: sale.date,
+    };
+    known.add(party);
+    found.push(party);
+  }
+  return found;
+}
+
+/** Answers whether any of many parties owns a bill, by the same rule as `isPartySale`, without asking each. */
+function knownParties() {
+  const phones = new Set<string>();
+  const names = new Set<string>();
+  const namesWithoutPhone = new Set<string>();
+  return {
+    add(party: Pick<Contact, "name" | "phone">) {
+      const phone = phoneKey(party.phone);
+      if (phone) phones.add(phone);
+      else namesWithoutPhone.add(nameKey(party.name));
+      names.add(nameKey(party.name));
+    },
+    has(sale: Named): boolean {
+      const phone = phoneKey(sale.custPhone);
+      const name = nameKey(sale.customer);
+      return phone ? phones.has(phone) || (name !== "" && namesWithoutPhone.has(name)) : name !== "" && names.has(name);
+    },
+  };
+}

@@ -1,0 +1,77 @@
+import { roundPaise } from "@/base/money";
+import type { PriceTier } from "../records/parties";
+import type { InvoiceItem } from "../records/sales";
+import type { Product } from "../records/stock";
+import { lineFactor } from "../stock/units";
+
+/** The price of one unit for a kind of party, lowered by the quantity bought. */
+export function priceFor(product: Product, tier: PriceTier = "retail", qty = 1): number {
+  const price = (tier !== "retail" && product.prices?.[tier]) || product.price;
+  const slabs = (product.slabs ?? []).filter((slab) => slab.minQty <= qty && slab.price > 0);
+  return Math.min(price, ...slabs.map((slab) => slab.price));
+}
+
+/** Prices the lines of a bill anew, for a party's price list and extra discount. */
+export function priceLines(
+  lines: readonly InvoiceItem[],
+  products: readonly Product[],
+  tier: PriceTier = "retail",
+  extraDiscount = 0,
+): InvoiceItem[] {
+  const byId = new Map(products.map((product) => [product.id, product]));
+  const priced = lines.map((line) => {
+    const product = line.productId && !line.free ? byId.get(line.productId) : undefined;
+    if (!product) return line;
+    const pack = lineFactor(line);
+    const rate = roundPaise(pack * priceFor(product, tier, (line.qty || 1) * pack));
+    const { discPct, discount, ...rest } = line;
+    if (extraDiscount > 0) return { ...rest, rate, discPct: extraDiscount };
+    return discPct || discount === undefined ? { ...rest, rate } : { ...rest, rate, discount };
+  });
+  return applyLineRules(priced, products);
+}
+
+/** Works out percentage discounts and adds the goods that schemes give free. Run again, it gives the same lines. */
+export function applyLineRules(lines: readonly InvoiceItem[], products: readonly Product[]): InvoiceItem[] {
+  const kept = lines
+    .filter((line) => !line.scheme)
+    .map((line) =>
+      line.discPct && !line.free
+        ? { ...line, discount: roundPaise(((line.qty || 0) * (line.rate || 0) * line.discPct) / 100) }
+        : line,
+    );
+
+  const bought = new Map<string, { first: InvoiceItem; units: number }>();
+  for (const line of kept) {
+    if (!line.productId || line.free || !(line.rate > 0) || !(line.qty > 0)) continue;
+    const { first = line, units = 0 } = bought.get(line.productId) ?? {};
+    bought.set(line.productId, { first, units: units + line.qty * lineFactor(line) });
+  }
+  if (bought.size === 0) return kept;
+
+  const byId = new Map(products.map((product) => [product.id, product]));
+  const free = [...bought].flatMap(([productId, { first, units }]) => freeGoods(byId.get(productId), first, units));
+  return [...kept, ...free];
+}
+
+/** What a scheme such as 10+1 gives for the units bought. */
+function freeGoods(product: Product | undefined, line: InvoiceItem, units: number): InvoiceItem[] {
+  const { buy = 0, free = 0 } = product?.scheme ?? {};
+  if (!product || !(buy > 0) || !(free > 0)) return [];
+  // The tiny addition keeps sums such as 0.1 + 0.2 from falling just short of a full step.
+  const qty = Math.floor(units / buy + 1e-9) * free;
+  if (!(qty > 0)) return [];
+  return [
+    {
+      name: `${line.name} (free, ${buy}+${free})`,
+      hsn: line.hsn,
+      gstRate: line.gstRate,
+      qty,
+      rate: 0,
+      unit: product.unit,
+      productId: product.id,
+      free: true,
+      scheme: true,
+    },
+  ];
+}

@@ -1,0 +1,15 @@
+import { roundPaise } from "@/base/money";
+import type { InvoiceItem } from "../records/sales";
+import { lineFactor } from "../stock/units";
+
+/** What one unit of an item cost on a purchase bill; free goods make it cheaper. 0 when the bill does not tell. */
+export function billUnitCost(items: readonly InvoiceItem[], productId: string): number {
+  let units = 0;
+  let value = 0;
+  for (const item of items) {
+    if (item.productId !== productId || !(item.qty > 0)) continue;
+    units += item.qty * lineFactor(item);
+    if (!item.free && item.rate > 0) value += item.qty * item.rate - (item.discount || 0);
+  }
+  return units > 0 && value > 0 ? roundPaise(value / units) : 0;
+}
