@@ -1,5 +1,52 @@
+import { todayISO } from "@/base/dates";
+import { dropById, dropWhere } from "@/base/lists";
+import { collection, type New } from "../collection";
+import type { SchoolClass, Section, Subject } from "../records/school";
 import type { Slice } from "../slice";
 
-export interface SchoolActions {}
+/** Classes with their sections and subjects. Adding returns the new id. */
+export interface SchoolActions {
+  addSchoolClass(schoolClass: New<SchoolClass, "createdDate">): string;
+  updateSchoolClass(id: string, patch: Partial<SchoolClass>): void;
+  /** Removes a class with its sections and its lessons. */
+  deleteSchoolClass(id: string): void;
+  addSection(section: New<Section>): string;
+  updateSection(id: string, patch: Partial<Section>): void;
+  /** Removes a section with its lessons. */
+  deleteSection(id: string): void;
+  addSubject(subject: New<Subject>): string;
+  updateSubject(id: string, patch: Partial<Subject>): void;
+  deleteSubject(id: string): void;
+}
 
-export const schoolActions = (_: Slice): SchoolActions => ({});
+export const schoolActions = (slice: Slice): SchoolActions => {
+  const { set, scheduleSave } = slice;
+  const classes = collection(slice, "schoolClasses", "cls");
+  const sections = collection(slice, "sections", "sec");
+  const subjects = collection(slice, "subjects", "sub");
+
+  return {
+    addSchoolClass: (schoolClass) => classes.add({ ...schoolClass, createdDate: todayISO() }),
+    updateSchoolClass: classes.update,
+    deleteSchoolClass(id) {
+      set((state) => ({
+        schoolClasses: dropById(state.schoolClasses, id),
+        sections: dropWhere(state.sections, (section) => section.classId === id),
+        timetable: dropWhere(state.timetable, (lesson) => lesson.classId === id),
+      }));
+      scheduleSave();
+    },
+    addSection: sections.add,
+    updateSection: sections.update,
+    deleteSection(id) {
+      set((state) => ({
+        sections: dropById(state.sections, id),
+        timetable: dropWhere(state.timetable, (lesson) => lesson.sectionId === id),
+      }));
+      scheduleSave();
+    },
+    addSubject: subjects.add,
+    updateSubject: subjects.update,
+    deleteSubject: subjects.remove,
+  };
+};

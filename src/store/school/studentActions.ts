@@ -1,5 +1,45 @@
+import { dropById } from "@/base/lists";
+import { collection, type New } from "../collection";
+import type { CoachingBatch, ExamMark, FeeEntry, Student } from "../records/school";
 import type { Slice } from "../slice";
 
-export interface StudentActions {}
+/** Students, their coaching groups, fees, marks and attendance. */
+export interface StudentActions {
+  addStudent(student: New<Student>): void;
+  updateStudent(id: string, patch: Partial<Student>): void;
+  deleteStudent(id: string): void;
+  addBatch(batch: New<CoachingBatch>): void;
+  deleteBatch(id: string): void;
+  addFee(fee: New<FeeEntry>): void;
+  deleteFee(id: string): void;
+  addMark(mark: New<ExamMark>): void;
+  deleteMark(id: string): void;
+  /** Marks a student's day, in place of an earlier mark. */
+  markStudentAttendance(studentId: string, date: string, status: string): void;
+}
 
-export const studentActions = (_: Slice): StudentActions => ({});
+export const studentActions = (slice: Slice): StudentActions => {
+  const students = collection(slice, "students", "stu");
+  const batches = collection(slice, "batches", "bat");
+  const fees = collection(slice, "fees", "fee");
+  const marks = collection(slice, "marks", "mrk");
+
+  return {
+    addStudent: (student) => void students.add(student),
+    updateStudent: students.update,
+    deleteStudent: students.remove,
+    addBatch: (batch) => void batches.add(batch),
+    deleteBatch: batches.remove,
+    addFee: (fee) => void fees.add(fee),
+    deleteFee: fees.remove,
+    addMark: (mark) => void marks.add(mark),
+    deleteMark: marks.remove,
+    markStudentAttendance(studentId, date, status) {
+      const id = `sa_${studentId}_${date}`;
+      slice.set((state) => ({
+        studentAttendance: [...dropById(state.studentAttendance, id), { id, studentId, date, status }],
+      }));
+      slice.scheduleSave();
+    },
+  };
+};

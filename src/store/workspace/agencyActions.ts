@@ -1,5 +1,27 @@
+import { collection, type New } from "../collection";
+import type { AgencyProject, TeamMember } from "../records/workspace";
 import type { Slice } from "../slice";
 
-export interface AgencyActions {}
+/** The editors of an agency and what they work on. */
+export interface AgencyActions {
+  addTeamMember(member: New<TeamMember>): void;
+  updateTeamMember(id: string, patch: Partial<TeamMember>): void;
+  deleteTeamMember(id: string): void;
+  addAgencyProject(project: New<AgencyProject>): void;
+  updateAgencyProject(id: string, patch: Partial<AgencyProject>): void;
+  deleteAgencyProject(id: string): void;
+}
 
-export const agencyActions = (_: Slice): AgencyActions => ({});
+export const agencyActions = (slice: Slice): AgencyActions => {
+  const team = collection(slice, "team", "tm");
+  const projects = collection(slice, "agencyProjects", "ap");
+
+  return {
+    addTeamMember: (member) => void team.add(member),
+    updateTeamMember: team.update,
+    deleteTeamMember: team.remove,
+    addAgencyProject: (project) => void projects.add(project),
+    updateAgencyProject: projects.update,
+    deleteAgencyProject: projects.remove,
+  };
+};

@@ -1,5 +1,18 @@
+import { collection, type New } from "../collection";
+import type { Appointment } from "../records/workspace";
 import type { Slice } from "../slice";
 
-export interface AppointmentActions {}
+export interface AppointmentActions {
+  addAppointment(appointment: New<Appointment>): void;
+  updateAppointment(id: string, patch: Partial<Appointment>): void;
+  deleteAppointment(id: string): void;
+}
 
-export const appointmentActions = (_: Slice): AppointmentActions => ({});
+export const appointmentActions = (slice: Slice): AppointmentActions => {
+  const appointments = collection(slice, "appointments", "apt");
+  return {
+    addAppointment: (appointment) => void appointments.add(appointment),
+    updateAppointment: appointments.update,
+    deleteAppointment: appointments.remove,
+  };
+};

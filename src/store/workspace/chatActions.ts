@@ -1,5 +1,89 @@
+import { todayISO } from "@/base/dates";
+import { uid } from "@/base/ids";
+import { changeById, dropWhere } from "@/base/lists";
+import type { ChatConversation, ChatMessage } from "../records/workspace";
 import type { Slice } from "../slice";
 
-export interface ChatActions {}
+/** The team's chat. It is held in memory only. */
+export interface ChatActions {
+  /** Opens a conversation unless it is there already; returns its id. */
+  addChatConversation(conversation: Partial<ChatConversation>): string;
+  addChatMessage(message: ChatDraft): ChatMessage;
+  /** Takes in messages of others, each once. */
+  receiveChatMessages(messages?: readonly ChatMessage[]): void;
+  updateMessageDeliveryStatus(messageId: string, status: string, recipientId?: string): void;
+  /** Clears one conversation, or all. */
+  clearChatMessages(conversationId?: string): void;
+}
 
-export const chatActions = (_: Slice): ChatActions => ({});
+export type ChatDraft = Partial<ChatMessage> & { conversationId: string; text: string };
+
+const PREVIEW = 60;
+
+/** The conversations after a message came in: the latest one shows in the list. */
+const withLatest = (conversations: ChatConversation[], message: ChatMessage) =>
+  changeById(conversations, message.conversationId, (conversation) => ({
+    ...conversation,
+    lastMessageAt: message.createdAt,
+    lastMessagePreview: message.text.slice(0, PREVIEW),
+  }));
+
+export const chatActions = ({ get, set, scheduleSave }: Slice): ChatActions => ({
+  addChatConversation(fields) {
+    const id = fields.id || uid("conv");
+    if (get().chatConversations.some((conversation) => conversation.id === id)) return id;
+    const conversation: ChatConversation = { ...fields, id, createdDate: todayISO() };
+    set((state) => ({ chatConversations: [conversation, ...state.chatConversations] }));
+    scheduleSave();
+    return id;
+  },
+
+  addChatMessage(draft) {
+    const message: ChatMessage = {
+      ...draft,
+      id: draft.id || uid("msg"),
+      status: draft.status || "sending",
+      createdAt: new Date().toISOString(),
+      deliveredTo: [],
+      readBy: [],
+    };
+    set((state) => ({
+      chatMessages: [...state.chatMessages, message],
+      chatConversations: withLatest(state.chatConversations, message),
+    }));
+    scheduleSave();
+    return message;
+  },
+
+  receiveChatMessages(messages = []) {
+    const known = new Set(get().chatMessages.map((message) => message.id));
+    const fresh = messages.filter((message) => !known.has(message.id) && known.add(message.id));
+    if (fresh.length === 0) return;
+    set((state) => ({
+      chatMessages: [...state.chatMessages, ...fresh],
+      chatConversations: fresh.reduce(withLatest, state.chatConversations),
+    }));
+    scheduleSave();
+  },
+
+  updateMessageDeliveryStatus(messageId, status, recipientId) {
+    set((state) => ({
+      chatMessages: changeById(state.chatMessages, messageId, (message) => ({
+        ...message,
+        status,
+        deliveredTo: [...new Set([...(message.deliveredTo ?? []), ...(recipientId ? [recipientId] : [])])],
+      })),
+    }));
+    scheduleSave();
+  },
+
+  clearChatMessages(conversationId) {
+    set((state) => ({
+      chatMessages: dropWhere(
+        state.chatMessages,
+        (message) => !conversationId || message.conversationId === conversationId,
+      ),
+    }));
+    scheduleSave();
+  },
+});
