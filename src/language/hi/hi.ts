@@ -6,6 +6,7 @@ import { home } from "./home";
 import { lock } from "./lock";
 import { money } from "./money";
 import { services } from "./services";
+import { settings } from "./settings";
 import { setup } from "./setup";
 import { stock } from "./stock";
 
@@ -18,6 +19,7 @@ export const hi: Texts = {
   ...lock,
   ...money,
   ...services,
+  ...settings,
   ...setup,
   ...stock,
 };
