@@ -6,14 +6,14 @@ export { expect };
 /** A journey in the built program; "/" is its first page. Every journey starts on a fresh device. */
 export const test = base.extend<object, { address: string }>({
   address: [
-    async ({}, use) => {
+    async ({}, provide) => {
       const server = await serve();
-      await use(server.address);
+      await provide(server.address);
       server.close();
     },
     { scope: "worker" },
   ],
-  baseURL: ({ address }, use) => use(address),
+  baseURL: ({ address }, provide) => provide(address),
 });
 
 /** Waits until the program itself has taken the place of the loading line. */

@@ -1,0 +1,37 @@
+import { gzipSync } from "node:zlib";
+import type { Row, Tools } from "../scripts/bench.mjs";
+
+/** What a new user waits for: the code of the first page, and the first screen that can be used. */
+export async function measure({ address, openPage, median }: Tools): Promise<Row[]> {
+  const sizes = { script: 0, stylesheet: 0, font: 0 };
+  const page = await openPage();
+  const counted: Promise<void>[] = [];
+  page.on("response", (response) => {
+    const kind = response.request().resourceType() as keyof typeof sizes;
+    if (!(kind in sizes)) return;
+    counted.push(
+      response.body().then((file) => void (sizes[kind] += kind === "font" ? file.length : gzipSync(file).length)),
+    );
+  });
+  await page.goto(address, { waitUntil: "networkidle" });
+  await Promise.all(counted);
+  await page.close();
+
+  const usable = await median(7, async () => {
+    const fresh = await openPage();
+    await fresh.goto(address, { waitUntil: "commit" });
+    await fresh.locator("#root :is(h1, button, input, a[href])").first().waitFor();
+    const time = await fresh.evaluate(
+      () => new Promise<number>((done) => requestAnimationFrame(() => done(performance.now()))),
+    );
+    await fresh.close();
+    return time;
+  });
+
+  return [
+    { what: "scripts of the first page, gzipped (aim: under 200)", value: sizes.script / 1000, unit: "kB" },
+    { what: "styles of the first page, gzipped", value: sizes.stylesheet / 1000, unit: "kB" },
+    { what: "fonts of the first page", value: sizes.font / 1000, unit: "kB" },
+    { what: "from opening the page to a usable screen (aim: under 1,000)", value: usable, unit: "ms" },
+  ];
+}
