@@ -30,6 +30,11 @@ export function monthISO(date = new Date()): string {
   return `${date.getFullYear()}-${two(date.getMonth() + 1)}`;
 }
 
+/** The local time: "14:05". */
+export function clockTime(date = new Date()): string {
+  return `${two(date.getHours())}:${two(date.getMinutes())}`;
+}
+
 /** The month n months later, or earlier for a negative n. */
 export function addMonths(month: string, n: number): string {
   const start = toDay(month);

@@ -7,6 +7,8 @@ export interface ImportUndo {
   at: string;
   added: { products: string[]; contacts: string[]; suppliers: string[]; sales: string[] };
   prev: { products: Product[]; contacts: Contact[]; suppliers: Supplier[] };
+  /** Product id to the stock that the import itself added or took off. */
+  stockMoved?: Record<string, number>;
 }
 
 export type AuditDiff = Record<string, { old?: unknown; new?: unknown } | "[REDACTED]">;

@@ -1,4 +1,5 @@
-import type { PriceTier } from "./parties";
+import type { Contact, PriceTier, Supplier } from "./parties";
+import type { Sale } from "./sales";
 
 export interface Batch {
   /** The number printed on the goods. */
@@ -71,13 +72,14 @@ export interface Product {
 /** What a spreadsheet import adds and changes in one go. */
 export interface ImportBatch {
   label: string;
-  products: ImportPart;
-  contacts: ImportPart;
-  suppliers: ImportPart;
-  sales: Record<string, unknown>[];
+  products: ImportPart<Product>;
+  contacts: ImportPart<Contact>;
+  suppliers: ImportPart<Supplier>;
+  /** Old bills, mostly unpaid ones. They move no stock. */
+  sales: Omit<Sale, "id">[];
 }
 
-interface ImportPart {
-  add: Record<string, unknown>[];
-  update: { id: string; patch: Record<string, unknown> }[];
+export interface ImportPart<T> {
+  add: Omit<T, "id">[];
+  update: { id: string; patch: Partial<T> }[];
 }

@@ -1,3 +1,5 @@
+import { uid } from "@/base/ids";
+import { dropById, patchById } from "@/base/lists";
 import type { Slice } from "../slice";
 
 export interface GodownActions {
@@ -7,4 +9,33 @@ export interface GodownActions {
   deleteGodown(id: string): boolean;
 }
 
-export const godownActions = (_: Slice): GodownActions => ({}) as GodownActions;
+export const godownActions = ({ get, set, scheduleSave }: Slice): GodownActions => ({
+  saveGodown(typed, id) {
+    const name = typed.trim();
+    if (!name) return;
+    set(({ godowns }) => ({
+      godowns: id ? patchById(godowns, id, { name }) : [...godowns, { id: uid("gd"), name }],
+    }));
+    scheduleSave();
+  },
+
+  deleteGodown(id) {
+    if (get().products.some((product) => (product.stockAt?.[id] ?? 0) > 0)) return false;
+    set(({ godowns, business, products }) => ({
+      godowns: dropById(godowns, id),
+      business: business.counterGodownId === id ? without(business, "counterGodownId") : business,
+      products: products.some((product) => id in (product.stockAt ?? {}))
+        ? products.map((product) =>
+            product.stockAt && id in product.stockAt ? { ...product, stockAt: without(product.stockAt, id) } : product,
+          )
+        : products,
+    }));
+    scheduleSave();
+    return true;
+  },
+});
+
+function without<T extends object, K extends keyof T>(record: T, key: K): Omit<T, K> {
+  const { [key]: _, ...rest } = record;
+  return rest;
+}

@@ -1,6 +1,8 @@
-import type { ImportUndo } from "../records/activity";
-import type { ImportBatch } from "../records/stock";
+import { uid } from "@/base/ids";
+import type { AuditEntry, ImportUndo } from "../records/activity";
+import type { ImportBatch, ImportPart, Product } from "../records/stock";
 import type { Slice } from "../slice";
+import { beforeImport, newProduct, stockChange, withStock } from "./productRecords";
 
 export interface ImportActions {
   /** Takes over items, parties, suppliers and old bills from a spreadsheet. The result undoes it. */
@@ -9,4 +11,138 @@ export interface ImportActions {
   undoImport(undo: ImportUndo): void;
 }
 
-export const importActions = (_: Slice): ImportActions => ({}) as ImportActions;
+/** Only the newest imports can be undone: what it takes is large. */
+const UNDOABLE_IMPORTS = 10;
+
+export const importActions = ({ get, set, scheduleSave }: Slice): ImportActions => ({
+  importBatch(batch) {
+    const now = new Date();
+    const state = get();
+    const products = applyUpdates(state.products, batch.products, (product, patch) => ({
+      ...withStock(product, patch, "Import"),
+      updatedDate: now.toISOString(),
+    }));
+    const contacts = applyUpdates(state.contacts, batch.contacts);
+    const suppliers = applyUpdates(state.suppliers, batch.suppliers);
+    const added = {
+      products: batch.products.add.map((product) => newProduct(product, now)),
+      contacts: withIds(batch.contacts.add, "con"),
+      suppliers: withIds(batch.suppliers.add, "sup"),
+      sales: withIds(batch.sales, "sale"),
+    };
+    const undo: ImportUndo = {
+      label: batch.label,
+      at: now.toISOString(),
+      added: {
+        products: idsOf(added.products),
+        contacts: idsOf(added.contacts),
+        suppliers: idsOf(added.suppliers),
+        sales: idsOf(added.sales),
+      },
+      prev: { products: products.before, contacts: contacts.before, suppliers: suppliers.before },
+      stockMoved: stockMovedBy(products.before, batch.products.update),
+    };
+
+    set({
+      products: [...products.after, ...added.products],
+      contacts: [...added.contacts.toReversed(), ...contacts.after],
+      suppliers: [...added.suppliers.toReversed(), ...suppliers.after],
+      sales: [...added.sales, ...state.sales],
+    });
+
+    const count = (lists: object) =>
+      Object.values(lists).reduce((sum: number, list: unknown[]) => sum + list.length, 0);
+    get().addAuditLog({
+      action: "data.import",
+      module: "inventory",
+      entityType: "import",
+      entityId: undo.at,
+      summary: `Imported ${undo.label}: ${count(undo.added)} new, ${count(undo.prev)} updated`,
+      undo: { importData: undo },
+    });
+    set(({ auditLogs }) => ({ auditLogs: forgetOldImports(auditLogs) }));
+    scheduleSave();
+    return undo;
+  },
+
+  undoImport(undo) {
+    const { added, prev, stockMoved = {} } = undo;
+    set((state) => ({
+      products: takeBack(state.products, added.products, prev.products, (old, now) =>
+        beforeImport(old, now, stockMoved[old.id] ?? 0),
+      ),
+      contacts: takeBack(state.contacts, added.contacts, prev.contacts),
+      suppliers: takeBack(state.suppliers, added.suppliers, prev.suppliers),
+      sales: takeBack(state.sales, added.sales, []),
+    }));
+    get().addAuditLog({
+      action: "data.import_undo",
+      module: "inventory",
+      entityType: "import",
+      entityId: undo.at,
+      summary: `Undid import of ${undo.label}`,
+    });
+    scheduleSave();
+  },
+});
+
+interface WithId {
+  id: string;
+}
+
+const idsOf = (records: WithId[]) => records.map((record) => record.id);
+
+const withIds = <T extends object>(records: T[], prefix: string) =>
+  records.map((record) => ({ ...record, id: uid(prefix) }));
+
+const patchesById = <T>(updates: ImportPart<T>["update"]) => {
+  const patches = new Map<string, Partial<T>>();
+  for (const { id, patch } of updates) patches.set(id, { ...patches.get(id), ...patch });
+  return patches;
+};
+
+/** The list with the import's changes, and the changed records as they were. */
+function applyUpdates<T extends WithId>(
+  list: T[],
+  { update }: ImportPart<T>,
+  change = (record: T, patch: Partial<T>): T => ({ ...record, ...patch }),
+) {
+  const patches = patchesById(update);
+  const before = list.filter((record) => patches.has(record.id));
+  const after = before.length
+    ? list.map((record) => (patches.has(record.id) ? change(record, patches.get(record.id)!) : record))
+    : list;
+  return { before, after };
+}
+
+function stockMovedBy(before: Product[], updates: ImportPart<Product>["update"]): Record<string, number> {
+  const patches = patchesById(updates);
+  const moved = before.map((product) => [product.id, stockChange(product, patches.get(product.id)!)] as const);
+  return Object.fromEntries(moved.filter(([, delta]) => delta !== 0));
+}
+
+/** The list without what the import added and with the old records back in their places. */
+function takeBack<T extends WithId>(
+  list: T[],
+  added: string[],
+  old: T[],
+  restore = (before: T, _now: T) => before,
+): T[] {
+  if (!added.length && !old.length) return list;
+  const gone = new Set(added);
+  const before = new Map(old.map((record) => [record.id, record]));
+  return list
+    .filter((record) => !gone.has(record.id))
+    .map((record) => (before.has(record.id) ? restore(before.get(record.id)!, record) : record));
+}
+
+function forgetOldImports(auditLogs: AuditEntry[]): AuditEntry[] {
+  const old = auditLogs.filter((entry) => entry.undo?.importData).slice(UNDOABLE_IMPORTS);
+  return old.length === 0
+    ? auditLogs
+    : auditLogs.map((entry) => {
+        if (!old.includes(entry)) return entry;
+        const { undo: _, ...rest } = entry;
+        return rest;
+      });
+}

@@ -1,5 +1,9 @@
+import { changeById, dropById, patchById } from "@/base/lists";
+import { computeAuditDiff } from "../activity/redaction";
+import type { AuditDiff } from "../records/activity";
 import type { Product } from "../records/stock";
 import type { Slice } from "../slice";
+import { editProduct, newProduct } from "./productRecords";
 
 export type NewProduct = Omit<Product, "id">;
 
@@ -15,4 +19,55 @@ export interface ProductActions {
   bulkUpdateProducts(ids: string[], patch: Partial<Product>): void;
 }
 
-export const productActions = (_: Slice): ProductActions => ({}) as ProductActions;
+export const productActions = ({ get, set, scheduleSave }: Slice): ProductActions => {
+  const log = (verb: "create" | "update" | "delete", id: string, summary: string, diff?: AuditDiff) =>
+    get().addAuditLog({
+      action: `inventory.product_${verb}`,
+      module: "inventory",
+      entityType: "product",
+      entityId: id,
+      summary,
+      diff,
+    });
+  const find = (id: string) => get().products.find((product) => product.id === id);
+
+  return {
+    addProduct(fields) {
+      const product = newProduct(fields, new Date());
+      set(({ products }) => ({ products: [...products, product] }));
+      const { id, name, stock, price } = product;
+      log("create", id, `Added product "${name}" (stock: ${stock || 0}, price: ₹${price || 0})`);
+      scheduleSave();
+    },
+
+    updateProduct(id, patch) {
+      const before = find(id);
+      set(({ products }) => ({ products: changeById(products, id, (product) => editProduct(product, patch)) }));
+      if (before) log("update", id, `Updated product "${patch.name || before.name}"`, computeAuditDiff(before, patch));
+      scheduleSave();
+    },
+
+    archiveProduct(id, archived) {
+      const patch = { status: archived ? "archived" : "active", updatedDate: new Date().toISOString() };
+      set(({ products }) => ({ products: patchById(products, id, patch) }));
+      scheduleSave();
+    },
+
+    deleteProduct(id) {
+      const gone = find(id);
+      set(({ products }) => ({ products: dropById(products, id) }));
+      if (gone) log("delete", id, `Deleted product "${gone.name}"`);
+      scheduleSave();
+    },
+
+    bulkUpdateProducts(ids, patch) {
+      if (ids.length === 0) return;
+      const chosen = new Set(ids);
+      const changes = { ...patch, updatedDate: new Date().toISOString() };
+      set(({ products }) => ({
+        products: products.map((product) => (chosen.has(product.id) ? { ...product, ...changes } : product)),
+      }));
+      scheduleSave();
+    },
+  };
+};

@@ -1,4 +1,7 @@
+import { changeById } from "@/base/lists";
+import type { Product } from "../records/stock";
 import type { Slice } from "../slice";
+import { applyMove, knownGodown, transferMove } from "./stockMoves";
 
 export interface StockActions {
   /** Corrects the stock of an item by hand. The reason is "adjust" unless another is given. */
@@ -9,4 +12,60 @@ export interface StockActions {
   transferStock(id: string, fromGodown: string, toGodown: string, qty: number): boolean;
 }
 
-export const stockActions = (_: Slice): StockActions => ({}) as StockActions;
+export const stockActions = ({ get, set, scheduleSave }: Slice): StockActions => {
+  const change = (id: string, move: (product: Product) => Partial<Product>) =>
+    set((state) => ({
+      products: changeById(state.products, id, (product) => ({
+        ...product,
+        ...move(product),
+        updatedDate: new Date().toISOString(),
+      })),
+    }));
+  const find = (id: string) => get().products.find((product) => product.id === id);
+
+  return {
+    adjustStock(id, delta, reason = "adjust", note, batch, godownId) {
+      if (!delta) return;
+      const before = find(id);
+      const godown = knownGodown(get().godowns, godownId);
+      change(id, (product) => applyMove(product, { delta, reason, note, batch, godown }));
+      if (before)
+        get().addAuditLog({
+          action: "inventory.stock_adjust",
+          module: "inventory",
+          entityType: "product",
+          entityId: id,
+          summary: `Adjusted stock for "${before.name}": ${delta > 0 ? "+" : ""}${delta} (${reason})`,
+          diff: { stock: { old: before.stock, new: before.stock + delta } },
+          reason: note,
+        });
+      scheduleSave();
+    },
+
+    restoreStock(id, delta, reason = "return", note) {
+      if (!delta) return;
+      change(id, (product) => applyMove(product, { delta, reason, note }));
+      scheduleSave();
+    },
+
+    transferStock(id, fromGodown, toGodown, qty) {
+      const product = find(id);
+      const { godowns } = get();
+      const names = new Map(godowns.map((godown) => [godown.id, godown.name]));
+      const known = (godown: string) => knownGodown(godowns, godown) ?? "";
+      const moved = product && transferMove(product, known(fromGodown), known(toGodown), qty, names);
+      if (!moved) return false;
+
+      change(id, () => moved);
+      get().addAuditLog({
+        action: "inventory.transfer",
+        module: "inventory",
+        entityType: "product",
+        entityId: id,
+        summary: `${product.name}: ${moved.stockLog.at(-1)?.note}`,
+      });
+      scheduleSave();
+      return true;
+    },
+  };
+};

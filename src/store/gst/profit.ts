@@ -1,0 +1,127 @@
+import { round2 } from "@/base/money";
+import type { BusinessDocument } from "../records/document";
+import type { Expense } from "../records/money";
+import type { CreditNote, Invoice, Sale, SaleLine } from "../records/sales";
+import { invoiceTotals, lineTotals, type PricedDocument } from "./gst";
+
+export interface PnlTotals {
+  /** Without GST, returns taken off. */
+  revenue: number;
+  gst: number;
+  /** Cost of the goods sold. */
+  cost: number;
+  /** Running expenses. */
+  expense: number;
+  /** Expenses that bought stock. They lower the profit only when the goods are sold. */
+  stockBought: number;
+  profit: number;
+  /** Number of sales. */
+  bills: number;
+}
+
+export type InvoiceIndex = ReadonlyMap<string, Invoice>;
+
+/** The tax inside an amount that includes it, not rounded. */
+export function inclusiveTax(amount: number, rate: number): number {
+  return rate > 0 ? (amount * rate) / (100 + rate) : 0;
+}
+
+/** The GST inside a counter bill. A discount on the whole bill is spread over its lines. */
+export function counterSaleTax(lines: readonly Pick<SaleLine, "qty" | "price" | "gst">[], total: number): number {
+  const value = lines.reduce((sum, line) => sum + line.qty * line.price, 0);
+  if (!(value > 0)) return 0;
+  const scale = total / value;
+  return round2(lines.reduce((tax, line) => tax + inclusiveTax(line.qty * line.price * scale, line.gst ?? 0), 0));
+}
+
+/** All GST and cess of an invoice. */
+export function invoiceTax(invoice: PricedDocument): number {
+  const { cgst, sgst, igst, cess } = invoiceTotals(invoice);
+  return round2(cgst + sgst + igst + cess);
+}
+
+/** Invoices by id, made once for a report. */
+export function indexInvoices(invoices: readonly Invoice[]): InvoiceIndex {
+  return new Map(invoices.map((invoice) => [invoice.id, invoice]));
+}
+
+function saleTax(sale: Sale, invoices?: InvoiceIndex): number {
+  if (typeof sale.tax === "number") return sale.tax;
+  const invoice = sale.invoiceId ? invoices?.get(sale.invoiceId) : undefined;
+  return invoice ? invoiceTax(invoice) : 0;
+}
+
+/** What a sale brings in without its GST. */
+export function saleNet(sale: Sale, invoices?: InvoiceIndex): number {
+  return round2(sale.amount - saleTax(sale, invoices));
+}
+
+/** What a sale earns after tax and the cost of its goods. */
+export function saleProfit(sale: Sale, invoices?: InvoiceIndex): number {
+  return round2(saleNet(sale, invoices) - (sale.cost || 0));
+}
+
+/** What a return takes back without its GST. Goods sold at the counter still have it inside their price. */
+export function noteNet(note: Pick<CreditNote, "items" | "taxType">): number {
+  const net = (note.items ?? []).reduce((sum, item) => {
+    const { taxable } = lineTotals(item, note.taxType);
+    return sum + taxable - inclusiveTax(taxable, item.soldGst ?? 0);
+  }, 0);
+  return round2(net);
+}
+
+/** Tells whether an expense bought goods to sell. */
+export function isStockExpense(expense: Pick<Expense, "category">): boolean {
+  return (expense.category ?? "").trim().toLowerCase() === "stock";
+}
+
+/** The start of a profit and loss account. */
+export function emptyPnl(): PnlTotals {
+  return { revenue: 0, gst: 0, cost: 0, expense: 0, stockBought: 0, profit: 0, bills: 0 };
+}
+
+/** Adds one record to a running account, in place. */
+export const pnlAdd = {
+  sale(totals: PnlTotals, sale: Sale, invoices?: InvoiceIndex) {
+    const tax = saleTax(sale, invoices);
+    totals.revenue += sale.amount - tax;
+    totals.gst += tax;
+    totals.cost += sale.cost || 0;
+    totals.bills += 1;
+  },
+  note(totals: PnlTotals, note: CreditNote) {
+    const net = noteNet(note);
+    totals.revenue -= net;
+    totals.gst -= note.total - net;
+    totals.cost -= note.cost || 0;
+  },
+  expense(totals: PnlTotals, expense: Expense) {
+    totals[isStockExpense(expense) ? "stockBought" : "expense"] += expense.amount;
+  },
+};
+
+/** Closes a running account: rounds it and works out the profit. */
+export function finishPnl(totals: PnlTotals): PnlTotals {
+  return {
+    revenue: round2(totals.revenue),
+    gst: round2(totals.gst),
+    cost: round2(totals.cost),
+    expense: round2(totals.expense),
+    stockBought: round2(totals.stockBought),
+    profit: round2(totals.revenue - totals.cost - totals.expense),
+    bills: totals.bills,
+  };
+}
+
+/** Profit and loss over the dates that `within` accepts. */
+export function pnl(
+  books: Pick<BusinessDocument, "sales" | "expenses" | "invoices"> & Partial<Pick<BusinessDocument, "creditNotes">>,
+  within: (date: string) => boolean,
+): PnlTotals {
+  const totals = emptyPnl();
+  const invoices = indexInvoices(books.invoices);
+  for (const sale of books.sales) if (within(sale.date)) pnlAdd.sale(totals, sale, invoices);
+  for (const note of books.creditNotes ?? []) if (within(note.date)) pnlAdd.note(totals, note);
+  for (const expense of books.expenses) if (within(expense.date)) pnlAdd.expense(totals, expense);
+  return finishPnl(totals);
+}

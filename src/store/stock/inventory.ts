@@ -1,0 +1,150 @@
+import { addDays } from "@/base/dates";
+import type { InvoiceItem } from "../records/sales";
+import type { Batch, Product } from "../records/stock";
+import { lineFactor, precisionOf, roundQty } from "./units";
+
+export type StockStatus = "out" | "low" | "ok";
+
+/** Whether an item is out of stock or running low. Services are never short. */
+export function stockStatus(product: Product): StockStatus {
+  if (product.kind !== "product") return "ok";
+  const stock = roundQty(product.stock, precisionOf(product));
+  if (stock <= 0) return "out";
+  return product.lowAt && product.lowAt > 0 && stock <= product.lowAt ? "low" : "ok";
+}
+
+const STATUS_KEYS = { out: "sh_out_of_stock", low: "sh_low_stock", ok: "sh_in_stock" } as const;
+
+/** The stock status in the user's language. */
+export function statusLabel(
+  translate: (key: (typeof STATUS_KEYS)[StockStatus]) => string,
+  status: StockStatus,
+): string {
+  return translate(STATUS_KEYS[status]);
+}
+
+/** Stock that lies in no batch. */
+export function looseQty(product: Product): number {
+  const inBatches = (product.batches ?? []).reduce((sum, batch) => sum + batch.qty, 0);
+  return roundQty(product.stock - inBatches, precisionOf(product));
+}
+
+/** Goods can be sold until the end of their expiry month. */
+export function isExpired(batch: Pick<Batch, "exp">, date: string): boolean {
+  return Boolean(batch.exp) && batch.exp! < date.slice(0, 7);
+}
+
+/** Stock in one godown; without an id, what lies in the main stock. */
+export function stockIn(product: Product, godownId?: string): number {
+  if (godownId) return product.stockAt?.[godownId] ?? 0;
+  const elsewhere = Object.values(product.stockAt ?? {}).reduce((sum, qty) => sum + qty, 0);
+  return roundQty(product.stock - elsewhere, precisionOf(product));
+}
+
+/** What an item earns, in rupees and per cent of its price. */
+export function marginOf(product: Pick<Product, "price" | "cost">): { abs: number; pct: number } {
+  const abs = (product.price || 0) - (product.cost || 0);
+  return { abs, pct: product.price > 0 ? (abs / product.price) * 100 : 0 };
+}
+
+const isArchived = (product: Product) => product.status === "archived";
+const categoryOf = (product: Product) => (product.category ?? "").trim();
+
+/** The categories of the goods, by name. */
+export function categoriesOf(products: readonly Product[]): string[] {
+  const named = products.filter((product) => product.kind === "product").map(categoryOf);
+  return [...new Set(named.filter(Boolean))].sort((a, b) => a.localeCompare(b));
+}
+
+export interface ExpiringBatch {
+  p: Product;
+  b: Batch;
+  expired: boolean;
+}
+
+/** Batches with goods that expire within some days or have expired, the earliest first. */
+export function expiringBatches(products: readonly Product[], today: string, days = 30): ExpiringBatch[] {
+  const limit = addDays(today, days).slice(0, 7);
+  return products
+    .filter((product) => product.batchTrack && !isArchived(product))
+    .flatMap((p) => (p.batches ?? []).map((b) => ({ p, b, expired: isExpired(b, today) })))
+    .filter(({ b }) => b.qty > 0 && b.exp && b.exp <= limit)
+    .sort((a, b) => ascending(a.b.exp!, b.b.exp!));
+}
+
+const ascending = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
+
+export interface InventoryFilter {
+  q: string;
+  /** "all", or a category. */
+  category: string;
+  status: "all" | "archived" | StockStatus;
+  sort: "recent" | "name" | "stock" | "value" | "margin";
+}
+
+export const DEFAULT_FILTER: InventoryFilter = { q: "", category: "all", status: "all", sort: "recent" };
+
+const roundStock = (product: Product) => roundQty(product.stock, precisionOf(product));
+const lastChange = (product: Product) => product.updatedDate || product.createdDate || "";
+
+const SORTS: Record<InventoryFilter["sort"], (a: Product, b: Product) => number> = {
+  recent: (a, b) => ascending(lastChange(b), lastChange(a)),
+  name: (a, b) => a.name.localeCompare(b.name),
+  stock: (a, b) => roundStock(a) - roundStock(b),
+  value: (a, b) => b.stock * (b.cost ?? 0) - a.stock * (a.cost ?? 0),
+  margin: (a, b) => marginOf(b).pct - marginOf(a).pct,
+};
+
+/** The goods that match a filter, in its order. */
+export function filterInventory(products: readonly Product[], filter: InventoryFilter): Product[] {
+  const { category, status, sort } = filter;
+  const query = filter.q.trim().toLowerCase();
+  const matches = (product: Product) =>
+    product.kind === "product" &&
+    isArchived(product) === (status === "archived") &&
+    (category === "all" || categoryOf(product) === category) &&
+    (status === "all" || status === "archived" || stockStatus(product) === status) &&
+    (!query || searchText(product).includes(query));
+  return products.filter(matches).sort(SORTS[sort] ?? SORTS.recent);
+}
+
+const searchText = ({ name, sku, barcode, supplier, category }: Product) =>
+  [name, sku, barcode, supplier, category]
+    .map((text) => text ?? "")
+    .join(" ")
+    .toLowerCase();
+
+/** What the goods in stock are worth, and how many are short. */
+export function inventoryValue(products: readonly Product[]) {
+  const totals = { atCost: 0, atRetail: 0, items: 0, low: 0, out: 0, blockedCost: 0 };
+  for (const product of products) {
+    if (product.kind !== "product" || isArchived(product)) continue;
+    const stock = roundStock(product);
+    const atCost = stock * (product.cost ?? 0);
+    const status = stockStatus(product);
+    totals.items += 1;
+    totals.atCost += atCost;
+    totals.atRetail += stock * (product.price || 0);
+    if (status !== "ok") totals[status] += 1;
+    if (status === "low") totals.blockedCost += atCost;
+  }
+  return totals;
+}
+
+/** The goods of which some lines want more than there is. */
+export function overStock(
+  lines: readonly Pick<InvoiceItem, "productId" | "qty" | "packSize">[],
+  products: readonly Product[],
+): { name: string; have: number; want: number }[] {
+  const wants = new Map<string, number>();
+  for (const line of lines)
+    if (line.productId && line.qty > 0)
+      wants.set(line.productId, (wants.get(line.productId) ?? 0) + line.qty * lineFactor(line));
+
+  const known = new Map(products.filter(({ id }) => wants.has(id)).map((product) => [product.id, product]));
+  return [...wants].flatMap(([id, want]) => {
+    const product = known.get(id);
+    if (product?.kind !== "product" || want <= product.stock) return [];
+    return [{ name: product.name, have: product.stock, want: roundQty(want, precisionOf(product)) }];
+  });
+}

@@ -1,0 +1,72 @@
+import { clockTime, todayISO } from "@/base/dates";
+import { uid } from "@/base/ids";
+import type { Product, StockMove } from "../records/stock";
+import { applyMove } from "./stockMoves";
+import { precisionOf, roundQty } from "./units";
+
+const COST_HISTORY_LIMIT = 12;
+
+/** A new item, with its opening stock as the first entry of its log. */
+export function newProduct(fields: Omit<Product, "id">, now: Date): Product {
+  const { stock } = fields;
+  const opening: StockMove = {
+    date: todayISO(now),
+    time: clockTime(now),
+    delta: stock,
+    reason: "opening",
+    after: stock,
+  };
+  return {
+    ...fields,
+    id: uid("p"),
+    createdDate: now.toISOString(),
+    updatedDate: now.toISOString(),
+    stockLog: stock > 0 ? [opening] : [],
+  };
+}
+
+/** An item after the user edited it: a new cost joins the cost history, a new stock the stock log. */
+export function editProduct(product: Product, patch: Partial<Product>): Product {
+  const edited = { ...withStock(product, patch, "Edited in inventory"), updatedDate: new Date().toISOString() };
+  if (typeof patch.cost !== "number" || patch.cost === product.cost) return edited;
+  const change = { date: todayISO(), cost: patch.cost };
+  return { ...edited, costHistory: [...(product.costHistory ?? []), change].slice(-COST_HISTORY_LIMIT) };
+}
+
+/** An item with new fields. A new stock is only logged: batches and godowns stay as they are. */
+export function withStock(product: Product, patch: Partial<Product>, note: string): Product {
+  const delta = stockChange(product, patch);
+  if (!delta) return { ...product, ...patch };
+  const { stockLog } = applyMove(product, { delta, reason: "adjust", note });
+  return { ...product, ...patch, stockLog };
+}
+
+/** How much new fields add to the stock of goods. */
+export function stockChange(product: Product, patch: Partial<Product>): number {
+  return product.kind === "product" && typeof patch.stock === "number" ? patch.stock - (product.stock || 0) : 0;
+}
+
+/**
+ * An item as it was before an import that moved its stock by `moved`. Goods sold or bought since then stay moved: only
+ * the import's own change is taken back.
+ */
+export function beforeImport(old: Product, now: Product, moved: number): Product {
+  const imported = withStock(old, moved ? { stock: old.stock + moved } : {}, "Import");
+  if (sameMoves(imported.stockLog, now.stockLog)) return old;
+
+  const stock = roundQty(now.stock - moved, precisionOf(now));
+  const { stockLog } = withStock(now, { stock }, "Import undone");
+  return {
+    ...old,
+    stock,
+    stockLog,
+    ...(now.batches && { batches: now.batches }),
+    ...(now.stockAt && { stockAt: now.stockAt }),
+  };
+}
+
+function sameMoves(a: StockMove[] = [], b: StockMove[] = []): boolean {
+  const same = (one: StockMove, other: StockMove) =>
+    one.delta === other.delta && one.after === other.after && one.reason === other.reason && one.note === other.note;
+  return a.length === b.length && a.every((move, index) => same(move, b[index]));
+}

@@ -1,0 +1,169 @@
+import { clockTime, todayISO } from "@/base/dates";
+import type { BusinessDocument } from "../records/document";
+import type { BatchTaken } from "../records/sales";
+import type { Batch, Godown, Product, StockMove } from "../records/stock";
+import { isExpired, looseQty, stockIn } from "./inventory";
+import { precisionOf, roundQty } from "./units";
+
+/** The newest entries kept in a product's stock log. */
+export const STOCK_LOG_LIMIT = 40;
+const EMPTY_BATCH_LIMIT = 10;
+const HAIR = 1e-9;
+
+export interface StockMoveRequest {
+  /** In the product's own unit; negative takes out. */
+  delta: number;
+  reason: string;
+  note?: string;
+  /** Default: now. */
+  date?: string;
+  time?: string;
+  batch?: string;
+  exp?: string;
+  mrp?: number;
+  /** Absent: the main stock. */
+  godown?: string;
+}
+
+/** The fields of a product that a move changes. */
+export type MovedStock = Pick<Product, "stock" | "stockLog" | "stockAt" | "batches">;
+
+/**
+ * Moves goods of a product in or out: total, godown, batches and log together. `taken` tells which batches gave goods.
+ * A named godown never falls below 0, though the total takes the whole move.
+ */
+export function applyMoveTaken(product: Product, request: StockMoveRequest): MovedStock & { taken?: BatchTaken[] } {
+  const { reason, godown, batch, date = todayISO(), time = clockTime() } = request;
+  const precision = precisionOf(product);
+  const delta = roundQty(request.delta, precision);
+  const stock = roundQty((product.stock || 0) + request.delta, precision);
+  const note = [request.note, batch && `Batch ${batch}`].filter(Boolean).join(" · ");
+
+  const moved: MovedStock = {
+    stock,
+    stockLog: logged(product, { date, time, delta, reason, ...(note && { note }), after: stock }),
+  };
+  if (godown) {
+    const there = roundQty((product.stockAt?.[godown] ?? 0) + request.delta, precision);
+    moved.stockAt = { ...product.stockAt, [godown]: Math.max(0, there) };
+  }
+  if (!product.batchTrack) return moved;
+
+  const batches = product.batches ?? [];
+  if (delta >= 0)
+    return { ...moved, batches: tidy(delta > 0 && batch ? fillBatch(batches, delta, precision, request) : batches) };
+  const { left, taken } = takeBatches(product, -delta, date, batch);
+  return { ...moved, batches: tidy(left), ...(taken.length > 0 && { taken }) };
+}
+
+/** Moves goods of a product in or out. */
+export function applyMove(product: Product, request: StockMoveRequest): MovedStock {
+  const { taken: _, ...moved } = applyMoveTaken(product, request);
+  return moved;
+}
+
+const logged = (product: Product, entry: StockMove) => [...(product.stockLog ?? []), entry].slice(-STOCK_LOG_LIMIT);
+
+function fillBatch(batches: Batch[], qty: number, precision: number, request: StockMoveRequest): Batch[] {
+  const { batch: no = "", exp, mrp } = request;
+  const printed = { ...(exp && { exp }), ...(mrp && { mrp }) };
+  const index = batches.findIndex((batch) => batch.no === no);
+  if (index < 0) return [...batches, { no, ...printed, qty }];
+  const old = batches[index];
+  return batches.with(index, { ...old, ...printed, qty: roundQty(old.qty + qty, precision) });
+}
+
+/** Goods leave from the named batch, then from what lies in no batch, then from what expires first. */
+function takeBatches(product: Product, qty: number, date: string, named?: string) {
+  const precision = precisionOf(product);
+  const batches = product.batches ?? [];
+  const left = new Map<Batch, Batch>();
+  const taken: BatchTaken[] = [];
+  let rest = qty;
+
+  const take = (batch: Batch) => {
+    const part = roundQty(Math.min(batch.qty, rest), precision);
+    if (part <= 0) return;
+    left.set(batch, { ...batch, qty: roundQty(batch.qty - part, precision) });
+    taken.push({ no: batch.no, qty: part });
+    rest = roundQty(rest - part, precision);
+  };
+
+  const first = named ? batches.find((batch) => batch.no === named) : undefined;
+  if (first) take(first);
+  rest = roundQty(rest - Math.min(Math.max(0, looseQty(product)), rest), precision);
+  batches
+    .filter((batch) => batch !== first && batch.qty > 0 && !isExpired(batch, date))
+    .sort((a, b) => byText(a.exp || "9999", b.exp || "9999"))
+    .forEach(take);
+
+  return { left: batches.map((batch) => left.get(batch) ?? batch), taken };
+}
+
+const byText = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
+
+/** Batches with goods, then the last empty ones: a return may fill them again. */
+function tidy(batches: Batch[]): Batch[] {
+  const empty = batches.filter((batch) => !(batch.qty > 0));
+  return [...batches.filter((batch) => batch.qty > 0), ...empty.slice(-EMPTY_BATCH_LIMIT)];
+}
+
+/** Moves goods between two godowns, an empty id being the main stock. Nothing when the source holds too little. */
+export function transferMove(
+  product: Product,
+  from: string,
+  to: string,
+  quantity: number,
+  names: ReadonlyMap<string, string>,
+  date = todayISO(),
+): Required<Pick<Product, "stockAt" | "stockLog">> | undefined {
+  const precision = precisionOf(product);
+  const qty = roundQty(quantity, precision);
+  if (!(qty > 0) || from === to || qty > stockIn(product, from) + HAIR) return undefined;
+
+  const stockAt = { ...product.stockAt };
+  if (from) stockAt[from] = roundQty((stockAt[from] ?? 0) - qty, precision);
+  if (to) stockAt[to] = roundQty((stockAt[to] ?? 0) + qty, precision);
+  const note = `Transfer ${qty} ${names.get(from) ?? "Main"} → ${names.get(to) ?? "Main"}`;
+  const entry = { date, time: clockTime(), delta: 0, reason: "adjust", note, after: product.stock };
+  return { stockAt, stockLog: logged(product, entry) };
+}
+
+/** The godown, unless it is gone: then its goods belong to the main stock. */
+export function knownGodown(godowns: readonly Godown[], id: string | undefined): string | undefined {
+  return godowns.some((godown) => godown.id === id) ? id : undefined;
+}
+
+/** Goods hold stock, services don't. */
+export const holdsStock = (product: Pick<Product, "kind">) => !product.kind || product.kind === "product";
+
+export interface ProductMove extends StockMoveRequest {
+  productId: string;
+}
+
+/**
+ * Moves the goods of a whole bill, line by line, each on the product as the lines before it left it. Services and
+ * unknown products stay as they are; `taken` has an entry for every move.
+ */
+export function moveProducts(
+  { products, godowns }: Pick<BusinessDocument, "products" | "godowns">,
+  moves: readonly ProductMove[],
+): { products: Product[]; taken: (BatchTaken[] | undefined)[] } {
+  const wanted = new Set(moves.map((move) => move.productId));
+  const places = new Map<string, number>();
+  products.forEach((product, place) => {
+    if (wanted.has(product.id) && holdsStock(product)) places.set(product.id, place);
+  });
+  if (places.size === 0) return { products, taken: moves.map(() => undefined) };
+
+  const after = [...products];
+  const taken = moves.map(({ productId, ...request }) => {
+    const place = places.get(productId);
+    if (place === undefined) return undefined;
+    const move = applyMoveTaken(after[place], { ...request, godown: knownGodown(godowns, request.godown) });
+    const { taken: batches, ...stock } = move;
+    after[place] = { ...after[place], ...stock };
+    return batches;
+  });
+  return { products: after, taken };
+}
