@@ -1,0 +1,25 @@
+import { expect, it } from "vitest";
+import { mailto, upiLink, waLink } from "@/base/links";
+
+it.each([
+  ["+91 98765 43210", "919876543210"],
+  ["98765-43210", "919876543210"],
+  ["09876543210", "09876543210"],
+  ["", ""],
+])("opens the chat of %j", (phone, number) => {
+  expect(waLink(phone, "₹500 due & late")).toBe(`https://wa.me/${number}?text=%E2%82%B9500%20due%20%26%20late`);
+});
+
+it("asks for an amount only when there is one", () => {
+  const link = "upi://pay?pa=shop%40bank&pn=Sri%20Traders&cu=INR";
+  expect(upiLink("shop@bank", "Sri Traders")).toBe(link);
+  expect(upiLink("shop@bank", "Sri Traders", 0)).toBe(link);
+  expect(upiLink("shop@bank", "Sri Traders", 250)).toBe(`${link}&am=250.00`);
+});
+
+it("writes to nobody but the address", () => {
+  expect(mailto("ravi@shop.in", "Bill & slip", "Hi")).toBe("mailto:ravi@shop.in?subject=Bill%20%26%20slip&body=Hi");
+  expect(mailto("ravi@shop.in?bcc=spy@evil.in", "Bill", "Hi")).toBe(
+    "mailto:ravi@shop.in%3Fbcc=spy@evil.in?subject=Bill&body=Hi",
+  );
+});

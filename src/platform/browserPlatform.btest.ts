@@ -1,0 +1,67 @@
+import { expect, it } from "vitest";
+import { createBrowserPlatform } from "@/platform/browserPlatform";
+import { createTestPlatform } from "@/test/testPlatform";
+
+const stores = [{ name: "blobs", keyPath: ["k"] }, { name: "journal" }];
+
+// The device that other tests run on must behave like the real one.
+it.each([
+  ["browser", createBrowserPlatform()],
+  ["test device", createTestPlatform()],
+])("the database of the %s keeps all changes of a write or none", async (_, platform) => {
+  const database = await platform.databases.open(`shop-${Date.now()}`, 1, stores);
+  await database.write([
+    { store: "blobs", put: { k: "vault", v: "text" } },
+    { store: "journal", put: "ten", key: ["biz", 10] },
+    { store: "journal", put: "nine", key: ["biz", 9] },
+    { store: "journal", put: "other", key: ["cafe", 1] },
+  ]);
+  expect(await database.get("blobs", ["vault"])).toEqual({ k: "vault", v: "text" });
+  expect(await database.getAll("journal", { from: ["biz", 0], to: ["biz", 10] })).toEqual(["nine", "ten"]);
+
+  await expect(
+    database.write([
+      { store: "journal", clear: true },
+      { store: "journal", put: () => "a function cannot be stored", key: 1 },
+    ]),
+  ).rejects.toThrow();
+  await database.write([{ store: "journal", remove: { from: ["biz", 0], to: ["biz", 9] } }]);
+  expect(await database.keys("journal")).toEqual([
+    ["biz", 10],
+    ["cafe", 1],
+  ]);
+});
+
+it("goes on after another window brought a newer database", async () => {
+  const { databases } = createBrowserPlatform();
+  const name = `old-${Date.now()}`;
+  const old = await databases.open(name, 1, [{ name: "journal" }]);
+  const newer = await databases.open(name, 2, stores);
+  await newer.write([{ store: "blobs", put: { k: "vault", v: "new" } }]);
+  await expect(old.get("journal", 1)).rejects.toThrow();
+});
+
+it("gives a lock to one window, until another takes it away", async () => {
+  const { page } = createBrowserPlatform();
+  let lost = 0;
+  const onLost = () => lost++;
+  const release = await page.holdLock("vault", { onLost });
+  expect(await page.holdLock("vault", { onLost })).toBeNull();
+  const taken = await page.holdLock("vault", { steal: true, onLost });
+  expect(lost).toBe(1);
+
+  release!();
+  taken!();
+  await expect.poll(() => page.holdLock("vault", { onLost })).not.toBeNull();
+  expect(lost).toBe(1);
+});
+
+it("says when the device has no room left", () => {
+  const { storage } = createBrowserPlatform();
+  expect(storage.set("big", "x".repeat(20_000_000))).toBe("full");
+  expect(storage.get("big")).toBeNull();
+});
+
+it("opens no address that could run code", async () => {
+  expect(await createBrowserPlatform().page.openUrl("javascript:alert(1)")).toBe(false);
+});
