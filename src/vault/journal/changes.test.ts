@@ -1,0 +1,59 @@
+import { expect, it } from "vitest";
+import { applyOps } from "./applyOps";
+import { findChanges } from "./changes";
+
+const [A, B, C] = ["A", "B", "C"].map((id) => ({ id }));
+
+it("notes a new bill as that one bill", () => {
+  const S = { id: "S", amount: 1180 };
+  expect(findChanges({ sales: [A, B] }, { sales: [S, A, B] })).toEqual([{ k: "sales", id: "S", i: 0, v: S }]);
+});
+
+it.each([
+  { what: "a deleted record", before: [A, B, C], after: [A, C], ops: [{ k: "l", id: "B", d: 1 }] },
+  {
+    what: "an emptied list",
+    before: [A, B],
+    after: [],
+    ops: [
+      { k: "l", id: "A", d: 1 },
+      { k: "l", id: "B", d: 1 },
+    ],
+  },
+  { what: "a record moved to the front", before: [A, B, C], after: [C, A, B], ops: [{ k: "l", o: ["C", "A", "B"] }] },
+  { what: "a list of texts", before: ["x"], after: ["y", "x"], ops: [{ k: "l", v: ["y", "x"] }] },
+  {
+    what: "a list with an id twice",
+    before: [A, B],
+    after: [A, B, { id: "A" }],
+    ops: [{ k: "l", v: [A, B, { id: "A" }] }],
+  },
+  { what: "nothing", before: [A], after: [A], ops: [] },
+])("finds $what, and repeats it", ({ before, after, ops }) => {
+  expect(findChanges({ l: before }, { l: after })).toEqual(ops);
+  expect(applyOps({ l: before }, ops as never)).toEqual({ l: after });
+});
+
+it("adds up stock sold on two devices, but not a change that the copy holds already", () => {
+  const rice = { id: "p", stock: 5, price: 40 };
+  const ops = findChanges({ products: [rice] }, { products: [{ ...rice, stock: 3 }] });
+  expect(ops).toEqual([{ k: "products", id: "p", i: 0, v: { ...rice, stock: 3 }, f: ["stock"], was: { stock: 5 } }]);
+  const copy = { products: [{ id: "p", stock: 4, price: 42 }] };
+  expect(applyOps(copy, ops, "new").products).toEqual([{ id: "p", stock: 2, price: 42 }]);
+  expect(applyOps(copy, ops, "had").products).toEqual([{ id: "p", stock: 4, price: 42 }]);
+});
+
+it("adds up invoice counters", () => {
+  const ops = findChanges({ invoiceSeq: 4 }, { invoiceSeq: 5 });
+  expect(ops).toEqual([{ k: "invoiceSeq", v: 5, was: 4 }]);
+  expect(applyOps({ invoiceSeq: 7 }, ops, "new")).toEqual({ invoiceSeq: 8 });
+  expect(applyOps({ invoiceSeq: 7 }, ops, "had")).toEqual({ invoiceSeq: 7 });
+});
+
+it("takes over fields that were set and removed, and puts a far record at the end", () => {
+  const ops = findChanges({ l: [{ id: "A", due: 1 }] }, { l: [{ id: "A", paid: 2 }] });
+  expect(applyOps({ l: [{ id: "A", due: 1, note: "x" }] }, ops, "new")).toEqual({
+    l: [{ id: "A", note: "x", paid: 2 }],
+  });
+  expect(applyOps({ l: [A, B] }, [{ k: "l", id: "C", i: 10, v: C }])).toEqual({ l: [A, B, C] });
+});

@@ -1,0 +1,80 @@
+import { type Fields, type JournalOp, isFields } from "./journalOps";
+
+/** Settings that count up on several devices at once. */
+const COUNTERS = ["invoiceSeq", "invoiceSeqBy"];
+
+/** Record fields in which the changes of two devices add up. */
+export const MERGEABLE = ["stock", "stockAt", "batches", "stockLog", "costHistory", "payments", "returned"];
+
+type RecordFields = Fields & { id: string };
+
+const isEmpty = (value: unknown) =>
+  Array.isArray(value) ? value.length === 0 : isFields(value) && Object.keys(value).length === 0;
+
+const isRecord = (value: unknown): value is RecordFields => isFields(value) && typeof value.id === "string";
+
+const hasOwnIds = (records: RecordFields[]) => new Set(records.map((record) => record.id)).size === records.length;
+
+/**
+ * What changed between two states of a business. A value that is the same object as before did not change and is not
+ * looked into, so the work grows with the change, not with the business.
+ */
+export function findChanges(before: Fields, after: Fields): JournalOp[] {
+  const ops: JournalOp[] = [];
+  for (const k of new Set([...Object.keys(before), ...Object.keys(after)])) {
+    const [was, v] = [before[k], after[k]];
+    if (Object.is(was, v) || (isEmpty(was) && isEmpty(v))) continue;
+    if (v === undefined) ops.push({ k, d: 1 });
+    else {
+      const found = Array.isArray(was) && Array.isArray(v) ? findListChanges(k, was, v) : null;
+      ops.push(...(found ?? [COUNTERS.includes(k) && was !== undefined ? { k, v, was } : { k, v }]));
+    }
+  }
+  return ops;
+}
+
+/** The changes of a list of records, or null when it is a list of something else. */
+function findListChanges(k: string, was: unknown[], now: unknown[]): JournalOp[] | null {
+  // Bills come in at the front, staff at the end: comparing from both ends leaves little in between.
+  let from = 0;
+  while (from < was.length && from < now.length && was[from] === now[from]) from++;
+  let tail = 0;
+  while (tail < Math.min(was.length, now.length) - from && was.at(-1 - tail) === now.at(-1 - tail)) tail++;
+  const former = was.slice(from, was.length - tail);
+  const current = now.slice(from, now.length - tail);
+  if (!former.every(isRecord) || !current.every(isRecord) || !hasOwnIds(former) || !hasOwnIds(current)) return null;
+
+  const before = new Map(former.map((record) => [record.id, record]));
+  const after = new Set(current.map((record) => record.id));
+  const isShared = (element: unknown, at: number) => at < from || at >= now.length - tail || !isRecord(element);
+  if (
+    now.some(
+      (element, at) => isShared(element, at) && (!isRecord(element) || before.has(element.id) || after.has(element.id)),
+    )
+  )
+    return null;
+
+  const ops: JournalOp[] = former.filter(({ id }) => !after.has(id)).map(({ id }) => ({ k, id, d: 1 }));
+  current.forEach((record, at) => {
+    const old = before.get(record.id);
+    const i = from + at;
+    if (!old) ops.push({ k, id: record.id, i, v: record });
+    else if (old !== record) {
+      const f = [...new Set([...Object.keys(old), ...Object.keys(record)])].filter(
+        (name) => old[name] !== record[name],
+      );
+      const was = Object.fromEntries(
+        f.filter((name) => MERGEABLE.includes(name) && old[name] !== undefined).map((name) => [name, old[name]]),
+      );
+      if (f.length > 0) ops.push({ k, id: record.id, i, v: record, f, ...(Object.keys(was).length > 0 && { was }) });
+    }
+  });
+
+  const stayed = former.filter(({ id }) => after.has(id));
+  const order = current.filter(({ id }) => before.has(id));
+  if (stayed.some(({ id }, at) => id !== order[at].id)) {
+    if (!hasOwnIds(now as RecordFields[])) return null;
+    ops.push({ k, o: (now as RecordFields[]).map(({ id }) => id) });
+  }
+  return ops;
+}

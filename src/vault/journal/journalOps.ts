@@ -1,0 +1,30 @@
+/**
+ * One change of a business document. The field names are part of what is stored and sent to other devices.
+ *
+ * - setting removed `{k, d}`, setting changed `{k, v}`, for invoice counters also `was`
+ * - record removed `{k, id, d}`, added `{k, id, i, v}`, changed `{k, id, i, v, f}` and `was`
+ * - list reordered `{k, o}`
+ */
+export interface JournalOp {
+  /** The list or setting. */
+  k: string;
+  id?: string;
+  /** Removed. */
+  d?: 1;
+  /** Place in the list. */
+  i?: number;
+  /** The whole new value. */
+  v?: unknown;
+  /** Fields that changed. */
+  f?: string[];
+  /** Former values, where two devices' changes add up. */
+  was?: unknown;
+  /** The new order, as ids. */
+  o?: string[];
+}
+
+/** A record or a document of whatever kind. */
+export type Fields = Record<string, unknown>;
+
+export const isFields = (value: unknown): value is Fields =>
+  typeof value === "object" && value !== null && !Array.isArray(value);

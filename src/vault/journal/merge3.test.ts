@@ -1,0 +1,97 @@
+import { expect, it } from "vitest";
+import { merge3, newRecordCounts } from "./merge3";
+
+const list = (...ids: string[]) => ids.map((id) => ({ id }));
+
+it.each([
+  { what: "stock sold on both devices", key: "stock", base: 10, local: 12, remote: 11, merged: 13 },
+  { what: "loose stock to the gram", key: "stock", base: 0, local: 0.1, remote: 0.2, merged: 0.3 },
+  { what: "a price changed on both", key: "price", base: 10, local: 12, remote: 11, merged: 12 },
+  {
+    what: "stock by godown",
+    key: "stockAt",
+    base: { g1: 5 },
+    local: { g1: 3 },
+    remote: { g1: 4, g2: 1 },
+    merged: { g1: 2, g2: 1 },
+  },
+  {
+    what: "invoice counters by series",
+    key: "invoiceSeqBy",
+    base: { A: 3 },
+    local: { A: 4 },
+    remote: { A: 4, B: 2 },
+    merged: { A: 5, B: 2 },
+  },
+  {
+    what: "new bills at the front",
+    key: "sales",
+    base: list("A", "B"),
+    local: list("X", "A", "B"),
+    remote: list("Y", "A", "B"),
+    merged: list("Y", "X", "A", "B"),
+  },
+  {
+    what: "new records in between",
+    key: "staff",
+    base: list("A", "B"),
+    local: list("A", "B", "X"),
+    remote: list("A", "Y", "B"),
+    merged: list("A", "Y", "B", "X"),
+  },
+  {
+    what: "a record deleted there and left alone here",
+    key: "sales",
+    base: list("A", "B"),
+    local: list("A", "B"),
+    remote: list("A"),
+    merged: list("A"),
+  },
+  {
+    what: "a record deleted there and edited here",
+    key: "sales",
+    base: [{ id: "A", note: "" }],
+    local: [{ id: "A", note: "paid" }],
+    remote: [],
+    merged: [{ id: "A", note: "paid" }],
+  },
+  {
+    what: "stock batches, which are known by their number",
+    key: "batches",
+    base: [{ no: "B1", qty: 10 }],
+    local: [{ no: "B1", qty: 7 }],
+    remote: [{ no: "B1", qty: 8 }],
+    merged: [{ no: "B1", qty: 5 }],
+  },
+  { what: "a stock log", key: "stockLog", base: ["a"], local: ["b", "a"], remote: ["c", "a"], merged: ["b", "a", "c"] },
+  {
+    what: "sale lines changed on both",
+    key: "lines",
+    base: [{ qty: 1 }],
+    local: [{ qty: 2 }],
+    remote: [{ qty: 3 }, { qty: 4 }],
+    merged: [{ qty: 2 }],
+  },
+  {
+    what: "a field deleted here, changed there, and one deleted here only",
+    key: "",
+    base: { a: 1, b: 1, c: 1 },
+    local: { c: 2 },
+    remote: { a: 2, b: 1, c: 1 },
+    merged: { c: 2, a: 2 },
+  },
+])("merges $what", ({ key, base, local, remote, merged }) => {
+  expect(merge3(base, local, remote, { prefer: "local" }, key)).toEqual(merged);
+});
+
+it("prefers the side asked for where both changed the same thing", () => {
+  expect(merge3(10, 12, 11, { prefer: "remote" }, "price")).toBe(11);
+});
+
+it("counts new records for the note", () => {
+  const after = { sales: list("A", "B", "C", "D"), invoices: list("I"), products: list("P") };
+  expect(newRecordCounts({ sales: list("A"), products: list("P") }, after, ["sales", "invoices", "products"])).toEqual({
+    sales: 3,
+    invoices: 1,
+  });
+});

@@ -1,0 +1,154 @@
+import { type Fields, isFields } from "./journalOps";
+
+/** Which side wins where both changed the same thing. */
+export interface MergeOptions {
+  prefer: "local" | "remote";
+}
+
+/** Quantities and counters, as "field" or "field@surrounding field": what both devices added counts. */
+const ADDITIVE = new Set(["stock", "qty@batches", "invoiceSeq", "*@stockAt", "*@invoiceSeqBy", "returned"]);
+
+/** Lists that only ever grow, where equal entries are all meant. */
+const MULTISETS = new Set(["stockLog", "costHistory"]);
+
+const isAdditive = (key: string, parent: string) =>
+  ADDITIVE.has(key) || ADDITIVE.has(`${key}@${parent}`) || ADDITIVE.has(`*@${parent}`);
+
+const isObject = (value: unknown): value is object => typeof value === "object" && value !== null;
+
+/** Same content. A field without a value counts as missing. */
+export function deepEqual(a: unknown, b: unknown): boolean {
+  if (Object.is(a, b)) return true;
+  if (!isObject(a) || !isObject(b) || Array.isArray(a) !== Array.isArray(b)) return false;
+  if (Array.isArray(a) && Array.isArray(b))
+    return a.length === b.length && a.every((element, at) => deepEqual(element, b[at]));
+  const [one, other] = [present(a as Fields), present(b as Fields)];
+  return one.length === other.length && one.every((key) => deepEqual((a as Fields)[key], (b as Fields)[key]));
+}
+
+const present = (fields: Fields) => Object.keys(fields).filter((key) => fields[key] !== undefined);
+
+/**
+ * Brings together what two devices made of the same value since `base`, the last copy that both had. Stock and
+ * invoice counters keep what both sides added, records are matched by id, and what was deleted on one side and left
+ * alone on the other stays deleted.
+ */
+export function merge3(
+  base: unknown,
+  local: unknown,
+  remote: unknown,
+  options: MergeOptions,
+  key = "",
+  parent = "",
+): unknown {
+  if (base !== undefined && deepEqual(base, local)) return remote;
+  if (base !== undefined && deepEqual(base, remote)) return local;
+  if (typeof base === "number" && typeof local === "number" && typeof remote === "number" && isAdditive(key, parent))
+    return Math.round((local + remote - base) * 1000) / 1000;
+  if ((base === undefined || !isObject(local)) && deepEqual(local, remote)) return local;
+
+  const preferred = options.prefer === "local" ? local : remote;
+  if (Array.isArray(local) && Array.isArray(remote)) {
+    const before = Array.isArray(base) ? base : [];
+    const idField = key === "batches" ? "no" : "id";
+    const sides = [local, remote];
+    if (sides.every((side) => side.length === 0 || isKeyed(side, idField)) && sides.some((side) => side.length > 0))
+      return mergeRecords(before, local, remote, options, key, idField);
+    const plain = sides.every((side) => !side.some(isObject));
+    return MULTISETS.has(key) || plain ? mergeMultiset(before, local, remote) : preferred;
+  }
+  if (isFields(local) && isFields(remote)) return mergeFields(isFields(base) ? base : {}, local, remote, options, key);
+  return preferred;
+}
+
+const isKeyed = (list: unknown[], idField: string): list is Fields[] =>
+  list.every((element) => isFields(element) && typeof element[idField] === "string" && element[idField] !== "");
+
+function mergeRecords(
+  base: unknown[],
+  local: Fields[],
+  remote: Fields[],
+  options: MergeOptions,
+  key: string,
+  idField: string,
+): Fields[] {
+  const byId = (list: unknown[]) => new Map(list.filter(isFields).map((record) => [record[idField], record]));
+  const [before, here, there] = [byId(base), byId(local), byId(remote)];
+
+  /** Undefined: deleted on one side and left alone on the other. */
+  const merged = (id: unknown): Fields | undefined => {
+    const [was, mine, theirs] = [before.get(id), here.get(id), there.get(id)];
+    if (mine && theirs) return merge3(was, mine, theirs, options, key) as Fields;
+    const only = mine ?? theirs;
+    return was && deepEqual(was, only) ? undefined : only;
+  };
+
+  // Records added on the other side follow the nearest one before them that both sides have.
+  const added = new Map<unknown, Fields[]>();
+  let after: unknown;
+  for (const { [idField]: id } of remote) {
+    const record = here.has(id) ? undefined : merged(id);
+    if (here.has(id)) after = id;
+    else if (record) added.set(after, [...(added.get(after) ?? []), record]);
+  }
+  const kept = local.flatMap(({ [idField]: id }) => {
+    const record = merged(id);
+    return record ? [record, ...(added.get(id) ?? [])] : [];
+  });
+  return [...(added.get(undefined) ?? []), ...kept];
+}
+
+function mergeMultiset(base: unknown[], local: unknown[], remote: unknown[]): unknown[] {
+  const allowed = new Map<string, number>();
+  const count = (list: unknown[], by: number) =>
+    list.forEach((element) => {
+      const text = JSON.stringify(element);
+      allowed.set(text, (allowed.get(text) ?? 0) + by);
+    });
+  count(local, 1);
+  count(remote, 1);
+  count(base, -1);
+  return [...local, ...remote].filter((element) => {
+    const text = JSON.stringify(element);
+    const left = allowed.get(text) ?? 0;
+    allowed.set(text, left - 1);
+    return left > 0;
+  });
+}
+
+function mergeFields(base: Fields, local: Fields, remote: Fields, options: MergeOptions, key: string): Fields {
+  const merged: Fields = {};
+  for (const field of new Set([...Object.keys(local), ...Object.keys(remote)])) {
+    const [was, mine, theirs] = [base[field], local[field], remote[field]];
+    if (mine !== undefined && theirs !== undefined) merged[field] = merge3(was, mine, theirs, options, field, key);
+    else {
+      const only = mine === undefined ? theirs : mine;
+      if (only !== undefined && (was === undefined || !deepEqual(was, only))) merged[field] = only;
+    }
+  }
+  return merged;
+}
+
+/** How a note about merged changes names the records, in this order. */
+export const SYNC_NOTE_LABELS: Record<string, string> = {
+  sales: "sales",
+  invoices: "invoices",
+  purchaseBills: "purchase bills",
+  creditNotes: "returns",
+  salesOrders: "orders",
+  products: "items",
+  contacts: "parties",
+  expenses: "expenses",
+};
+
+/** How many records of each collection are new; collections without any are left out. */
+export function newRecordCounts(before: Fields, after: Fields, collections: string[]): Record<string, number> {
+  const records = (value: unknown) => (Array.isArray(value) ? value.filter(isFields) : []);
+  const counts: Record<string, number> = {};
+  for (const key of collections) {
+    const known = new Set(records(before[key]).map((record) => record.id));
+    const fresh = records(after[key]).filter((record) => !known.has(record.id)).length;
+    if (fresh > 0) counts[key] = fresh;
+  }
+  return counts;
+}

@@ -1,0 +1,111 @@
+import { expect, it } from "vitest";
+import { createCipher } from "../cipher/cipher";
+import { randomKeyB64 } from "../cipher/keys";
+import { applyOps } from "../journal/applyOps";
+import { findChanges } from "../journal/changes";
+import { backfillSaleCosts, staffMadeSaleIds } from "../journal/saleCosts";
+import { createBoxing } from "./boxing";
+
+const boxing = createBoxing(createCipher());
+const key = randomKeyB64();
+
+const shop = {
+  business: {
+    name: "Sri Traders",
+    smtpPass: "mailbox-word",
+    securityQuestion: { id: "mother", question: "Mother's name", answer: "Savitri" },
+  },
+  products: [
+    { id: "p1", price: 50, cost: 40, costHistory: [{ cost: 38 }] },
+    { id: "p2", price: 5 },
+  ],
+  sales: [
+    { id: "s1", amount: 100, cost: 80, lines: [{ productId: "p1", qty: 2, cost: 40 }] },
+    { id: "s2", cost: 0, lines: [] },
+  ],
+  staff: [{ id: "st1", name: "Ravi", salary: 18000 }],
+  salaries: [{ id: "sal1", amount: 18000 }],
+  purchaseBills: [{ id: "pur1", total: 4000 }],
+  auditLogs: [{ id: "a1", action: "data.import", summary: "Bought for ₹4000", undo: { importData: { prev: 40 } } }],
+  contacts: [{ id: "c1", name: "Ravi" }],
+};
+
+it("shows staff neither costs, salaries, purchase bills nor secrets, and gives the owner everything back", async () => {
+  const stored = await boxing.boxDocument(shop, key);
+  const text = JSON.stringify(stored);
+  for (const secret of ["38", "40", "80", "18000", "4000", "mailbox-word", "Savitri"])
+    expect(text.replace(/"_o":"[^"]*"/g, "")).not.toContain(secret);
+
+  const { document: seen, setAside } = await boxing.unboxDocument(stored, null);
+  expect(seen.products).toMatchObject([
+    { price: 50, cost: 0 },
+    { id: "p2", price: 5 },
+  ]);
+  expect(seen.sales).toMatchObject([{ amount: 100, cost: 0, lines: [{ qty: 2, cost: 0 }] }, { lines: [] }]);
+  expect(seen.staff).toMatchObject([{ name: "Ravi", salary: 0 }]);
+  expect(seen.auditLogs).toMatchObject([{ summary: "", undo: {} }]);
+  expect([seen.salaries, seen.purchaseBills]).toEqual([[], []]);
+  expect(Object.keys(setAside)).toEqual(["salaries", "purchaseBills"]);
+
+  const back = { ...seen, ...setAside };
+  expect((await boxing.unboxDocument(back, key)).document).toEqual(shop);
+});
+
+it("keeps the very same sealed text for a record that did not change", async () => {
+  const first = await boxing.boxDocument(shop, key);
+  const later = await boxing.boxDocument({ ...shop, sales: [{ id: "s3", cost: 1 }, ...shop.sales] }, key);
+  expect((later.sales as unknown[])[1]).toBe((first.sales as unknown[])[0]);
+});
+
+it("leaves boxes of another key closed", async () => {
+  const stored = await boxing.boxDocument(shop, key);
+  expect((await boxing.unboxDocument(stored, randomKeyB64())).document).toEqual(stored);
+});
+
+it("carries an owner's change of cost to staff unseen, and a staff member's price to the owner beside the old cost", async () => {
+  const dearer = { ...shop, products: [{ ...shop.products[0], cost: 45 }, shop.products[1]] };
+  const sent = await boxing.boxJournalOps(findChanges(shop, dearer), key);
+  expect(sent).toMatchObject([{ k: "products", id: "p1", f: ["_o"] }]);
+  const staffCopy = (await boxing.unboxDocument(await boxing.boxDocument(shop, key), null)).document;
+  const staffNow = applyOps(staffCopy, await boxing.unboxJournalOps(sent, null), "new") as typeof shop;
+  expect(staffNow.products[0]).toMatchObject({ price: 50, cost: 0 });
+
+  const repriced = { ...staffNow, products: [{ ...staffNow.products[0], price: 60 }, staffNow.products[1]] };
+  const answer = await boxing.unboxJournalOps(findChanges(staffNow, repriced), key);
+  expect(answer).toMatchObject([{ f: ["price"], v: { price: 60, cost: 45 } }]);
+  expect(applyOps(dearer, answer, "new").products[0]).toEqual({ ...dearer.products[0], price: 60 });
+});
+
+it("seals the secrets of the profile in the journal too", async () => {
+  const [op] = await boxing.boxJournalOps([{ k: "business", v: shop.business }], key);
+  expect(JSON.stringify(op)).not.toMatch(/mailbox-word|Savitri/);
+  expect(await boxing.unboxJournalOps([op], key)).toEqual([{ k: "business", v: shop.business }]);
+});
+
+it("gives a sale that staff entered the cost of what was sold", () => {
+  const products = [
+    { id: "a", cost: 10 },
+    { id: "b", cost: 5 },
+  ];
+  const lines = [
+    { productId: "a", qty: 2, cost: 0 },
+    { productId: "b", qty: 1, cost: 0 },
+  ];
+  const sale = { id: "s", cost: 0, lines };
+  const ids = staffMadeSaleIds([
+    { by: "st1", ops: [{ k: "sales", id: "s", i: 0, v: sale }] },
+    { by: "owner", ops: [{ k: "sales", id: "o", i: 0, v: sale }] },
+  ]);
+  const filled = backfillSaleCosts({ products, sales: [sale, { ...sale, id: "o" }] }, ids);
+  expect(filled.sales[0]).toEqual({
+    id: "s",
+    cost: 25,
+    lines: [
+      { ...lines[0], cost: 10 },
+      { ...lines[1], cost: 5 },
+    ],
+  });
+  expect(filled.sales[1].cost).toBe(0);
+  const known = { products, sales: [{ ...sale, lines: [{ ...lines[0], cost: 3 }] }] };
+  expect(backfillSaleCosts(known, ids)).toBe(known);
+});

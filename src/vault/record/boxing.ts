@@ -1,0 +1,162 @@
+import type { Cipher } from "../cipher/cipher";
+import { type Fields, type JournalOp, isFields } from "../journal/journalOps";
+import {
+  type OwnerBox,
+  isBoxed,
+  isHidden,
+  isOwnerOnly,
+  isPartlyHidden,
+  joinRecord,
+  splitRecord,
+  staffView,
+} from "./ownerOnly";
+
+/** Records sealed at the same time; more would only wait in memory. */
+const AT_ONCE = 500;
+
+type Key = string | null | undefined;
+
+async function inTurns<T, R>(items: T[], each: (item: T) => R | Promise<R>): Promise<R[]> {
+  const done: R[] = [];
+  for (let from = 0; from < items.length; from += AT_ONCE)
+    done.push(...(await Promise.all(items.slice(from, from + AT_ONCE).map(each))));
+  return done;
+}
+
+export type Boxing = ReturnType<typeof createBoxing>;
+
+/**
+ * Seals what is the owner's alone inside a document that staff can open. The sealed part of a record travels in its
+ * field `_o`; staff devices pass it on unread.
+ */
+export function createBoxing(cipher: Cipher) {
+  /** A record that did not change keeps the very same sealed text, else each save would look like a change. */
+  const boxed = new WeakMap<Fields, { key: string; record: Promise<Fields> }>();
+
+  async function sealBox(key: string, box: OwnerBox): Promise<string> {
+    const { iv, data } = await cipher.encryptWithKey(key, JSON.stringify(box));
+    return `${iv}.${data}`;
+  }
+
+  async function openBox(key: string, sealed: unknown): Promise<OwnerBox | null> {
+    if (typeof sealed !== "string") return null;
+    const dot = sealed.indexOf(".");
+    try {
+      return JSON.parse(await cipher.decryptWithKey(key, sealed.slice(0, dot), sealed.slice(dot + 1)));
+    } catch {
+      return null;
+    }
+  }
+
+  /** The record as staff may store it. */
+  function boxRecord(collection: string, record: Fields, key: string): Fields | Promise<Fields> {
+    if (typeof record._o === "string") return record;
+    const known = boxed.get(record);
+    if (known?.key === key) return known.record;
+    const { open, box } = splitRecord(collection, record);
+    if (!box) return record;
+    const made = sealBox(key, box).then((_o) => ({ ...open, _o }));
+    boxed.set(record, { key, record: made });
+    made.catch(() => boxed.delete(record));
+    return made;
+  }
+
+  /** The record as this device may see it; null when all of it is hidden. */
+  async function openRecord(collection: string, record: Fields, key: Key): Promise<Fields | null> {
+    if (!key) return isHidden(collection) && "_o" in record ? null : staffView(collection, record);
+    const box = await openBox(key, record._o);
+    return box ? joinRecord(collection, record, box) : record;
+  }
+
+  const boxValue = async (collection: string, value: unknown, key: string): Promise<unknown> => {
+    if (Array.isArray(value))
+      return inTurns(value, (record) => (isFields(record) ? boxRecord(collection, record, key) : record));
+    return collection === "business" && isFields(value) ? boxRecord(collection, value, key) : value;
+  };
+
+  /** Opens a list or the profile; records that stay hidden are handed to `aside`. */
+  async function openValue(collection: string, value: unknown, key: Key, aside: (record: Fields) => void) {
+    if (!Array.isArray(value))
+      return collection === "business" && isFields(value) ? openRecord(collection, value, key) : value;
+    const opened = await inTurns(value, (record) => (isFields(record) ? openRecord(collection, record, key) : record));
+    return opened.filter((record, at) => {
+      if (record === null && value[at] !== null) aside(value[at]);
+      return record !== null || value[at] === null;
+    });
+  }
+
+  async function boxOp(op: JournalOp, key: string): Promise<JournalOp> {
+    const { k, v } = op;
+    if (!isBoxed(k) || op.d || op.o) return op;
+    if (op.id === undefined) return { ...op, v: await boxValue(k, v, key) };
+    if (!isFields(v) || typeof v._o === "string") return op;
+    const { open, box } = splitRecord(k, v);
+    if (!box) return op;
+    const sealedOp: JournalOp = { ...op };
+    if (op.f) {
+      const hidden = op.f.filter((field) => isOwnerOnly(k, field));
+      if (hidden.length > 0) box.f = hidden;
+      sealedOp.f = op.f.filter((field) => !isOwnerOnly(k, field));
+      if (hidden.length > 0 || op.f.some((field) => isPartlyHidden(k, field))) sealedOp.f.push("_o");
+    }
+    if (isFields(op.was)) {
+      const former = Object.entries(op.was);
+      const hidden = former.filter(([field]) => isOwnerOnly(k, field));
+      const seen = former.filter(([field]) => !isOwnerOnly(k, field));
+      if (hidden.length > 0) box.w = Object.fromEntries(hidden);
+      if (seen.length > 0) sealedOp.was = Object.fromEntries(seen);
+      else delete sealedOp.was;
+    }
+    sealedOp.v = { ...open, _o: await sealBox(key, box) };
+    return sealedOp;
+  }
+
+  async function openOp(op: JournalOp, key: Key): Promise<JournalOp | null> {
+    const { k, v } = op;
+    if (!isBoxed(k) || op.d) return op;
+    if (op.o) return key || !isHidden(k) ? op : null;
+    if (op.id === undefined) return { ...op, v: await openValue(k, v, key, () => undefined) };
+    if (!isFields(v)) return op;
+    if (!key) return isHidden(k) && "_o" in v ? null : { ...op, v: staffView(k, v) };
+    const box = await openBox(key, v._o);
+    if (!box) return op;
+    const { f } = op;
+    const byStaff = f?.filter((field) => field !== "_o" && isOwnerOnly(k, field));
+    const opened: JournalOp = { ...op, v: joinRecord(k, v, box, byStaff) };
+    if (f) {
+      const others = f.filter((field) => field !== "_o");
+      opened.f = [...new Set([...others, ...(f.includes("_o") ? (box.f ?? []) : [])])];
+    }
+    if (box.w) opened.was = { ...(isFields(op.was) ? op.was : {}), ...box.w };
+    return opened;
+  }
+
+  return {
+    boxRecord,
+
+    /** The document as it may be encrypted for staff. */
+    async boxDocument(document: Fields, key: Key): Promise<Fields> {
+      if (!key) return document;
+      const staffs = { ...document };
+      for (const [name, value] of Object.entries(document))
+        if (isBoxed(name)) staffs[name] = await boxValue(name, value, key);
+      return staffs;
+    },
+
+    /** The document as this device may see it, and the records set aside because all of them is hidden. */
+    async unboxDocument(document: Fields, key: Key): Promise<{ document: Fields; setAside: Record<string, Fields[]> }> {
+      const seen = { ...document };
+      const setAside: Record<string, Fields[]> = {};
+      for (const [name, value] of Object.entries(document))
+        if (isBoxed(name))
+          seen[name] = await openValue(name, value, key, (record) => (setAside[name] ??= []).push(record));
+      return { document: seen, setAside };
+    },
+
+    boxJournalOps: async (ops: JournalOp[], key: Key): Promise<JournalOp[]> =>
+      key ? inTurns(ops, (op) => boxOp(op, key)) : ops,
+
+    unboxJournalOps: async (ops: JournalOp[], key: Key): Promise<JournalOp[]> =>
+      (await inTurns(ops, (op) => openOp(op, key))).filter((op) => op !== null),
+  };
+}

@@ -1,0 +1,117 @@
+import { type Fields, isFields } from "../journal/journalOps";
+
+/** Lists of which staff may know no more than that there are records. */
+export const OWNER_ONLY_COLLECTIONS = [
+  "salaries",
+  "advances",
+  "purchaseBills",
+  "supplierPayments",
+  "debitNotes",
+  "aiChats",
+  "assets",
+];
+
+/** Fields that only the owner may see. `business` is the profile, the only one that is no list. */
+export const OWNER_ONLY_FIELDS: Record<string, string[]> = {
+  products: ["cost", "costHistory"],
+  sales: ["cost"],
+  staff: ["salary"],
+  creditNotes: ["cost"],
+  auditLogs: ["summary", "diff", "diffJson", "reason", "failureReason"],
+  business: ["smtpPass"],
+};
+
+/** Fields of which one inner field is the owner's: the answer that resets the PIN, and purchase costs kept for undo. */
+const OWNER_ONLY_INSIDE: Record<string, [field: string, inner: string]> = {
+  auditLogs: ["undo", "importData"],
+  business: ["securityQuestion", "answer"],
+};
+
+/** Lists of which each record's `lines` hold a field that only the owner may see. */
+export const OWNER_ONLY_LINE_FIELDS: Record<string, string> = { sales: "cost" };
+
+/** What staff see in place of a hidden value that sums are made of. */
+export const STAFF_VIEW_DEFAULTS: Fields = { cost: 0, salary: 0, summary: "" };
+
+/** The sealed part of a record. */
+export interface OwnerBox {
+  v: Fields;
+  /** Cost of each line. */
+  lc?: (number | null)[];
+  /** The inner field. */
+  n?: unknown;
+  /** Of a change: which owner-only fields changed, and their former values. */
+  f?: string[];
+  w?: Fields;
+}
+
+export const isHidden = (collection: string) => OWNER_ONLY_COLLECTIONS.includes(collection);
+export const isBoxed = (collection: string) => isHidden(collection) || collection in OWNER_ONLY_FIELDS;
+
+/** Whether only the owner may see this field of such records. */
+export const isOwnerOnly = (collection: string, field: string) =>
+  isHidden(collection) ? field !== "id" : Boolean(OWNER_ONLY_FIELDS[collection]?.includes(field));
+
+/** Whether a part of this field is sealed, so that a change of it may be a change of the box. */
+export const isPartlyHidden = (collection: string, field: string) =>
+  (field === "lines" && collection in OWNER_ONLY_LINE_FIELDS) || OWNER_ONLY_INSIDE[collection]?.[0] === field;
+
+const mapLines = (lines: unknown[], change: (line: Fields, at: number) => Fields) =>
+  lines.map((line, at) => (isFields(line) ? change(line, at) : line));
+
+/** Divides a record into what staff may see and what is sealed. No box: nothing of it is the owner's alone. */
+export function splitRecord(collection: string, record: Fields): { open: Fields; box: OwnerBox | null } {
+  const { _o: _, ...open } = record;
+  if (isHidden(collection)) {
+    const { id, ...v } = open;
+    return { open: { id }, box: { v } };
+  }
+  const box: OwnerBox = { v: {} };
+  for (const field of OWNER_ONLY_FIELDS[collection] ?? [])
+    if (field in open) {
+      box.v[field] = open[field];
+      delete open[field];
+    }
+  const lineField = OWNER_ONLY_LINE_FIELDS[collection];
+  if (lineField && Array.isArray(open.lines)) {
+    box.lc = open.lines.map((line) => (isFields(line) && typeof line[lineField] === "number" ? line[lineField] : null));
+    open.lines = mapLines(open.lines, ({ [lineField]: _cost, ...line }) => line);
+  }
+  const [field, inner] = OWNER_ONLY_INSIDE[collection] ?? [];
+  const outer = field && open[field];
+  if (field && inner && isFields(outer) && outer[inner] !== undefined) {
+    const { [inner]: hidden, ...rest } = outer;
+    box.n = hidden;
+    open[field] = rest;
+  }
+  const sealed = Object.keys(box.v).length > 0 || box.lc !== undefined || box.n !== undefined;
+  return sealed ? { open, box } : { open: record, box: null };
+}
+
+/** Puts a record together again for the owner. `kept` fields were changed by staff and stay as staff set them. */
+export function joinRecord(collection: string, record: Fields, box: OwnerBox, kept: string[] = []): Fields {
+  const { _o: _, ...whole } = { ...record, ...box.v };
+  for (const field of kept) if (field in record) whole[field] = record[field];
+  const lineField = OWNER_ONLY_LINE_FIELDS[collection];
+  const costs = box.lc;
+  if (lineField && costs && Array.isArray(record.lines) && record.lines.length === costs.length)
+    whole.lines = mapLines(record.lines, (line, at) =>
+      costs[at] === null ? line : { ...line, [lineField]: costs[at] },
+    );
+  const [field, inner] = OWNER_ONLY_INSIDE[collection] ?? [];
+  const outer = field && whole[field];
+  if (field && inner && box.n !== undefined && isFields(outer)) whole[field] = { ...outer, [inner]: box.n };
+  return whole;
+}
+
+/** What staff work with: neutral values for hidden ones. The sealed part stays on the record and travels on. */
+export function staffView(collection: string, record: Fields): Fields {
+  if (typeof record._o !== "string") return record;
+  const seen = { ...record };
+  for (const field of OWNER_ONLY_FIELDS[collection] ?? [])
+    if (!(field in seen) && field in STAFF_VIEW_DEFAULTS) seen[field] = STAFF_VIEW_DEFAULTS[field];
+  const lineField = OWNER_ONLY_LINE_FIELDS[collection];
+  if (lineField && Array.isArray(seen.lines))
+    seen.lines = mapLines(seen.lines, (line) => (lineField in line ? line : { ...line, [lineField]: 0 }));
+  return seen;
+}
