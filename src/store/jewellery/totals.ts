@@ -1,0 +1,155 @@
+import { round2 } from "@/base/money";
+import type { JewelleryLine, JewelleryPayment, JewellerySale, OldGoldExchange } from "../records/jewellery";
+import type { TaxType } from "../records/sales";
+
+/** Reads a number that may have come as text; anything else counts as 0. */
+const num = (value: unknown) => {
+  const number = Number(value);
+  return Number.isFinite(number) ? number : 0;
+};
+const positive = (value: unknown) => Math.max(0, num(value));
+const sumOf = <T>(records: readonly T[], amount: (record: T) => number) =>
+  records.reduce((sum, record) => sum + amount(record), 0);
+
+/** Grams rounded to milligrams. */
+export function round3(grams: number): number {
+  const weight = Number(grams);
+  return Number.isFinite(weight) ? Math.round((weight + Number.EPSILON) * 1000) / 1000 || 0 : 0;
+}
+
+/** The weight of the metal, without its stones. */
+export function netWeightOf(grossWt: number, stoneWt: number): number {
+  return round3(positive(num(grossWt) - num(stoneWt)));
+}
+
+/** What one piece costs: metal, wastage, making and stones, less the discount, with GST. */
+export function jewelleryLineTotals(line: JewelleryLine, taxType: TaxType) {
+  const netWt = netWeightOf(line.grossWt, line.stoneWt);
+  const metalValue = round2(netWt * num(line.metalRate));
+  const wastageValue = round2((metalValue * num(line.wastagePct)) / 100);
+  const makingCharge = round2(num(line.makingCharge));
+  const stoneValue = round2(num(line.stoneValue));
+  const gross = round2(metalValue + wastageValue + makingCharge + stoneValue);
+  const discount = round2(Math.min(positive(line.discount), Math.abs(gross)));
+  const taxable = round2(gross - discount);
+
+  const gst = taxable * num(line.gstRate);
+  const igst = taxType === "igst" ? round2(gst / 100) : 0;
+  const half = taxType === "igst" ? 0 : round2(gst / 200);
+  const tax = round2(half + half + igst);
+  return {
+    netWt,
+    metalValue,
+    wastageValue,
+    makingCharge,
+    stoneValue,
+    gross,
+    discount,
+    taxable,
+    cgst: half,
+    sgst: half,
+    igst,
+    tax,
+    total: round2(taxable + tax),
+  };
+}
+
+export interface Settlement {
+  oldGoldValue?: number;
+  /** Money that the customer paid before, set against this bill. */
+  advance?: number;
+  /** Counted as cash when there is no list of payments. */
+  paid?: number;
+  payments?: readonly Pick<JewelleryPayment, "amount" | "mode">[];
+}
+
+/** A jewellery bill: its lines, what old gold and an advance take off, what was paid and the change to give back. */
+export function jewellerySaleTotals(lines: JewelleryLine[], taxType: TaxType, settlement: Settlement = {}) {
+  const list = Array.isArray(lines) ? lines : [];
+  const totals = list.map((line) => jewelleryLineTotals(line, taxType));
+  const total = (field: keyof (typeof totals)[number]) => round2(sumOf(totals, (line) => line[field]));
+  const invoiceTotal = total("total");
+
+  const oldGold = round2(positive(settlement.oldGoldValue));
+  const advanceGiven = round2(positive(settlement.advance));
+  const advance = round2(Math.min(advanceGiven, Math.max(0, round2(invoiceTotal - oldGold))));
+  const payable = round2(Math.max(0, invoiceTotal - oldGold - advance));
+
+  const { cashPaid, nonCashPaid } = splitPayments(settlement);
+  const paid = round2(cashPaid + nonCashPaid);
+  const cashDue = round2(payable - nonCashPaid);
+
+  return {
+    grossWt: round3(sumOf(list, (line) => num(line.grossWt))),
+    netWt: round3(sumOf(totals, (line) => line.netWt)),
+    metalValue: total("metalValue"),
+    making: total("makingCharge"),
+    wastage: total("wastageValue"),
+    stoneValue: total("stoneValue"),
+    discount: total("discount"),
+    taxable: total("taxable"),
+    cgst: total("cgst"),
+    sgst: total("sgst"),
+    igst: total("igst"),
+    tax: total("tax"),
+    invoiceTotal,
+    oldGoldValue: oldGold,
+    advance,
+    payable,
+    paid,
+    due: round2(Math.max(0, payable - paid)),
+    change: round2(Math.max(0, cashPaid - Math.max(0, cashDue))),
+    cashPaid,
+    nonCashPaid,
+    nonCashOverpaid: round2(Math.max(0, nonCashPaid - payable)),
+    excessExchangeCredit: round2(Math.max(0, round2(oldGold + advanceGiven) - invoiceTotal)),
+    status: saleStatus(invoiceTotal, payable, paid),
+  };
+}
+
+function splitPayments({ payments, paid }: Settlement) {
+  if (!payments?.length) return { cashPaid: round2(positive(paid)), nonCashPaid: 0 };
+  let cashPaid = 0;
+  let nonCashPaid = 0;
+  for (const payment of payments) {
+    const amount = round2(positive(payment.amount));
+    if (String(payment.mode).trim().toLowerCase() === "cash") cashPaid = round2(cashPaid + amount);
+    else nonCashPaid = round2(nonCashPaid + amount);
+  }
+  return { cashPaid, nonCashPaid };
+}
+
+/** A bill on which nothing is left to pay, since old gold or an advance covers it, is paid. */
+export function saleStatus(invoiceTotal: number, payable: number, paid: number): "unpaid" | "partial" | "paid" {
+  if (invoiceTotal > 0 && payable <= 0) return "paid";
+  if (paid <= 0) return "unpaid";
+  return paid + 0.001 < payable ? "partial" : "paid";
+}
+
+/** What the shop gives for old metal. The rate is the one for its purity. */
+export function oldGoldValue(oldGold?: OldGoldExchange | null): number {
+  if (!oldGold) return 0;
+  const gross = positive(oldGold.grossWt);
+  const deduction = num(oldGold.deductionPct);
+  let weight = gross;
+  if (oldGold.netWt !== undefined && oldGold.netWt !== null) weight = positive(oldGold.netWt);
+  else if (deduction) weight = round3(positive(gross * (1 - deduction / 100)));
+  return round2(positive(weight * num(oldGold.rate)));
+}
+
+/** All that was paid on a bill. */
+export function paymentsTotal(payments: readonly Pick<JewelleryPayment, "amount">[] = []): number {
+  return round2(sumOf(payments, (payment) => num(payment.amount)));
+}
+
+/** The totals of a stored bill. */
+export function deriveSaleTotals(
+  sale: Pick<JewellerySale, "lines" | "taxType" | "oldGold" | "advanceAdjusted" | "payments">,
+) {
+  return jewellerySaleTotals(sale.lines, sale.taxType, {
+    oldGoldValue: oldGoldValue(sale.oldGold),
+    advance: sale.advanceAdjusted,
+    paid: paymentsTotal(sale.payments),
+    payments: sale.payments,
+  });
+}
