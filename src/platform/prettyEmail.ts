@@ -17,7 +17,7 @@ export function prettyEmail({ brand, title, intro, rows, highlight, footer }: Em
     `<td style="padding:8px 0;text-align:right;font-weight:bold;border-bottom:1px solid #eef0f2">${escape(value)}</td></tr>`;
 
   const parts = [
-    `<div style="background:#17211f;color:#ffffff;text-align:center;padding:18px 20px">`,
+    `<div style="background:#0f2e28;color:#ffffff;text-align:center;padding:18px 20px">`,
     `<div style="font-size:18px;font-weight:800">${escape(brand)}</div>`,
     `<div style="font-size:13px;margin-top:4px">${escape(title)}</div></div>`,
     `<div style="padding:18px 20px;font-size:14px;color:#17211f">`,
