@@ -8,6 +8,7 @@ import { money } from "./money";
 import { services } from "./services";
 import { settings } from "./settings";
 import { setup } from "./setup";
+import { staff } from "./staff";
 import { stock } from "./stock";
 
 /** The Hindi texts. */
@@ -21,5 +22,6 @@ export const hi: Texts = {
   ...services,
   ...settings,
   ...setup,
+  ...staff,
   ...stock,
 };

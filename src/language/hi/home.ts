@@ -92,6 +92,8 @@ export const home = {
   ds_clear: "खोज मिटाएँ",
   ds_please_wait: "ज़रा रुकें…",
 
+  kp_backspace: "पीछे मिटाएँ, जल्दी मिटाने के लिए दबाए रखें",
+
   mo_sub: "ऐप में बाकी सब कुछ।",
   mo_switch: "बिज़नेस बदलें",
   mo_switch_sub: "दूसरा बिज़नेस खोलें या जोड़ें।",
@@ -130,6 +132,21 @@ export const home = {
   nav_ai: "AI असिस्टेंट",
   nav_assets: "संपत्ति",
   nav_khata: "CRM",
+
+  nw_failed: "बाज़ार का डेटा लोड नहीं हुआ",
+  nw_failed_sub: "वजह ऐड ब्लॉकर, ऑफ़लाइन होना या दफ़्तर का नेटवर्क हो सकता है।",
+  nw_title: "बिज़नेस की खबरें",
+  nw_sub: "बाज़ार, नीति और टैक्स की खबरें जो आपके काम की हैं।",
+  nw_none: "अभी कोई खबर नहीं",
+  nw_none_sub: "दूसरा टैब देखें या फिर लोड करें।",
+  nw_just_now: "अभी-अभी",
+  nw_tax_gst: "टैक्स और GST",
+  nw_tab_business: "बिज़नेस",
+  nw_tab_markets: "बाज़ार",
+  nw_tab_economy: "अर्थव्यवस्था",
+  nw_mins: "{n} मिनट पहले",
+  nw_hours: "{n} घंटे पहले",
+  nw_days: "{n} दिन पहले",
 
   sh_text: "मैसेज",
   sh_text_sub: "पहले से लिखा · WhatsApp / SMS",

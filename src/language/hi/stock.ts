@@ -75,6 +75,26 @@ export const stock = {
   ed_add_photo: "फ़ोटो जोड़ें",
   ed_remove_photo: "फ़ोटो हटाएँ",
 
+  exp_title: "Export",
+  exp_sub: "Yeh list download karein, Excel mein kholein ya Tally mein daalein.",
+  exp_empty: "Is list mein abhi export karne ko kuch nahi hai.",
+  exp_tally_tip: "Tally mein: Gateway of Tally → Import → Masters, phir XML file chunein.",
+
+  imp_sub: "Excel, CSV, Tally, Busy, Marg ya Vyapar se.",
+  imp_template: "Template",
+  imp_drop_title: "Apni file yahan chhodein",
+  imp_drop_active: "Upload ke liye chhod dein",
+  imp_drop_or: "ya",
+  imp_choose_file: "File chunein",
+  imp_drop_formats: "Excel (.xlsx, .xls) ya CSV",
+  imp_tally_tip:
+    "Tally se: report kholein, Alt+E dabayein aur Excel mein export karein. Title aur total ki line apne aap chhoot jati hain.",
+  imp_template_hint: "File nahi hai? Template download karein, bharein aur yahan chhodein.",
+  imp_title: "Import aur export",
+  imp_update_hint: "Update wali line dabayein aur dekhein ki kya badlega.",
+  imp_no_change: "Kuch nahi badlega: file mein wahi jaankari hai jo app mein hai.",
+  imp_skip_note: '"Skip existing" chalu hai, isliye yeh badlav nahi honge.',
+
   iv_title: "माल",
   iv_recent: "हाल के",
   iv_lowest: "सबसे कम",
