@@ -1,18 +1,13 @@
+import { uid } from "@/base/ids";
+import { changeById, dropById, patchById } from "@/base/lists";
+import { round2 } from "@/base/money";
 import type { Invoice } from "../records/sales";
 import type { Slice } from "../slice";
+import { linkedToSale, madeWithInvoice, saleOfInvoice, type InvoiceSaleOptions } from "./invoiceSale";
+import { deviceSeries, nextInvoiceNo } from "./numbering";
+import { unsupplyOrder } from "./orders";
 
 export type NewInvoice = Omit<Invoice, "id" | "no">;
-
-/** How the bill was paid, when it is to count as a sale too. */
-export interface InvoiceSaleOptions {
-  /** "credit" for udhar; any other mode is paid in full. */
-  mode: string;
-  /** Paid at once on a credit bill. */
-  paidNow?: number;
-  /** Default "cash". */
-  paidMode?: string;
-  godownId?: string;
-}
 
 export interface InvoiceActions {
   /** Numbers and stores an invoice; with options it also records the sale behind it. */
@@ -25,4 +20,81 @@ export interface InvoiceActions {
   setInvoiceEDoc(id: string, patch: Partial<Invoice>): void;
 }
 
-export const invoiceActions = (_: Slice): InvoiceActions => ({}) as InvoiceActions;
+export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): InvoiceActions => {
+  const find = (id: string) => get().invoices.find((invoice) => invoice.id === id);
+  const log = (verb: "create" | "delete" | "edoc", id: string, summary: string) =>
+    get().addAuditLog({ action: `invoice.${verb}`, module: "sales", entityType: "invoice", entityId: id, summary });
+
+  /** Removes an invoice. Taken back whole, the order that it supplied waits for its goods again. */
+  const remove = (invoice: Invoice | undefined, reopenOrder: boolean) => {
+    if (invoice) {
+      set(({ invoices, salesOrders }) => {
+        const order = reopenOrder && salesOrders.find((each) => each.invoiceIds?.includes(invoice.id));
+        return {
+          invoices: dropById(invoices, invoice.id),
+          salesOrders: order
+            ? changeById(salesOrders, order.id, () => unsupplyOrder(order, invoice, invoices))
+            : salesOrders,
+        };
+      });
+      log("delete", invoice.id, `Deleted invoice ${described(invoice, "of")}`);
+    }
+    scheduleSave();
+  };
+
+  return {
+    addInvoice(fields, options) {
+      const series = deviceSeries(platform.storage, get().activeBizId);
+      const { no, seq } = nextInvoiceNo(get(), series);
+      let invoice: Invoice = { ...fields, id: uid("inv"), no };
+      if (options && !invoice.saleId) {
+        const saleId = get().addSale(saleOfInvoice(invoice, options, get().products));
+        const { sales, products } = get();
+        invoice = linkedToSale(
+          invoice,
+          sales.find((sale) => sale.id === saleId)!,
+          products,
+        );
+      }
+      set(({ invoices, invoiceSeq, invoiceSeqBy }) => ({
+        invoices: [invoice, ...invoices],
+        ...(series ? { invoiceSeqBy: { ...invoiceSeqBy, [series]: seq + 1 } } : { invoiceSeq: invoiceSeq + 1 }),
+      }));
+      log("create", invoice.id, `Generated invoice ${described(invoice, "for")}`);
+      scheduleSave();
+      return invoice;
+    },
+
+    deleteInvoice(id, withSale = false) {
+      const invoice = find(id);
+      if (withSale && invoice?.saleId) get().deleteSale(invoice.saleId);
+      remove(invoice, withSale);
+    },
+
+    undoInvoice(id) {
+      const invoice = find(id);
+      const sale = invoice?.saleId ? get().sales.find((each) => each.id === invoice.saleId) : undefined;
+      if (invoice && sale && madeWithInvoice(sale, invoice)) get().deleteSale(sale.id);
+      else if (sale) {
+        const { invoiceId: _, ...counterSale } = sale;
+        set(({ sales }) => ({ sales: changeById(sales, sale.id, () => counterSale) }));
+      }
+      remove(invoice, true);
+    },
+
+    setInvoiceEDoc(id, patch) {
+      if (find(id)) {
+        set(({ invoices }) => ({ invoices: patchById(invoices, id, patch) }));
+        const saved = ["E-way bill / IRN saved", patch.ewbNo && `EWB ${patch.ewbNo}`, patch.irn && "IRN"];
+        log("edoc", id, saved.filter(Boolean).join(" · "));
+      }
+      scheduleSave();
+    },
+  };
+};
+
+/** The invoice in one line of the activity log, with its value before discount and tax. */
+function described({ no, items, billTo }: Invoice, link: "for" | "of"): string {
+  const value = round2(items.reduce((sum, item) => sum + item.qty * item.rate, 0));
+  return `${no} ${link} ₹${value} (${billTo || "Walk-in"})`;
+}

@@ -1,5 +1,13 @@
-import type { Sale } from "../records/sales";
+import { uid } from "@/base/ids";
+import { changeById, dropById, patchById } from "@/base/lists";
+import { moveProducts } from "@/store/stock/stockMoves";
+import { computeAuditDiff } from "../activity/redaction";
+import { saleBalance } from "../parties/dues";
+import type { AuditDiff } from "../records/activity";
+import type { Invoice, Sale } from "../records/sales";
 import type { Slice } from "../slice";
+import { paidOnInvoice } from "./invoiceSale";
+import { ingredientsAfter, saleMoves, saleRef, saleReturnMoves, withCounterTax } from "./saleLines";
 
 export type NewSale = Omit<Sale, "id">;
 
@@ -14,4 +22,80 @@ export interface SaleActions {
   toggleReminder(id: string): void;
 }
 
-export const saleActions = (_: Slice): SaleActions => ({}) as SaleActions;
+export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
+  const find = (id: string) => get().sales.find((sale) => sale.id === id);
+  const log = (verb: "create" | "update" | "delete", id: string, summary: string, diff?: AuditDiff) =>
+    get().addAuditLog({ action: `sale.${verb}`, module: "sales", entityType: "sale", entityId: id, summary, diff });
+
+  return {
+    addSale(fields) {
+      const { counterGodownId } = get().business;
+      const atCounter = fields.godownId === undefined && !fields.invoiceId && counterGodownId;
+      const sale: Sale = {
+        ...withCounterTax(fields, get()),
+        ...(atCounter && { godownId: counterGodownId }),
+        id: uid("sale"),
+      };
+      set((state) => {
+        const { products, taken } = moveProducts(state, saleMoves(sale));
+        const lines = sale.lines?.map((line, index) => (taken[index] ? { ...line, taken: taken[index] } : line));
+        return {
+          products,
+          ingredients: ingredientsAfter(state, lines),
+          sales: [{ ...sale, ...(lines && { lines }) }, ...state.sales],
+        };
+      });
+      log("create", sale.id, `Created sale ${saleRef(sale.id)} of ₹${sale.amount} for ${sale.customer || "Walk-in"}`);
+      if (!sale.invoiceId || sale.mode === "credit") get().saveBuyers([sale]);
+      scheduleSave();
+      return sale.id;
+    },
+
+    deleteSale(id) {
+      const sale = find(id);
+      if (sale) {
+        const { invoiceId } = sale;
+        const notes = get().creditNotes.filter(
+          (note) => note.saleId === id || (invoiceId && note.invoiceId === invoiceId),
+        );
+        set((state) => ({
+          products: moveProducts(state, saleReturnMoves(sale, notes)).products,
+          sales: dropById(state.sales, id),
+          invoices: invoiceId ? unlinked(state.invoices, id) : state.invoices,
+        }));
+        log("delete", id, `Deleted sale ${saleRef(id)} of ₹${sale.amount} (${sale.customer || "Walk-in"})`);
+      }
+      scheduleSave();
+    },
+
+    updateSale(id, patch) {
+      const before = find(id);
+      if (before) {
+        const collected = patch.collected ? saleBalance(before) : 0;
+        set((state) => ({
+          sales: patchById(state.sales, id, patch),
+          invoices: paidOnInvoice(state.invoices, before, collected),
+        }));
+        log("update", id, `Updated sale ${saleRef(id)}`, computeAuditDiff(before, patch));
+      }
+      scheduleSave();
+    },
+
+    toggleReminder(id) {
+      set(({ sales }) => ({
+        sales: changeById(sales, id, (sale) => ({ ...sale, reminderSent: !sale.reminderSent })),
+      }));
+      scheduleSave();
+    },
+  };
+};
+
+/** The invoices without a link to a sale that is gone. */
+function unlinked(invoices: Invoice[], saleId: string): Invoice[] {
+  if (!invoices.some((invoice) => invoice.saleId === saleId)) return invoices;
+  return invoices.map((invoice) => {
+    if (invoice.saleId !== saleId) return invoice;
+    const { saleId: _, ...rest } = invoice;
+    return rest;
+  });
+}

@@ -1,0 +1,96 @@
+import { clockTime } from "@/base/dates";
+import { uid } from "@/base/ids";
+import { changeById } from "@/base/lists";
+import { invoiceTotals } from "@/store/gst/gst";
+import { invoiceTax } from "@/store/gst/profit";
+import { lineFactor } from "@/store/stock/units";
+import type { Invoice, InvoiceItem, Sale, SaleLine } from "../records/sales";
+import type { Product } from "../records/stock";
+import { productsOf } from "./saleLines";
+
+/** How the bill was paid, when it is to count as a sale too. */
+export interface InvoiceSaleOptions {
+  /** "credit" for udhar; any other mode is paid in full. */
+  mode: string;
+  /** Paid at once on a credit bill. */
+  paidNow?: number;
+  /** Default "cash". */
+  paidMode?: string;
+  godownId?: string;
+}
+
+const saleNote = (invoice: Invoice) => `Invoice ${invoice.no}`;
+
+/** Tells whether a sale was recorded together with its invoice, and not before it at the counter. */
+export const madeWithInvoice = (sale: Sale, invoice: Invoice) => sale.note === saleNote(invoice);
+
+/** The sale behind an invoice, in base units and at prices before tax. */
+export function saleOfInvoice(
+  invoice: Invoice,
+  options: InvoiceSaleOptions,
+  products: readonly Product[],
+): Omit<Sale, "id"> {
+  const known = productsOf(products, invoice.items);
+  const lines = invoice.items.map((item): SaleLine => {
+    const pack = lineFactor(item);
+    return {
+      productId: item.productId,
+      name: item.name,
+      qty: item.qty * pack,
+      price: item.rate / pack,
+      cost: known.get(item.productId)?.cost ?? 0,
+      batch: item.batch,
+      ...(item.free && { free: true }),
+    };
+  });
+  const amount = invoiceTotals(invoice).grandTotal;
+  const paidNow = options.mode === "credit" ? Math.min(amount, Math.max(0, options.paidNow ?? 0)) : 0;
+  const payment = { id: uid("pay"), date: invoice.date, amount: paidNow, mode: options.paidMode || "cash" };
+  return {
+    date: invoice.date,
+    time: clockTime(),
+    customer: invoice.billTo || "Walk-in",
+    ...(invoice.billPhone && { custPhone: invoice.billPhone }),
+    ...(invoice.billEmail && { custEmail: invoice.billEmail }),
+    lines,
+    amount,
+    tax: invoiceTax(invoice),
+    cost: lines.reduce((sum, line) => sum + (line.cost ?? 0) * line.qty, 0),
+    mode: options.mode,
+    note: saleNote(invoice),
+    ...(options.godownId && { godownId: options.godownId }),
+    invoiceId: invoice.id,
+    ...(paidNow > 0 && { payments: [payment] }),
+  };
+}
+
+/** An invoice linked to its new sale: what was paid at once, and on each line the batches that the goods came from. */
+export function linkedToSale(invoice: Invoice, sale: Sale, products: readonly Product[]): Invoice {
+  const known = productsOf(products, invoice.items);
+  return {
+    ...invoice,
+    saleId: sale.id,
+    ...(sale.mode === "credit" && { paidAmount: sale.payments?.[0]?.amount ?? 0 }),
+    items: invoice.items.map((item, index) => {
+      const taken = sale.lines?.[index]?.taken?.map((batch) => batch.no) ?? [];
+      const first = known.get(item.productId)?.batches?.find((batch) => batch.no === taken[0]);
+      return taken.length > 0 ? withBatches(item, taken.join(", "), first?.exp) : item;
+    }),
+  };
+}
+
+function withBatches(item: InvoiceItem, batch: string, exp?: string): InvoiceItem {
+  const { exp: _, ...rest } = item;
+  const expiry = exp && `Exp ${exp.slice(5, 7)}/${exp.slice(0, 4)}`;
+  const desc = [item.desc, `Batch ${batch}`, expiry].filter(Boolean).join(" · ");
+  return { ...rest, batch, desc, ...(exp && { exp }) };
+}
+
+/** The invoices after money came in on a sale: its invoice shows it as paid. A negative amount takes it off again. */
+export function paidOnInvoice(invoices: Invoice[], sale: Sale, amount: number): Invoice[] {
+  if (!sale.invoiceId || amount === 0) return invoices;
+  return changeById(invoices, sale.invoiceId, (invoice) => {
+    const paid = (invoice.paidAmount ?? 0) + amount;
+    return { ...invoice, paidAmount: amount > 0 ? Math.min(sale.amount, paid) : Math.max(0, paid) };
+  });
+}

@@ -1,0 +1,95 @@
+import { showGstOnDocs } from "@/store/gst/gst";
+import { counterSaleTax } from "@/store/gst/profit";
+import type { ProductMove } from "@/store/stock/stockMoves";
+import type { BusinessDocument } from "../records/document";
+import type { CreditNote, Sale, SaleLine } from "../records/sales";
+import type { Product } from "../records/stock";
+import { notMovedByNotes, type MovedGoods } from "./returns";
+
+/** How the activity log names a sale. */
+export const saleRef = (id: string) => `#${id.slice(-6)}`;
+
+/** The products that some lines name, by id. */
+export function productsOf(
+  products: readonly Product[],
+  lines: readonly { productId?: string }[],
+): ReadonlyMap<string | undefined, Product> {
+  const named = new Set(lines.map((line) => line.productId));
+  return new Map(products.filter((product) => named.has(product.id)).map((product) => [product.id, product]));
+}
+
+/** A counter bill with the GST rate of each line and the tax inside its total. */
+export function withCounterTax<T extends Omit<Sale, "id">>(
+  sale: T,
+  { business, products }: Pick<BusinessDocument, "business" | "products">,
+): T {
+  if (sale.invoiceId || sale.tax !== undefined || !sale.lines?.length || !showGstOnDocs(business)) return sale;
+  const known = productsOf(products, sale.lines);
+  const lines = sale.lines.map((line) => {
+    const rate = known.get(line.productId)?.gstRate ?? 0;
+    return line.gst === undefined && rate > 0 ? { ...line, gst: rate } : line;
+  });
+  const tax = counterSaleTax(lines, sale.amount);
+  return { ...sale, lines, ...(tax > 0 && { tax }) };
+}
+
+type SoldLine = Pick<SaleLine, "productId" | "qty" | "batch" | "taken">;
+
+/** What a bill sold: its lines, or the one product of a bill from before there were lines. */
+function soldLines({ lines, productId, qty = 0 }: Omit<Sale, "id">): SoldLine[] {
+  return lines?.length ? lines : [{ productId, qty }];
+}
+
+/** Takes the goods of a sale out of stock, one move for each line. */
+export function saleMoves(sale: Sale): ProductMove[] {
+  const { customer, date, time, godownId } = sale;
+  const note = customer && customer !== "Walk-in" ? customer : undefined;
+  return soldLines(sale).map(({ productId = "", qty, batch }) => ({
+    productId: qty > 0 ? productId : "",
+    delta: -qty,
+    reason: "sale",
+    note,
+    date,
+    time,
+    batch,
+    godown: godownId,
+  }));
+}
+
+/** Puts the goods of a deleted sale back: each quantity into its batch, without what its returns put back already. */
+export function saleReturnMoves(sale: Sale, notes: readonly CreditNote[]): ProductMove[] {
+  const goods = soldLines(sale).flatMap(({ productId, qty, taken = [] }): MovedGoods[] => {
+    if (!productId || !(qty > 0)) return [];
+    const loose = taken.reduce((rest, batch) => rest - batch.qty, qty);
+    return [
+      ...taken.map((batch) => ({ productId, qty: batch.qty, batch: batch.no })),
+      ...(loose > 1e-9 ? [{ productId, qty: loose }] : []),
+    ];
+  });
+  return notMovedByNotes(goods, notes).map(({ productId, qty, batch }) => ({
+    productId,
+    delta: qty,
+    reason: "return",
+    note: "Sale deleted",
+    batch,
+    godown: sale.godownId,
+  }));
+}
+
+/** What a restaurant still has after cooking what it sold. */
+export function ingredientsAfter(
+  { business, ingredients, recipes }: Pick<BusinessDocument, "business" | "ingredients" | "recipes">,
+  lines: readonly SaleLine[] = [],
+): BusinessDocument["ingredients"] {
+  if (business.workshop !== "restaurant") return ingredients;
+  const needs = new Map<string, number>();
+  for (const { productId, qty } of lines)
+    for (const part of recipes[productId ?? ""] ?? [])
+      needs.set(part.ingredientId, (needs.get(part.ingredientId) ?? 0) + part.qty * qty);
+
+  if (needs.size === 0) return ingredients;
+  return ingredients.map((ingredient) => {
+    const need = needs.get(ingredient.id);
+    return need ? { ...ingredient, stock: Math.round((ingredient.stock - need) * 1000) / 1000 } : ingredient;
+  });
+}
