@@ -1,5 +1,35 @@
+import { computeAuditDiff } from "../activity/redaction";
+import type { Business } from "../records/business";
+import type { BusinessListEntry } from "../session/sessionFields";
 import type { Slice } from "../slice";
 
-export interface BusinessActions {}
+export interface BusinessActions {
+  /** Changes the profile of the business; its name in the list of businesses follows. */
+  setBusiness(patch: Partial<Business>): void;
+}
 
-export const businessActions = (_: Slice): BusinessActions => ({});
+export const businessActions = ({ get, set, scheduleSave }: Slice): BusinessActions => ({
+  setBusiness(patch) {
+    const { business: before, activeBizId } = get();
+    set((state) => {
+      const business = { ...state.business, ...patch };
+      return { business, businesses: renamed(state.businesses, state.activeBizId, business.name) };
+    });
+    get().addAuditLog({
+      action: "settings.business_update",
+      module: "settings",
+      entityType: "business",
+      entityId: activeBizId || "biz",
+      summary: `Updated business profile for "${patch.name || before.name || "Business"}"`,
+      diff: computeAuditDiff(before, patch),
+    });
+    scheduleSave();
+  },
+});
+
+function renamed(businesses: BusinessListEntry[], id: string | null, name: string): BusinessListEntry[] {
+  const entry = businesses.find((candidate) => candidate.id === id);
+  if (!id || !name || entry?.name === name) return businesses;
+  if (!entry) return [{ id, name, updatedAt: new Date().toISOString() }, ...businesses];
+  return businesses.map((candidate) => (candidate === entry ? { ...entry, name } : candidate));
+}

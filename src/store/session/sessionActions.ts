@@ -1,5 +1,66 @@
+import { uid } from "@/base/ids";
+import { applyTheme, THEME_KEY, type Theme } from "../profile/theme";
 import type { Slice } from "../slice";
+import { backupText } from "./backupFile";
+import { LANG_KEY, type Session, type SessionFields } from "./sessionFields";
 
-export interface SessionActions {}
+/** Who is working, and the settings of this device. */
+export interface SessionActions {
+  /** Shows the business picker, or closes it. */
+  setPickBiz(pickBiz: boolean): void;
+  setUser(user: SessionFields["user"]): void;
+  setSession(session: Session | null): void;
+  /** Chooses the language; its texts load when a screen asks for them. */
+  setLang(lang: string): void;
+  setTheme(theme: Theme): void;
+  /** Stops cloud sync, or starts it again, until the program is closed. */
+  setCloudOff(cloudOff: boolean): void;
+  dismissSyncNote(): void;
+  setSync(url: string, token: string): void;
+  setLastSync(lastSync: string | null): void;
+  /** Saves now; true when the business was written. */
+  flushSave(): Promise<boolean>;
+  /** The open business as a plain backup file. */
+  exportPlain(): string;
+}
 
-export const sessionActions = (_: Slice): SessionActions => ({});
+export const sessionActions = ({ get, set, cancelSave, saveNow, platform }: Slice): SessionActions => ({
+  setPickBiz: (pickBiz) => set({ pickBiz }),
+  setUser: (user) => set({ user }),
+  setSession: (session) => set({ session }),
+
+  setLang(lang) {
+    platform.storage.set(LANG_KEY, lang);
+    set({ lang });
+  },
+
+  setTheme(theme) {
+    platform.storage.set(THEME_KEY, theme);
+    applyTheme(platform.page, theme);
+    set({ theme });
+  },
+
+  setCloudOff: (cloudOff) => set({ cloudOff }),
+  dismissSyncNote: () => set({ syncNote: null }),
+
+  setSync(syncUrl, syncToken) {
+    platform.storage.set("ravelkit.syncUrl", syncUrl);
+    platform.storage.set("ravelkit.syncToken", syncToken);
+    const deviceId = get().deviceId || uid("dev");
+    if (deviceId !== get().deviceId) platform.storage.set("ravelkit.deviceId", deviceId);
+    set({ syncUrl, syncToken, deviceId });
+  },
+
+  setLastSync(lastSync) {
+    if (lastSync === null) platform.storage.remove("ravelkit.lastSync");
+    else platform.storage.set("ravelkit.lastSync", lastSync);
+    set({ lastSync });
+  },
+
+  flushSave() {
+    cancelSave();
+    return saveNow();
+  },
+
+  exportPlain: () => backupText(get()),
+});

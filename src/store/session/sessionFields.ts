@@ -1,9 +1,8 @@
 import type { Platform } from "@/platform/platform";
+import { readTheme, type Theme } from "../profile/theme";
 
 /** Who is working. */
 export type Session = { kind: "owner" } | { kind: "staff"; staffId: string; name: string; perms: string[] };
-
-export type Theme = "light" | "dark" | "system";
 
 /** A business on this device, or in the cloud account. */
 export interface BusinessListEntry {
@@ -62,11 +61,9 @@ export interface SessionFields {
 }
 
 export const LANG_KEY = "ravelkit.lang";
-export const THEME_KEY = "ravelkit.theme";
 
 /** The session at the start of the program: locked, with the language and theme of this device. */
 export function sessionFields({ storage }: Platform): SessionFields {
-  const theme = storage.get(THEME_KEY);
   return {
     locked: true,
     hasVault: false,
@@ -86,7 +83,7 @@ export function sessionFields({ storage }: Platform): SessionFields {
     syncNote: null,
     session: null,
     lang: storage.get(LANG_KEY) || "en",
-    theme: theme === "dark" || theme === "system" ? theme : "light",
+    theme: readTheme(storage),
     cloudOff: false,
     liveSync: { state: "off", pending: 0 },
   };

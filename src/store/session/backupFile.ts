@@ -1,0 +1,28 @@
+import type { Business } from "../records/business";
+import { type BusinessDocument, persistedDocument } from "../records/document";
+
+/** A business as a plain text file. */
+export interface BackupFile {
+  app: "ravelkit";
+  version: 3;
+  exportedAt: string;
+  data: Partial<BusinessDocument>;
+}
+
+/** The backup file of a business. Secrets stay behind: the mailbox password and the recovery answer. */
+export function backupText(document: BusinessDocument): string {
+  const data = persistedDocument(document);
+  const file: BackupFile = {
+    app: "ravelkit",
+    version: 3,
+    exportedAt: new Date().toISOString(),
+    data: { ...data, business: withoutSecrets(document.business) },
+  };
+  return JSON.stringify(file, null, 2);
+}
+
+function withoutSecrets({ smtpPass: _, securityQuestion, ...business }: Business): Business {
+  if (!securityQuestion) return business;
+  const { answer: _answer, ...question } = securityQuestion;
+  return { ...business, securityQuestion: question as typeof securityQuestion };
+}
