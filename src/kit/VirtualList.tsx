@@ -17,9 +17,14 @@ interface VirtualListProps<Item> {
 export function VirtualList<Item>(props: VirtualListProps<Item>) {
   const [scroller, setScroller] = useState<Element | null>();
   if (scroller === undefined) {
-    return <ul ref={(place) => {
+    return (
+      <ul
+        ref={(place) => {
           if (place) setScroller(place.closest(".dialog"));
-        }} className={props.className} />;
+        }}
+        className={props.className}
+      />
+    );
   }
   return scroller ? <InDialog {...props} scroller={scroller} /> : <OnPage {...props} />;
 }
