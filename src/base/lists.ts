@@ -30,3 +30,9 @@ export function dropWhere<T>(list: T[], gone: (record: T) => boolean): T[] {
 export function dropById<T extends WithId>(list: T[], id: string): T[] {
   return dropWhere(list, (record) => record.id === id);
 }
+
+/** The list with every record as `change` gives it back, which is the same object where nothing changes. */
+export function changeEach<T>(list: T[], change: (record: T) => T): T[] {
+  const changed = list.map(change);
+  return changed.some((record, index) => record !== list[index]) ? changed : list;
+}

@@ -1,4 +1,8 @@
+import { changeEach, changeWhere } from "@/base/lists";
+import { roundPaise } from "@/base/money";
+import type { Cheque, Payment } from "../records/sales";
 import type { Slice } from "../slice";
+import { isPaidOff, reopened } from "./dues";
 
 export interface ChequeActions {
   /** Marks a cheque cleared or bounced. The key is its receipt group, or the payment's id when it has none. */
@@ -7,4 +11,90 @@ export interface ChequeActions {
   markBanked(matches: { key: string; bankDate: string }[]): void;
 }
 
-export const chequeActions = (_: Slice): ChequeActions => ({}) as ChequeActions;
+type AnyPayment = Pick<Payment, "id" | "amount" | "group" | "bankDate"> & { cheque?: Cheque };
+
+export const chequeActions = ({ get, set, scheduleSave }: Slice): ChequeActions => ({
+  setChequeStatus(key, status, date) {
+    const isMeant = ({ id, group, cheque }: AnyPayment) =>
+      (group || id) === key && cheque !== undefined && cheque.status !== "bounced";
+    const marked = <T extends AnyPayment>(payment: T): T => {
+      if (!payment.cheque || !isMeant(payment)) return payment;
+      const bankDate = payment.bankDate || (status === "cleared" ? date : undefined);
+      return { ...payment, cheque: { ...payment.cheque, status, on: date }, ...(bankDate && { bankDate }) };
+    };
+
+    const state = get();
+    let total = 0;
+    let name = "";
+    const bouncedOf = new Map<string, number>();
+    const count = (payments: readonly AnyPayment[] | undefined, whose: string) => {
+      const amount = (payments ?? []).filter(isMeant).reduce((sum, payment) => sum + payment.amount, 0);
+      if (amount === 0) return 0;
+      total += amount;
+      name = whose;
+      return amount;
+    };
+
+    const sales = changeEach(state.sales, (sale) => {
+      const amount = count(sale.payments, sale.customer);
+      if (amount === 0) return sale;
+      const changed = { ...sale, payments: sale.payments?.map(marked) };
+      if (status === "cleared") return changed;
+      if (sale.invoiceId) bouncedOf.set(sale.invoiceId, (bouncedOf.get(sale.invoiceId) ?? 0) + amount);
+      return isPaidOff(sale) ? reopened(changed) : changed;
+    });
+    const contacts = changeEach(state.contacts, (party) =>
+      count(party.openingPayments, party.name) === 0
+        ? party
+        : { ...party, openingPayments: party.openingPayments?.map(marked) },
+    );
+    const supplierPayments = changeWhere(state.supplierPayments, isMeant, (payment) => {
+      const supplier = state.suppliers.find((other) => other.id === payment.supplierId);
+      count([payment], supplier?.name ?? "supplier");
+      return marked(payment);
+    });
+    if (total === 0) return;
+
+    const invoices = changeEach(state.invoices, (invoice) => {
+      const bounced = bouncedOf.get(invoice.id);
+      if (!bounced) return invoice;
+      return { ...invoice, paidAmount: Math.max(0, roundPaise((invoice.paidAmount ?? 0) - bounced)) };
+    });
+    set({ sales, contacts, supplierPayments, invoices });
+    get().addAuditLog({
+      action: `cheque.${status}`,
+      module: "sales",
+      entityType: "payment",
+      entityId: key,
+      summary: `Cheque of ₹${roundPaise(total)} (${name}) ${status} on ${date}`,
+      outcome: status === "bounced" ? "failure" : "success",
+    });
+    scheduleSave();
+  },
+
+  markBanked(matches) {
+    if (matches.length === 0) return;
+    const dates = new Map(matches.map(({ key, bankDate }) => [key, bankDate]));
+    const banked = <T extends AnyPayment>(payment: T, key = payment.group || payment.id): T => {
+      const bankDate = dates.get(key);
+      if (!bankDate || payment.bankDate) return payment;
+      const { cheque } = payment;
+      if (cheque?.status !== "pending") return { ...payment, bankDate };
+      return { ...payment, bankDate, cheque: { ...cheque, status: "cleared", on: bankDate } };
+    };
+    const allBanked = (payments: Payment[] = []) => changeEach(payments, (payment) => banked(payment));
+
+    set(({ sales, contacts, supplierPayments }) => ({
+      sales: changeEach(sales, (sale) => {
+        const payments = sale.payments && allBanked(sale.payments);
+        return payments === sale.payments ? sale : { ...sale, payments };
+      }),
+      contacts: changeEach(contacts, (party) => {
+        const openingPayments = party.openingPayments && allBanked(party.openingPayments);
+        return openingPayments === party.openingPayments ? party : { ...party, openingPayments };
+      }),
+      supplierPayments: changeEach(supplierPayments, (payment) => banked(payment, payment.id)),
+    }));
+    scheduleSave();
+  },
+});

@@ -1,5 +1,16 @@
+import { todayISO } from "@/base/dates";
+import { uid } from "@/base/ids";
+import { dropById } from "@/base/lists";
+import { roundPaise } from "@/base/money";
+import { itemsTotal } from "../gst/gst";
+import { supplierDue } from "../parties/ledger";
+import type { DebitNote } from "../records/parties";
 import type { InvoiceItem } from "../records/sales";
+import { deviceSeries, nextDocNo } from "../sales/numbering";
+import { clampReturn } from "../sales/returns";
 import type { Slice } from "../slice";
+import { moveProducts, type ProductMove } from "../stock/stockMoves";
+import { lineFactor } from "../stock/units";
 
 /** Goods to be returned to a supplier. */
 export interface PurchaseReturn {
@@ -17,4 +28,80 @@ export interface DebitNoteActions {
   deleteDebitNote(id: string): void;
 }
 
-export const debitNoteActions = (_: Slice): DebitNoteActions => ({}) as DebitNoteActions;
+export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): DebitNoteActions => {
+  const log = (verb: "create" | "delete", entityId: string, summary: string) =>
+    get().addAuditLog({ action: `debitnote.${verb}`, module: "inventory", entityType: "debitnote", entityId, summary });
+
+  return {
+    addDebitNote({ date, billId, items: wanted, refundMode, reason }) {
+      const { purchaseBills, supplierPayments, debitNotes, suppliers, activeBizId } = get();
+      const bill = purchaseBills.find((other) => other.id === billId);
+      if (!bill) return "";
+      const earlier = debitNotes.filter((note) => note.billId === billId);
+      const items = clampReturn(bill.items, earlier, wanted);
+      if (items.length === 0) return "";
+
+      const supplier = suppliers.find((other) => other.id === bill.supplierId);
+      const owed = supplier ? supplierDue(supplier, purchaseBills, supplierPayments, debitNotes) : 0;
+      const total = itemsTotal(items, "cgst-sgst");
+      const refund = Math.max(0, roundPaise(total - owed));
+      const numbers = debitNotes.map((note) => note.no);
+      const note: DebitNote = {
+        id: uid("dn"),
+        no: nextDocNo("DN-", numbers, deviceSeries(platform.storage, activeBizId)),
+        date,
+        supplierId: bill.supplierId,
+        billId,
+        items,
+        total,
+        refund,
+        ...(refund > 0 && { refundMode: refundMode || "cash" }),
+        ...(reason?.trim() && { reason: reason.trim() }),
+      };
+      const moves = movesOf(note, -1, { reason: "return", note: `Purchase return ${note.no}`, date });
+      set((state) => ({
+        products: moveProducts(
+          state,
+          moves.map((move) => ({ ...move, godown: bill.godownId })),
+        ).products,
+        debitNotes: [note, ...state.debitNotes],
+      }));
+      const back = refund > 0 ? `, ₹${refund} to be refunded` : "";
+      log("create", note.id, `Debit note ${note.no} of ₹${total} to ${supplier?.name || "supplier"}${back}`);
+      scheduleSave();
+      return note.id;
+    },
+
+    deleteDebitNote(id) {
+      const note = get().debitNotes.find((other) => other.id === id);
+      if (!note) return;
+      // Deleting the bill left the returned goods out of stock for good, so without it nothing comes back.
+      const bill = get().purchaseBills.find((other) => other.id === note.billId);
+      const undone = { reason: "adjust", note: `Debit note ${note.no} deleted`, date: todayISO() };
+      const moves = bill ? movesOf(note, 1, { ...undone, godown: bill.godownId }) : [];
+      set((state) => ({
+        products: moveProducts(state, moves).products,
+        debitNotes: dropById(state.debitNotes, id),
+      }));
+      log("delete", id, `Deleted debit note ${note.no} of ₹${note.total}`);
+      scheduleSave();
+    },
+  };
+};
+
+/** The goods of a note on their way out of stock (-1) or back in (1). */
+function movesOf(note: DebitNote, direction: 1 | -1, move: Omit<ProductMove, "productId" | "delta">): ProductMove[] {
+  return note.items.flatMap((item) =>
+    item.productId
+      ? [
+          {
+            ...move,
+            productId: item.productId,
+            delta: direction * item.qty * lineFactor(item),
+            batch: item.batch?.trim() || undefined,
+            ...(direction > 0 && { exp: item.exp }),
+          },
+        ]
+      : [],
+  );
+}

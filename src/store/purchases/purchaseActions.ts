@@ -1,12 +1,96 @@
+import { todayISO } from "@/base/dates";
+import { uid } from "@/base/ids";
+import { changeEach, dropById } from "@/base/lists";
 import type { New } from "../collection";
-import type { PurchaseBill } from "../records/parties";
+import type { PurchaseBill, Supplier } from "../records/parties";
+import type { Product } from "../records/stock";
+import { notMovedByNotes } from "../sales/returns";
 import type { Slice } from "../slice";
+import { moveProducts } from "../stock/stockMoves";
+import { lineFactor } from "../stock/units";
+import { billUnitCost } from "./unitCost";
 
 export interface PurchaseActions {
   /** Records a purchase bill: the goods come into stock and their cost is set. Returns its id. */
   addPurchaseBill(bill: New<PurchaseBill>): string;
-  /** Removes a purchase bill and takes its goods out again. Costs stay as they are. */
+  /** Removes a purchase bill and takes its goods out again, but for those returned. Costs stay as they are. */
   deletePurchaseBill(id: string): void;
 }
 
-export const purchaseActions = (_: Slice): PurchaseActions => ({}) as PurchaseActions;
+export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActions => {
+  const log = (verb: "create" | "delete", entityId: string, summary: string) =>
+    get().addAuditLog({ action: `purchase.${verb}`, module: "inventory", entityType: "purchase", entityId, summary });
+
+  return {
+    addPurchaseBill(newBill) {
+      const bill = { ...newBill, id: uid("pur") };
+      const supplier = get().suppliers.find((other) => other.id === bill.supplierId);
+      const note = [supplier?.name || "Supplier", bill.billNo].filter(Boolean).join(" · ");
+      const moves = goodsOf(bill).map((goods) => ({
+        ...goods,
+        delta: goods.qty,
+        reason: "purchase",
+        note,
+        date: bill.date,
+        godown: bill.godownId,
+      }));
+
+      set((state) => ({
+        products: changeEach(moveProducts(state, moves).products, boughtOn(bill, supplier)),
+        purchaseBills: [bill, ...state.purchaseBills],
+      }));
+      const from = supplier?.name || "supplier";
+      log("create", bill.id, `Purchase bill ${bill.billNo ?? ""} of ₹${bill.total} from ${from}`);
+      scheduleSave();
+      return bill.id;
+    },
+
+    deletePurchaseBill(id) {
+      const bill = get().purchaseBills.find((other) => other.id === id);
+      if (!bill) return;
+      const notes = get().debitNotes.filter((note) => note.billId === id);
+      const moves = notMovedByNotes(goodsOf(bill), notes).map(({ productId, batch, qty }) => ({
+        productId,
+        batch,
+        delta: -qty,
+        reason: "adjust",
+        note: `Purchase ${bill.billNo ?? ""} deleted`,
+        date: todayISO(),
+        godown: bill.godownId,
+      }));
+      set((state) => ({
+        products: moveProducts(state, moves).products,
+        purchaseBills: dropById(state.purchaseBills, id),
+      }));
+      log("delete", id, `Deleted purchase bill ${bill.billNo ?? ""} of ₹${bill.total}`);
+      scheduleSave();
+    },
+  };
+};
+
+/** The goods of a bill in base units. */
+function goodsOf(bill: PurchaseBill) {
+  return bill.items.flatMap((item) => {
+    const { productId, qty, exp, mrp } = item;
+    if (!productId || !(qty > 0)) return [];
+    return [{ productId, qty: qty * lineFactor(item), batch: item.batch?.trim() || undefined, exp, mrp }];
+  });
+}
+
+/** Notes on the items of a bill what they cost and who supplied them. */
+function boughtOn(bill: PurchaseBill, supplier: Supplier | undefined) {
+  const bought = new Set(bill.items.filter((item) => item.qty > 0).map((item) => item.productId));
+  const updatedDate = new Date().toISOString();
+  return (product: Product): Product => {
+    if (!bought.has(product.id)) return product;
+    const cost = billUnitCost(bill.items, product.id);
+    return {
+      ...product,
+      ...(cost > 0 &&
+        cost !== product.cost && { cost, costHistory: [...(product.costHistory ?? []), { date: bill.date, cost }] }),
+      ...(supplier && { supplier: supplier.name }),
+      ...(supplier?.phone && { supplierPhone: supplier.phone }),
+      updatedDate,
+    };
+  };
+}

@@ -1,4 +1,5 @@
-import type { New } from "../collection";
+import { todayISO } from "@/base/dates";
+import { collection, type New } from "../collection";
 import type { Supplier, SupplierPayment } from "../records/parties";
 import type { Slice } from "../slice";
 
@@ -13,4 +14,16 @@ export interface SupplierActions {
   deleteSupplierPayment(id: string): void;
 }
 
-export const supplierActions = (_: Slice): SupplierActions => ({}) as SupplierActions;
+export const supplierActions = (slice: Slice): SupplierActions => {
+  const suppliers = collection(slice, "suppliers", "sup");
+  const payments = collection(slice, "supplierPayments", "spay");
+  return {
+    addSupplier: (supplier) => suppliers.add({ ...supplier, createdDate: todayISO() }),
+    updateSupplier: suppliers.update,
+    deleteSupplier: suppliers.remove,
+    addSupplierPayment(payment) {
+      if (payment.amount > 0) payments.add(payment);
+    },
+    deleteSupplierPayment: payments.remove,
+  };
+};

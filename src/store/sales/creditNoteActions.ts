@@ -1,5 +1,15 @@
-import type { InvoiceItem } from "../records/sales";
+import { todayISO } from "@/base/dates";
+import { uid } from "@/base/ids";
+import { changeById, dropById } from "@/base/lists";
+import { roundPaise } from "@/base/money";
+import { itemsTotal } from "../gst/gst";
+import { isPaidOff, reopened, saleBalance } from "../parties/dues";
+import type { CreditNote, InvoiceItem, Sale } from "../records/sales";
 import type { Slice } from "../slice";
+import { moveProducts, type ProductMove } from "../stock/stockMoves";
+import { lineFactor } from "../stock/units";
+import { deviceSeries, nextDocNo } from "./numbering";
+import { firstBatch, returnCost, returnLines, soldBill } from "./returns";
 
 /** Goods that a customer returns, of an invoice or of a sale. */
 export interface SaleReturn {
@@ -20,4 +30,96 @@ export interface CreditNoteActions {
   deleteCreditNote(id: string): void;
 }
 
-export const creditNoteActions = (_: Slice): CreditNoteActions => ({}) as CreditNoteActions;
+export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): CreditNoteActions => {
+  const log = (verb: "create" | "delete", entityId: string, summary: string) =>
+    get().addAuditLog({ action: `creditnote.${verb}`, module: "sales", entityType: "creditnote", entityId, summary });
+
+  return {
+    addCreditNote(wanted) {
+      const { creditNotes, products, activeBizId } = get();
+      const bill = soldBill(get(), wanted);
+      const items = bill ? returnLines(bill, wanted.items, !wanted.invoiceId) : [];
+      if (!bill || items.length === 0) return "";
+
+      const { invoice, sale } = bill;
+      const taxType = invoice?.taxType ?? "cgst-sgst";
+      const total = itemsTotal(items, taxType);
+      const refund = Math.max(0, roundPaise(total - (sale ? saleBalance(sale) : 0)));
+      const custPhone = invoice?.billPhone || sale?.custPhone;
+      const numbers = creditNotes.map((note) => note.no);
+      const note: CreditNote = {
+        id: uid("cn"),
+        no: nextDocNo("CN-", numbers, deviceSeries(platform.storage, activeBizId)),
+        date: wanted.date,
+        ...(sale && { saleId: sale.id }),
+        ...(invoice && { invoiceId: invoice.id }),
+        customer: invoice?.billTo || sale?.customer || "",
+        ...(custPhone && { custPhone }),
+        ...(invoice?.billGstin && { custGstin: invoice.billGstin }),
+        taxType,
+        items,
+        total,
+        cost: wanted.restock ? returnCost(items, sale, products) : 0,
+        restock: wanted.restock,
+        refund,
+        ...(refund > 0 && { refundMode: wanted.refundMode || "cash" }),
+        ...(wanted.reason?.trim() && { reason: wanted.reason.trim() }),
+      };
+      const move = { reason: "return", note: `Return ${note.no}`, date: note.date, godown: sale?.godownId };
+
+      set((state) => ({
+        products: moveProducts(state, movesOf(note, 1, move)).products,
+        creditNotes: [note, ...state.creditNotes],
+        sales: sale ? changeById(state.sales, sale.id, (current) => withReturn(current, total, refund)) : state.sales,
+      }));
+      const back = refund > 0 ? `, ₹${refund} refunded` : "";
+      log("create", note.id, `Credit note ${note.no} of ₹${total} for ${note.customer}${back}`);
+      scheduleSave();
+      return note.id;
+    },
+
+    deleteCreditNote(id) {
+      const note = get().creditNotes.find((other) => other.id === id);
+      if (!note) return;
+      const { saleId, total, refund = 0 } = note;
+      const sale = get().sales.find((other) => other.id === saleId);
+      const move = {
+        reason: "adjust",
+        note: `Credit note ${note.no} deleted`,
+        date: todayISO(),
+        godown: sale?.godownId,
+      };
+      // Deleting the sale left the returned goods in stock for good, so without it nothing leaves again.
+      const moves = saleId && !sale ? [] : movesOf(note, -1, move);
+
+      set((state) => ({
+        products: moveProducts(state, moves).products,
+        creditNotes: dropById(state.creditNotes, id),
+        sales: sale
+          ? changeById(state.sales, sale.id, (current) => {
+              const changed = withReturn(current, -total, -refund);
+              return current.collected && isPaidOff(current) && !isPaidOff(changed) ? reopened(changed) : changed;
+            })
+          : state.sales,
+      }));
+      log("delete", id, `Deleted credit note ${note.no} of ₹${total}`);
+      scheduleSave();
+    },
+  };
+};
+
+/** The sale with more goods returned and money paid back, or less of both. */
+function withReturn(sale: Sale, returned: number, refunded: number): Sale {
+  const sum = (before: number | undefined, change: number) => Math.max(0, roundPaise((before ?? 0) + change));
+  return { ...sale, returned: sum(sale.returned, returned), refunded: sum(sale.refunded, refunded) };
+}
+
+/** The goods of a restocked return on their way into stock (1) or out again (-1). */
+function movesOf(note: CreditNote, direction: 1 | -1, move: Omit<ProductMove, "productId" | "delta">): ProductMove[] {
+  if (!note.restock) return [];
+  return note.items.flatMap((item) => {
+    if (!item.productId) return [];
+    const delta = direction * item.qty * lineFactor(item);
+    return [{ ...move, productId: item.productId, delta, batch: firstBatch(item), exp: item.exp }];
+  });
+}

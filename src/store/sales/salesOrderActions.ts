@@ -1,6 +1,10 @@
+import { uid } from "@/base/ids";
+import { changeById, dropById, patchById } from "@/base/lists";
 import type { New } from "../collection";
 import type { InvoiceItem, SalesOrder } from "../records/sales";
 import type { Slice } from "../slice";
+import { deviceSeries, nextDocNo } from "./numbering";
+import { supplyOrder } from "./orders";
 
 export interface SalesOrderActions {
   /** Books an order under the next number and returns it. */
@@ -11,4 +15,35 @@ export interface SalesOrderActions {
   supplySalesOrder(orderId: string, invoiceId: string, lines: InvoiceItem[]): void;
 }
 
-export const salesOrderActions = (_: Slice): SalesOrderActions => ({}) as SalesOrderActions;
+export const salesOrderActions = ({ get, set, scheduleSave, platform }: Slice): SalesOrderActions => {
+  const log = (verb: "create" | "delete", entityId: string, summary: string) =>
+    get().addAuditLog({ action: `salesorder.${verb}`, module: "sales", entityType: "salesorder", entityId, summary });
+  const change = (next: (orders: SalesOrder[]) => SalesOrder[]) => {
+    set((state) => ({ salesOrders: next(state.salesOrders) }));
+    scheduleSave();
+  };
+
+  return {
+    addSalesOrder(newOrder) {
+      const { salesOrders, activeBizId } = get();
+      const numbers = salesOrders.map((order) => order.no);
+      const no = nextDocNo("SO-", numbers, deviceSeries(platform.storage, activeBizId));
+      const order: SalesOrder = { ...newOrder, id: uid("so"), no, status: "open" };
+      change((orders) => [order, ...orders]);
+      log("create", order.id, `Order ${no} booked for ${order.customer}`);
+      return order;
+    },
+
+    updateSalesOrder: (id, patch) => change((orders) => patchById(orders, id, patch)),
+
+    deleteSalesOrder(id) {
+      const gone = get().salesOrders.find((order) => order.id === id);
+      if (!gone) return;
+      change((orders) => dropById(orders, id));
+      log("delete", id, `Deleted order ${gone.no} of ${gone.customer}`);
+    },
+
+    supplySalesOrder: (orderId, invoiceId, lines) =>
+      change((orders) => changeById(orders, orderId, (order) => supplyOrder(order, lines, invoiceId))),
+  };
+};
