@@ -1,5 +1,6 @@
 import type { Platform, SignIn } from "@/platform/platform";
-import { testDatabases, type DatabaseDisk } from "@/test/testDatabases";
+import { testDatabases } from "@/test/testDatabases";
+import { closeWindow, newDevice, newWindow, switchOff, tellOthers, writeTo, type Device } from "@/test/testDevice";
 
 /**
  * A whole device in memory, for tests in Node. It is a `Platform` like the browser's; its `test` part breaks things
@@ -64,50 +65,9 @@ export interface TestOptions {
   desktop?: (command: string, values?: Record<string, unknown>) => Promise<unknown>;
 }
 
-/** What outlives a window. */
-interface Device {
-  options: TestOptions;
-  server: TestServer;
-  storage: Map<string, string>;
-  databases: DatabaseDisk;
-  locks: Map<string, { holder: TestWindow; onLost: () => void }>;
-  windows: Set<TestWindow>;
-  storageAnswer: TestControls["storage"];
-  databasesRefused: boolean;
-  online: boolean;
-  prefersDark: boolean;
-  writes: number;
-  writesLeft: number;
-  failNext: boolean;
-}
-
-interface TestWindow {
-  session: Map<string, string>;
-  visible: boolean;
-  onVisibility: Set<(visible: boolean) => void>;
-  onLeave: Set<() => void>;
-  onOnline: Set<() => void>;
-  onStorage: Set<(key: string | null, value: string | null) => void>;
-  onPrefersDark: Set<(dark: boolean) => void>;
-}
-
 /** A new, empty device with one window. Without a server, every request fails as it does without a connection. */
 export function createTestPlatform(options: TestOptions = {}): TestPlatform {
-  return openWindow({
-    options,
-    server: options.server ?? noConnection,
-    storage: new Map(),
-    databases: new Map(),
-    locks: new Map(),
-    windows: new Set(),
-    storageAnswer: "ok",
-    databasesRefused: false,
-    online: true,
-    prefersDark: false,
-    writes: 0,
-    writesLeft: Infinity,
-    failNext: false,
-  });
+  return openWindow(newDevice(options, options.server ?? noConnection));
 }
 
 function noConnection(): never {
@@ -122,40 +82,10 @@ function listen<T>(listeners: Set<T>) {
 }
 
 function openWindow(device: Device, session = new Map<string, string>()): TestPlatform {
-  const self: TestWindow = {
-    session,
-    visible: true,
-    onVisibility: new Set(),
-    onLeave: new Set(),
-    onOnline: new Set(),
-    onStorage: new Set(),
-    onPrefersDark: new Set(),
-  };
-  device.windows.add(self);
+  const self = newWindow(device, session);
   const running = () => device.windows.has(self);
 
-  const close = (window: TestWindow) => {
-    device.windows.delete(window);
-    for (const [name, lock] of device.locks) if (lock.holder === window) device.locks.delete(name);
-  };
-  const switchOff = () => [...device.windows].forEach(close);
-
-  const write = () => {
-    if (!running()) return "lost";
-    if (device.failNext) {
-      device.failNext = false;
-      return "failed";
-    }
-    device.writes++;
-    device.writesLeft--;
-    if (device.writesLeft === 0) switchOff();
-    return "done";
-  };
-
-  const tellOthers = (key: string, value: string | null) => {
-    for (const other of device.windows)
-      if (other !== self) queueMicrotask(() => other.onStorage.forEach((listener) => listener(key, value)));
-  };
+  const write = () => writeTo(device, self);
 
   const seen: TestControls["seen"] = {
     prints: [],
@@ -201,19 +131,19 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
     },
     stopAfterWrites(n) {
       device.writesLeft = n;
-      if (n === 0) switchOff();
+      if (n === 0) switchOff(device);
     },
     restart() {
-      switchOff();
+      switchOff(device);
       Object.assign(device, { writes: 0, writesLeft: Infinity, failNext: false });
       return openWindow(device);
     },
     reload() {
-      close(self);
+      closeWindow(device, self);
       return openWindow(device, session);
     },
     secondWindow: () => openWindow(device),
-    close: () => close(self),
+    close: () => closeWindow(device, self),
     setOnline(online) {
       device.online = online;
       if (online) for (const window of device.windows) window.onOnline.forEach((listener) => listener());
@@ -243,14 +173,14 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
         if (outcome === "failed") return "refused";
         if (outcome === "done") {
           device.storage.set(key, value);
-          tellOthers(key, value);
+          tellOthers(device, self, key, value);
         }
         return "ok";
       },
       remove(key) {
         if (!device.storage.has(key) || write() !== "done") return;
         device.storage.delete(key);
-        tellOthers(key, null);
+        tellOthers(device, self, key, null);
       },
       keys: () => [...device.storage.keys()],
     },

@@ -1,0 +1,89 @@
+import type { DatabaseDisk } from "@/test/testDatabases";
+import type { TestOptions, TestServer } from "@/test/testPlatform";
+
+/** What outlives a window. */
+export interface Device {
+  options: TestOptions;
+  server: TestServer;
+  storage: Map<string, string>;
+  databases: DatabaseDisk;
+  locks: Map<string, { holder: TestWindow; onLost: () => void }>;
+  windows: Set<TestWindow>;
+  storageAnswer: "ok" | "full" | "refused";
+  databasesRefused: boolean;
+  online: boolean;
+  prefersDark: boolean;
+  writes: number;
+  writesLeft: number;
+  failNext: boolean;
+}
+
+export interface TestWindow {
+  session: Map<string, string>;
+  visible: boolean;
+  onVisibility: Set<(visible: boolean) => void>;
+  onLeave: Set<() => void>;
+  onOnline: Set<() => void>;
+  onStorage: Set<(key: string | null, value: string | null) => void>;
+  onPrefersDark: Set<(dark: boolean) => void>;
+}
+
+export function newDevice(options: TestOptions, server: TestServer): Device {
+  return {
+    options,
+    server,
+    storage: new Map(),
+    databases: new Map(),
+    locks: new Map(),
+    windows: new Set(),
+    storageAnswer: "ok",
+    databasesRefused: false,
+    online: true,
+    prefersDark: false,
+    writes: 0,
+    writesLeft: Infinity,
+    failNext: false,
+  };
+}
+
+export function newWindow(device: Device, session: TestWindow["session"]): TestWindow {
+  const window: TestWindow = {
+    session,
+    visible: true,
+    onVisibility: new Set(),
+    onLeave: new Set(),
+    onOnline: new Set(),
+    onStorage: new Set(),
+    onPrefersDark: new Set(),
+  };
+  device.windows.add(window);
+  return window;
+}
+
+export function closeWindow(device: Device, window: TestWindow) {
+  device.windows.delete(window);
+  for (const [name, lock] of device.locks) if (lock.holder === window) device.locks.delete(name);
+}
+
+export function switchOff(device: Device) {
+  for (const window of device.windows) closeWindow(device, window);
+}
+
+/** Says what becomes of one write of a window, and counts it. */
+export function writeTo(device: Device, window: TestWindow): "done" | "failed" | "lost" {
+  if (!device.windows.has(window)) return "lost";
+  if (device.failNext) {
+    device.failNext = false;
+    return "failed";
+  }
+  device.writes++;
+  device.writesLeft--;
+  if (device.writesLeft === 0) switchOff(device);
+  return "done";
+}
+
+/** Other windows hear of a change of the storage; the one that made it does not. */
+export function tellOthers(device: Device, self: TestWindow, key: string, value: string | null) {
+  for (const other of device.windows)
+    if (other !== self) queueMicrotask(() => other.onStorage.forEach((listener) => listener(key, value)));
+}
