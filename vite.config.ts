@@ -11,5 +11,6 @@ export default defineConfig({
   envPrefix: "NEXT_PUBLIC_",
   resolve: { alias: { "@": new URL("./src", import.meta.url).pathname } },
   plugins: [react(), tailwindcss(), staticPages()],
-  build: { chunkSizeWarningLimit: 700 },
+  // "assets" is a page of the program.
+  build: { assetsDir: "program" },
 });

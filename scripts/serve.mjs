@@ -50,7 +50,7 @@ async function answer(request, response, folder) {
   response.writeHead(file ? 200 : 404, {
     "content-type": TYPES[extname(path)] ?? "application/octet-stream",
     // The names of these files change with their contents.
-    "cache-control": path.startsWith(join(DIST, "assets")) ? "public, max-age=31536000, immutable" : "no-cache",
+    "cache-control": path.startsWith(join(DIST, "program")) ? "public, max-age=31536000, immutable" : "no-cache",
     "x-content-type-options": "nosniff",
   });
   if (request.method === "HEAD") return response.end();
