@@ -1,5 +1,37 @@
+import { changeById } from "@/base/lists";
 import type { Slice } from "../slice";
+import { canUndoAs, reverse, undoCheck } from "./undo";
 
-export interface UndoActions {}
+export interface UndoActions {
+  /** Undoes what an entry of the log recorded. Null when done, else the dictionary key of why not. */
+  undoActivity(entryId: string): string | null;
+}
 
-export const undoActions = (_: Slice): UndoActions => ({});
+export const undoActions = ({ get, set, scheduleSave }: Slice): UndoActions => ({
+  undoActivity(entryId) {
+    if (!canUndoAs(get().session)) return "und_why_perm";
+    const entry = get().auditLogs.find((candidate) => candidate.id === entryId);
+    if (!entry) return "und_why_gone";
+    const { ok, why } = undoCheck(entry, get());
+    if (!ok) return why ?? "und_why_kind";
+
+    reverse(entry, get());
+    const { module, entityType, entityId, summary } = entry;
+    const undone = get().addAuditLog({
+      action: "activity.undo",
+      module,
+      entityType,
+      entityId,
+      summary: `Undid: ${summary}`,
+    });
+    set((state) => ({
+      auditLogs: changeById(state.auditLogs, entryId, ({ undo: _, ...rest }) => ({
+        ...rest,
+        undoneAt: new Date().toISOString(),
+        undoneBy: undone.actorName,
+      })),
+    }));
+    scheduleSave();
+    return null;
+  },
+});
