@@ -2,7 +2,7 @@ import { roundPaise } from "@/base/money";
 import type { PriceTier } from "../records/parties";
 import type { InvoiceItem } from "../records/sales";
 import type { Product } from "../records/stock";
-import { lineFactor } from "../stock/units";
+import { lineFactor } from "@/store/stock/units";
 
 /** The price of one unit for a kind of party, lowered by the quantity bought. */
 export function priceFor(product: Product, tier: PriceTier = "retail", qty = 1): number {

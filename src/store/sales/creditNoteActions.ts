@@ -6,8 +6,8 @@ import { itemsTotal } from "../gst/gst";
 import { isPaidOff, reopened, saleBalance } from "../parties/dues";
 import type { CreditNote, InvoiceItem, Sale } from "../records/sales";
 import type { Slice } from "../slice";
-import { moveProducts, type ProductMove } from "../stock/stockMoves";
-import { lineFactor } from "../stock/units";
+import { moveProducts, type ProductMove } from "@/store/stock/stockMoves";
+import { lineFactor } from "@/store/stock/units";
 import { deviceSeries, nextDocNo } from "./numbering";
 import { firstBatch, returnCost, returnLines, soldBill } from "./returns";
 

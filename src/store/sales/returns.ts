@@ -4,7 +4,7 @@ import type { BusinessDocument } from "../records/document";
 import type { DebitNote } from "../records/parties";
 import type { CreditNote, CreditNoteItem, Invoice, InvoiceItem, Sale } from "../records/sales";
 import type { Product } from "../records/stock";
-import { lineFactor } from "../stock/units";
+import { lineFactor } from "@/store/stock/units";
 
 /** Goods are sold with up to four decimals, such as 0.125 kg. */
 const roundQty4 = (qty: number) => Math.round(qty * 10_000) / 10_000;
