@@ -1,0 +1,62 @@
+import { expect, it } from "vitest";
+import { aSale, anInvoice, anItem } from "@/test/builders";
+import type { CreditNote } from "../records/sales";
+import { counterSaleTax, noteNet, pnl, saleNet } from "./profit";
+
+const aReturn = (fields: Partial<CreditNote>): CreditNote => ({
+  id: "cn_1",
+  no: "CN-0001",
+  date: "2026-07-18",
+  customer: "Sri Traders",
+  taxType: "cgst-sgst",
+  items: [],
+  total: 0,
+  cost: 0,
+  restock: true,
+  ...fields,
+});
+
+it("finds the tax inside a counter bill and spreads its discount", () => {
+  const lines = [
+    { qty: 2, price: 50, gst: 5 },
+    { qty: 1, price: 118, gst: 18 },
+  ];
+  expect(counterSaleTax(lines, 210)).toBe(21.93);
+  expect(counterSaleTax([{ qty: 3, price: 0, gst: 18 }], 100)).toBe(0);
+});
+
+it("takes the tax of a sale from the sale, else from its invoice", () => {
+  const invoice = anInvoice({ id: "inv_1" });
+  const index = new Map([["inv_1", invoice]]);
+  const net = (tax?: number) => saleNet(aSale({ amount: 1180, invoiceId: "inv_1", tax }), index);
+  expect([net(), net(0), net(100)]).toEqual([1000, 1180, 1080]);
+  expect(saleNet(aSale({ amount: 1180, invoiceId: "inv_gone" }), index)).toBe(1180);
+});
+
+it("takes the tax out of goods that come back from the counter", () => {
+  const line = anItem({ qty: 1, rate: 118, gstRate: 0 });
+  expect(noteNet(aReturn({ items: [{ ...line, soldGst: 18 }] }))).toBe(100);
+  expect(noteNet(aReturn({ items: [line] }))).toBe(118);
+  expect(noteNet(aReturn({ items: [anItem({ rate: 100, gstRate: 18 })] }))).toBe(100);
+});
+
+it("brings profit back to nothing when everything comes back", () => {
+  const books = {
+    sales: [aSale({ date: "2026-07-17", amount: 118, tax: 18, cost: 60 })],
+    creditNotes: [aReturn({ items: [{ ...anItem({ rate: 118, gstRate: 0 }), soldGst: 18 }], total: 118, cost: 60 })],
+    expenses: [
+      { id: "exp_1", date: "2026-07-17", category: " Stock ", amount: 5000 },
+      { id: "exp_2", date: "2026-07-17", category: "Rent", amount: 30 },
+    ],
+    invoices: [],
+  };
+  const empty = { revenue: 0, gst: 0, cost: 0, expense: 30, stockBought: 5000, profit: -30, bills: 1 };
+  expect(pnl(books, (date) => date.startsWith("2026-07"))).toEqual(empty);
+  expect(pnl(books, (date) => date === "2026-07-17")).toEqual({
+    ...empty,
+    revenue: 100,
+    gst: 18,
+    cost: 60,
+    profit: 10,
+  });
+});
