@@ -1,5 +1,5 @@
 import type { Contact } from "@/store/records/parties";
-import type { Invoice, InvoiceItem, Payment, Sale } from "@/store/records/sales";
+import type { CreditNote, Invoice, InvoiceItem, Payment, Sale, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 
 let made = 0;
@@ -58,5 +58,28 @@ export const aParty = (fields: Partial<Contact> = {}): Contact => ({
   name: "Sri Traders",
   phone: "9800000147",
   createdDate: "2026-04-01",
+  ...fields,
+});
+
+export const aCreditNote = (fields: Partial<CreditNote> = {}): CreditNote => ({
+  id: nextId("cn"),
+  no: "CN-0001",
+  date: "2026-07-18",
+  customer: "Sri Traders",
+  taxType: "cgst-sgst",
+  items: [],
+  total: 0,
+  cost: 0,
+  restock: true,
+  ...fields,
+});
+
+export const anOrder = (fields: Partial<SalesOrder> = {}): SalesOrder => ({
+  id: nextId("so"),
+  no: "SO-0001",
+  status: "open",
+  date: "2026-07-17",
+  customer: "Sri Traders",
+  items: [anItem()],
   ...fields,
 });

@@ -1,0 +1,56 @@
+import { expect, it } from "vitest";
+import { aParty, aPayment, aSale } from "@/test/builders";
+import { duplicateParties, mergeParty, newPartiesFrom } from "./merge";
+
+it("finds parties that were entered twice, the fuller one first", () => {
+  const short = aParty({ name: "SRI traders", phone: "" });
+  const full = aParty({ phone: "+91 98000 00147", email: "sri@example.com" });
+  const renamed = aParty({ name: "Sri & Sons" });
+  const namesake = aParty({ phone: "9811111111" });
+  const nameless = [aParty({ name: "", phone: "" }), aParty({ name: "", phone: "" })];
+  expect(duplicateParties([short, full, renamed, ...nameless])).toEqual([[full, renamed, short]]);
+  expect(duplicateParties([full, namesake])).toEqual([]);
+});
+
+it("joins two copies of a party, with their balances and the bills of both", () => {
+  const kept = aParty({ phone: "", tags: "udhar, north", notes: "Pays late", openingBalance: 0.1 });
+  const other = aParty({
+    name: "Shri Traders",
+    phone: "9811111111",
+    tags: "north,retail",
+    notes: "Shop 4",
+    openingBalance: 0.2,
+    openingPayments: [aPayment({ id: "pay_1" })],
+  });
+  const bill = aSale({ customer: "Shri Traders" });
+  const foreign = aSale({ customer: "Ganesh Stores" });
+
+  const { contact, sales } = mergeParty(kept, other, [bill, foreign]);
+  expect(contact).toMatchObject({
+    id: kept.id,
+    name: "Sri Traders",
+    phone: "9811111111",
+    tags: "udhar, north, retail",
+    notes: "Pays late\nShop 4",
+    openingBalance: 0.3,
+    openingPayments: [{ id: "pay_1" }],
+  });
+  expect(sales).toEqual([{ ...bill, customer: "Sri Traders", custPhone: "9811111111" }, foreign]);
+  expect(sales[1]).toBe(foreign);
+});
+
+it("makes one party of each buyer that is not known yet", () => {
+  const found = newPartiesFrom(
+    [aParty()],
+    [
+      aSale({ customer: "Somebody", custPhone: "9800000147" }),
+      aSale({ customer: "Walk-In" }),
+      aSale({ customer: " Ganesh Stores ", custPhone: "98111 11111", date: "2026-05-01" }),
+      aSale({ customer: "Ganesh", custPhone: "+919811111111" }),
+      aSale({ customer: "ganesh stores" }),
+    ],
+  );
+  expect(found).toEqual([
+    { name: "Ganesh Stores", phone: "98111 11111", email: "", tags: "", notes: "", createdDate: "2026-05-01" },
+  ]);
+});

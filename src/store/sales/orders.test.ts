@@ -1,0 +1,29 @@
+import { expect, it } from "vitest";
+import { anInvoice, anItem, anOrder } from "@/test/builders";
+import { orderPending, supplyOrder, unsupplyOrder } from "./orders";
+
+const rice = (qty: number) => anItem({ productId: "rice", qty });
+const dal = (qty: number) => anItem({ productId: "dal", qty });
+const supplied = (order: { items: { supplied?: number }[] }) => order.items.map((line) => line.supplied ?? 0);
+
+it("supplies an order bit by bit, and opens it again when an invoice is deleted", () => {
+  const first = anInvoice({ items: [rice(10), dal(2)] });
+  const second = anInvoice({ items: [dal(4), { ...rice(1), free: true, scheme: true }] });
+  const order = anOrder({ items: [rice(10), dal(5)] });
+
+  const part = supplyOrder(order, first.items, first.id);
+  expect([part.status, supplied(part)]).toEqual(["part", [10, 2]]);
+  expect(orderPending(part)).toEqual([dal(3)]);
+
+  const done = supplyOrder(part, second.items, second.id);
+  expect([done.status, supplied(done), done.invoiceIds]).toEqual(["done", [10, 5], [first.id, second.id]]);
+
+  const without = unsupplyOrder(done, second, [second, first]);
+  expect([without.status, supplied(without), without.invoiceIds]).toEqual(["part", [10, 2], [first.id]]);
+  expect(unsupplyOrder(without, first, [first])).toMatchObject({ status: "open", invoiceIds: [] });
+});
+
+it("keeps boxes and loose pieces of the same goods apart", () => {
+  const order = anOrder({ items: [{ ...rice(2), packSize: 12 }, rice(5)] });
+  expect(supplied(supplyOrder(order, [rice(9)], "inv_1"))).toEqual([0, 5]);
+});
