@@ -1,0 +1,119 @@
+import { beforeEach, describe, expect, it } from "vitest";
+import { createBiz, type BizStore } from "@/store/createBiz";
+import { aProduct, aSale, anInvoice, anItem } from "@/test/builders";
+import { createTestPlatform, type TestPlatform } from "@/test/testPlatform";
+import { setDeviceSeries } from "./numbering";
+
+let device: TestPlatform;
+let shop: BizStore;
+const books = () => shop.getState();
+
+beforeEach(() => {
+  device = createTestPlatform();
+  shop = createBiz(device);
+  shop.setState({
+    activeBizId: "biz_1",
+    products: [
+      aProduct({ id: "soap", name: "Soap", stock: 100, cost: 15 }),
+      aProduct({
+        id: "syrup",
+        name: "Syrup",
+        stock: 6,
+        batchTrack: true,
+        batches: [
+          { no: "B1", exp: "2027-06", qty: 2 },
+          { no: "B2", exp: "2027-09", qty: 4 },
+        ],
+      }),
+    ],
+  });
+});
+
+const boxes = anItem({ productId: "soap", name: "Soap", qty: 2, packSize: 12, rate: 240, gstRate: 18 });
+
+describe("an invoice on credit", () => {
+  it("records its sale in pieces, with the whole total due but what was paid at once", () => {
+    const gift = anItem({ productId: "soap", name: "Soap", qty: 1, rate: 0, free: true });
+    const bill = anInvoice({ items: [boxes, gift], shipping: 50, roundOff: true });
+    const invoice = books().addInvoice(bill, { mode: "credit", paidNow: 100, paidMode: "upi" });
+
+    expect(invoice).toMatchObject({ no: "INV-0001", paidAmount: 100, saleId: books().sales[0].id });
+    expect(books().sales[0]).toMatchObject({
+      amount: 616,
+      tax: 86.4,
+      cost: 375,
+      note: "Invoice INV-0001",
+      invoiceId: invoice.id,
+      payments: [{ amount: 100, mode: "upi" }],
+      lines: [
+        { qty: 24, price: 20, cost: 15 },
+        { qty: 1, price: 0 },
+      ],
+    });
+    expect(books().products[0].stock).toBe(75);
+    expect(books().auditLogs.map((entry) => entry.action)).toEqual([
+      "invoice.create",
+      "crm.contacts_create",
+      "sale.create",
+    ]);
+  });
+
+  it("never takes more at once than it comes to", () => {
+    const invoice = books().addInvoice(anInvoice(), { mode: "credit", paidNow: 5000 });
+    expect([invoice.paidAmount, books().sales[0].payments?.[0].amount]).toEqual([1180, 1180]);
+    expect(books().addInvoice(anInvoice(), { mode: "credit", paidNow: 0 }).paidAmount).toBe(0);
+    expect(books().sales[0].payments).toBeUndefined();
+  });
+});
+
+it("writes the batches that were sold on the lines", () => {
+  const item = anItem({ productId: "syrup", qty: 3, desc: "100 ml", exp: "2030-01" });
+  const { items } = books().addInvoice(anInvoice({ items: [item] }), { mode: "cash" });
+  expect(items[0]).toMatchObject({ batch: "B1, B2", exp: "2027-06", desc: "100 ml · Batch B1, B2 · Exp 06/2027" });
+});
+
+it("counts each device's letter by itself and never gives a number again", () => {
+  const first = books().addInvoice(anInvoice());
+  setDeviceSeries(device.storage, "biz_1", "B");
+  const lettered = [books().addInvoice(anInvoice()).no, books().addInvoice(anInvoice()).no];
+  setDeviceSeries(device.storage, "biz_1", "");
+  books().deleteInvoice(first.id);
+  expect([first.no, ...lettered, books().addInvoice(anInvoice()).no]).toEqual([
+    "INV-0001",
+    "INV-B0001",
+    "INV-B0002",
+    "INV-0002",
+  ]);
+  expect(books().invoiceSeqBy).toEqual({ B: 3 });
+});
+
+describe("taking an invoice back", () => {
+  it("takes back the sale that was recorded with it, and its goods", () => {
+    const { id } = books().addInvoice(anInvoice({ items: [boxes] }), { mode: "cash" });
+    books().undoInvoice(id);
+    expect([books().invoices, books().sales, books().products[0].stock]).toEqual([[], [], 100]);
+  });
+
+  it("leaves a sale that was there before it", () => {
+    const saleId = books().addSale(aSale({ lines: [{ productId: "soap", name: "Soap", qty: 1, price: 20 }] }));
+    const { id } = books().addInvoice(anInvoice({ saleId }));
+    books().updateSale(saleId, { invoiceId: id });
+    books().undoInvoice(id);
+    expect(books().invoices).toEqual([]);
+    expect(books().sales[0]).not.toHaveProperty("invoiceId");
+    expect(books().products[0].stock).toBe(99);
+  });
+
+  it("makes the order that it supplied wait for its goods again, unless the sale stays", () => {
+    const order = { id: "so_1", no: "SO-0001", date: "2026-07-16", customer: "Sri Traders" };
+    const bill = (keepSale: boolean) => {
+      const invoice = books().addInvoice(anInvoice({ items: [boxes] }), { mode: "cash" });
+      const items = [{ ...boxes, supplied: 2 }];
+      shop.setState({ salesOrders: [{ ...order, status: "done", items, invoiceIds: [invoice.id] }] });
+      books().deleteInvoice(invoice.id, !keepSale);
+      return books().salesOrders[0];
+    };
+    expect(bill(false)).toMatchObject({ status: "open", items: [{ supplied: 0 }], invoiceIds: [] });
+    expect(bill(true)).toMatchObject({ status: "done", items: [{ supplied: 2 }] });
+  });
+});

@@ -1,0 +1,138 @@
+import { beforeEach, describe, expect, it } from "vitest";
+import { createBiz, type BizStore } from "@/store/createBiz";
+import { aPayment, aProduct, aSale, anInvoice } from "@/test/builders";
+import { createTestPlatform } from "@/test/testPlatform";
+import type { CreditNote } from "../records/sales";
+
+let shop: BizStore;
+const books = () => shop.getState();
+const stockOf = (id: string) => books().products.find((product) => product.id === id)?.stock;
+
+const soap = aProduct({ id: "soap", name: "Soap", stock: 10, gstRate: 18 });
+const flour = aProduct({ id: "flour", name: "Flour", stock: 10, gstRate: 5 });
+const syrup = aProduct({
+  id: "syrup",
+  name: "Syrup",
+  stock: 6,
+  batchTrack: true,
+  batches: [
+    { no: "B1", exp: "2027-01", qty: 2 },
+    { no: "B2", exp: "2027-05", qty: 4 },
+  ],
+});
+const line = (productId: string, qty: number, price: number) => ({ productId, name: productId, qty, price });
+
+beforeEach(() => {
+  shop = createBiz(createTestPlatform());
+  shop.setState({ products: [soap, flour, syrup], godowns: [{ id: "gd_shop", name: "Shop" }] });
+});
+
+describe("a sale at the counter", () => {
+  it("works out the GST inside its total, unless the business has none", () => {
+    const sale = aSale({ amount: 210, lines: [line("flour", 2, 50), line("soap", 1, 118)] });
+    books().addSale(sale);
+    expect(books().sales[0]).toMatchObject({ tax: 21.93, lines: [{ gst: 5 }, { gst: 18 }] });
+
+    shop.setState({ business: { ...books().business, gstStatus: "composition" } });
+    books().addSale(sale);
+    expect(books().sales[0].tax).toBeUndefined();
+  });
+
+  it("draws from the counter's godown unless it names the main stock", () => {
+    shop.setState({ business: { ...books().business, counterGodownId: "gd_shop" } });
+    shop.setState({ products: [{ ...soap, stockAt: { gd_shop: 6 } }] });
+    books().addSale(aSale({ lines: [line("soap", 2, 50)] }));
+    books().addSale(aSale({ lines: [line("soap", 1, 50)], godownId: "" }));
+    expect(books().products[0]).toMatchObject({ stock: 7, stockAt: { gd_shop: 4 } });
+  });
+
+  it("notes on each line the batches that it took, and gives them back when deleted", () => {
+    const id = books().addSale(aSale({ lines: [line("syrup", 1, 90), line("syrup", 3, 90)] }));
+    expect(books().sales[0].lines?.map((sold) => sold.taken)).toEqual([
+      [{ no: "B1", qty: 1 }],
+      [
+        { no: "B1", qty: 1 },
+        { no: "B2", qty: 2 },
+      ],
+    ]);
+    books().deleteSale(id);
+    expect(stockOf("syrup")).toBe(6);
+    expect(books().products[2].batches?.toSorted((a, b) => a.no.localeCompare(b.no))).toEqual(syrup.batches);
+    expect(books().auditLogs.map((entry) => entry.action)).toEqual([
+      "sale.delete",
+      "crm.contacts_create",
+      "sale.create",
+    ]);
+  });
+
+  it("uses up what a restaurant cooks with", () => {
+    shop.setState({
+      business: { ...books().business, workshop: "restaurant" },
+      ingredients: [{ id: "ing_milk", name: "Milk", unit: "l", stock: 1 }],
+      recipes: { soap: [{ ingredientId: "ing_milk", qty: 0.15 }] },
+    });
+    books().addSale(aSale({ lines: [line("soap", 2, 50), line("soap", 1, 50)] }));
+    expect(books().ingredients[0].stock).toBe(0.55);
+  });
+});
+
+it("puts back only what a return has not put back already", () => {
+  const id = books().addSale(aSale({ lines: [line("soap", 5, 100)] }));
+  const note: CreditNote = {
+    id: "cn_1",
+    no: "CN-0001",
+    date: "2026-07-18",
+    saleId: id,
+    customer: "Sri Traders",
+    taxType: "cgst-sgst",
+    items: [{ productId: "soap", name: "Soap", qty: 2, rate: 100, gstRate: 0 }],
+    total: 200,
+    cost: 0,
+    restock: true,
+  };
+  books().adjustStock("soap", 2, "return");
+  shop.setState({ creditNotes: [note] });
+  books().deleteSale(id);
+  expect(stockOf("soap")).toBe(10);
+});
+
+describe("payments on a credit sale", () => {
+  const invoiced = (fields: object) => {
+    const sale = aSale({ mode: "credit", amount: 1180, invoiceId: "inv_1", ...fields });
+    shop.setState({ sales: [sale], invoices: [anInvoice({ id: "inv_1", saleId: sale.id, paidAmount: 0 })] });
+    return sale.id;
+  };
+  const paidOnPaper = () => books().invoices[0].paidAmount;
+
+  it("close the sale with the last rupee, and open it again when one is removed", () => {
+    const id = invoiced({});
+    books().addSalePayment(id, aPayment({ amount: 180 }));
+    expect(books().sales[0].collected).toBeUndefined();
+    books().addSalePayment(id, aPayment({ amount: 1000, mode: "upi", date: "2026-07-20" }));
+    expect(books().sales[0]).toMatchObject({ collected: true, collectedMode: "upi", collectedDate: "2026-07-20" });
+    expect(paidOnPaper()).toBe(1180);
+
+    books().removeSalePayment(id, books().sales[0].payments![1].id);
+    expect(books().sales[0].collected).toBe(false);
+    expect(books().sales[0]).not.toHaveProperty("collectedMode");
+    expect(paidOnPaper()).toBe(180);
+  });
+
+  it("take nothing off the invoice when a bounced cheque is removed", () => {
+    const bounced = aPayment({ id: "pay_1", amount: 700, mode: "cheque", cheque: { no: "12", status: "bounced" } });
+    const id = invoiced({ payments: [bounced, aPayment({ amount: 300 })] });
+    shop.setState({ invoices: [{ ...books().invoices[0], paidAmount: 300 }] });
+    books().removeSalePayment(id, "pay_1");
+    expect(paidOnPaper()).toBe(300);
+  });
+
+  it("show on the invoice when the rest is marked as collected, and no longer when the sale owes again", () => {
+    const id = invoiced({});
+    books().addSalePayment(id, aPayment({ amount: 180 }));
+    books().updateSale(id, { collected: true, collectedMode: "Cash", collectedDate: "2026-07-20" });
+    expect(paidOnPaper()).toBe(1180);
+    books().removeSalePayment(id, books().sales[0].payments![0].id);
+    expect(books().sales[0].collected).toBe(false);
+    expect(paidOnPaper()).toBe(0);
+  });
+});

@@ -1,0 +1,68 @@
+import { beforeEach, expect, it } from "vitest";
+import { createBiz, type BizStore } from "@/store/createBiz";
+import { aProduct } from "@/test/builders";
+import { createTestPlatform } from "@/test/testPlatform";
+
+let shop: BizStore;
+const books = () => shop.getState();
+const rice = aProduct({ id: "rice", name: "Rice", stock: 10, cost: 50 });
+
+beforeEach(() => {
+  shop = createBiz(createTestPlatform());
+  shop.setState({ products: [rice, aProduct({ id: "oil" })] });
+});
+
+it("corrects stock by hand and says so in the log", () => {
+  const oil = books().products[1];
+  books().adjustStock("rice", 5, undefined, "Found behind the shelf");
+  books().adjustStock("rice", -2, "wastage");
+  books().adjustStock("rice", 0);
+  expect(books().products[0].stock).toBe(13);
+  expect(books().products[1]).toBe(oil);
+  expect(books().auditLogs.map(({ summary }) => summary)).toEqual([
+    'Adjusted stock for "Rice": -2 (wastage)',
+    'Adjusted stock for "Rice": +5 (adjust)',
+  ]);
+  expect(books().auditLogs[1]).toMatchObject({
+    diff: { stock: { old: 10, new: 15 } },
+    reason: "Found behind the shelf",
+  });
+});
+
+it("gives up a godown only when it is empty", () => {
+  books().saveGodown("  Shop ");
+  const [{ id }] = books().godowns;
+  shop.setState({ business: { ...books().business, counterGodownId: id } });
+  expect(books().transferStock("rice", "", id, 11)).toBe(false);
+  expect(books().transferStock("rice", "", id, 4)).toBe(true);
+  expect(books().auditLogs[0].summary).toBe("Rice: Transfer 4 Main → Shop");
+  expect(books().deleteGodown(id)).toBe(false);
+
+  books().transferStock("rice", id, "", 4);
+  expect(books().deleteGodown(id)).toBe(true);
+  expect([books().godowns, books().products[0].stockAt]).toEqual([[], {}]);
+  expect(books().business).not.toHaveProperty("counterGodownId");
+});
+
+it("keeps the history of an item that is edited", () => {
+  books().updateProduct("rice", { stock: 7 });
+  expect(books().products[0]).toMatchObject({
+    stock: 7,
+    stockLog: [{ delta: -3, reason: "adjust", note: "Edited in inventory", after: 7 }],
+  });
+  for (let cost = 51; cost <= 63; cost++) books().updateProduct("rice", { cost });
+  expect(books().products[0].costHistory?.map(({ cost }) => cost)).toEqual([
+    52, 53, 54, 55, 56, 57, 58, 59, 60, 61, 62, 63,
+  ]);
+});
+
+it("starts the log of a new item with its opening stock", () => {
+  books().addProduct({ name: "Salt", price: 20, stock: 5, kind: "product" });
+  books().addProduct({ name: "Sugar", price: 45, stock: 0, kind: "product" });
+  expect(
+    books()
+      .products.slice(2)
+      .map((product) => product.stockLog?.map(({ reason, after }) => [reason, after])),
+  ).toEqual([[["opening", 5]], []]);
+  expect(books().auditLogs[1].summary).toBe('Added product "Salt" (stock: 5, price: ₹20)');
+});
