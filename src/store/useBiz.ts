@@ -3,7 +3,10 @@ import { createBrowserPlatform } from "@/platform/browserPlatform";
 import type { BizState } from "./bizState";
 import { createBiz } from "./createBiz";
 
-const device = createBiz(createBrowserPlatform());
+/** What the program runs on. Screens print, share and download through it. */
+export const platform = createBrowserPlatform();
+
+const device = createBiz(platform);
 
 function select(): BizState;
 function select<T>(selector: (state: BizState) => T): T;
@@ -11,5 +14,8 @@ function select<T>(selector?: (state: BizState) => T) {
   return useStore(device, selector ?? ((state) => state as T));
 }
 
-/** This device's store. Screens select one field or one action a call; other code asks `useBiz.getState()`. */
+/**
+ * This device's store. Screens select one field or one action a call; other code asks `useBiz.getState()`.
+ * What would walk all bills, such as the dues of a party, is asked of `useBiz.books`.
+ */
 export const useBiz = Object.assign(select, device);
