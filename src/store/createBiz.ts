@@ -2,6 +2,7 @@ import { createStore, type StoreApi } from "zustand/vanilla";
 import type { Platform } from "@/platform/platform";
 import { createVault } from "@/vault/createVault";
 import type { BizState } from "./bizState";
+import { createBooks, type Books } from "./books/createBooks";
 import { EMPTY_STATE } from "./records/document";
 import { joinSlices, type Slice } from "./slice";
 import { createSaveTimer } from "./saveTimer";
@@ -47,7 +48,7 @@ import { aiChatActions } from "./workspace/aiChatActions";
 import { businessActions } from "./profile/businessActions";
 import { settingsActions } from "./profile/settingsActions";
 
-export type BizStore = StoreApi<BizState>;
+export type BizStore = StoreApi<BizState> & { books: Books };
 
 /**
  * Makes one device: its store with every action, joined with its vault. The app makes one; a test makes as many as
@@ -55,6 +56,7 @@ export type BizStore = StoreApi<BizState>;
  */
 export function createBiz(platform: Platform): BizStore {
   const store = createStore<BizState>(() => ({}) as BizState);
+  const books = createBooks(store.getState);
   const saves = createSaveTimer(() => vault.saveNow());
   const slice: Slice = {
     get: store.getState,
@@ -63,6 +65,7 @@ export function createBiz(platform: Platform): BizStore {
     cancelSave: saves.cancel,
     saveNow: () => vault.saveNow(),
     platform,
+    books,
   };
   const vault = createVault(slice);
   const actions = joinSlices<BizState>(
@@ -111,5 +114,5 @@ export function createBiz(platform: Platform): BizStore {
   const initial: BizState = { ...actions, ...EMPTY_STATE, ...sessionFields(platform) };
   store.setState(initial, true);
   store.subscribe(vault.captureChanges);
-  return Object.assign(store, { getInitialState: () => initial });
+  return Object.assign(store, { getInitialState: () => initial, books });
 }

@@ -1,5 +1,6 @@
 import type { Platform } from "@/platform/platform";
 import type { BizState } from "./bizState";
+import type { Books } from "./books/createBooks";
 
 /** What every group of actions works with. */
 export interface Slice {
@@ -13,6 +14,8 @@ export interface Slice {
   /** Writes the open business; true when it was written. */
   saveNow(): Promise<boolean>;
   platform: Platform;
+  /** Dues, accounts and goods without walking all bills. */
+  books: Books;
 }
 
 /** Joins groups of actions. Two actions of one name would hide one another, so that stops the start. */

@@ -53,11 +53,6 @@ export function supplierLedger(
   ]);
 }
 
-/** What the business still owes a supplier. */
-export function supplierDue(...account: Parameters<typeof supplierLedger>): number {
-  return Math.max(0, supplierLedger(...account).at(-1)?.balance ?? 0);
-}
-
 const capitals = (mode: string | undefined) => (mode || "cash").toUpperCase();
 const noted = (note: string | undefined) => (note ? ` · ${note}` : "");
 const lastSix = (id: string) => id.slice(-6);

@@ -5,7 +5,6 @@ import type { New } from "../collection";
 import type { Payment } from "../records/sales";
 import type { Slice } from "../slice";
 import { openingDue, saleBalance } from "./dues";
-import { isPartySale } from "./matching";
 
 export interface PartyPaymentActions {
   /**
@@ -15,7 +14,7 @@ export interface PartyPaymentActions {
   receivePartyPayment(partyId: string, payment: New<Payment>): number;
 }
 
-export const partyPaymentActions = ({ get, set, scheduleSave }: Slice): PartyPaymentActions => ({
+export const partyPaymentActions = ({ get, set, scheduleSave, books }: Slice): PartyPaymentActions => ({
   receivePartyPayment(partyId, payment) {
     let rest = roundPaise(payment.amount);
     const party = get().contacts.find((contact) => contact.id === partyId);
@@ -34,8 +33,9 @@ export const partyPaymentActions = ({ get, set, scheduleSave }: Slice): PartyPay
       set(({ contacts }) => ({ contacts: patchById(contacts, partyId, { openingPayments }) }));
     });
     // Sorting keeps the order of the list for bills of one date: the one recorded last is paid first.
-    const oldestFirst = get()
-      .sales.filter((sale) => isPartySale(party, sale) && saleBalance(sale) > 0)
+    const oldestFirst = books
+      .salesOf(party)
+      .filter((sale) => saleBalance(sale) > 0)
       .sort((a, b) => (a.date < b.date ? -1 : a.date > b.date ? 1 : 0));
     for (const sale of oldestFirst) place(saleBalance(sale), (part) => get().addSalePayment(sale.id, part));
 

@@ -3,7 +3,6 @@ import { uid } from "@/base/ids";
 import { dropById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { itemsTotal } from "../gst/gst";
-import { supplierDue } from "../parties/ledger";
 import type { DebitNote } from "../records/parties";
 import type { InvoiceItem } from "../records/sales";
 import { deviceSeries, nextDocNo } from "../sales/numbering";
@@ -28,13 +27,13 @@ export interface DebitNoteActions {
   deleteDebitNote(id: string): void;
 }
 
-export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): DebitNoteActions => {
+export const debitNoteActions = ({ get, set, scheduleSave, platform, books }: Slice): DebitNoteActions => {
   const log = (verb: "create" | "delete", entityId: string, summary: string) =>
     get().addAuditLog({ action: `debitnote.${verb}`, module: "inventory", entityType: "debitnote", entityId, summary });
 
   return {
     addDebitNote({ date, billId, items: wanted, refundMode, reason }) {
-      const { purchaseBills, supplierPayments, debitNotes, suppliers, activeBizId } = get();
+      const { purchaseBills, debitNotes, suppliers, activeBizId } = get();
       const bill = purchaseBills.find((other) => other.id === billId);
       if (!bill) return "";
       const earlier = debitNotes.filter((note) => note.billId === billId);
@@ -42,7 +41,7 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
       if (items.length === 0) return "";
 
       const supplier = suppliers.find((other) => other.id === bill.supplierId);
-      const owed = supplier ? supplierDue(supplier, purchaseBills, supplierPayments, debitNotes) : 0;
+      const owed = supplier ? Math.max(0, books.supplierLedger(supplier).at(-1)?.balance ?? 0) : 0;
       const total = itemsTotal(items, "cgst-sgst");
       const refund = Math.max(0, roundPaise(total - owed));
       const numbers = debitNotes.map((note) => note.no);

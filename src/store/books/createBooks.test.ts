@@ -1,0 +1,86 @@
+import { expect, it } from "vitest";
+import { aCreditNote, aParty, aPayment, aProduct, aSale } from "@/test/builders";
+import { stockIn } from "@/store/stock/inventory";
+import { partyDue } from "../parties/dues";
+import { partyLedger } from "../parties/ledger";
+import { isPartySale } from "../parties/matching";
+import { EMPTY_STATE, type BusinessDocument } from "../records/document";
+import { createBooks } from "./createBooks";
+
+/** Random numbers that come again with the same seed. */
+function dice(seed: number) {
+  let state = seed;
+  const next = () => (state = (state * 48271) % 2147483647) / 2147483647;
+  return {
+    below: (n: number) => Math.floor(next() * n),
+    pick: <T>(from: readonly T[]) => from[Math.floor(next() * from.length)],
+  };
+}
+
+it("answers like the plain sums over all records, whatever changes", () => {
+  const seed = Number(process.env.SEED) || (Date.now() % 1_000_000) + 1;
+  const { below, pick } = dice(seed);
+  const names = ["Sri Traders", "sri traders ", "Ganesh Stores", "Walk-in", ""];
+  const phones = ["", "", "9800000147", "+91 98000 00147", "9811111111", "12"];
+  const godowns = ["g1", "g2"];
+
+  const sale = () =>
+    aSale({
+      customer: pick(names),
+      custPhone: pick(phones),
+      date: `2026-0${1 + below(9)}-0${1 + below(9)}`,
+      mode: pick(["cash", "credit", "credit"]),
+      amount: below(100_000) / 100,
+      returned: below(3) ? undefined : below(1000) / 100,
+      payments: below(2) ? [aPayment({ amount: below(50_000) / 100 })] : undefined,
+    });
+  const parties = names.flatMap((name) =>
+    phones.map((phone) => aParty({ name, phone, openingBalance: below(2) * 0.1 })),
+  );
+  const item = () =>
+    aProduct({
+      stock: below(5),
+      stockAt: { [pick(godowns)]: below(3) },
+      sku: pick(["a", "b"]),
+      barcode: pick(["", "b"]),
+    });
+
+  let document: BusinessDocument = EMPTY_STATE;
+  const books = createBooks(() => document);
+  const changed = <T>(list: T[], make: () => T): T[] => {
+    const at = below(list.length + 1);
+    const several = Array.from({ length: 1 + below(4) }, make);
+    return pick([
+      () => [...several, ...list],
+      () => [...list, make()],
+      () => list.toSpliced(at, 1 + below(3)),
+      () => list.toSpliced(at, 1, make()),
+      () => list.toSpliced(at, 0, ...several),
+      () => list.map((record) => (below(4) ? record : make())),
+      () => list.toReversed(),
+    ])();
+  };
+
+  for (let step = 0; step < 100; step++) {
+    document = {
+      ...document,
+      sales: changed(document.sales, sale),
+      products: changed(document.products, item),
+      creditNotes: changed(document.creditNotes, () =>
+        aCreditNote({ total: 5, customer: pick(names), custPhone: pick(phones), saleId: pick(document.sales)?.id }),
+      ),
+    };
+    const { sales, creditNotes, products } = document;
+    const hint = `SEED=${seed}, step ${step}`;
+    for (const party of [pick(parties), pick(parties), pick(parties)]) {
+      expect(books.salesOf(party), hint).toEqual(sales.filter((each) => isPartySale(party, each)));
+      expect(books.due(party), hint).toBe(partyDue(party, sales));
+      expect(books.ledger(party), hint).toEqual(partyLedger(party, sales, creditNotes));
+    }
+    for (const godown of ["", ...godowns])
+      expect(books.goodsIn(godown), hint).toEqual(products.filter((each) => stockIn(each, godown) !== 0));
+    expect(books.itemByCode(" b "), hint).toBe(
+      products.findLast((each) => each.barcode === "b") ?? products.find((each) => each.sku === "b"),
+    );
+  }
+});

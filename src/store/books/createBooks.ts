@@ -1,0 +1,91 @@
+import { roundPaise } from "@/base/money";
+import { stockIn } from "@/store/stock/inventory";
+import { holdsStock } from "@/store/stock/stockMoves";
+import { openingDue, saleBalance } from "../parties/dues";
+import { partyLedger, supplierLedger, type LedgerRow } from "../parties/ledger";
+import { nameKey, phoneKey, type Named } from "../parties/matching";
+import type { BusinessDocument } from "../records/document";
+import type { Contact, DebitNote, PurchaseBill, Supplier, SupplierPayment } from "../records/parties";
+import type { CreditNote, Sale } from "../records/sales";
+import type { Product } from "../records/stock";
+import { createRecordIndex } from "./recordIndex";
+
+/**
+ * Answers about the open business that would otherwise walk all bills. They are those of `partyDue`, `partyLedger` and
+ * the like over the whole lists, always up to date.
+ */
+export interface Books {
+  /** All that a party owes. */
+  due(party: Contact): number;
+  /** The sales of a party, newest first: all that `collectionOf` and `ageing` need. */
+  salesOf(party: Contact): Sale[];
+  /** A party's account. */
+  ledger(party: Contact): LedgerRow[];
+  /** A supplier's account. */
+  supplierLedger(supplier: Supplier): LedgerRow[];
+  /** The item that a scanned code belongs to; a barcode goes before a code of the shop's own. */
+  itemByCode(code: string): Product | undefined;
+  /** The goods of which a godown has any; an empty id is the main stock. */
+  goodsIn(godownId: string): Product[];
+}
+
+export function createBooks(state: () => BusinessDocument): Books {
+  const sales = createRecordIndex(buyerKeys, (sale: Sale) => Math.round(saleBalance(sale) * 100));
+  const creditNotes = createRecordIndex((note: CreditNote) => [...buyerKeys(note), saleKey(note.saleId)]);
+  const bills = bySupplier<PurchaseBill>();
+  const payments = bySupplier<SupplierPayment>();
+  const debitNotes = bySupplier<DebitNote>();
+  const codes = createRecordIndex((item: Product) => [...new Set([code(item.barcode), code(item.sku)])]);
+  const godowns = createRecordIndex(godownsOf);
+
+  const salesOf = (party: Contact) => sales.find(state().sales, partyKeys(party));
+  return {
+    // Paise are summed as whole numbers, so that nothing is lost however many bills come and go.
+    due: (party) => roundPaise(openingDue(party) + sales.sum(state().sales, partyKeys(party)) / 100),
+    salesOf,
+    ledger(party) {
+      const own = salesOf(party);
+      const keys = [...partyKeys(party), ...own.map((sale) => saleKey(sale.id))];
+      return partyLedger(party, own, creditNotes.find(state().creditNotes, keys));
+    },
+    supplierLedger(supplier) {
+      const document = state();
+      return supplierLedger(
+        supplier,
+        bills.find(document.purchaseBills, [supplier.id]),
+        payments.find(document.supplierPayments, [supplier.id]),
+        debitNotes.find(document.debitNotes, [supplier.id]),
+      );
+    },
+    itemByCode(scanned) {
+      const wanted = code(scanned);
+      const items = wanted ? codes.find(state().products, [wanted]) : [];
+      return items.findLast((item) => code(item.barcode) === wanted) ?? items[0];
+    },
+    goodsIn: (godownId) => godowns.find(state().products, [godownId]),
+  };
+}
+
+/**
+ * Sales are kept by phone and by name so that `isPartySale` holds: with two phones the phones decide, else the names.
+ * No sale is under both keys of one party.
+ */
+function buyerKeys({ customer, custPhone }: Named): string[] {
+  const [phone, name] = [phoneKey(custPhone), nameKey(customer)];
+  if (!phone) return name ? [`name ${name}`] : [];
+  return name ? [`phone ${phone}`, `name with phone ${name}`] : [`phone ${phone}`];
+}
+
+function partyKeys(party: Contact): string[] {
+  const [phone, name] = [phoneKey(party.phone), nameKey(party.name)];
+  return [phone ? `phone ${phone}` : `name with phone ${name}`, `name ${name}`];
+}
+
+const saleKey = (saleId: string | undefined) => `sale ${saleId}`;
+const code = (text: string | undefined) => text?.trim() ?? "";
+const bySupplier = <T extends { supplierId?: string }>() => createRecordIndex((record: T) => [record.supplierId ?? ""]);
+
+function godownsOf(item: Product): string[] {
+  if (!holdsStock(item)) return [];
+  return ["", ...Object.keys(item.stockAt ?? {})].filter((godownId) => stockIn(item, godownId) !== 0);
+}
