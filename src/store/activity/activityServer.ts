@@ -38,12 +38,12 @@ const QUERY_ORDER = [
  * Asks the server's copy of a business's log; null without a server or a signed-in account. Everything that concerns
  * this server goes through here.
  */
-async function ask({ network, signIn }: Platform, businessId: string, query: string, options?: RequestInit) {
+async function ask({ network, signIn }: Platform, businessId: string, query: string, body?: string) {
   const token = MAKER_API_BASE ? await signIn.idToken() : null;
   if (!token) return null;
   return network.request(`${MAKER_API_BASE}/api/audit/${encodeURIComponent(businessId)}${query}`, {
-    ...options,
-    headers: { ...options?.headers, Authorization: `Bearer ${token}` },
+    headers: { Authorization: `Bearer ${token}`, ...(body && { "Content-Type": "application/json" }) },
+    ...(body && { method: "POST", body }),
   });
 }
 
@@ -69,11 +69,7 @@ export async function pushAuditLogToServer(platform: Platform, entry: AuditEntry
     created_at: Math.floor(Date.parse(entry.timestamp) / 1000),
   };
   try {
-    const reply = await ask(platform, entry.businessId, "", {
-      method: "POST",
-      headers: { "Content-Type": "application/json" },
-      body: JSON.stringify(body),
-    });
+    const reply = await ask(platform, entry.businessId, "", JSON.stringify(body));
     return reply?.ok ?? false;
   } catch {
     return false;

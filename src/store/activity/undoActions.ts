@@ -24,13 +24,9 @@ export const undoActions = ({ get, set, scheduleSave }: Slice): UndoActions => (
       entityId,
       summary: `Undid: ${summary}`,
     });
-    set((state) => ({
-      auditLogs: changeById(state.auditLogs, entryId, ({ undo: _, ...rest }) => ({
-        ...rest,
-        undoneAt: new Date().toISOString(),
-        undoneBy: undone.actorName,
-      })),
-    }));
+    const { undo: _, ...kept } = entry;
+    const marked = { ...kept, undoneAt: new Date().toISOString(), undoneBy: undone.actorName };
+    set((state) => ({ auditLogs: changeById(state.auditLogs, entryId, () => marked) }));
     scheduleSave();
     return null;
   },

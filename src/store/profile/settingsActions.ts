@@ -66,9 +66,10 @@ export const settingsActions = ({ set, scheduleSave }: Slice): SettingsActions =
   },
 
   setShortcut(id, combo) {
-    set(({ shortcuts: { [id]: _, ...others } }) => ({
-      shortcuts: combo === null ? others : { ...others, [id]: combo },
-    }));
+    set((state) => {
+      const { [id]: _, ...others } = state.shortcuts;
+      return { shortcuts: combo === null ? others : { ...others, [id]: combo } };
+    });
     scheduleSave();
   },
 

@@ -21,7 +21,8 @@ export function backupText(document: BusinessDocument): string {
   return JSON.stringify(file, null, 2);
 }
 
-function withoutSecrets({ smtpPass: _, securityQuestion, ...business }: Business): Business {
+function withoutSecrets(profile: Business): Business {
+  const { smtpPass: _, securityQuestion, ...business } = profile;
   if (!securityQuestion) return business;
   const { answer: _answer, ...question } = securityQuestion;
   return { ...business, securityQuestion: question as typeof securityQuestion };

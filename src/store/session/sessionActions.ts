@@ -10,7 +10,7 @@ export interface SessionActions {
   setPickBiz(pickBiz: boolean): void;
   setUser(user: SessionFields["user"]): void;
   setSession(session: Session | null): void;
-  /** Chooses the language; its texts load when a screen asks for them. */
+  /** Chooses the language; its texts are fetched when the device lacks them. */
   setLang(lang: string): void;
   setTheme(theme: Theme): void;
   /** Stops cloud sync, or starts it again, until the program is closed. */

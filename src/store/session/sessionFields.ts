@@ -33,6 +33,8 @@ export interface LiveSyncStatus {
 /** The working session and the device. None of it is saved with the business. */
 export interface SessionFields {
   locked: boolean;
+  /** Locked because another window of this device opened the vault. */
+  openElsewhere: boolean;
   /** This device holds at least one business. */
   hasVault: boolean;
   /** The device has been looked through since the start. */
@@ -66,6 +68,7 @@ export const LANG_KEY = "ravelkit.lang";
 export function sessionFields({ storage }: Platform): SessionFields {
   return {
     locked: true,
+    openElsewhere: false,
     hasVault: false,
     hydrated: false,
     lastSaved: null,

@@ -1,0 +1,79 @@
+import { expect, it } from "vitest";
+import { createBiz } from "@/store/createBiz";
+import { aCreditNote, aPayment, aProduct, aSale, anInvoice } from "@/test/builders";
+import { createTestPlatform } from "@/test/testPlatform";
+import { undoCheck } from "./undo";
+
+function open() {
+  const biz = createBiz(createTestPlatform());
+  biz.setState({ session: { kind: "owner" } });
+  const entryOf = (action: string) => biz.getState().auditLogs.find((entry) => entry.action === action)!;
+  return { biz, get: biz.getState, entryOf };
+}
+
+it("undoes an invoiced sale with its invoice and its stock, once", () => {
+  const { biz, get, entryOf } = open();
+  const dal = aProduct({ stock: 10 });
+  biz.setState({ products: [dal] });
+  const { id: _, no: _no, ...bill } = anInvoice();
+  bill.items[0]!.productId = dal.id;
+  get().addInvoice(bill, { mode: "credit", paidNow: 100 });
+  expect(get().products[0]!.stock).toBe(9);
+
+  const entry = entryOf("sale.create");
+  expect(undoCheck(entry, get())).toEqual({ ok: true, warn: "und_warn_payments" });
+  expect(get().undoActivity(entry.id)).toBeNull();
+  expect([get().sales, get().invoices, get().products[0]!.stock]).toEqual([[], [], 10]);
+  expect(
+    get()
+      .auditLogs.slice(0, 3)
+      .map((each) => each.action),
+  ).toEqual(["activity.undo", "invoice.delete", "sale.delete"]);
+  expect(entryOf("sale.create").undoneBy).toBe("Owner");
+  expect(get().undoActivity(entry.id)).toBe("und_why_done");
+});
+
+it("keeps the counter sale when only its later invoice is undone", () => {
+  const { get, entryOf } = open();
+  const { id: _, ...sale } = aSale({ mode: "credit", payments: [aPayment()] });
+  const saleId = get().addSale(sale);
+  const { id: _id, no: _no, ...bill } = anInvoice({ saleId });
+  const invoice = get().addInvoice(bill);
+  get().updateSale(saleId, { invoiceId: invoice.id });
+  const entry = entryOf("invoice.create");
+  expect(undoCheck(entry, get())).toEqual({ ok: true });
+  expect(get().undoActivity(entry.id)).toBeNull();
+  expect([get().invoices.length, get().sales[0]!.id, get().sales[0]!.invoiceId]).toEqual([0, saleId, undefined]);
+});
+
+it("takes a payment back, unless it is gone already", () => {
+  const { get, entryOf } = open();
+  const { id: _, ...sale } = aSale({ mode: "credit", amount: 1000 });
+  const saleId = get().addSale(sale);
+  get().addSalePayment(saleId, { date: "2026-07-18", amount: 400, mode: "upi" });
+  const entry = entryOf("sale.payment");
+  get().removeSalePayment(saleId, entry.undo!.paymentId!);
+  expect(get().undoActivity(entry.id)).toBe("und_why_gone");
+});
+
+it("refuses where something was built on the record since", () => {
+  const { biz, get, entryOf } = open();
+  const { id: _, ...sale } = aSale({ customer: "Asha", custPhone: "9800000001" });
+  const saleId = get().addSale(sale);
+  expect(get().undoActivity(entryOf("crm.contacts_create").id)).toBe("und_why_party_used");
+
+  biz.setState({ creditNotes: [aCreditNote({ saleId })] });
+  expect(get().undoActivity(entryOf("sale.create").id)).toBe("und_why_returns");
+
+  const { id: _id, ...fields } = aProduct();
+  get().addProduct(fields);
+  const productId = get().products[0]!.id;
+  biz.setState({
+    purchaseBills: [{ id: "pur_1", date: "2026-07-01", total: 1, items: [{ ...anInvoice().items[0]!, productId }] }],
+  });
+  expect(get().undoActivity(entryOf("inventory.product_create").id)).toBe("und_why_item_used");
+
+  biz.setState({ session: { kind: "staff", staffId: "st_1", name: "Ravi", perms: ["sales"] } });
+  expect(get().undoActivity(entryOf("sale.create").id)).toBe("und_why_perm");
+  expect(get().sales).toHaveLength(1);
+});

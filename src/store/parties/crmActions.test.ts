@@ -1,0 +1,42 @@
+import { expect, it } from "vitest";
+import { createBiz } from "@/store/createBiz";
+import { anOrder, aParty, aSale } from "@/test/builders";
+import { createTestPlatform } from "@/test/testPlatform";
+
+it("makes one party of a new buyer, and imports older buyers once", () => {
+  const biz = createBiz(createTestPlatform());
+  const bill = (date: string, customer: string) => aSale({ date, customer, custPhone: "9800000001" });
+  const sales = [bill("2026-07-02", "Asha"), bill("2026-07-01", "asha stores"), aSale({ customer: "Walk-in" })];
+  biz.setState({ sales });
+  biz.getState().importSaleBuyers();
+  expect(biz.getState().contacts).toEqual([]);
+
+  biz.setState({ session: { kind: "owner" } });
+  biz.getState().importSaleBuyers();
+  expect(biz.getState().contacts).toMatchObject([{ name: "asha stores", createdDate: "2026-07-01" }]);
+  expect(biz.getState().auditLogs[0]!.summary).toBe('Saved buyer "asha stores" from a bill');
+  expect(biz.getState().saveBuyers(sales)).toBe(0);
+
+  biz.setState({ contacts: [] });
+  biz.getState().importSaleBuyers();
+  expect(biz.getState().contacts).toEqual([]);
+});
+
+it("joins two parties with their bills and orders", () => {
+  const biz = createBiz(createTestPlatform());
+  const kept = aParty({ name: "Sri Traders", phone: "9800000147", openingBalance: 100 });
+  const dropped = aParty({ name: "Shri Traders", phone: "9800000148", openingBalance: 50, gstin: "27ABCDE1234F1Z0" });
+  const other = aSale({ customer: "Asha" });
+  const named = { customer: "Shri Traders", custPhone: "9800000148" };
+  biz.setState({ contacts: [kept, dropped], sales: [aSale(named), other], salesOrders: [anOrder(named)] });
+
+  biz.getState().mergeContacts(kept.id, kept.id);
+  expect(biz.getState().contacts).toHaveLength(2);
+  biz.getState().mergeContacts(kept.id, dropped.id);
+  const { contacts, sales, salesOrders, auditLogs } = biz.getState();
+  expect(contacts).toMatchObject([{ id: kept.id, openingBalance: 150, gstin: "27ABCDE1234F1Z0" }]);
+  for (const record of [sales[0], salesOrders[0]])
+    expect(record).toMatchObject({ customer: "Sri Traders", custPhone: "9800000147" });
+  expect(sales[1]).toBe(other);
+  expect(auditLogs[0]!.summary).toBe('Merged duplicate party "Shri Traders" into "Sri Traders"');
+});

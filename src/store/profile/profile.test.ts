@@ -1,0 +1,86 @@
+import { expect, it, vi } from "vitest";
+import { createBiz } from "@/store/createBiz";
+import { createTestPlatform, type TestServer } from "@/test/testPlatform";
+import { EMPTY_BUSINESS } from "../records/business";
+import { isJewelleryBiz, layoutFor, workshopForType } from "./businessType";
+import { loadTemplate } from "./loadTemplate";
+import { checkRecipes } from "./recipes";
+import { bundledTemplate, TEMPLATES, WORKSHOP_IDS } from "./templates";
+
+vi.mock("@/base/config", async (original) => ({ ...(await original()), WEBSITE_BASE: "https://maker.test" }));
+
+it.each([
+  ["Kirana & Retail", "retail", "default"],
+  ["Food & Cafe", "restaurant", "default"],
+  ["Skin Clinic", "clinic", "clinic"],
+  ["OPD", "clinic", "clinic"],
+  ["Nail Art Studio", "salon", "salon"],
+  ["Wellness Center", "salon", "salon"],
+  ["Gold & Silver", "jewellery", "jewellery"],
+  ["Online Brand", "retail", "default"],
+  ["Bullion", "retail", "default"],
+])("gives the type %s the template %s and the layout %s", (type, workshop, layout) => {
+  expect([workshopForType(type), layoutFor({ type })]).toEqual([workshop, layout]);
+});
+
+it("tells a jewellery business by its name or its rates", () => {
+  expect(layoutFor({ type: "Hair Salon", workshop: "Restaurant" })).toBe("salon");
+  expect([isJewelleryBiz(null), isJewelleryBiz(EMPTY_BUSINESS)]).toEqual([false, false]);
+  expect(isJewelleryBiz({ type: "Bullion" })).toBe(true);
+  expect(TEMPLATES.map((template) => template.id)).toEqual(WORKSHOP_IDS);
+});
+
+it("uses a newer template from the website for a week", async () => {
+  const asked: string[] = [];
+  const template = { ...bundledTemplate("clinic"), name: "Clinic 2" };
+  const server: TestServer = ({ url }) => {
+    asked.push(url);
+    return Response.json(template);
+  };
+  const platform = createTestPlatform({ server });
+  expect((await loadTemplate(platform, "clinic")).name).toBe("Clinic 2");
+  expect((await loadTemplate(platform, "clinic")).name).toBe("Clinic 2");
+  expect((await loadTemplate(platform, "../a?b")).id).toBe("retail");
+  expect(asked).toEqual(["https://maker.test/templates/clinic.json", "https://maker.test/templates/..%2Fa%3Fb.json"]);
+
+  const stale = JSON.stringify({ at: Date.now() - 8 * 86_400_000, tpl: template });
+  platform.storage.set("ravelkit.workshop.tpl_clinic", stale);
+  platform.test.setOnline(false);
+  expect(await loadTemplate(platform, "clinic")).toBe(bundledTemplate("clinic"));
+});
+
+it("finds what is missing in the kitchen", () => {
+  const recipes = {
+    p1: [
+      { ingredientId: "rice", qty: 0.2 },
+      { ingredientId: "gone", qty: 1 },
+    ],
+  };
+  const rice = { id: "rice", name: "Rice", unit: "kg", stock: 0.5 };
+  const order = (qty: number) =>
+    checkRecipes(
+      [
+        { productId: "p1", name: "Old name", qty },
+        { name: "Water", qty: 9 },
+      ],
+      [{ id: "p1", name: "Biryani" }],
+      recipes,
+      [rice],
+    );
+  expect(order(2)).toEqual([]);
+  expect(order(3)).toMatchObject([{ itemName: "Biryani", ingredientName: "Rice", have: 0.5, unit: "kg" }]);
+});
+
+it("renames the business in the device's list too", () => {
+  const biz = createBiz(createTestPlatform());
+  const other = { id: "biz_2", name: "Godown", updatedAt: "" };
+  biz.setState({ activeBizId: "biz_1", businesses: [{ id: "biz_1", name: "Old", updatedAt: "" }, other] });
+  biz.getState().setBusiness({ name: "Sri Traders", smtpPass: "secret" });
+  expect(biz.getState().businesses.map((entry) => entry.name)).toEqual(["Sri Traders", "Godown"]);
+  const [entry] = biz.getState().auditLogs;
+  expect(entry).toMatchObject({
+    entityId: "biz_1",
+    summary: 'Updated business profile for "Sri Traders"',
+    diff: { name: { old: "", new: "Sri Traders" }, smtpPass: "[REDACTED]" },
+  });
+});
