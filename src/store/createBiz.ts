@@ -1,6 +1,7 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
 import type { Platform } from "@/platform/platform";
 import { createVault } from "@/vault/createVault";
+import type { VaultOptions } from "@/vault/safe";
 import type { BizState } from "./bizState";
 import { createBooks, type Books } from "./books/createBooks";
 import { EMPTY_STATE } from "./records/document";
@@ -54,7 +55,7 @@ export type BizStore = StoreApi<BizState> & { books: Books };
  * Makes one device: its store with every action, joined with its vault. The app makes one; a test makes as many as
  * it needs.
  */
-export function createBiz(platform: Platform): BizStore {
+export function createBiz(platform: Platform, vaultOptions?: VaultOptions): BizStore {
   const store = createStore<BizState>(() => ({}) as BizState);
   const books = createBooks(store.getState);
   const saves = createSaveTimer(() => vault.saveNow());
@@ -67,7 +68,7 @@ export function createBiz(platform: Platform): BizStore {
     platform,
     books,
   };
-  const vault = createVault(slice);
+  const vault = createVault(slice, vaultOptions);
   const actions = joinSlices<BizState>(
     sessionActions(slice),
     activityActions(slice),

@@ -1,7 +1,19 @@
 import type { BizState } from "@/store/bizState";
-import type { Slice } from "@/store/slice";
+import { persistedDocument } from "@/store/records/document";
+import { joinSlices, type Slice } from "@/store/slice";
+import type { Fields } from "./journal/journalOps";
+import { type VaultBusinessActions, vaultBusinessActions } from "./record/businessActions";
+import { createLocking } from "./record/locking";
+import { type OwnerSecretActions, ownerSecretActions } from "./record/ownerSecretActions";
+import { createSaving } from "./record/saving";
+import { type StaffLoginActions, staffLoginActions } from "./record/staffLoginActions";
+import { type VaultLockActions, vaultLockActions } from "./record/vaultActions";
+import { createRecovery } from "./recovery/recovery";
+import { type RecoveryActions, recoveryActions } from "./recovery/recoveryActions";
+import { type VaultOptions, createSafe, journalKeys } from "./safe";
 
-export interface VaultActions {}
+export interface VaultActions
+  extends VaultLockActions, VaultBusinessActions, StaffLoginActions, OwnerSecretActions, RecoveryActions {}
 
 /** The part of a device that keeps its businesses safe: what it adds to the store, and what the store calls. */
 export interface Vault {
@@ -12,6 +24,37 @@ export interface Vault {
   captureChanges(state: BizState, before: BizState): void;
 }
 
-export function createVault(_slice: Slice): Vault {
-  return { actions: {}, saveNow: async () => false, captureChanges: () => undefined };
+export function createVault(slice: Slice, options: VaultOptions = {}): Vault {
+  const safe = createSafe(
+    slice,
+    options,
+    () => locking.giveUp(),
+    () => locking.lose(),
+  );
+  const recovery = createRecovery(safe);
+  const saving = createSaving(safe, recovery.renewWhenChanged);
+  const locking = createLocking(safe, saving);
+  const lock = () => void locking.lock();
+
+  return {
+    actions: joinSlices<VaultActions>(
+      vaultLockActions(safe, saving, recovery, lock),
+      vaultBusinessActions(safe, saving, lock),
+      staffLoginActions(safe, saving),
+      ownerSecretActions(safe),
+      recoveryActions(safe, saving, recovery),
+    ),
+    saveNow: saving.saveNow,
+
+    captureChanges(state, before) {
+      const { activeBizId: bizId, session } = state;
+      // Opening, closing and switching change these in the same update: what they bring is saved already.
+      if (before.locked || state.locked || !session || session !== before.session) return;
+      if (!bizId || bizId !== before.activeBizId) return;
+      const keys = journalKeys(safe.keys, bizId);
+      if (!keys) return;
+      const by = session.kind === "staff" ? session.staffId : "owner";
+      safe.journal.capture(bizId, by, keys, persistedDocument(before) as Fields, persistedDocument(state) as Fields);
+    },
+  };
 }

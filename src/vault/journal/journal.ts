@@ -1,0 +1,211 @@
+import type { Databases } from "@/platform/platform";
+import type { Cipher } from "../cipher/cipher";
+import type { Boxing } from "../record/boxing";
+import type { JournalWatermark } from "../record/vaultRecord";
+import { applyOps } from "./applyOps";
+import { findChanges } from "./changes";
+import type { Fields, JournalOp } from "./journalOps";
+import { type JournalEntry, createJournalStore } from "./journalStore";
+import { backfillSaleCosts, staffMadeSaleIds } from "./saleCosts";
+
+/** Entries that a saved copy contains are kept this long, in milliseconds. */
+const KEPT_FOR = 600_000;
+
+/** The keys a business is journalled with. Staff have no owner-only key. */
+export interface JournalKeys {
+  businessKey: string;
+  ownerOnlyKey: string | null;
+}
+
+interface Change {
+  biz: string;
+  seq: number;
+  by: string;
+  ops: JournalOp[];
+  keys: JournalKeys;
+}
+
+export interface ReadEntry {
+  ops: JournalOp[];
+  seq: number;
+  srv?: number;
+  remote?: 1;
+  by: string;
+}
+
+export type Journal = ReturnType<typeof createJournal>;
+
+/**
+ * Writes down every change the moment it is made, so that a bill is safe long before the whole business is saved. What
+ * the last save did not contain is put back when the business is opened. `mayWrite` is false for a deleted business and
+ * in a window that another one took over from.
+ */
+export function createJournal(
+  databases: Databases,
+  cipher: Cipher,
+  boxing: Boxing,
+  mayWrite: (biz: string) => boolean,
+) {
+  const store = createJournalStore(databases);
+  let counter = 0;
+  let chain: Promise<unknown> = Promise.resolve();
+  let failed: Change[] = [];
+  let onAppend: (biz: string) => void = () => undefined;
+  /** Businesses with entries that could not be read: nothing of theirs may be cleared away. */
+  const unread = new Set<string>();
+  const serverSeq = new Map<string, number>();
+
+  const raise = (seq: number) => {
+    counter = Math.max(counter, seq);
+  };
+  const nextJournalSeq = () => (counter = Math.max(counter + 1, 1000 * Date.now()));
+
+  /** Runs after everything queued before it. */
+  function queued<T>(task: () => Promise<T>): Promise<T> {
+    const done = chain.then(task);
+    chain = done.catch(() => undefined);
+    return done;
+  }
+
+  async function append(change: Change) {
+    const { biz, seq, by, ops, keys } = change;
+    if (!mayWrite(biz)) return;
+    try {
+      const sealed = JSON.stringify(await boxing.boxJournalOps(ops, keys.ownerOnlyKey));
+      const cipherText = await cipher.encryptWithKey(keys.businessKey, sealed);
+      if (!mayWrite(biz)) return;
+      await store.change({ put: [{ biz, seq, t: Date.now(), by, ...cipherText }] });
+    } catch {
+      failed.push(change);
+      return;
+    }
+    onAppend(biz);
+  }
+
+  async function decrypt(entry: JournalEntry, { businessKey, ownerOnlyKey }: JournalKeys): Promise<JournalOp[] | null> {
+    try {
+      const ops = JSON.parse(await cipher.decryptWithKey(businessKey, entry.iv, entry.data)) as JournalOp[];
+      return await boxing.unboxJournalOps(ops, ownerOnlyKey);
+    } catch {
+      return null;
+    }
+  }
+
+  /** All entries of a business that the keys open: those the server has in its order, then the rest in ours. */
+  async function readJournal(biz: string, keys: JournalKeys) {
+    const stored = await store.entries(biz).catch(() => []);
+    stored.sort((a, b) => (a.srv ?? Infinity) - (b.srv ?? Infinity) || a.seq - b.seq);
+    const entries: ReadEntry[] = [];
+    const unreadable: JournalEntry[] = [];
+    let [upto, lastSrv] = [0, 0];
+    for (const entry of stored) {
+      upto = Math.max(upto, entry.seq);
+      if (entry.remote) lastSrv = Math.max(lastSrv, entry.srv ?? 0);
+      const ops = await decrypt(entry, keys);
+      const { seq, srv, remote, by } = entry;
+      if (ops) entries.push({ ops, seq, srv, remote, by });
+      else unreadable.push(entry);
+    }
+    raise(upto);
+    return { entries, unreadable, unread: unreadable.length, upto, lastSrv };
+  }
+
+  return {
+    store,
+    decrypt,
+    readJournal,
+    queued,
+    nextJournalSeq,
+    journalSeq: () => counter,
+    journalIdle: () => chain.then(() => undefined),
+    setOnAppend(hook: (biz: string) => void) {
+      onAppend = hook;
+    },
+
+    /** Notes what changed between two states of a business. */
+    capture(biz: string, by: string, keys: JournalKeys, before: Fields, after: Fields) {
+      const ops = findChanges(before, after);
+      if (ops.length === 0) return;
+      const change = { biz, seq: nextJournalSeq(), by, ops, keys };
+      void queued(() => append(change));
+    },
+
+    /** Tries once more to write entries that failed; true when none of this business is left. */
+    retryFailed: (biz: string) =>
+      queued(async () => {
+        const again = failed;
+        failed = [];
+        for (const change of again) await append(change);
+        return !failed.some((change) => change.biz === biz);
+      }),
+
+    currentWatermark: (biz: string): JournalWatermark => ({ seq: counter, srv: serverSeq.get(biz) ?? 0 }),
+    setServerSeq: (biz: string, srv: number) => void serverSeq.set(biz, srv),
+    markUnread: (biz: string) => void unread.add(biz),
+
+    /** Puts into an opened copy what it does not contain yet. The watermark says how far it goes. */
+    async replay<T extends object>(
+      biz: string,
+      keys: JournalKeys | null,
+      document: T,
+      watermark: JournalWatermark | undefined,
+    ): Promise<T> {
+      serverSeq.set(biz, watermark?.srv ?? 0);
+      raise(watermark?.seq ?? 0);
+      if (!keys) {
+        unread.add(biz);
+        return document;
+      }
+      await chain;
+      const read = await readJournal(biz, keys);
+      if (read.unread > 0) unread.add(biz);
+      else unread.delete(biz);
+      serverSeq.set(biz, Math.max(watermark?.srv ?? 0, read.lastSrv));
+
+      const isContained = ({ remote, srv = 0, seq }: ReadEntry) =>
+        watermark !== undefined && (remote ? srv <= watermark.srv : seq <= watermark.seq);
+      const missing = read.entries.findIndex((entry) => !isContained(entry));
+      if (missing < 0) return document;
+      let replayed = document;
+      for (const entry of read.entries.slice(missing))
+        replayed = applyOps(replayed, entry.ops, !watermark ? "abs" : isContained(entry) ? "had" : "new");
+      return keys.ownerOnlyKey ? backfillSaleCosts(replayed, staffMadeSaleIds(read.entries)) : replayed;
+    },
+
+    /**
+     * Clears away old entries that a save contains, up to the number the journal had when the save began. Once a
+     * business has joined live sync, entries that the server does not have stay.
+     */
+    async prune(biz: string, upto: number, joined: boolean) {
+      if (!joined) failed = failed.filter((change) => change.biz !== biz || change.seq > upto);
+      if (unread.has(biz)) return;
+      const before = Date.now() - KEPT_FOR;
+      await queued(async () => {
+        const old = (await store.entries(biz)).filter(
+          ({ seq, t, srv }) => seq <= upto && t < before && (!joined || srv !== undefined),
+        );
+        if (mayWrite(biz)) await store.change({ remove: old });
+      }).catch(() => undefined);
+    },
+
+    /** After a save that holds the whole business: drops entries under a key that no longer exists. */
+    async dropUnreadable(biz: string, keys: JournalKeys, upto: number) {
+      if (!unread.has(biz)) return;
+      await queued(async () => {
+        const { unreadable } = await readJournal(biz, keys);
+        if (mayWrite(biz)) await store.change({ remove: unreadable.filter(({ seq }) => seq <= upto) });
+        unread.delete(biz);
+      }).catch(() => undefined);
+    },
+
+    removeBusiness(biz: string) {
+      failed = failed.filter((change) => change.biz !== biz);
+      return queued(() => store.removeBusiness(biz)).catch(() => undefined);
+    },
+
+    clearJournal() {
+      failed = [];
+      return queued(() => store.clear()).catch(() => undefined);
+    },
+  };
+}

@@ -1,0 +1,71 @@
+import type { Database, DatabaseChange, Databases } from "@/platform/platform";
+
+/** One change of one business, encrypted with the business key. */
+export interface JournalEntry {
+  biz: string;
+  /** This device's running number, in the order of the changes. */
+  seq: number;
+  /** When it was written, in milliseconds. */
+  t: number;
+  /** "owner", or the id of the staff member who made the change. */
+  by: string;
+  iv: string;
+  data: string;
+  /** The sync server's number, once it has the entry. */
+  srv?: number;
+  /** Made on another device. */
+  remote?: 1;
+}
+
+/** Where a business stands with the sync server. */
+export interface JournalMeta {
+  lastSeq: number;
+  joined?: 1;
+  snapSeq?: number;
+  snapAt?: number;
+}
+
+const OPS = "ops";
+const META = "meta";
+
+export type JournalStore = ReturnType<typeof createJournalStore>;
+
+/** The journal's database. Its writes follow one another; reads and writes fail when the database does. */
+export function createJournalStore(databases: Databases) {
+  let opening: Promise<Database> | null = null;
+  const database = () => {
+    opening ??= databases.open("ravelkit-journal", 2, [{ name: OPS, keyPath: ["biz", "seq"] }, { name: META }]);
+    opening.catch(() => (opening = null));
+    return opening;
+  };
+  const write = async (changes: DatabaseChange[]) => {
+    if (changes.length > 0) await (await database()).write(changes);
+  };
+  const ofBusiness = (biz: string) => ({ from: [biz, 0], to: [biz, Infinity] });
+
+  return {
+    entries: async (biz: string) => (await database()).getAll<JournalEntry>(OPS, ofBusiness(biz)),
+    meta: async (biz: string) => (await (await database()).get<JournalMeta>(META, biz)) ?? { lastSeq: 0 },
+    /** Everything in one transaction. */
+    change: (changes: { put?: JournalEntry[]; remove?: JournalEntry[]; meta?: { biz: string; value: JournalMeta } }) =>
+      write([
+        ...(changes.remove ?? []).map(({ biz, seq }) => ({ store: OPS, remove: [biz, seq] })),
+        ...(changes.put ?? []).map((entry) => ({ store: OPS, put: entry })),
+        ...(changes.meta ? [{ store: META, put: changes.meta.value, key: changes.meta.biz }] : []),
+      ]),
+    /** Keeps a record's text that is about to be replaced by one from elsewhere. */
+    keepSafetyCopy: (biz: string, blob: Blob | string) =>
+      write([{ store: META, put: { at: Date.now(), blob }, key: `copy:${biz}` }]),
+    removeBusiness: (biz: string) =>
+      write([
+        { store: OPS, remove: ofBusiness(biz) },
+        { store: META, remove: biz },
+        { store: META, remove: `copy:${biz}` },
+      ]),
+    clear: () =>
+      write([
+        { store: OPS, clear: true },
+        { store: META, clear: true },
+      ]),
+  };
+}

@@ -1,0 +1,146 @@
+import { uid } from "@/base/ids";
+import { type Business } from "@/store/records/business";
+import { EMPTY_STATE } from "@/store/records/document";
+import { type Safe, makeKeys } from "../safe";
+import { isPlaceholder } from "../shared/placeholder";
+import { openOwnerCopy, openedState } from "./opening";
+import { type Saving, businessName, listEntry } from "./saving";
+import { rebuildStaffLoginIndex } from "./staffLoginIndex";
+import { isDue, readTrash, writeTrash } from "./trash";
+
+/** The businesses of this device. */
+export interface VaultBusinessActions {
+  /** Creates a business with this profile, opens it and answers its id. */
+  createBusiness(profile: Partial<Business>, withDemo?: boolean): Promise<string>;
+  /** Opens another business of the owner's; false when his PIN does not open it. */
+  switchBusiness(id: string): Promise<boolean>;
+  /** Chooses the business that the lock screen opens. */
+  selectLockBusiness(id: string): void;
+  /** Removes a business from this device, and opens the next one. */
+  deleteBusiness(id: string): void;
+  /** Deletes the cloud copies of businesses that were deleted more than a week ago. */
+  purgeTrashedBusinesses(): Promise<void>;
+}
+
+export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => void): VaultBusinessActions {
+  const { get, set, platform, services, records } = safe;
+  const { storage } = platform;
+
+  const putCloudIndex = async () => {
+    if (get().user && platform.network.online() && services.cloudVault.configured)
+      await services.cloudVault.putIndex().catch(() => undefined);
+  };
+
+  const selectBusiness = (activeId: string | null) => {
+    const meta = safe.readMeta();
+    if (meta) safe.writeMeta({ ...meta, activeId });
+  };
+
+  async function open(id: string): Promise<boolean> {
+    const { keys } = safe;
+    if (keys?.kind !== "owner") return false;
+    if (get().activeBizId) await saving.write(keys, get());
+    if (!records.readHead(id)) return false;
+    const document = await openOwnerCopy(safe, keys, id);
+    if (safe.keys !== keys) return false;
+    selectBusiness(id);
+    set({ ...openedState(document, id), pickBiz: false, session: { kind: "owner" } });
+    return true;
+  }
+
+  return {
+    async createBusiness(profile, _withDemo) {
+      const id = uid("biz");
+      if (get().activeBizId && !isPlaceholder(get())) await saving.saveNow();
+      // Only the unnamed business of a new device gives way to the first real one.
+      const before = get();
+      const dropped = isPlaceholder(before) ? before.activeBizId : null;
+      const name = businessName(profile.name);
+      if (safe.keys?.kind === "owner") makeKeys(safe.keys, id);
+      set({
+        ...openedState({ business: { ...EMPTY_STATE.business, ...profile, name } }, id),
+        businesses: [listEntry(id, name), ...before.businesses.filter((entry) => entry.id !== dropped)],
+        pickBiz: false,
+      });
+      safe.cancelSave();
+      await saving.saveNow();
+      return id;
+    },
+
+    async switchBusiness(id) {
+      if (id === get().activeBizId) {
+        set({ pickBiz: false });
+        return true;
+      }
+      const opened = await safe.inTurn(() => open(id)).catch(() => false);
+      if (opened) {
+        get().migrateLegacyTeachers();
+        get().importSaleBuyers();
+        rebuildStaffLoginIndex(storage, id, get().staff);
+      }
+      return opened;
+    },
+
+    selectLockBusiness(id) {
+      selectBusiness(id);
+      set({ activeBizId: id });
+    },
+
+    deleteBusiness(id) {
+      const { activeBizId } = get();
+      const isOpen = id === activeBizId;
+      safe.deleted.add(id);
+      if (isOpen) {
+        safe.cancelSave();
+        set({ activeBizId: null });
+      }
+      const entry = get().businesses.find((business) => business.id === id);
+      const businesses = get().businesses.filter((business) => business.id !== id);
+      // The list first: a record without a place on it is harmless, a place without a record opens for no PIN.
+      const meta = safe.readMeta();
+      if (meta) safe.writeMeta({ ...meta, businesses, activeId: meta.activeId === id ? null : meta.activeId });
+      set({ businesses });
+      if (entry) {
+        const deletedAt = new Date().toISOString();
+        writeTrash(storage, [{ ...entry, deletedAt }, ...readTrash(storage).filter((other) => other.id !== id)]);
+        void putCloudIndex();
+      }
+      void safe.inTurn(async () => {
+        safe.keys?.business.delete(id);
+        safe.keys?.ownerOnly.delete(id);
+        await records.remove(id);
+        await safe.journal.removeBusiness(id);
+      });
+      if (isOpen && businesses.length === 0) set({ ...EMPTY_STATE, pickBiz: false });
+      else if (isOpen)
+        void get()
+          .switchBusiness(businesses[0].id)
+          .then((opened) => {
+            // After a recovery the next business may have another PIN.
+            if (opened || get().activeBizId) return;
+            set(EMPTY_STATE);
+            lock();
+            get().selectLockBusiness(businesses[0].id);
+          });
+    },
+
+    async purgeTrashedBusinesses() {
+      const trash = readTrash(storage);
+      const due = trash.filter(isDue);
+      if (due.length === 0) return;
+      const { user, businesses } = get();
+      const kept = new Set<string>();
+      for (const { id } of due) {
+        const isListed = businesses.some((business) => business.id === id);
+        if (isListed || !user || !platform.network.online() || !services.cloudVault.configured) continue;
+        await services.cloudVault.deleteBusiness(user.uid, id).catch(() => kept.add(id));
+      }
+      const gone = new Set(due.filter(({ id }) => !kept.has(id)).map(({ id }) => id));
+      writeTrash(
+        storage,
+        readTrash(storage).filter((entry) => !gone.has(entry.id)),
+      );
+      if (gone.size > 0) await putCloudIndex();
+    },
+  };
+}

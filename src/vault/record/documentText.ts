@@ -1,0 +1,102 @@
+import type { Bytes } from "../cipher/base64";
+import type { Boxing } from "./boxing";
+import { isBoxed } from "./ownerOnly";
+import { type Fields } from "../journal/journalOps";
+
+/**
+ * A document as the page describes it to the keeper: each record by the number under which the keeper learnt its text.
+ * So a save sends what changed since the last one, whatever the size of the business.
+ */
+export type Layout = [name: string, value: { text: string } | { record: number } | { records: Uint32Array }][];
+
+interface Piece {
+  text: string;
+  /** The same record as staff may store it, made for this collection and key. */
+  boxed?: { by: string; text: string };
+}
+
+/** Records put together or sealed in one go. */
+const AT_ONCE = 1000;
+
+/** Thrown when the page names a record that was never learnt or is forgotten: it has to send them all again. */
+export class UnknownRecord extends Error {}
+
+export type DocumentTexts = ReturnType<typeof createDocumentTexts>;
+
+/** The texts of records, kept from save to save. */
+export function createDocumentTexts(boxing: Boxing) {
+  let pieces = new Map<number, Piece>();
+
+  const known = (record: number): Piece => {
+    const piece = pieces.get(record);
+    if (!piece) throw new UnknownRecord();
+    return piece;
+  };
+
+  const plain = (record: number) => known(record).text;
+
+  async function boxedText(collection: string, record: number, key: string): Promise<string> {
+    const piece = known(record);
+    const by = `${collection} ${key}`;
+    if (piece.boxed?.by !== by) {
+      const boxed = await boxing.boxRecord(collection, JSON.parse(piece.text) as Fields, key);
+      piece.boxed = { by, text: JSON.stringify(boxed) };
+    }
+    return piece.boxed.text;
+  }
+
+  return {
+    /** Takes the texts of new records, numbered from `first` on. */
+    learn(first: number, texts: string[]) {
+      texts.forEach((text, at) => pieces.set(first + at, { text }));
+    },
+
+    /** The document's JSON text. With a key, the owner's parts of it are sealed. */
+    async write(layout: Layout, ownerOnlyKey: string | null): Promise<Bytes> {
+      const parts: Bytes[] = [];
+      const add = (text: string) => parts.push(new TextEncoder().encode(text));
+      for (const [at, [name, value]] of layout.entries()) {
+        const key = isBoxed(name) ? ownerOnlyKey : null;
+        add(`${at === 0 ? "{" : ","}${JSON.stringify(name)}:`);
+        if ("text" in value) add(value.text);
+        else if ("record" in value) add(key ? await boxedText(name, value.record, key) : plain(value.record));
+        else {
+          add("[");
+          for (let from = 0; from < value.records.length; from += AT_ONCE) {
+            const some = [...value.records.subarray(from, from + AT_ONCE)];
+            const texts = key ? await Promise.all(some.map((record) => boxedText(name, record, key))) : some.map(plain);
+            add((from === 0 ? "" : ",") + texts.join(","));
+          }
+          add("]");
+        }
+      }
+      add(layout.length === 0 ? "{}" : "}");
+      return joined(parts);
+    },
+
+    /** Forgets the records that are no longer part of the document, once they are many. */
+    tidy(layout: Layout) {
+      const used = layout.flatMap(([, value]) => ("records" in value ? [value.records] : []));
+      if (pieces.size < 2 * used.reduce((sum, records) => sum + records.length, 1000)) return;
+      const kept = new Map<number, Piece>();
+      const keep = (record: number) => kept.set(record, known(record));
+      for (const [, value] of layout) if ("record" in value) keep(value.record);
+      for (const records of used) records.forEach(keep);
+      pieces = kept;
+    },
+
+    forget() {
+      pieces = new Map();
+    },
+  };
+}
+
+function joined(parts: Bytes[]): Bytes {
+  const whole = new Uint8Array(parts.reduce((sum, part) => sum + part.length, 0));
+  let at = 0;
+  for (const part of parts) {
+    whole.set(part, at);
+    at += part.length;
+  }
+  return whole;
+}

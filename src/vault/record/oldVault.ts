@@ -1,0 +1,32 @@
+import type { Safe } from "../safe";
+import { listEntry } from "./saving";
+import { OLD_META_KEY, OLD_VAULT_KEY, vaultKey } from "./vaultRecord";
+
+const MIGRATED = "biz_migrated";
+
+const parsed = (text: string | null): Record<string, unknown> => {
+  try {
+    return (JSON.parse(text ?? "{}") as Record<string, unknown> | null) ?? {};
+  } catch {
+    return {};
+  }
+};
+
+/**
+ * Takes over the single business of the first releases. The record comes first, the list second, and the old texts go
+ * last: after a power cut at any moment the next start finds either the old business or the new one.
+ */
+export async function migrateOldVault(safe: Safe): Promise<void> {
+  const { storage } = safe.platform;
+  const { salt } = parsed(storage.get(OLD_META_KEY));
+  const record = parsed(storage.get(OLD_VAULT_KEY));
+  if (safe.readMeta() || typeof salt !== "string" || !record.data) return;
+
+  const key = vaultKey(MIGRATED);
+  const text = JSON.stringify({ ...record, salt });
+  const moved = await safe.records.load(salt, true, { [key]: text });
+  if (!moved.includes(key) && storage.set(key, text) !== "ok") return;
+  if (!safe.writeMeta({ salt, activeId: MIGRATED, businesses: [listEntry(MIGRATED, "")] })) return;
+  storage.remove(OLD_META_KEY);
+  storage.remove(OLD_VAULT_KEY);
+}

@@ -1,0 +1,61 @@
+import { newSalt } from "../cipher/keys";
+import type { Safe } from "../safe";
+import { PIN_RULE_MSG, isNewSecret } from "../shared/ownerSecret";
+
+export type Done = { ok: true } | { ok: false; error: string };
+
+/** The owner's PIN or passphrase. */
+export interface OwnerSecretActions {
+  /** Whether this is the owner's secret; takes a moment either way, against guessing. */
+  verifyOwnerPin(secret: string): Promise<boolean>;
+  /** Seals every business of the owner's under a new secret: all of them, or none. */
+  changeOwnerPin(secret: string): Promise<boolean>;
+  changeOwnerPinWithCurrent(current: string, secret: string): Promise<Done>;
+}
+
+const refused = (error: string): Done => ({ ok: false, error });
+
+export function ownerSecretActions(safe: Safe): OwnerSecretActions {
+  const { get, services, records } = safe;
+
+  async function change(secret: string): Promise<boolean> {
+    const { keys } = safe;
+    const meta = safe.readMeta();
+    if (keys?.kind !== "owner" || !meta || !safe.window.isHeld()) return false;
+    const to = { secret, salt: newSalt() };
+    const stored = meta.businesses.map(({ id }) => id).filter((id) => records.readHead(id)?.owner);
+    const outcome = await records.changeSecret(stored, keys.secret, to).catch(() => "refused");
+    if (outcome !== "ok") {
+      await records.load(meta.salt, true);
+      return false;
+    }
+    // From here on the new secret opens every record, with the salt that the record itself carries.
+    Object.assign(keys, to);
+    safe.writeMeta({ ...meta, salt: to.salt });
+    return true;
+  }
+
+  return {
+    async verifyOwnerPin(secret) {
+      await new Promise((resolve) => setTimeout(resolve, 300));
+      return get().session?.kind === "owner" && safe.keys?.kind === "owner" && secret === safe.keys.secret;
+    },
+
+    async changeOwnerPin(secret) {
+      if (get().session?.kind !== "owner" || !isNewSecret(secret)) return false;
+      const changed = await safe.inTurn(() => change(secret)).catch(() => false);
+      if (!changed) return false;
+      await services.objectBackup.sealSettings(secret);
+      await services.fingerprint.resetForNewPin();
+      return true;
+    },
+
+    async changeOwnerPinWithCurrent(current, secret) {
+      if (get().session?.kind !== "owner") return refused("Owner session required.");
+      if (!(await get().verifyOwnerPin(current))) return refused("Current PIN is incorrect.");
+      if (!isNewSecret(secret)) return refused(PIN_RULE_MSG);
+      if (secret === current) return refused("New PIN must be different from current PIN.");
+      return (await get().changeOwnerPin(secret)) ? { ok: true } : refused("Failed to re-encrypt vault.");
+    },
+  };
+}

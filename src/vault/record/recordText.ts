@@ -1,0 +1,95 @@
+import { type CipherBytes, type CipherText } from "../cipher/cipher";
+import { base64Pieces, fromBase64 } from "../cipher/base64";
+import type { RecordHead, StoredHead } from "./vaultRecord";
+
+/**
+ * A record as it is kept. Its encrypted copies can be longer than a text may be, so they stay files (Blobs) that are
+ * read only when needed; each holds the JSON text of its `CipherText`.
+ */
+export interface VaultRecord {
+  head: RecordHead;
+  owner: Blob | null;
+  staff: Blob | null;
+  /** Read from the oldest form, which opens only as long as the device keeps its salt. */
+  oldest?: true;
+}
+
+/** Where the copies lie within a record's text, noted beside it so that a long record need not be read to be listed. */
+export interface RecordMap {
+  head: RecordHead;
+  owner: [from: number, to: number] | null;
+  staff: [from: number, to: number] | null;
+}
+
+export const headOf = ({ head, owner, staff }: VaultRecord): StoredHead => ({
+  ...head,
+  owner: owner !== null,
+  staff: staff !== null,
+});
+
+/** The JSON text of an encrypted copy. */
+export const copyOf = ({ iv, bytes }: CipherBytes): Blob =>
+  new Blob([`{"iv":${JSON.stringify(iv)},"data":"`, ...base64Pieces(bytes), '"}']);
+
+export async function readCopy(copy: Blob): Promise<CipherBytes> {
+  const { iv, data } = JSON.parse(await copy.text()) as CipherText;
+  return { iv, bytes: fromBase64(data) };
+}
+
+/** Writes a record's text, and notes where its copies lie. */
+export function composeRecord({ head, owner, staff }: VaultRecord): { text: Blob; map: RecordMap } {
+  const { salt, wraps, ownerWrap, jw } = head;
+  const start = `{"v":2,"salt":${JSON.stringify(salt)},"owner":`;
+  const middle = ',"staff":';
+  const end = `,"wraps":${JSON.stringify(wraps)},"ownerWrap":${JSON.stringify(ownerWrap)}`;
+  const text = new Blob([
+    start,
+    owner ?? "null",
+    middle,
+    staff ?? "null",
+    end,
+    jw ? `,"jw":${JSON.stringify(jw)}}` : "}",
+  ]);
+  const ownerAt = new TextEncoder().encode(start).length;
+  const ownerEnd = ownerAt + (owner?.size ?? 4);
+  const staffAt = ownerEnd + middle.length;
+  const map: RecordMap = {
+    head,
+    owner: owner && [ownerAt, ownerEnd],
+    staff: staff && [staffAt, staffAt + staff.size],
+  };
+  return { text, map };
+}
+
+export const recordFromMap = (text: Blob, { head, owner, staff }: RecordMap): VaultRecord => ({
+  head,
+  owner: owner && text.slice(...owner),
+  staff: staff && text.slice(...staff),
+});
+
+/**
+ * Reads a record's text; null when it is none. The oldest form is the owner's copy alone, which was made with the
+ * salt of the device.
+ */
+export function parseRecord(text: string, deviceSalt: string): VaultRecord | null {
+  try {
+    const record = JSON.parse(text) as Partial<Record<"owner" | "staff", CipherText | null>> &
+      Partial<RecordHead & CipherText>;
+    const copy = (sealed?: CipherText | null) => (sealed ? new Blob([JSON.stringify(sealed)]) : null);
+    if (record.iv !== undefined)
+      return {
+        head: { salt: record.salt || deviceSalt, wraps: {}, ownerWrap: null },
+        owner: copy({ iv: record.iv, data: record.data ?? "" }),
+        staff: null,
+        oldest: true,
+      };
+    const { salt = "", wraps = {}, ownerWrap = null, jw } = record;
+    return {
+      head: { salt, wraps, ownerWrap, ...(jw && { jw }) },
+      owner: copy(record.owner),
+      staff: copy(record.staff),
+    };
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,146 @@
+import type { BizState } from "@/store/bizState";
+import { persistedDocument } from "@/store/records/document";
+import type { BusinessListEntry } from "@/store/session/sessionFields";
+import type { Fields } from "../journal/journalOps";
+import { recoveryMetaOf, writeRecoveryMeta } from "../recovery/recoveryMeta";
+import { type HeldKeys, type Safe, ensureOwnerOnlyKey, holdKeyPair, journalKeys, keyPairOf, makeKeys } from "../safe";
+import type { Outcome } from "./recordStore";
+import { rebuildStaffLoginIndex } from "./staffLoginIndex";
+import type { JournalWatermark } from "./vaultRecord";
+
+const UNNAMED = "My Business";
+
+/** How a business is called in lists. */
+export const businessName = (name: string | undefined): string => name?.trim() || UNNAMED;
+
+export const listEntry = (id: string, name: string | undefined): BusinessListEntry => ({
+  id,
+  name: businessName(name),
+  updatedAt: new Date().toISOString(),
+});
+
+/** Whether a business has ever joined live sync on this device. */
+export const hasJoined = ({ platform }: Pick<Safe, "platform">, bizId: string): boolean =>
+  platform.storage.get(`ravelkit.live.${bizId}`) === "1";
+
+/** Finds the business key of the owner's session, or makes the keys of a business that has none. */
+export async function businessKeyFor({ records, cipher }: Safe, keys: HeldKeys, bizId: string): Promise<string | null> {
+  const { secret, salt, business } = keys;
+  if (!business.has(bizId)) {
+    if (keys.kind !== "owner" || !secret || !salt) return null;
+    const head = records.readHead(bizId);
+    const wrap = head?.ownerWrap;
+    const keyPair = wrap && (await cipher.decryptVault(secret, head.salt, wrap.iv, wrap.data).catch(() => null));
+    if (keyPair) holdKeyPair(keys, bizId, keyPair);
+    else makeKeys(keys, bizId);
+  }
+  if (keys.kind === "owner") ensureOwnerOnlyKey(keys, bizId);
+  return business.get(bizId) ?? null;
+}
+
+export type Saving = ReturnType<typeof createSaving>;
+
+/** Writes the open business. `onOwnerSave` runs after each save of the owner's, still in its turn. */
+export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: BizState) => Promise<void>) {
+  const { records, journal, services, platform } = safe;
+  let waiting: { keys: HeldKeys; saved: Promise<boolean> } | null = null;
+
+  /** Tells the user when the business is not being saved. */
+  const report = (bizId: string, outcome: Outcome): boolean => {
+    const saved = outcome === "ok";
+    if (safe.get().activeBizId === bizId)
+      safe.set(saved ? { storageFull: false, lastSaved: new Date().toISOString() } : { storageFull: true });
+    return saved;
+  };
+
+  async function saveOwner(keys: HeldKeys, state: BizState, bizId: string, watermark: JournalWatermark) {
+    const document = persistedDocument(state) as Fields;
+    const businessKey = await businessKeyFor(safe, keys, bizId);
+    const keyPair = keyPairOf(keys, bizId);
+    if (!businessKey || !keyPair || !safe.mayWrite(bizId)) return false;
+    const outcome = await records.save(bizId, document, {
+      salt: keys.salt,
+      wraps: records.readHead(bizId)?.wraps ?? {},
+      jw: { owner: watermark, staff: watermark },
+      owner: { secret: keys.secret, keyPair },
+      staff: { businessKey, ownerOnlyKey: keys.ownerOnly.get(bizId) ?? null },
+    });
+    if (outcome !== "ok" || !safe.mayWrite(bizId)) return report(bizId, outcome) && safe.mayWrite(bizId);
+
+    const journalled = journalKeys(keys, bizId);
+    if (journalled) await journal.dropUnreadable(bizId, journalled, watermark.seq);
+    void journal.prune(bizId, watermark.seq, hasJoined(safe, bizId));
+    services.folderBackup.schedule(businessName(state.business.name), () => records.text(bizId));
+
+    const others = safe.get().businesses.filter(({ id }) => id !== bizId);
+    const businesses = [listEntry(bizId, state.business.name), ...others];
+    if (!safe.writeMeta({ salt: keys.salt, activeId: bizId, businesses })) return report(bizId, "refused");
+    safe.set({ businesses });
+    report(bizId, "ok");
+    rebuildStaffLoginIndex(platform.storage, bizId, state.staff);
+    const recovery = recoveryMetaOf(state.business);
+    if (recovery) writeRecoveryMeta(platform.storage, recovery);
+    await onOwnerSave(keys, state);
+    services.objectBackup.schedule();
+    services.cloudVault.schedulePush();
+    return true;
+  }
+
+  async function saveStaff(keys: HeldKeys, state: BizState, bizId: string, watermark: JournalWatermark) {
+    const businessKey = keys.business.get(bizId);
+    const document = persistedDocument(state) as Fields;
+    // The owner's purchase bills and the like travel with every save, else they would be lost to a recovery.
+    for (const [name, hidden] of Object.entries(keys.setAside.get(bizId) ?? {})) {
+      const seen = document[name] as Fields[];
+      const ids = new Set(seen.map((record) => record.id));
+      document[name] = [...seen, ...hidden.filter((record) => !ids.has(record.id))];
+    }
+    // The owner hears of staff's changes through the journal alone.
+    if (!businessKey || !(await journal.retryFailed(bizId))) return report(bizId, "refused");
+    const head = records.readHead(bizId);
+    if (!head || !safe.mayWrite(bizId)) return false;
+    const outcome = await records.save(bizId, document, {
+      salt: head.salt,
+      wraps: head.wraps,
+      jw: { ...head.jw, staff: watermark },
+      staff: { businessKey, ownerOnlyKey: null },
+    });
+    if (outcome === "ok" && !head.owner) void journal.prune(bizId, watermark.seq, hasJoined(safe, bizId));
+    services.folderBackup.schedule(businessName(state.business.name), () => records.text(bizId));
+    return report(bizId, outcome);
+  }
+
+  async function write(keys: HeldKeys, state: BizState, taken?: JournalWatermark): Promise<boolean> {
+    const bizId = state.activeBizId;
+    if (!bizId || !safe.mayWrite(bizId)) return false;
+    const watermark = taken ?? journal.currentWatermark(bizId);
+    try {
+      return await (keys.kind === "staff" ? saveStaff : saveOwner)(keys, state, bizId, watermark);
+    } catch {
+      return report(bizId, "refused");
+    }
+  }
+
+  return {
+    /**
+     * Writes a state in the same turn as the caller's own work. A state that was taken earlier comes with the place that
+     * the journal had then.
+     */
+    write,
+
+    /** Writes the open business as it is when its turn comes; calls that still wait share one save. */
+    saveNow(): Promise<boolean> {
+      const { keys } = safe;
+      if (!keys) return Promise.resolve(false);
+      if (waiting?.keys !== keys) {
+        const saved = safe.inTurn(async () => {
+          waiting = null;
+          // Locked meanwhile: `lock` has its own last save.
+          return safe.keys === keys && write(keys, safe.get());
+        });
+        waiting = { keys, saved };
+      }
+      return waiting.saved;
+    },
+  };
+}

@@ -1,0 +1,23 @@
+import type { KeyValues } from "@/platform/platform";
+import type { BusinessListEntry } from "@/store/session/sessionFields";
+
+const TRASH_KEY = "ravelkit.deletedBiz";
+
+/** How long the cloud copy of a deleted business is kept, in milliseconds: 7 days. */
+const KEPT_FOR = 604_800_000;
+
+/** Businesses deleted on this device, the latest first. */
+export function readTrash(storage: KeyValues): BusinessListEntry[] {
+  try {
+    const trash: unknown = JSON.parse(storage.get(TRASH_KEY) ?? "[]");
+    return Array.isArray(trash) ? trash : [];
+  } catch {
+    return [];
+  }
+}
+
+export const writeTrash = (storage: KeyValues, trash: BusinessListEntry[]): void =>
+  void storage.set(TRASH_KEY, JSON.stringify(trash));
+
+export const isDue = ({ deletedAt }: BusinessListEntry): boolean =>
+  !deletedAt || Date.now() - Date.parse(deletedAt) > KEPT_FOR;

@@ -1,0 +1,74 @@
+import { uid } from "@/base/ids";
+import type { Platform } from "@/platform/platform";
+
+const LOCK = "ravelkit.vault";
+/** A window that wants the vault writes here; the one that has it hears of that. */
+const ASK = "ravelkit.vaultWanted";
+
+/** How long a window that is asked may take to save, in milliseconds, before the vault is taken from it. */
+const PATIENCE = 15_000;
+const ASK_AGAIN = 60;
+
+export type WindowLock = ReturnType<typeof createWindowLock>;
+
+/**
+ * Only one window of a device has the vault, else two would write over each other. `giveUp` saves and locks this
+ * window when another one asks; `onLost` locks it when the vault was taken away, after which it may write nothing.
+ */
+export function createWindowLock(
+  { page, storage }: Pick<Platform, "page" | "storage">,
+  giveUp: () => Promise<void>,
+  onLost: () => void,
+) {
+  let release: (() => void) | null = null;
+  let times = 0;
+  /** Giving up and taking follow one another, else this window could lose a lock that it believes to have. */
+  let chain: Promise<unknown> = Promise.resolve();
+  function queued<T>(task: () => Promise<T>): Promise<T> {
+    const done = chain.then(task);
+    chain = done.catch(() => undefined);
+    return done;
+  }
+
+  const request = async (steal: boolean) => {
+    release = await page.holdLock(LOCK, {
+      steal,
+      onLost() {
+        release = null;
+        onLost();
+      },
+    });
+    if (release) times++;
+    return release !== null;
+  };
+
+  page.onStorage((key, value) => {
+    if (key !== ASK || value === null || !release) return;
+    void queued(() =>
+      giveUp().finally(() => {
+        release?.();
+        release = null;
+      }),
+    );
+  });
+
+  return {
+    isHeld: () => release !== null,
+    /** How often this window has taken the vault; what it knows from an earlier time may be old. */
+    times: () => times,
+
+    /** Takes the vault when no other window has it. */
+    tryToHold: () => queued(async () => release !== null || request(false)),
+
+    /** Takes the vault, from another window if need be. */
+    hold: () =>
+      queued(async () => {
+        if (release) return;
+        const until = Date.now() + PATIENCE;
+        if (await request(false)) return;
+        storage.set(ASK, uid("win"));
+        while (!(await request(Date.now() > until))) await new Promise((resolve) => setTimeout(resolve, ASK_AGAIN));
+        storage.remove(ASK);
+      }),
+  };
+}

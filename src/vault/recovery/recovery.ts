@@ -1,0 +1,147 @@
+import type { BizState } from "@/store/bizState";
+import type { Business } from "@/store/records/business";
+import { joinKeys, newSalt, splitKeys } from "../cipher/keys";
+import type { Fields } from "../journal/journalOps";
+import { openedState, withVault } from "../record/opening";
+import type { Done } from "../record/ownerSecretActions";
+import { type Saving, businessKeyFor, listEntry } from "../record/saving";
+import { rebuildStaffLoginIndex } from "../record/staffLoginIndex";
+import { type HeldKeys, type Safe, ensureOwnerOnlyKey, keyPairOf, newKeys } from "../safe";
+import { readRecoveryMeta, removeRecoveryWrap, writeRecoveryMeta, writeRecoveryWrap } from "./recoveryMeta";
+
+const refused = (error: string): Done => ({ ok: false, error });
+
+export type Recovery = ReturnType<typeof createRecovery>;
+
+/** Keeps the keys that open a business after its PIN was forgotten, and opens it with them. */
+export function createRecovery(safe: Safe) {
+  const { cipher, records, journal, boxing, platform, services } = safe;
+  const { storage } = platform;
+
+  /** Leaves the key pair on this device, under the answer; for every method but the question alone, takes it away. */
+  async function keepOnDevice(bizId: string, { recoveryMethod, securityQuestion }: Business, keyPair: string) {
+    if (recoveryMethod !== "question" || !securityQuestion?.answer) return removeRecoveryWrap(storage, bizId);
+    const { id, question, answer } = securityQuestion;
+    const salt = newSalt();
+    const wrap = await cipher.wrapRecoveryKey(answer, salt, keyPair);
+    writeRecoveryWrap(storage, { bizId, questionId: id, question, salt, ...wrap, updatedAt: new Date().toISOString() });
+  }
+
+  /** The key pair as the recovery server keeps it: under the answer, or as it is when a code by e-mail protects it. */
+  async function recoveryKeyFor(
+    { recoveryMethod, securityQuestion }: Business,
+    keyPair: string,
+  ): Promise<string | null> {
+    if (recoveryMethod === "otp") return JSON.stringify({ v: 2, kind: "raw", data: keyPair });
+    if (!securityQuestion?.answer.trim()) return null;
+    const salt = newSalt();
+    const wrap = await cipher.wrapRecoveryKey(securityQuestion.answer, salt, keyPair);
+    return JSON.stringify({ v: 2, kind: "wrapped", salt, ...wrap });
+  }
+
+  /** Renews the recovery keys of a business, here and on the server; false when the server did not get them. */
+  async function renew(keys: HeldKeys, { activeBizId, business }: BizState): Promise<boolean> {
+    const { recoveryMethod: method, securityQuestion, recoveryEmail } = business;
+    if (!activeBizId || !method || keys.kind !== "owner") return false;
+    try {
+      await businessKeyFor(safe, keys, activeBizId);
+      const keyPair = keyPairOf(keys, activeBizId);
+      if (!keyPair) return false;
+      await keepOnDevice(activeBizId, business, keyPair);
+      const recoveryKey = await recoveryKeyFor(business, keyPair);
+      if (!recoveryKey) return false;
+      const isAsked = Boolean(securityQuestion?.question && securityQuestion.answer);
+      const sent = await services.recoveryServer.setup({
+        method,
+        questionIds: isAsked ? [securityQuestion!.id] : [],
+        answers: isAsked ? [securityQuestion!.answer] : [],
+        email: recoveryEmail,
+        recoveryKey,
+      });
+      const meta = readRecoveryMeta(storage);
+      if (sent && meta.configured) writeRecoveryMeta(storage, { ...meta, keyOnly: 2 });
+      return sent;
+    } catch {
+      return false;
+    }
+  }
+
+  /** Opens the business from its staff copy, and seals it as the owner's copy under the new secret. */
+  async function rekeyFromRecovery(bizId: string, keyPair: string, secret: string, answer?: string): Promise<Done> {
+    const { sk: businessKey, ok: ownerOnlyKey } = splitKeys(keyPair);
+    const meta = safe.readMeta();
+    const target = records.readHead(bizId)?.staff ? bizId : (meta?.activeId ?? bizId);
+    const head = records.readHead(target);
+    if (!head?.staff)
+      return refused("This device has no copy of the business to recover. Use the device where you run the app.");
+    let stored: Fields;
+    try {
+      stored = await records.openStaff(target, businessKey);
+    } catch {
+      return refused("The recovery key does not match this business. Set up recovery again from the device you use.");
+    }
+    const keys = newKeys("owner", secret, newSalt());
+    keys.business.set(target, businessKey);
+    if (ownerOnlyKey) keys.ownerOnly.set(target, ownerOnlyKey);
+    else await keepSafetyCopy(target);
+    const { document } = await boxing.unboxDocument(stored, ownerOnlyKey);
+    const journalled = { businessKey, ownerOnlyKey };
+    const current: Fields = await journal.replay(target, journalled, { ...document }, head.jw?.staff);
+    ensureOwnerOnlyKey(keys, target);
+    const { business } = current as { business?: Business };
+    // Sealed with a key that is lost; yet it has just proved right.
+    if (answer && business?.securityQuestion && !business.securityQuestion.answer)
+      current.business = { ...business, securityQuestion: { ...business.securityQuestion, answer } };
+
+    const outcome = await records.save(target, current, {
+      salt: keys.salt,
+      wraps: head.wraps,
+      jw: { ...head.jw, owner: journal.currentWatermark(target) },
+      owner: { secret, keyPair: joinKeys(businessKey, keys.ownerOnly.get(target)) },
+    });
+    if (outcome !== "ok") return refused("Failed to reset PIN.");
+    const state = openedState(current, target);
+    const businesses = meta?.businesses ?? [listEntry(target, state.business?.name)];
+    safe.writeMeta({ salt: keys.salt, activeId: target, businesses });
+    safe.keys = keys;
+    safe.set({ ...state, businesses, session: { kind: "owner" }, pickBiz: false, openElsewhere: false });
+    return { ok: true };
+  }
+
+  async function keepSafetyCopy(bizId: string) {
+    const text = await records.text(bizId);
+    if (text) await journal.store.keepSafetyCopy(bizId, text).catch(() => undefined);
+  }
+
+  return {
+    renew,
+
+    /** After each save of the owner's: keys that are new are of no use for recovery before this. */
+    async renewWhenChanged(keys: HeldKeys, state: BizState) {
+      const { activeBizId } = state;
+      if (activeBizId && keys.renewed.delete(activeBizId)) await renew(keys, state);
+    },
+
+    /** Sends the recovery keys again when the server has none, or old ones. */
+    async pushWhenDue() {
+      const { keys } = safe;
+      const meta = readRecoveryMeta(storage);
+      if (keys && meta.configured && meta.keyOnly !== 2) await safe.inTurn(() => renew(keys, safe.get()));
+    },
+
+    /** Gives a business a new PIN, with the key pair that its recovery released. */
+    async reset(saving: Saving, bizId: string, keyPair: string, secret: string, answer?: string): Promise<Done> {
+      const done = await withVault(safe, async () => {
+        const opened = await rekeyFromRecovery(bizId, keyPair, secret, answer?.trim());
+        if (opened.ok && safe.keys) {
+          await saving.write(safe.keys, safe.get());
+          await renew(safe.keys, safe.get());
+        }
+        return opened;
+      }).catch((error: unknown) => refused((error as Error).message || "Failed to reset PIN."));
+      const { activeBizId, staff } = safe.get();
+      if (done.ok && activeBizId) rebuildStaffLoginIndex(storage, activeBizId, staff);
+      return done;
+    },
+  };
+}

@@ -1,0 +1,142 @@
+import type { Business } from "@/store/records/business";
+import type { Done } from "../record/ownerSecretActions";
+import type { Saving } from "../record/saving";
+import type { Safe } from "../safe";
+import { PIN_RULE_MSG, isNewSecret } from "../shared/ownerSecret";
+import type { Recovery } from "./recovery";
+import {
+  type RecoveryMeta,
+  readRecoveryMeta,
+  readRecoveryWrap,
+  recoveryMetaOf,
+  writeRecoveryMeta,
+} from "./recoveryMeta";
+
+interface Question {
+  id: string;
+  question: string;
+  answer: string;
+}
+
+/** Getting back in after forgetting the PIN: setting it up, and doing it. */
+export interface RecoveryActions {
+  setRecoveryConfig(
+    current: string,
+    config: { method: RecoveryMeta["method"]; securityQuestion?: Question; recoveryEmail?: string },
+  ): Promise<Done>;
+  setSecurityQuestion(current: string, question: Question): Promise<Done>;
+  setRecoveryEmail(current: string, email: string): Promise<Done>;
+  /** What anybody holding this device may know of the recovery. */
+  getRecoveryPublicMeta(): RecoveryMeta | { configured: false };
+  /** With the key that the recovery server released. */
+  resetOwnerPinWithRecoveryKey(bizId: string, recoveryKey: string, answer: string, secret: string): Promise<Done>;
+  /** Without a connection, with the key that this device keeps. */
+  resetOwnerPinWithRecoveryAnswer(bizId: string, answer: string, secret: string): Promise<Done>;
+}
+
+const EMAIL = /^\S+@\S+\.\S+$/;
+const METHODS = ["question", "otp", "both"];
+
+const refused = (error: string): Done => ({ ok: false, error });
+
+export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery): RecoveryActions {
+  const { get, cipher } = safe;
+  const { storage } = safe.platform;
+
+  /** Why this may not be changed now; null when it may. */
+  async function whyNot(current: string): Promise<Done | null> {
+    if (get().session?.kind !== "owner") return refused("Owner session required.");
+    return (await get().verifyOwnerPin(current)) ? null : refused("Current PIN is incorrect.");
+  }
+
+  async function store(patch: Partial<Business>): Promise<Done> {
+    get().setBusiness(patch);
+    const meta = recoveryMetaOf(get().business);
+    if (meta) writeRecoveryMeta(storage, { ...meta, keyOnly: false });
+    const { keys } = safe;
+    if (keys) await safe.inTurn(() => recovery.renew(keys, get()));
+    safe.cancelSave();
+    await saving.saveNow();
+    return { ok: true };
+  }
+
+  return {
+    async setRecoveryConfig(current, { method, securityQuestion, recoveryEmail }) {
+      const why = await whyNot(current);
+      if (why) return why;
+      if (!METHODS.includes(method)) return refused("Invalid recovery method selected.");
+      const { business } = get();
+      const asked = securityQuestion ?? business.securityQuestion;
+      const email = (recoveryEmail ?? business.recoveryEmail ?? "").trim().toLowerCase();
+      const answer = asked?.answer?.trim() ?? "";
+      if (method !== "otp") {
+        if (!asked?.question.trim() || !answer)
+          return refused("Security question and secret answer are required for this method.");
+        if (answer.length < 2) return refused("Security answer must be at least 2 characters.");
+      }
+      if (method !== "question" && !EMAIL.test(email))
+        return refused("A valid recovery email address is required for this method.");
+      return store({
+        recoveryMethod: method,
+        securityQuestion: asked?.question.trim() ? trimmed(asked) : business.securityQuestion,
+        recoveryEmail: email || undefined,
+      });
+    },
+
+    async setSecurityQuestion(current, question) {
+      const why = await whyNot(current);
+      if (why) return why;
+      if (!question.question.trim() || !question.answer.trim()) return refused("Question and answer are required.");
+      return store({ securityQuestion: trimmed(question) });
+    },
+
+    async setRecoveryEmail(current, typed) {
+      const why = await whyNot(current);
+      if (why) return why;
+      const email = typed.trim().toLowerCase();
+      if (email && !EMAIL.test(email)) return refused("Please enter a valid email address.");
+      return store({ recoveryEmail: email });
+    },
+
+    getRecoveryPublicMeta: () => readRecoveryMeta(storage),
+
+    async resetOwnerPinWithRecoveryKey(bizId, recoveryKey, answer, secret) {
+      if (!isNewSecret(secret)) return refused(PIN_RULE_MSG);
+      let keyPair: string;
+      let isAnswered = false;
+      try {
+        const {
+          v,
+          kind,
+          salt = "",
+          iv = "",
+          data,
+        } = JSON.parse(recoveryKey) as Record<string, string> & { v?: unknown };
+        if (v !== (2 as unknown) || !data) return refused("Recovery needs to be set up again on your device.");
+        isAnswered = kind !== "raw";
+        keyPair = isAnswered ? await cipher.unwrapRecoveryKey(answer, salt, iv, data) : data;
+      } catch {
+        return refused("Incorrect answer to security question.");
+      }
+      return recovery.reset(saving, bizId, keyPair, secret, isAnswered ? answer : undefined);
+    },
+
+    async resetOwnerPinWithRecoveryAnswer(bizId, answer, secret) {
+      if (!isNewSecret(secret)) return refused(PIN_RULE_MSG);
+      const wrap = readRecoveryWrap(storage, bizId);
+      if (!wrap) return refused("No local recovery key found on this device.");
+      const { salt, iv, data } = wrap;
+      if (!salt || !iv || !data) return refused("Recovery key corrupted.");
+      const keyPair = await cipher.unwrapRecoveryKey(answer, salt, iv, data).catch(() => null);
+      if (!keyPair) return refused("Incorrect answer to security question.");
+      return recovery.reset(saving, bizId, keyPair, secret, answer);
+    },
+  };
+}
+
+const trimmed = ({ id, question, answer }: Question) => ({
+  id: id.trim() || "custom",
+  question: question.trim(),
+  answer: answer.trim(),
+  updatedAt: new Date().toISOString(),
+});

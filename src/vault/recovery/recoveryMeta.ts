@@ -1,0 +1,73 @@
+import type { KeyValues } from "@/platform/platform";
+import type { Business } from "@/store/records/business";
+import type { CipherText } from "../cipher/cipher";
+
+export type RecoveryMethod = NonNullable<Business["recoveryMethod"]>;
+
+/** How the PIN can be recovered, as anybody holding the device may know it. */
+export interface RecoveryMeta {
+  configured: boolean;
+  method: RecoveryMethod;
+  questionId?: string;
+  question?: string;
+  maskedEmail?: string;
+  /** The answer alone opens the business on this device. */
+  hasWrap: boolean;
+  /** What the recovery server has: 2 the whole key pair, true the business key alone. Else it is still to be sent. */
+  keyOnly?: boolean | 2;
+}
+
+/** A business's key pair under the answer to its security question. */
+export interface RecoveryWrap extends CipherText {
+  bizId: string;
+  questionId: string;
+  question: string;
+  salt: string;
+  updatedAt: string;
+}
+
+const META_KEY = "ravelkit.recovery_meta";
+const wrapKey = (bizId: string) => `ravelkit.recwrap.${bizId}`;
+
+const parsed = <T>(text: string | null): T | null => {
+  try {
+    const value: unknown = JSON.parse(text ?? "null");
+    return typeof value === "object" ? (value as T) : null;
+  } catch {
+    return null;
+  }
+};
+
+export const readRecoveryMeta = (storage: KeyValues): RecoveryMeta | { configured: false } =>
+  parsed<RecoveryMeta>(storage.get(META_KEY)) ?? { configured: false };
+
+export const writeRecoveryMeta = (storage: KeyValues, meta: RecoveryMeta): void =>
+  void storage.set(META_KEY, JSON.stringify(meta));
+
+export const readRecoveryWrap = (storage: KeyValues, bizId: string): Partial<RecoveryWrap> | null =>
+  parsed<Partial<RecoveryWrap>>(storage.get(wrapKey(bizId)));
+
+export const writeRecoveryWrap = (storage: KeyValues, wrap: RecoveryWrap): void =>
+  void storage.set(wrapKey(wrap.bizId), JSON.stringify(wrap));
+
+export const removeRecoveryWrap = (storage: KeyValues, bizId: string): void => storage.remove(wrapKey(bizId));
+
+/** "ravi@example.com" as "ra***@example.com"; an address too short to hide anything stays whole. */
+const masked = (email: string) => email.replace(/^(..).+(@[^@]*)$/s, "$1***$2");
+
+/** What this device notes of a business's recovery; null when none is set up. */
+export function recoveryMetaOf({ recoveryMethod, securityQuestion, recoveryEmail }: Business): RecoveryMeta | null {
+  const question = securityQuestion?.question;
+  const method =
+    recoveryMethod ?? (question && recoveryEmail ? "both" : question ? "question" : recoveryEmail ? "otp" : null);
+  if (!method) return null;
+  return {
+    configured: true,
+    method,
+    questionId: securityQuestion?.id,
+    question,
+    maskedEmail: recoveryEmail && masked(recoveryEmail),
+    // With both, the answer alone must not open the business; so only this method leaves a key on the device.
+    hasWrap: method === "question" && Boolean(securityQuestion?.answer),
+  };
+}

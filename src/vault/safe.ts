@@ -1,0 +1,150 @@
+import { EMPTY_STATE, type BusinessDocument, PERSISTED_KEYS } from "@/store/records/document";
+import type { Slice } from "@/store/slice";
+import { type Cipher, createCipher } from "./cipher/cipher";
+import { joinKeys, randomKeyB64, splitKeys } from "./cipher/keys";
+import { type Journal, type JournalKeys, createJournal } from "./journal/journal";
+import type { Fields } from "./journal/journalOps";
+import { type Boxing, createBoxing } from "./record/boxing";
+import { type Keeper, createKeeper } from "./record/keeper";
+import { type RecordStore, createRecordStore } from "./record/recordStore";
+import { META_KEY, type VaultMeta } from "./record/vaultRecord";
+import { type WindowLock, createWindowLock } from "./record/windowLock";
+import { type VaultServices, notConfigured } from "./services";
+
+/** What a session holds in memory, and nothing else does. */
+export interface HeldKeys {
+  kind: "owner" | "staff";
+  /** The owner's PIN or passphrase, and the salt his copies are written with. Empty for staff. */
+  secret: string;
+  salt: string;
+  /** Business keys by business id. */
+  business: Map<string, string>;
+  /** Owner-only keys by business id. Staff have none. */
+  ownerOnly: Map<string, string>;
+  /** Records of which staff may see nothing, by business id and list; they go back into each save. */
+  setAside: Map<string, Record<string, Fields[]>>;
+  /** Businesses whose keys are new: their recovery keys have to be made again. */
+  renewed: Set<string>;
+}
+
+export const newKeys = (kind: HeldKeys["kind"], secret = "", salt = ""): HeldKeys => ({
+  kind,
+  secret,
+  salt,
+  business: new Map(),
+  ownerOnly: new Map(),
+  setAside: new Map(),
+  renewed: new Set(),
+});
+
+export interface VaultOptions {
+  /** Handles whole businesses; in the app beside the page, else within it. */
+  keeper?: Keeper;
+  services?: VaultServices;
+  /** Fewer rounds make tests quick. A vault opens only with the rounds it was made with. */
+  rounds?: { rounds: number; olderRounds: number };
+}
+
+/** Everything that the vault's actions share. */
+export interface Safe extends Slice {
+  cipher: Cipher;
+  boxing: Boxing;
+  records: RecordStore;
+  journal: Journal;
+  services: VaultServices;
+  window: WindowLock;
+  /** The keys of the working session; null while locked. */
+  keys: HeldKeys | null;
+  /** The logins that the last `staffAuth` found, with the business keys they open. */
+  verified: { bizId: string; staffId: string; businessKey: string }[];
+  /** Which time that this window took the vault the known records are from. */
+  knownSince: number;
+  /** Businesses deleted since the start: whatever is still under way for them writes nothing. */
+  deleted: Set<string>;
+  mayWrite(bizId: string): boolean;
+  /** Runs after everything else that changes records. A task must not wait for another one. */
+  inTurn<T>(task: () => Promise<T>): Promise<T>;
+  readMeta(): VaultMeta | null;
+  /** False when the device did not take it. */
+  writeMeta(meta: VaultMeta): boolean;
+}
+
+export function createSafe(slice: Slice, options: VaultOptions, giveUp: () => Promise<void>, onLost: () => void): Safe {
+  const { platform } = slice;
+  const cipher = createCipher(options.rounds);
+  const boxing = createBoxing(cipher);
+  const keeper = options.keeper ?? createKeeper(platform.databases, options.rounds);
+  const window = createWindowLock(platform, giveUp, onLost);
+  const deleted = new Set<string>();
+  const mayWrite = (bizId: string) => window.isHeld() && !deleted.has(bizId);
+  let last: Promise<unknown> = Promise.resolve();
+
+  return {
+    ...slice,
+    cipher,
+    boxing,
+    records: createRecordStore(platform, keeper),
+    journal: createJournal(platform.databases, cipher, boxing, mayWrite),
+    services: options.services ?? notConfigured,
+    window,
+    keys: null,
+    verified: [],
+    knownSince: -1,
+    deleted,
+    mayWrite,
+    inTurn(task) {
+      const done = last.then(task);
+      last = done.catch(() => undefined);
+      return done;
+    },
+    readMeta() {
+      try {
+        const meta = JSON.parse(platform.storage.get(META_KEY) ?? "null") as Partial<VaultMeta> | null;
+        if (typeof meta?.salt !== "string") return null;
+        return { salt: meta.salt, activeId: meta.activeId ?? null, businesses: meta.businesses ?? [] };
+      } catch {
+        return null;
+      }
+    },
+    writeMeta: (meta) => platform.storage.set(META_KEY, JSON.stringify(meta)) === "ok",
+  };
+}
+
+/** Every field of a business as the store opens it; what the document lacks is empty. */
+export const openedDocument = (document: Fields): BusinessDocument =>
+  ({
+    ...EMPTY_STATE,
+    ...Object.fromEntries(PERSISTED_KEYS.map((key) => [key, document[key] ?? EMPTY_STATE[key]])),
+  }) as BusinessDocument;
+
+/** Takes an opened key pair into the session. Older ones lack the owner-only key: then a new one is made. */
+export function holdKeyPair(keys: HeldKeys, bizId: string, keyPair: string): void {
+  const { sk, ok } = splitKeys(keyPair);
+  keys.business.set(bizId, sk);
+  if (ok) keys.ownerOnly.set(bizId, ok);
+  else ensureOwnerOnlyKey(keys, bizId);
+}
+
+export function ensureOwnerOnlyKey(keys: HeldKeys, bizId: string): void {
+  if (keys.ownerOnly.has(bizId)) return;
+  keys.ownerOnly.set(bizId, randomKeyB64());
+  keys.renewed.add(bizId);
+}
+
+/** Makes both keys of a business that has none. */
+export function makeKeys(keys: HeldKeys, bizId: string): void {
+  keys.business.set(bizId, randomKeyB64());
+  keys.renewed.add(bizId);
+  ensureOwnerOnlyKey(keys, bizId);
+}
+
+/** The keys that a business's changes are written down with; null when it has none in this session. */
+export function journalKeys(keys: HeldKeys | null, bizId: string): JournalKeys | null {
+  const businessKey = keys?.business.get(bizId);
+  return businessKey ? { businessKey, ownerOnlyKey: keys?.ownerOnly.get(bizId) ?? null } : null;
+}
+
+export const keyPairOf = (keys: HeldKeys, bizId: string): string | null => {
+  const businessKey = keys.business.get(bizId);
+  return businessKey ? joinKeys(businessKey, keys.ownerOnly.get(bizId)) : null;
+};

@@ -1,0 +1,54 @@
+/**
+ * What the vault hands on to the cloud and to backups, each in one place. None of them is configured yet; they then
+ * answer as if the owner had not set them up.
+ */
+export interface VaultServices {
+  /** Live sync between devices. */
+  liveSync: {
+    start(): void;
+    closeSocket(): void;
+    /** Gives or takes a staff member's key on the sync server. */
+    publishMemberKey(bizId: string, staffId: string, email: string | null): void;
+  };
+  /** The encrypted copy in the owner's cloud account. */
+  cloudVault: {
+    configured: boolean;
+    startTimers(): void;
+    schedulePush(immediately?: boolean, keys?: { secret: string; salt: string }): void;
+    putIndex(): Promise<void>;
+    deleteBusiness(uid: string, bizId: string): Promise<void>;
+  };
+  /** Dated copies in a folder of the owner's choice. */
+  folderBackup: { schedule(businessName: string, record: () => Promise<Blob | null>, immediately?: boolean): void };
+  /** The owner's own object storage; its settings are sealed with the PIN. */
+  objectBackup: {
+    schedule(immediately?: boolean): void;
+    loadSettings(secret: string): Promise<void>;
+    sealSettings(secret: string): Promise<void>;
+    forgetSettings(): void;
+  };
+  /** Opening with a fingerprint, which holds the PIN. */
+  fingerprint: { resetForNewPin(): Promise<void> };
+  /** The server that keeps recovery keys. False: it has not got this one. */
+  recoveryServer: { setup(payload: RecoverySetup): Promise<boolean> };
+}
+
+export interface RecoverySetup {
+  method: "question" | "otp" | "both";
+  questionIds: string[];
+  answers: string[];
+  email?: string;
+  recoveryKey: string;
+}
+
+const nothing = () => undefined;
+const soon = async () => undefined;
+
+export const notConfigured: VaultServices = {
+  liveSync: { start: nothing, closeSocket: nothing, publishMemberKey: nothing },
+  cloudVault: { configured: false, startTimers: nothing, schedulePush: nothing, putIndex: soon, deleteBusiness: soon },
+  folderBackup: { schedule: nothing },
+  objectBackup: { schedule: nothing, loadSettings: soon, sealSettings: soon, forgetSettings: nothing },
+  fingerprint: { resetForNewPin: soon },
+  recoveryServer: { setup: async () => false },
+};
