@@ -1,0 +1,73 @@
+import { expect, it } from "vitest";
+import { anItem, aProduct } from "@/test/builders";
+import { createTestPlatform } from "@/test/testPlatform";
+import { createBiz } from "../createBiz";
+import type { InvoiceItem } from "../records/sales";
+import { billUnitCost } from "./unitCost";
+
+const soap = (fields: Partial<InvoiceItem>) => anItem({ name: "Soap", productId: "soap", ...fields });
+
+function aShop() {
+  const store = createBiz(createTestPlatform());
+  const state = store.getState;
+  store.setState({
+    suppliers: [{ id: "mill", name: "Akash Mills", phone: "9822222222" }],
+    products: [aProduct({ id: "soap", batchTrack: true, cost: 18 }), aProduct({ id: "rice" })],
+    godowns: [{ id: "shop", name: "Shop" }],
+  });
+  const buy = (items: InvoiceItem[], total = 0) =>
+    state().addPurchaseBill({ supplierId: "mill", billNo: "A-7", date: "2026-07-01", items, total, godownId: "shop" });
+  return { state, buy, product: () => state().products[0] };
+}
+
+it("makes goods cheaper by what came free", () => {
+  expect(billUnitCost([soap({ qty: 10, rate: 100 }), soap({ qty: 2, rate: 100, free: true })], "soap")).toBe(83.33);
+  expect(billUnitCost([soap({ qty: 1, packSize: 12, rate: 240, discount: 24 })], "soap")).toBe(18);
+  expect(billUnitCost([soap({ qty: 2, free: true })], "soap")).toBe(0);
+});
+
+it("brings the goods of a bill into stock and sets their cost", () => {
+  const { state, buy, product } = aShop();
+  const rice = state().products[1];
+  const boxes = soap({ qty: 2, packSize: 12, rate: 240, batch: " B1 ", exp: "2027-06" });
+  buy([boxes]);
+  buy([boxes]);
+  expect(product()).toMatchObject({
+    stock: 48,
+    stockAt: { shop: 48 },
+    batches: [{ no: "B1", exp: "2027-06", qty: 48 }],
+    cost: 20,
+    costHistory: [{ date: "2026-07-01", cost: 20 }],
+    supplier: "Akash Mills",
+    supplierPhone: "9822222222",
+  });
+  expect(product().stockLog?.[0].note).toBe("Akash Mills · A-7 · Batch B1");
+  expect(state().products[1]).toBe(rice);
+});
+
+it("returns goods to the supplier, who pays back what was not owed any more", () => {
+  const { state, buy, product } = aShop();
+  const billId = buy([soap({ qty: 10, rate: 100, gstRate: 0 })], 1000);
+  state().addSupplierPayment({ supplierId: "mill", date: "2026-07-02", amount: 400, mode: "upi" });
+
+  const wanted = { date: "2026-07-05", billId, items: [soap({ qty: 12, rate: 100, gstRate: 0 })] };
+  state().addDebitNote(wanted);
+  expect(state().debitNotes).toMatchObject([{ no: "DN-0001", total: 1000, refund: 400, refundMode: "cash" }]);
+  expect(product().stock).toBe(0);
+  expect(state().addDebitNote(wanted)).toBe("");
+});
+
+it("moves returned goods once when the bill and its return are both deleted", () => {
+  const { state, buy, product } = aShop();
+  const billId = buy([soap({ qty: 10, rate: 100 })]);
+  const items = [soap({ qty: 4, rate: 100 })];
+  const noteId = state().addDebitNote({ date: "2026-07-05", billId, items });
+  state().deleteDebitNote(noteId);
+  expect(product().stock).toBe(10);
+
+  const again = state().addDebitNote({ date: "2026-07-05", billId, items });
+  state().deletePurchaseBill(billId);
+  expect([product().stock, product().stockAt]).toEqual([0, { shop: 0 }]);
+  state().deleteDebitNote(again);
+  expect(product().stock).toBe(0);
+});
