@@ -1,5 +1,5 @@
 import { uid } from "@/base/ids";
-import { changeById, dropById, patchById } from "@/base/lists";
+import { changeById, dropById, patchById, putFirst } from "@/base/lists";
 import { round2 } from "@/base/money";
 import type { Invoice } from "../records/sales";
 import type { Slice } from "../slice";
@@ -57,7 +57,7 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
         );
       }
       set(({ invoices, invoiceSeq, invoiceSeqBy }) => ({
-        invoices: [invoice, ...invoices],
+        invoices: putFirst(invoices, invoice),
         ...(series ? { invoiceSeqBy: { ...invoiceSeqBy, [series]: seq + 1 } } : { invoiceSeq: invoiceSeq + 1 }),
       }));
       log("create", invoice.id, `Generated invoice ${described(invoice, "for")}`);

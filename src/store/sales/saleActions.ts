@@ -1,5 +1,5 @@
 import { uid } from "@/base/ids";
-import { changeById, dropById, patchById } from "@/base/lists";
+import { changeById, changeWhere, dropById, patchById, putFirst } from "@/base/lists";
 import { moveProducts } from "@/store/stock/stockMoves";
 import { computeAuditDiff } from "../activity/redaction";
 import { saleBalance } from "../parties/dues";
@@ -42,7 +42,7 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
         return {
           products,
           ingredients: ingredientsAfter(state, lines),
-          sales: [{ ...sale, ...(lines && { lines }) }, ...state.sales],
+          sales: putFirst(state.sales, { ...sale, ...(lines && { lines }) }),
         };
       });
       log("create", sale.id, `Created sale ${saleRef(sale.id)} of ₹${sale.amount} for ${sale.customer || "Walk-in"}`);
@@ -92,10 +92,9 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
 
 /** The invoices without a link to a sale that is gone. */
 function unlinked(invoices: Invoice[], saleId: string): Invoice[] {
-  if (!invoices.some((invoice) => invoice.saleId === saleId)) return invoices;
-  return invoices.map((invoice) => {
-    if (invoice.saleId !== saleId) return invoice;
-    const { saleId: _, ...rest } = invoice;
-    return rest;
-  });
+  return changeWhere(
+    invoices,
+    (invoice) => invoice.saleId === saleId,
+    ({ saleId: _, ...rest }) => rest,
+  );
 }
