@@ -12,7 +12,14 @@ const INLINE_SCRIPT = /<script>([\s\S]*?)<\/script>/g;
  */
 export function staticPages(): Plugin[] {
   return [
-    { name: "app-name", transformIndexHtml: (html) => html.replaceAll("%APP_NAME%", () => escape(APP_NAME)) },
+    {
+      name: "index-page",
+      transformIndexHtml(html, { server }) {
+        const named = html.replaceAll("%APP_NAME%", () => escape(APP_NAME));
+        // The development server answers every path with this one page.
+        return server ? named.replace("<html ", '<html data-root="/" ') : named;
+      },
+    },
     {
       name: "static-pages",
       apply: "build",
