@@ -1,6 +1,7 @@
 import { clockTime } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { changeById } from "@/base/lists";
+import { roundPaise } from "@/base/money";
 import { invoiceTotals } from "@/store/gst/gst";
 import { invoiceTax } from "@/store/gst/profit";
 import { lineFactor } from "@/store/stock/units";
@@ -90,7 +91,7 @@ function withBatches(item: InvoiceItem, batch: string, exp?: string): InvoiceIte
 export function paidOnInvoice(invoices: Invoice[], sale: Sale, amount: number): Invoice[] {
   if (!sale.invoiceId || amount === 0) return invoices;
   return changeById(invoices, sale.invoiceId, (invoice) => {
-    const paid = (invoice.paidAmount ?? 0) + amount;
+    const paid = roundPaise((invoice.paidAmount ?? 0) + amount);
     return { ...invoice, paidAmount: amount > 0 ? Math.min(sale.amount, paid) : Math.max(0, paid) };
   });
 }

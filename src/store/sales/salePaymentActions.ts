@@ -40,11 +40,11 @@ export const salePaymentActions = ({ get, set, scheduleSave }: Slice): SalePayme
       const payment = before?.payments?.find((each) => each.id === paymentId);
       if (!before || !payment) return;
 
-      const open = { ...before, payments: dropById(before.payments!, paymentId), collected: false };
-      const owesAgain = saleBalance(open) > 0;
+      const rest = { ...before, payments: dropById(before.payments!, paymentId) };
+      const owesAgain = saleBalance({ ...rest, collected: false }) > 0;
       // What was marked as collected without a payment is owed again too.
       const marked = before.collected && owesAgain ? saleBalance({ ...before, collected: false }) : 0;
-      const after = owesAgain ? reopened(open) : { ...open, collected: before.collected };
+      const after = owesAgain ? reopened(rest) : rest;
       set((state) => ({
         sales: changeById(state.sales, saleId, () => after),
         invoices: paidOnInvoice(state.invoices, before, -(paidAmt(payment) + marked)),

@@ -1,5 +1,5 @@
 import { uid } from "@/base/ids";
-import { dropById, patchById } from "@/base/lists";
+import { changeWhere, dropById, patchById } from "@/base/lists";
 import type { Slice } from "../slice";
 
 export interface GodownActions {
@@ -24,11 +24,11 @@ export const godownActions = ({ get, set, scheduleSave }: Slice): GodownActions 
     set(({ godowns, business, products }) => ({
       godowns: dropById(godowns, id),
       business: business.counterGodownId === id ? without(business, "counterGodownId") : business,
-      products: products.some((product) => id in (product.stockAt ?? {}))
-        ? products.map((product) =>
-            product.stockAt && id in product.stockAt ? { ...product, stockAt: without(product.stockAt, id) } : product,
-          )
-        : products,
+      products: changeWhere(
+        products,
+        (product) => id in (product.stockAt ?? {}),
+        (product) => ({ ...product, stockAt: without(product.stockAt ?? {}, id) }),
+      ),
     }));
     scheduleSave();
     return true;

@@ -1,4 +1,4 @@
-import { changeById, dropById, patchById } from "@/base/lists";
+import { changeById, changeWhere, dropById, patchById } from "@/base/lists";
 import { computeAuditDiff } from "../activity/redaction";
 import type { AuditDiff } from "../records/activity";
 import type { Product } from "../records/stock";
@@ -65,7 +65,11 @@ export const productActions = ({ get, set, scheduleSave }: Slice): ProductAction
       const chosen = new Set(ids);
       const changes = { ...patch, updatedDate: new Date().toISOString() };
       set(({ products }) => ({
-        products: products.map((product) => (chosen.has(product.id) ? { ...product, ...changes } : product)),
+        products: changeWhere(
+          products,
+          (product) => chosen.has(product.id),
+          (product) => ({ ...product, ...changes }),
+        ),
       }));
       scheduleSave();
     },

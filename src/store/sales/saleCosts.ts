@@ -1,0 +1,49 @@
+import { changeEach } from "@/base/lists";
+import { roundPaise } from "@/base/money";
+import type { BusinessDocument } from "../records/document";
+import type { Sale, SaleLine } from "../records/sales";
+import { returnCost } from "./returns";
+
+type Costed = Pick<BusinessDocument, "sales" | "products" | "creditNotes">;
+
+/** Stored as 0. A record that has no cost at all was never meant to have one. */
+const isZero = (cost: unknown) => cost !== undefined && Number(cost) === 0;
+
+/**
+ * Staff don't see what goods cost, so their sales and returns are stored with a cost of 0. The owner's device fills in
+ * what the items cost; `made` holds the ids of the sales and credit notes that staff made.
+ */
+export function backfillSaleCosts<T extends Partial<Costed>>(document: T, made: ReadonlySet<string>): T {
+  if (made.size === 0 || !Array.isArray(document?.sales)) return document;
+  const { sales, products = [], creditNotes = [] } = document;
+
+  const costs = new Map(products.map((product) => [product.id, Number(product.cost) || 0]));
+  const costOf = (productId?: string) => costs.get(productId ?? "") ?? 0;
+  const costedSales = changeEach(sales, (sale) =>
+    made.has(sale.id) && isZero(sale.cost) ? withCosts(sale, costOf) : sale,
+  );
+
+  const soldIn = (saleId?: string) => costedSales.find((sale) => sale.id === saleId);
+  const costedNotes = changeEach(creditNotes, (note) => {
+    if (!made.has(note.id) || !note.restock || !isZero(note.cost)) return note;
+    const cost = returnCost(note.items, soldIn(note.saleId), products);
+    return cost === 0 ? note : { ...note, cost };
+  });
+
+  if (costedSales === sales && costedNotes === creditNotes) return document;
+  return { ...document, sales: costedSales, ...(document.creditNotes && { creditNotes: costedNotes }) };
+}
+
+function withCosts(sale: Sale, costOf: (productId?: string) => number): Sale {
+  if (!sale.lines?.length) {
+    const cost = roundPaise(costOf(sale.productId) * (sale.qty ?? 1));
+    return cost === 0 ? sale : { ...sale, cost };
+  }
+  if (!sale.lines.every((line) => isZero(line.cost))) return sale;
+  const lines = sale.lines.map((line): SaleLine => {
+    const cost = costOf(line.productId);
+    return cost === 0 ? line : { ...line, cost };
+  });
+  const total = lines.reduce((sum, line) => sum + (line.qty || 0) * (line.cost || 0) * (line.packSize ?? 1), 0);
+  return total === 0 ? sale : { ...sale, lines, cost: roundPaise(total) };
+}
