@@ -1,9 +1,12 @@
 import { encode } from "uqr";
 import { escapeHtml } from "@/base/html";
 
-/** The dark squares of a QR code as one SVG path, and how many squares a side has. */
-export function qrPath(text: string): { side: number; path: string } {
-  const { data, size } = encode(text, { ecc: "L", border: 0 });
+/**
+ * The dark squares of a QR code as one SVG path, and how many squares a side has. Level "M" still reads with more of it
+ * damaged than "L". Throws when the text is too long for any code.
+ */
+export function qrPath(text: string, ecc: "L" | "M" = "L"): { side: number; path: string } {
+  const { data, size } = encode(text, { ecc, border: 0 });
   const path = data.flatMap((row, y) => row.map((dark, x) => (dark ? `M${x} ${y}h1v1h-1z` : ""))).join("");
   return { side: size, path };
 }
