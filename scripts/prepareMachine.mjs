@@ -2,7 +2,7 @@ import { spawnSync } from "node:child_process";
 import { existsSync } from "node:fs";
 import { findBrowser } from "./browser.mjs";
 
-const PACKAGES = ["chromium", "fonts-noto-core", "fonts-liberation"];
+const PACKAGES = ["chromium", "fontconfig", "fonts-noto-core", "fonts-liberation"];
 
 /**
  * Makes sure that there is a browser with Devanagari and Bengali fonts. Installs them on Debian as root; elsewhere
