@@ -17,6 +17,20 @@ export function changeById<T extends WithId>(list: T[], id: string, change: (rec
   return place < 0 ? list : list.with(place, change(list[place]));
 }
 
+/** The list with several records replaced, each by what its own change makes of it. */
+export function changeByIds<T extends WithId>(list: T[], changes: ReadonlyMap<string, (record: T) => T>): T[] {
+  let changed: T[] | undefined;
+  let left = changes.size;
+  for (let place = 0; left > 0 && place < list.length; place++) {
+    const change = changes.get(list[place].id);
+    if (!change) continue;
+    changed ??= list.slice();
+    changed[place] = change(list[place]);
+    left--;
+  }
+  return changed ?? list;
+}
+
 /** The list with some fields of one record replaced. */
 export function patchById<T extends WithId>(list: T[], id: string, patch: Partial<T>): T[] {
   return changeById(list, id, (record) => ({ ...record, ...patch }));

@@ -28,24 +28,26 @@ export function createRecordIndex<T extends object>(
   amountOf: (record: T) => number = () => 0,
 ): RecordIndex<T> {
   const groups = new Map<string, Group<T>>();
+  const entries = new Map<T, Entry<T>>();
   let known: readonly T[] = [];
-  let entries: Entry<T>[] = [];
 
-  function add(record: T): Entry<T> {
+  function add(record: T) {
     const entry = { record, rank: 0, keys: keysOf(record), amount: amountOf(record) };
+    entries.set(record, entry);
     for (const key of entry.keys) {
-      const group = groups.get(key) ?? { entries: new Set(), amount: 0 };
+      let group = groups.get(key);
+      if (!group) groups.set(key, (group = { entries: new Set(), amount: 0 }));
       group.entries.add(entry);
       group.amount += entry.amount;
-      groups.set(key, group);
     }
-    return entry;
   }
 
-  function remove(entry: Entry<T>) {
-    for (const key of entry.keys) {
+  function remove(record: T) {
+    const entry = entries.get(record);
+    entries.delete(record);
+    for (const key of entry?.keys ?? []) {
       const group = groups.get(key);
-      if (!group?.entries.delete(entry)) continue;
+      if (!entry || !group?.entries.delete(entry)) continue;
       group.amount -= entry.amount;
       if (group.entries.size === 0) groups.delete(key);
     }
@@ -60,22 +62,22 @@ export function createRecordIndex<T extends object>(
     let end = 0;
     while (end < shorter - start && known[known.length - 1 - end] === list[list.length - 1 - end]) end++;
 
-    const rest = entries.slice(known.length - end);
-    const gone = new Map(entries.slice(start, known.length - end).map((entry) => [entry.record, entry]));
-    const fresh = list.slice(start, list.length - end).map((record) => {
-      const entry = gone.get(record) ?? add(record);
-      gone.delete(record);
-      return entry;
-    });
+    const gone = new Set(known.slice(start, known.length - end));
+    const fresh = list.slice(start, list.length - end);
+    for (const record of fresh) if (!gone.delete(record)) add(record);
     gone.forEach(remove);
-
-    // New ranks lie between those of the neighbours, so that a new bill does not renumber all others.
-    const low = entries[start - 1]?.rank ?? (rest[0]?.rank ?? 0) - fresh.length - 1;
-    const step = ((rest[0]?.rank ?? low + fresh.length + 1) - low) / (fresh.length + 1);
-    fresh.forEach((entry, index) => (entry.rank = low + step * (index + 1)));
-    entries = [...entries.slice(0, start), ...fresh, ...rest];
-    if (step < 1e-6) entries.forEach((entry, index) => (entry.rank = index));
+    rankBetween(list[start - 1], fresh, list[list.length - end], list);
     known = list;
+  }
+
+  /** Gives records ranks between those of their neighbours, so that a new bill does not renumber all others. */
+  function rankBetween(before: T | undefined, fresh: readonly T[], after: T | undefined, list: readonly T[]) {
+    const room = fresh.length + 1;
+    const next = after && entries.get(after)!.rank;
+    const low = before ? entries.get(before)!.rank : (next ?? 0) - room;
+    const step = ((next ?? low + room) - low) / room;
+    fresh.forEach((record, index) => (entries.get(record)!.rank = low + step * (index + 1)));
+    if (step < 1e-6) list.forEach((record, index) => (entries.get(record)!.rank = index));
   }
 
   return {

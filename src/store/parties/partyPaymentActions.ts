@@ -4,6 +4,7 @@ import { roundPaise } from "@/base/money";
 import type { New } from "../collection";
 import type { Payment } from "../records/sales";
 import type { Slice } from "../slice";
+import { takePayments } from "../sales/takePayments";
 import { openingDue, saleBalance } from "./dues";
 
 export interface PartyPaymentActions {
@@ -14,31 +15,32 @@ export interface PartyPaymentActions {
   receivePartyPayment(partyId: string, payment: New<Payment>): number;
 }
 
-export const partyPaymentActions = ({ get, set, scheduleSave, books }: Slice): PartyPaymentActions => ({
+export const partyPaymentActions = (slice: Slice): PartyPaymentActions => ({
   receivePartyPayment(partyId, payment) {
+    const { get, set, scheduleSave, books } = slice;
     let rest = roundPaise(payment.amount);
     const party = get().contacts.find((contact) => contact.id === partyId);
     if (!party || !(rest > 0)) return rest;
 
     const receipt = { ...payment, group: payment.group || uid("rcpt") };
-    const place = (due: number, pay: (part: New<Payment>) => void) => {
+    /** As much of the money as is due, or nothing once all is placed. */
+    const place = (due: number): New<Payment>[] => {
       const amount = Math.min(rest, due);
-      if (!(amount > 0)) return;
-      pay({ ...receipt, amount });
+      if (!(amount > 0)) return [];
       rest = roundPaise(rest - amount);
+      return [{ ...receipt, amount }];
     };
 
-    place(openingDue(party), (part) => {
+    for (const part of place(openingDue(party))) {
       const openingPayments = [...(party.openingPayments ?? []), { ...part, id: uid("pay") }];
       set(({ contacts }) => ({ contacts: patchById(contacts, partyId, { openingPayments }) }));
-    });
+    }
     // Sorting keeps the order of the list for bills of one date: the one recorded last is paid first.
-    const oldestFirst = books
-      .salesOf(party)
-      .filter((sale) => saleBalance(sale) > 0)
-      .sort((a, b) => (a.date < b.date ? -1 : a.date > b.date ? 1 : 0));
-    for (const sale of oldestFirst) place(saleBalance(sale), (part) => get().addSalePayment(sale.id, part));
-
+    const oldestFirst = books.salesOf(party).sort((a, b) => (a.date < b.date ? -1 : a.date > b.date ? 1 : 0));
+    takePayments(
+      slice,
+      oldestFirst.flatMap((sale) => place(saleBalance(sale)).map((part) => ({ sale, payment: part }))),
+    );
     scheduleSave();
     return rest;
   },

@@ -90,8 +90,11 @@ function withBatches(item: InvoiceItem, batch: string, exp?: string): InvoiceIte
 /** The invoices after money came in on a sale: its invoice shows it as paid. A negative amount takes it off again. */
 export function paidOnInvoice(invoices: Invoice[], sale: Sale, amount: number): Invoice[] {
   if (!sale.invoiceId || amount === 0) return invoices;
-  return changeById(invoices, sale.invoiceId, (invoice) => {
-    const paid = roundPaise((invoice.paidAmount ?? 0) + amount);
-    return { ...invoice, paidAmount: amount > 0 ? Math.min(sale.amount, paid) : Math.max(0, paid) };
-  });
+  return changeById(invoices, sale.invoiceId, (invoice) => paidInvoice(invoice, sale, amount));
+}
+
+/** An invoice after money came in on its sale, or after it was taken off again. */
+export function paidInvoice(invoice: Invoice, sale: Sale, amount: number): Invoice {
+  const paid = roundPaise((invoice.paidAmount ?? 0) + amount);
+  return { ...invoice, paidAmount: amount > 0 ? Math.min(sale.amount, paid) : Math.max(0, paid) };
 }

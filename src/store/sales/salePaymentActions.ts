@@ -1,10 +1,10 @@
-import { uid } from "@/base/ids";
 import { changeById, dropById } from "@/base/lists";
 import { paidAmt, reopened, saleBalance } from "../parties/dues";
-import type { Payment, Sale } from "../records/sales";
+import type { Payment } from "../records/sales";
 import type { Slice } from "../slice";
 import { paidOnInvoice } from "./invoiceSale";
 import { saleRef } from "./saleLines";
+import { takePayments } from "./takePayments";
 
 export interface SalePaymentActions {
   /** Takes money against a credit sale, and closes the sale when nothing is left. */
@@ -13,26 +13,14 @@ export interface SalePaymentActions {
   removeSalePayment(saleId: string, paymentId: string): void;
 }
 
-export const salePaymentActions = ({ get, set, scheduleSave }: Slice): SalePaymentActions => {
+export const salePaymentActions = (slice: Slice): SalePaymentActions => {
+  const { get, set, scheduleSave } = slice;
   const find = (id: string) => get().sales.find((sale) => sale.id === id);
-  const log = (action: string, sale: Sale, summary: string, undo?: { paymentId: string }) =>
-    get().addAuditLog({ action, module: "sales", entityType: "sale", entityId: sale.id, summary, undo });
 
   return {
-    addSalePayment(saleId, fields) {
-      const before = find(saleId);
-      if (!before || !(fields.amount > 0)) return;
-      const payment: Payment = { ...fields, id: uid("pay") };
-      const { amount, mode, date } = payment;
-      const paid = { ...before, payments: [...(before.payments ?? []), payment] };
-      const marks = saleBalance(paid) <= 0 && { collected: true, collectedMode: mode, collectedDate: date };
-      set((state) => ({
-        sales: changeById(state.sales, saleId, () => ({ ...paid, ...marks })),
-        invoices: paidOnInvoice(state.invoices, before, amount),
-      }));
-      const summary = `Received ₹${amount} (${mode}) from ${before.customer} against sale ${saleRef(saleId)}`;
-      log("sale.payment", before, summary, { paymentId: payment.id });
-      scheduleSave();
+    addSalePayment(saleId, payment) {
+      const sale = find(saleId);
+      if (sale && payment.amount > 0) takePayments(slice, [{ sale, payment }]);
     },
 
     removeSalePayment(saleId, paymentId) {
@@ -51,7 +39,13 @@ export const salePaymentActions = ({ get, set, scheduleSave }: Slice): SalePayme
       }));
       const { amount, mode } = payment;
       const summary = `Removed payment of ₹${amount} (${mode}) from ${before.customer}, sale ${saleRef(saleId)}`;
-      log("sale.payment_remove", before, summary);
+      get().addAuditLog({
+        action: "sale.payment_remove",
+        module: "sales",
+        entityType: "sale",
+        entityId: saleId,
+        summary,
+      });
       scheduleSave();
     },
   };

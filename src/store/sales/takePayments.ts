@@ -1,0 +1,50 @@
+import { uid } from "@/base/ids";
+import { changeByIds } from "@/base/lists";
+import type { New } from "../collection";
+import { saleBalance } from "../parties/dues";
+import type { Invoice, Payment, Sale } from "../records/sales";
+import type { Slice } from "../slice";
+import { paidInvoice } from "./invoiceSale";
+import { saleRef } from "./saleLines";
+
+/** Money that came in for one sale. */
+export interface SaleReceipt {
+  sale: Sale;
+  payment: New<Payment>;
+}
+
+/** Records money against credit sales, all in one update, and closes those with nothing left to pay. */
+export function takePayments({ get, set, scheduleSave }: Slice, receipts: readonly SaleReceipt[]): void {
+  if (receipts.length === 0) return;
+  const taken = receipts.map(({ sale, payment }) => ({ sale, payment: { ...payment, id: uid("pay") } }));
+  const bySale = new Map(taken.map(({ sale, payment }) => [sale.id, (current: Sale) => withPayment(current, payment)]));
+  const byInvoice = new Map(
+    taken.map(({ sale, payment }) => [
+      sale.invoiceId ?? "",
+      (invoice: Invoice) => paidInvoice(invoice, sale, payment.amount),
+    ]),
+  );
+  byInvoice.delete("");
+  set(({ sales, invoices }) => ({
+    sales: changeByIds(sales, bySale),
+    invoices: changeByIds(invoices, byInvoice),
+  }));
+
+  for (const { sale, payment } of taken) {
+    get().addAuditLog({
+      action: "sale.payment",
+      module: "sales",
+      entityType: "sale",
+      entityId: sale.id,
+      summary: `Received ₹${payment.amount} (${payment.mode}) from ${sale.customer} against sale ${saleRef(sale.id)}`,
+      undo: { paymentId: payment.id },
+    });
+  }
+  scheduleSave();
+}
+
+function withPayment(sale: Sale, payment: Payment): Sale {
+  const paid = { ...sale, payments: [...(sale.payments ?? []), payment] };
+  if (saleBalance(paid) > 0) return paid;
+  return { ...paid, collected: true, collectedMode: payment.mode, collectedDate: payment.date };
+}
