@@ -1,4 +1,5 @@
 import { APP_NAME } from "@/base/config";
+import { Btn } from "@/kit/Btn";
 import { Link } from "react-router";
 
 /** The page of a route whose screen is not built yet. */
@@ -31,9 +32,9 @@ export function FailedPage() {
     <>
       <h1 className="text-2xl font-bold">This page could not be opened</h1>
       <p className="mt-2">Check your connection and try again. Your saved work is safe on this device.</p>
-      <button className="btn mt-4" type="button" onClick={() => window.location.reload()}>
+      <Btn className="mt-4" onClick={() => window.location.reload()}>
         Try again
-      </button>
+      </Btn>
     </>
   );
 }
