@@ -8,9 +8,9 @@ export const platform = createBrowserPlatform();
 
 const device = createBiz(platform);
 
-function select(): BizState;
-function select<T>(selector: (state: BizState) => T): T;
-function select<T>(selector?: (state: BizState) => T) {
+function useSelected(): BizState;
+function useSelected<T>(selector: (state: BizState) => T): T;
+function useSelected<T>(selector?: (state: BizState) => T) {
   return useStore(device, selector ?? ((state) => state as T));
 }
 
@@ -18,4 +18,4 @@ function select<T>(selector?: (state: BizState) => T) {
  * This device's store. Screens select one field or one action a call; other code asks `useBiz.getState()`.
  * What would walk all bills, such as the dues of a party, is asked of `useBiz.books`.
  */
-export const useBiz = Object.assign(select, device);
+export const useBiz = Object.assign(useSelected, device);
