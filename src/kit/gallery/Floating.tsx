@@ -2,6 +2,7 @@ import { EllipsisVertical, Printer, Trash2 } from "lucide-react";
 import { useState } from "react";
 import { Btn } from "../Btn";
 import { ConfirmDialog } from "../ConfirmDialog";
+import { EmailButton } from "../EmailButton";
 import { Field, inputCls } from "../Field";
 import { HelpTip } from "../HelpTip";
 import { Menu, MenuItem } from "../Menu";
@@ -114,6 +115,9 @@ export function Floating({ say }: { say: Samples }) {
           >
             <EllipsisVertical />
           </Menu>
+        </Line>
+        <Line name="EmailButton">
+          <EmailButton to="jhilmil@example.com" subject={say.invoices} text={say.saved} />
         </Line>
         <Line name="QrBox, kbd">
           <QrBox upiId="jhilmil@upi" name={say.party} />

@@ -1,0 +1,174 @@
+import { type ReactNode, useState } from "react";
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import "@/app/main.css";
+import { ConfirmDialog } from "./ConfirmDialog";
+import { Field, inputCls } from "./Field";
+import { HelpTip } from "./HelpTip";
+import { Modal } from "./Modal";
+import { toast, Toaster } from "./Toaster";
+
+let root: Root | undefined;
+
+function draw(screen: ReactNode) {
+  const place = document.body.appendChild(document.createElement("div"));
+  root = createRoot(place);
+  flushSync(() => root!.render(screen));
+}
+
+afterEach(() => {
+  flushSync(() => root?.unmount());
+  document.body.replaceChildren();
+  document.body.removeAttribute("style");
+  vi.restoreAllMocks();
+});
+
+const focused = () => document.activeElement;
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+
+/** A form that asks before it loses what was typed. */
+function BillForm() {
+  const [open, setOpen] = useState(false);
+  const [asking, setAsking] = useState(false);
+  return (
+    <>
+      <button onClick={() => setOpen(true)}>New bill</button>
+      <Modal open={open} onClose={() => setAsking(true)} title="New bill">
+        <input aria-label="Party" />
+        <button onClick={() => setAsking(true)}>Leave</button>
+      </Modal>
+      <ConfirmDialog
+        open={asking}
+        onClose={() => setAsking(false)}
+        onConfirm={() => {
+          setOpen(false);
+          setAsking(false);
+        }}
+        title="Discard changes?"
+      />
+      <Toaster />
+    </>
+  );
+}
+
+it("asks about a half-typed bill at every Escape and never loses it by one", async () => {
+  draw(<BillForm />);
+  await button("New bill").click();
+  await userEvent.keyboard("Sri Traders");
+
+  for (const asks of [true, false, true, false, true]) {
+    await userEvent.keyboard("{Escape}");
+    expect(document.querySelectorAll("dialog[open][aria-modal=true]")).toHaveLength(asks ? 2 : 1);
+  }
+  await expect.element(page.getByLabelText("Party")).toHaveValue("Sri Traders");
+});
+
+it("gives the focus back to the opener, also when both dialogs close at once", async () => {
+  draw(<BillForm />);
+  await button("New bill").click();
+  await button("Leave").click();
+  await userEvent.keyboard("{Escape}");
+  expect(focused()).toBe(button("Leave").element());
+
+  await button("Leave").click();
+  await button("Confirm").click();
+  expect(document.querySelector("dialog")).toBeNull();
+  expect(focused()).toBe(button("New bill").element());
+});
+
+it("keeps Tab inside the topmost dialog", async () => {
+  draw(<BillForm />);
+  await button("New bill").click();
+  expect(focused()).toBe(page.getByLabelText("Party").element());
+
+  await userEvent.tab();
+  await userEvent.tab();
+  expect(focused()).toBe(button("Close").element());
+  await userEvent.tab({ shift: true });
+  expect(focused()).toBe(button("Leave").element());
+});
+
+it("leaves an Escape alone that a field has used", async () => {
+  const onClose = vi.fn();
+  draw(
+    <Modal open onClose={onClose} title="Items">
+      <input aria-label="Search" onKeyDown={(event) => event.key === "Escape" && event.preventDefault()} />
+    </Modal>,
+  );
+  await userEvent.keyboard("{Escape}");
+  expect(onClose).not.toHaveBeenCalled();
+});
+
+it("opens no keyboard on a touch screen: the panel has the focus, not the field", () => {
+  vi.spyOn(window, "matchMedia").mockReturnValue({ matches: false } as MediaQueryList);
+  draw(
+    <Modal open onClose={() => {}} title="New bill">
+      <input aria-label="Party" />
+    </Modal>,
+  );
+  expect(focused()?.className).toContain("dialog");
+});
+
+it("locks the page behind a question and puts its own setting back", () => {
+  document.body.style.overflow = "clip";
+  const ask = (open: boolean) => <ConfirmDialog open={open} onClose={() => {}} onConfirm={() => {}} title="Log out?" />;
+  draw(ask(true));
+  expect(document.body.style.overflow).toBe("hidden");
+  flushSync(() => root!.render(ask(false)));
+  expect(document.body.style.overflow).toBe("clip");
+});
+
+it("shows messages above an open dialog, the last three, each for 3.2 s", () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  try {
+    draw(
+      <>
+        <Toaster />
+        <Modal open onClose={() => {}} title="New bill">
+          <input aria-label="Party" />
+        </Modal>
+      </>,
+    );
+    const shown = () => [...document.querySelectorAll("dialog .toast")].map((message) => message.textContent);
+    flushSync(() => ["one", "two", "three"].forEach((text) => toast(text)));
+    flushSync(() => vi.advanceTimersByTime(1000));
+    flushSync(() => toast("four", "err"));
+    expect(shown()).toEqual(["two", "three", "four"]);
+
+    flushSync(() => vi.advanceTimersByTime(2200));
+    expect(shown()).toEqual(["four"]);
+    flushSync(() => vi.advanceTimersByTime(1000));
+    expect(shown()).toEqual([]);
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
+it("explains a caption inside a dialog without pressing its field", async () => {
+  draw(
+    <Modal open onClose={() => {}} title="New bill">
+      <input aria-label="Party" />
+      <Field
+        label={
+          <>
+            GSTIN <HelpTip text="15 characters" />
+          </>
+        }
+      >
+        <input className={inputCls} />
+      </Field>
+    </Modal>,
+  );
+  await page.getByRole("button", { name: "What is this?" }).click();
+  const tip = page.getByRole("tooltip").element();
+  const { left, top } = tip.getBoundingClientRect();
+  expect(left).toBeGreaterThanOrEqual(12);
+  expect(tip.closest("dialog")).not.toBeNull();
+  expect(document.elementFromPoint(left + 20, top + 10)).toBe(tip);
+  expect(focused()?.tagName).not.toBe("INPUT");
+
+  await page.getByText("GSTIN").click({ position: { x: 2, y: 2 } });
+  expect(focused()).toBe(page.getByLabelText("GSTIN").element());
+});
