@@ -1,0 +1,110 @@
+import { ArrowRight } from "lucide-react";
+import { type SyntheticEvent, useState } from "react";
+import { cn } from "@/base/classNames";
+import { Btn } from "@/kit/Btn";
+import { SectionHead } from "@/kit/Card";
+import { fieldCls } from "@/kit/Field";
+import { Select } from "@/kit/Select";
+import { toast } from "@/kit/Toaster";
+import type { Product } from "@/store/records/stock";
+import { stockIn } from "@/store/stock/inventory";
+import { fmtPacks, fmtQty } from "@/store/stock/units";
+import { useBiz } from "@/store/useBiz";
+import { godownList, godownOptions } from "./godownList";
+
+/** Where the goods of one item lie, and a form that moves them from one godown to another. */
+export function GodownPanel({ p: item }: { p: Product }) {
+  const godowns = useBiz((state) => state.godowns);
+  if (godowns.length === 0) return null;
+  return (
+    <section className="grid gap-3">
+      <SectionHead title="Godowns" sub="Stock in each place. Total stays the same when you move it." />
+      <ul className="rows border-y text-sm">
+        {godownList(godowns).map(({ id, name }) => (
+          <li key={id} className="flex justify-between gap-3 py-2">
+            <span className="cut">{name}</span>
+            <b className={cn("whitespace-nowrap font-semibold", stockIn(item, id) < 0 && "neg")}>
+              {fmtPacks(stockIn(item, id), item)}
+            </b>
+          </li>
+        ))}
+      </ul>
+      <MoveForm item={item} />
+    </section>
+  );
+}
+
+function MoveForm({ item }: { item: Product }) {
+  const godowns = useBiz((state) => state.godowns);
+  const transferStock = useBiz((state) => state.transferStock);
+  const places = godownList(godowns);
+  const [from, setFrom] = useState("");
+  const [to, setTo] = useState(places[1]!.id);
+  const [typed, setTyped] = useState("");
+  const [problem, setProblem] = useState("");
+  const nameOf = (id: string) => places.find((place) => place.id === id)?.name ?? "";
+  const there = stockIn(item, from);
+
+  const refusal = (qty: number) => {
+    if (from === to) return "Pick two different godowns.";
+    if (!(qty > 0)) return "Type how many to move.";
+    if (qty > there) return `${nameOf(from)} has only ${fmtQty(there, item)}.`;
+    return transferStock(item.id, from, to, qty) ? "" : "Could not move. Check the quantity.";
+  };
+  const move = (event: SyntheticEvent) => {
+    event.preventDefault();
+    const qty = Number(typed) || 0;
+    const refused = refusal(qty);
+    setProblem(refused);
+    if (refused) return;
+    setTyped("");
+    toast(`${fmtQty(qty, item)} moved to ${nameOf(to)}`);
+  };
+  /** A changed answer clears what was wrong with the old one. */
+  const answer = (change: (value: string) => void) => (value: string) => {
+    change(value);
+    setProblem("");
+  };
+
+  const options = godownOptions(godowns);
+  return (
+    <form className="grid gap-2" onSubmit={move} aria-label="Move stock">
+      <span className="cap">Move stock</span>
+      <div className="flex items-center gap-2">
+        <Select
+          className="min-w-0 flex-1"
+          value={from}
+          onChange={answer(setFrom)}
+          options={options}
+          aria-label="From godown"
+        />
+        <ArrowRight className="i-s text-muted" aria-hidden />
+        <Select
+          className="min-w-0 flex-1"
+          value={to}
+          onChange={answer(setTo)}
+          options={options}
+          aria-label="To godown"
+        />
+      </div>
+      <div className="flex gap-2">
+        <input
+          className={fieldCls}
+          value={typed}
+          onChange={(event) => answer(setTyped)(event.target.value)}
+          placeholder={`Qty (has ${fmtQty(there, item)})`}
+          aria-label="Quantity to move"
+          inputMode="decimal"
+        />
+        <Btn type="submit" tone="ghost">
+          Move
+        </Btn>
+      </div>
+      {problem && (
+        <p className="error" role="alert">
+          {problem}
+        </p>
+      )}
+    </form>
+  );
+}
