@@ -1,3 +1,4 @@
+import type { Row, Tools } from "../scripts/bench.mjs";
 import { createBiz } from "@/store/createBiz";
 import { EMPTY_STATE, type BusinessDocument } from "@/store/records/document";
 import type { InvoiceItem } from "@/store/records/sales";
@@ -44,13 +45,12 @@ function aWholesaler(bills: number): BusinessDocument {
   };
 }
 
-interface Tools {
-  median(times: number, run: () => number): Promise<number>;
-}
-
-/** An action should take under 5 ms and about the same at both sizes, the dues of all parties under 50 ms. */
-export async function measure({ median }: Tools) {
-  const rows: { what: string; value: number; unit: string }[] = [];
+/**
+ * An action should take under 5 ms and about the same at both sizes, the dues of all parties under 50 ms. Nearly all of
+ * an action on many bills is copying two lists, so the time of one copy is shown beside it.
+ */
+export async function measure({ median }: Tools): Promise<Row[]> {
+  const rows: Row[] = [];
   for (const bills of [2000, 50_000]) {
     const { getState, setState, books } = createBiz(createTestPlatform());
     setState(aWholesaler(bills));
@@ -74,6 +74,7 @@ export async function measure({ median }: Tools) {
     const row = async (what: string, times: number, run: () => number) =>
       rows.push({ what: `${what}, ${size}`, value: await median(times, run), unit: "ms" });
     await row("dues of all parties after opening the books", 1, () => time(allDues));
+    await row("one copy of the list of sales", 101, () => time(() => getState().sales.slice()));
     await row("addInvoice", 101, () => time(bill));
     await row("receivePartyPayment", 101, () => time(receive));
     await row("dues of all parties after a new bill", 21, duesAfterBill);

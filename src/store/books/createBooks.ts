@@ -30,17 +30,23 @@ export interface Books {
 }
 
 export function createBooks(state: () => BusinessDocument): Books {
-  const sales = createRecordIndex(buyerKeys, (sale: Sale) => Math.round(saleBalance(sale) * 100));
-  const creditNotes = createRecordIndex((note: CreditNote) => [...buyerKeys(note), saleKey(note.saleId)]);
+  const sales = createRecordIndex<Sale>({
+    keysOf: buyerKeys,
+    labelOf: (sale) => `${sale.custPhone}\n${sale.customer}`,
+    // Paise are summed as whole numbers, so that nothing is lost however many bills come and go.
+    amountOf: (sale) => Math.round(saleBalance(sale) * 100),
+  });
+  const creditNotes = createRecordIndex<CreditNote>({
+    keysOf: (note) => [...buyerKeys(note), saleKey(note.saleId)],
+  });
   const bills = bySupplier<PurchaseBill>();
   const payments = bySupplier<SupplierPayment>();
   const debitNotes = bySupplier<DebitNote>();
-  const codes = createRecordIndex((item: Product) => [...new Set([code(item.barcode), code(item.sku)])]);
-  const godowns = createRecordIndex(godownsOf);
+  const codes = createRecordIndex<Product>({ keysOf: (item) => [code(item.barcode), code(item.sku)] });
+  const godowns = createRecordIndex<Product>({ keysOf: godownsOf });
 
   const salesOf = (party: Contact) => sales.find(state().sales, partyKeys(party));
   return {
-    // Paise are summed as whole numbers, so that nothing is lost however many bills come and go.
     due: (party) => roundPaise(openingDue(party) + sales.sum(state().sales, partyKeys(party)) / 100),
     salesOf,
     ledger(party) {
@@ -68,7 +74,6 @@ export function createBooks(state: () => BusinessDocument): Books {
 
 /**
  * Sales are kept by phone and by name so that `isPartySale` holds: with two phones the phones decide, else the names.
- * No sale is under both keys of one party.
  */
 function buyerKeys({ customer, custPhone }: Named): string[] {
   const [phone, name] = [phoneKey(custPhone), nameKey(customer)];
@@ -83,7 +88,8 @@ function partyKeys(party: Contact): string[] {
 
 const saleKey = (saleId: string | undefined) => `sale ${saleId}`;
 const code = (text: string | undefined) => text?.trim() ?? "";
-const bySupplier = <T extends { supplierId?: string }>() => createRecordIndex((record: T) => [record.supplierId ?? ""]);
+const bySupplier = <T extends { supplierId?: string }>() =>
+  createRecordIndex<T>({ keysOf: (record) => [record.supplierId ?? ""] });
 
 function godownsOf(item: Product): string[] {
   if (!holdsStock(item)) return [];

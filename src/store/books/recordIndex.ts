@@ -1,13 +1,8 @@
-interface Entry<T> {
-  record: T;
-  /** Where the record stands in its list: only comparing ranks has a meaning. */
-  rank: number;
-  keys: readonly string[];
-  amount: number;
-}
-
+/** Records with the same keys, such as the bills of one buyer. */
 interface Group<T> {
-  entries: Set<Entry<T>>;
+  keys: readonly string[];
+  /** Each record with its place in the list: only comparing two ranks has a meaning. */
+  ranks: Map<T, number>;
   amount: number;
 }
 
@@ -15,43 +10,62 @@ interface Group<T> {
 export interface RecordIndex<T> {
   /** The records under any of the keys, in the order of the list. */
   find(list: readonly T[], keys: readonly string[]): T[];
-  /** The sum of the amounts under keys that share no record. */
+  /** The sum of the amounts of these records. */
   sum(list: readonly T[], keys: readonly string[]): number;
+}
+
+interface Indexing<T> {
+  keysOf(record: T): readonly string[];
+  /** A text that tells the keys apart and is quicker to make than they are. */
+  labelOf?(record: T): string;
+  amountOf?(record: T): number;
 }
 
 /**
  * Keeps the records of one list by their keys. It learns of changes by itself: records never change in place, so
  * whatever is no longer the same object was changed, and only that is worked out again.
  */
-export function createRecordIndex<T extends object>(
-  keysOf: (record: T) => readonly string[],
-  amountOf: (record: T) => number = () => 0,
-): RecordIndex<T> {
+export function createRecordIndex<T extends object>({
+  keysOf,
+  labelOf = (record) => JSON.stringify(keysOf(record)),
+  amountOf = () => 0,
+}: Indexing<T>): RecordIndex<T> {
   const groups = new Map<string, Group<T>>();
-  const entries = new Map<T, Entry<T>>();
+  const byKey = new Map<string, Set<Group<T>>>();
   let known: readonly T[] = [];
 
-  function add(record: T) {
-    const entry = { record, rank: 0, keys: keysOf(record), amount: amountOf(record) };
-    entries.set(record, entry);
-    for (const key of entry.keys) {
-      let group = groups.get(key);
-      if (!group) groups.set(key, (group = { entries: new Set(), amount: 0 }));
-      group.entries.add(entry);
-      group.amount += entry.amount;
+  function openGroup(label: string, record: T): Group<T> {
+    const group = { keys: keysOf(record), ranks: new Map<T, number>(), amount: 0 };
+    groups.set(label, group);
+    for (const key of group.keys) byKey.set(key, (byKey.get(key) ?? new Set()).add(group));
+    return group;
+  }
+
+  function closeGroup(label: string, group: Group<T>) {
+    groups.delete(label);
+    for (const key of group.keys) {
+      byKey.get(key)?.delete(group);
+      if (byKey.get(key)?.size === 0) byKey.delete(key);
     }
+  }
+
+  /** Takes a record in, or moves a known one. */
+  function place(record: T, rank: number) {
+    const label = labelOf(record);
+    const group = groups.get(label) ?? openGroup(label, record);
+    if (!group.ranks.has(record)) group.amount += amountOf(record);
+    group.ranks.set(record, rank);
   }
 
   function remove(record: T) {
-    const entry = entries.get(record);
-    entries.delete(record);
-    for (const key of entry?.keys ?? []) {
-      const group = groups.get(key);
-      if (!entry || !group?.entries.delete(entry)) continue;
-      group.amount -= entry.amount;
-      if (group.entries.size === 0) groups.delete(key);
-    }
+    const label = labelOf(record);
+    const group = groups.get(label);
+    if (!group?.ranks.delete(record)) return;
+    group.amount -= amountOf(record);
+    if (group.ranks.size === 0) closeGroup(label, group);
   }
+
+  const rankOf = (record: T | undefined) => record && groups.get(labelOf(record))?.ranks.get(record);
 
   /** Works out again what lies between the unchanged start and the unchanged end of the list. */
   function follow(list: readonly T[]) {
@@ -59,37 +73,41 @@ export function createRecordIndex<T extends object>(
     const shorter = Math.min(known.length, list.length);
     let start = 0;
     while (start < shorter && known[start] === list[start]) start++;
-    let end = 0;
-    while (end < shorter - start && known[known.length - 1 - end] === list[list.length - 1 - end]) end++;
+    let same = 0;
+    while (same < shorter - start && known[known.length - 1 - same] === list[list.length - 1 - same]) same++;
+    const end = list.length - same;
 
-    const gone = new Set(known.slice(start, known.length - end));
-    const fresh = list.slice(start, list.length - end);
-    for (const record of fresh) if (!gone.delete(record)) add(record);
+    // Ranks lie between those of the neighbours, so that a new bill does not renumber all others.
+    const room = end - start + 1;
+    const next = rankOf(list[end]);
+    const low = rankOf(list[start - 1]) ?? (next ?? 0) - room;
+    const step = ((next ?? low + room) - low) / room;
+
+    const gone = new Set(known.slice(start, known.length - same));
+    for (let index = start; index < end; index++) {
+      gone.delete(list[index]);
+      place(list[index], low + step * (index - start + 1));
+    }
     gone.forEach(remove);
-    rankBetween(list[start - 1], fresh, list[list.length - end], list);
+    if (step < 1e-6) list.forEach(place);
     known = list;
   }
 
-  /** Gives records ranks between those of their neighbours, so that a new bill does not renumber all others. */
-  function rankBetween(before: T | undefined, fresh: readonly T[], after: T | undefined, list: readonly T[]) {
-    const room = fresh.length + 1;
-    const next = after && entries.get(after)!.rank;
-    const low = before ? entries.get(before)!.rank : (next ?? 0) - room;
-    const step = ((next ?? low + room) - low) / room;
-    fresh.forEach((record, index) => (entries.get(record)!.rank = low + step * (index + 1)));
-    if (step < 1e-6) list.forEach((record, index) => (entries.get(record)!.rank = index));
-  }
+  const groupsUnder = (keys: readonly string[]) => new Set(keys.flatMap((key) => [...(byKey.get(key) ?? [])]));
 
   return {
     find(list, keys) {
       follow(list);
-      const found = new Set<Entry<T>>();
-      for (const key of keys) groups.get(key)?.entries.forEach((entry) => found.add(entry));
-      return [...found].sort((a, b) => a.rank - b.rank).map((entry) => entry.record);
+      return [...groupsUnder(keys)]
+        .flatMap((group) => [...group.ranks])
+        .sort(([, one], [, other]) => one - other)
+        .map(([record]) => record);
     },
     sum(list, keys) {
       follow(list);
-      return keys.reduce((total, key) => total + (groups.get(key)?.amount ?? 0), 0);
+      let total = 0;
+      for (const group of groupsUnder(keys)) total += group.amount;
+      return total;
     },
   };
 }
