@@ -9,7 +9,8 @@ import type { Slice } from "../slice";
 import { moveProducts, type ProductMove } from "@/store/stock/stockMoves";
 import { lineFactor } from "@/store/stock/units";
 import { deviceSeries, nextDocNo } from "./numbering";
-import { firstBatch, returnCost, returnLines, soldBill } from "./returns";
+import { firstBatch } from "./returns";
+import { returnCost, returnLines, soldBill } from "./soldBill";
 
 /** Goods that a customer returns, of an invoice or of a sale. */
 export interface SaleReturn {

@@ -3,6 +3,7 @@ import { anInvoice, anItem, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { createBiz } from "../createBiz";
 import { saleBalance } from "../parties/dues";
+import { noteNet } from "../gst/profit";
 import type { BusinessDocument } from "../records/document";
 import type { InvoiceItem } from "../records/sales";
 import { returnableQty } from "./returns";
@@ -53,6 +54,14 @@ describe("goods of an invoice", () => {
     expect(second?.items).toMatchObject([{ qty: 1.5, discount: 36 }, { qty: 4 }]);
     expect([stock(), balance()]).toEqual([100, 0]);
     expect(state().addCreditNote({ ...back, saleId, items: rest })).toBe("");
+  });
+
+  it("are credited as they were paid when only the invoice was deleted", () => {
+    const { state, invoiced, note, balance } = aShop();
+    const { id, saleId } = invoiced();
+    state().deleteInvoice(id);
+    const paid = note(state().addCreditNote({ ...back, saleId, items: [soap({ qty: 24, rate: 20, gstRate: 0 })] }));
+    expect([paid?.total, noteNet(paid!), balance()]).toEqual([509.76, 432, 0]);
   });
 
   it("move once when the bill and its return are both deleted", () => {

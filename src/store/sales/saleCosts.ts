@@ -2,7 +2,7 @@ import { changeEach } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { BusinessDocument } from "../records/document";
 import type { Sale, SaleLine } from "../records/sales";
-import { returnCost } from "./returns";
+import { returnCost } from "./soldBill";
 
 type Costed = Pick<BusinessDocument, "sales" | "products" | "creditNotes">;
 
