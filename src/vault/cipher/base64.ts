@@ -14,9 +14,27 @@ export function base64Pieces(bytes: Uint8Array): string[] {
   const pieces: string[] = [];
   for (let from = 0; from < bytes.length; from += PIECE) {
     const piece = bytes.subarray(from, from + PIECE);
-    pieces.push((piece as BuiltIn).toBase64?.() ?? btoa(String.fromCharCode(...piece)));
+    pieces.push((piece as BuiltIn).toBase64?.() ?? encode(piece));
   }
   return pieces;
+}
+
+const LETTERS = new TextEncoder().encode("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/");
+const PADDING = 61;
+
+/** `btoa` takes ten times as long in Node. */
+function encode(bytes: Uint8Array): string {
+  const text = new Uint8Array(Math.ceil(bytes.length / 3) * 4).fill(PADDING);
+  for (let from = 0, to = 0; from < bytes.length; from += 3, to += 4) {
+    const a = bytes[from];
+    const b = bytes[from + 1] ?? 0;
+    const c = bytes[from + 2] ?? 0;
+    text[to] = LETTERS[a >> 2];
+    text[to + 1] = LETTERS[((a & 3) << 4) | (b >> 4)];
+    if (from + 1 < bytes.length) text[to + 2] = LETTERS[((b & 15) << 2) | (c >> 6)];
+    if (from + 2 < bytes.length) text[to + 3] = LETTERS[c & 63];
+  }
+  return new TextDecoder("latin1").decode(text);
 }
 
 export const toBase64 = (bytes: Uint8Array): string => base64Pieces(bytes).join("");

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { fromBase64, toBase64 } from "./base64";
 import { createCipher } from "./cipher";
 import { businessKeyId, joinKeys, newSalt, randomKeyB64, sha256hex, splitKeys } from "./keys";
 
@@ -22,6 +23,12 @@ it("opens what was sealed with the older number of rounds, and seals with the pr
   await expect(
     createCipher({ rounds: 5, olderRounds: 5 }).decryptVault("482913", salt, fresh.iv, fresh.data),
   ).rejects.toThrow();
+});
+
+it.each([0, 1, 2, 3, 25_000])("writes %i bytes as base64 and reads them back", (length) => {
+  const bytes = Uint8Array.from({ length }, (_, at) => (at * 37) % 256);
+  expect(toBase64(bytes)).toBe(Buffer.from(bytes).toString("base64"));
+  expect(Buffer.from(fromBase64(toBase64(bytes))).equals(bytes)).toBe(true);
 });
 
 it("takes a recovery answer in any letter case, a staff PIN exactly, and neither for the other", async () => {

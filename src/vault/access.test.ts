@@ -1,0 +1,167 @@
+import { expect, it } from "vitest";
+import type { BizStore } from "@/store/createBiz";
+import { aProduct, aSale } from "@/test/builders";
+import { settle, startDevice } from "@/test/startDevice";
+import { createTestPlatform } from "@/test/testPlatform";
+
+const PIN = "482913";
+const NEW = "771204";
+const RAVI = { email: "ravi@sri.in", pin: "224466" };
+
+/** A shop with a salesman, things he may not see, and a recovery question. */
+async function openShop() {
+  const platform = createTestPlatform();
+  const biz = await startDevice(platform);
+  const act = biz.getState();
+  await act.setupPin(PIN);
+  const id = await act.createBusiness({ name: "Sri Traders" });
+  biz.setState({
+    staff: [{ id: "st1", name: "Ravi", status: "active", salary: 18_000 }],
+    products: [aProduct({ id: "p1", price: 50, cost: 40, stock: 10 })],
+    sales: [aSale({ id: "s1", amount: 100, cost: 80 })],
+    purchaseBills: [{ id: "pur1", total: 4000 } as never],
+  });
+  return { platform, biz, act, id };
+}
+
+async function enter(biz: BizStore, id: string) {
+  biz.getState().lock();
+  expect(await biz.getState().staffAuth(" RAVI@sri.in ", RAVI.pin)).toEqual([
+    { bizId: id, staffId: "st1", name: "Ravi", perms: ["sales"] },
+  ]);
+  expect(await biz.getState().enterAsStaff(id, "st1")).toBe(true);
+}
+
+it("lets staff sell without seeing what is the owner's, and brings everything back to him", async () => {
+  const { platform, biz, act, id } = await openShop();
+  expect(await act.setStaffLogin("st1", RAVI.email, "12345", ["sales"])).toBe(false);
+  expect(await act.setStaffLogin("st1", RAVI.email, RAVI.pin, ["sales"])).toBe(true);
+  expect(act.staffHasLogin("st1")).toBe(true);
+  await enter(biz, id);
+  expect(biz.getState().session).toMatchObject({ kind: "staff", perms: ["sales"] });
+  expect(biz.getState()).toMatchObject({ purchaseBills: [], sales: [{ cost: 0 }], staff: [{ salary: 0 }] });
+
+  biz.setState((state) => ({
+    sales: [aSale({ id: "s2", cost: 0, productId: "p1", qty: 2 } as never), ...state.sales],
+    products: state.products.map((product) => ({ ...product, price: 60 })),
+  }));
+  expect(await act.flushSave()).toBe(true);
+  expect(await act.switchBusiness(id)).toBe(true);
+  expect(await act.changeOwnerPin(NEW)).toBe(false);
+  act.lock();
+
+  expect(await act.unlock(PIN)).toBe(true);
+  expect(biz.getState()).toMatchObject({
+    sales: [
+      { id: "s2", cost: 80 },
+      { id: "s1", cost: 80 },
+    ],
+    products: [{ price: 60, cost: 40 }],
+    purchaseBills: [{ total: 4000 }],
+    staff: [{ salary: 18_000 }],
+  });
+  await settle(platform);
+});
+
+it("opens a business only for whom the last login found there, and no more after it was revoked", async () => {
+  const { biz, act, id } = await openShop();
+  biz.setState((state) => ({ staff: [...state.staff, { id: "st2", name: "Asha", status: "active" }] }));
+  await act.setStaffLogin("st1", RAVI.email, RAVI.pin, ["sales"]);
+  await act.setStaffLogin("st2", "asha@sri.in", "335577", ["salary"]);
+  await enter(biz, id);
+  expect(await act.enterAsStaff(id, "st2")).toBe(false);
+  act.lock();
+  expect(await act.enterAsStaff(id, "st1")).toBe(false);
+
+  await act.unlock(PIN);
+  act.removeStaffLogin("st1");
+  await act.flushSave();
+  expect(act.staffHasLogin("st1")).toBe(false);
+  act.lock();
+  expect(await act.staffAuth(RAVI.email, RAVI.pin)).toEqual([]);
+});
+
+it("refuses to save for staff while a change of theirs cannot be written down for the owner", async () => {
+  const { platform, biz, act, id } = await openShop();
+  await act.setStaffLogin("st1", RAVI.email, RAVI.pin, ["sales"]);
+  await enter(biz, id);
+  await settle(platform);
+  platform.test.databasesRefused = false;
+  platform.test.failNextWrite();
+  biz.setState((state) => ({ sales: [aSale({ id: "s2" }), ...state.sales] }));
+  await settle(platform);
+  expect(await act.flushSave()).toBe(true);
+  act.lock();
+  await act.unlock(PIN);
+  expect(biz.getState().sales.map((sale) => sale.id)).toEqual(["s2", "s1"]);
+});
+
+it("changes the PIN of every business, also with a save under way", async () => {
+  const { platform, biz, act } = await openShop();
+  const other = await act.createBusiness({ name: "Sri Exports" });
+  expect(await act.changeOwnerPinWithCurrent("000000", NEW)).toEqual({ ok: false, error: "Current PIN is incorrect." });
+  expect(await act.changeOwnerPinWithCurrent(PIN, "12345")).toEqual({ ok: false, error: "PIN must be 6–12 digits." });
+  const changing = act.changeOwnerPinWithCurrent(PIN, NEW);
+  biz.setState({ sales: [aSale({ id: "e1" })] });
+  const saved = act.flushSave();
+  expect(await changing).toEqual({ ok: true });
+  expect(await saved).toBe(true);
+  act.lock();
+
+  const later = await startDevice(platform.test.restart());
+  for (const { id } of later.getState().businesses) {
+    later.getState().selectLockBusiness(id);
+    expect(await later.getState().unlock(PIN)).toBe(false);
+    expect(await later.getState().unlock(NEW)).toBe(true);
+    expect(later.getState().sales.map((sale) => sale.id)).toEqual(id === other ? ["e1"] : ["s1"]);
+  }
+});
+
+it("recovers a forgotten PIN with the answer, and leaves businesses with another PIN alone", async () => {
+  const { platform, biz, act, id } = await openShop();
+  const other = await act.createBusiness({ name: "Sri Exports" });
+  await act.switchBusiness(id);
+  const securityQuestion = { id: "mother", question: "Mother's name", answer: "Savitri" };
+  const ask = (answer: string) =>
+    act.setRecoveryConfig(PIN, { method: "question", securityQuestion: { ...securityQuestion, answer } });
+  expect(await ask(" S ")).toEqual({ ok: false, error: "Security answer must be at least 2 characters." });
+  expect(await ask("Savitri")).toEqual({ ok: true });
+  expect(act.getRecoveryPublicMeta()).toMatchObject({ configured: true, method: "question", hasWrap: true });
+  act.lock();
+
+  expect(await act.resetOwnerPinWithRecoveryAnswer(id, "Sita", NEW)).toMatchObject({ ok: false });
+  expect(await act.resetOwnerPinWithRecoveryAnswer(id, " savitri", NEW)).toEqual({ ok: true });
+  expect(biz.getState()).toMatchObject({
+    locked: false,
+    activeBizId: id,
+    products: [{ cost: 40 }],
+    purchaseBills: [{ total: 4000 }],
+  });
+  expect(await act.switchBusiness(other)).toBe(false);
+  expect(await act.changeOwnerPin("990011")).toBe(true);
+  act.lock();
+  expect(await act.resetOwnerPinWithRecoveryAnswer(id, "savitri", NEW)).toEqual({ ok: true });
+
+  const later = await startDevice(platform.test.restart());
+  later.getState().selectLockBusiness(other);
+  expect(await later.getState().unlock(PIN)).toBe(true);
+  expect(later.getState().business.name).toBe("Sri Exports");
+});
+
+it("keeps a recovery key on the device only where the answer alone is meant to open the business", async () => {
+  const { platform, biz, act, id } = await openShop();
+  const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
+  const kept = () => platform.storage.get(`ravelkit.recwrap.${id}`) !== null;
+  await act.setRecoveryConfig(PIN, { method: "question", securityQuestion });
+  expect(kept()).toBe(true);
+  await act.setRecoveryConfig(PIN, { method: "both", recoveryEmail: " Owner@Sri.in " });
+  expect(kept()).toBe(false);
+  expect(act.getRecoveryPublicMeta()).toMatchObject({ method: "both", maskedEmail: "ow***@sri.in", hasWrap: false });
+  await act.setRecoveryConfig(PIN, { method: "otp" });
+  expect(biz.getState().business.securityQuestion).toMatchObject(securityQuestion);
+  act.lock();
+  expect(await act.resetOwnerPinWithRecoveryAnswer(id, "Moti", NEW)).toEqual({
+    ok: false,
+    error: "No local recovery key found on this device.",
+  });
+});
