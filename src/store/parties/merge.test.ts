@@ -37,6 +37,7 @@ it("joins two copies of a party, with their balances and the bills of both", () 
   });
   expect(sales).toEqual([{ ...bill, customer: "Sri Traders", custPhone: "9811111111" }, foreign]);
   expect(sales[1]).toBe(foreign);
+  expect(mergeParty(kept, other, sales).sales).toBe(sales);
 });
 
 it("makes one party of each buyer that is not known yet", () => {

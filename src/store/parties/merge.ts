@@ -1,3 +1,4 @@
+import { changeEach } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { Contact } from "../records/parties";
 import { isPartySale, nameKey, type Named, phoneKey } from "./matching";
@@ -59,7 +60,7 @@ const bestFirst = (a: Contact, b: Contact) => {
 export function mergeParty<T extends Named>(
   kept: Contact,
   other: Contact,
-  records: readonly T[],
+  records: T[],
 ): { contact: Contact; sales: T[] } {
   const { id: _id, createdDate: _since, ...details } = other;
   const missing = Object.entries(details).filter(
@@ -77,7 +78,7 @@ export function mergeParty<T extends Named>(
   if (kept.tags || other.tags) contact.tags = joinTags(kept.tags, other.tags);
   if (kept.notes && other.notes && kept.notes !== other.notes) contact.notes = `${kept.notes}\n${other.notes}`;
 
-  const sales = records.map((record) =>
+  const sales = changeEach(records, (record) =>
     isPartySale(other, record) && !isPartySale(contact, record)
       ? { ...record, customer: contact.name, custPhone: contact.phone || record.custPhone }
       : record,

@@ -69,7 +69,7 @@ export function returnLines(bill: SoldBill, wanted: readonly InvoiceItem[], thro
   return clampReturn(bill.lines, bill.notes, wanted).map((line) => {
     const same = bill.lines.filter((sold) => goodsKey(sold) === goodsKey(line));
     const sold: CreditNoteItem | undefined = same.find((other) => other.rate === line.rate) ?? same[0];
-    const rate = bill.sale?.invoiceId && sold ? sold.rate : line.rate;
+    const rate = bill.sale?.invoiceId && sold && line.rate > 0 ? sold.rate : line.rate;
     return { ...line, rate, hsn: line.hsn || sold?.hsn, ...(sold?.soldGst && { soldGst: sold.soldGst }) };
   });
 }
