@@ -35,11 +35,11 @@ export function priceLines(
 export function applyLineRules(lines: readonly InvoiceItem[], products: readonly Product[]): InvoiceItem[] {
   const kept = lines
     .filter((line) => !line.scheme)
-    .map((line) =>
-      line.discPct && !line.free
-        ? { ...line, discount: roundPaise(((line.qty || 0) * (line.rate || 0) * line.discPct) / 100) }
-        : line,
-    );
+    .map((line) => {
+      if (!line.discPct || line.free) return line;
+      const discount = roundPaise(((line.qty || 0) * (line.rate || 0) * line.discPct) / 100);
+      return discount === line.discount ? line : { ...line, discount };
+    });
 
   const bought = new Map<string, { first: InvoiceItem; units: number }>();
   for (const line of kept) {

@@ -1,0 +1,169 @@
+import type { KeyboardEvent } from "react";
+import { inr } from "@/base/money";
+import { Badge } from "@/kit/Badge";
+import { Field, fieldCls } from "@/kit/Field";
+import { Select } from "@/kit/Select";
+import { Check } from "@/kit/Switch";
+import type { LineTotals } from "@/store/gst/gst";
+import type { InvoiceItem } from "@/store/records/sales";
+import { NumberInput } from "../NumberInput";
+import { BoughtBatch, SoldBatch } from "./BatchFields";
+import { CataloguePicker } from "./CataloguePicker";
+import type { LineActions, LineContext } from "./lineEditor";
+import { counted, discounted, givenFree, GST_RATES, packed, priced } from "./lineEdits";
+import { taxTexts, unitOptions } from "./lineTexts";
+import { packOf } from "./pricing";
+
+interface LineDetailsProps {
+  line: InvoiceItem;
+  index: number;
+  figures: LineTotals;
+  /** The text searched for while the catalogue is open under this line. */
+  catalogueText?: string;
+  onCatalogueText: (text: string) => void;
+  context: LineContext;
+  actions: LineActions;
+}
+
+/** Every field of one line. Enter leads through the two that are typed on each: quantity and rate. */
+export function LineDetails(props: LineDetailsProps) {
+  const { line, index, figures, catalogueText, onCatalogueText, context, actions } = props;
+  const item = context.byId.get(line.productId);
+  const pack = item && packOf(item);
+  const hsnDigits = (line.hsn ?? "").trim().length;
+  const patch = (fields: Partial<InvoiceItem>) => actions.change(index, (current) => ({ ...current, ...fields }));
+  const onEnter = (then: () => void) => (event: KeyboardEvent) => {
+    if (event.key !== "Enter" || event.ctrlKey || event.metaKey) return;
+    event.preventDefault();
+    then();
+  };
+
+  return (
+    <div className="line-more">
+      <Field label="Description" className="line-wide">
+        <input
+          className={fieldCls}
+          value={line.desc ?? ""}
+          onChange={(event) => patch({ desc: event.target.value || undefined })}
+          placeholder="Optional extra detail"
+        />
+      </Field>
+      <Field
+        label={
+          <>
+            HSN / SAC
+            {hsnDigits > 0 && hsnDigits < 6 && <Badge tone="amber">under 6 digits</Badge>}
+          </>
+        }
+      >
+        <input
+          className={fieldCls}
+          value={line.hsn ?? ""}
+          onChange={(event) => patch({ hsn: event.target.value.replace(/\D/g, "") })}
+          placeholder="6+ digits"
+          inputMode="numeric"
+          autoComplete="off"
+        />
+      </Field>
+      <p className="linked">
+        {line.productId && <span>linked to catalogue item</span>}
+        <button
+          type="button"
+          className="link"
+          aria-expanded={catalogueText !== undefined}
+          onClick={() => actions.toggleCatalogue(index)}
+        >
+          {line.productId ? "Change product" : "Pick from catalogue"}
+        </button>
+      </p>
+      {catalogueText !== undefined && (
+        <CataloguePicker
+          products={context.products}
+          text={catalogueText}
+          onText={onCatalogueText}
+          onPick={(product) => actions.link(index, product)}
+        />
+      )}
+
+      <Field label="Qty">
+        <NumberInput
+          className="line-figure"
+          data-field="qty"
+          value={line.qty}
+          onChange={(qty) => actions.change(index, (current) => counted(current, qty, context))}
+          onKeyDown={onEnter(() => actions.goTo(index, "rate"))}
+          enterKeyHint="next"
+        />
+      </Field>
+      <Field label="Unit">
+        {pack ? (
+          <Select
+            value={line.packSize ? "pack" : "own"}
+            onChange={(unit) => actions.change(index, (current) => packed(current, unit === "pack", context))}
+            options={unitOptions(item)}
+          />
+        ) : (
+          <Select
+            value={line.unit ?? ""}
+            onChange={(unit) => patch({ unit: unit || undefined })}
+            options={unitOptions(undefined)}
+          />
+        )}
+      </Field>
+      <Field label="Rate">
+        <NumberInput
+          className="line-figure"
+          data-field="rate"
+          value={line.rate}
+          onChange={(rate) => actions.change(index, (current) => priced(current, rate))}
+          onKeyDown={onEnter(() => actions.goToNext(index))}
+          enterKeyHint="next"
+        />
+      </Field>
+      <Field label="GST">
+        <Select
+          value={String(line.gstRate)}
+          onChange={(rate) => patch({ gstRate: Number(rate) })}
+          options={gstOptions(line.gstRate)}
+          disabled={context.noGst}
+        />
+      </Field>
+
+      {item?.batchTrack && !context.rateOf && <SoldBatch line={line} item={item} onChange={patch} />}
+      {item?.batchTrack && context.rateOf && <BoughtBatch line={line} onChange={patch} />}
+
+      <Field label="Discount (₹)">
+        <NumberInput
+          value={line.discount}
+          onChange={(discount) => actions.change(index, (current) => discounted(current, discount))}
+          placeholder="0"
+        />
+      </Field>
+      <Check
+        className="line-gift"
+        on={Boolean(line.free)}
+        onChange={(free) => actions.change(index, (current) => givenFree(current, free, context))}
+      >
+        Free (no charge)
+      </Check>
+      <p className="field">
+        <span className="cap">Taxable</span>
+        <output className="line-out">{inr(figures.taxable)}</output>
+      </p>
+      <p className="field">
+        <span className="cap">Tax on this line</span>
+        <output className="line-out">
+          {taxTexts(figures, context.taxType).map((text) => (
+            <span key={text}>{text} </span>
+          ))}
+        </output>
+      </p>
+    </div>
+  );
+}
+
+/** The usual rates, and the line's own when it is none of them. */
+function gstOptions(own: number) {
+  const rates = GST_RATES.includes(own) ? GST_RATES : [...GST_RATES, own].sort((a, b) => a - b);
+  return rates.map((rate) => ({ value: String(rate), label: `${rate}%` }));
+}

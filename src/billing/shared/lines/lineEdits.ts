@@ -1,0 +1,149 @@
+import { applyLineRules } from "@/store/parties/pricing";
+import type { InvoiceItem } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+import { lineFactor } from "@/store/stock/units";
+import { followedProduct, hasLineRules, type LinePricing, packOf, rateFor, usualPacking } from "./pricing";
+
+/** The GST rates to choose from; a line with another rate keeps it. */
+export const GST_RATES: readonly number[] = [0, 0.25, 1.5, 3, 5, 12, 18, 28];
+
+/** A line on which nothing stands yet. */
+export function blankInvoiceLine({ isJewellery, noGst }: Partial<LinePricing> = {}): InvoiceItem {
+  const line = { name: "", hsn: "", qty: 1, rate: 0 };
+  if (isJewellery) return { ...line, hsn: "7113", gstRate: noGst ? 0 : 3, unit: "pc" };
+  return { ...line, gstRate: noGst ? 0 : 18 };
+}
+
+/** A line as a business bills it that shows no GST. */
+export function withoutGst(line: InvoiceItem): InvoiceItem {
+  if (line.gstRate === 0 && !line.cessRate) return line;
+  const { cessRate: _, ...rest } = line;
+  return { ...rest, gstRate: 0 };
+}
+
+/** What an edited list becomes: without tax where there is none, and with its discounts and free goods worked out. */
+export function finishLines(lines: readonly InvoiceItem[], pricing: LinePricing): InvoiceItem[] {
+  const taxed = pricing.noGst ? lines.map(withoutGst) : [...lines];
+  return hasLineRules(pricing) ? applyLineRules(taxed, pricing.products) : taxed;
+}
+
+/** Types a name. The line is then no longer the catalogue's item. */
+export function named({ productId: _, ...line }: InvoiceItem, name: string): InvoiceItem {
+  return { ...line, name };
+}
+
+/** Puts a catalogue item on a line, at its price for the line's quantity. */
+export function linked(line: InvoiceItem, product: Product, pricing: LinePricing): InvoiceItem {
+  const { discPct, discount, packSize: _, ...rest } = line;
+  const packing = usualPacking(pricing, product);
+  // A batch of the item that stood here before is none of this one.
+  const keepsBatch = pricing.rateOf || product.batches?.some(({ no }) => no === line.batch);
+  return {
+    ...(keepsBatch ? rest : withoutBatch(rest)),
+    ...packing,
+    name: product.name,
+    productId: product.id,
+    rate: line.free ? 0 : rateFor(pricing, product, line.qty, lineFactor(packing)),
+    hsn: product.hsn || line.hsn,
+    gstRate: product.gstRate ?? line.gstRate,
+    // What a percentage came to goes with it.
+    ...(discount !== undefined && !discPct && { discount }),
+    ...partyDiscount(pricing),
+  };
+}
+
+const withoutBatch = ({ batch: _batch, exp: _exp, mrp: _mrp, ...line }: InvoiceItem): InvoiceItem => line;
+
+const partyDiscount = (pricing: LinePricing) =>
+  hasLineRules(pricing) && pricing.discPct > 0 ? { discPct: pricing.discPct } : {};
+
+/** Types a quantity. The catalogue's price follows it. */
+export function counted(line: InvoiceItem, qty: number, pricing: LinePricing): InvoiceItem {
+  const product = followedProduct(pricing, line);
+  return { ...line, qty, ...(product && { rate: rateFor(pricing, product, qty, lineFactor(line)) }) };
+}
+
+/** Counts a line in packs or in single units; the number stays, so 2 pieces become 2 packs. */
+export function packed(line: InvoiceItem, inPacks: boolean, pricing: LinePricing): InvoiceItem {
+  const item = pricing.byId.get(line.productId);
+  if (!item) return line;
+  const { packSize: _, ...rest } = line;
+  const pack = inPacks ? packOf(item) : undefined;
+  const counting = pack ? { unit: pack.unit, packSize: pack.size } : { unit: item.unit };
+  const rate = followedProduct(pricing, line) && rateFor(pricing, item, line.qty, lineFactor(counting));
+  return { ...rest, ...counting, ...(rate !== undefined && { rate }) };
+}
+
+/** Types a rate. What has a price is not free. */
+export function priced({ free, ...line }: InvoiceItem, rate: number): InvoiceItem {
+  return { ...line, rate, ...(free && !(rate > 0) && { free }) };
+}
+
+/** Types a discount in rupees, which no percentage changes any more. */
+export function discounted({ discPct: _, ...line }: InvoiceItem, discount: number): InvoiceItem {
+  return { ...line, discount };
+}
+
+/** Gives a line free of charge, or charges for it again. */
+export function givenFree(line: InvoiceItem, free: boolean, pricing: LinePricing): InvoiceItem {
+  if (free) {
+    const { discount: _discount, discPct: _pct, ...rest } = line;
+    return { ...rest, rate: 0, free };
+  }
+  const { free: _, ...rest } = line;
+  const product = pricing.byId.get(line.productId);
+  return product ? { ...rest, rate: rateFor(pricing, product, line.qty, lineFactor(line)) } : rest;
+}
+
+/**
+ * Adds what a scanned code stands for: one more on the line that has the item, else a line of its own. Gives the list
+ * before its rules run, and where the new line stands; nothing when no item has the code.
+ */
+export function scanned(
+  lines: readonly InvoiceItem[],
+  code: string,
+  pricing: LinePricing,
+): { lines: InvoiceItem[]; added?: number } | undefined {
+  const product = pricing.products.find((item) => item.barcode && item.barcode.trim() === code.trim());
+  if (!product) return undefined;
+  const name = product.name.trim().toLowerCase();
+  const place = lines.findIndex(
+    (line) =>
+      // Goods given free were not scanned for sale.
+      !line.free && (line.productId ? line.productId === product.id : line.name.trim().toLowerCase() === name),
+  );
+  if (place >= 0) return { lines: lines.with(place, { ...lines[place], qty: lines[place].qty + 1 }) };
+
+  const packing = usualPacking(pricing, product);
+  return appended(lines, {
+    name: product.name,
+    hsn: product.hsn ?? "",
+    qty: 1,
+    rate: rateFor(pricing, product, 1, lineFactor(packing)),
+    gstRate: product.gstRate ?? 18,
+    productId: product.id,
+    ...packing,
+    ...partyDiscount(pricing),
+  });
+}
+
+/** Adds a line after the last one, before the free goods of schemes. */
+export function appended(lines: readonly InvoiceItem[], line: InvoiceItem): { lines: InvoiceItem[]; added: number } {
+  const added = lines.findLastIndex((other) => !other.scheme) + 1;
+  return { lines: lines.toSpliced(added, 0, line), added };
+}
+
+/** The catalogue items that a typed text may mean, in the order of the catalogue; a barcode has to be whole. */
+export function findItems(products: readonly Product[], typed: string, limit: number): Product[] {
+  const text = typed.trim().toLowerCase();
+  if (!text) return products.slice(0, limit);
+  const found: Product[] = [];
+  for (const product of products) {
+    if (found.length === limit) break;
+    const { name, sku, barcode, status } = product;
+    if (status === "archived") continue;
+    if (name.toLowerCase().includes(text) || sku?.toLowerCase().includes(text) || barcode?.toLowerCase() === text)
+      found.push(product);
+  }
+  return found;
+}

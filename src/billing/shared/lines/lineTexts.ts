@@ -1,0 +1,61 @@
+import { inr } from "@/base/money";
+import type { LineTotals } from "@/store/gst/gst";
+import type { Batch, Product } from "@/store/records/stock";
+import type { InvoiceItem, TaxType } from "@/store/records/sales";
+import { isExpired } from "@/store/stock/inventory";
+import { UNIT_BY_ID, UNITS } from "@/store/stock/units";
+import { packOf } from "./pricing";
+
+/** A line in one sentence, in parts between which it may break. */
+export function lineSummary(line: InvoiceItem): string[] {
+  const { qty, rate, free, batch, discount, discPct, gstRate, unit, packSize } = line;
+  return [
+    `${qty} × ${inr(rate)}`,
+    free && "free",
+    batch && `Batch ${batch}`,
+    discount && `−${inr(discount)} off${discPct ? ` (${discPct}%)` : ""}`,
+    `${gstRate}% GST`,
+    unit && (packSize ? `${unit} of ${packSize}` : unit),
+  ].filter((part): part is string => Boolean(part));
+}
+
+/** The tax of a line, as its split has it. */
+export function taxTexts({ cgst, sgst, igst }: LineTotals, taxType: TaxType): string[] {
+  return taxType === "igst" ? [`IGST ${inr(igst)}`] : [`CGST ${inr(cgst)} +`, `SGST ${inr(sgst)}`];
+}
+
+/** What a free-goods line gives: "12 pcs free". */
+export const schemeText = ({ qty, unit }: Pick<InvoiceItem, "qty" | "unit">) =>
+  `${qty} ${unit ? (UNIT_BY_ID[unit]?.short ?? unit) : "pcs"} free`;
+
+/** The ways in which a line may be counted: its item's own unit and pack, or any unit for an item not in stock. */
+export function unitOptions(item: Product | undefined): { value: string; label: string }[] {
+  const pack = item && packOf(item);
+  if (!pack) return [{ value: "", label: "—" }, ...UNITS.map(({ id, short }) => ({ value: id, label: short }))];
+  return [
+    { value: "own", label: UNIT_BY_ID[item.unit ?? ""]?.short ?? "pcs" },
+    { value: "pack", label: `${UNIT_BY_ID[pack.unit]?.short ?? pack.unit} of ${pack.size}` },
+  ];
+}
+
+/** The batches to sell from, the one that expires first leading; the chosen one stays even when it is sold out. */
+export function batchOptions(
+  batches: readonly Batch[] = [],
+  chosen: string | undefined,
+  today: string,
+): { value: string; label: string }[] {
+  const offered = batches.filter(({ qty, no }) => qty > 0 || no === chosen).sort((a, b) => byExpiry(a.exp, b.exp));
+  return [
+    { value: "", label: "Auto: earliest expiry first" },
+    ...offered.map((batch) => ({
+      value: batch.no,
+      label: [batch.no, batch.exp && `exp ${batch.exp}`, `${batch.qty} left`, isExpired(batch, today) && "EXPIRED"]
+        .filter(Boolean)
+        .join(" · "),
+    })),
+  ];
+}
+
+function byExpiry(a = "9999", b = "9999"): number {
+  return a < b ? -1 : a > b ? 1 : 0;
+}

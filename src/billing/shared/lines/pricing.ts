@@ -1,0 +1,48 @@
+import { roundPaise } from "@/base/money";
+import { priceFor } from "@/store/parties/pricing";
+import type { PriceTier } from "@/store/records/parties";
+import type { InvoiceItem } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+import { lineFactor } from "@/store/stock/units";
+
+/** What the lines of one document are priced from. */
+export interface LinePricing {
+  products: readonly Product[];
+  byId: ReadonlyMap<string | undefined, Product>;
+  tier: PriceTier;
+  /** The party's extra discount in per cent; 0 for none. */
+  discPct: number;
+  /** The price at which goods are bought; given when the document is a purchase. */
+  rateOf?: (product: Product, pieces: number) => number;
+  isJewellery: boolean;
+  /** Lines carry no GST, as on the bills of a composition dealer. */
+  noGst: boolean;
+}
+
+/** Goods sold in the ordinary way: percentage discounts and free goods are worked out anew after every change. */
+export const hasLineRules = ({ rateOf, isJewellery }: LinePricing) => !rateOf && !isJewellery;
+
+/** The price of one piece. */
+export function priceOfPiece({ rateOf, tier }: LinePricing, product: Product, pieces: number): number {
+  return rateOf ? rateOf(product, pieces) : priceFor(product, tier, pieces);
+}
+
+/** The price of one billed unit, which is a pack of `factor` pieces. A quantity not yet typed counts as 1. */
+export function rateFor(pricing: LinePricing, product: Product, qty: number, factor: number): number {
+  return roundPaise(priceOfPiece(pricing, product, (qty || 1) * factor) * factor);
+}
+
+/** The catalogue item whose price a line still has, and follows; a rate typed by hand stays. */
+export function followedProduct(pricing: LinePricing, line: InvoiceItem): Product | undefined {
+  const product = pricing.byId.get(line.productId);
+  return product && line.rate === rateFor(pricing, product, line.qty, lineFactor(line)) ? product : undefined;
+}
+
+/** The pack that an item can be billed in, if it has one. */
+export const packOf = ({ pack }: Product) => (pack && pack.size > 1 ? pack : undefined);
+
+/** How an item is counted on a new line: shops buy and sell to the trade in packs, to anyone else in pieces. */
+export function usualPacking({ rateOf, tier }: LinePricing, product: Product): Pick<InvoiceItem, "unit" | "packSize"> {
+  const pack = rateOf || tier !== "retail" ? packOf(product) : undefined;
+  return pack ? { unit: pack.unit, packSize: pack.size } : { unit: product.unit };
+}

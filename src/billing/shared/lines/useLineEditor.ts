@@ -1,0 +1,142 @@
+import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
+import type { InvoiceItem } from "@/store/records/sales";
+import type { LineItemsEditorProps } from "../LineItemsEditor";
+import type { LineActions, LineContext } from "./lineEditor";
+import { appended, blankInvoiceLine, finishLines, linked, scanned } from "./lineEdits";
+
+const CLOSED = { open: null, scanner: null, catalogue: null, catalogueText: "" };
+
+/** What is open in the editor: at most one line's details, one camera and one catalogue. */
+interface View {
+  open: number | null;
+  scanner: number | null;
+  catalogue: number | null;
+  catalogueText: string;
+}
+
+/** The workings of the line editor: what is open, where the cursor goes, and how a list changes. */
+export function useLineEditor(props: LineItemsEditorProps) {
+  const { products, taxType, rateOf, godown } = props;
+  const { canScan = true, isJewellery = false, noGst = false, tier = "retail", discPct = 0 } = props;
+  const [view, setView] = useState<View>(CLOSED);
+  const list = useRef<HTMLOListElement>(null);
+
+  const byId = useMemo(() => new Map(products.map((product) => [product.id, product])), [products]);
+  const context = useMemo<LineContext>(
+    () => ({ products, byId, taxType, rateOf, godown, canScan, isJewellery, noGst, tier, discPct }),
+    [products, byId, taxType, rateOf, godown, canScan, isJewellery, noGst, tier, discPct],
+  );
+  // The actions below stay the same for the life of the editor and look up here what they act on.
+  const latest = useRef({ items: props.items, onChange: props.onChange, context });
+  useLayoutEffect(() => {
+    latest.current = { items: props.items, onChange: props.onChange, context };
+  });
+
+  const give = useCallback((lines: readonly InvoiceItem[]) => {
+    latest.current.onChange(finishLines(lines, latest.current.context));
+  }, []);
+  const show = useCallback((next: Partial<View>) => setView((current) => ({ ...current, ...next })), []);
+  const holdStill = useHeldLine(list);
+
+  const addLine = useCallback(() => {
+    const { items, context: pricing } = latest.current;
+    const { lines, added } = appended(items, blankInvoiceLine(pricing));
+    give(lines);
+    show({ open: added });
+    return added;
+  }, [give, show]);
+
+  const actions = useMemo<LineActions>(() => {
+    const goTo: LineActions["goTo"] = (index, field) => {
+      holdStill(index);
+      show({ open: index });
+      requestAnimationFrame(() => {
+        const line = list.current?.querySelector(`[data-line="${index}"]`);
+        const input = line?.querySelector<HTMLInputElement>(`[data-field="${field}"]`);
+        input?.focus();
+        input?.select();
+      });
+    };
+    return {
+      goTo,
+      change(index, edit) {
+        const { items } = latest.current;
+        give(items.with(index, edit(items[index])));
+      },
+      link(index, product) {
+        const { items, context: pricing } = latest.current;
+        give(items.with(index, linked(items[index], product, pricing)));
+        show({ catalogue: null, catalogueText: "" });
+        goTo(index, "qty");
+      },
+      remove(index) {
+        const { items } = latest.current;
+        if (isLastLine(items)) return;
+        give(items.toSpliced(index, 1));
+        const follow = (place: number | null) =>
+          place === null || place === index ? null : place > index ? place - 1 : place;
+        setView(({ open, scanner, catalogue, catalogueText }) => ({
+          open: follow(open),
+          scanner: follow(scanner),
+          catalogue: follow(catalogue),
+          catalogueText,
+        }));
+      },
+      open(index, on = true) {
+        holdStill(index);
+        setView((current) => ({
+          ...current,
+          open: on ? index : null,
+          catalogue: current.catalogue === index ? index : null,
+        }));
+      },
+      toggleScanner: (index) =>
+        setView((current) => ({ ...current, scanner: current.scanner === index ? null : index })),
+      toggleCatalogue: (index) =>
+        setView((current) => ({ ...current, catalogue: current.catalogue === index ? null : index })),
+      scanned(code) {
+        const { items, context: pricing } = latest.current;
+        const result = scanned(items, code, pricing);
+        if (result) give(result.lines);
+        show({ scanner: null, ...(result?.added !== undefined && { open: result.added }) });
+      },
+      goToNext(index) {
+        const { items } = latest.current;
+        const next = items[index + 1];
+        goTo(next && !next.scheme ? index + 1 : addLine(), "name");
+      },
+    };
+  }, [addLine, give, holdStill, show]);
+
+  const setCatalogueText = useCallback((catalogueText: string) => show({ catalogueText }), [show]);
+  const addNext = useCallback(() => actions.goTo(addLine(), "name"), [actions, addLine]);
+  return { list, context, actions, view, setCatalogueText, addNext };
+}
+
+/** A document keeps its last line; free goods of schemes are none, since they go with it. */
+export const isLastLine = (items: readonly InvoiceItem[]) => items.filter((line) => !line.scheme).length === 1;
+
+/**
+ * Keeps a line where it stands on the screen while the details of another one close above it: else it would jump away
+ * from the finger that has just touched it.
+ */
+function useHeldLine(list: RefObject<HTMLOListElement | null>) {
+  const held = useRef<{ line: Element; top: number } | null>(null);
+  useLayoutEffect(() => {
+    const { line, top } = held.current ?? {};
+    held.current = null;
+    if (!line || top === undefined) return;
+    const moved = line.getBoundingClientRect().top - top;
+    let scroller = line.parentElement;
+    while (scroller && scroller.scrollHeight <= scroller.clientHeight) scroller = scroller.parentElement;
+    scroller?.scrollBy({ top: moved, behavior: "instant" });
+  });
+
+  return useCallback(
+    (index: number) => {
+      const line = list.current?.querySelector(`[data-line="${index}"]`);
+      held.current = line ? { line, top: line.getBoundingClientRect().top } : null;
+    },
+    [list],
+  );
+}
