@@ -11,6 +11,7 @@ import { useBiz } from "@/store/useBiz";
 import { type AccessServices, notConfigured } from "./accessServices";
 import { BusinessSwitch } from "./BusinessSwitch";
 import { OwnerPanel } from "./OwnerPanel";
+import { PinRecoveryDialog } from "./recovery/PinRecoveryDialog";
 import { StaffLoginPanel } from "./StaffLoginPanel";
 import { useOwnerForm } from "./useOwnerForm";
 
@@ -27,6 +28,7 @@ export function LockScreen({ mode, services = notConfigured }: LockScreenProps) 
   const hasVault = useBiz((state) => state.hasVault);
   const openElsewhere = useBiz((state) => state.openElsewhere);
   const form = useOwnerForm(mode, services);
+  const [isRecovering, setRecovering] = useState(false);
   const [tab, setTab] = useState<"owner" | "staff">("owner");
   const text = (key: string) => lockText(lang, key);
   const isSetup = mode === "setup";
@@ -63,7 +65,7 @@ export function LockScreen({ mode, services = notConfigured }: LockScreenProps) 
         {opens && tab === "staff" ? (
           <StaffLoginPanel services={services} />
         ) : (
-          <OwnerPanel mode={mode} form={form} onForgot={() => undefined} />
+          <OwnerPanel mode={mode} form={form} onForgot={() => setRecovering(true)} />
         )}
         <p className="small safe">
           <Lock />
@@ -79,6 +81,15 @@ export function LockScreen({ mode, services = notConfigured }: LockScreenProps) 
           options={LANGS.map(({ code, label }) => ({ value: code, label }))}
         />
       </label>
+      {opens && (
+        <PinRecoveryDialog
+          open={isRecovering}
+          onClose={() => setRecovering(false)}
+          // A recovery always sets a PIN.
+          onSuccess={() => form.changeKind(false)}
+          server={services.recoveryServer}
+        />
+      )}
     </main>
   );
 }

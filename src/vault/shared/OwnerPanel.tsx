@@ -109,14 +109,14 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
         </label>
       )}
       {form.error && (
-        <p className="error" role="alert">
+        <p className="error text-sm" role="alert">
           {form.error}
         </p>
       )}
       <Btn type="submit" className="btn-big btn-wide" disabled={isBusy || secret.length < 4}>
         {text(isSetup ? (isBusy ? "creating_vault" : "create_vault") : isBusy ? "unlocking" : "unlock")}
       </Btn>
-      <div className="ways">
+      <div className={isSetup ? "ways justify-center" : "ways"}>
         <Btn
           tone="quiet"
           disabled={isBusy}

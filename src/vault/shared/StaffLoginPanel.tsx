@@ -109,7 +109,7 @@ export function StaffLoginPanel({ services = notConfigured }: { services?: Acces
         />
       </Field>
       {error && (
-        <p className="error" role="alert">
+        <p className="error text-sm" role="alert">
           {text(error)}
         </p>
       )}

@@ -1,0 +1,47 @@
+import { CircleCheck } from "lucide-react";
+import { Field } from "@/kit/Field";
+import { cleanPin } from "../ownerSecret";
+import { SecretInput } from "../SecretInput";
+import { onEnter, takeFocus } from "../typing";
+import { StepForm } from "./StepForm";
+import type { PinRecovery } from "./usePinRecovery";
+
+/** Asks for the new PIN, twice. */
+export function NewPinStep({ recovery }: { recovery: PinRecovery }) {
+  const { pin, confirmation, isBusy } = recovery;
+  return (
+    <StepForm
+      error={recovery.error}
+      action={isBusy ? "Re-encrypting Vault..." : "Reset PIN & Unlock"}
+      disabled={isBusy || pin.length < 4 || pin !== confirmation}
+      onSubmit={recovery.resetPin}
+    >
+      <p className="note recovery-passed">
+        <CircleCheck />
+        <span>
+          <b>Verification successful.</b> Choose a new master PIN to re-encrypt your vault on this device.
+        </span>
+      </p>
+      <Field label="New Master PIN (4–12 digits)">
+        <SecretInput
+          ref={takeFocus}
+          what="new PIN"
+          inputMode="numeric"
+          placeholder="Enter new PIN"
+          value={pin}
+          onChange={(text) => recovery.change({ pin: cleanPin(text, false) })}
+        />
+      </Field>
+      <Field label="Confirm New PIN">
+        <SecretInput
+          what="confirmation"
+          inputMode="numeric"
+          placeholder="Repeat new PIN"
+          value={confirmation}
+          onChange={(text) => recovery.change({ confirmation: cleanPin(text, false) })}
+          onKeyDown={onEnter(recovery.resetPin)}
+        />
+      </Field>
+    </StepForm>
+  );
+}
