@@ -3,6 +3,7 @@ import { inr } from "@/base/money";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { stockIn } from "@/store/stock/inventory";
+import { Suggestion } from "../Suggestion";
 import type { LineActions, LineContext } from "./lineEditor";
 import { findItems, named } from "./lineEdits";
 import { priceOfPiece } from "./pricing";
@@ -87,15 +88,10 @@ export function ItemNameInput({ line, index, context, actions }: ItemNameInputPr
         // eslint-disable-next-line jsx-a11y/prefer-tag-over-role
         <div id={`${id}list`} className="pop line-offers" role="listbox" aria-label="Items of the catalogue">
           {offered.map((product, place) => (
-            <button
+            <Suggestion
               key={product.id}
               id={`${id}${place}`}
-              type="button"
-              // eslint-disable-next-line jsx-a11y/prefer-tag-over-role
-              role="option"
-              className="opt"
-              aria-selected={place === marked}
-              tabIndex={-1}
+              marked={place === marked}
               onPointerMove={() => setMarked(place)}
               // The field keeps the cursor, and with it the list, until the press is over.
               onMouseDown={(event) => event.preventDefault()}
@@ -104,7 +100,7 @@ export function ItemNameInput({ line, index, context, actions }: ItemNameInputPr
               <span className="cut">{product.name}</span>
               <b className="money">{inr(priceOfPiece(context, product, line.qty || 1))}</b>
               {product.kind !== "service" && <span className="small">· {stockOf(product, context)} left</span>}
-            </button>
+            </Suggestion>
           ))}
         </div>
       )}

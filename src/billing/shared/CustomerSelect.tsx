@@ -1,0 +1,205 @@
+import { ChevronDown, UserRound, X } from "lucide-react";
+import { type KeyboardEvent, useId, useMemo, useRef, useState } from "react";
+import { cn } from "@/base/classNames";
+import { Btn } from "@/kit/Btn";
+import { fieldCls } from "@/kit/Field";
+import { findParty } from "@/store/parties/matching";
+import type { Contact } from "@/store/records/parties";
+import { CustomerList } from "./customers/CustomerList";
+import { findCustomers } from "./customers/findCustomers";
+import { type CustomerDetails, type DetailChanges, QuickAdd } from "./customers/QuickAdd";
+import "./customers/customers.css";
+
+export interface CustomerSelectProps extends DetailChanges {
+  name: string;
+  /** What the screen holds about the buyer so far; a new party gets it. */
+  phone?: string;
+  email?: string;
+  address?: string;
+  gstin?: string;
+  /** The linked party, if the screen keeps one. */
+  customerId?: string;
+  contacts: readonly Contact[];
+  /** A party was chosen; one with an empty id means that none is linked any more. */
+  onSelectCustomer: (contact: Contact) => void;
+  onChangeName: (name: string) => void;
+  /** Saves a new party. */
+  onCreateCustomer?: (name: string, details: CustomerDetails) => void | Promise<void>;
+  placeholder?: string;
+  required?: boolean;
+}
+
+const NOBODY: Contact = { id: "", name: "", phone: "", email: "", address: "", gstin: "", tags: "", notes: "", createdDate: "" }; // prettier-ignore
+
+/** The buyer of a bill: a name that is typed, with the parties it may mean, and a short form for a new one. */
+export function CustomerSelect(props: CustomerSelectProps) {
+  const { name, phone = "", email = "", address = "", gstin = "", customerId = "", contacts } = props;
+  const { onSelectCustomer, onChangeName, onCreateCustomer } = props;
+  const [isOpen, setIsOpen] = useState(false);
+  const [isAdding, setIsAdding] = useState(false);
+  const [isSaving, setIsSaving] = useState(false);
+  const input = useRef<HTMLInputElement>(null);
+  const id = useId();
+
+  const typed = name.trim();
+  const canCreate = typed.length >= 2;
+  const found = useMemo(() => (isOpen ? findCustomers(contacts, name) : []), [isOpen, contacts, name]);
+  const party = customerId ? contacts.find((contact) => contact.id === customerId) : undefined;
+  const isKnown = useMemo(() => findParty(contacts, name, phone) !== undefined, [contacts, name, phone]);
+
+  // A list of another length is another list: its first entry is marked.
+  const entries = found.length + (canCreate ? 1 : 0);
+  const length = `${found.length} ${canCreate}`;
+  const [mark, setMark] = useState({ at: 0, length });
+  const marked = mark.length === length ? mark.at : 0;
+  const setMarked = (at: number) => setMark({ at, length });
+
+  const close = () => {
+    setIsOpen(false);
+    setIsAdding(false);
+  };
+  const choose = (contact: Contact) => {
+    close();
+    onSelectCustomer(contact);
+  };
+  const create = async (details: CustomerDetails = {}) => {
+    if (!typed || isSaving) return;
+    setIsSaving(true);
+    try {
+      await onCreateCustomer?.(typed, completed(details, { phone, email, address, gstin }));
+      close();
+    } finally {
+      setIsSaving(false);
+    }
+  };
+  const clear = () => {
+    onChangeName("");
+    if (customerId) onSelectCustomer(NOBODY);
+    input.current?.focus();
+  };
+  const toggle = () => {
+    if (isOpen) return close();
+    input.current?.focus();
+    setIsOpen(true);
+  };
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key === "Escape" && (isOpen || isAdding)) close();
+    else if ((event.key === "ArrowDown" || event.key === "ArrowUp") && !isOpen) setIsOpen(true);
+    else if (event.key === "ArrowDown" && entries > 0) setMarked((marked + 1) % entries);
+    else if (event.key === "ArrowUp" && entries > 0) setMarked((marked - 1 + entries) % entries);
+    else if (event.key === "Enter" && isOpen && entries > 0 && !event.ctrlKey && !event.metaKey) {
+      if (marked < found.length) choose(found[marked]);
+      else if (isAdding || (phone && address)) void create();
+      else setIsAdding(true);
+    } else return;
+    // The dialog around the field would take the same key as its own.
+    event.preventDefault();
+    event.stopPropagation();
+  };
+
+  return (
+    <div
+      className="customer"
+      onBlur={(event) => {
+        if (!event.currentTarget.contains(event.relatedTarget)) close();
+      }}
+    >
+      <div className={cn("search", party && "is-linked")}>
+        <UserRound />
+        <input
+          ref={input}
+          className={fieldCls}
+          value={name}
+          onChange={(event) => {
+            onChangeName(event.target.value);
+            setIsOpen(true);
+          }}
+          onFocus={() => setIsOpen(true)}
+          onKeyDown={onKeyDown}
+          placeholder={props.placeholder ?? "Search or enter customer name"}
+          required={props.required}
+          data-autofocus
+          role="combobox"
+          aria-expanded={isOpen}
+          aria-controls={`${id}list`}
+          aria-activedescendant={isOpen && entries > 0 ? `${id}list${marked}` : undefined}
+          aria-autocomplete="list"
+          autoComplete="off"
+          autoCorrect="off"
+          autoCapitalize="off"
+          spellCheck={false}
+          enterKeyHint="next"
+        />
+        <span className="customer-ends">
+          {name !== "" && (
+            <Btn tone="icon" aria-label="Clear customer" title="Clear customer" onClick={clear}>
+              <X className="i-s" />
+            </Btn>
+          )}
+          <Btn
+            tone="icon"
+            aria-label="Toggle customer list"
+            tabIndex={-1}
+            onMouseDown={(event) => event.preventDefault()}
+            onClick={toggle}
+          >
+            <ChevronDown className="i-s" />
+          </Btn>
+        </span>
+      </div>
+
+      {party && (
+        <p className="hint">
+          Linked: {party.name}
+          {party.phone && ` (${party.phone})`}{" "}
+          <button
+            type="button"
+            className="link"
+            onClick={() => onSelectCustomer({ ...NOBODY, name, phone, email, address, gstin })}
+          >
+            Unlink
+          </button>
+        </p>
+      )}
+      {canCreate && !party && !isKnown && (
+        <p className="hint">New customer — will be saved to your Customer register.</p>
+      )}
+
+      {isOpen && (
+        <CustomerList
+          id={`${id}list`}
+          found={found}
+          contacts={contacts}
+          currentId={customerId}
+          marked={marked}
+          onMark={setMarked}
+          onChoose={choose}
+          newName={canCreate && !isAdding ? typed : ""}
+          onCreate={() => setIsAdding(true)}
+        >
+          {canCreate && isAdding && (
+            <QuickAdd
+              {...{ phone, address, gstin, isSaving }}
+              name={typed}
+              onChangePhone={props.onChangePhone}
+              onChangeAddress={props.onChangeAddress}
+              onChangeGstin={props.onChangeGstin}
+              onCancel={() => {
+                setIsAdding(false);
+                input.current?.focus();
+              }}
+              onCreate={(details) => void create(details)}
+            />
+          )}
+        </CustomerList>
+      )}
+    </div>
+  );
+}
+
+/** What was typed for a new party, completed by what the screen holds; nothing stays blank. */
+function completed(typed: CustomerDetails, held: Required<CustomerDetails>): CustomerDetails {
+  const one = (field: keyof CustomerDetails) => typed[field]?.trim() || held[field].trim() || undefined;
+  return { phone: one("phone"), email: one("email"), address: one("address"), gstin: one("gstin")?.toUpperCase() };
+}
