@@ -18,7 +18,7 @@ export interface Route {
  */
 export const ROUTES: readonly Route[] = [
   { path: "/", title: "Home" },
-  { path: "/more", title: "More" },
+  { path: "/more", title: "More", screen: async () => (await import("@/shell/more/MorePage")).MorePage },
   { path: "/help", title: "Help" },
   { path: "/tutorial", title: "Tutorial", to: "/" },
   { path: "/scan", title: "Scan", to: "/sales" },
@@ -53,7 +53,11 @@ export const ROUTES: readonly Route[] = [
   { path: "/settings/help", title: "Help and support" },
   { path: "/settings/privacy", title: "Privacy" },
   { path: "/settings/receipt", title: "Receipt" },
-  { path: "/settings/security", title: "Security" },
+  {
+    path: "/settings/security",
+    title: "Security",
+    screen: async () => (await import("@/settings/security/SecurityScreen")).SecurityScreen,
+  },
   { path: "/settings/shortcuts", title: "Shortcuts" },
   { path: "/settings/updates", title: "Updates" },
   { path: "/privacy", title: "Privacy policy" },

@@ -41,6 +41,7 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
   return (
     <form
       className="contents"
+      noValidate
       onSubmit={(event) => {
         event.preventDefault();
         form.submit();

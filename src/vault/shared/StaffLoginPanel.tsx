@@ -80,6 +80,7 @@ export function StaffLoginPanel({ services = notConfigured }: { services?: Acces
   return (
     <form
       className="contents"
+      noValidate
       onSubmit={(event) => {
         event.preventDefault();
         void logIn();

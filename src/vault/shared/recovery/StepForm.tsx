@@ -15,6 +15,7 @@ export function StepForm({ error, action, disabled, onSubmit, children }: StepFo
   return (
     <form
       className="recovery-step"
+      noValidate
       onSubmit={(event) => {
         event.preventDefault();
         onSubmit();

@@ -1,0 +1,94 @@
+import { CircleCheck, ShieldCheck } from "lucide-react";
+import { useState } from "react";
+import { Badge } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
+import { Card } from "@/kit/Card";
+import { Field } from "@/kit/Field";
+import { ErrorNote, WarnNote } from "@/kit/Note";
+import { platform, useBiz } from "@/store/useBiz";
+import { cleanPin, usesPass } from "@/vault/shared/ownerSecret";
+import { SecretInput } from "@/vault/shared/SecretInput";
+import { EmailFields, QuestionFields } from "./DetailFields";
+import { MethodChoice } from "./MethodChoice";
+import { activeMethod, configOf, type Method, missingOf, needsEmail, needsQuestion, startDraft } from "./recoveryDraft";
+
+const METHODS: Record<Method, string> = { both: "Both", question: "Security Question", otp: "Email OTP" };
+
+/** Where the owner decides how a forgotten PIN can be replaced. */
+export function RecoveryCard() {
+  const business = useBiz((state) => state.business);
+  const setRecoveryConfig = useBiz((state) => state.setRecoveryConfig);
+  const [draft, setDraft] = useState(() => startDraft(business));
+  const [secret, setSecret] = useState("");
+  const [isSaving, setSaving] = useState(false);
+  const [outcome, setOutcome] = useState<{ ok: boolean; error?: string } | null>(null);
+  const isPassphrase = usesPass(platform.storage);
+  const change = (fields: Partial<typeof draft>) => setDraft((now) => ({ ...now, ...fields }));
+  const missing = missingOf(draft);
+  const active = activeMethod(business);
+
+  async function save() {
+    setOutcome(null);
+    setSaving(true);
+    const done = await setRecoveryConfig(secret, configOf(draft)).catch(() => ({ ok: false, error: "" }));
+    setSaving(false);
+    if (done.ok) setSecret("");
+    setOutcome(done);
+  }
+
+  return (
+    <Card
+      as="form"
+      className="grid max-w-2xl gap-5"
+      noValidate
+      onSubmit={(event: React.FormEvent) => {
+        event.preventDefault();
+        void save();
+      }}
+    >
+      <header className="flex flex-wrap items-start gap-3">
+        <span className="avatar">
+          <ShieldCheck />
+        </span>
+        <div className="min-w-0 flex-1 basis-48">
+          <h2 className="title">PIN Recovery Method</h2>
+          <p className="small">Configure how identity is verified if you ever forget your master PIN.</p>
+        </div>
+        {active && <Badge tone="green">Active: {active}</Badge>}
+      </header>
+      <MethodChoice value={draft.method} onChange={(method) => change({ method })} />
+      {needsQuestion(draft) && <QuestionFields draft={draft} change={change} />}
+      {needsEmail(draft) && <EmailFields draft={draft} change={change} />}
+      {missing.length > 0 && (
+        <WarnNote>
+          <b>Incomplete recovery details for selected method</b>
+          <p>
+            To save <b>{METHODS[draft.method]}</b> recovery, please provide: <b>{missing.join(" and ")}</b>.
+            Configurations cannot be saved until all required recovery details are provided.
+          </p>
+        </WarnNote>
+      )}
+      <div className="grid gap-3 border-t pt-5">
+        <Field label="Current Owner PIN (Required to commit changes)">
+          <SecretInput
+            what="current PIN"
+            inputMode={isPassphrase ? "text" : "numeric"}
+            placeholder="Enter current PIN"
+            value={secret}
+            onChange={(text) => setSecret(cleanPin(text, isPassphrase))}
+          />
+        </Field>
+        {outcome?.ok === false && <ErrorNote>{outcome.error || "Failed to save recovery preferences."}</ErrorNote>}
+        {outcome?.ok && (
+          <output className="note bg-pos-soft">
+            <CircleCheck className="pos" />
+            Recovery preferences and security methods updated successfully.
+          </output>
+        )}
+        <Btn type="submit" className="max-sm:btn-wide" disabled={isSaving || !secret || missing.length > 0}>
+          {isSaving ? "Saving Preferences..." : "Save Recovery Preferences"}
+        </Btn>
+      </div>
+    </Card>
+  );
+}

@@ -1,0 +1,37 @@
+import { ChevronLeft } from "lucide-react";
+import type { ReactNode } from "react";
+import { Link } from "react-router";
+import { PageHead } from "@/kit/PageHead";
+import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
+import { OwnerOnly } from "./OwnerOnly";
+
+interface SectionShellProps {
+  title: string;
+  sub?: string;
+  tone?: "plain" | "danger";
+  children: ReactNode;
+}
+
+const timeOfDay = new Intl.DateTimeFormat("en-IN", { hour: "numeric", minute: "2-digit" });
+
+/** The frame of one section of the settings. */
+export function SectionShell({ title, sub, tone = "plain", children }: SectionShellProps) {
+  const t = useT();
+  const lastSaved = useBiz((state) => state.lastSaved);
+  return (
+    <>
+      <div className="grid justify-items-start gap-2">
+        <Link className="btn btn-quiet -ms-2" to="/settings">
+          <ChevronLeft />
+          {t("st_title")}
+        </Link>
+        <PageHead title={tone === "danger" ? <span className="neg">{title}</span> : title} sub={sub} />
+      </div>
+      <OwnerOnly>{children}</OwnerOnly>
+      <p className="small text-center">
+        {lastSaved ? `Auto-saved ${timeOfDay.format(new Date(lastSaved))}` : "All changes save automatically."}
+      </p>
+    </>
+  );
+}
