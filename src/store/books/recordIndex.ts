@@ -10,7 +10,7 @@ interface Group<T> {
 export interface RecordIndex<T> {
   /** The records under any of the keys, in the order of the list. */
   find(list: readonly T[], keys: readonly string[]): T[];
-  /** The sum of the amounts of these records. */
+  /** The sum of the amounts under keys that share no record. */
   sum(list: readonly T[], keys: readonly string[]): number;
 }
 
@@ -31,21 +31,26 @@ export function createRecordIndex<T extends object>({
   amountOf = () => 0,
 }: Indexing<T>): RecordIndex<T> {
   const groups = new Map<string, Group<T>>();
-  const byKey = new Map<string, Set<Group<T>>>();
+  const byKey = new Map<string, Group<T>[]>();
   let known: readonly T[] = [];
 
   function openGroup(label: string, record: T): Group<T> {
-    const group = { keys: keysOf(record), ranks: new Map<T, number>(), amount: 0 };
+    const group = { keys: [...new Set(keysOf(record))], ranks: new Map<T, number>(), amount: 0 };
     groups.set(label, group);
-    for (const key of group.keys) byKey.set(key, (byKey.get(key) ?? new Set()).add(group));
+    for (const key of group.keys) {
+      const others = byKey.get(key);
+      if (others) others.push(group);
+      else byKey.set(key, [group]);
+    }
     return group;
   }
 
   function closeGroup(label: string, group: Group<T>) {
     groups.delete(label);
     for (const key of group.keys) {
-      byKey.get(key)?.delete(group);
-      if (byKey.get(key)?.size === 0) byKey.delete(key);
+      const others = byKey.get(key)!.filter((other) => other !== group);
+      if (others.length > 0) byKey.set(key, others);
+      else byKey.delete(key);
     }
   }
 
@@ -93,12 +98,11 @@ export function createRecordIndex<T extends object>({
     known = list;
   }
 
-  const groupsUnder = (keys: readonly string[]) => new Set(keys.flatMap((key) => [...(byKey.get(key) ?? [])]));
-
   return {
     find(list, keys) {
       follow(list);
-      return [...groupsUnder(keys)]
+      const found = new Set(keys.flatMap((key) => byKey.get(key) ?? []));
+      return [...found]
         .flatMap((group) => [...group.ranks])
         .sort(([, one], [, other]) => one - other)
         .map(([record]) => record);
@@ -106,7 +110,7 @@ export function createRecordIndex<T extends object>({
     sum(list, keys) {
       follow(list);
       let total = 0;
-      for (const group of groupsUnder(keys)) total += group.amount;
+      for (const key of keys) for (const group of byKey.get(key) ?? []) total += group.amount;
       return total;
     },
   };
