@@ -54,10 +54,10 @@ test("an unknown address says so", async ({ page }) => {
   await expect(page).toHaveTitle("Not found · Hatu Vesk");
 });
 
-test("an old scan link leads to the sales, and Back does not return to it", async ({ page }) => {
+test("an old link to the tutorial leads to the first page, and Back does not return to it", async ({ page }) => {
   await page.goto("/invoices");
-  await page.goto("/scan");
-  await expect(page).toHaveURL("/sales");
+  await page.goto("/tutorial");
+  await expect(page).toHaveURL("/");
   await page.goBack();
   await expect(page).toHaveURL("/invoices");
 });

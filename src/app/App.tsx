@@ -1,9 +1,10 @@
 import { APP_NAME } from "@/base/config";
-import { Navigate, Outlet, useLocation } from "react-router";
+import { AppShell } from "@/shell/AppShell";
+import { Navigate, Outlet, ScrollRestoration, useLocation } from "react-router";
 import { canonicalPath } from "./path";
 import { ROUTES } from "./routes";
 
-/** Wraps every page: the start-up gates and the frame belong here, around the outlet. */
+/** Wraps every page: names it, and shows it inside the shell once the user may see it. */
 export function App() {
   const location = useLocation();
   const path = canonicalPath(location.pathname);
@@ -14,9 +15,10 @@ export function App() {
   return (
     <>
       <title>{title}</title>
-      <main className="mx-auto max-w-5xl p-4">
+      <AppShell path={path}>
         <Outlet />
-      </main>
+      </AppShell>
+      <ScrollRestoration />
     </>
   );
 }

@@ -1,6 +1,7 @@
 import { createBrowserRouter, Navigate, type RouteObject } from "react-router";
+import { LoadingLine } from "@/shell/gates/LoadingLine";
 import { App } from "./App";
-import { FailedPage, Loading, NotFoundPage, PlainPage } from "./PlainPage";
+import { FailedPage, NotFoundPage, PageNotLoaded, PlainPage } from "./PlainPage";
 import { type Route, ROUTES } from "./routes";
 
 /** Makes the router from the table of routes, for a program that lies in the folder `base` of its server. */
@@ -15,5 +16,9 @@ function page({ path, title, screen, to }: Route): RouteObject {
   const route = { path, caseSensitive: true, errorElement: <FailedPage /> };
   if (to) return { ...route, element: <Navigate replace to={to} /> };
   if (!screen) return { ...route, element: <PlainPage title={title} /> };
-  return { ...route, HydrateFallback: Loading, lazy: async () => ({ Component: await screen() }) };
+  const load = () =>
+    screen().catch((cause: unknown) => {
+      throw new PageNotLoaded(path, { cause });
+    });
+  return { ...route, HydrateFallback: LoadingLine, lazy: async () => ({ Component: await load() }) };
 }

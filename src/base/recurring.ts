@@ -4,12 +4,12 @@ import { addDays, daysBetween, daysInMonth, weekdayOf } from "@/base/dates";
 export interface RecurringSchedule {
   freq: "daily" | "weekly" | "monthly";
   /** Due day of a monthly bill. */
-  dayOfMonth: number;
+  dayOfMonth?: number;
   /** Due day of a weekly bill, 0 for Sunday to 6 for Saturday. */
-  weekday: number;
+  weekday?: number;
   /** How many days ahead a monthly bill counts as due. */
-  leadDays: number;
-  paidPeriods: readonly string[];
+  leadDays?: number;
+  paidPeriods?: readonly string[];
 }
 
 export interface RecurDueInfo {

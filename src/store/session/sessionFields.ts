@@ -20,7 +20,11 @@ export interface CloudPending {
 
 /** Shown after the changes of other devices were merged. */
 export interface SyncNote {
-  [field: string]: unknown;
+  text: string;
+  /** Document numbers that two devices used. */
+  dupes: string[];
+  /** Goes by itself: there is nothing to decide. */
+  auto?: boolean;
 }
 
 export interface LiveSyncStatus {

@@ -1,0 +1,92 @@
+import { Bell, Boxes, CalendarClock, type LucideIcon, Package, UserX, Wallet } from "lucide-react";
+import { useDeferredValue, useEffect, useId, useMemo, useRef, useState } from "react";
+import { Link, useLocation } from "react-router";
+import { useShallow } from "zustand/react/shallow";
+import { todayISO } from "@/base/dates";
+import { Count } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
+import { popIn } from "@/kit/motion";
+import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
+import { type Alert, alertsOf } from "./alerts";
+
+const ICONS: Readonly<Record<Alert["kind"], LucideIcon>> = {
+  stock: Boxes,
+  credit: Wallet,
+  absent: UserX,
+  bill: CalendarClock,
+  asset: Package,
+};
+
+/** The bell of the header: what needs the owner now, each with the way to the page that deals with it. */
+export function NotificationBell() {
+  const alerts = useAlerts();
+  const { key } = useLocation();
+  const id = useId();
+  const panel = useRef<HTMLDivElement>(null);
+  const [isOpen, setIsOpen] = useState(false);
+
+  useEffect(() => panel.current?.hidePopover(), [key]);
+
+  return (
+    <>
+      <Btn
+        tone="icon"
+        className="bell"
+        popoverTarget={id}
+        aria-expanded={isOpen}
+        aria-label={alerts.length > 0 ? `${alerts.length} notifications` : "Notifications"}
+      >
+        <Bell />
+        {alerts.length > 0 && <Count urgent>{alerts.length}</Count>}
+      </Btn>
+      <div
+        ref={panel}
+        id={id}
+        popover="auto"
+        className="pop bell-panel"
+        onToggle={({ newState }) => {
+          setIsOpen(newState === "open");
+          if (newState === "open") popIn(panel.current);
+        }}
+      >
+        <h2 className="title px-3 pt-2 pb-1">Notifications</h2>
+        {alerts.length === 0 && (
+          <p className="px-3 pt-1 pb-4 text-muted">All caught up. Nothing needs you right now.</p>
+        )}
+        {alerts.map(({ id: alert, kind, urgent, title, sub, href }) => {
+          const Icon = ICONS[kind];
+          return (
+            <Link key={alert} className="opt" to={href} onClick={() => panel.current?.hidePopover()}>
+              <span className={urgent ? "alert-icon neg" : "alert-icon warn"}>
+                <Icon />
+              </span>
+              <span className="min-w-0">
+                <b className="cut block font-semibold">{title}</b>
+                <span className="small cut block">{sub}</span>
+              </span>
+            </Link>
+          );
+        })}
+      </div>
+    </>
+  );
+}
+
+function useAlerts(): Alert[] {
+  const t = useT();
+  const today = todayISO();
+  const records = useBiz(
+    useShallow(({ sales, products, staff, attendance, recurring, assets }) => ({
+      sales,
+      products,
+      staff,
+      attendance,
+      recurring,
+      assets,
+    })),
+  );
+  // A long list of sales is gone through when nothing else is to be drawn.
+  const settled = useDeferredValue(records);
+  return useMemo(() => alertsOf(settled, today, t), [settled, today, t]);
+}

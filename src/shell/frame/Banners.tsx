@@ -1,0 +1,55 @@
+import { useEffect } from "react";
+import { Link } from "react-router";
+import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
+
+const NOTE_MS = 6000;
+const NUMBERS_SHOWN = 4;
+
+/** What must be read on every page, above everything else. */
+export function Banners() {
+  const storageFull = useBiz((state) => state.storageFull);
+  return (
+    <>
+      {storageFull && <StorageFullBanner />}
+      <SyncNoteBanner />
+    </>
+  );
+}
+
+function StorageFullBanner() {
+  const t = useT();
+  return (
+    <div className="banner banner-bad" role="alert">
+      <p>{t("shell_store_full")}</p>
+      <Link to="/settings">{t("settings")}</Link>
+    </div>
+  );
+}
+
+/** Tells what came in from other devices; a note without double numbers goes by itself. */
+function SyncNoteBanner() {
+  const note = useBiz((state) => state.syncNote);
+  const dismiss = useBiz((state) => state.dismissSyncNote);
+
+  useEffect(() => {
+    if (!note?.auto) return;
+    const timer = setTimeout(dismiss, NOTE_MS);
+    return () => clearTimeout(timer);
+  }, [note, dismiss]);
+
+  if (!note) return null;
+  const numbers = note.dupes.slice(0, NUMBERS_SHOWN).join(", ") + (note.dupes.length > NUMBERS_SHOWN ? "…" : "");
+  return (
+    <output className="banner">
+      <p>
+        <b>{note.text}</b>
+        {numbers &&
+          ` Both devices used the number ${numbers}. Bill from one device at a time, or cancel one copy with a credit note.`}
+      </p>
+      <button type="button" onClick={dismiss}>
+        OK
+      </button>
+    </output>
+  );
+}

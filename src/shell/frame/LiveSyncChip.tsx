@@ -1,0 +1,40 @@
+import { CloudCheck, type LucideIcon, RefreshCw, WifiOff } from "lucide-react";
+import { cn } from "@/base/classNames";
+import type { LiveSyncStatus } from "@/store/session/sessionFields";
+import { useBiz } from "@/store/useBiz";
+
+const PROBLEMS: Readonly<Record<string, string>> = {
+  OTHER_PIN: "Use the same owner PIN as on your other device.",
+  FORBIDDEN: "This business belongs to another account.",
+  KEY_MISMATCH: "This device holds an old business key. Lock and unlock again.",
+  WAIT_MAIN: "Open the app once on your main device, then this one joins.",
+};
+
+/** Whether the other devices have the latest changes. Shows nothing without live sync. */
+export function LiveSyncChip({ className }: { className?: string }) {
+  const sync = useBiz((state) => state.liveSync);
+  const shown = chipOf(sync);
+  if (!shown) return null;
+  const { icon: Icon, text, tone, title = "Saved on this device and the cloud" } = shown;
+  return (
+    <output className={cn("sync", tone, className)} title={title}>
+      <Icon className={sync.state === "syncing" ? "spin" : undefined} />
+      {text}
+    </output>
+  );
+}
+
+function chipOf({
+  state,
+  pending,
+  error,
+}: LiveSyncStatus): { icon: LucideIcon; text: string; tone: string; title?: string } | null {
+  if (state === "synced") return { icon: CloudCheck, text: "Synced", tone: "pos" };
+  if (state === "syncing") return { icon: RefreshCw, text: "Syncing…", tone: "muted" };
+  if (state === "offline") {
+    return { icon: WifiOff, text: pending > 0 ? `Offline · ${pending} waiting` : "Offline", tone: "warn" };
+  }
+  if (state !== "error") return null;
+  const title = PROBLEMS[String(error)] ?? `Sync stopped (${String(error)}). Saved on this device.`;
+  return { icon: WifiOff, text: "Sync problem", tone: "neg", title };
+}

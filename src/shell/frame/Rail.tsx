@@ -1,0 +1,191 @@
+import { GripVertical, LogOut, PanelLeftClose, PanelLeftOpen, Store, User } from "lucide-react";
+import { type DragEvent, type MouseEvent, useRef, useState } from "react";
+import { Link } from "react-router";
+import { Btn } from "@/kit/Btn";
+import { Logo } from "@/kit/Logo";
+import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
+import type { NavItem } from "../navigation/navItem";
+import type { Side } from "../navigation/navOrder";
+import type { Navigation } from "../navigation/useNavigation";
+import { EntryMenu, type MenuPlace } from "./EntryMenu";
+import { Wordmark } from "./Wordmark";
+
+const DRAGGED = "application/x-ravelkit-nav";
+/** A drop ends with a click on some entry, which must not open its page. */
+const AFTER_DROP_MS = 250;
+
+/** The menu at the side of a wide window. Its entries can be dragged, and have a menu of their own on the right button. */
+export function Rail({ navigation, path, onLogOut }: { navigation: Navigation; path: string; onLogOut: () => void }) {
+  const t = useT();
+  const session = useBiz((state) => state.session);
+  const setPickBiz = useBiz((state) => state.setPickBiz);
+  const [menu, setMenu] = useState<MenuPlace | null>(null);
+  // Folding and unfolding is animated, the first display is not.
+  const [wasToggled, setWasToggled] = useState(false);
+  const { isCollapsed } = navigation;
+  const drag = useDrag(navigation.place);
+
+  const toggle = () => {
+    setWasToggled(true);
+    navigation.toggleCollapsed();
+  };
+  const openMenu = (event: MouseEvent, item: NavItem) => {
+    event.preventDefault();
+    setMenu({ item, x: event.clientX, y: event.clientY });
+  };
+  const staffName = session?.kind === "staff" ? session.name.trim().split(/\s+/)[0] : undefined;
+
+  return (
+    <aside className="rail" data-toggled={wasToggled}>
+      <div className="brand">
+        {isCollapsed ? (
+          <button
+            type="button"
+            className="rail-logo"
+            title="Expand sidebar ([)"
+            aria-label="Click to expand sidebar ([)"
+            onClick={toggle}
+          >
+            <Logo className="size-8" alt="" />
+          </button>
+        ) : (
+          <>
+            <button type="button" className="rail-wordmark" title="Click to collapse sidebar ([)" onClick={toggle}>
+              <Wordmark />
+            </button>
+            <Btn tone="icon" className="size-8" aria-label="Collapse sidebar ([)" onClick={toggle}>
+              <PanelLeftClose />
+            </Btn>
+          </>
+        )}
+      </div>
+
+      <nav aria-label="Main">
+        {navigation.visibleNav.map((item) => {
+          const { href, label, icon: Icon } = item;
+          return (
+            <Link
+              key={href}
+              to={href}
+              aria-current={href === path ? "page" : undefined}
+              aria-label={isCollapsed ? label : undefined}
+              title={isCollapsed ? label : undefined}
+              onContextMenu={(event) => openMenu(event, item)}
+              {...drag.entry(href)}
+            >
+              <Icon />
+              {!isCollapsed && (
+                <>
+                  <span className="cut flex-1">{label}</span>
+                  <span className="rail-grip" title="Drag to rearrange (or Right Click)">
+                    <GripVertical />
+                  </span>
+                </>
+              )}
+            </Link>
+          );
+        })}
+      </nav>
+
+      <footer>
+        <RailButton
+          icon={staffName ? User : Store}
+          label={t("mo_switch")}
+          shown={staffName}
+          small={isCollapsed}
+          onClick={() => setPickBiz(true)}
+        />
+        <RailButton icon={LogOut} label={t("mo_logout")} small={isCollapsed} onClick={onLogOut} />
+        {isCollapsed && <RailButton icon={PanelLeftOpen} label="Expand sidebar ([ or Esc)" small onClick={toggle} />}
+      </footer>
+      {menu && (
+        <EntryMenu
+          // A new place is a new menu.
+          key={`${menu.item.href} ${menu.x} ${menu.y}`}
+          place={menu}
+          navigation={navigation}
+          onClose={() => setMenu((shown) => (shown === menu ? null : shown))}
+        />
+      )}
+    </aside>
+  );
+}
+
+function RailButton({
+  icon: Icon,
+  label,
+  shown = label,
+  small,
+  onClick,
+}: {
+  icon: typeof Store;
+  label: string;
+  /** What stands there in place of the label. */
+  shown?: string;
+  small: boolean;
+  onClick: () => void;
+}) {
+  const isNamed = !small && shown === label;
+  return (
+    <button
+      type="button"
+      title={isNamed ? undefined : label}
+      aria-label={isNamed ? undefined : label}
+      onClick={onClick}
+    >
+      <Icon />
+      {!small && <span className="cut">{shown}</span>}
+    </button>
+  );
+}
+
+/** Drag and drop of the entries: what an entry needs for it, and how it looks meanwhile. */
+function useDrag(place: Navigation["place"]) {
+  const [dragged, setDragged] = useState<string | null>(null);
+  const [target, setTarget] = useState<{ href: string; side: Side } | null>(null);
+  const isDragging = useRef(false);
+
+  const sideOf = (event: DragEvent): Side => {
+    const { top, height } = event.currentTarget.getBoundingClientRect();
+    return event.clientY - top > height / 2 ? "after" : "before";
+  };
+  const end = () => {
+    setDragged(null);
+    setTarget(null);
+    setTimeout(() => (isDragging.current = false), AFTER_DROP_MS);
+  };
+
+  const entry = (href: string) => ({
+    draggable: true,
+    "data-dragged": dragged === href || undefined,
+    "data-drop": target?.href === href && dragged !== href ? target.side : undefined,
+    onDragStart({ dataTransfer }: DragEvent) {
+      isDragging.current = true;
+      setDragged(href);
+      dataTransfer.setData(DRAGGED, href);
+      dataTransfer.setData("text/plain", href);
+      dataTransfer.effectAllowed = "move";
+    },
+    onDragOver(event: DragEvent) {
+      event.preventDefault();
+      event.dataTransfer.dropEffect = "move";
+      const side = sideOf(event);
+      if (target?.href !== href || target.side !== side) setTarget({ href, side });
+    },
+    onDragLeave(event: DragEvent) {
+      if (!event.currentTarget.contains(event.relatedTarget as Node | null)) setTarget(null);
+    },
+    onDrop(event: DragEvent) {
+      event.preventDefault();
+      const source = dragged ?? (event.dataTransfer.getData(DRAGGED) || event.dataTransfer.getData("text/plain"));
+      end();
+      if (source && source !== href) place(source, href, sideOf(event));
+    },
+    onDragEnd: end,
+    onClick(event: MouseEvent) {
+      if (isDragging.current) event.preventDefault();
+    },
+  });
+  return { entry };
+}

@@ -1,0 +1,22 @@
+import { useEffect, useLayoutEffect } from "react";
+import { applyTheme, watchSystemTheme } from "@/store/profile/theme";
+import { platform, useBiz } from "@/store/useBiz";
+
+/** Looks through the device once, and keeps the page in the chosen theme and language. */
+export function useStartUp() {
+  const theme = useBiz((state) => state.theme);
+  const lang = useBiz((state) => state.lang);
+  const checkVault = useBiz((state) => state.checkVault);
+
+  useLayoutEffect(() => {
+    applyTheme(platform.page, theme);
+    if (theme === "system") return watchSystemTheme(platform.page, () => applyTheme(platform.page, theme));
+  }, [theme]);
+
+  // Scripts of India stand taller; the style sheet goes by the page's language.
+  useLayoutEffect(() => {
+    document.documentElement.lang = lang;
+  }, [lang]);
+
+  useEffect(() => void checkVault(), [checkVault]);
+}

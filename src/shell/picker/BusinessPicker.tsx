@@ -1,0 +1,108 @@
+import { ArrowLeft, Plus, Trash2 } from "lucide-react";
+import { type CSSProperties, useState } from "react";
+import { APP_NAME } from "@/base/config";
+import { fmtDate } from "@/base/dates";
+import { Badge } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
+import { ConfirmDialog } from "@/kit/ConfirmDialog";
+import { ErrorNote } from "@/kit/Note";
+import { useT } from "@/language/useT";
+import type { BusinessListEntry } from "@/store/session/sessionFields";
+import { useBiz } from "@/store/useBiz";
+
+interface BusinessPickerProps {
+  /** Begins a new business. A staff member has no such button. */
+  onAdd?: () => void;
+  /** The businesses that a staff member's login has opened; absent: all. */
+  allowedIds?: readonly string[];
+  staffMode?: boolean;
+}
+
+/** The businesses of this device: opens one, removes one, or begins another. */
+export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: BusinessPickerProps) {
+  const t = useT();
+  const businesses = useBiz((state) => state.businesses);
+  const openId = useBiz((state) => state.activeBizId);
+  const setPickBiz = useBiz((state) => state.setPickBiz);
+  const switchBusiness = useBiz((state) => state.switchBusiness);
+  const [busyId, setBusyId] = useState<string | null>(null);
+  const [failed, setFailed] = useState(false);
+  const [deleting, setDeleting] = useState<BusinessListEntry | null>(null);
+  const shown = businesses.filter(({ id }) => !allowedIds || allowedIds.includes(id));
+
+  const open = async (id: string) => {
+    if (id === openId) return setPickBiz(false);
+    if (busyId) return;
+    setBusyId(id);
+    setFailed(false);
+    setFailed(!(await switchBusiness(id)));
+    setBusyId(null);
+  };
+
+  return (
+    <main className="picker">
+      {openId && (
+        <Btn tone="quiet" className="justify-self-start" aria-label={t("bs_back")} onClick={() => setPickBiz(false)}>
+          <ArrowLeft />
+          {t("back")}
+        </Btn>
+      )}
+      <header>
+        <p className="cap">{APP_NAME}</p>
+        <h1>{t(shown.length === 0 ? "bs_first" : "bs_choose")}</h1>
+        <p className="text-muted">{t(staffMode ? "bs_sub" : "bs_sub2")}</p>
+      </header>
+
+      <ul className="grid gap-3">
+        {shown.map((entry, at) => (
+          <li key={entry.id} className="card pad-none picker-card" style={{ "--at": at } as CSSProperties}>
+            <button type="button" className="row" onClick={() => void open(entry.id)}>
+              <span className="grow">
+                <span className="flex items-center gap-2">
+                  <b className="cut text-md">{entry.name || "My Business"}</b>
+                  {entry.id === openId && <Badge tone="green">OPEN</Badge>}
+                </span>
+                <span className="small">Updated {fmtDate(entry.updatedAt.slice(0, 10))} · tap to open dashboard</span>
+              </span>
+              <span className="font-semibold text-accent">{busyId === entry.id ? "…" : "Open"}</span>
+            </button>
+            {!staffMode && (
+              <Btn tone="icon" aria-label={`Delete ${entry.name}`} onClick={() => setDeleting(entry)}>
+                <Trash2 />
+              </Btn>
+            )}
+          </li>
+        ))}
+      </ul>
+      {failed && <ErrorNote>{t("bs_failed")}</ErrorNote>}
+      {!staffMode && (
+        <button type="button" className="picker-add" onClick={onAdd}>
+          <Plus />
+          {t("bs_add")}
+        </button>
+      )}
+      <DeleteDialog entry={deleting} onClose={() => setDeleting(null)} />
+    </main>
+  );
+}
+
+function DeleteDialog({ entry, onClose }: { entry: BusinessListEntry | null; onClose: () => void }) {
+  const t = useT();
+  const deleteBusiness = useBiz((state) => state.deleteBusiness);
+  const hasCloudCopy = useBiz(({ cloudBiz }) => cloudBiz.some(({ id, deletedAt }) => id === entry?.id && !deletedAt));
+  return (
+    <ConfirmDialog
+      open={entry !== null}
+      onClose={onClose}
+      onConfirm={() => {
+        if (entry) deleteBusiness(entry.id);
+        onClose();
+      }}
+      danger
+      title={`Delete "${entry?.name || "My Business"}" from this device?`}
+      body={hasCloudCopy ? "(Cloud copy stays.)" : "This is the only copy. It cannot be brought back."}
+      confirmLabel={t("delete")}
+      cancelLabel={t("cancel")}
+    />
+  );
+}

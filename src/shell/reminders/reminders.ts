@@ -1,0 +1,99 @@
+import { IS_HATU } from "@/base/config";
+import { fmtDate, todayISO } from "@/base/dates";
+import { inr } from "@/base/money";
+import { recurDue } from "@/base/recurring";
+import { t } from "@/language/dictionary";
+import type { Platform } from "@/platform/platform";
+import type { BizState } from "@/store/bizState";
+import { notConfigured, type ShellServices } from "../services";
+
+/** A booking of which the user wants to be reminded. */
+export interface BookingReminder {
+  id: string;
+  /** Local date and time, "YYYY-MM-DDTHH:MM". */
+  at: string;
+  fired: boolean;
+  label: string;
+}
+
+const BOOKINGS_KEY = "ravelkit.reminders";
+const BILLS_KEY = "ravelkit.recurNotified";
+const MINUTE = 60_000;
+const DAY = 86_400_000;
+const BRIEF_HOUR = 8;
+const BRIEF_LINES = 3;
+
+type Device = Pick<Platform, "storage" | "notifications">;
+
+/** Looks every minute for what is due and tells it with a notice, until the returned function is called. */
+export function startReminders(device: Device, get: () => BizState, services: ShellServices = notConfigured) {
+  const tick = () => void remind(device, get(), services).catch(() => undefined);
+  tick();
+  const timer = setInterval(tick, MINUTE);
+  return () => clearInterval(timer);
+}
+
+/** One look: bookings, the owner's day, bills that come again. What cannot be read ends it until the next one. */
+export async function remind(device: Device, state: BizState, services: ShellServices): Promise<void> {
+  remindOfBookings(device);
+  const brief = tellTheDay(device, state, services).catch(() => undefined);
+  remindOfBills(device, state);
+  await brief;
+}
+
+function remindOfBookings({ storage, notifications }: Device) {
+  const text = storage.get(BOOKINGS_KEY);
+  if (!text) return;
+  const bookings = JSON.parse(text) as BookingReminder[];
+  const now = Date.now();
+  const timeOf = ({ at }: BookingReminder) => new Date(at).getTime();
+  const due = bookings.filter((booking) => !booking.fired && timeOf(booking) <= now);
+  const left = bookings
+    .map((booking) => (due.includes(booking) ? { ...booking, fired: true } : booking))
+    .filter((booking) => !booking.fired || timeOf(booking) > now - DAY);
+  if (due.length > 0 || left.length < bookings.length) storage.set(BOOKINGS_KEY, JSON.stringify(left));
+  for (const { id, label } of due)
+    void notifications.notify("Booking reminder", label || "A booking is starting now.", { tag: `appt-${id}` });
+}
+
+async function tellTheDay({ storage, notifications }: Device, state: BizState, services: ShellServices) {
+  const { activeBizId, session, lang } = state;
+  if (!IS_HATU || !activeBizId || session?.kind === "staff" || new Date().getHours() < BRIEF_HOUR) return;
+  const key = `hatuvesk.brief.${activeBizId}`;
+  const today = todayISO();
+  if (storage.get(key) === today) return;
+  // Before anything is worked out, so that the next look does not begin the same day again.
+  storage.set(key, today);
+  const lines = await services.dailyBrief(state);
+  if (lines.length === 0) return;
+  const body = lines.slice(0, BRIEF_LINES).join(" · ");
+  await notifications.notify(t(lang, "ai_brief_notif_title"), body, { tag: `brief-${today}` });
+}
+
+function remindOfBills({ storage, notifications }: Device, { activeBizId, recurring }: BizState) {
+  if (!activeBizId || recurring.length === 0) return;
+  const today = todayISO();
+  // What was told last of each bill and period: a bill is told once when it is due, and once more when it is late.
+  const told = JSON.parse(storage.get(BILLS_KEY) ?? "{}") as Record<string, string>;
+  const news = recurring.flatMap((bill) => {
+    if (!bill.active) return [];
+    const due = recurDue(bill, today);
+    const period = `${bill.id}:${due.periodKey}`;
+    const isNews = (due.state === "due" || due.state === "overdue") && told[period] !== due.state;
+    return isNews ? [{ ...due, bill, period }] : [];
+  });
+  if (news.length === 0) return;
+  storage.set(
+    BILLS_KEY,
+    JSON.stringify({ ...told, ...Object.fromEntries(news.map((due) => [due.period, due.state])) }),
+  );
+
+  for (const { bill, state, dueDate, daysLeft, periodKey } of news) {
+    const isLate = state === "overdue";
+    const soon = daysLeft === 0 ? "due today" : `due in ${daysLeft}d`;
+    const when = isLate ? `overdue since ${fmtDate(dueDate)}` : soon;
+    const body = `${bill.label} · ${inr(bill.amount)} · ${when}`;
+    const tag = `recur-${bill.id}-${periodKey}`;
+    void notifications.notify(isLate ? "Bill overdue" : "Bill due soon", body, { tag });
+  }
+}

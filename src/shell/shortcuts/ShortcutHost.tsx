@@ -1,0 +1,80 @@
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useNavigate } from "react-router";
+import { useBiz } from "@/store/useBiz";
+import type { NavItem } from "../navigation/navItem";
+import { comboOf, effectiveCombos, SHORTCUTS, worksWhileTyping } from "../shared/shortcuts";
+import { handlerOf, handOver } from "../shared/useShortcut";
+import { GoToPalette } from "./GoToPalette";
+import { isTyping } from "./isTyping";
+import { ShortcutList } from "./ShortcutList";
+
+/** Answers to the keyboard wherever the user is; `nav` are the entries of the side menu, as Alt and a digit open them. */
+export function ShortcutHost({ nav }: { nav: readonly NavItem[] }) {
+  const navigate = useNavigate();
+  const own = useBiz((state) => state.shortcuts);
+  const [shown, setShown] = useState<"palette" | "list" | null>(null);
+  const combos = effectiveCombos(own);
+
+  const go = (href: string) => void navigate(href);
+  const openPageOf = (id: string, href: string) => {
+    handOver(id);
+    go(href);
+  };
+
+  /** Does what a shortcut stands for; false when that is nothing here. */
+  const run = (id: string): boolean => {
+    const handler = handlerOf(id);
+    if (handler) {
+      handler();
+      return true;
+    }
+    // The browser's own way of saving would only confuse.
+    if (id === "form.save") return true;
+    if (document.querySelector('[aria-modal="true"]')) return false;
+    if (id === "app.search") setShown("palette");
+    else if (id === "app.help") setShown("list");
+    else {
+      const href = SHORTCUTS.find((shortcut) => shortcut.id === id)?.href;
+      const entry = nav[Number(id.replace("nav.", "")) - 1];
+      if (href) openPageOf(id, href);
+      else if (entry) go(entry.href);
+      else return false;
+    }
+    return true;
+  };
+
+  const latest = useRef({ combos, run });
+  useLayoutEffect(() => {
+    latest.current = { combos, run };
+  });
+  useEffect(() => {
+    const onKey = (event: KeyboardEvent) => {
+      const combo = event.defaultPrevented || event.repeat ? "" : comboOf(event);
+      const id = combo && SHORTCUTS.find((shortcut) => latest.current.combos[shortcut.id] === combo)?.id;
+      if (!id || (isTyping(document.activeElement) && !worksWhileTyping(combo))) return;
+      if (latest.current.run(id)) event.preventDefault();
+    };
+    window.addEventListener("keydown", onKey);
+    return () => window.removeEventListener("keydown", onKey);
+  }, []);
+
+  return (
+    <>
+      {shown === "palette" && (
+        <GoToPalette
+          nav={nav}
+          combos={combos}
+          onClose={() => setShown(null)}
+          onShortcut={(id, href) => {
+            const handler = handlerOf(id);
+            if (handler) handler();
+            else openPageOf(id, href);
+          }}
+          onPage={go}
+          onList={() => setShown("list")}
+        />
+      )}
+      {shown === "list" && <ShortcutList nav={nav} combos={combos} onClose={() => setShown(null)} />}
+    </>
+  );
+}
