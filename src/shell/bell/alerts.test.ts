@@ -1,0 +1,49 @@
+import { expect, it } from "vitest";
+import { t } from "@/language/dictionary";
+import { EMPTY_STATE } from "@/store/records/document";
+import { aProduct, aSale } from "@/test/builders";
+import { type AlertRecords, alertsOf } from "./alerts";
+
+const today = "2026-07-17";
+const seen = (records: Partial<AlertRecords>) =>
+  alertsOf({ ...EMPTY_STATE, ...records }, today, (key) => t("en", key)).map(
+    ({ urgent, title, sub }) => `${urgent ? "red" : "amber"} | ${title} | ${sub}`,
+  );
+
+it("gathers what needs the owner", () => {
+  const low = (name: string, stock: number) => aProduct({ name, stock, lowAt: 2 });
+  const asset = { id: "v1", name: "Tempo", category: "vehicle", cost: 1, boughtOn: today, status: "active" as const };
+  const bill = { id: "r1", label: "Rent", amount: 500, category: "Rent", freq: "weekly" as const, active: true };
+
+  expect(seen({ products: [low("Dal", 0)] })).toEqual(["red | 1 item running low: Dal | Dal — 0 left"]);
+  expect(seen({ products: [low("Dal", 1), low("Tea", 2), low("Rice", 1), low("Soap", 3)] })).toEqual([
+    "amber | 3 items running low | Dal — 1 left, Tea — 2 left",
+  ]);
+  expect(
+    seen({
+      sales: [
+        aSale({ mode: "credit", amount: 1000, date: "2026-07-12" }),
+        aSale({ mode: "credit", amount: 180, date: "2026-07-03" }),
+        aSale({ mode: "cash" }),
+      ],
+      attendance: [{ id: "at1", staffId: "s1", date: today, status: "absent" }],
+      recurring: [
+        { ...bill, weekday: 4 },
+        { ...bill, weekday: 5 },
+      ],
+      assets: [
+        {
+          ...asset,
+          due: { insurance: today, puc: "2026-07-14", service: "2026-07-20", warranty: "2026-08-20" },
+        } as never,
+      ],
+    }),
+  ).toEqual([
+    "amber | ₹1,180 unpaid credit | 2 customers are waiting to pay. Oldest is 3 Jul 2026.",
+    "red | Rent · ₹500 | Overdue since 16 Jul 2026",
+    "amber | Rent · ₹500 | Due 17 Jul 2026",
+    "red | Tempo · PUC renewal | 3 days overdue",
+    "amber | Tempo · Insurance renewal | today",
+    "amber | Tempo · Next service | 20 Jul 2026 · in 3 days",
+  ]);
+});
