@@ -1,0 +1,66 @@
+import { useId } from "react";
+import { useT } from "@/language/useT";
+import { INDIAN_STATES } from "@/store/gst/states";
+import type { Setup } from "./setup";
+import { TextField } from "./TextField";
+
+/** Where parties reach the business. The PIN code fills in city and state. */
+export function ContactStep({ form, finding, change, changePin }: Setup) {
+  const t = useT();
+  const states = useId();
+  return (
+    <div className="wiz-contact">
+      <TextField
+        className="half"
+        label={t("ob_phone")}
+        value={form.phone}
+        onChange={(phone) => change({ phone })}
+        type="tel"
+        inputMode="tel"
+        autoComplete="tel"
+      />
+      <TextField
+        className="half"
+        label={t("ob_email")}
+        value={form.email}
+        onChange={(email) => change({ email })}
+        type="email"
+        autoComplete="email"
+      />
+      <TextField
+        label={t("ob_addr")}
+        value={form.addrLine}
+        onChange={(addrLine) => change({ addrLine })}
+        autoComplete="street-address"
+      />
+      <TextField
+        className="third"
+        label={finding && finding === form.pin ? t("ob_looking") : t("ob_pin")}
+        value={form.pin}
+        onChange={(pin) => void changePin(pin)}
+        inputMode="numeric"
+        autoComplete="postal-code"
+      />
+      <TextField
+        className="third"
+        label={t("ob_city")}
+        value={form.city}
+        onChange={(city) => change({ city })}
+        autoComplete="address-level2"
+      />
+      <TextField
+        className="third state"
+        label={t("ob_state")}
+        value={form.state}
+        onChange={(state) => change({ state })}
+        list={states}
+        autoComplete="address-level1"
+      />
+      <datalist id={states}>
+        {INDIAN_STATES.map((state) => (
+          <option key={state}>{state}</option>
+        ))}
+      </datalist>
+    </div>
+  );
+}

@@ -1,0 +1,35 @@
+import { createRoot } from "react-dom/client";
+import { expect, it } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { DistributorWizard } from "./DistributorWizard";
+
+const pressEnter = (isComposing: boolean) =>
+  document.activeElement!.dispatchEvent(
+    new KeyboardEvent("keydown", { key: "Enter", bubbles: true, cancelable: true, isComposing }),
+  );
+
+it("is walked through with Enter alone, which waits while a word is being composed", async () => {
+  localStorage.clear();
+  const root = createRoot(document.body.appendChild(document.createElement("div")));
+  root.render(<DistributorWizard onDone={() => {}} />);
+  const first = page.getByLabelText("First name");
+  const last = page.getByLabelText("Last name");
+
+  await userEvent.fill(first, "आ");
+  pressEnter(true);
+  await expect.element(first).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(last).toHaveFocus();
+
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Please enter at least 2 letters.");
+  await expect.element(first).toHaveFocus();
+  await userEvent.fill(first, "आशा");
+  expect(page.getByRole("alert").elements()).toEqual([]);
+
+  await userEvent.keyboard("{Enter}{Enter}");
+  await expect.element(page.getByRole("heading")).toHaveTextContent("What kind of business do you run?");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByLabelText("Business name")).toHaveFocus();
+  root.unmount();
+});

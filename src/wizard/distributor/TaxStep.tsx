@@ -1,0 +1,53 @@
+import { useT } from "@/language/useT";
+import { gstinChecksum } from "@/store/gst/gst";
+import { hasGstin } from "./form";
+import { PressChoice } from "./PressChoice";
+import type { Setup } from "./setup";
+import { TextField } from "./TextField";
+
+const cleanGstin = (text: string) => text.toUpperCase().replace(/\s/g, "").slice(0, 15);
+
+/** How the business stands with GST, and where its payments go. A doubtful GSTIN is pointed out, never refused. */
+export function TaxStep({ form, change }: Setup) {
+  const t = useT();
+  const isDoubtful = form.gstin.trim() !== "" && !gstinChecksum(form.gstin);
+  return (
+    <>
+      <PressChoice
+        label={t("ob_gst_q")}
+        value={form.gstStatus}
+        onChange={(gstStatus) => change({ gstStatus })}
+        options={[
+          { value: "registered", label: t("ob_gst_yes") },
+          { value: "unregistered", label: t("ob_gst_no") },
+          { value: "composition", label: t("ob_gst_comp") },
+          { value: "unsure", label: t("ob_gst_unsure") },
+        ]}
+        columns={2}
+      />
+      {hasGstin(form) && (
+        <TextField
+          label={t("ob_gstin")}
+          placeholder="07AAAAA0000A1Z5"
+          value={form.gstin}
+          clean={cleanGstin}
+          onChange={(gstin) => change({ gstin })}
+          error={isDoubtful && t("ob_gstin_bad")}
+          autoCapitalize="characters"
+          autoComplete="off"
+          spellCheck={false}
+        />
+      )}
+      <TextField
+        label={t("ob_upi")}
+        placeholder={t("ob_upi_ph")}
+        value={form.upiId}
+        clean={(text) => text.trim()}
+        onChange={(upiId) => change({ upiId })}
+        autoCapitalize="none"
+        autoComplete="off"
+        spellCheck={false}
+      />
+    </>
+  );
+}

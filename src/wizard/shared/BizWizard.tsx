@@ -1,0 +1,17 @@
+import { DistributorWizard } from "../distributor/DistributorWizard";
+import type { OnDone } from "../distributor/setup";
+
+interface BizWizardProps {
+  /** The person's full name and e-mail address, as far as they are known. */
+  name: string;
+  email: string;
+  /** Creates the business from its profile. When that fails, it rejects, and the wizard keeps all entries. */
+  onDone: OnDone;
+  /** Leaves the wizard. Without it the first step has no way back. */
+  onBack?: () => void;
+}
+
+/** Sets up a business, the first one or another: the one place that knows which wizard does it. */
+export function BizWizard({ name, email, onDone, onBack }: BizWizardProps) {
+  return <DistributorWizard initialName={name} initialEmail={email} onDone={onDone} onBack={onBack} />;
+}
