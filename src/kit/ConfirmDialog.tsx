@@ -2,7 +2,7 @@ import { type ReactNode, useId } from "react";
 import { createPortal } from "react-dom";
 import { useT } from "@/language/useT";
 import { Btn } from "./Btn";
-import { useDialog } from "./useDialog";
+import { KEEP_INSIDE, useDialog } from "./useDialog";
 
 interface ConfirmDialogProps {
   open: boolean;
@@ -36,6 +36,7 @@ export function ConfirmDialog({
 
   return createPortal(
     <dialog
+      {...KEEP_INSIDE}
       ref={dialog}
       className="scrim"
       role="alertdialog"

@@ -3,7 +3,7 @@ import { type ReactNode, useId } from "react";
 import { createPortal } from "react-dom";
 import { cn } from "@/base/classNames";
 import { Btn } from "./Btn";
-import { useDialog } from "./useDialog";
+import { KEEP_INSIDE, useDialog } from "./useDialog";
 
 interface ModalProps {
   open: boolean;
@@ -22,7 +22,7 @@ export function Modal({ open, onClose, title, size = "md", children }: ModalProp
 
   return createPortal(
     // The browser's own dialog lacks aria-modal, by which shortcuts know that one is open.
-    <dialog ref={dialog} className="scrim" aria-modal="true" aria-labelledby={id}>
+    <dialog {...KEEP_INSIDE} ref={dialog} className="scrim" aria-modal="true" aria-labelledby={id}>
       <div className={cn("dialog", size !== "md" && `dialog-${size}`)} tabIndex={-1}>
         <header className="dialog-head">
           <h2 id={id}>{title}</h2>

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type FormEvent, type ReactNode, useState } from "react";
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, expect, it, vi } from "vitest";
@@ -100,6 +100,23 @@ it("leaves an Escape alone that a field has used", async () => {
   );
   await userEvent.keyboard("{Escape}");
   expect(onClose).not.toHaveBeenCalled();
+});
+
+it("does not send the form from which a dialog with a form of its own was opened", async () => {
+  const saveBill = vi.fn();
+  const saveParty = vi.fn((event: FormEvent) => event.preventDefault());
+  draw(
+    <form onSubmit={saveBill}>
+      <Modal open onClose={() => {}} title="New party">
+        <form onSubmit={saveParty}>
+          <button>Save party</button>
+        </form>
+      </Modal>
+    </form>,
+  );
+  await button("Save party").click();
+  expect(saveParty).toHaveBeenCalledOnce();
+  expect(saveBill).not.toHaveBeenCalled();
 });
 
 it("opens no keyboard on a touch screen: the panel has the focus, not the field", () => {

@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useRef } from "react";
+import { type RefObject, type SyntheticEvent, useLayoutEffect, useRef } from "react";
 import { create } from "zustand";
 
 interface OpenDialog {
@@ -17,6 +17,14 @@ const topmost = () => useOpenDialogs.getState().dialogs.at(-1);
 export function useTopLayer(): HTMLElement {
   return useOpenDialogs((state) => state.dialogs.at(-1)?.element ?? document.body);
 }
+
+const stop = (event: SyntheticEvent) => event.stopPropagation();
+
+/**
+ * For the `<dialog>`: React hands its events on to the parts around the one that opened it, so that saving a new party
+ * would also send the bill form it was opened from.
+ */
+export const KEEP_INSIDE = { onClick: stop, onSubmit: stop };
 
 const FIELDS =
   "input:not([readonly], :disabled, [type=hidden]), select:not(:disabled), textarea:not([readonly], :disabled)";
