@@ -1,6 +1,7 @@
 import { useId } from "react";
 import { useT } from "@/language/useT";
 import { INDIAN_STATES } from "@/store/gst/states";
+import { cleanPin } from "./form";
 import type { Setup } from "./setup";
 import { TextField } from "./TextField";
 
@@ -37,6 +38,7 @@ export function ContactStep({ form, finding, change, changePin }: Setup) {
         className="third"
         label={finding && finding === form.pin ? t("ob_looking") : t("ob_pin")}
         value={form.pin}
+        clean={cleanPin}
         onChange={(pin) => void changePin(pin)}
         inputMode="numeric"
         autoComplete="postal-code"

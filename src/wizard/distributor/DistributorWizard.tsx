@@ -58,7 +58,9 @@ export function DistributorWizard({ initialName = "", initialEmail = "", onDone,
 
   const submit = (event: SubmitEvent) => {
     event.preventDefault();
-    void setup.goOn(onDone).then(() => frame.current?.querySelector<HTMLElement>("[aria-invalid=true]")?.focus());
+    // When the step can't be left yet, the caret goes to what is missing.
+    const focusMissing = () => frame.current?.querySelector<HTMLElement>("[aria-invalid=true]")?.focus();
+    void setup.goOn(onDone).then(focusMissing);
   };
 
   return (

@@ -57,6 +57,9 @@ export function isNameMissing(step: number, form: DistributorForm): boolean {
   return name !== undefined && name.trim().length < 2;
 }
 
+/** The digits of a PIN code, whatever was typed or pasted around them. */
+export const cleanPin = (text: string) => text.replace(/\D/g, "").slice(0, 6);
+
 /** Whether a GSTIN is asked for; somebody who isn't sure may have one. */
 export function hasGstin({ gstStatus }: DistributorForm): boolean {
   return gstStatus === "registered" || gstStatus === "unsure";

@@ -1,9 +1,9 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
-import type { Platform } from "@/platform/platform";
 import type { PinLookup } from "@/platform/pinCodes";
+import type { Platform } from "@/platform/platform";
 import type { Business } from "@/store/records/business";
 import { loadDistributorDraft, removeDistributorDraft, saveDistributorDraft } from "./draft";
-import { type DistributorForm, isNameMissing, LAST_STEP, newForm } from "./form";
+import { cleanPin, type DistributorForm, isNameMissing, LAST_STEP, newForm } from "./form";
 import { buildProfile } from "./profile";
 
 /** Takes the finished profile over. The wizard stays as it is until its caller closes it. */
@@ -61,7 +61,7 @@ export function createSetup(
     },
 
     async changePin(text) {
-      const pin = text.replace(/\D/g, "").slice(0, 6);
+      const pin = cleanPin(text);
       get().change({ pin });
       if (pin.length < 6) return;
       set({ finding: pin });
