@@ -97,20 +97,18 @@ export function Drawer({ open, onClose, navigation, path, onLogOut }: DrawerProp
   );
 }
 
-/** Tells a long press on an entry from a tap: the click that ends a long press opens nothing. */
+/** Tells a long press on an entry from a tap. */
 function useLongPress(onLongPress: (item: NavItem) => void) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const wasLong = useRef(false);
   const cancel = () => clearTimeout(timer.current);
   useEffect(() => () => clearTimeout(timer.current), []);
 
   return (item: NavItem, onTap: () => void) => ({
     onTouchStart() {
       cancel();
-      wasLong.current = false;
       timer.current = setTimeout(() => {
         platform.page.vibrate(BUZZ_MS);
-        wasLong.current = true;
+        swallowClick();
         onLongPress(item);
       }, LONG_PRESS_MS);
     },
@@ -121,10 +119,19 @@ function useLongPress(onLongPress: (item: NavItem) => void) {
       event.preventDefault();
       onLongPress(item);
     },
-    onClick(event: MouseEvent) {
-      if (wasLong.current) event.preventDefault();
-      else onTap();
-      wasLong.current = false;
-    },
+    onClick: onTap,
   });
+}
+
+/** The finger that is lifted after a long press still clicks, and by now on whatever has opened under it. */
+function swallowClick() {
+  const ends = new AbortController();
+  const options = { capture: true, signal: ends.signal };
+  const swallow = (event: Event) => {
+    event.preventDefault();
+    event.stopPropagation();
+    ends.abort();
+  };
+  window.addEventListener("click", swallow, options);
+  window.addEventListener("pointerdown", () => ends.abort(), options);
 }

@@ -1,0 +1,29 @@
+import { expect, test } from "./pages/app";
+import { expectAccessible } from "./pages/accessible";
+import { openShop } from "./pages/shop";
+
+for (const width of [360, 768, 1366]) {
+  for (const { look, stored } of [
+    { look: "light", stored: {} },
+    { look: "dark", stored: { "ravelkit.theme": "dark" } },
+    { look: "Hindi", stored: { "ravelkit.lang": "hi" } },
+  ]) {
+    test(`the frame, its menus and the picker in ${look} at ${width} pixels`, async ({ page }) => {
+      test.slow();
+      await page.setViewportSize({ width, height: 800 });
+      await page.addInitScript((settings) => Object.assign(localStorage, settings), stored);
+      const store = await openShop(page);
+      await expectAccessible(page);
+
+      if (width < 1024) await page.getByRole("button", { name: "Open mobile navigation menu" }).click();
+      else await page.keyboard.press("Control+k");
+      await expect(page.getByRole("dialog")).toBeVisible();
+      await expectAccessible(page);
+
+      await store.evaluate((biz) => biz.getState().setPickBiz(true));
+      await expect(page.getByText("Navrangi Traders")).toBeVisible();
+      await expectAccessible(page);
+      expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(width);
+    });
+  }
+}

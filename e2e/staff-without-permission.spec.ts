@@ -1,0 +1,40 @@
+import { expect, programRuns, test } from "./pages/app";
+import { openShop, storeOf } from "./pages/shop";
+
+test("a staff member does not get at the reports, however the address is written", async ({ page }) => {
+  // Three PINs take their time, on purpose.
+  test.slow();
+  const store = await openShop(page);
+  await store.evaluate(async (biz) => {
+    biz.getState().addStaff({ name: "Bablu Kumar" });
+    const [member] = biz.getState().staff;
+    await biz.getState().setStaffLogin(member!.id, "bablu@navrangi.example", "135790", ["home", "sales"]);
+    await biz.getState().flushSave();
+  });
+
+  for (const address of ["/reports", "/reports/"]) {
+    await page.goto(address);
+    await programRuns(page);
+    await page.getByRole("tab", { name: "Staff" }).click();
+    await page.getByLabel("Login email").fill("bablu@navrangi.example");
+    await page.getByLabel("Staff PIN").fill("135790");
+    await page.keyboard.press("Enter");
+
+    await expect(page.getByRole("heading", { name: "No access" })).toBeVisible();
+    await expect(page.getByRole("heading", { name: "Reports" })).toHaveCount(0);
+    const refusals = await (
+      await storeOf(page)
+    ).evaluate((biz) => {
+      return biz
+        .getState()
+        .auditLogs.filter(({ action }) => action === "security.permission_denied")
+        .map(({ summary }) => summary);
+    });
+    expect(new Set(refusals)).toEqual(new Set(['Staff member "Bablu Kumar" denied access to /reports']));
+
+    await page.getByRole("link", { name: "Home" }).click();
+    await expect(page.getByRole("heading", { name: "Home" })).toBeVisible();
+    await expect(page.getByRole("link", { name: "Inventory" })).toBeVisible();
+    await expect(page.getByRole("link", { name: "Reports" })).toHaveCount(0);
+  }
+});
