@@ -61,7 +61,7 @@ export function QuickAdd(props: QuickAddProps) {
   return (
     // The keys of its fields are caught here.
     // eslint-disable-next-line jsx-a11y/no-static-element-interactions
-    <div className="customer-add" onKeyDown={onKeyDown}>
+    <div ref={showWhole} className="customer-add" onKeyDown={onKeyDown}>
       <b>Add details for “{name}” (optional):</b>
       {/* The user has just asked to type here. */}
       {/* eslint-disable-next-line jsx-a11y/no-autofocus */}
@@ -79,3 +79,5 @@ export function QuickAdd(props: QuickAddProps) {
     </div>
   );
 }
+
+const showWhole = (form: HTMLElement | null) => form?.scrollIntoView({ block: "nearest" });

@@ -154,7 +154,7 @@ export function LineDetails(props: LineDetailsProps) {
         <span className="cap">Tax on this line</span>
         <output className="line-out">
           {taxTexts(figures, context.taxType).map((text) => (
-            <span key={text}>{text} </span>
+            <span key={text}>{text}</span>
           ))}
         </output>
       </p>

@@ -1,4 +1,5 @@
 import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { LineItemsEditorProps } from "../LineItemsEditor";
 import type { LineActions, LineContext } from "./lineEditor";
@@ -49,13 +50,12 @@ export function useLineEditor(props: LineItemsEditorProps) {
   const actions = useMemo<LineActions>(() => {
     const goTo: LineActions["goTo"] = (index, field) => {
       holdStill(index);
-      show({ open: index });
-      requestAnimationFrame(() => {
-        const line = list.current?.querySelector(`[data-line="${index}"]`);
-        const input = line?.querySelector<HTMLInputElement>(`[data-field="${field}"]`);
-        input?.focus();
-        input?.select();
-      });
+      // Drawn at once: a quick typist's next key must find the cursor in the new field.
+      flushSync(() => show({ open: index }));
+      const line = list.current?.querySelector(`[data-line="${index}"]`);
+      const input = line?.querySelector<HTMLInputElement>(`[data-field="${field}"]`);
+      input?.focus();
+      input?.select();
     };
     return {
       goTo,

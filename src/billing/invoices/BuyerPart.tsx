@@ -1,0 +1,194 @@
+import { Btn } from "@/kit/Btn";
+import { fieldCls, FormField } from "@/kit/Field";
+import { HelpTip } from "@/kit/HelpTip";
+import { Select } from "@/kit/Select";
+import { Check } from "@/kit/Switch";
+import { useT } from "@/language/useT";
+import { gstinChecksum, gstinState } from "@/store/gst/gst";
+import { GST_STATE_CODES } from "@/store/gst/states";
+import type { Contact } from "@/store/records/parties";
+import { CustomerSelect } from "../shared/CustomerSelect";
+import type { CustomerDetails } from "../shared/customers/QuickAdd";
+import { FormPart } from "./FormPart";
+import {
+  type BuyerField,
+  cleanGstin,
+  cleanPhone,
+  hasBuyer,
+  WALK_IN,
+  withName,
+  withoutParty,
+  withTyped,
+} from "./invoiceDraft";
+import { stateName } from "./taxSplit";
+import type { useFormHabits } from "./useFormHabits";
+import type { InvoiceFormState } from "./useInvoiceForm";
+
+interface BuyerPartProps {
+  form: InvoiceFormState;
+  habits: ReturnType<typeof useFormHabits>;
+  /** The buyer is settled: on to the goods. */
+  onSettled: () => void;
+}
+
+/** The second part of the form: who buys. */
+export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
+  const t = useT();
+  const { draft, setDraft, patch, contacts, party } = form;
+  const { billTo, phone, address, gstin, email, placeOfSupply, shipTo } = draft;
+  const typed = withoutParty(draft);
+  const isWrongGstin = gstin !== "" && !gstinChecksum(gstin);
+  const type = (field: BuyerField, text: string) => setDraft((current) => withTyped(current, field, text));
+
+  const choose = (chosen: Contact) => {
+    form.choose(chosen);
+    onSettled();
+  };
+  const create = (name: string, details: CustomerDetails) => {
+    form.create(name, details);
+    onSettled();
+  };
+
+  return (
+    <FormPart
+      title="B · Customer details"
+      rare="Email, shipping address"
+      summary={
+        [phone, gstin, address || stateName(placeOfSupply)].filter(Boolean).join(" · ") || "Phone, GSTIN, address"
+      }
+      keepsOpen={isWrongGstin}
+      head={
+        <>
+          <Btn
+            tone="quiet"
+            aria-pressed={billTo === WALK_IN}
+            onClick={() => {
+              setDraft((current) => ({ ...withoutParty(current), billTo: WALK_IN }));
+              onSettled();
+            }}
+          >
+            Walk-in customer
+          </Btn>
+          {hasBuyer(draft) && (
+            <Btn tone="quiet" onClick={() => patch({ billTo: "", phone: "", gstin: "", email: "" })}>
+              Clear
+            </Btn>
+          )}
+        </>
+      }
+    >
+      <div className="part-grid">
+        <FormField label="Bill to (Customer name) *" className="part-two">
+          <CustomerSelect
+            name={billTo}
+            // A new party gets what was typed, not what the one before it had.
+            phone={typed.phone}
+            email={typed.email}
+            address={typed.address}
+            gstin={typed.gstin}
+            contacts={contacts}
+            onSelectCustomer={choose}
+            onChangeName={(name) => setDraft((current) => withName(current, name))}
+            onChangePhone={(text) => type("phone", cleanPhone(text))}
+            onChangeAddress={(text) => type("address", text)}
+            onChangeGstin={(text) => type("gstin", cleanGstin(text))}
+            onCreateCustomer={create}
+          />
+        </FormField>
+        <FormField label="Phone" className="part-known">
+          <input
+            className={fieldCls}
+            value={phone}
+            onChange={(event) => type("phone", cleanPhone(event.target.value))}
+            placeholder="10-digit"
+            inputMode="numeric"
+            autoComplete="off"
+          />
+        </FormField>
+        <FormField label="Billing address" className="part-known">
+          <input
+            className={fieldCls}
+            value={address}
+            onChange={(event) => type("address", event.target.value)}
+            placeholder="Optional"
+            autoComplete="off"
+          />
+        </FormField>
+        <FormField
+          className="part-known"
+          label={
+            <>
+              {t("inv_buyer_gstin")}
+              <HelpTip
+                text="15-character GSTIN of the buying business. A valid GSTIN makes this a B2B invoice and pulls the buyer's state code."
+                hi="खरीदने वाले व्यवसाय का 15 अक्षर का GSTIN। सही GSTIN से यह B2B इनवॉइस बन जाता है।"
+              />
+            </>
+          }
+          error={isWrongGstin && "That GSTIN fails its check digit."}
+        >
+          <input
+            className={`${fieldCls} code`}
+            value={gstin}
+            onChange={(event) => type("gstin", cleanGstin(event.target.value))}
+            placeholder="Optional — makes it a B2B invoice"
+            autoComplete="off"
+            autoCapitalize="characters"
+            spellCheck={false}
+          />
+        </FormField>
+        <FormField
+          className="part-known"
+          label={
+            <>
+              Place of supply
+              <HelpTip
+                text="Where the goods are delivered. Sets the tax split when the buyer has no GSTIN."
+                hi="जहाँ सामान पहुँचाया जाए।"
+              />
+            </>
+          }
+        >
+          <Select
+            value={placeOfSupply}
+            onChange={(code) => patch({ placeOfSupply: code })}
+            options={[{ value: "", label: fromGstin(gstin) }, ...STATES]}
+          />
+        </FormField>
+        <div className="part-rare part-all">
+          <FormField label="Buyer email (for email delivery)">
+            <input
+              className={fieldCls}
+              type="email"
+              value={email}
+              onChange={(event) => type("email", event.target.value)}
+              placeholder="Optional"
+              autoComplete="off"
+            />
+          </FormField>
+          <FormField label="Shipping address (optional)">
+            <input
+              className={fieldCls}
+              value={shipTo}
+              onChange={(event) => patch({ shipTo: event.target.value })}
+              placeholder="Different from billing address?"
+              autoComplete="off"
+            />
+          </FormField>
+        </div>
+      </div>
+      {hasBuyer(draft) && !party && (
+        <Check on={habits.habits.savesCustomer} onChange={(savesCustomer) => habits.change({ savesCustomer })}>
+          Save this customer for next time
+        </Check>
+      )}
+    </FormPart>
+  );
+}
+
+const STATES = GST_STATE_CODES.map(({ code, name }) => ({ value: code, label: `${code} — ${name}` }));
+
+function fromGstin(gstin: string): string {
+  const code = gstinState(gstin);
+  return code ? `From GSTIN — ${stateName(code) || code}` : "Not specified";
+}

@@ -1,0 +1,47 @@
+import { useState } from "react";
+import { Btn } from "@/kit/Btn";
+import { Modal } from "@/kit/Modal";
+import { ErrorNote } from "@/kit/Note";
+import { useT } from "@/language/useT";
+import type { Invoice } from "@/store/records/sales";
+import { useBiz } from "@/store/useBiz";
+
+/** Asks whether the sale behind an invoice goes with it. */
+export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
+  const t = useT();
+  const deleteInvoice = useBiz((state) => state.deleteInvoice);
+  const [isRefused, setIsRefused] = useState(false);
+
+  const remove = (withSale: boolean) => {
+    // A return has put goods back and money off already: deleting the sale would do both once more.
+    if (withSale && hasReturn(invoice)) return setIsRefused(true);
+    deleteInvoice(invoice.id, withSale);
+    onClose();
+  };
+
+  return (
+    <Modal open onClose={onClose} title="Delete this invoice?">
+      <div className="grid gap-4">
+        <p className="text-ink-2">
+          This invoice has a linked sale. Delete the sale too and its stock goes back on the shelf and its udhar leaves
+          the khata. Keep the sale and only the paperwork is removed.
+        </p>
+        {isRefused && <ErrorNote>{t("und_why_returns")}</ErrorNote>}
+        <div className="invoice-question">
+          <Btn tone="ghost" onClick={onClose}>
+            Cancel
+          </Btn>
+          <Btn tone="ghost" onClick={() => remove(false)}>
+            Invoice only
+          </Btn>
+          <Btn tone="danger" onClick={() => remove(true)}>
+            Invoice + sale
+          </Btn>
+        </div>
+      </div>
+    </Modal>
+  );
+}
+
+const hasReturn = ({ id, saleId }: Invoice) =>
+  useBiz.getState().creditNotes.some((note) => note.invoiceId === id || note.saleId === saleId);

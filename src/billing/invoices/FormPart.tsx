@@ -1,0 +1,57 @@
+import { ChevronDown } from "lucide-react";
+import { type ReactNode, useState } from "react";
+import { cn } from "@/base/classNames";
+
+interface FormPartProps {
+  title: string;
+  /** What the part comes to, in a line. On a phone it stands in place of the fields until it is pressed. */
+  summary: ReactNode;
+  /** On a phone, the summary stands in the heading and not below the field that always shows. */
+  summaryInHead?: boolean;
+  /** What the button says on a wide screen, where it opens only the rare fields. */
+  rare?: string;
+  /** Something inside has to be seen. */
+  keepsOpen?: boolean;
+  head?: ReactNode;
+  className?: string;
+  children: ReactNode;
+}
+
+/** A part of the invoice form. What is known is one line; what you are editing is open. */
+export function FormPart({
+  title,
+  summary,
+  summaryInHead,
+  rare,
+  keepsOpen = false,
+  head,
+  className,
+  children,
+}: FormPartProps) {
+  const [isUnfolded, setIsUnfolded] = useState(false);
+  const isOpen = isUnfolded || keepsOpen;
+  const unfold = (className: string, text: ReactNode) => (
+    <button
+      type="button"
+      className={cn("part-fold", className)}
+      aria-expanded={isOpen}
+      onClick={() => setIsUnfolded(!isOpen)}
+    >
+      <span className="cut">{text}</span>
+      <ChevronDown className="i-s" />
+    </button>
+  );
+
+  return (
+    <section className={cn("part", !isOpen && "is-folded", className)}>
+      <header>
+        <h3>{title}</h3>
+        {summaryInHead && unfold("part-narrow", summary)}
+        {rare && unfold("part-wide btn btn-quiet", rare)}
+        {head}
+      </header>
+      {children}
+      {!summaryInHead && unfold("part-narrow", summary)}
+    </section>
+  );
+}

@@ -1,0 +1,136 @@
+import { useRef } from "react";
+import { Btn } from "@/kit/Btn";
+import { fieldCls, FormField } from "@/kit/Field";
+import { Modal } from "@/kit/Modal";
+import { Money } from "@/kit/Money";
+import { useT } from "@/language/useT";
+import { useShortcut } from "@/shell/shared/useShortcut";
+import { nextInvoiceNo } from "@/store/sales/numbering";
+import { useBiz } from "@/store/useBiz";
+import { LineItemsEditor } from "../shared/LineItemsEditor";
+import { BuyerPart } from "./BuyerPart";
+import type { InvoiceDraft } from "./invoiceDraft";
+import { InvoiceInfo } from "./InvoiceInfo";
+import { InvoiceSums } from "./InvoiceSums";
+import type { useFormHabits } from "./useFormHabits";
+import { type InvoiceFormState, useInvoiceForm } from "./useInvoiceForm";
+import "./invoiceForm.css";
+
+interface InvoiceFormProps {
+  /** What another page has filled in. */
+  start?: Partial<InvoiceDraft>;
+  habits: ReturnType<typeof useFormHabits>;
+  /** Closes the form and forgets what was typed. */
+  onClose: () => void;
+}
+
+/** The dialog that makes a GST invoice. */
+export function InvoiceForm({ start, habits, onClose }: InvoiceFormProps) {
+  const form = useInvoiceForm(start, habits.habits);
+  const no = useNextNumber(habits.habits);
+  const bill = useRef<HTMLDivElement>(null);
+  const save = () => {
+    if (form.save()) onClose();
+  };
+  useShortcut("form.save", save);
+
+  /** With the buyer settled, an empty bill waits for its first item. */
+  const goToItems = () => {
+    const first = bill.current?.querySelector<HTMLInputElement>('[data-line="0"] [data-field="name"]');
+    if (first?.value === "") first.focus();
+  };
+
+  const { draft } = form;
+  return (
+    <Modal
+      open
+      size="lg"
+      onClose={onClose}
+      title={draft.order ? `Invoice for order ${draft.order.no}` : "New GST invoice"}
+    >
+      <div ref={bill} className="bill">
+        <div className="bill-form">
+          {draft.order && (
+            <p className="small">
+              What is still pending on {draft.order.no} is filled in. Sending less? Lower the qty and the rest stays
+              open on the order.
+            </p>
+          )}
+          <InvoiceInfo form={form} habits={habits} no={no} />
+          <BuyerPart form={form} habits={habits} onSettled={goToItems} />
+          <ItemsPart form={form} />
+        </div>
+        <InvoiceSums form={form} onGodown={(godownId) => habits.change({ godownId })} />
+        <SaveBar form={form} no={no} onSave={save} />
+      </div>
+    </Modal>
+  );
+}
+
+function useNextNumber({ prefix, pad, series }: { prefix: string; pad: number; series: string }): string {
+  const invoiceSeq = useBiz((state) => state.invoiceSeq);
+  const invoiceSeqBy = useBiz((state) => state.invoiceSeqBy);
+  return nextInvoiceNo({ invoiceSeq, invoiceSeqBy, invoicePrefs: { prefix, pad } }, series).no;
+}
+
+function ItemsPart({ form }: { form: InvoiceFormState }) {
+  const { draft, patch, party, makesSale, godownId } = form;
+  const hasGodowns = useBiz((state) => state.godowns.length > 0);
+  const tier = party?.priceTier ?? "retail";
+
+  return (
+    <section className="part part-items">
+      <header>
+        <h3>C · Items and services</h3>
+        {party && tier !== "retail" && (
+          <p className="bill-tier">
+            Billing at {tier[0]!.toUpperCase() + tier.slice(1)} rates for {party.name}.
+          </p>
+        )}
+      </header>
+      <LineItemsEditor
+        items={draft.items}
+        products={form.products}
+        taxType={form.split.taxType}
+        onChange={form.setItems}
+        isJewellery={form.isJewellery}
+        noGst={form.noGst}
+        tier={tier}
+        discPct={party?.extraDiscount}
+        godown={makesSale && hasGodowns ? godownId : undefined}
+      />
+      <p className="small only-mouse bill-keys">
+        <kbd className="kbd">Enter</kbd> item, qty, rate, next item
+        <kbd className="kbd">Ctrl</kbd>
+        <kbd className="kbd">S</kbd> save
+      </p>
+      <FormField label="Note (optional)">
+        <input
+          className={fieldCls}
+          value={draft.note}
+          onChange={(event) => patch({ note: event.target.value })}
+          placeholder="Payment terms, warranty…"
+        />
+      </FormField>
+    </section>
+  );
+}
+
+/** The total and the one button that matters. On a phone they never leave the thumb. */
+function SaveBar({ form, no, onSave }: { form: InvoiceFormState; no: string; onSave: () => void }) {
+  const t = useT();
+  const { missing, short, totals } = form;
+  return (
+    <footer className="bill-save">
+      <div className="bill-total">
+        <span className="cap">{t("inv_total")}</span>
+        <Money value={totals.total} />
+      </div>
+      {missing && <output className="small">{missing}</output>}
+      <Btn className="btn-big" title="Save (Ctrl+S)" disabled={missing !== ""} onClick={onSave}>
+        {short.length > 0 ? "Save anyway" : "Save invoice"}
+        {!missing && ` ${no}`}
+      </Btn>
+    </footer>
+  );
+}

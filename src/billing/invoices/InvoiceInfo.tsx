@@ -1,0 +1,127 @@
+import { Link } from "react-router";
+import { fullAddress } from "@/base/address";
+import { fmtDate } from "@/base/dates";
+import { inr } from "@/base/money";
+import { fieldCls, FormField } from "@/kit/Field";
+import { Select } from "@/kit/Select";
+import { useT } from "@/language/useT";
+import type { Business } from "@/store/records/business";
+import { useBiz } from "@/store/useBiz";
+import { useMemo } from "react";
+import { salesToConvert } from "./convertedSale";
+import { financialYear } from "./invoiceDraft";
+import { FormPart } from "./FormPart";
+import { NumberingFields } from "./NumberingFields";
+import { stateName } from "./taxSplit";
+import type { useFormHabits } from "./useFormHabits";
+import type { InvoiceFormState } from "./useInvoiceForm";
+import { gstinState } from "@/store/gst/gst";
+
+interface InvoiceInfoProps {
+  form: InvoiceFormState;
+  habits: ReturnType<typeof useFormHabits>;
+  /** The number that the invoice will get. */
+  no: string;
+}
+
+/** The first part of the form: number, date and who sells. */
+export function InvoiceInfo({ form, habits, no }: InvoiceInfoProps) {
+  const t = useT();
+  const { draft, patch, business, accounts } = form;
+  const { showsNumbering } = habits.habits;
+
+  return (
+    <FormPart
+      title="A · Invoice information"
+      summary={`${no} · ${fmtDate(draft.date)}`}
+      summaryInHead
+      className="part-info"
+      keepsOpen={!draft.date || showsNumbering}
+    >
+      <ConvertSale form={form} />
+      <div className="part-grid part-known">
+        <FormField
+          label={
+            <>
+              {t("inv_number")}
+              <button type="button" className="link" onClick={() => habits.change({ showsNumbering: !showsNumbering })}>
+                {showsNumbering ? "Hide numbering" : "Change numbering"}
+              </button>
+            </>
+          }
+        >
+          <input className={fieldCls} readOnly value={no} aria-label="Invoice number (automatic)" />
+        </FormField>
+        <FormField label={t("inv_date")}>
+          <input
+            className={fieldCls}
+            type="date"
+            value={draft.date}
+            onChange={(event) => patch({ date: event.target.value })}
+          />
+        </FormField>
+        <FormField label="Financial year">
+          <input className={fieldCls} readOnly value={financialYear(draft.date) || "—"} />
+        </FormField>
+        {showsNumbering && <NumberingFields {...habits} />}
+        {accounts.length > 1 && (
+          <FormField label="Print bank details on this bill" className="part-all">
+            <Select
+              value={draft.bankAccountId}
+              onChange={(bankAccountId) => patch({ bankAccountId })}
+              options={accounts.map(({ id, bankName, accountNumber, isDefault }) => ({
+                value: id,
+                label: `${bankName} (••••${accountNumber.slice(-4)})${isDefault ? " · Default" : ""}`,
+              }))}
+            />
+          </FormField>
+        )}
+      </div>
+      <Seller business={business} />
+    </FormPart>
+  );
+}
+
+function ConvertSale({ form: { draft, convert } }: { form: InvoiceFormState }) {
+  const sales = useBiz((state) => state.sales);
+  const offered = useMemo(() => salesToConvert(sales), [sales]);
+  if (offered.length === 0) return null;
+  return (
+    <FormField label="Quick: convert a sale" className="part-known part-convert">
+      <Select
+        value={draft.saleId ?? ""}
+        onChange={convert}
+        options={[
+          { value: "", label: "Select sale…" },
+          ...offered.map(({ id, date, customer, amount }) => ({
+            value: id,
+            label: `${fmtDate(date)} · ${customer} · ${inr(amount)}`,
+          })),
+        ]}
+      />
+    </FormField>
+  );
+}
+
+function Seller({ business }: { business: Business }) {
+  const { name, gstin, state, dialCode, phone, email } = business;
+  const facts = [
+    fullAddress(business),
+    gstin && `GSTIN: ${gstin}`,
+    state || stateName(gstinState(gstin)),
+    phone && `${dialCode} ${phone}`,
+    email,
+  ];
+  const text = facts.filter(Boolean).join(" · ");
+  return (
+    <p className="seller part-known">
+      <span className="cut" title={text}>
+        <b>{name || "Your business"}</b>
+        {text && ` · ${text}`}
+      </span>
+      <Link className="link" to="/settings">
+        Edit in Settings
+      </Link>
+    </p>
+  );
+}

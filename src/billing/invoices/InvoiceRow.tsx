@@ -1,0 +1,83 @@
+import { MessageCircle, Printer, Share2, Trash2 } from "lucide-react";
+import { memo } from "react";
+import { inr } from "@/base/money";
+import { Badge } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
+import { EmailButton } from "@/kit/EmailButton";
+import { invoiceTotals } from "@/store/gst/gst";
+import { saleBalance } from "@/store/parties/dues";
+import type { Invoice, Sale } from "@/store/records/sales";
+import { useBiz } from "@/store/useBiz";
+import { printInvoice } from "./invoicePapers";
+import { invoiceFacts, invoiceMail } from "./invoiceTexts";
+
+interface InvoiceRowProps {
+  invoice: Invoice;
+  /** The sale behind the invoice, if it is still there. */
+  sale?: Sale;
+  /** Its PDF is being made. */
+  isPreparing: boolean;
+  actions: InvoiceRowActions;
+}
+
+/** What a row asks of the list; always the same functions. */
+export interface InvoiceRowActions {
+  share(invoice: Invoice): void;
+  sendPdf(invoice: Invoice): void;
+  remove(invoice: Invoice): void;
+}
+
+/** One invoice of the list: who and how much at one glance, and all that can be done with it. */
+export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing, actions }: InvoiceRowProps) {
+  const due = sale ? saleBalance(sale) : 0;
+  const returned = sale?.returned ?? 0;
+
+  return (
+    <article className="invoice">
+      <div className="invoice-who">
+        <h2>
+          <span>{invoice.no} · </span>
+          {invoice.billTo}
+        </h2>
+        <p>
+          {invoiceFacts(invoice).map((fact) => (
+            <span key={fact}>{fact}</span>
+          ))}
+        </p>
+      </div>
+      <p className="invoice-sum">
+        <Badge tone="green">{inr(invoiceTotals(invoice).grandTotal)}</Badge>
+        {due > 0 && <b className="neg">Due {inr(due)}</b>}
+        {returned > 0 && <span className="muted">Returned {inr(returned)}</span>}
+      </p>
+      <div className="invoice-acts">
+        <Btn tone="quiet" onClick={() => printInvoice(invoice)}>
+          <Printer />
+          Print / PDF
+        </Btn>
+        <Btn tone="quiet" onClick={() => actions.share(invoice)}>
+          <Share2 />
+          Share as…
+        </Btn>
+        {invoice.billEmail ? <InvoiceEmail invoice={invoice} to={invoice.billEmail} /> : <span />}
+        <Btn
+          tone="quiet"
+          title="Share real PDF bill on WhatsApp"
+          disabled={isPreparing}
+          onClick={() => actions.sendPdf(invoice)}
+        >
+          <MessageCircle />
+          {isPreparing ? "Preparing PDF…" : "WhatsApp PDF"}
+        </Btn>
+        <Btn tone="quiet" aria-label="Delete invoice" onClick={() => actions.remove(invoice)}>
+          <Trash2 />
+        </Btn>
+      </div>
+    </article>
+  );
+});
+
+function InvoiceEmail({ invoice, to }: { invoice: Invoice; to: string }) {
+  const business = useBiz((state) => state.business);
+  return <EmailButton to={to} {...invoiceMail(invoice, business)} replyTo={business.email || undefined} />;
+}

@@ -1,0 +1,127 @@
+import { inr } from "@/base/money";
+import { fieldCls, FormField } from "@/kit/Field";
+import { Choice } from "@/kit/Choice";
+import { HelpTip } from "@/kit/HelpTip";
+import { Sums } from "@/kit/Ledger";
+import { Money } from "@/kit/Money";
+import { WarnNote } from "@/kit/Note";
+import { Select } from "@/kit/Select";
+import { useT } from "@/language/useT";
+import type { TaxType } from "@/store/records/sales";
+import { GodownSelect } from "../shared/GodownSelect";
+import { cleanNumber } from "../shared/NumberInput";
+import { INVOICE_PAY_OPTIONS } from "./invoiceDraft";
+import { SPLIT_NAMES, splitReason } from "./taxSplit";
+import type { InvoiceFormState } from "./useInvoiceForm";
+
+const SPLITS: readonly TaxType[] = ["cgst-sgst", "igst"];
+const PART_MODES = ["Cash", "UPI", "Bank", "Cheque"].map((label) => ({ value: label.toLowerCase(), label }));
+
+/** What the bill comes to, where its goods leave from, and how it is paid. */
+export function InvoiceSums({ form, onGodown }: { form: InvoiceFormState; onGodown: (godownId: string) => void }) {
+  const t = useT();
+  const { draft, patch, split, totals, makesSale, isJewellery, godownId } = form;
+  const { taxType, isAutomatic } = split;
+  const tax = taxType === "igst" ? [["IGST", totals.igst]] : [["CGST", totals.cgst], ["SGST", totals.sgst]]; // prettier-ignore
+
+  return (
+    <div className="bill-sums">
+      <FormField
+        label={
+          <>
+            Tax split
+            <HelpTip
+              text="Same state = CGST+SGST (half each). Different state = IGST (all together)."
+              hi="आपके राज्य में बेचें तो CGST+SGST (आधा-आधा)। दूसरे राज्य में IGST (पूरा एक साथ)।"
+            />
+          </>
+        }
+        hint={isAutomatic && splitReason(split)}
+      >
+        <div className="seg seg-wide">
+          {SPLITS.map((choice) => (
+            <button
+              key={choice}
+              type="button"
+              aria-pressed={choice === taxType}
+              disabled={isAutomatic}
+              onClick={() => patch({ ownSplit: choice })}
+            >
+              {SPLIT_NAMES[choice]}
+            </button>
+          ))}
+        </div>
+      </FormField>
+
+      <Sums
+        lines={[
+          ...(totals.discount > 0 ? [["Discount", `−${inr(totals.discount)}`] as const] : []),
+          [t("inv_taxable"), inr(totals.taxable)],
+          ...tax.map(([name, amount]) => [name, inr(amount)] as const),
+        ]}
+        total={[t("inv_total"), <Money key="total" value={totals.total} size="lg" />]}
+      />
+
+      {makesSale && <GodownSelect label="Dispatch from" value={godownId} onChange={onGodown} />}
+      {makesSale && (
+        <div className="field">
+          <span className="cap">Payment</span>
+          <Choice label="Payment" value={draft.pay} onChange={(pay) => patch({ pay })} options={INVOICE_PAY_OPTIONS} />
+        </div>
+      )}
+      {makesSale && draft.pay === "part" && (
+        <div className="bill-part">
+          <input
+            className={`${fieldCls} num`}
+            value={draft.partAmount}
+            onChange={(event) => patch({ partAmount: cleanNumber(event.target.value) })}
+            placeholder="Received now ₹"
+            aria-label="Amount received now"
+            inputMode="decimal"
+            autoComplete="off"
+            maxLength={12}
+          />
+          <FormField label="Received by">
+            <Select value={draft.partMode} onChange={(partMode) => patch({ partMode })} options={PART_MODES} />
+          </FormField>
+        </div>
+      )}
+      {!makesSale && !isJewellery && (
+        <p className="small">Linked to the sale it came from. Stock and payment stay on that sale.</p>
+      )}
+      <Warnings form={form} />
+    </div>
+  );
+}
+
+/** What the user should know before saving. None of it keeps the bill from being saved. */
+function Warnings({ form: { udhar, due, party, short } }: { form: InvoiceFormState }) {
+  const limit = party?.creditLimit ?? 0;
+  return (
+    <>
+      {udhar > 0 && (
+        <p className="bill-udhar">
+          Goes to udhar: <b>{inr(udhar)}</b>
+          {party && (
+            <>
+              {" "}
+              · khata after this <b>{inr(due + udhar)}</b>
+            </>
+          )}
+        </p>
+      )}
+      {party && limit > 0 && udhar > 0 && due + udhar > limit && (
+        <WarnNote>
+          Crosses {party.name}&apos;s credit limit of {inr(limit)}. You can still save.
+        </WarnNote>
+      )}
+      {short.length > 0 && (
+        <WarnNote>
+          More than you have in stock:{" "}
+          {short.map(({ name, have, want }) => `${name} (have ${have}, billing ${want})`).join(", ")}. Stock will go
+          below zero.
+        </WarnNote>
+      )}
+    </>
+  );
+}

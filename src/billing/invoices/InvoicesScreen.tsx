@@ -1,0 +1,107 @@
+import { Plus, ReceiptIndianRupee } from "lucide-react";
+import { useEffect, useState } from "react";
+import { Link } from "react-router";
+import { Btn } from "@/kit/Btn";
+import { Empty } from "@/kit/Empty";
+import { PageHead } from "@/kit/PageHead";
+import { InfoNote } from "@/kit/Note";
+import { useT } from "@/language/useT";
+import { useShortcut } from "@/shell/shared/useShortcut";
+import { platform, useBiz } from "@/store/useBiz";
+import { dropHandOffs, readHandOff } from "./handOffs";
+import type { InvoiceDraft } from "./invoiceDraft";
+import { InvoiceForm } from "./InvoiceForm";
+import { InvoiceList } from "./InvoiceList";
+import { useFormHabits } from "./useFormHabits";
+
+/** The page of GST invoices: all of them, and the form for a new one. */
+export function InvoicesScreen() {
+  const hasGstin = useBiz((state) => Boolean(state.business.gstin?.trim()));
+  useEffect(() => dropHandOffs(platform.session), []);
+  return hasGstin ? <Invoices /> : <GstinMissing />;
+}
+
+function Invoices() {
+  const t = useT();
+  const count = useBiz((state) => state.invoices.length);
+  const habits = useFormHabits();
+  const [open, setOpen] = useState<{ start?: Partial<InvoiceDraft> } | null>(() => {
+    const start = readHandOff(platform.session, useBiz.getState());
+    return start ? { start } : null;
+  });
+  const openNew = () => setOpen((current) => current ?? {});
+  useShortcut("invoice.new", openNew);
+
+  const newInvoice = (
+    <Btn title="New invoice (F3)" onClick={openNew}>
+      <Plus />
+      New invoice
+    </Btn>
+  );
+  return (
+    <>
+      <PageHead
+        title={t("inv_title")}
+        sub={`${count} ${count === 1 ? "invoice" : "invoices"} · auto-numbered · print-ready.`}
+        action={
+          <>
+            <Link className="btn btn-ghost" to="/receipt">
+              Design receipt
+            </Link>
+            {newInvoice}
+          </>
+        }
+      />
+      <InfoNote className="note-plain">
+        Printing a receipt or an invoice? The{" "}
+        <Link className="link" to="/receipt">
+          receipt designer
+        </Link>{" "}
+        sets the paper, header, items and footer for every printed slip.
+      </InfoNote>
+      {count > 0 ? (
+        <InvoiceList />
+      ) : (
+        <Empty
+          icon={<ReceiptIndianRupee />}
+          title={t("inv_no_invoices")}
+          sub="Bill a party: stock goes down and any udhar lands in their khata."
+          action={newInvoice}
+        />
+      )}
+      {open && <InvoiceForm start={open.start} habits={habits} onClose={() => setOpen(null)} />}
+    </>
+  );
+}
+
+/** Without the seller's GSTIN there is no new invoice; old ones can still be printed. */
+function GstinMissing() {
+  const t = useT();
+  const count = useBiz((state) => state.invoices.length);
+  return (
+    <>
+      <PageHead title={t("inv_title")} sub="Add your GSTIN first — invoices need it by law." />
+      <Empty
+        icon={<ReceiptIndianRupee />}
+        title={t("inv_gstin_missing")}
+        sub="Go to Settings → Business profile and add your 15-digit GSTIN to unlock GST invoices."
+        action={
+          <div className="actions">
+            <Link className="btn btn-ghost" to="/receipt">
+              Design your receipt
+            </Link>
+            <Link className="btn" to="/settings">
+              Open Settings
+            </Link>
+          </div>
+        }
+      />
+      {count > 0 && (
+        <>
+          <p className="small">{count} old invoices below remain printable.</p>
+          <InvoiceList />
+        </>
+      )}
+    </>
+  );
+}

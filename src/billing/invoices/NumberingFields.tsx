@@ -1,0 +1,46 @@
+import { fieldCls, FormField } from "@/kit/Field";
+import type { useFormHabits } from "./useFormHabits";
+
+/** How this device numbers its invoices. */
+export function NumberingFields({ habits, change, changeSeries }: ReturnType<typeof useFormHabits>) {
+  return (
+    <>
+      <FormField label="Prefix">
+        <input
+          className={fieldCls}
+          value={habits.prefix}
+          onChange={(event) => change({ prefix: event.target.value.replace(/[^A-Za-z0-9_-]/g, "").slice(0, 10) })}
+          placeholder="INV-"
+          aria-label="Invoice prefix"
+          autoComplete="off"
+        />
+      </FormField>
+      <FormField label="Digits">
+        <input
+          className={fieldCls}
+          type="number"
+          min={1}
+          max={8}
+          value={habits.pad || ""}
+          onChange={(event) => change({ pad: Number(event.target.value) })}
+          aria-label="Number padding"
+        />
+      </FormField>
+      <FormField label="Series">
+        <input
+          className={fieldCls}
+          value={habits.series}
+          onChange={(event) => changeSeries(event.target.value)}
+          placeholder="—"
+          title="This device's series letter"
+          aria-label="This device's series letter"
+          autoComplete="off"
+        />
+      </FormField>
+      <p className="hint part-all">
+        Billing on more than one phone or computer? Give each extra device its own letter (B, C…) so two bills never get
+        the same number. Leave the main device blank.
+      </p>
+    </>
+  );
+}

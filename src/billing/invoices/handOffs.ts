@@ -1,0 +1,79 @@
+import type { KeyValues } from "@/platform/platform";
+import { findParty } from "@/store/parties/matching";
+import { applyLineRules } from "@/store/parties/pricing";
+import type { Contact } from "@/store/records/parties";
+import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+import { orderPending } from "@/store/sales/orders";
+import type { InvoiceDraft } from "./invoiceDraft";
+
+/** The page of orders leaves the id of an order to bill here. */
+const ORDER = "ravelkit.order.toInvoice";
+/** The assistant leaves a bill here that it prepared. */
+const BILL_DRAFT = "ravelkit.ai.billDraft";
+
+interface BillDraft {
+  party?: string;
+  partyId?: string;
+  items?: InvoiceItem[];
+}
+
+interface Records {
+  salesOrders: readonly SalesOrder[];
+  contacts: readonly Contact[];
+  products: readonly Product[];
+}
+
+/** What another page has filled in for a new invoice, if anything. */
+export function readHandOff(session: KeyValues, records: Records): Partial<InvoiceDraft> | undefined {
+  const orderId = session.get(ORDER);
+  const order = records.salesOrders.find(
+    ({ id, status }) => id === orderId && (status === "open" || status === "part"),
+  );
+  if (order) return fromOrder(order, records);
+  try {
+    const draft = JSON.parse(session.get(BILL_DRAFT) ?? "null") as BillDraft | null;
+    return draft?.items?.length ? fromAssistant(draft, draft.items, records) : undefined;
+  } catch {
+    // A damaged draft is none.
+    return undefined;
+  }
+}
+
+/** Forgets what was handed over, so that loading the page again does not bring it back. */
+export function dropHandOffs(session: KeyValues): void {
+  session.remove(ORDER);
+  session.remove(BILL_DRAFT);
+}
+
+function fromOrder(order: SalesOrder, { contacts, products }: Records): Partial<InvoiceDraft> {
+  const { customer, custPhone = "", no } = order;
+  const party = findParty(contacts, customer, custPhone);
+  return {
+    ...detailsOf(party),
+    billTo: customer,
+    phone: custPhone || party?.phone || "",
+    items: applyLineRules(orderPending(order), products),
+    note: `Against order ${no}`,
+    pay: "credit",
+    order,
+  };
+}
+
+function fromAssistant(draft: BillDraft, items: InvoiceItem[], { contacts }: Records): Partial<InvoiceDraft> {
+  const party = contacts.find((contact) => contact.id === draft.partyId);
+  return {
+    ...detailsOf(party),
+    billTo: party?.name ?? draft.party ?? "",
+    items,
+    pay: party?.creditLimit || party?.priceTier ? "credit" : "cash",
+  };
+}
+
+const detailsOf = (party: Contact | undefined): Partial<InvoiceDraft> => ({
+  phone: party?.phone ?? "",
+  address: party?.address ?? "",
+  gstin: party?.gstin ?? "",
+  email: party?.email ?? "",
+  fromParty: ["phone", "address", "gstin", "email"],
+});

@@ -1,0 +1,160 @@
+import { todayISO } from "@/base/dates";
+import { fyLabel, fyOf } from "@/store/assets/depreciation";
+import type { Contact } from "@/store/records/parties";
+import type { InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
+import type { NewInvoice } from "@/store/sales/invoiceActions";
+import type { InvoiceSaleOptions } from "@/store/sales/invoiceSale";
+
+/** How a bill is paid, as the form asks it. */
+export type PayChoice = "cash" | "upi" | "credit" | "part";
+
+export const INVOICE_PAY_OPTIONS: readonly { value: PayChoice; label: string }[] = [
+  { value: "cash", label: "Paid · Cash" },
+  { value: "upi", label: "Paid · UPI" },
+  { value: "credit", label: "Credit (udhar)" },
+  { value: "part", label: "Part paid" },
+];
+
+/** What a party may fill in on a bill. */
+export type BuyerField = "phone" | "address" | "gstin" | "email";
+
+/** Everything typed into the open invoice form. */
+export interface InvoiceDraft extends Record<BuyerField, string> {
+  date: string;
+  billTo: string;
+  /** Fields that still hold what the chosen party supplied. One that is typed in leaves this list. */
+  fromParty: readonly BuyerField[];
+  /** Two-digit state code; empty for not chosen. */
+  placeOfSupply: string;
+  shipTo: string;
+  items: readonly InvoiceItem[];
+  note: string;
+  /** Counts only while nobody's state decides the tax split. */
+  ownSplit: TaxType;
+  bankAccountId: string;
+  pay: PayChoice;
+  partAmount: string;
+  partMode: string;
+  /** The counter sale that becomes this invoice. */
+  saleId?: string;
+  /** The order that this invoice supplies. */
+  order?: SalesOrder;
+}
+
+/** A form in which nothing is typed yet. */
+export const emptyDraft = (firstLine: InvoiceItem, bankAccountId = ""): InvoiceDraft => ({
+  date: todayISO(),
+  billTo: "",
+  phone: "",
+  address: "",
+  gstin: "",
+  email: "",
+  fromParty: [],
+  placeOfSupply: "",
+  shipTo: "",
+  items: [firstLine],
+  note: "",
+  ownSplit: "cgst-sgst",
+  bankAccountId,
+  pay: "cash",
+  partAmount: "",
+  partMode: "cash",
+});
+
+/** The draft without what its former party supplied, which is wrong for any other buyer. What was typed stays. */
+export function withoutParty(draft: InvoiceDraft): InvoiceDraft {
+  const emptied = Object.fromEntries(draft.fromParty.map((field) => [field, ""]));
+  return { ...draft, ...emptied, fromParty: [] };
+}
+
+/** The draft for a party of the register. */
+export function forParty(draft: InvoiceDraft, party: Contact): InvoiceDraft {
+  const clean = withoutParty(draft);
+  const supplied = {
+    phone: party.phone ?? "",
+    email: party.email ?? "",
+    ...(party.address && { address: party.address }),
+    ...(party.gstin && { gstin: party.gstin }),
+  };
+  return {
+    ...clean,
+    ...supplied,
+    billTo: party.name,
+    fromParty: Object.keys(supplied) as BuyerField[],
+    // Whoever has a limit or a price list of its own buys on udhar.
+    pay: party.creditLimit || party.priceTier ? "credit" : clean.pay,
+  };
+}
+
+/** The draft after a field about the buyer was typed in. */
+export function withTyped(draft: InvoiceDraft, field: BuyerField, text: string): InvoiceDraft {
+  return { ...draft, [field]: text, fromParty: draft.fromParty.filter((other) => other !== field) };
+}
+
+/** The draft after its name was typed in; a name begun anew is another buyer. */
+export function withName(draft: InvoiceDraft, name: string): InvoiceDraft {
+  const begun = name.trim().length < 2 && draft.billTo.trim().length > 2;
+  return { ...(begun ? withoutParty(draft) : draft), billTo: name };
+}
+
+export const WALK_IN = "Walk-in";
+
+/** Whether the bill names a buyer whom the register could hold. */
+export const hasBuyer = ({ billTo }: InvoiceDraft) => billTo.trim() !== "" && billTo.trim() !== WALK_IN;
+
+/** A phone as it is typed or pasted: ten digits, without the country's 91 or a leading 0. */
+export function cleanPhone(text: string): string {
+  const digits = text.replace(/\D/g, "");
+  return (/^(?:91(?=\d{10}$)|0(?=\d{10}$))/.test(digits) ? digits.slice(-10) : digits).slice(0, 10);
+}
+
+export const cleanGstin = (text: string) => text.replace(/\s/g, "").toUpperCase().slice(0, 15);
+
+/** The lines that will stand on the bill; every total of the form is theirs. */
+export const linesToSave = (items: readonly InvoiceItem[]) =>
+  items.filter((line) => line.name.trim() !== "" && line.qty > 0);
+
+/** What keeps a bill from being saved; empty when nothing does. */
+export function whatIsMissing(draft: InvoiceDraft, lines: readonly InvoiceItem[], total: number): string {
+  if (!draft.billTo.trim()) return "Add a customer name to continue.";
+  if (lines.length === 0) return "Add at least one item with a name.";
+  if (!(total > 0)) return "The total is still zero — add a quantity and rate.";
+  return draft.date ? "" : "Add a date to continue.";
+}
+
+/** The financial year of a date, such as "2026-27"; empty without one. */
+export const financialYear = (date: string) => (date ? fyLabel(fyOf(date)) : "");
+
+/** What a bill of this total leaves to be collected. */
+export function toUdhar({ pay, partAmount }: InvoiceDraft, total: number): number {
+  if (pay === "credit") return total;
+  return pay === "part" ? Math.max(0, total - (Number(partAmount) || 0)) : 0;
+}
+
+/** How the sale behind the bill was paid, and where its goods leave from. */
+export function saleOptionsOf({ pay, partAmount, partMode }: InvoiceDraft, godownId: string): InvoiceSaleOptions {
+  if (pay === "cash" || pay === "upi") return { mode: pay, godownId };
+  return { mode: "credit", paidNow: pay === "part" ? Number(partAmount) || 0 : 0, paidMode: partMode, godownId };
+}
+
+/** The invoice that a draft becomes. */
+export function invoiceOf(draft: InvoiceDraft, tax: { taxType: TaxType; supply: string }): NewInvoice {
+  const { date, note, bankAccountId, saleId } = draft;
+  const shipTo = draft.shipTo.trim();
+  return {
+    date,
+    billTo: draft.billTo.trim(),
+    billPhone: draft.phone.trim(),
+    billAddress: draft.address.trim(),
+    billGstin: draft.gstin.trim().toUpperCase(),
+    billEmail: draft.email.trim(),
+    items: linesToSave(draft.items),
+    taxType: tax.taxType,
+    note,
+    fy: financialYear(date),
+    ...(shipTo && { shipTo }),
+    ...(tax.supply && { placeOfSupply: tax.supply }),
+    ...(bankAccountId && { bankAccountId }),
+    ...(saleId && { saleId }),
+  };
+}

@@ -1,0 +1,58 @@
+import { upiLink, waLink } from "@/base/links";
+import { invoiceHTML } from "@/documents/invoice/invoiceHtml";
+import { openPrint } from "@/documents/page/openPrint";
+import { qrPrintHtml, qrSvg } from "@/kit/qr";
+import type { Business } from "@/store/records/business";
+import type { Invoice } from "@/store/records/sales";
+import { platform, useBiz } from "@/store/useBiz";
+import { invoiceCsv, invoiceShareText } from "./invoiceTexts";
+
+const QR_SIZE = 140;
+
+/** The code by which buyers pay, as markup for a page: the shop's own picture, else one made of its UPI id. */
+function paymentQr({ qrImage, upiId, upiName, name }: Business): string {
+  if (!qrImage && !upiId) return "";
+  return qrPrintHtml(qrImage, qrImage ? "" : qrSvg(upiLink(upiId, upiName || name || "Merchant"), QR_SIZE));
+}
+
+/** Prints an invoice in a window of its own. */
+export function printInvoice(invoice: Invoice): void {
+  const { business, receiptPrefs, lang } = useBiz.getState();
+  openPrint(invoiceHTML(invoice, business, receiptPrefs, paymentQr(business), lang), true);
+}
+
+/** Makes the PDF of an invoice. */
+async function buildPdf(invoice: Invoice): Promise<File> {
+  const { buildInvoicePDF } = await import("@/documents/pdf/pdfWriter");
+  const { business, receiptPrefs, lang } = useBiz.getState();
+  return buildInvoicePDF(invoice, business, receiptPrefs, paymentQr(business), lang);
+}
+
+/** Sends the PDF of an invoice to its buyer; when that fails, the message alone. */
+export async function sendInvoicePdf(invoice: Invoice): Promise<void> {
+  const text = invoiceShareText(invoice, useBiz.getState().business);
+  try {
+    const file = await buildPdf(invoice);
+    const { shareInvoicePdf } = await import("@/documents/pdf/pdfWriter");
+    await shareInvoicePdf(file, text, invoice.billPhone);
+  } catch (error) {
+    console.error("PDF share failed:", error);
+    await platform.page.openUrl(waLink(invoice.billPhone, text));
+  }
+}
+
+/** Everything that the share sheet offers for an invoice. */
+export function invoiceShare(invoice: Invoice) {
+  const { business } = useBiz.getState();
+  const { no, billPhone = "" } = invoice;
+  const text = invoiceShareText(invoice, business);
+  return {
+    title: `Invoice ${no}`,
+    text,
+    phone: billPhone,
+    textHref: waLink(billPhone, text),
+    csv: { filename: `invoice-${no}.csv`, content: invoiceCsv(invoice, business) },
+    onPrint: () => printInvoice(invoice),
+    pdf: { filename: `Invoice_${no}.pdf`, build: () => buildPdf(invoice) },
+  };
+}

@@ -1,0 +1,73 @@
+import { type CsvCell, toCSV } from "@/base/csv";
+import { APP_NAME } from "@/base/config";
+import { fmtDate } from "@/base/dates";
+import { inr } from "@/base/money";
+import { prettyEmail } from "@/platform/prettyEmail";
+import { invoiceTotals } from "@/store/gst/gst";
+import type { Business } from "@/store/records/business";
+import type { Invoice } from "@/store/records/sales";
+import { SPLIT_NAMES } from "./taxSplit";
+
+/** The second line of an invoice in the list, in parts between which it may break. */
+export function invoiceFacts({ date, items, taxType, fy }: Invoice): string[] {
+  const count = items.length === 1 ? "1 item" : `${items.length} items`;
+  return [fmtDate(date), count, SPLIT_NAMES[taxType], ...(fy ? [`FY ${fy}`] : [])];
+}
+
+const totalLine = (invoice: Invoice) => `Total: ${inr(invoiceTotals(invoice).grandTotal)} (incl. GST)`;
+
+/** The message that goes to the buyer with an invoice. */
+export function invoiceShareText(invoice: Invoice, { name, gstin }: Business): string {
+  return [
+    `*Tax Invoice ${invoice.no}* (${fmtDate(invoice.date)})`,
+    name,
+    ...(gstin ? [`GSTIN: ${gstin}`] : []),
+    `Bill to: ${invoice.billTo}`,
+    totalLine(invoice),
+  ].join("\n");
+}
+
+/** The mail that goes to the buyer: as plain text, and as a card. */
+export function invoiceMail(invoice: Invoice, { name }: Business) {
+  const { no, date, billTo, items } = invoice;
+  const { lines, grandTotal } = invoiceTotals(invoice);
+  return {
+    subject: `Invoice ${no} from ${name}`,
+    text: [`Tax Invoice ${no} (${fmtDate(date)})`, name, `Bill to: ${billTo}`, totalLine(invoice)].join("\n"),
+    ...prettyEmail({
+      brand: name || APP_NAME,
+      title: `Tax Invoice ${no} · ${fmtDate(date)}`,
+      intro: `Bill to: ${billTo}`,
+      rows: items.map((item, at) => [`${item.name} × ${item.qty}`, inr(lines[at]?.total)] as const),
+      highlight: ["Grand total", inr(grandTotal)],
+      footer: `Sent by ${name || "your vendor"}`,
+    }),
+  };
+}
+
+/** An invoice as a spreadsheet for the accountant. */
+export function invoiceCsv(invoice: Invoice, business: Business): string {
+  const totals = invoiceTotals(invoice);
+  const above = (name: string, amount: number | undefined): CsvCell[][] =>
+    amount && amount > 0 ? [[name, amount]] : [];
+  return toCSV([
+    ["Invoice", invoice.no, "Date", invoice.date, "FY", invoice.fy],
+    ["Seller", business.name, "GSTIN", business.gstin],
+    ["Bill to", invoice.billTo, "Buyer GSTIN", invoice.billGstin],
+    [],
+    ["Item", "HSN", "Qty", "Unit", "Rate", "Discount", "GST%", "Taxable", "Total"],
+    ...invoice.items.map(({ name, hsn, qty, unit, rate, gstRate }, at) => {
+      const { discount, taxable, total } = totals.lines[at];
+      return [name, hsn, qty || 0, unit, rate || 0, discount, gstRate || 0, taxable, total];
+    }),
+    [],
+    ["Taxable", totals.taxable],
+    ...(invoice.taxType === "igst" ? [["IGST", totals.igst]] : [["CGST", totals.cgst], ["SGST", totals.sgst]]), // prettier-ignore
+    ...above("Cess", totals.cess),
+    ...above("Shipping", invoice.shipping),
+    ...above("Packaging", invoice.packaging),
+    ...above("Other charges", invoice.otherCharges),
+    ...(totals.roundOff === 0 ? [] : [["Round off", totals.roundOff]]),
+    ["Grand total", totals.grandTotal],
+  ]);
+}

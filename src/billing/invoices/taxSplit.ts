@@ -1,0 +1,36 @@
+import { gstinState } from "@/store/gst/gst";
+import { GST_STATE_CODES } from "@/store/gst/states";
+import type { TaxType } from "@/store/records/sales";
+import type { InvoiceDraft } from "./invoiceDraft";
+
+export interface TaxSplit {
+  taxType: TaxType;
+  /** The state to which the goods go; empty when nobody said. */
+  supply: string;
+  /** The seller's state. */
+  own: string;
+  /** Both states are known, so the law decides and not the user. */
+  isAutomatic: boolean;
+}
+
+export const SPLIT_NAMES: Record<TaxType, string> = { "cgst-sgst": "CGST+SGST", igst: "IGST" };
+
+const isCode = (text: string) => /^\d{2}$/.test(text);
+
+/** How the tax of a bill is split: half each within the state, all together to another one. */
+export function taxSplitOf(
+  { placeOfSupply, gstin, ownSplit }: Pick<InvoiceDraft, "placeOfSupply" | "gstin" | "ownSplit">,
+  businessGstin: string,
+): TaxSplit {
+  const own = businessGstin.replace(/\s/g, "").slice(0, 2);
+  const supply = placeOfSupply || gstinState(gstin);
+  const isAutomatic = isCode(own) && isCode(supply);
+  return { supply, own, isAutomatic, taxType: isAutomatic ? (own === supply ? "cgst-sgst" : "igst") : ownSplit };
+}
+
+/** The name of a state by its code; empty for a code that no state has. */
+export const stateName = (code: string) => GST_STATE_CODES.find((state) => state.code === code)?.name ?? "";
+
+/** Why the split is what it is. */
+export const splitReason = ({ taxType, supply, own }: TaxSplit) =>
+  `${SPLIT_NAMES[taxType]}: supply to ${stateName(supply) || supply}, you are in ${stateName(own) || "your state"}. Change Place of supply to change it.`;

@@ -1,0 +1,150 @@
+import { useCallback, useMemo, useState } from "react";
+import { todayISO } from "@/base/dates";
+import { uid } from "@/base/ids";
+import { getEffectiveBankAccounts } from "@/documents/invoice/bankAccounts";
+import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
+import { findParty } from "@/store/parties/matching";
+import { priceLines } from "@/store/parties/pricing";
+import { isJewelleryBiz } from "@/store/profile/businessType";
+import type { Contact } from "@/store/records/parties";
+import type { InvoiceItem } from "@/store/records/sales";
+import { overStock } from "@/store/stock/inventory";
+import { useBiz } from "@/store/useBiz";
+import type { CustomerDetails } from "../shared/customers/QuickAdd";
+import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
+import { linesOfSale } from "./convertedSale";
+import {
+  emptyDraft,
+  forParty,
+  hasBuyer,
+  type InvoiceDraft,
+  invoiceOf,
+  linesToSave,
+  saleOptionsOf,
+  toUdhar,
+  WALK_IN,
+  whatIsMissing,
+  withoutParty,
+} from "./invoiceDraft";
+import type { FormHabits } from "./useFormHabits";
+import { taxSplitOf } from "./taxSplit";
+
+/** The open invoice form: what is typed, what follows from it, and how it is saved. */
+export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits: FormHabits) {
+  const business = useBiz((state) => state.business);
+  const contacts = useBiz((state) => state.contacts);
+  const products = useBiz((state) => state.products);
+  const godowns = useBiz((state) => state.godowns);
+  // The dues of a party follow the sales.
+  const sales = useBiz((state) => state.sales);
+  const isJewellery = isJewelleryBiz(business);
+  const noGst = !showGstOnDocs(business);
+  const accounts = getEffectiveBankAccounts(business);
+
+  const [draft, setDraft] = useState<InvoiceDraft>(() => {
+    const account = accounts.find((each) => each.isDefault) ?? accounts[0];
+    const fresh = { ...emptyDraft(blankInvoiceLine({ isJewellery, noGst }), account?.id), ...start };
+    return noGst ? { ...fresh, items: fresh.items.map(withoutGst) } : fresh;
+  });
+  const patch = useCallback((fields: Partial<InvoiceDraft>) => setDraft((current) => ({ ...current, ...fields })), []);
+  const setItems = useCallback((items: InvoiceItem[]) => patch({ items }), [patch]);
+
+  const { items, billTo, phone } = draft;
+  const split = taxSplitOf(draft, business.gstin);
+  const { taxType } = split;
+  const lines = useMemo(() => linesToSave(items), [items]);
+  const totals = useMemo(() => invoiceTotals({ items: lines, taxType }), [lines, taxType]);
+  const party = useMemo(
+    () => (billTo.trim() ? findParty(contacts, billTo.trim(), phone) : undefined),
+    [contacts, billTo, phone],
+  );
+
+  // A jeweller's stock is counted elsewhere, and a converted sale has moved it already.
+  const makesSale = !isJewellery && !draft.saleId;
+  const godownId = godowns.some((godown) => godown.id === habits.godownId) ? habits.godownId : "";
+  const due = useMemo(() => (party && sales ? useBiz.books.due(party) : 0), [party, sales]);
+  const udhar = makesSale ? toUdhar(draft, totals.grandTotal) : 0;
+  const short = useMemo(() => (makesSale ? overStock(lines, products) : []), [makesSale, lines, products]);
+  const missing = whatIsMissing(draft, lines, totals.total);
+
+  const choose = (chosen: Contact) =>
+    setDraft((current) => {
+      const priced = priceLines(current.items, products, chosen.priceTier ?? "retail", chosen.extraDiscount);
+      return { ...forParty(current, chosen), items: noGst ? priced.map(withoutGst) : priced };
+    });
+
+  const create = (name: string, details: CustomerDetails) => {
+    const clean = withoutParty(draft);
+    const own = {
+      phone: details.phone ?? clean.phone,
+      email: details.email ?? clean.email,
+      address: details.address ?? clean.address,
+      gstin: details.gstin ?? clean.gstin,
+    };
+    const record = { id: uid("con"), name, ...own, tags: "", notes: "", createdDate: todayISO() };
+    useBiz.getState().crmAdd("contacts", record);
+    setDraft({ ...clean, ...own, billTo: name });
+  };
+
+  const convert = (saleId: string) => {
+    const sale = sales.find((each) => each.id === saleId);
+    if (!sale) return patch({ saleId: undefined });
+    const byId = new Map(products.map((product) => [product.id, product]));
+    const customer = sale.customer === WALK_IN ? "" : sale.customer;
+    patch({ saleId, items: linesOfSale(sale, byId, !noGst), billTo: customer, date: sale.date });
+  };
+
+  /** Saves the bill and all that goes with it; false while something is missing. */
+  const save = () => {
+    if (missing) return false;
+    const store = useBiz.getState();
+    const invoice = invoiceOf(draft, split);
+    if (habits.savesCustomer && !party && hasBuyer(draft)) {
+      const { billTo: name, billPhone, billEmail, billGstin, billAddress } = invoice;
+      store.crmAdd("contacts", {
+        name,
+        phone: billPhone,
+        email: billEmail,
+        tags: "",
+        notes: "",
+        createdDate: todayISO(),
+        ...(billGstin && { gstin: billGstin }),
+        ...(billAddress && { address: billAddress }),
+      });
+    }
+    const { prefix, pad } = habits;
+    if (store.invoicePrefs?.prefix !== prefix || store.invoicePrefs.pad !== pad) store.setInvoicePrefs({ prefix, pad });
+    const saved = store.addInvoice(invoice, makesSale ? saleOptionsOf(draft, godownId) : undefined);
+    if (draft.saleId) store.updateSale(draft.saleId, { invoiceId: saved.id });
+    if (draft.order) store.supplySalesOrder(draft.order.id, saved.id, saved.items);
+    return true;
+  };
+
+  return {
+    draft,
+    setDraft,
+    patch,
+    setItems,
+    choose,
+    create,
+    convert,
+    save,
+    business,
+    accounts,
+    contacts,
+    products,
+    isJewellery,
+    noGst,
+    makesSale,
+    godownId,
+    split,
+    totals,
+    party,
+    due,
+    udhar,
+    short,
+    missing,
+  };
+}
+
+export type InvoiceFormState = ReturnType<typeof useInvoiceForm>;
