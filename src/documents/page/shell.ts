@@ -1,0 +1,88 @@
+import { escapeHtml } from "@/base/html";
+import { PRINT_SCRIPT } from "@/platform/printScript";
+import { scriptFonts } from "./scriptFonts";
+
+export interface SheetOptions {
+  /** Height and margin of the sheet in millimetres. */
+  paperH?: number;
+  marginMm?: number;
+  /** The page is shown inside a screen of the program: no desk around the sheet. */
+  preview?: boolean;
+  /** False for a page that must not open the print dialog. */
+  autoPrint?: boolean;
+}
+
+/** What a page carries to print itself. */
+export const PRINT_ELEMENT = `<script>${PRINT_SCRIPT}</script>`;
+
+/** Makes a value from a record or a setting safe in a page, as text and inside an attribute. */
+export function esc(value: unknown): string {
+  return escapeHtml(value as string);
+}
+
+/**
+ * Wraps the body of a document into a complete page that prints itself: a sheet of paper when `wide`, else a narrow
+ * receipt. `css` comes last, so that a document can override what all documents share.
+ */
+export function shell(
+  title: string,
+  body: string,
+  wide: boolean,
+  css = "",
+  paperMm = 210,
+  { paperH, marginMm, preview, autoPrint }: SheetOptions = {},
+): string {
+  const fonts = scriptFonts(title + body);
+  const paper = wide
+    ? sheetCss(paperMm, paperH, marginMm, preview)
+    : ".page{max-width:300px;margin:0 auto;padding:12px}";
+  const styles = [
+    ...fonts.map(({ face }) => face),
+    "*{box-sizing:border-box;margin:0;padding:0}",
+    `body{font-family:Arial,Helvetica,${fonts.map(({ family }) => `"${family}",`).join("")}sans-serif;line-height:1.3;text-rendering:geometricPrecision;color:#141414;background:#fff;-webkit-print-color-adjust:exact;print-color-adjust:exact}`,
+    paper,
+    wide ? WIDE : NARROW,
+    SHARED,
+    css,
+  ];
+  return `<!DOCTYPE html>
+<html><head><meta charset="utf-8"><title>${esc(title)}</title><style>
+${styles.filter(Boolean).join("\n")}
+</style></head><body><div class="page">${body}</div>${autoPrint === false ? "" : PRINT_ELEMENT}</body></html>`;
+}
+
+function sheetCss(paperMm: number, paperH?: number, marginMm = 12, preview = false): string {
+  const width = paperMm >= 280 ? 297 : paperMm >= 200 ? 210 : paperMm >= 100 ? 148 : 210;
+  const height = paperH ?? (width >= 200 ? 297 : 210);
+  const sheet = `width:${width}mm;padding:${marginMm}mm;background:#fff`;
+  return [
+    `@page{size:${width}mm ${height}mm;margin:${marginMm}mm}`,
+    preview
+      ? `@media screen{body{background:transparent}.page{${sheet}}}`
+      : `@media screen{body{background:#e9e9e7}.page{${sheet};min-height:${height - 1}mm;margin:16px auto;box-shadow:0 2px 14px #0003}}`,
+  ].join("\n");
+}
+
+const WIDE = `h1{font-size:26px;letter-spacing:.5px}
+.small{font-size:12px}
+table{font-size:13px}
+th,td{padding:7px 8px}
+.qr svg{width:130px;height:auto}`;
+
+const NARROW = `h1{font-size:19px;letter-spacing:.5px}
+.small{font-size:11px}
+table{font-size:11px}
+th,td{padding:5px 4px}
+.qr svg{width:120px;height:auto}`;
+
+const SHARED = `.center{text-align:center}
+.muted{color:#5c5c5c}
+table{width:calc(100% - 1px);border-collapse:collapse;margin-top:10px}
+th,td{border:1px solid #3c3c3c;text-align:left;vertical-align:baseline}
+th{background:#f0f0ee}
+.num{text-align:right;white-space:nowrap}
+.totals td{border:0;padding:3px 4px}
+.hr{border-top:1.5px dashed #3c3c3c;margin:10px 0}
+.qr{text-align:center;margin-top:10px}
+.sign{margin-top:26px;display:flex;justify-content:flex-end}
+@media print{tr,th,td{break-inside:avoid}}`;

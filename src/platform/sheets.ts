@@ -1,0 +1,57 @@
+/** Height of an A4 sheet in its widths. */
+const A4 = 841.89 / 595.28;
+
+/**
+ * Lays a long page out for sheets of A4 that follow one another, as a printer does: what would lie across two of them
+ * moves to the next one, and a table repeats its heading there.
+ */
+export function fillSheets(page: HTMLElement) {
+  const style = getComputedStyle(page);
+  const margin = parseFloat(style.paddingTop) || 0;
+  // An amount too long for the paper would be cut off.
+  const needed = page.scrollWidth + (parseFloat(style.paddingRight) || 0);
+  if (page.scrollWidth > page.offsetWidth) page.style.width = `${needed}px`;
+
+  const height = page.offsetWidth * A4;
+  const topOf = (part: Element) => part.getBoundingClientRect().top - page.getBoundingClientRect().top;
+
+  const place = (part: Element) => {
+    const top = topOf(part);
+    const size = part.getBoundingClientRect().height;
+    const sheet = Math.floor(top / height);
+    if (top + size <= (sheet + 1) * height - margin) return;
+
+    const inner = partsOf(part);
+    if (inner.length > 0) return inner.forEach(place);
+    if (size > height - 2 * margin) return;
+    moveTo((sheet + 1) * height + margin, part, topOf);
+  };
+  partsOf(page).forEach(place);
+}
+
+/** What may be parted: rows of a table and blocks, but never a row, a text or what asks to stay whole. */
+function partsOf(part: Element): Element[] {
+  if (part.matches("tr") || getComputedStyle(part).breakInside === "avoid") return [];
+  return [...part.children].filter((child) => !getComputedStyle(child).display.startsWith("inline"));
+}
+
+function moveTo(wanted: number, part: Element, topOf: (part: Element) => number) {
+  const heading = part.closest("table")?.tHead;
+  const isRow = part.matches("tbody tr");
+  // A heading does not stay behind alone.
+  const moved = isRow && heading && !part.previousElementSibling ? part.closest("table")! : part;
+  const gap = part.ownerDocument.createElement(moved === part && isRow ? "tr" : "div");
+  const filler = gap.matches("tr") ? gap.appendChild(part.ownerDocument.createElement("td")) : gap;
+  filler.style.cssText = "border:0;padding:0";
+  if (filler instanceof HTMLTableCellElement) filler.colSpan = 99;
+  moved.before(gap);
+
+  let first = moved;
+  if (gap.matches("tr") && heading?.rows[0]) {
+    first = heading.rows[0].cloneNode(true) as Element;
+    moved.before(first);
+  }
+  filler.style.height = `${wanted - topOf(first)}px`;
+  // Margins and borders beside the gap may have closed up.
+  filler.style.height = `${parseFloat(filler.style.height) + wanted - topOf(first)}px`;
+}
