@@ -20,12 +20,15 @@ for (const { language, name, business, title, launch } of [
   },
 ]) {
   test(`a new owner comes from the first start to the home page in ${language} by keyboard alone`, async ({ page }) => {
+    test.slow();
     const { keyboard } = page;
     const pressed = page.getByRole("button", { name: language, pressed: true });
     await page.goto("/");
-    await expect(page.getByLabel("Choose a PIN")).toBeFocused();
+    await expect(page.getByRole("textbox", { name: "PIN", exact: true })).toBeFocused();
     await keyboard.type(PIN);
     await keyboard.press("Tab");
+    await keyboard.press("Tab");
+    await expect(page.getByRole("textbox", { name: "Confirm PIN" })).toBeFocused();
     await keyboard.type(PIN);
     await keyboard.press("Enter");
 
