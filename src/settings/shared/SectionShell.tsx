@@ -4,7 +4,9 @@ import { Link } from "react-router";
 import { PageHead } from "@/kit/PageHead";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
+import { autoSaved } from "./lastSave";
 import { OwnerOnly } from "./OwnerOnly";
+import { useProfileRegistration } from "./useProfileRegistration";
 
 interface SectionShellProps {
   title: string;
@@ -13,12 +15,11 @@ interface SectionShellProps {
   children: ReactNode;
 }
 
-const timeOfDay = new Intl.DateTimeFormat("en-IN", { hour: "numeric", minute: "2-digit" });
-
 /** The frame of one section of the settings. */
 export function SectionShell({ title, sub, tone = "plain", children }: SectionShellProps) {
   const t = useT();
   const lastSaved = useBiz((state) => state.lastSaved);
+  useProfileRegistration();
   return (
     <>
       <div className="grid justify-items-start gap-2">
@@ -29,9 +30,7 @@ export function SectionShell({ title, sub, tone = "plain", children }: SectionSh
         <PageHead title={tone === "danger" ? <span className="neg">{title}</span> : title} sub={sub} />
       </div>
       <OwnerOnly>{children}</OwnerOnly>
-      <p className="small text-center">
-        {lastSaved ? `Auto-saved ${timeOfDay.format(new Date(lastSaved))}` : "All changes save automatically."}
-      </p>
+      <p className="small text-center">{lastSaved ? autoSaved(lastSaved) : "All changes save automatically."}</p>
     </>
   );
 }

@@ -1,0 +1,96 @@
+import { verifyGSTIN } from "@/base/gstin";
+import { Field } from "@/kit/Field";
+import { HelpTip } from "@/kit/HelpTip";
+import { InfoNote, WarnNote } from "@/kit/Note";
+import { useBiz } from "@/store/useBiz";
+import { ProfileChoice } from "./ProfileChoice";
+import { ProfileInput } from "./ProfileInput";
+
+const cleanGstin = (text: string) => text.toUpperCase().replace(/\s/g, "");
+
+/** How the business stands with GST, and so what its bills may say. */
+export function GstStatus() {
+  const stored = useBiz((state) => state.business.gstStatus);
+  const setBusiness = useBiz((state) => state.setBusiness);
+  const status = stored ?? "registered";
+
+  return (
+    <div className="profile-gst profile-wide">
+      <ProfileChoice
+        label={
+          <>
+            GST status
+            <HelpTip
+              text="What your documents may say. Registered = tax invoice with GST breakup. Not registered = plain invoice, no GST charged. Composition = bill of supply, no GST collected. This never rewrites old invoices."
+              hi="आपके बिल क्या कह सकते हैं। Registered = GST बिल। Not registered = सादा बिल, GST नहीं। Composition = bill of supply। पुराने बिल कभी नहीं बदलते।"
+            />
+          </>
+        }
+        value={status}
+        onChange={(gstStatus) => setBusiness({ gstStatus })}
+        options={[
+          { value: "registered", label: "Registered", sub: "Has GSTIN" },
+          { value: "unregistered", label: "Not registered", sub: "No GST charged" },
+          { value: "composition", label: "Composition", sub: "Bill of supply" },
+          { value: "unsure", label: "Not sure", sub: "Confirm later" },
+        ]}
+      />
+      {(status === "registered" || status === "unsure") && <GstinFields />}
+      {status === "unregistered" && (
+        <InfoNote>
+          Bills will print as a normal <b>invoice</b> — no GST charged and no GSTIN shown. GSTIN field is hidden.
+        </InfoNote>
+      )}
+      {status === "composition" && (
+        <InfoNote>
+          Bills will print as a <b>bill of supply</b> with the composition note — GST is not collected separately.
+        </InfoNote>
+      )}
+      {!stored && (
+        <WarnNote>
+          GST status kabhi set nahi hua — abhi tak ke jaise GST tax invoice chhapta hai. Apna status confirm kar lo.
+        </WarnNote>
+      )}
+      {stored === "unsure" && (
+        <WarnNote>
+          Status pending hai — documents abhi tax invoice jaise chhape ge. Confirm karte hi apne aap badal jayega
+          (purane bills nahi badlenge).
+        </WarnNote>
+      )}
+    </div>
+  );
+}
+
+function GstinFields() {
+  const gstin = useBiz((state) => state.business.gstin);
+  const legalName = useBiz((state) => state.business.legalName);
+  const setBusiness = useBiz((state) => state.setBusiness);
+  const check = gstin?.trim() ? verifyGSTIN(gstin) : null;
+
+  return (
+    <div className="profile-grid">
+      <Field label="GSTIN">
+        <ProfileInput
+          className="input code"
+          value={gstin}
+          clean={cleanGstin}
+          onChange={(text) => setBusiness({ gstin: text })}
+          placeholder="27ABCDE1234F1Z0"
+          autoCapitalize="characters"
+          autoComplete="off"
+          spellCheck={false}
+        />
+        <output className={check?.valid ? "hint pos" : "error"}>
+          {check && `${check.valid ? "✓" : "✕"} ${check.message}`}
+        </output>
+      </Field>
+      <Field label="Registered legal name (if different from trade name)">
+        <ProfileInput
+          value={legalName}
+          onChange={(text) => setBusiness({ legalName: text })}
+          placeholder="As printed on the GST certificate"
+        />
+      </Field>
+    </div>
+  );
+}

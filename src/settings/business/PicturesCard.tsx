@@ -1,0 +1,109 @@
+import { type ChangeEvent, useState } from "react";
+import { Btn } from "@/kit/Btn";
+import { Card } from "@/kit/Card";
+import { toast } from "@/kit/Toaster";
+import { useT } from "@/language/useT";
+import { platform, useBiz } from "@/store/useBiz";
+
+/** The pictures of the business, each with the longest side it is kept at. */
+const PICTURES = [
+  {
+    field: "logo",
+    size: 512,
+    title: "Business logo",
+    sub: "Shown at the top of invoices (PNG keeps transparency).",
+  },
+  {
+    field: "signatureImage",
+    size: 640,
+    title: "Authorised signature",
+    sub: "Your scanned sign, above the signature line.",
+  },
+] as const;
+
+type Picture = (typeof PICTURES)[number];
+
+/** The logo and the signature on the bills. */
+export function PicturesCard() {
+  const t = useT();
+  const setBusiness = useBiz((state) => state.setBusiness);
+  const [reading, setReading] = useState<Picture["field"] | null>(null);
+
+  const choose = async ({ field, size }: Picture, { target }: ChangeEvent<HTMLInputElement>) => {
+    const file = target.files?.[0];
+    // The same file can be chosen again after it was removed.
+    target.value = "";
+    if (!file) return;
+    setReading(field);
+    try {
+      setBusiness({ [field]: await platform.images.imageToDataURL(file, size) });
+    } catch {
+      toast(t("ed_image_failed"), "err");
+    }
+    setReading(null);
+  };
+
+  return (
+    <Card as="section" className="profile grid gap-4">
+      <div>
+        <h2 className="title">Logo & signature</h2>
+        <p className="small">
+          Printed on your bills and invoices. The signature prints only if you upload one — the app never draws a
+          signature for you.
+        </p>
+      </div>
+      <div className="profile-grid">
+        {PICTURES.map((picture) => (
+          <PictureTile
+            key={picture.field}
+            picture={picture}
+            reading={reading}
+            onChoose={(event) => void choose(picture, event)}
+          />
+        ))}
+      </div>
+    </Card>
+  );
+}
+
+interface PictureTileProps {
+  picture: Picture;
+  /** The picture whose file is being read. */
+  reading: Picture["field"] | null;
+  onChoose: (event: ChangeEvent<HTMLInputElement>) => void;
+}
+
+function PictureTile({ picture: { field, title, sub }, reading, onChoose }: PictureTileProps) {
+  const image = useBiz((state) => state.business[field]);
+  const setBusiness = useBiz((state) => state.setBusiness);
+  const action = reading === field ? "Reading…" : image ? "Replace" : "Upload";
+  return (
+    <div className="profile-picture">
+      <div className="profile-frame">
+        {image ? <img src={image} alt={title} /> : <span className="small">Not uploaded</span>}
+      </div>
+      <div>
+        <b>{title}</b>
+        <p className="small">{sub}</p>
+        <div className="mt-2 flex gap-1">
+          <label className="btn btn-ghost profile-upload h-(--control-sm) px-3" data-busy={reading !== null}>
+            {action}
+            <input
+              type="file"
+              className="sr"
+              accept="image/png,image/jpeg,image/webp"
+              aria-label={`${action}: ${title}`}
+              disabled={reading !== null}
+              onChange={onChoose}
+            />
+          </label>
+          {image && (
+            <Btn tone="quiet" aria-label={`Remove: ${title}`} onClick={() => setBusiness({ [field]: "" })}>
+              Remove
+            </Btn>
+          )}
+        </div>
+      </div>
+    </div>
+  );
+}

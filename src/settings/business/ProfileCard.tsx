@@ -1,0 +1,133 @@
+import { useState } from "react";
+import { Card } from "@/kit/Card";
+import { Field } from "@/kit/Field";
+import { HelpTip } from "@/kit/HelpTip";
+import { Select } from "@/kit/Select";
+import { useBiz } from "@/store/useBiz";
+import { AddressFields } from "./AddressFields";
+import { GstStatus } from "./GstStatus";
+import { ProfileChoice } from "./ProfileChoice";
+import { digitsUpTo, ProfileInput } from "./ProfileInput";
+
+const DIAL_CODES = ["+91", "+1", "+44", "+971", "+966", "+974", "+965", "+968", "+65", "+60", "+61", "+977", "+880", "+94"]; // prettier-ignore
+
+/** Who the business is, what it does, and how to reach it. Every change is stored as it is made. */
+export function ProfileCard() {
+  const business = useBiz((state) => state.business);
+  const setBusiness = useBiz((state) => state.setBusiness);
+
+  return (
+    <Card as="section" className="profile grid gap-4">
+      <h2 className="title">Business profile</h2>
+      <div className="profile-grid">
+        <ProfileChoice
+          label={
+            <>
+              I sell
+              <HelpTip
+                text="Products = physical goods with stock. Services = work like salon, repair, bookings. Both = a mix. The app adapts itself."
+                hi="Products = दुकान/स्टॉक वाला माल। Services = काम (सैलून, मरम्मत, बुकिंग)। दोनों = मिश्रण। ऐप अपने आप बदल जाएगी।"
+              />
+            </>
+          }
+          value={business.sells || "both"}
+          onChange={(sells) => setBusiness({ sells })}
+          options={[
+            { value: "products", label: "Products" },
+            { value: "services", label: "Services" },
+            { value: "both", label: "Both" },
+          ]}
+        />
+        <ProfileChoice
+          label={
+            <>
+              I work
+              <HelpTip
+                text="Offline = physical shop. Online = Instagram/website. Update here if work changes."
+                hi="Offline = भौतिक दुकान। Online = Instagram/वेबसाइट। काम बदले तो यहाँ अपडेट करें।"
+              />
+            </>
+          }
+          value={business.mode || "both"}
+          onChange={(mode) => setBusiness({ mode })}
+          options={[
+            { value: "offline", label: "Offline" },
+            { value: "online", label: "Online" },
+            { value: "both", label: "Both" },
+          ]}
+        />
+        <BusinessName />
+        <Field label="Owner name">
+          <ProfileInput
+            value={business.owner}
+            onChange={(owner) => setBusiness({ owner })}
+            placeholder="Ramesh Sharma"
+            autoComplete="name"
+          />
+        </Field>
+        <GstStatus />
+        <Field label="Phone">
+          <span className="profile-phone">
+            <Select
+              aria-label="Country code"
+              value={business.dialCode || "+91"}
+              onChange={(dialCode) => setBusiness({ dialCode })}
+              options={DIAL_CODES.map((code) => ({ value: code, label: code }))}
+            />
+            <ProfileInput
+              aria-label="Phone"
+              type="tel"
+              value={business.phone}
+              clean={digitsUpTo(12)}
+              onChange={(phone) => setBusiness({ phone })}
+              placeholder="Mobile number"
+              autoComplete="tel-national"
+            />
+          </span>
+        </Field>
+        <Field label="Business email (replies come here)">
+          <ProfileInput
+            inputMode="email"
+            value={business.email}
+            onChange={(email) => setBusiness({ email })}
+            placeholder="shop@example.com"
+            autoComplete="email"
+            autoCapitalize="none"
+          />
+        </Field>
+        <Field label="Website (optional)" className="profile-wide">
+          <ProfileInput
+            inputMode="url"
+            value={business.website}
+            onChange={(website) => setBusiness({ website })}
+            placeholder="www.example.com"
+            autoComplete="url"
+            autoCapitalize="none"
+          />
+        </Field>
+        <AddressFields />
+      </div>
+    </Card>
+  );
+}
+
+/** A business without a name counts as not set up, so an emptied field changes nothing and fills itself again. */
+function BusinessName() {
+  const name = useBiz((state) => state.business.name);
+  const setBusiness = useBiz((state) => state.setBusiness);
+  const [isBlank, setIsBlank] = useState<string | null>(null);
+  return (
+    <Field label="Business name">
+      <ProfileInput
+        value={isBlank ?? name}
+        onChange={(text) => {
+          setIsBlank(text.trim() ? null : text);
+          if (text.trim()) setBusiness({ name: text });
+        }}
+        onBlur={() => setIsBlank(null)}
+        placeholder="Sharma Traders"
+        autoComplete="organization"
+      />
+    </Field>
+  );
+}

@@ -1,0 +1,149 @@
+import { type SyntheticEvent, useState } from "react";
+import { todayISO } from "@/base/dates";
+import { inr } from "@/base/money";
+import { Badge } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
+import { SectionHead } from "@/kit/Card";
+import { ConfirmDialog } from "@/kit/ConfirmDialog";
+import { fieldCls } from "@/kit/Field";
+import { toast } from "@/kit/Toaster";
+import type { Batch, Product } from "@/store/records/stock";
+import { looseQty } from "@/store/stock/inventory";
+import { fmtQty } from "@/store/stock/units";
+import { useBiz } from "@/store/useBiz";
+import { fmtExpiry } from "../shared/expiry";
+import { batchesByExpiry, expiryOf, tagBatch } from "./batches";
+
+/** The batches of an item: what expires first, what must go, and what has no batch yet. */
+export function BatchesPanel({ p: item }: { p: Product }) {
+  const [today] = useState(() => todayISO());
+  const [leaving, setLeaving] = useState<Batch | null>(null);
+  const adjustStock = useBiz((state) => state.adjustStock);
+  const batches = batchesByExpiry(item);
+  const free = looseQty(item);
+  const worth = (batch: Batch) => inr(batch.qty * (item.cost ?? 0));
+
+  const writeOff = ({ no, qty }: Batch) => {
+    adjustStock(item.id, -qty, "wastage", "Expired, written off", no);
+    setLeaving(null);
+    toast(`Batch ${no} written off`);
+  };
+
+  return (
+    <section>
+      <SectionHead title="Batches" sub="Earliest expiry is sold first. Purchase bills add new batches." />
+      {batches.length === 0 && free <= 0 && <p className="small">No stock in any batch.</p>}
+      <ul className="rows text-sm">
+        {batches.map((batch) => {
+          const expiry = expiryOf(batch, today);
+          return (
+            <li key={batch.no} className="detail-line">
+              <div>
+                <b>{batch.no}</b>{" "}
+                {expiry !== "fine" && (
+                  <Badge tone={expiry === "expired" ? "red" : "amber"}>
+                    {expiry === "expired" ? "Expired" : "Expires soon"}
+                  </Badge>
+                )}
+                <p className="small">
+                  {[
+                    `Exp ${batch.exp ? fmtExpiry(batch.exp) : "No expiry"}`,
+                    batch.mrp && `MRP ${inr(batch.mrp)}`,
+                    `worth ${worth(batch)}`,
+                  ]
+                    .filter(Boolean)
+                    .join(" · ")}
+                </p>
+              </div>
+              <b>{fmtQty(batch.qty, item)}</b>
+              {expiry === "expired" && (
+                <Btn tone="ghost" className="h-(--control-sm) px-3" onClick={() => setLeaving(batch)}>
+                  Write off
+                </Btn>
+              )}
+            </li>
+          );
+        })}
+        {free > 0 && (
+          <li className="detail-line">
+            <div>No batch (old stock, sold first)</div>
+            <b>{fmtQty(free, item)}</b>
+          </li>
+        )}
+      </ul>
+      {free > 0 && <TagForm item={item} free={free} />}
+      <ConfirmDialog
+        open={leaving !== null}
+        onClose={() => setLeaving(null)}
+        onConfirm={() => leaving && writeOff(leaving)}
+        danger
+        title={`Write off batch ${leaving?.no}?`}
+        body={
+          leaving &&
+          `${fmtQty(leaving.qty, item)} (worth ${worth(leaving)}) leaves stock as wastage. To send it back to the supplier for credit instead, open its purchase bill and press Return.`
+        }
+        confirmLabel="Write off"
+      />
+    </section>
+  );
+}
+
+const BLANK = { no: "", exp: "", qty: "" };
+
+/** Gives a batch number to goods that lay on the shelf before batches were kept. */
+function TagForm({ item, free }: { item: Product; free: number }) {
+  const updateProduct = useBiz((state) => state.updateProduct);
+  const [typed, setTyped] = useState(BLANK);
+  const [problem, setProblem] = useState("");
+  const type = (fields: Partial<typeof BLANK>) => setTyped((current) => ({ ...current, ...fields }));
+
+  const save = (event: SyntheticEvent) => {
+    event.preventDefault();
+    const tagged = tagBatch(item, typed);
+    setProblem(tagged.ok ? "" : tagged.error);
+    if (!tagged.ok) return;
+    updateProduct(item.id, { batches: tagged.batches });
+    setTyped(BLANK);
+    toast(`${fmtQty(tagged.qty, item)} tagged as batch ${typed.no.trim()}`);
+  };
+
+  return (
+    <details className="border-t py-2">
+      <summary className="link py-1 text-sm">Tag stock already on the shelf with a batch</summary>
+      <form className="mt-2 grid grid-cols-2 gap-2" onSubmit={save}>
+        <input
+          className={fieldCls}
+          value={typed.no}
+          onChange={(event) => type({ no: event.target.value })}
+          placeholder="Batch no"
+          aria-label="Batch no"
+          autoComplete="off"
+        />
+        <input
+          className={fieldCls}
+          type="month"
+          value={typed.exp}
+          onChange={(event) => type({ exp: event.target.value })}
+          aria-label="Expiry month"
+        />
+        <input
+          className={fieldCls}
+          value={typed.qty}
+          onChange={(event) => type({ qty: event.target.value })}
+          placeholder={`Max ${free}`}
+          aria-label="Quantity"
+          inputMode="decimal"
+          autoComplete="off"
+        />
+        <Btn type="submit" tone="ghost">
+          Save batch
+        </Btn>
+        {problem && (
+          <p className="error col-span-2" role="alert">
+            {problem}
+          </p>
+        )}
+      </form>
+    </details>
+  );
+}

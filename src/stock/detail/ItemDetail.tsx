@@ -1,0 +1,170 @@
+import { Pencil, Trash2 } from "lucide-react";
+import { useState } from "react";
+import { inr } from "@/base/money";
+import { GodownPanel } from "@/billing/shared/GodownPanel";
+import { Badge } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
+import { ConfirmDialog } from "@/kit/ConfirmDialog";
+import { Modal } from "@/kit/Modal";
+import { InfoNote } from "@/kit/Note";
+import { Figures, Stat } from "@/kit/Stat";
+import { toast } from "@/kit/Toaster";
+import { fill } from "@/language/fill";
+import { useT } from "@/language/useT";
+import type { Product } from "@/store/records/stock";
+import { marginOf } from "@/store/stock/inventory";
+import { holdsStock } from "@/store/stock/stockMoves";
+import { fmtPacks, fmtQty } from "@/store/stock/units";
+import { useBiz } from "@/store/useBiz";
+import { ProductThumb } from "../shared/ProductThumb";
+import { StatusBadge } from "../shared/StatusBadge";
+import { BatchesPanel } from "./BatchesPanel";
+import { RecentSales } from "./RecentSales";
+import { StockAdjustDialog } from "./StockAdjustDialog";
+import { StockHistory } from "./StockHistory";
+import { SupplierLine } from "./SupplierLine";
+import "./detail.css";
+
+interface ItemDetailProps {
+  p: Product;
+  onClose: () => void;
+  onEdit: (id: string) => void;
+}
+
+/** Everything about one item: what is there, what it earns, where it went. */
+export function ItemDetail({ p: item, onClose, onEdit }: ItemDetailProps) {
+  const t = useT();
+  const adjustStock = useBiz((state) => state.adjustStock);
+  const [asking, setAsking] = useState<"adjust" | "delete" | null>(null);
+  const moves = item.stockLog?.length ?? 0;
+
+  return (
+    <Modal open size="lg" onClose={onClose} title={item.name}>
+      <div className="detail">
+        <div className="detail-now">
+          <ItemHead item={item} />
+          <ItemFigures item={item} />
+          {item.batchTrack && <BatchesPanel p={item} />}
+          {holdsStock(item) && <GodownPanel p={item} />}
+        </div>
+        <div className="detail-past">
+          <SupplierLine item={item} />
+          <RecentSales item={item} />
+          <StockHistory item={item} />
+        </div>
+        <footer className="detail-acts">
+          <Btn onClick={() => setAsking("adjust")}>{t("dt_adjust_stock")}</Btn>
+          <Btn tone="ghost" onClick={() => onEdit(item.id)}>
+            <Pencil />
+            {t("dt_edit")}
+          </Btn>
+          <Btn
+            tone="icon"
+            className="neg"
+            aria-label={fill(t("dt_delete_named"), { name: item.name })}
+            onClick={() => setAsking("delete")}
+          >
+            <Trash2 />
+          </Btn>
+        </footer>
+        <InfoNote className="detail-note note-plain">
+          Stock here has moved {moves} time{moves !== 1 && "s"} since it was added. Every sale, wastage and correction
+          is recorded, so the number on the shelf is always explainable.
+        </InfoNote>
+      </div>
+      {asking === "adjust" && (
+        <StockAdjustDialog
+          p={item}
+          onClose={() => setAsking(null)}
+          onApply={(delta, reason, note, godownId) => {
+            adjustStock(item.id, delta, reason, note, undefined, godownId);
+            setAsking(null);
+            toast(t("dt_stock_updated"));
+          }}
+        />
+      )}
+      <DeleteQuestion item={item} open={asking === "delete"} onKeep={() => setAsking(null)} onDeleted={onClose} />
+    </Modal>
+  );
+}
+
+function ItemHead({ item }: { item: Product }) {
+  const t = useT();
+  return (
+    <header className="flex items-start gap-3">
+      {item.image && <ProductThumb src={item.image} className="size-16 rounded-lg" iconSize={24} />}
+      <div className="min-w-0">
+        <div className="flex flex-wrap gap-1">
+          <StatusBadge item={item} />
+          {item.status === "archived" && <Badge>{t("dt_archived")}</Badge>}
+        </div>
+        <p className="small mt-1">
+          {[item.sku || t("dt_no_sku"), item.category, item.barcode].filter(Boolean).join(" · ")}
+        </p>
+        {item.loose && <p className="small">Loose · sold by {fmtQty(1, item)}</p>}
+      </div>
+    </header>
+  );
+}
+
+function ItemFigures({ item }: { item: Product }) {
+  const t = useT();
+  const { price, cost = 0, stock, lowAt = 0 } = item;
+  const margin = marginOf(item);
+  const tone = margin.abs >= 0 ? "pos" : "neg";
+  const lines = [
+    [t("dt_selling_price"), inr(price)],
+    [t("dt_purchase_price"), inr(cost)],
+    [fill(t("dt_profit_per"), { unit: item.unit ?? t("sh_pcs") }), inr(margin.abs), tone],
+    [t("dt_value_if_sold"), inr(stock * price)],
+    [t("dt_warn_below"), lowAt > 0 ? fmtQty(lowAt, item) : t("dt_never")],
+  ];
+  return (
+    <div className="grid gap-3">
+      <Figures className="detail-figures">
+        <Stat label={t("dt_on_shelf")} value={fmtPacks(stock, item)} />
+        <Stat label={t("dt_cost_value")} value={inr(stock * cost)} />
+        <Stat label={t("dt_margin")} value={`${Math.round(margin.pct)}%`} tone={tone} />
+      </Figures>
+      <dl className="rows text-sm">
+        {lines.map(([name, value, colour]) => (
+          <div key={name} className="flex justify-between gap-3 py-2">
+            <dt className="text-ink-2">{name}</dt>
+            <dd className={colour}>
+              <b>{value}</b>
+            </dd>
+          </div>
+        ))}
+      </dl>
+    </div>
+  );
+}
+
+interface DeleteQuestionProps {
+  item: Product;
+  open: boolean;
+  onKeep: () => void;
+  onDeleted: () => void;
+}
+
+function DeleteQuestion({ item, open, onKeep, onDeleted }: DeleteQuestionProps) {
+  const t = useT();
+  const deleteProduct = useBiz((state) => state.deleteProduct);
+  return (
+    <ConfirmDialog
+      open={open}
+      onClose={onKeep}
+      onConfirm={() => {
+        deleteProduct(item.id);
+        onKeep();
+        onDeleted();
+        toast(t("dt_item_deleted"));
+      }}
+      danger
+      title={`Delete "${item.name}"?`}
+      body={`This cannot be undone. Past sales keep the name and price they were rung up at, so your reports stay correct — but ${fmtQty(item.stock, item)} of stock and its movement history are removed with it. Archiving is safer if you may sell it again.`}
+      confirmLabel={t("dt_delete_item")}
+      cancelLabel={t("dt_keep")}
+    />
+  );
+}

@@ -1,0 +1,101 @@
+import { type SyntheticEvent, useState } from "react";
+import { GodownSelect } from "@/billing/shared/GodownSelect";
+import { Btn } from "@/kit/Btn";
+import { fieldCls, FormField } from "@/kit/Field";
+import { Modal } from "@/kit/Modal";
+import { InfoNote } from "@/kit/Note";
+import { useT } from "@/language/useT";
+import type { Product } from "@/store/records/stock";
+import { precisionOf, roundQty, UNIT_BY_ID, unitShort } from "@/store/stock/units";
+import { typedNumber } from "../shared/typedNumber";
+
+const REASONS = [
+  { reason: "purchase", label: "Stock in", sign: 1 },
+  { reason: "wastage", label: "Wastage", sign: -1 },
+  { reason: "adjust", label: "Correction", sign: -1 },
+  { reason: "return", label: "Returned", sign: 1 },
+];
+
+interface StockAdjustDialogProps {
+  p: Product;
+  onClose: () => void;
+  /** Gets the signed quantity; no godown means the main one. */
+  onApply: (delta: number, reason: string, note: string | undefined, godownId: string | undefined) => void;
+}
+
+/** Changes the stock of an item by hand, with the reason for it. */
+export function StockAdjustDialog({ p: item, onClose, onApply }: StockAdjustDialogProps) {
+  const t = useT();
+  const [chosen, setChosen] = useState(REASONS[0]);
+  const [typed, setTyped] = useState("");
+  const [godownId, setGodownId] = useState("");
+  const [note, setNote] = useState("");
+  const precision = precisionOf(item);
+  const short = unitShort(item);
+  // Less than the smallest quantity of this unit moves nothing.
+  const amount = roundQty(typedNumber(typed) ?? 0, precision);
+  const delta = amount * chosen.sign;
+
+  const save = (event: SyntheticEvent) => {
+    event.preventDefault();
+    if (amount > 0) onApply(delta, chosen.reason, note.trim() || undefined, godownId || undefined);
+  };
+
+  return (
+    <Modal open onClose={onClose} title={`Adjust ${item.name}`}>
+      <form className="grid gap-4" onSubmit={save}>
+        <p className="text-ink-2">
+          Currently{" "}
+          <b>
+            {roundQty(item.stock, precision)} {short}
+          </b>
+        </p>
+        <div className="choices">
+          {REASONS.map((option) => (
+            <button
+              key={option.reason}
+              type="button"
+              className="choice"
+              aria-pressed={option === chosen}
+              onClick={() => setChosen(option)}
+            >
+              {option.label}
+            </button>
+          ))}
+        </div>
+        <FormField label={`How much (${UNIT_BY_ID[item.unit ?? ""]?.short ?? short})`}>
+          <input
+            className={fieldCls}
+            value={typed}
+            onChange={(event) => setTyped(event.target.value)}
+            placeholder="0"
+            inputMode="decimal"
+            autoComplete="off"
+            data-autofocus
+          />
+        </FormField>
+        <GodownSelect label="Godown" value={godownId} onChange={setGodownId} />
+        <FormField label={t("ap_note_optional")}>
+          <input
+            className={fieldCls}
+            value={note}
+            onChange={(event) => setNote(event.target.value)}
+            placeholder={t("mv_note_ph")}
+          />
+        </FormField>
+        {amount > 0 && (
+          <InfoNote>
+            {t("mv_after")}{" "}
+            <b>
+              {roundQty(item.stock + delta, precision)} {short}
+            </b>
+            .
+          </InfoNote>
+        )}
+        <Btn type="submit" className="btn-big" disabled={!(amount > 0)}>
+          {t("mv_save")}
+        </Btn>
+      </form>
+    </Modal>
+  );
+}

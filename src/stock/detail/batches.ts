@@ -1,0 +1,40 @@
+import { addDays } from "@/base/dates";
+import type { Batch, Product } from "@/store/records/stock";
+import { isExpired, looseQty } from "@/store/stock/inventory";
+import { fmtQty, precisionOf, roundQty } from "@/store/stock/units";
+import { typedNumber } from "../shared/typedNumber";
+
+/** The batches with goods in them, by expiry; those without one come last. */
+export function batchesByExpiry(product: Product): Batch[] {
+  const month = (batch: Batch) => batch.exp || "9999";
+  return (product.batches ?? [])
+    .filter((batch) => batch.qty > 0)
+    .sort((one, other) => (month(one) < month(other) ? -1 : month(one) > month(other) ? 1 : 0));
+}
+
+/** Whether goods have expired, or will within 30 days. */
+export function expiryOf(batch: Batch, today: string): "expired" | "soon" | "fine" {
+  if (isExpired(batch, today)) return "expired";
+  return batch.exp && batch.exp <= addDays(today, 30).slice(0, 7) ? "soon" : "fine";
+}
+
+/** The batches once some of the stock without a batch was given one, or what stands in the way. */
+export function tagBatch(
+  product: Product,
+  typed: { no: string; exp: string; qty: string },
+): { ok: true; batches: Batch[]; qty: number } | { ok: false; error: string } {
+  const no = typed.no.trim();
+  const precision = precisionOf(product);
+  const qty = roundQty(typedNumber(typed.qty) ?? 0, precision);
+  const free = looseQty(product);
+  if (!no) return { ok: false, error: "Type the batch no." };
+  if (!(qty > 0)) return { ok: false, error: "Type how many." };
+  if (qty > free) return { ok: false, error: `Only ${fmtQty(free, product)} has no batch.` };
+
+  const batches = product.batches ?? [];
+  const exp = typed.exp ? { exp: typed.exp } : {};
+  const place = batches.findIndex((batch) => batch.no === no);
+  if (place < 0) return { ok: true, qty, batches: [...batches, { no, ...exp, qty }] };
+  const grown = { ...batches[place], ...exp, qty: roundQty(batches[place].qty + qty, precision) };
+  return { ok: true, qty, batches: batches.with(place, grown) };
+}

@@ -1,0 +1,61 @@
+import { ChevronRight, TrendingDown, TrendingUp } from "lucide-react";
+import { memo } from "react";
+import { cn } from "@/base/classNames";
+import { inr } from "@/base/money";
+import { Btn } from "@/kit/Btn";
+import { useT } from "@/language/useT";
+import type { Godown, Product } from "@/store/records/stock";
+import { marginOf, stockIn, stockStatus } from "@/store/stock/inventory";
+import { fmtPacks, fmtQty } from "@/store/stock/units";
+import { ProductThumb } from "../shared/ProductThumb";
+import { StatusBadge } from "../shared/StatusBadge";
+
+interface InventoryRowProps {
+  item: Product;
+  /** Shows the stock of this place only. */
+  godown?: Godown;
+  onOpen: (id: string) => void;
+  onAdjust: (id: string) => void;
+}
+
+const STOCK_TONES = { out: "neg", low: "warn", ok: "" };
+
+/** One item of the list: what there is of it, and what it earns. */
+export const InventoryRow = memo(function InventoryRow({ item, godown, onOpen, onAdjust }: InventoryRowProps) {
+  const t = useT();
+  const margin = marginOf(item);
+  const isArchived = item.status === "archived";
+  const about = [item.sku || t("dt_no_sku"), item.category?.trim(), item.loose && `Loose · sold by ${fmtQty(1, item)}`];
+
+  return (
+    <div className={cn("stock-row", isArchived && "is-archived")}>
+      {item.image && <ProductThumb src={item.image} className="stock-photo" />}
+      <button type="button" className="stock-what" onClick={() => onOpen(item.id)}>
+        <b className="cut">{item.name}</b>
+        <span className="small cut">{about.filter(Boolean).join(" · ")}</span>
+      </button>
+      <span className="stock-qty">
+        <b className={STOCK_TONES[stockStatus(item)]}>
+          {fmtPacks(godown ? stockIn(item, godown.id) : item.stock, item)}
+        </b>
+        {godown && (
+          <span className="small cut">
+            in {godown.name} · {fmtPacks(item.stock, item)} total
+          </span>
+        )}
+      </span>
+      <span className="stock-price">
+        <b>{inr(item.price)}</b>/{item.unit?.toUpperCase() || "pc"}
+      </span>
+      <span className={cn("stock-margin", margin.abs >= 0 ? "pos" : "neg")}>
+        {margin.abs >= 0 ? <TrendingUp className="i-s" /> : <TrendingDown className="i-s" />}
+        {Math.round(margin.pct)}%
+      </span>
+      <span className="stock-supplier cut">{item.supplier}</span>
+      <StatusBadge item={item} quiet={isArchived} />
+      <Btn tone="icon" aria-label={`Adjust stock for ${item.name}`} onClick={() => onAdjust(item.id)}>
+        <ChevronRight />
+      </Btn>
+    </div>
+  );
+});

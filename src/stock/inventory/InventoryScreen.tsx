@@ -1,0 +1,81 @@
+import { Plus } from "lucide-react";
+import { type CSSProperties, useCallback, useMemo, useState } from "react";
+import { inr } from "@/base/money";
+import { godownList } from "@/billing/shared/godownList";
+import { GodownManager } from "@/billing/shared/GodownManager";
+import { Btn } from "@/kit/Btn";
+import { PageHead } from "@/kit/PageHead";
+import { Figures, Stat } from "@/kit/Stat";
+import { VirtualList } from "@/kit/VirtualList";
+import { fill } from "@/language/fill";
+import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
+import { InventoryDialogs, type OpenDialog } from "./InventoryDialogs";
+import { InventoryRow } from "./InventoryRow";
+import { InventoryTools } from "./InventoryTools";
+import { NoItems } from "./NoItems";
+import { StockAlerts } from "./StockAlerts";
+import { useInventory } from "./useInventory";
+import "./inventory.css";
+
+/** The page /inventory: the goods, what they are worth, and what runs out. */
+export function InventoryScreen() {
+  const t = useT();
+  const inventory = useInventory();
+  const { value, listed, filter, godown } = inventory;
+  const godowns = useBiz((state) => state.godowns);
+  const place = useMemo(() => godownList(godowns).find(({ id }) => id === godown), [godowns, godown]);
+  const [dialog, setDialog] = useState<OpenDialog | null>(null);
+  const [managing, setManaging] = useState(false);
+  const add = () => setDialog({ kind: "edit" });
+  const open = useCallback((id: string) => setDialog({ kind: "detail", id }), []);
+  const adjust = useCallback((id: string) => setDialog({ kind: "adjust", id }), []);
+
+  return (
+    <>
+      <PageHead
+        title={t("iv_title")}
+        sub={value.items > 0 ? fill(t("sh_tracked"), { n: value.items }) : t("iv_none_tracked")}
+        action={
+          <Btn onClick={add}>
+            <Plus />
+            {t("inv_add_item")}
+          </Btn>
+        }
+      />
+      <Figures className="stock-figures">
+        <Stat label={t("iv_stock_value")} value={<FittedAmount value={value.atCost} />} />
+        <Stat label={t("iv_if_retail")} value={<FittedAmount value={value.atRetail} />} />
+        <Stat label={t("iv_low_stock")} value={value.low} tone={value.low > 0 ? "amber" : "ink"} />
+        <Stat label={t("iv_out_stock")} value={value.out} tone={value.out > 0 ? "red" : "ink"} />
+      </Figures>
+      <StockAlerts inventory={inventory} onOpen={open} />
+      <InventoryTools inventory={inventory} onGodowns={() => setManaging(true)} />
+      {listed.length === 0 ? (
+        <NoItems filter={filter} onAdd={add} />
+      ) : (
+        <VirtualList
+          items={listed}
+          keyOf={(item) => item.id}
+          label={t("iv_title")}
+          className="card pad-none"
+          rowHeight={54}
+        >
+          {(item) => <InventoryRow item={item} godown={place} onOpen={open} onAdjust={adjust} />}
+        </VirtualList>
+      )}
+      <InventoryDialogs open={dialog} onOpen={setDialog} categories={inventory.categories} />
+      <GodownManager open={managing} onClose={() => setManaging(false)} />
+    </>
+  );
+}
+
+/** An amount that grows smaller rather than lose its last digits on a narrow screen. */
+function FittedAmount({ value }: { value: number }) {
+  const text = inr(value);
+  return (
+    <span className="stock-fitted" style={{ "--length": text.length } as CSSProperties}>
+      {text}
+    </span>
+  );
+}

@@ -1,0 +1,100 @@
+import { ArrowUpDown, Warehouse } from "lucide-react";
+import { godownList } from "@/billing/shared/godownList";
+import { Btn } from "@/kit/Btn";
+import { Chip, ChipStrip } from "@/kit/Chip";
+import { SearchInput } from "@/kit/SearchInput";
+import { Segmented } from "@/kit/Segmented";
+import { useT } from "@/language/useT";
+import type { InventoryFilter } from "@/store/stock/inventory";
+import { useBiz } from "@/store/useBiz";
+import type { Inventory } from "./useInventory";
+
+const SORT_NAMES: Record<InventoryFilter["sort"], string> = {
+  recent: "iv_recent",
+  name: "sort_az",
+  stock: "iv_lowest",
+  value: "iv_value",
+  margin: "iv_margin",
+};
+const SORT_CYCLE = Object.keys(SORT_NAMES) as InventoryFilter["sort"][];
+
+/** Narrows the list and puts it in order. */
+export function InventoryTools({ inventory, onGodowns }: { inventory: Inventory; onGodowns: () => void }) {
+  const t = useT();
+  const { value, filter, change } = inventory;
+  const nextSort = SORT_CYCLE[(SORT_CYCLE.indexOf(filter.sort) + 1) % SORT_CYCLE.length];
+
+  return (
+    <>
+      <div className="stock-tools">
+        <Segmented
+          label={t("iv_title")}
+          value={filter.status}
+          onChange={(status) => change({ status })}
+          options={[
+            { value: "all", label: t("inv_all"), badge: value.items },
+            { value: "low", label: t("inv_low"), badge: value.low },
+            { value: "out", label: t("inv_out"), badge: value.out },
+            { value: "archived", label: t("iv_archived") },
+          ]}
+        />
+        <SearchInput
+          value={filter.q}
+          onChange={(q) => change({ q })}
+          placeholder={t("inv_search_ph")}
+          enterKeyHint="search"
+          autoComplete="off"
+        />
+        <Btn
+          tone="ghost"
+          aria-label={t("iv_sort_order")}
+          title={t("iv_sort_order")}
+          onClick={() => change({ sort: nextSort })}
+        >
+          <ArrowUpDown />
+          {t(SORT_NAMES[filter.sort])}
+        </Btn>
+        <Btn tone="ghost" className="stock-godowns" aria-label="Godowns" title="Godowns" onClick={onGodowns}>
+          <Warehouse />
+          <span>Godowns</span>
+        </Btn>
+      </div>
+      <InventoryChips inventory={inventory} />
+    </>
+  );
+}
+
+function InventoryChips({ inventory: { categories, filter, change, godown, chooseGodown } }: { inventory: Inventory }) {
+  const t = useT();
+  const godowns = useBiz((state) => state.godowns);
+  if (godowns.length === 0 && categories.length === 0) return null;
+  return (
+    <ChipStrip>
+      {godowns.length > 0 && (
+        <>
+          <Chip active={godown === undefined} onClick={() => chooseGodown(undefined)}>
+            All godowns
+          </Chip>
+          {godownList(godowns).map(({ id, name }) => (
+            <Chip key={id} active={godown === id} onClick={() => chooseGodown(id)}>
+              {name}
+            </Chip>
+          ))}
+        </>
+      )}
+      {godowns.length > 0 && categories.length > 0 && <i className="stock-rule" />}
+      {categories.length > 0 && (
+        <>
+          <Chip active={filter.category === "all"} onClick={() => change({ category: "all" })}>
+            {t("inv_all")}
+          </Chip>
+          {categories.map((category) => (
+            <Chip key={category} active={filter.category === category} onClick={() => change({ category })}>
+              {category}
+            </Chip>
+          ))}
+        </>
+      )}
+    </ChipStrip>
+  );
+}

@@ -1,0 +1,90 @@
+import { CalendarClock, TriangleAlert } from "lucide-react";
+import { inr } from "@/base/money";
+import { fill } from "@/language/fill";
+import { useT } from "@/language/useT";
+import { fmtExpiry } from "../shared/expiry";
+import type { Inventory } from "./useInventory";
+
+const SHOWN = 6;
+
+interface StockAlertsProps {
+  inventory: Inventory;
+  onOpen: (productId: string) => void;
+}
+
+/** What to reorder, and what to sell before it expires. */
+export function StockAlerts({ inventory, onOpen }: StockAlertsProps) {
+  const { value, expiring } = inventory;
+  const isShort = value.out + value.low > 0;
+  if (!isShort && expiring.length === 0) return null;
+  return (
+    <div className="card pad-none alerts" data-both={(isShort && expiring.length > 0) || undefined}>
+      {isShort && <ReorderAlert inventory={inventory} />}
+      {expiring.length > 0 && <ExpiryAlert expiring={expiring} onOpen={onOpen} />}
+    </div>
+  );
+}
+
+function ReorderAlert({ inventory: { value, change } }: { inventory: Inventory }) {
+  const t = useT();
+  const { out, low, blockedCost } = value;
+  return (
+    <section>
+      <TriangleAlert />
+      <div>
+        <b>
+          {[out > 0 && fill(t("sh_out_of_n"), { n: out }), low > 0 && fill(t("sh_low_of_n"), { n: low })]
+            .filter(Boolean)
+            .join(" · ")}
+        </b>
+        <p>
+          {blockedCost > 0 ? `${inr(blockedCost)} of stock is at or below its reorder level.` : t("iv_reorder_tip")}
+        </p>
+        <p className="alerts-see">
+          {out > 0 && (
+            <button type="button" onClick={() => change({ status: "out" })}>
+              {t("sh_see_out")}
+            </button>
+          )}
+          {low > 0 && (
+            <button type="button" onClick={() => change({ status: "low" })}>
+              {t("sh_see_low")}
+            </button>
+          )}
+        </p>
+      </div>
+    </section>
+  );
+}
+
+function ExpiryAlert({ expiring, onOpen }: { expiring: Inventory["expiring"]; onOpen: (productId: string) => void }) {
+  const gone = expiring.filter(({ expired }) => expired).length;
+  const soon = expiring.length - gone;
+  const worth = expiring.reduce((sum, { p, b }) => sum + b.qty * (p.cost ?? 0), 0);
+  return (
+    <section>
+      <CalendarClock />
+      <div>
+        <b>
+          {[
+            gone > 0 && `${gone} ${gone > 1 ? "batches" : "batch"} expired`,
+            soon > 0 && `${soon} expire within 30 days`,
+          ]
+            .filter(Boolean)
+            .join(" · ")}
+        </b>
+        <p>{inr(worth)} of stock at cost. Sell it first, return it to the supplier, or write it off.</p>
+        <ul className="alerts-lots">
+          {expiring.slice(0, SHOWN).map(({ p, b, expired }) => (
+            <li key={`${p.id} ${b.no}`}>
+              <button type="button" onClick={() => onOpen(p.id)}>
+                <b>{p.name}</b> · {b.no} {expired ? <b className="neg">expired</b> : "exp"} {fmtExpiry(b.exp!)} ·{" "}
+                {b.qty}
+              </button>
+            </li>
+          ))}
+        </ul>
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,56 @@
+import { useMemo, useState } from "react";
+import { todayISO } from "@/base/dates";
+import type { Product } from "@/store/records/stock";
+import {
+  categoriesOf,
+  DEFAULT_FILTER,
+  expiringBatches,
+  filterInventory,
+  inventoryValue,
+  type InventoryFilter,
+  stockIn,
+} from "@/store/stock/inventory";
+import { useBiz } from "@/store/useBiz";
+
+/** What the list shows of the goods, and what they come to. */
+export function useInventory() {
+  const products = useBiz((state) => state.products);
+  const [filter, setFilter] = useState(DEFAULT_FILTER);
+  /** Absent: all godowns; empty: the main one. */
+  const [godownId, setGodownId] = useState<string>();
+  // A godown may be deleted while it is chosen.
+  const isKnown = useBiz((state) => !godownId || state.godowns.some((godown) => godown.id === godownId));
+  const godown = isKnown ? godownId : undefined;
+
+  const overview = useMemo(
+    () => ({
+      value: inventoryValue(products),
+      expiring: expiringBatches(products, todayISO()),
+      categories: categoriesOf(products),
+    }),
+    [products],
+  );
+
+  const { q, ...rest } = filter;
+  const { category, status, sort } = rest;
+  // Sorted once, so that a key press in the search only has to leave items out.
+  const sorted = useMemo(() => {
+    const goods = filterInventory(products, { q: "", category, status, sort });
+    return godown === undefined ? goods : goods.filter((item) => stockIn(item, godown) !== 0);
+  }, [products, category, status, sort, godown]);
+  const listed = useMemo<readonly Product[]>(
+    () => (q.trim() ? filterInventory(sorted, { q, category, status, sort }) : sorted),
+    [sorted, q, category, status, sort],
+  );
+
+  return {
+    ...overview,
+    listed,
+    filter,
+    change: (fields: Partial<InventoryFilter>) => setFilter((current) => ({ ...current, ...fields })),
+    godown,
+    chooseGodown: setGodownId,
+  };
+}
+
+export type Inventory = ReturnType<typeof useInventory>;

@@ -1,0 +1,93 @@
+import { ChevronRight, RefreshCw, ScanBarcode } from "lucide-react";
+import type { KeyboardEvent } from "react";
+import { Badge } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
+import { FormField } from "@/kit/Field";
+import { SearchInput } from "@/kit/SearchInput";
+import { useT } from "@/language/useT";
+import type { CatalogueHit } from "../shared/catalogue";
+import { ProductThumb } from "../shared/ProductThumb";
+import type { useFindProduct } from "./useFindProduct";
+
+interface FindProductProps {
+  find: ReturnType<typeof useFindProduct>;
+  onPick: (hit: CatalogueHit) => void;
+  onScan: () => void;
+  /** The cursor begins here. */
+  isFirst: boolean;
+}
+
+/** Finds a product in the public catalogues, so that most of the form fills itself. */
+export function FindProduct({ find, onPick, onScan, isFirst }: FindProductProps) {
+  const t = useT();
+  const { text, isLooking, found } = find;
+
+  /** Down leads from the field into the list and through it; Enter in the field takes the first product. */
+  const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
+    const inField = event.target instanceof HTMLInputElement;
+    if (inField && event.key === "Enter" && !event.ctrlKey && !event.metaKey) {
+      event.preventDefault();
+      if (found?.hits[0]) onPick(found.hits[0]);
+    }
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    if (!step) return;
+    const stops = [...event.currentTarget.querySelectorAll<HTMLElement>("input, .item-hits button")];
+    const next = stops[stops.indexOf(event.target as HTMLElement) + step];
+    if (!next) return;
+    event.preventDefault();
+    next.focus();
+  };
+
+  return (
+    <FormField label="Find a product" className="item-find">
+      {/* The keys belong to the field and to the buttons below it. */}
+      {/* eslint-disable-next-line jsx-a11y/no-static-element-interactions */}
+      <div className="grid gap-2" onKeyDown={onKeyDown}>
+        <div className="flex gap-2">
+          <SearchInput
+            value={text}
+            onChange={find.type}
+            placeholder="Type a name, or scan the pack"
+            aria-label={t("ed_find_hint")}
+            autoComplete="off"
+            enterKeyHint="search"
+            data-autofocus={isFirst || undefined}
+          />
+          <Btn tone="ghost" className="px-3" aria-label={t("ed_scan_barcode")} onClick={onScan}>
+            <ScanBarcode />
+          </Btn>
+        </div>
+        <output className="hint flex items-center gap-2 empty:hidden">
+          {isLooking ? (
+            <>
+              <RefreshCw className="i-s spin" aria-hidden />
+              Looking for products…
+            </>
+          ) : (
+            found?.note
+          )}
+        </output>
+        {!isLooking && found && found.hits.length > 0 && (
+          <ul className="item-hits rows">
+            {found.hits.map((hit) => (
+              <li key={hit.barcode}>
+                <button type="button" className="row" onClick={() => onPick(hit)}>
+                  <ProductThumb src={hit.image} />
+                  <span className="grow">
+                    <b className="cut block">{hit.name}</b>
+                    <span className="small cut block">
+                      {[hit.brand, hit.quantity].filter(Boolean).join(" · ") || t("ed_no_brand")}
+                    </span>
+                  </span>
+                  <Badge>{hit.sourceLabel}</Badge>
+                  <ChevronRight className="i-s text-muted" />
+                </button>
+              </li>
+            ))}
+          </ul>
+        )}
+        <p className="hint">Name, photo, unit and barcode fill in by themselves. You type the price.</p>
+      </div>
+    </FormField>
+  );
+}

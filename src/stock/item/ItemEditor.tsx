@@ -1,0 +1,201 @@
+import { ScanBarcode } from "lucide-react";
+import { type KeyboardEvent, type SyntheticEvent, useState } from "react";
+import { inr } from "@/base/money";
+import { BarcodeScanner } from "@/billing/shared/BarcodeScanner";
+import { Btn } from "@/kit/Btn";
+import { Modal } from "@/kit/Modal";
+import { InfoNote } from "@/kit/Note";
+import { useT } from "@/language/useT";
+import { useShortcut } from "@/shell/shared/useShortcut";
+import type { Product } from "@/store/records/stock";
+import type { NewProduct } from "@/store/stock/productActions";
+import { marginOf } from "@/store/stock/inventory";
+import { UNIT_BY_ID } from "@/store/stock/units";
+import { useBiz } from "@/store/useBiz";
+import { typedNumber } from "../shared/typedNumber";
+import { CategoryField } from "./CategoryField";
+import { Entry, Figure } from "./Entry";
+import { FindProduct } from "./FindProduct";
+import { fromCatalogue } from "./itemChoices";
+import { isComplete, isStockUnclear, type ItemDraft, itemFields, startDraft } from "./itemDraft";
+import { ItemExtras } from "./ItemExtras";
+import { PhotoField } from "./PhotoField";
+import { SaleMode } from "./SaleMode";
+import { UnitField } from "./UnitField";
+import { useFindProduct } from "./useFindProduct";
+import "./item.css";
+
+interface ItemEditorProps {
+  /** The item that is changed; absent for a new one. */
+  edit?: Product;
+  categories: readonly string[];
+  onClose: () => void;
+  onSave: (fields: NewProduct, isNew: boolean) => void;
+}
+
+/** The dialog in which an item is added or changed. */
+export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProps) {
+  const t = useT();
+  // The item as it was when the editor opened: what is sold meanwhile must not look like an edit.
+  const [before] = useState(edit);
+  const [draft, setDraft] = useState(() => startDraft(before));
+  const [problem, setProblem] = useState("");
+  const [isScanning, setIsScanning] = useState(false);
+  const find = useFindProduct(t("ed_scanned"));
+  const change = (fields: Partial<ItemDraft>) => setDraft((current) => ({ ...current, ...fields }));
+
+  const save = () => {
+    const refusal = !draft.name.trim()
+      ? t("ed_name_required")
+      : !isComplete(draft)
+        ? t("ed_price_required")
+        : isStockUnclear(draft, before)
+          ? "Type the stock as a number."
+          : "";
+    setProblem(refusal);
+    if (!refusal) onSave(itemFields(draft, before), !before);
+  };
+  useShortcut("form.save", save);
+
+  return (
+    <Modal open size="lg" onClose={onClose} title={before ? `Edit ${before.name}` : t("ed_add_item")}>
+      <form
+        className="item-form"
+        noValidate
+        onSubmit={(event: SyntheticEvent) => {
+          event.preventDefault();
+          save();
+        }}
+      >
+        <div className="item-grid">
+          <FindProduct
+            find={find}
+            isFirst={!before}
+            onScan={() => setIsScanning(true)}
+            onPick={(hit) => {
+              const others = useBiz.getState().products.filter((product) => product.id !== before?.id);
+              setDraft((current) => ({ ...current, ...fromCatalogue(hit, current, others) }));
+              find.clear();
+            }}
+          />
+          <SaleMode draft={draft} change={change} />
+          <Entry
+            label="Item name"
+            className="item-half"
+            value={draft.name}
+            onChange={(name) => change({ name })}
+            placeholder={draft.loose ? "Rice (loose)" : "Parle-G 1kg"}
+            data-autofocus={before ? true : undefined}
+          />
+          <PhotoField
+            image={draft.image}
+            onChange={(image) => {
+              change({ image });
+              setProblem("");
+            }}
+            onFail={() => setProblem(t("ed_image_failed"))}
+          />
+          {draft.loose && (
+            <InfoNote className="item-wide">
+              Sell this in any amount — 1 KG, 2.5 KG, 7 KG — from one item. Stock reduces by exactly what the customer
+              takes.
+            </InfoNote>
+          )}
+          <Prices draft={draft} change={change} />
+          <ItemExtras draft={draft} change={change} ownGstRate={before?.gstRate} />
+          <Figure
+            label={before ? "Stock now" : "Opening stock"}
+            hint={draft.loose && `in ${UNIT_BY_ID[draft.unit]?.short ?? "kg"}`}
+            value={draft.stock}
+            onChange={(stock) => change({ stock })}
+          />
+          <Figure
+            label="Warn at or below"
+            hint="0 = never warn"
+            value={draft.lowAt}
+            onChange={(lowAt) => change({ lowAt })}
+          />
+          <UnitField draft={draft} change={change} />
+          <CategoryField draft={draft} change={change} categories={categories} />
+          <Entry label="SKU / code" className="item-long" value={draft.sku} onChange={(sku) => change({ sku })} />
+          <Entry
+            label="Barcode"
+            className="item-long"
+            value={draft.barcode}
+            onChange={(barcode) => change({ barcode })}
+            inputMode="numeric"
+            onKeyDown={keepEnter}
+            action={
+              <Btn tone="ghost" className="px-3" aria-label={t("ed_scan_barcode")} onClick={() => setIsScanning(true)}>
+                <ScanBarcode />
+              </Btn>
+            }
+          />
+          <Entry
+            label="Supplier"
+            value={draft.supplier}
+            onChange={(supplier) => change({ supplier })}
+            placeholder="Sharma Traders"
+          />
+          <Entry
+            label="Supplier phone"
+            hint="Tap to call from the item"
+            type="tel"
+            value={draft.supplierPhone}
+            onChange={(supplierPhone) => change({ supplierPhone })}
+            placeholder="98765 43210"
+          />
+        </div>
+        <footer className="item-save">
+          {problem && (
+            <p className="error" role="alert">
+              {problem}
+            </p>
+          )}
+          <Btn type="submit" className="btn-big" title="Save (Ctrl+S)" disabled={!isComplete(draft)}>
+            {before ? "Save changes" : "Add item"}
+          </Btn>
+          {isScanning && (
+            <BarcodeScanner
+              active
+              className="item-scanner"
+              onDetected={(code) => {
+                setIsScanning(false);
+                change({ barcode: code.trim() });
+                find.scan(code);
+              }}
+            />
+          )}
+        </footer>
+      </form>
+    </Modal>
+  );
+}
+
+/** A scanner gun ends each code with Enter, which would save a half-filled form. */
+function keepEnter(event: KeyboardEvent) {
+  if (event.key === "Enter" && !event.ctrlKey && !event.metaKey) event.preventDefault();
+}
+
+function Prices({ draft, change }: { draft: ItemDraft; change: (fields: Partial<ItemDraft>) => void }) {
+  const price = typedNumber(draft.price) ?? 0;
+  const cost = typedNumber(draft.cost) ?? 0;
+  const margin = marginOf({ price, cost });
+  const unit = UNIT_BY_ID[draft.unit]?.label.toLowerCase() ?? "item";
+  return (
+    <>
+      <Figure
+        label="Selling price"
+        hint={price > 0 && cost > 0 && `Margin ${Math.round(margin.pct)}%`}
+        value={draft.price}
+        onChange={(text) => change({ price: text })}
+      />
+      <Figure label="Purchase price" value={draft.cost} onChange={(text) => change({ cost: text })} />
+      {margin.abs > 0 && (
+        <p className="item-profit">
+          You make <b className="pos">{inr(margin.abs)}</b> on every {unit} sold
+        </p>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,6 @@
+/** The number that was typed, with or without the commas of lakhs and thousands; nothing when it is none. */
+export function typedNumber(text: string): number | undefined {
+  const digits = text.replace(/[,\s]/g, "");
+  const value = Number(digits);
+  return digits && Number.isFinite(value) ? value : undefined;
+}
