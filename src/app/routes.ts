@@ -29,7 +29,11 @@ export const ROUTES: readonly Route[] = [
   { path: "/sales", title: "Sales" },
   { path: "/jewellery", title: "Jewellery" },
 
-  { path: "/inventory", title: "Inventory" },
+  {
+    path: "/inventory",
+    title: "Inventory",
+    screen: async () => (await import("@/stock/inventory/InventoryScreen")).InventoryScreen,
+  },
   { path: "/purchases", title: "Purchases" },
   { path: "/orders", title: "Orders" },
 
@@ -43,11 +47,19 @@ export const ROUTES: readonly Route[] = [
   { path: "/import", title: "Import" },
   { path: "/audit", title: "Activity" },
 
-  { path: "/settings", title: "Settings" },
+  {
+    path: "/settings",
+    title: "Settings",
+    screen: async () => (await import("@/settings/hub/SettingsScreen")).SettingsScreen,
+  },
   { path: "/settings/access", title: "Access" },
   { path: "/settings/appearance", title: "Appearance" },
   { path: "/settings/audit", title: "Activity log" },
-  { path: "/settings/business", title: "Business" },
+  {
+    path: "/settings/business",
+    title: "Business",
+    screen: async () => (await import("@/settings/business/BusinessScreen")).BusinessScreen,
+  },
   { path: "/settings/danger", title: "Danger zone" },
   { path: "/settings/data", title: "Data and backup" },
   { path: "/settings/help", title: "Help and support" },
