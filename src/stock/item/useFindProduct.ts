@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from "react";
-import { type CatalogueHit, lookupBarcode, searchProducts } from "../shared/catalogue";
+import type { CatalogueHit } from "../shared/catalogue";
+import { lookupBarcode, searchProducts } from "../shared/findProducts";
 
 const PAUSE_MS = 300;
 const SHOWN = 8;

@@ -1,6 +1,5 @@
 import { PUBLIC_LOOKUPS, WEBSITE_BASE } from "@/base/config";
 import type { Network } from "@/platform/platform";
-import { platform } from "@/store/useBiz";
 
 /** A product as a public catalogue knows it. */
 export interface CatalogueHit {
@@ -81,9 +80,6 @@ export function createCatalogueLookup(network: Network) {
     },
   };
 }
-
-/** The look-ups of this device. */
-export const { lookupBarcode, searchProducts } = createCatalogueLookup(platform.network);
 
 const fieldsOf = (answer: unknown) => (answer && typeof answer === "object" ? answer : {}) as Record<string, unknown>;
 const textOf = (value: unknown) => (typeof value === "string" || typeof value === "number" ? String(value).trim() : "");

@@ -1,0 +1,49 @@
+import { expect, it } from "vitest";
+import { EMPTY_BUSINESS } from "@/store/records/business";
+import { createTestPlatform } from "@/test/testPlatform";
+import { createProfileRegistration } from "./registerProfile";
+import { cmpVer, fetchLatest } from "./updateManifest";
+
+it.each([
+  ["1.0", "1.0.0", 0],
+  ["1.0.10", "1.0.9", 1],
+  ["V1.2", "1.2", 0],
+  ["1.0.4-beta", "1.0.4", 1],
+  ["1.0.4", "1.1", -1],
+])("version %s compared with %s gives %i", (first, second, expected) => {
+  expect(cmpVer(first, second)).toBe(expected);
+});
+
+it("reads the newest version, and says so when there is none", async () => {
+  const publish = (manifest: object) => ({ online: () => true, request: async () => Response.json(manifest) });
+  expect(await fetchLatest(publish({ latest: "v2.0.0" }), "https://updates.example")).toEqual({ tag: "2.0.0" });
+  await expect(fetchLatest(publish({}), "https://updates.example")).rejects.toThrow("no net");
+});
+
+it("tells the maker's website about the business only with an account's token", async () => {
+  const platform = createTestPlatform();
+  const sent: RequestInit[] = [];
+  const network = {
+    online: () => true,
+    request: async (_: string, options: RequestInit = {}) => {
+      sent.push(options);
+      return Response.json({ ok: true });
+    },
+  };
+  const shop = { ...EMPTY_BUSINESS, name: "Sri Traders", phone: "9800000147" };
+  const register = (token: string | null) => {
+    const signIn = { configured: true, idToken: async () => token };
+    return createProfileRegistration({ ...platform, network, signIn }, "https://maker.example")("biz_1", shop);
+  };
+  expect(await register(null)).toBe(false);
+  expect(sent).toHaveLength(0);
+  expect(await register("token")).toBe(true);
+  expect(sent[0].headers).toMatchObject({ Authorization: "Bearer token" });
+  expect(JSON.parse(sent[0].body as string)).toEqual({
+    bizId: "biz_1",
+    name: "Sri Traders",
+    email: "",
+    phone: "+91 9800000147",
+    website: "",
+  });
+});
