@@ -26,6 +26,8 @@ it("translates only keys of the dictionary, with the placeholders of the English
 
 it.each([
   ["hi", "save", "सेव करें"],
+  ["bn", "save", "সেভ করুন"],
+  ["mr", "save", "सेव्ह करा"],
   ["xx", "save", "Save"],
   ["constructor", "save", "Save"],
   ["hi", "constructor", "constructor"],

@@ -5,6 +5,8 @@ import type { Texts } from "./texts";
 /** English comes with the program's first code, every other language in a file of its own. */
 const FILES: Readonly<Record<string, () => Promise<Texts>>> = {
   hi: async () => (await import("./hi/hi")).hi,
+  bn: async () => (await import("./bn/bn")).bn,
+  mr: async () => (await import("./mr/mr")).mr,
 };
 
 /** The tables at hand. They are constant texts, the same for every device, so one set serves all. */
