@@ -91,31 +91,40 @@ export function createJournal(
     }
   }
 
-  /** All entries of a business that the keys open: those the server has in its order, then the rest in ours. */
-  async function readJournal(biz: string, keys: JournalKeys) {
+  /** The entries of a business: those the server has in its order, then the rest in ours. */
+  async function entriesOf(biz: string): Promise<JournalEntry[]> {
     const stored = await store.entries(biz).catch(() => []);
-    stored.sort((a, b) => (a.srv ?? Infinity) - (b.srv ?? Infinity) || a.seq - b.seq);
+    for (const { seq } of stored) raise(seq);
+    return stored.toSorted((a, b) => (a.srv ?? Infinity) - (b.srv ?? Infinity) || a.seq - b.seq);
+  }
+
+  /** Opens entries, and tells which do not open with these keys. */
+  async function open(stored: JournalEntry[], keys: JournalKeys) {
     const entries: ReadEntry[] = [];
     const unreadable: JournalEntry[] = [];
-    let [upto, lastSrv] = [0, 0];
     for (const entry of stored) {
-      upto = Math.max(upto, entry.seq);
-      if (entry.remote) lastSrv = Math.max(lastSrv, entry.srv ?? 0);
       const ops = await decrypt(entry, keys);
       const { seq, srv, remote, by } = entry;
       if (ops) entries.push({ ops, seq, srv, remote, by });
       else unreadable.push(entry);
     }
-    raise(upto);
-    return { entries, unreadable, unread: unreadable.length, upto, lastSrv };
+    return { entries, unreadable };
   }
 
   return {
     store,
     decrypt,
-    readJournal,
     queued,
     nextJournalSeq,
+
+    /** All entries of a business that the keys open, how many do not, and how far the journal goes. */
+    async readJournal(biz: string, keys: JournalKeys) {
+      const stored = await entriesOf(biz);
+      const { entries, unreadable } = await open(stored, keys);
+      const upto = stored.reduce((last, { seq }) => Math.max(last, seq), 0);
+      return { entries, unread: unreadable.length, upto, lastSrv: lastServerSeq(stored) };
+    },
+
     journalSeq: () => counter,
     journalIdle: () => chain.then(() => undefined),
     setOnAppend(hook: (biz: string) => void) {
@@ -157,19 +166,18 @@ export function createJournal(
         return document;
       }
       await chain;
-      const read = await readJournal(biz, keys);
-      if (read.unread > 0) unread.add(biz);
-      else unread.delete(biz);
-      serverSeq.set(biz, Math.max(watermark?.srv ?? 0, read.lastSrv));
-
-      const isContained = ({ remote, srv = 0, seq }: ReadEntry) =>
+      const stored = await entriesOf(biz);
+      serverSeq.set(biz, Math.max(watermark?.srv ?? 0, lastServerSeq(stored)));
+      const isContained = ({ remote, srv = 0, seq }: JournalEntry | ReadEntry) =>
         watermark !== undefined && (remote ? srv <= watermark.srv : seq <= watermark.seq);
-      const missing = read.entries.findIndex((entry) => !isContained(entry));
-      if (missing < 0) return document;
+      const missing = stored.findIndex((entry) => !isContained(entry));
+      const { entries, unreadable } = await open(missing < 0 ? [] : stored.slice(missing), keys);
+      if (unreadable.length > 0) unread.add(biz);
+      else unread.delete(biz);
       let replayed = document;
-      for (const entry of read.entries.slice(missing))
+      for (const entry of entries)
         replayed = applyOps(replayed, entry.ops, !watermark ? "abs" : isContained(entry) ? "had" : "new");
-      return keys.ownerOnlyKey ? backfillSaleCosts(replayed, staffMadeSaleIds(read.entries)) : replayed;
+      return keys.ownerOnlyKey ? backfillSaleCosts(replayed, staffMadeSaleIds(entries)) : replayed;
     },
 
     /**
@@ -179,12 +187,13 @@ export function createJournal(
     async prune(biz: string, upto: number, joined: boolean) {
       if (!joined) failed = failed.filter((change) => change.biz !== biz || change.seq > upto);
       if (unread.has(biz)) return;
-      const before = Date.now() - KEPT_FOR;
+      // The running number begins with the time, so that old entries are found without reading them.
+      const last = Math.min(upto, 1000 * (Date.now() - KEPT_FOR));
       await queued(async () => {
-        const old = (await store.entries(biz)).filter(
-          ({ seq, t, srv }) => seq <= upto && t < before && (!joined || srv !== undefined),
-        );
-        if (mayWrite(biz)) await store.change({ remove: old });
+        const sent = joined ? (await store.entries(biz, last)).filter(({ srv }) => srv !== undefined) : null;
+        if (!mayWrite(biz)) return;
+        if (sent) await store.change({ remove: sent });
+        else await store.removeUpTo(biz, last);
       }).catch(() => undefined);
     },
 
@@ -192,7 +201,7 @@ export function createJournal(
     async dropUnreadable(biz: string, keys: JournalKeys, upto: number) {
       if (!unread.has(biz)) return;
       await queued(async () => {
-        const { unreadable } = await readJournal(biz, keys);
+        const { unreadable } = await open(await entriesOf(biz), keys);
         if (mayWrite(biz)) await store.change({ remove: unreadable.filter(({ seq }) => seq <= upto) });
         unread.delete(biz);
       }).catch(() => undefined);
@@ -209,3 +218,6 @@ export function createJournal(
     },
   };
 }
+
+const lastServerSeq = (entries: JournalEntry[]) =>
+  entries.reduce((last, { remote, srv = 0 }) => (remote ? Math.max(last, srv) : last), 0);

@@ -41,10 +41,10 @@ export function createJournalStore(databases: Databases) {
   const write = async (changes: DatabaseChange[]) => {
     if (changes.length > 0) await (await database()).write(changes);
   };
-  const ofBusiness = (biz: string) => ({ from: [biz, 0], to: [biz, Infinity] });
+  const ofBusiness = (biz: string, last = Infinity) => ({ from: [biz, 0], to: [biz, last] });
 
   return {
-    entries: async (biz: string) => (await database()).getAll<JournalEntry>(OPS, ofBusiness(biz)),
+    entries: async (biz: string, last?: number) => (await database()).getAll<JournalEntry>(OPS, ofBusiness(biz, last)),
     meta: async (biz: string) => (await (await database()).get<JournalMeta>(META, biz)) ?? { lastSeq: 0 },
     /** Everything in one transaction. */
     change: (changes: { put?: JournalEntry[]; remove?: JournalEntry[]; meta?: { biz: string; value: JournalMeta } }) =>
@@ -56,6 +56,10 @@ export function createJournalStore(databases: Databases) {
     /** Keeps a record's text that is about to be replaced by one from elsewhere. */
     keepSafetyCopy: (biz: string, blob: Blob | string) =>
       write([{ store: META, put: { at: Date.now(), blob }, key: `copy:${biz}` }]),
+    removeUpTo: async (biz: string, last: number) => {
+      const range = ofBusiness(biz, last);
+      if ((await (await database()).keys(OPS, range)).length > 0) await write([{ store: OPS, remove: range }]);
+    },
     removeBusiness: (biz: string) =>
       write([
         { store: OPS, remove: ofBusiness(biz) },

@@ -16,7 +16,7 @@ interface Piece {
 }
 
 /** Records put together or sealed in one go. */
-const AT_ONCE = 1000;
+const AT_ONCE = 100;
 
 /** Thrown when the page names a record that was never learnt or is forgotten: it has to send them all again. */
 export class UnknownRecord extends Error {}
@@ -26,6 +26,7 @@ export type DocumentTexts = ReturnType<typeof createDocumentTexts>;
 /** The texts of records, kept from save to save. */
 export function createDocumentTexts(boxing: Boxing) {
   let pieces = new Map<number, Piece>();
+  const buffer = createTextBuffer();
 
   const known = (record: number): Piece => {
     const piece = pieces.get(record);
@@ -51,27 +52,29 @@ export function createDocumentTexts(boxing: Boxing) {
       texts.forEach((text, at) => pieces.set(first + at, { text }));
     },
 
-    /** The document's JSON text. With a key, the owner's parts of it are sealed. */
+    /**
+     * The document's JSON text. With a key, the owner's parts of it are sealed. It stays valid until the next document
+     * is written.
+     */
     async write(layout: Layout, ownerOnlyKey: string | null): Promise<Bytes> {
-      const parts: Bytes[] = [];
-      const add = (text: string) => parts.push(new TextEncoder().encode(text));
+      buffer.clear();
       for (const [at, [name, value]] of layout.entries()) {
         const key = isBoxed(name) ? ownerOnlyKey : null;
-        add(`${at === 0 ? "{" : ","}${JSON.stringify(name)}:`);
-        if ("text" in value) add(value.text);
-        else if ("record" in value) add(key ? await boxedText(name, value.record, key) : plain(value.record));
+        buffer.add(`${at === 0 ? "{" : ","}${JSON.stringify(name)}:`);
+        if ("text" in value) buffer.add(value.text);
+        else if ("record" in value) buffer.add(key ? await boxedText(name, value.record, key) : plain(value.record));
         else {
-          add("[");
+          buffer.add("[");
           for (let from = 0; from < value.records.length; from += AT_ONCE) {
             const some = [...value.records.subarray(from, from + AT_ONCE)];
             const texts = key ? await Promise.all(some.map((record) => boxedText(name, record, key))) : some.map(plain);
-            add((from === 0 ? "" : ",") + texts.join(","));
+            buffer.add((from === 0 ? "" : ",") + texts.join(","));
           }
-          add("]");
+          buffer.add("]");
         }
       }
-      add(layout.length === 0 ? "{}" : "}");
-      return joined(parts);
+      buffer.add(layout.length === 0 ? "{}" : "}");
+      return buffer.written();
     },
 
     /** Forgets the records that are no longer part of the document, once they are many. */
@@ -87,16 +90,34 @@ export function createDocumentTexts(boxing: Boxing) {
 
     forget() {
       pieces = new Map();
+      buffer.forget();
     },
   };
 }
 
-function joined(parts: Bytes[]): Bytes {
-  const whole = new Uint8Array(parts.reduce((sum, part) => sum + part.length, 0));
-  let at = 0;
-  for (const part of parts) {
-    whole.set(part, at);
-    at += part.length;
-  }
-  return whole;
+/** Memory for one long text, used again for the next: new memory costs more than the writing. */
+function createTextBuffer() {
+  const encoder = new TextEncoder();
+  let bytes: Bytes = new Uint8Array(0);
+  let length = 0;
+  return {
+    clear() {
+      length = 0;
+    },
+    add(text: string) {
+      // A character takes three bytes at most.
+      const needed = length + 3 * text.length;
+      if (needed > bytes.length) {
+        const larger = new Uint8Array(Math.ceil(needed * 1.5));
+        larger.set(bytes.subarray(0, length));
+        bytes = larger;
+      }
+      length += encoder.encodeInto(text, bytes.subarray(length)).written;
+    },
+    written: () => bytes.subarray(0, length),
+    forget() {
+      bytes = new Uint8Array(0);
+      length = 0;
+    },
+  };
 }

@@ -1,8 +1,9 @@
 import { type Fields, isFields } from "../journal/journalOps";
 import type { Layout } from "./documentText";
 
-/** Time in milliseconds that the page may be kept waiting in one go. */
-const SLICE = 12;
+/** What is written out in one go: this many milliseconds, or characters; long messages take long to send. */
+const SLICE = 8;
+const LONGEST = 500_000;
 
 type Learn = (first: number, texts: string[]) => Promise<void>;
 
@@ -17,21 +18,25 @@ export function createLayouts(learn: Learn) {
   async function describe(document: Fields): Promise<Layout> {
     const layout: Layout = [];
     let texts: string[] = [];
+    let length = 0;
     let since = performance.now();
 
     const send = async () => {
       if (texts.length > 0) await learn(count - texts.length + 1, texts);
       texts = [];
+      length = 0;
     };
     const numberOf = (record: object) => {
       const known = numbers.get(record);
       if (known) return known;
-      texts.push(JSON.stringify(record));
+      const text = JSON.stringify(record);
+      texts.push(text);
+      length += text.length;
       numbers.set(record, ++count);
       return count;
     };
     const pauseWhenDue = async () => {
-      if (performance.now() - since < SLICE) return;
+      if (length < LONGEST && performance.now() - since < SLICE) return;
       await send();
       await nextTurn();
       since = performance.now();
@@ -45,7 +50,7 @@ export function createLayouts(learn: Learn) {
         const records = new Uint32Array(value.length);
         for (let at = 0; at < value.length; at++) {
           records[at] = numberOf(value[at]);
-          if (at % 64 === 0) await pauseWhenDue();
+          if (at % 32 === 0) await pauseWhenDue();
         }
         layout.push([name, { records }]);
       }

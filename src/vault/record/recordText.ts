@@ -1,5 +1,5 @@
 import { type CipherBytes, type CipherText } from "../cipher/cipher";
-import { base64Pieces, fromBase64 } from "../cipher/base64";
+import { fromBase64File, toBase64File } from "../cipher/base64";
 import type { RecordHead, StoredHead } from "./vaultRecord";
 
 /**
@@ -29,11 +29,15 @@ export const headOf = ({ head, owner, staff }: VaultRecord): StoredHead => ({
 
 /** The JSON text of an encrypted copy. */
 export const copyOf = ({ iv, bytes }: CipherBytes): Blob =>
-  new Blob([`{"iv":${JSON.stringify(iv)},"data":"`, ...base64Pieces(bytes), '"}']);
+  new Blob([`{"iv":${JSON.stringify(iv)},"data":"`, ...toBase64File(bytes), '"}']);
+
+/** The start of a copy's text, up to its long part. */
+const START = /^\{"iv":"([^"]*)","data":"/;
 
 export async function readCopy(copy: Blob): Promise<CipherBytes> {
-  const { iv, data } = JSON.parse(await copy.text()) as CipherText;
-  return { iv, bytes: fromBase64(data) };
+  const start = START.exec(await copy.slice(0, 100).text());
+  if (!start) throw new Error("This is no encrypted copy.");
+  return { iv: start[1], bytes: await fromBase64File(copy.slice(start[0].length, copy.size - 2)) };
 }
 
 /** Writes a record's text, and notes where its copies lie. */
@@ -75,7 +79,8 @@ export function parseRecord(text: string, deviceSalt: string): VaultRecord | nul
   try {
     const record = JSON.parse(text) as Partial<Record<"owner" | "staff", CipherText | null>> &
       Partial<RecordHead & CipherText>;
-    const copy = (sealed?: CipherText | null) => (sealed ? new Blob([JSON.stringify(sealed)]) : null);
+    const copy = (sealed?: CipherText | null) =>
+      sealed ? new Blob([JSON.stringify({ iv: sealed.iv, data: sealed.data })]) : null;
     if (record.iv !== undefined)
       return {
         head: { salt: record.salt || deviceSalt, wraps: {}, ownerWrap: null },

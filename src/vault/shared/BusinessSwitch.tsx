@@ -35,7 +35,7 @@ export function BusinessSwitch({ onChosen }: { onChosen: () => void }) {
       </button>
       <Modal open={isOpen} onClose={() => setOpen(false)} title="Switch Business">
         <p className="muted">Select business to unlock</p>
-        <ul className="rows switch-rows">
+        <ul className="rows mt-2 -mx-(--card-pad)">
           {businesses.map((business) => (
             <li key={business.id}>
               <Row

@@ -41,9 +41,7 @@ export function LockScreen({ mode, services = notConfigured }: LockScreenProps) 
         <h1>{text(isSetup ? "vault_setup" : "welcome")}</h1>
         <p className="muted">{text(isSetup ? "vault_setup_sub" : "welcome_sub")}</p>
         {opens && openElsewhere && (
-          <InfoNote>
-            Your business is open in another window. Enter the PIN to go on here; that window then locks.
-          </InfoNote>
+          <InfoNote>Another window has the vault. Enter your PIN to go on in this one. </InfoNote>
         )}
         {opens && (
           <>

@@ -1,5 +1,5 @@
 import { Fingerprint } from "lucide-react";
-import type { MouseEvent } from "react";
+import { keepFocus } from "./typing";
 
 interface NumberPadProps {
   disabled?: boolean;
@@ -11,9 +11,6 @@ interface NumberPadProps {
 }
 
 const DIGITS = ["1", "2", "3", "4", "5", "6", "7", "8", "9"];
-
-// The field keeps the cursor, so that a digit may also be typed in between, and Enter opens.
-const keepFocus = (event: MouseEvent) => event.preventDefault();
 
 /** Digits large enough for a thumb. From the keyboard they are typed straight into the field. */
 export function NumberPad({ disabled, onDigit, onBack, onFingerprint, fingerprintLabel }: NumberPadProps) {

@@ -8,7 +8,7 @@ import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
 import { NumberPad } from "./NumberPad";
 import { SecretInput } from "./SecretInput";
-import { onEnter, takeFocus } from "./typing";
+import { keepFocus, onEnter, takeFocus } from "./typing";
 import type { OwnerForm } from "./useOwnerForm";
 
 interface OwnerPanelProps {
@@ -114,7 +114,7 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
           {form.error}
         </p>
       )}
-      <Btn type="submit" className="btn-big btn-wide" disabled={isBusy || secret.length < 4}>
+      <Btn type="submit" className="btn-big btn-wide" disabled={isBusy || secret.length < 4} onMouseDown={keepFocus}>
         {text(isSetup ? (isBusy ? "creating_vault" : "create_vault") : isBusy ? "unlocking" : "unlock")}
       </Btn>
       <div className={isSetup ? "ways justify-center" : "ways"}>

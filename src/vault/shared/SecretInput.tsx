@@ -3,6 +3,7 @@ import { type ComponentProps, type ReactNode, useState } from "react";
 import { cn } from "@/base/classNames";
 import { Btn } from "@/kit/Btn";
 import { fieldCls } from "@/kit/Field";
+import { keepFocus } from "./typing";
 
 interface SecretInputProps extends Omit<ComponentProps<"input">, "type" | "onChange"> {
   /** What the eye shows and hides: "PIN", "answer". */
@@ -37,8 +38,7 @@ export function SecretInput({ what, onChange, shown, onShow, end, className, ...
         <Btn
           tone="icon"
           aria-label={`${isShown ? "Hide" : "Show"} ${what}`}
-          // The cursor stays in the field.
-          onMouseDown={(event) => event.preventDefault()}
+          onMouseDown={keepFocus}
           onClick={() => show(!isShown)}
         >
           {isShown ? <EyeOff /> : <Eye />}

@@ -54,11 +54,17 @@ export function StaffLoginPanel({ services = notConfigured }: { services?: Acces
       return "";
     });
 
+  const wrong = error && (
+    <p className="error text-sm" role="alert">
+      {text(error)}
+    </p>
+  );
+
   if (matches)
     return (
       <>
         <h2 className="title">{text("choose_biz")}</h2>
-        <ul className="rows card pad-none w-full">
+        <ul className="rows w-full border-y">
           {matches.map((match) => (
             <li key={match.bizId + match.staffId}>
               <Row
@@ -71,6 +77,7 @@ export function StaffLoginPanel({ services = notConfigured }: { services?: Acces
             </li>
           ))}
         </ul>
+        {wrong}
         <Btn tone="ghost" className="btn-wide" onClick={() => setMatches(null)}>
           {text("back")}
         </Btn>
@@ -109,11 +116,7 @@ export function StaffLoginPanel({ services = notConfigured }: { services?: Acces
           onKeyDown={onEnter(logIn)}
         />
       </Field>
-      {error && (
-        <p className="error text-sm" role="alert">
-          {text(error)}
-        </p>
-      )}
+      {wrong}
       <Btn type="submit" className="btn-big btn-wide" disabled={isBusy}>
         {text(isBusy ? "unlocking" : "unlock")}
       </Btn>

@@ -1,4 +1,4 @@
-import type { KeyboardEvent } from "react";
+import type { KeyboardEvent, MouseEvent } from "react";
 
 /** For a field in which Enter does what the main button does, also while that one is still disabled. */
 export const onEnter = (act: () => unknown) => (event: KeyboardEvent) => {
@@ -7,6 +7,9 @@ export const onEnter = (act: () => unknown) => (event: KeyboardEvent) => {
   event.preventDefault();
   act();
 };
+
+/** As `onMouseDown` of a button: the cursor stays in its field, so that typing goes on there. */
+export const keepFocus = (event: MouseEvent) => event.preventDefault();
 
 /** As `ref`: the field has the cursor when it appears. */
 export const takeFocus = (field: HTMLElement | null) => field?.focus();
