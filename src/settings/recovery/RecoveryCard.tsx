@@ -69,7 +69,7 @@ export function RecoveryCard() {
         </WarnNote>
       )}
       <div className="grid gap-3 border-t pt-5">
-        <Field label="Current Owner PIN (Required to commit changes)">
+        <Field className="[&>.cap]:whitespace-normal" label="Current Owner PIN (Required to commit changes)">
           <SecretInput
             what="current PIN"
             inputMode={isPassphrase ? "text" : "numeric"}

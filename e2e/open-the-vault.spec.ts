@@ -1,0 +1,118 @@
+import type { Page } from "@playwright/test";
+import { expectAccessible } from "./pages/accessible";
+import { expect, programRuns, test } from "./pages/app";
+import { openShop, OWNER_PIN, storeOf, unlock } from "./pages/shop";
+
+const pinField = (page: Page) => page.getByRole("textbox", { name: "PIN", exact: true });
+
+test("an owner sets a PIN, opens with it, and gets back in after forgetting it", async ({ page }) => {
+  // Every PIN takes its time, on purpose.
+  test.slow();
+  await page.goto("/");
+  await expect(page.getByRole("heading", { name: "Set up your vault" })).toBeVisible();
+  await expectAccessible(page);
+  await pinField(page).fill(OWNER_PIN);
+  await page.getByLabel("Confirm PIN").fill(OWNER_PIN);
+  await page.getByRole("button", { name: "Create secure vault" }).click();
+  await expect(page.getByLabel("First name")).toBeVisible();
+  const store = await storeOf(page);
+  await store.evaluate((biz) => biz.getState().createBusiness({ name: "Navrangi Traders", owner: "Asha" }));
+
+  await page.goto("/settings/security");
+  await expect(page.getByRole("heading", { name: "Welcome back" })).toBeVisible();
+  await expect(page.getByText("Navrangi Traders")).toBeVisible();
+  await expectAccessible(page);
+  await pinField(page).fill("111111");
+  await page.keyboard.press("Enter");
+  await expect(page.getByRole("alert")).toHaveText("Wrong PIN. Try again.");
+  await expect(pinField(page), "to be corrected").toHaveValue("111111");
+  await unlock(page);
+
+  await page.getByRole("radio", { name: "Security Question Only" }).check();
+  await page.getByLabel("Select Question").selectOption("First pet's name");
+  await page.getByLabel("Secret Answer").fill("Moti");
+  await page.getByLabel("Current Owner PIN").fill(OWNER_PIN);
+  await expectAccessible(page);
+  await page.getByRole("button", { name: "Save Recovery Preferences" }).click();
+  await expect(page.getByText("Active: Question")).toBeVisible();
+
+  await page.reload();
+  await page.getByRole("button", { name: "Forgot PIN?" }).click();
+  const dialog = page.getByRole("dialog", { name: "Account PIN Recovery" });
+  await expect(dialog.getByText("First pet's name")).toBeVisible();
+  await expectAccessible(page);
+  const setPin = async (answer: string) => {
+    await dialog.getByLabel("Your Secret Answer").fill(answer);
+    await page.keyboard.press("Enter");
+    await dialog.getByLabel("New Master PIN (4–12 digits)").fill("739154");
+    await dialog.getByLabel("Confirm New PIN").fill("739154");
+    await page.keyboard.press("Enter");
+  };
+  await setPin("Tommy");
+  await expect(dialog.getByRole("alert")).toHaveText("Incorrect answer to security question.");
+  await dialog.getByRole("button", { name: "Close" }).click();
+  await page.getByRole("button", { name: "Forgot PIN?" }).click();
+  await setPin("moti");
+  await expect(page.getByText("Active: Question"), "the recovery opens the business").toBeVisible();
+
+  await page.reload();
+  await pinField(page).fill(OWNER_PIN);
+  await page.keyboard.press("Enter");
+  await expect(page.getByRole("alert")).toHaveText("Wrong PIN. Try again.");
+  await pinField(page).fill("739154");
+  await page.keyboard.press("Enter");
+  await expect(page.getByText("Active: Question")).toBeVisible();
+});
+
+test("staff with logins in two businesses choose one, and learn why a login fails", async ({ page }) => {
+  test.slow();
+  const store = await openShop(page);
+  await store.evaluate(async (biz) => {
+    const giveLogin = async () => {
+      biz.getState().addStaff({ name: "Bablu Kumar" });
+      await biz.getState().setStaffLogin(biz.getState().staff[0]!.id, "bablu@navrangi.example", "135790", ["home"]);
+      await biz.getState().flushSave();
+    };
+    await giveLogin();
+    await biz.getState().createBusiness({ name: "Sri Balaji Hardware", owner: "Asha" });
+    await giveLogin();
+  });
+  await page.reload();
+  await programRuns(page);
+  await page.getByRole("tab", { name: "Staff" }).click();
+  await expectAccessible(page);
+
+  const logIn = async (email: string, pin: string) => {
+    await page.getByLabel("Login email").fill(email);
+    await page.getByLabel("Staff PIN").fill(pin);
+    await page.keyboard.press("Enter");
+  };
+  for (const [email, pin, message] of [
+    ["bablu@navrangi", "135790", "Enter your login email + 4–12 digit staff PIN."],
+    ["bablu@navrangi.example", "111111", "No access found. Check email/PIN or ask the owner for login access."],
+    [
+      "titli@navrangi.example",
+      "135790",
+      "This business is not on this device. Sign in to the app with this email first.",
+    ],
+  ] as const) {
+    await logIn(email, pin);
+    await expect(page.getByRole("alert")).toHaveText(message);
+  }
+  await logIn("Bablu@Navrangi.example", "135790");
+  await expect(page.getByRole("heading", { name: "Choose business" })).toBeVisible();
+  await expectAccessible(page);
+  await page.getByRole("button", { name: "Navrangi Traders as Bablu Kumar" }).click();
+  await expect(page.getByRole("navigation").first()).toBeVisible();
+});
+
+test("a second window takes the vault over, and the first one says so", async ({ page, context }) => {
+  test.slow();
+  await openShop(page);
+  const second = await context.newPage();
+  await second.goto("/");
+  await unlock(second);
+  await expect(page.getByText("Another window has the vault.")).toBeVisible();
+  await unlock(page);
+  await expect(second.getByText("Another window has the vault.")).toBeVisible();
+});
