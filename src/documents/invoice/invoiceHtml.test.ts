@@ -1,0 +1,73 @@
+import { expect, it } from "vitest";
+import { EMPTY_BUSINESS, type Business } from "@/store/records/business";
+import { anInvoice, anItem } from "@/test/builders";
+import { invoiceHTML } from "./invoiceHtml";
+
+const business: Business = { ...EMPTY_BUSINESS, name: "Titli Traders", gstin: "07AABCS1429B1Z5", phone: "9800000147" };
+
+/** What a reader sees, one line for each row or block. */
+const textOf = (html: string) =>
+  html
+    .replace(/^[\s\S]*<div class="page">/, "")
+    .replace(/<\/(td|th)>/g, " | ")
+    .replace(/<\/(tr|div|h1)>|<br>/g, "\n")
+    .replace(/<[^>]+>/g, "")
+    .replace(/\n+/g, "\n");
+
+it("prints the figures of a GST bill", () => {
+  const items = [anItem({ name: "Toor Dal", hsn: "0713", qty: 3, unit: "bag", rate: 1000, discount: 100, gstRate: 5 })];
+  const text = textOf(invoiceHTML(anInvoice({ items, shipping: 50.4, roundOff: true }), business));
+  for (const line of [
+    "TAX INVOICE",
+    "1 | Toor Dal\nDisc: ₹100\nHSN: 0713 | 3 bag | ₹1,000 | 5% | ₹2,900 | ₹3,045 | ",
+    "Taxable value | ₹2,900 | \nCGST | ₹72.50 | \nSGST | ₹72.50 | ",
+    "Shipping | ₹50.40 | ",
+    "Round off | -₹0.40 | \nGrand Total | ₹3,095 | ",
+    "Three Thousand Ninety Five Rupees Only",
+  ])
+    expect(text).toContain(line);
+});
+
+it("prints no GST for a composition dealer", () => {
+  const html = invoiceHTML(anInvoice({ billGstin: "09AAACH7409R1ZZ" }), { ...business, gstStatus: "composition" });
+  expect(textOf(html)).toContain("BILL OF SUPPLY");
+  expect(textOf(html)).toContain("Composition taxable person, not eligible to collect tax on supplies.");
+  expect(textOf(html)).not.toMatch(/GST|Taxable value/);
+});
+
+it("heads a note with its own title", () => {
+  const html = invoiceHTML(anInvoice({ no: "CN-0007", title: "CREDIT NOTE" }), business);
+  expect(html).toContain("<title>Note CN-0007</title>");
+  expect(textOf(html)).toContain("CREDIT NOTE");
+  expect(textOf(html)).toContain("No. CN-0007");
+});
+
+it.each([
+  ["always the one of the business", { logo: "own.png" }, { logo: "set.png", showLogo: false }, "own.png"],
+  ["one of the settings when switched on", {}, { logo: "set.png", showLogo: true }, "set.png"],
+  ["none of the settings when switched off", {}, { logo: "set.png" }, undefined],
+])("prints a logo: %s", (_, own, prefs, logo) => {
+  expect(/<img src="([^"]+)"/.exec(invoiceHTML(anInvoice(), { ...business, ...own }, prefs))?.[1]).toBe(logo);
+});
+
+it("lets nothing from an imported backup become part of the page", () => {
+  const evil = `"><img src=x onerror=alert(1)><script>alert(2)</script>`;
+  /** Replaces every text and number, but not the choices that decide what is printed. */
+  const spoil = <T extends object>(record: T): T =>
+    Object.fromEntries(Object.keys(record).map((field) => [field, evil])) as T;
+
+  const item = spoil({ ...anItem(), desc: "", hsn: "", unit: "" });
+  const eDocs = { irn: "", ackNo: "", ackDate: "", ewbNo: "", ewbValidTill: "", shipTo: "", note: "", fy: "" };
+  const invoice = {
+    ...spoil({ ...anInvoice(), ...eDocs, billPhone: "", billAddress: "", billGstin: "" }),
+    items: [item],
+  };
+  const owner = { ...spoil({ ...business, logo: "", signatureImage: "", legalName: "", bankName: "", bankIfsc: "" }) };
+  const prefs = { accent: `red;}</style>${evil}`, terms: evil, divider: evil, fontScale: evil as unknown as number };
+
+  const html = invoiceHTML(invoice, { ...owner, gstStatus: "registered", workshop: undefined, type: "" }, prefs);
+  expect(html.match(/&lt;script&gt;/g)!.length).toBeGreaterThan(20);
+  expect(html.match(/<script>/g)).toHaveLength(1);
+  expect(html).not.toMatch(/<img src=x|<\/style>.*<\/style>/s);
+  expect(html).toContain("color:#0f2e28");
+});

@@ -1,0 +1,51 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page } from "vitest/browser";
+import { platform } from "@/store/useBiz";
+import { ShareSheet, type ShareSpec } from "./ShareSheet";
+
+const spec: ShareSpec = { title: "Invoice 7", text: "Total: ₹1,180", textHref: "https://wa.me/?text=Total" };
+const openUrl = () => vi.mocked(platform.page.openUrl);
+const download = () => vi.mocked(platform.files.download);
+let root: Root;
+
+beforeEach(() => {
+  vi.spyOn(platform.page, "openUrl").mockResolvedValue(true);
+  vi.spyOn(platform.files, "download").mockReturnValue();
+  vi.spyOn(platform.share, "canShare").mockReturnValue(true);
+  vi.spyOn(platform.share, "send").mockResolvedValue("cancelled");
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+});
+afterEach(() => {
+  flushSync(() => root.unmount());
+  vi.restoreAllMocks();
+});
+
+const show = (more: Partial<ShareSpec>) =>
+  root.render(<ShareSheet open onClose={() => {}} spec={{ ...spec, ...more }} />);
+
+it("offers the text alone when there is nothing else", async () => {
+  show({});
+  await page.getByRole("button", { name: "Text message" }).click();
+  expect(openUrl()).toHaveBeenCalledWith(spec.textHref);
+  // Close, Text message and Done.
+  expect(page.getByRole("button").elements()).toHaveLength(3);
+});
+
+it("sends the text when the PDF cannot be made", async () => {
+  const failure = vi.spyOn(console, "error").mockReturnValue();
+  show({ pdf: { filename: "7.pdf", build: () => Promise.reject(new Error("PDF generation timed out")) } });
+  await page.getByRole("button", { name: "WhatsApp PDF" }).click();
+  await expect.poll(openUrl).toHaveBeenCalledWith(spec.textHref);
+  expect(failure.mock.calls[0][0]).toBe("WhatsApp PDF share failed:");
+});
+
+it("downloads the picture of a card, at two and a half times its size, when the user calls its sharing back", async () => {
+  show({ imageNode: <div style={{ width: 340, height: 100 }}>₹1,180</div>, imageName: "invoice-7.png" });
+  await page.getByRole("button", { name: "Image (PNG)" }).click();
+  await expect.poll(download).toHaveBeenCalledOnce();
+  const [name, picture] = download().mock.calls[0];
+  const { width, height } = await createImageBitmap(picture as File);
+  expect([name, width, height]).toEqual(["invoice-7.png", 850, 250]);
+});

@@ -1,0 +1,14 @@
+/** Draws a part of the screen as a PNG picture on white, `sharpness` pixels for each of its own. */
+export async function elementPicture(element: HTMLElement, sharpness: number): Promise<Blob> {
+  const { domToBlob } = await import("modern-screenshot");
+  await element.ownerDocument.fonts.ready;
+  return domToBlob(element, {
+    type: "image/png",
+    // As laid out: a part that is shown smaller or moved would come out cut.
+    width: element.offsetWidth,
+    height: element.offsetHeight,
+    scale: sharpness,
+    backgroundColor: "#ffffff",
+    style: { transform: "none", zoom: "1", margin: "0" },
+  });
+}
