@@ -1,17 +1,27 @@
 import type { Texts } from "../texts";
+import { assistant } from "./assistant";
 import { billing } from "./billing";
 import { common } from "./common";
 import { home } from "./home";
 import { lock } from "./lock";
+import { money } from "./money";
+import { services } from "./services";
+import { settings } from "./settings";
 import { setup } from "./setup";
+import { staff } from "./staff";
 import { stock } from "./stock";
 
 /** The Marathi texts. */
 export const mr: Texts = {
+  ...assistant,
   ...billing,
   ...common,
   ...home,
   ...lock,
+  ...money,
+  ...services,
+  ...settings,
   ...setup,
+  ...staff,
   ...stock,
 };

@@ -1,0 +1,3 @@
+export const services = {
+  ap_note_optional: "नोंद (ऐच्छिक)",
+};
