@@ -34,7 +34,7 @@ test("an owner sets a PIN, opens with it, and gets back in after forgetting it",
   await page.getByLabel("Current Owner PIN").fill(OWNER_PIN);
   await expectAccessible(page);
   await page.getByRole("button", { name: "Save Recovery Preferences" }).click();
-  await expect(page.getByText("Active: Question")).toBeVisible();
+  await expect(page.getByText("Recovery preferences and security methods updated successfully.")).toBeVisible();
 
   await page.reload();
   await page.getByRole("button", { name: "Forgot PIN?" }).click();
