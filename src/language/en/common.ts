@@ -248,7 +248,7 @@ export const common = {
   shell_overwrite: "This loads cloud data — phone data gets OVERWRITTEN. Sure?",
   shell_load_confirm: "Load cloud backup. Continue?",
   shell_load_fail: "Cloud load failed — check internet.",
-  shell_store_full: "This device's storage is full. Free some space, or new entries may not be saved.",
+  shell_store_full: "Phone storage full — new data is NOT saving! Export backup from Settings now.",
   st_new: "New",
   st_contacted: "Contacted",
   st_negotiating: "Negotiating",
@@ -269,7 +269,7 @@ export const common = {
   upd_installed: "Installed",
   upd_avail: "Update available",
   upd_uptodate: "You're on the latest version.",
-  upd_note: "Your data stays on this device when you update.",
+  upd_note: "New features + fixes.",
   ws_menu_hint: "Make menu items in Sales first, then link recipes here.",
   ws_team_hint: "Workload shows once the team is built.",
 };

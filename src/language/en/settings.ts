@@ -195,12 +195,12 @@ export const und = {
 
 /** App updates. */
 export const upd = {
-  upd_auto: "The app checks for updates on its own.",
+  upd_auto: "Download automatically",
   upd_working: "Working…",
   upd_install_restart: "Install and restart",
   upd_open_installer: "Open installer",
   upd_retry: "Try again",
-  upd_banner_title: "A new version is ready",
+  upd_banner_title: "New update",
   upd_from: "You have",
   upd_update_now: "Update now",
   upd_dl_start: "Downloading {v}…",

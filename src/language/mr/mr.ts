@@ -5,6 +5,7 @@ import { common } from "./common";
 import { home } from "./home";
 import { lock } from "./lock";
 import { money } from "./money";
+import { school } from "./school";
 import { services } from "./services";
 import { settings } from "./settings";
 import { setup } from "./setup";
@@ -19,6 +20,7 @@ export const mr: Texts = {
   ...home,
   ...lock,
   ...money,
+  ...school,
   ...services,
   ...settings,
   ...setup,
