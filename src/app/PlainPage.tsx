@@ -1,3 +1,4 @@
+import { APP_NAME } from "@/base/config";
 import { Btn } from "@/kit/Btn";
 import { PageHead } from "@/kit/PageHead";
 import { Link, useRouteError } from "react-router";
@@ -29,11 +30,26 @@ export function FailedPage() {
   const error = useRouteError();
   if (!(error instanceof PageNotLoaded)) throw error;
   return (
+    <TryAgain
+      title="This page could not be opened"
+      sub="Check your connection and try again. Your saved work is safe on this device."
+    />
+  );
+}
+
+/** Shown when there is no frame to say what failed: a gate whose code did not arrive, or the frame itself. */
+export function FailedProgram() {
+  return (
+    <main className="page">
+      <TryAgain title={`${APP_NAME} could not go on`} sub="Your saved work is safe on this device." />
+    </main>
+  );
+}
+
+function TryAgain({ title, sub }: { title: string; sub: string }) {
+  return (
     <>
-      <PageHead
-        title="This page could not be opened"
-        sub="Check your connection and try again. Your saved work is safe on this device."
-      />
+      <PageHead title={title} sub={sub} />
       <Btn className="justify-self-start" onClick={() => window.location.reload()}>
         Try again
       </Btn>

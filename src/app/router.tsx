@@ -1,13 +1,19 @@
 import { createBrowserRouter, Navigate, type RouteObject } from "react-router";
 import { LoadingLine } from "@/shell/gates/LoadingLine";
 import { App } from "./App";
-import { FailedPage, NotFoundPage, PageNotLoaded, PlainPage } from "./PlainPage";
+import { FailedPage, FailedProgram, NotFoundPage, PageNotLoaded, PlainPage } from "./PlainPage";
 import { type Route, ROUTES } from "./routes";
 
 /** Makes the router from the table of routes, for a program that lies in the folder `base` of its server. */
 export function createRouter(base: string) {
   return createBrowserRouter(
-    [{ element: <App />, children: [...ROUTES.map(page), { path: "*", element: <NotFoundPage /> }] }],
+    [
+      {
+        element: <App />,
+        errorElement: <FailedProgram />,
+        children: [...ROUTES.map(page), { path: "*", element: <NotFoundPage /> }],
+      },
+    ],
     { basename: base || "/" },
   );
 }

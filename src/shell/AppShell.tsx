@@ -1,5 +1,5 @@
 import "./shell.css";
-import { lazy, type ReactNode, Suspense, useState } from "react";
+import { lazy, type ReactNode, Suspense, useEffect, useState } from "react";
 import type { Session } from "@/store/session/sessionFields";
 import { platform, useBiz } from "@/store/useBiz";
 import { FirstRunScreen } from "@/vault/shared/FirstRunScreen";
@@ -16,7 +16,8 @@ import { useOpenBusiness } from "./gates/useOpenBusiness";
 import { useStartUp } from "./gates/useStartUp";
 import { notConfigured } from "./services";
 
-const BizWizard = lazy(async () => ({ default: (await import("@/wizard/shared/BizWizard")).BizWizard }));
+const loadWizard = async () => ({ default: (await import("@/wizard/shared/BizWizard")).BizWizard });
+const BizWizard = lazy(loadWizard);
 const BusinessPicker = lazy(async () => ({ default: (await import("./picker/BusinessPicker")).BusinessPicker }));
 
 /** Wraps every page, and shows it once all gates are open: a vault, its PIN, a business, a permission. */
@@ -36,6 +37,12 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
   const { account } = notConfigured;
   const addingBusiness = session !== null && addingFor === session;
   const gates = { path, hydrated, account, hasVault, locked, addingBusiness, needsBusiness, pickBiz, session };
+
+  // Fetched while the first PIN is being thought of.
+  const isNewDevice = hydrated && !hasVault;
+  useEffect(() => {
+    if (isNewDevice) loadWizard().catch(() => undefined);
+  }, [isNewDevice]);
 
   const screen = () => {
     switch (gateFor(gates)) {

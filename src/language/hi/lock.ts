@@ -4,7 +4,8 @@ export const lock = {
   bio_unlock: "Fingerprint se kholein",
   bio_pin_changed: "Aapka PIN badal gaya hai. PIN se kholein, phir fingerprint dobara chalu karein.",
   bio_offer_title: "अगली बार फ़िंगरप्रिंट से खोलें?",
-  bio_offer_body: "PIN डालने की ज़रूरत नहीं: ऐप आपके फ़िंगरप्रिंट या चेहरे से खुलेगा। PIN भी हमेशा चलेगा, और इसे सेटिंग → सुरक्षा में बंद कर सकते हैं।",
+  bio_offer_body:
+    "PIN डालने की ज़रूरत नहीं: ऐप आपके फ़िंगरप्रिंट या चेहरे से खुलेगा। PIN भी हमेशा चलेगा, और इसे सेटिंग → सुरक्षा में बंद कर सकते हैं।",
   bio_offer_yes: "Chalu karein",
   bio_offer_no: "Abhi nahi",
   bio_on_toast: "Fingerprint login chalu hai",
@@ -24,7 +25,7 @@ export const lock = {
   recover_verify_code: "कोड जाँचें",
   recover_new_pin: "नया PIN",
   recover_new_pin_placeholder: "4–12 अंक",
-  recover_confirm_pin: "नया PIN फिर लिखें",
+  recover_confirm_pin: "नया PIN फिर डालें",
   recover_reset: "नया PIN लगाएँ",
   recover_back: "लॉक स्क्रीन पर वापस",
   recover_incorrect: "यह सही नहीं है। फिर कोशिश करें।",
