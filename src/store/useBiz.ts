@@ -1,12 +1,13 @@
 import { useStore } from "zustand";
 import { createBrowserPlatform } from "@/platform/browserPlatform";
+import { workerKeeper } from "@/vault/record/workerKeeper";
 import type { BizState } from "./bizState";
 import { createBiz } from "./createBiz";
 
 /** What the program runs on. Screens print, share and download through it. */
 export const platform = createBrowserPlatform();
 
-const device = createBiz(platform);
+const device = createBiz(platform, { keeper: workerKeeper() });
 
 function useSelected(): BizState;
 function useSelected<T>(selector: (state: BizState) => T): T;
