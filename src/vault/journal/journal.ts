@@ -50,6 +50,7 @@ export function createJournal(
   let counter = 0;
   let chain: Promise<unknown> = Promise.resolve();
   let failed: Change[] = [];
+  let applying = 0;
   let onAppend: (biz: string) => void = () => undefined;
   /** Businesses with entries that could not be read: nothing of theirs may be cleared away. */
   const unread = new Set<string>();
@@ -131,8 +132,19 @@ export function createJournal(
       onAppend = hook;
     },
 
+    /** Changes the store by what other devices did, which is in their journals already. */
+    applyRemote(change: () => void) {
+      applying++;
+      try {
+        change();
+      } finally {
+        applying--;
+      }
+    },
+
     /** Notes what changed between two states of a business. */
     capture(biz: string, by: string, keys: JournalKeys, before: Fields, after: Fields) {
+      if (applying > 0) return;
       const ops = findChanges(before, after);
       if (ops.length === 0) return;
       const change = { biz, seq: nextJournalSeq(), by, ops, keys };

@@ -1,6 +1,6 @@
 import type { Database, Databases } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
-import { createCipher } from "../cipher/cipher";
+import { type CipherText, createCipher } from "../cipher/cipher";
 import { createBoxing } from "./boxing";
 import { type Layout, UnknownRecord, createDocumentTexts } from "./documentText";
 import {
@@ -184,6 +184,15 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       const copy = records.get(key)?.staff;
       if (!copy) throw new Error("There is no staff copy.");
       return { document: await cipher.openStaffCopy(businessKey, await readCopy(copy)) };
+    },
+
+    /** Puts an owner's copy from elsewhere in place of ours. Without its key, the staff copy can no longer follow it. */
+    async replaceOwner(key: string, salt: string, owner: CipherText, ownerWrap: CipherText | null): Promise<Kept> {
+      const before = ownerWrap && records.get(key);
+      const head = { salt, wraps: (before && before.head.wraps) || {}, ownerWrap };
+      return put(
+        new Map([[key, { head, owner: new Blob([JSON.stringify(owner)]), staff: (before && before.staff) || null }]]),
+      );
     },
 
     /** Changes who of the staff can open a business. */

@@ -1,5 +1,6 @@
 import type { Platform } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
+import type { CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
 import type { Keeper, Kept, SaveJob } from "./keeper";
 import { createLayouts } from "./layouts";
@@ -84,6 +85,9 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     openOwner: (bizId: string, secret: string) => keeper.openOwner(vaultKey(bizId), secret),
     openStaff: async (bizId: string, businessKey: string) =>
       parseDocument((await keeper.openStaff(vaultKey(bizId), businessKey)).document),
+
+    replaceOwner: async (bizId: string, salt: string, owner: CipherText, ownerWrap: CipherText | null) =>
+      accept(await keeper.replaceOwner(vaultKey(bizId), salt, owner, ownerWrap)),
 
     rewrap: async (bizId: string, wraps: Record<string, KeyWrap>) =>
       accept(await keeper.rewrap(vaultKey(bizId), wraps)),

@@ -1,0 +1,81 @@
+import { expect, it, vi } from "vitest";
+import { createTestPlatform } from "@/test/testPlatform";
+import { createCipher } from "../cipher/cipher";
+import { randomKeyB64 } from "../cipher/keys";
+import { createBoxing } from "../record/boxing";
+import { createJournal } from "./journal";
+import { createJournalSync } from "./journalSync";
+
+const BIZ = "biz_1";
+
+function aDevice(businessKey: string, ownerOnlyKey: string | null) {
+  const cipher = createCipher();
+  const boxing = createBoxing(cipher);
+  const journal = createJournal(createTestPlatform().databases, cipher, boxing, () => true);
+  const keys = { businessKey, ownerOnlyKey };
+  return {
+    journal,
+    sync: createJournalSync(journal, cipher, boxing),
+    keys,
+    change: (by: string, before: object, after: object) => journal.capture(BIZ, by, keys, { ...before }, { ...after }),
+  };
+}
+
+it("carries changes from one device to another, and counts what both sold", async () => {
+  const [businessKey, ownerOnlyKey] = [randomKeyB64(), randomKeyB64()];
+  const owner = aDevice(businessKey, ownerOnlyKey);
+  const ravi = aDevice(businessKey, null);
+  const rice = { id: "p1", price: 50, cost: 40, stock: 10 };
+  owner.change("owner", { products: [rice] }, { products: [{ ...rice, stock: 8, cost: 42 }] });
+  await owner.journal.journalIdle();
+
+  const [sent, ...others] = await owner.sync.pendingEntries(BIZ);
+  expect(others).toEqual([]);
+  await ravi.sync.storeRemoteEntries(BIZ, [{ by: sent.by, iv: sent.iv, data: sent.data, srv: 7 }], 7);
+  expect(await ravi.sync.journalMeta(BIZ)).toEqual({ lastSeq: 7 });
+  expect(await ravi.sync.pendingEntries(BIZ)).toEqual([]);
+  const copy = { products: [{ id: "p1", price: 50, cost: 0, stock: 9 }] };
+  const merged = await ravi.journal.replay(BIZ, ravi.keys, copy, { seq: 0, srv: 0 });
+  expect(merged.products).toMatchObject([{ cost: 0, stock: 7 }]);
+  expect(ravi.journal.currentWatermark(BIZ).srv).toBe(7);
+
+  await owner.sync.markPushed(BIZ, new Map([[sent.seq, 7]]));
+  expect(await owner.sync.pendingOps(BIZ, owner.keys)).toEqual([]);
+  const snapshot = (seq: number) => ({ seq, state: { products: [{ id: "p1", price: 50, cost: 40, stock: 20 }] } });
+  expect(await owner.sync.rebaseOnSnapshot(BIZ, owner.keys, snapshot(7))).toMatchObject({ products: [{ stock: 20 }] });
+  expect(await owner.sync.rebaseOnSnapshot(BIZ, owner.keys, snapshot(6))).toMatchObject({
+    products: [{ stock: 18, cost: 42 }],
+  });
+});
+
+it("keeps what the server does not have once a business is shared, whatever its age", async () => {
+  const { journal, sync, keys, change } = aDevice(randomKeyB64(), null);
+  change("owner", { sales: [] }, { sales: [{ id: "s1" }] });
+  change("owner", { sales: [{ id: "s1" }] }, { sales: [] });
+  await journal.journalIdle();
+  const [first] = await sync.pendingEntries(BIZ);
+  await sync.markPushed(BIZ, new Map([[first.seq, 1]]));
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 700_000 });
+  try {
+    await journal.prune(BIZ, journal.journalSeq(), true);
+    expect((await journal.readJournal(BIZ, keys)).entries).toMatchObject([{ ops: [{ id: "s1", d: 1 }] }]);
+    await journal.prune(BIZ, journal.journalSeq(), false);
+    expect((await journal.readJournal(BIZ, keys)).entries).toEqual([]);
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
+it("moves the entries to new keys", async () => {
+  const { journal, sync, keys, change } = aDevice(randomKeyB64(), randomKeyB64());
+  change("owner", { products: [] }, { products: [{ id: "p1", cost: 40 }] });
+  await journal.journalIdle();
+  const [businessKey, ownerOnlyKey] = [randomKeyB64(), randomKeyB64()];
+  await sync.reboxJournal(BIZ, keys.businessKey, keys.ownerOnlyKey!, ownerOnlyKey);
+  await sync.rekeyJournal(BIZ, keys.businessKey, businessKey);
+  expect(await journal.readJournal(BIZ, keys)).toMatchObject({ entries: [], unread: 1 });
+  expect(await journal.readJournal(BIZ, { businessKey, ownerOnlyKey })).toMatchObject({
+    entries: [{ ops: [{ v: { id: "p1", cost: 40 } }] }],
+    unread: 0,
+  });
+});

@@ -1,0 +1,31 @@
+import type { CipherText } from "../cipher/cipher";
+import type { Fields } from "../journal/journalOps";
+import { type HeldKeys, type Safe, holdKeyPair, journalKeys, keyPairOf } from "../safe";
+
+/**
+ * Puts the cloud's copy of a business in place of the one on this device, within a turn of its own. Answers the document
+ * with the changes of this device that the cloud does not have; the next save writes them.
+ */
+export async function writePulledRecord(
+  safe: Safe,
+  keys: HeldKeys,
+  bizId: string,
+  copy: CipherText & { salt: string },
+  document: Fields,
+): Promise<Fields> {
+  const { records, cipher, journal } = safe;
+  const head = records.readHead(bizId);
+  if (!keys.business.has(bizId) && head?.ownerWrap) {
+    const { iv, data } = head.ownerWrap;
+    const keyPair = await cipher.decryptVault(keys.secret, head.salt, iv, data).catch(() => null);
+    if (keyPair) holdKeyPair(keys, bizId, keyPair);
+  }
+  // The business is back on this device.
+  safe.deleted.delete(bizId);
+  const replayed = await journal.replay(bizId, journalKeys(keys, bizId), document, undefined);
+  const keyPair = keyPairOf(keys, bizId);
+  const wrap = keyPair ? await cipher.encryptVault(keys.secret, copy.salt, keyPair) : null;
+  const outcome = await records.replaceOwner(bizId, copy.salt, { iv: copy.iv, data: copy.data }, wrap);
+  if (outcome !== "ok") throw new Error("The device could not store the business.");
+  return replayed;
+}
