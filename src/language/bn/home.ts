@@ -129,7 +129,7 @@ export const home = {
   nav_leads: "লিড",
   nav_news: "খবর",
   nav_help: "সাহায্য",
-  nav_ai: "AI অ্যাসিস্ট্যান্ট",
+  nav_ai: "AI সহায়ক",
   nav_assets: "সম্পদ",
   nav_khata: "CRM",
 
