@@ -1,10 +1,10 @@
-import { CircleCheck, ShieldCheck } from "lucide-react";
+import { CircleCheck, ShieldCheck, TriangleAlert } from "lucide-react";
 import { useState } from "react";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { Field } from "@/kit/Field";
-import { ErrorNote, WarnNote } from "@/kit/Note";
+import { WarnNote } from "@/kit/Note";
 import { platform, useBiz } from "@/store/useBiz";
 import { cleanPin, usesPass } from "@/vault/shared/ownerSecret";
 import { SecretInput } from "@/vault/shared/SecretInput";
@@ -78,14 +78,19 @@ export function RecoveryCard() {
             onChange={(text) => setSecret(cleanPin(text, isPassphrase))}
           />
         </Field>
-        {outcome?.ok === false && <ErrorNote>{outcome.error || "Failed to save recovery preferences."}</ErrorNote>}
+        {outcome?.ok === false && (
+          <p className="note note-error" role="alert">
+            <TriangleAlert />
+            {outcome.error || "Failed to save recovery preferences."}
+          </p>
+        )}
         {outcome?.ok && (
           <output className="note bg-pos-soft">
-            <CircleCheck className="pos" />
+            <CircleCheck className="text-pos" />
             Recovery preferences and security methods updated successfully.
           </output>
         )}
-        <Btn type="submit" className="max-sm:btn-wide" disabled={isSaving || !secret || missing.length > 0}>
+        <Btn type="submit" className="sm:justify-self-start" disabled={isSaving || !secret || missing.length > 0}>
           {isSaving ? "Saving Preferences..." : "Save Recovery Preferences"}
         </Btn>
       </div>

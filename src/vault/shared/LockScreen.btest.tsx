@@ -5,7 +5,10 @@ import { useBiz } from "@/store/useBiz";
 import { notConfigured } from "./accessServices";
 import { LockScreen } from "./LockScreen";
 
-const unlock = vi.fn(async (secret: string) => secret === "482019");
+const unlock = vi.fn(async (secret: string) => {
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  return secret === "482019";
+});
 const setupPin = vi.fn(async () => "biz1");
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 const secretField = page.getByRole("textbox", { name: "PIN", exact: true });
@@ -82,7 +85,8 @@ describe("fingerprint", () => {
     const finger = { ...sensor(null), bioOn: () => false };
     show("unlock", finger);
     await userEvent.fill(secretField, "111111");
-    await userEvent.keyboard("{Enter}");
+    // The second one comes while the first is still tried.
+    await userEvent.keyboard("{Enter}{Enter}");
     await expect.element(page.getByRole("alert")).toHaveTextContent("Wrong PIN. Try again.");
     expect(finger.takeOffer).toHaveBeenCalledOnce();
     await userEvent.fill(secretField, "482019");

@@ -1,3 +1,4 @@
+import "./access.css";
 import { Eye, EyeOff } from "lucide-react";
 import { type ComponentProps, type ReactNode, useState } from "react";
 import { cn } from "@/base/classNames";
