@@ -29,8 +29,8 @@ export interface VaultServices {
   };
   /** Opening with a fingerprint, which holds the PIN. */
   fingerprint: { resetForNewPin(): Promise<void> };
-  /** The server that keeps recovery keys. False: it has not got this one. */
-  recoveryServer: { setup(payload: RecoverySetup): Promise<boolean> };
+  /** The server that keeps recovery keys. */
+  recoveryServer: { configured: boolean; setup(payload: RecoverySetup): Promise<void> };
 }
 
 export interface RecoverySetup {
@@ -50,5 +50,5 @@ export const notConfigured: VaultServices = {
   folderBackup: { schedule: nothing },
   objectBackup: { schedule: nothing, loadSettings: soon, sealSettings: soon, forgetSettings: nothing },
   fingerprint: { resetForNewPin: soon },
-  recoveryServer: { setup: async () => false },
+  recoveryServer: { configured: false, setup: soon },
 };

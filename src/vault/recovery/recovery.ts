@@ -7,7 +7,13 @@ import type { Done } from "../record/ownerSecretActions";
 import { type Saving, businessKeyFor, listEntry } from "../record/saving";
 import { rebuildStaffLoginIndex } from "../record/staffLoginIndex";
 import { type HeldKeys, type Safe, ensureOwnerOnlyKey, keyPairOf, newKeys } from "../safe";
-import { readRecoveryMeta, removeRecoveryWrap, writeRecoveryMeta, writeRecoveryWrap } from "./recoveryMeta";
+import {
+  readRecoveryMeta,
+  readRecoveryWrap,
+  removeRecoveryWrap,
+  writeRecoveryMeta,
+  writeRecoveryWrap,
+} from "./recoveryMeta";
 
 const refused = (error: string): Done => ({ ok: false, error });
 
@@ -39,30 +45,40 @@ export function createRecovery(safe: Safe) {
     return JSON.stringify({ v: 2, kind: "wrapped", salt, ...wrap });
   }
 
-  /** Renews the recovery keys of a business, here and on the server; false when the server did not get them. */
-  async function renew(keys: HeldKeys, { activeBizId, business }: BizState): Promise<boolean> {
-    const { recoveryMethod: method, securityQuestion, recoveryEmail } = business;
-    if (!activeBizId || !method || keys.kind !== "owner") return false;
+  /** Sends the recovery key to the server; it is sent again at the next unlock when that fails. */
+  async function push({ business }: BizState, keyPair: string) {
+    const { recoveryMethod: method, securityQuestion, recoveryEmail: email } = business;
+    const recoveryKey = services.recoveryServer.configured && (await recoveryKeyFor(business, keyPair));
+    if (!method || !recoveryKey) return;
+    const asked = securityQuestion?.question && securityQuestion.answer ? [securityQuestion] : [];
+    await services.recoveryServer.setup({
+      method,
+      questionIds: asked.map(({ id }) => id),
+      answers: asked.map(({ answer }) => answer),
+      email,
+      recoveryKey,
+    });
+    const meta = readRecoveryMeta(storage);
+    if (meta.configured) writeRecoveryMeta(storage, { ...meta, keyOnly: 2 });
+  }
+
+  /** The key pair of the open business, when it has a way of recovery. */
+  async function recoverable(keys: HeldKeys, { activeBizId, business }: BizState) {
+    if (!activeBizId || !business.recoveryMethod || keys.kind !== "owner") return null;
+    await businessKeyFor(safe, keys, activeBizId);
+    const keyPair = keyPairOf(keys, activeBizId);
+    return keyPair && { bizId: activeBizId, keyPair };
+  }
+
+  /** Makes the recovery keys of the open business anew, here and on the server. Failures do not stop its owner. */
+  async function renew(keys: HeldKeys, state: BizState) {
     try {
-      await businessKeyFor(safe, keys, activeBizId);
-      const keyPair = keyPairOf(keys, activeBizId);
-      if (!keyPair) return false;
-      await keepOnDevice(activeBizId, business, keyPair);
-      const recoveryKey = await recoveryKeyFor(business, keyPair);
-      if (!recoveryKey) return false;
-      const isAsked = Boolean(securityQuestion?.question && securityQuestion.answer);
-      const sent = await services.recoveryServer.setup({
-        method,
-        questionIds: isAsked ? [securityQuestion!.id] : [],
-        answers: isAsked ? [securityQuestion!.answer] : [],
-        email: recoveryEmail,
-        recoveryKey,
-      });
-      const meta = readRecoveryMeta(storage);
-      if (sent && meta.configured) writeRecoveryMeta(storage, { ...meta, keyOnly: 2 });
-      return sent;
+      const found = await recoverable(keys, state);
+      if (!found) return;
+      await keepOnDevice(found.bizId, state.business, found.keyPair);
+      await push(state, found.keyPair);
     } catch {
-      return false;
+      // Tried again at the next unlock.
     }
   }
 
@@ -122,11 +138,21 @@ export function createRecovery(safe: Safe) {
       if (activeBizId && keys.renewed.delete(activeBizId)) await renew(keys, state);
     },
 
-    /** Sends the recovery keys again when the server has none, or old ones. */
+    /** After an unlock: makes up for recovery keys that did not get to this device or to the server. */
     async pushWhenDue() {
       const { keys } = safe;
       const meta = readRecoveryMeta(storage);
-      if (keys && meta.configured && meta.keyOnly !== 2) await safe.inTurn(() => renew(keys, safe.get()));
+      if (!keys || !meta.configured || meta.keyOnly === 2) return;
+      await safe
+        .inTurn(async () => {
+          const state = safe.get();
+          const found = await recoverable(keys, state);
+          if (!found) return;
+          const isKept = readRecoveryWrap(storage, found.bizId) !== null;
+          if (isKept !== meta.hasWrap) await keepOnDevice(found.bizId, state.business, found.keyPair);
+          await push(state, found.keyPair);
+        })
+        .catch(() => undefined);
     },
 
     /** Gives a business a new PIN, with the key pair that its recovery released. */

@@ -1,0 +1,72 @@
+import { createCipher } from "../src/vault/cipher/cipher";
+import { expect, test } from "./pages/app";
+import { OWNER_PIN, openShop, storeOf, unlock } from "./pages/shop";
+
+const RAVI = { email: "ravi@sri.in", pin: "224466" };
+
+test("a bill made just before the browser breaks down is there the next time", async ({ page, context }) => {
+  const store = await openShop(page);
+  await store.evaluate(async (biz) => {
+    const { addExpense, flushSave } = biz.getState();
+    addExpense({ date: "2026-07-17", category: "Rent", amount: 5000 } as never);
+    await flushSave();
+    addExpense({ date: "2026-07-18", category: "Transport", amount: 640 } as never);
+  });
+  // Long enough to write the change down, too short for the next save.
+  await page.waitForTimeout(150);
+  await page.goto("chrome://crash").catch(() => undefined);
+
+  const next = await context.newPage();
+  await next.goto("/");
+  await unlock(next);
+  const amounts = await (await storeOf(next)).evaluate((biz) => biz.getState().expenses.map(({ amount }) => amount));
+  expect(amounts).toEqual([640, 5000]);
+});
+
+test("staff see no cost, salary or purchase bill, not even in what their PIN decrypts", async ({ page }) => {
+  const store = await openShop(page);
+  const seen = await store.evaluate(async (biz, { email, pin }) => {
+    const { setStaffLogin, flushSave, lock, staffAuth, enterAsStaff } = biz.getState();
+    biz.setState({
+      staff: [{ id: "st1", name: "Ravi", status: "active", salary: 18_431 }],
+      salaries: [{ id: "sal1", staffId: "st1", amount: 18_432 }] as never,
+      products: [{ id: "p1", name: "Toor Dal", price: 1180, cost: 1043 }] as never,
+      sales: [{ id: "s1", amount: 1180, cost: 1044, lines: [{ productId: "p1", qty: 1, cost: 1045 }] }] as never,
+      purchaseBills: [{ id: "pur1", total: 40_416 }] as never,
+    });
+    await setStaffLogin("st1", email, pin, ["sales"]);
+    await flushSave();
+    lock();
+    const [{ bizId, staffId }] = await staffAuth(email, pin);
+    await enterAsStaff(bizId, staffId);
+    await flushSave();
+    return JSON.stringify(biz.getState());
+  }, RAVI);
+  const record = await page.evaluate(async () => {
+    const database = await new Promise<IDBDatabase>((resolve, reject) => {
+      const request = indexedDB.open("ravelkit-vault");
+      request.onsuccess = () => resolve(request.result);
+      request.onerror = () => reject(new Error("The vault's database does not open."));
+    });
+    const entries = await new Promise<{ v: Blob }[]>((resolve) => {
+      const request = database.transaction("blobs").objectStore("blobs").getAll();
+      request.onsuccess = () => resolve(request.result);
+    });
+    const texts = await Promise.all(entries.map(({ v }) => v.text()));
+    return texts.find((text) => text.includes('"st1"'))!;
+  });
+
+  // What a member of staff could do with the device and the PIN.
+  const { wraps, staff, owner } = JSON.parse(record);
+  const cipher = createCipher();
+  const { salt, iv, data } = wraps.st1;
+  const key = await cipher.unwrapStaffKey(RAVI.pin, salt, iv, data);
+  const decrypted = await cipher.decryptWithKey(key, staff.iv, staff.data);
+  await expect(cipher.decryptWithKey(key, owner.iv, owner.data)).rejects.toThrow();
+
+  for (const text of [seen, decrypted]) {
+    expect(text).toContain("Toor Dal");
+    expect(text).not.toMatch(/1843[12]|104[345]|40416/);
+  }
+  expect(decrypted).not.toContain(OWNER_PIN);
+});
