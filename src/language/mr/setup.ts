@@ -10,7 +10,7 @@ export const setup = {
   au_wrong_credentials: "ईमेल किंवा पासवर्ड चुकीचा आहे.",
   au_no_account: "या ईमेलचे अकाउंट नाही. आधी साइन अप करा.",
   au_account_exists: "या ईमेलचे अकाउंट आधीच आहे. लॉगिन करा.",
-  au_key_prefix: "लेआउट की ची सुरुवात",
+  au_key_prefix: "लेआउट कीची सुरुवात",
   au_apply_layout: "लेआउट लावा",
   au_paste_key: "तुमची की इथे टाका",
   au_checking: "तपासत आहे…",

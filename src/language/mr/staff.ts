@@ -11,7 +11,7 @@ export const staff = {
   att_from: "पासून",
   att_staff_summary: "स्टाफची बेरीज",
   att_day_record: "दिवसाचा हिशोब",
-  att_day_totals: "दिवसाची एकूण",
+  att_day_totals: "दिवसाची बेरीज",
   att_paid_days: "पगाराचे दिवस",
   att_add_staff_first: "आधी स्टाफ जोडा",
   att_add_staff_sub: "टीम जोडल्यावर हजेरी सुरू होते.",
