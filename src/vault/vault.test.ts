@@ -121,6 +121,21 @@ it("saves beside a database that fails, and never lets an old copy win", async (
   expect(salesOf(later)).toEqual(["s2", "s1"]);
 });
 
+it("looks again at each unlock when the database could not be read at the start", async () => {
+  const { platform, biz, act } = await openShop();
+  sell(biz, "s1");
+  await act.flushSave();
+  await settle(platform);
+  const next = platform.test.restart();
+  next.test.databasesRefused = true;
+  const later = await startDevice(next);
+  expect(later.getState()).toMatchObject({ hasVault: true });
+  expect(await later.getState().unlock(PIN)).toBe(false);
+  next.test.databasesRefused = false;
+  expect(await later.getState().unlock(PIN)).toBe(true);
+  expect(salesOf(later)).toEqual(["s1"]);
+});
+
 it("says that nothing is saved only while that is so", async () => {
   const { platform, biz, act } = await openShop();
   biz.setState({ sales: [aSale({ note: "x".repeat(4_100_000) })] });

@@ -82,6 +82,15 @@ it("seals the secrets of the profile in the journal too", async () => {
   expect(await boxing.unboxJournalOps([op], key)).toEqual([{ k: "business", v: shop.business }]);
 });
 
+it("gives the owner the costs back that an import by staff put aside", async () => {
+  const { products } = (await boxing.unboxDocument(await boxing.boxDocument(shop, key), null)).document;
+  const entry = { id: "a2", action: "data.import", summary: "", undo: { importData: { prev: { products } } } };
+  const [op] = await boxing.unboxJournalOps([{ k: "auditLogs", id: "a2", i: 0, v: entry }], key);
+  expect(op.v).toMatchObject({ undo: { importData: { prev: { products: shop.products } } } });
+  const { document } = await boxing.unboxDocument({ auditLogs: [entry] }, key);
+  expect(document.auditLogs).toMatchObject([op.v]);
+});
+
 it("gives a sale that staff entered the cost of what was sold", () => {
   const products = [
     { id: "a", cost: 10 },

@@ -65,7 +65,17 @@ export function createBoxing(cipher: Cipher) {
   async function openRecord(collection: string, record: Fields, key: Key): Promise<Fields | null> {
     if (!key) return isHidden(collection) && "_o" in record ? null : staffView(collection, record);
     const box = await openBox(key, record._o);
-    return box ? joinRecord(collection, record, box) : record;
+    const whole = box ? joinRecord(collection, record, box) : record;
+    return collection === "auditLogs" ? openImport(whole, key) : whole;
+  }
+
+  /** An import by staff remembers the products as staff saw them; undone by the owner, they need their costs. */
+  async function openImport(entry: Fields, key: string): Promise<Fields> {
+    const undo = entry.undo as { importData?: { prev?: { products?: Fields[] } } } | undefined;
+    const { prev } = undo?.importData ?? {};
+    if (!prev?.products?.some((product) => "_o" in product)) return entry;
+    const products = await inTurns(prev.products, (product) => openRecord("products", product, key));
+    return { ...entry, undo: { ...undo, importData: { ...undo?.importData, prev: { ...prev, products } } } };
   }
 
   const boxValue = async (collection: string, value: unknown, key: string): Promise<unknown> => {
@@ -119,7 +129,7 @@ export function createBoxing(cipher: Cipher) {
     if (!isFields(v)) return op;
     if (!key) return isHidden(k) && "_o" in v ? null : { ...op, v: staffView(k, v) };
     const box = await openBox(key, v._o);
-    if (!box) return op;
+    if (!box) return k === "auditLogs" ? { ...op, v: await openImport(v, key) } : op;
     const { f } = op;
     const byStaff = f?.filter((field) => field !== "_o" && isOwnerOnly(k, field));
     const opened: JournalOp = { ...op, v: joinRecord(k, v, box, byStaff) };
