@@ -18,11 +18,14 @@ const ICONS: Readonly<Record<Alert["kind"], LucideIcon>> = {
   asset: Package,
 };
 
+const GAP = 8;
+
 /** The bell of the header: what needs the owner now, each with the way to the page that deals with it. */
 export function NotificationBell() {
   const alerts = useAlerts();
   const { key } = useLocation();
   const id = useId();
+  const bell = useRef<HTMLButtonElement>(null);
   const panel = useRef<HTMLDivElement>(null);
   const [isOpen, setIsOpen] = useState(false);
 
@@ -31,6 +34,7 @@ export function NotificationBell() {
   return (
     <>
       <Btn
+        ref={bell}
         tone="icon"
         className="bell"
         popoverTarget={id}
@@ -45,6 +49,10 @@ export function NotificationBell() {
         id={id}
         popover="auto"
         className="pop bell-panel"
+        onBeforeToggle={() => {
+          // Messages above the header push the bell down.
+          panel.current!.style.top = `${bell.current!.getBoundingClientRect().bottom + GAP}px`;
+        }}
         onToggle={({ newState }) => {
           setIsOpen(newState === "open");
           if (newState === "open") popIn(panel.current);

@@ -21,15 +21,14 @@ export function Rail({ navigation, path, onLogOut }: { navigation: Navigation; p
   const session = useBiz((state) => state.session);
   const setPickBiz = useBiz((state) => state.setPickBiz);
   const [menu, setMenu] = useState<MenuPlace | null>(null);
+  const { isCollapsed, toggleCollapsed } = navigation;
   // Folding and unfolding is animated, the first display is not.
+  const [atFirst] = useState(isCollapsed);
   const [wasToggled, setWasToggled] = useState(false);
-  const { isCollapsed } = navigation;
+  if (isCollapsed !== atFirst && !wasToggled) setWasToggled(true);
+  const tips = useTips(isCollapsed);
   const drag = useDrag(navigation.place);
 
-  const toggle = () => {
-    setWasToggled(true);
-    navigation.toggleCollapsed();
-  };
   const openMenu = (event: MouseEvent, item: NavItem) => {
     event.preventDefault();
     setMenu({ item, x: event.clientX, y: event.clientY });
@@ -37,27 +36,22 @@ export function Rail({ navigation, path, onLogOut }: { navigation: Navigation; p
   const staffName = session?.kind === "staff" ? session.name.trim().split(/\s+/)[0] : undefined;
 
   return (
-    <aside className="rail" data-toggled={wasToggled}>
+    <aside className="rail" data-toggled={wasToggled} {...tips.area}>
       <div className="brand">
-        {isCollapsed ? (
-          <button
-            type="button"
-            className="rail-logo"
-            title="Expand sidebar ([)"
-            aria-label="Click to expand sidebar ([)"
-            onClick={toggle}
-          >
-            <Logo className="size-8" alt="" />
-          </button>
-        ) : (
-          <>
-            <button type="button" className="rail-wordmark" title="Click to collapse sidebar ([)" onClick={toggle}>
-              <Wordmark />
-            </button>
-            <Btn tone="icon" className="size-8" aria-label="Collapse sidebar ([)" onClick={toggle}>
-              <PanelLeftClose />
-            </Btn>
-          </>
+        <button
+          type="button"
+          className={isCollapsed ? "rail-logo" : "rail-wordmark"}
+          title={isCollapsed ? undefined : "Click to collapse sidebar ([)"}
+          aria-label={isCollapsed ? "Click to expand sidebar ([)" : undefined}
+          data-tip="Expand sidebar ([)"
+          onClick={toggleCollapsed}
+        >
+          {isCollapsed ? <Logo className="size-8" alt="" /> : <Wordmark />}
+        </button>
+        {!isCollapsed && (
+          <Btn tone="icon" className="size-8" aria-label="Collapse sidebar ([)" onClick={toggleCollapsed}>
+            <PanelLeftClose />
+          </Btn>
         )}
       </div>
 
@@ -70,7 +64,7 @@ export function Rail({ navigation, path, onLogOut }: { navigation: Navigation; p
               to={href}
               aria-current={href === path ? "page" : undefined}
               aria-label={isCollapsed ? label : undefined}
-              title={isCollapsed ? label : undefined}
+              data-tip={label}
               onContextMenu={(event) => openMenu(event, item)}
               {...drag.entry(href)}
             >
@@ -97,8 +91,11 @@ export function Rail({ navigation, path, onLogOut }: { navigation: Navigation; p
           onClick={() => setPickBiz(true)}
         />
         <RailButton icon={LogOut} label={t("mo_logout")} small={isCollapsed} onClick={onLogOut} />
-        {isCollapsed && <RailButton icon={PanelLeftOpen} label="Expand sidebar ([ or Esc)" small onClick={toggle} />}
+        {isCollapsed && (
+          <RailButton icon={PanelLeftOpen} label="Expand sidebar ([ or Esc)" small onClick={toggleCollapsed} />
+        )}
       </footer>
+      {tips.shown}
       {menu && (
         <EntryMenu
           // A new place is a new menu.
@@ -130,14 +127,34 @@ function RailButton({
   return (
     <button
       type="button"
-      title={isNamed ? undefined : label}
+      title={isNamed || small ? undefined : label}
       aria-label={isNamed ? undefined : label}
+      data-tip={label}
       onClick={onClick}
     >
       <Icon />
       {!small && <span className="cut">{shown}</span>}
     </button>
   );
+}
+
+/** Names the icons of the folded menu: whatever carries `data-tip` shows it beside itself while pointed at or focused. */
+function useTips(isCollapsed: boolean) {
+  const [tip, setTip] = useState<{ text: string; top: number } | null>(null);
+  const show = ({ target }: { target: EventTarget }) => {
+    const named = (target as Element).closest<HTMLElement>("[data-tip]");
+    const box = named?.getBoundingClientRect();
+    setTip(box ? { text: named!.dataset.tip!, top: box.top + box.height / 2 } : null);
+  };
+  const hide = () => setTip(null);
+  return {
+    area: isCollapsed ? { onPointerOver: show, onFocus: show, onPointerLeave: hide, onBlur: hide } : {},
+    shown: isCollapsed && tip && (
+      <span className="rail-tip" style={{ top: tip.top }} aria-hidden="true">
+        {tip.text}
+      </span>
+    ),
+  };
 }
 
 /** Drag and drop of the entries: what an entry needs for it, and how it looks meanwhile. */
