@@ -24,7 +24,8 @@ export const browserImages: Images = {
   },
 };
 
-function readFile(file: Blob): Promise<string> {
+/** A file as a data URL. */
+export function readFile(file: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader();
     reader.onload = () => resolve(reader.result as string);
@@ -33,7 +34,8 @@ function readFile(file: Blob): Promise<string> {
   });
 }
 
-function loadImage(source: string): Promise<HTMLImageElement> {
+/** A picture, ready to draw. */
+export function loadImage(source: string): Promise<HTMLImageElement> {
   return new Promise((resolve, reject) => {
     const image = new Image();
     image.onload = () => resolve(image);

@@ -36,22 +36,23 @@ function partsOf(part: Element): Element[] {
 }
 
 function moveTo(wanted: number, part: Element, topOf: (part: Element) => number) {
+  const { ownerDocument: page } = part;
   const heading = part.closest("table")?.tHead;
-  const isRow = part.matches("tbody tr");
-  // A heading does not stay behind alone.
-  const moved = isRow && heading && !part.previousElementSibling ? part.closest("table")! : part;
-  const gap = part.ownerDocument.createElement(moved === part && isRow ? "tr" : "div");
-  const filler = gap.matches("tr") ? gap.appendChild(part.ownerDocument.createElement("td")) : gap;
-  filler.style.cssText = "border:0;padding:0";
-  if (filler instanceof HTMLTableCellElement) filler.colSpan = 99;
-  moved.before(gap);
+  const staysBehind = part.matches("thead tr") || (heading && part.matches("tbody tr:first-child"));
+  // A heading moves along with the first row.
+  const moved = staysBehind ? part.closest("table")! : part;
 
   let first = moved;
-  if (gap.matches("tr") && heading?.rows[0]) {
-    first = heading.rows[0].cloneNode(true) as Element;
-    moved.before(first);
-  }
-  filler.style.height = `${wanted - topOf(first)}px`;
+  let gap = page.createElement("div");
+  if (moved.matches("tr")) {
+    gap = page.createElement("td");
+    const row = page.createElement("tr");
+    row.append(gap);
+    moved.before(row);
+    if (heading?.rows[0]) moved.before((first = heading.rows[0].cloneNode(true) as Element));
+  } else moved.before(gap);
+
+  gap.style.cssText = `border:0;padding:0;height:${wanted - topOf(first)}px`;
   // Margins and borders beside the gap may have closed up.
-  filler.style.height = `${parseFloat(filler.style.height) + wanted - topOf(first)}px`;
+  gap.style.height = `${parseFloat(gap.style.height) + wanted - topOf(first)}px`;
 }

@@ -12,9 +12,6 @@ export interface SheetOptions {
   autoPrint?: boolean;
 }
 
-/** What a page carries to print itself. */
-export const PRINT_ELEMENT = `<script>${PRINT_SCRIPT}</script>`;
-
 /** Makes a value from a record or a setting safe in a page, as text and inside an attribute. */
 export function esc(value: unknown): string {
   return escapeHtml(value as string);
@@ -48,7 +45,7 @@ export function shell(
   return `<!DOCTYPE html>
 <html><head><meta charset="utf-8"><title>${esc(title)}</title><style>
 ${styles.filter(Boolean).join("\n")}
-</style></head><body><div class="page">${body}</div>${autoPrint === false ? "" : PRINT_ELEMENT}</body></html>`;
+</style></head><body><div class="page">${body}</div>${autoPrint === false ? "" : `<script>${PRINT_SCRIPT}</script>`}</body></html>`;
 }
 
 function sheetCss(paperMm: number, paperH?: number, marginMm = 12, preview = false): string {
@@ -75,6 +72,7 @@ table{font-size:11px}
 th,td{padding:5px 4px}
 .qr svg{width:120px;height:auto}`;
 
+// The last pixel of a sheet is not printed: a table as wide as the sheet would lose its right border.
 const SHARED = `.center{text-align:center}
 .muted{color:#5c5c5c}
 table{width:calc(100% - 1px);border-collapse:collapse;margin-top:10px}

@@ -2,7 +2,7 @@ import { inr } from "@/base/money";
 import type { LineTotals } from "@/store/gst/gst";
 import type { InvoiceItem } from "@/store/records/sales";
 import { esc } from "../page/shell";
-import type { Bill } from "./classicInvoice";
+import type { Bill } from "./bill";
 
 /** The goods of a bill, with the columns that the print settings ask for. */
 export function itemTable({ invoice, style, totals, gst, label }: Bill): string {
@@ -33,4 +33,23 @@ export function itemTable({ invoice, style, totals, gst, label }: Bill): string 
 <tbody>
 ${rows.join("\n")}
 </tbody></table>`;
+}
+
+/** What the goods come to, line by line down to the grand total. */
+export function totalsTable({ invoice, style, totals, gst, px, label }: Bill): string {
+  const { shipping, packaging, otherCharges } = invoice;
+  const row = (name: string, amount: number) => `<tr><td>${name}</td><td class="num">${inr(amount)}</td></tr>`;
+  const above0 = (name: string, amount?: number) => (Number.isFinite(amount) && amount! > 0 ? row(name, amount!) : "");
+  const taxes =
+    invoice.taxType === "igst" ? row("IGST", totals.igst) : row("CGST", totals.cgst) + row("SGST", totals.sgst);
+  return `<table class="totals">
+${style.showTaxBreakup ? row(gst ? label("rcp_taxable_value") : "Subtotal", totals.taxable) : ""}
+${style.showTaxBreakup && gst ? taxes : ""}
+${above0("Cess", totals.cess)}
+${above0("Shipping", shipping)}
+${above0("Packaging", packaging)}
+${above0("Other charges", otherCharges)}
+${totals.roundOff ? row("Round off", totals.roundOff) : ""}
+<tr style="font-size:${px(17)}px"><td><b>${label("rcp_grand_total")}</b></td><td class="num"><b>${inr(totals.grandTotal)}</b></td></tr>
+</table>`;
 }
