@@ -64,12 +64,19 @@ export function createCipher({ rounds = 600_000, olderRounds = 150_000 } = {}) {
     return new Uint8Array(await crypto.subtle.decrypt({ name: "AES-GCM", iv }, await key, sealed));
   }
 
-  async function openWithSecret(secret: string, salt: string, sealed: CipherBytes): Promise<Bytes> {
-    const iv = fromBase64(sealed.iv);
+  async function openWithSecret(
+    secret: string,
+    salt: string,
+    sealed: CipherBytes | Promise<CipherBytes>,
+  ): Promise<Bytes> {
+    // The key is made while a long text is still being read.
+    const key = keyOf(secret, salt, rounds);
+    key.catch(() => undefined);
+    const { iv, bytes } = await sealed;
     try {
-      return await open(keyOf(secret, salt, rounds), iv, sealed.bytes);
+      return await open(key, fromBase64(iv), bytes);
     } catch {
-      return open(keyOf(secret, salt, olderRounds), iv, sealed.bytes);
+      return open(keyOf(secret, salt, olderRounds), fromBase64(iv), bytes);
     }
   }
 

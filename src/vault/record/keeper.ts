@@ -108,7 +108,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     const record = records.get(key);
     if (!record?.owner) throw new Error("There is no owner's copy.");
     const { salt, ownerWrap } = record.head;
-    const document = await cipher.openOwnerCopy(secret, salt, await readCopy(record.owner));
+    const document = await cipher.openOwnerCopy(secret, salt, readCopy(record.owner));
     const keyPair = ownerWrap
       ? await cipher.decryptVault(secret, salt, ownerWrap.iv, ownerWrap.data).catch(() => null)
       : null;
