@@ -1,3 +1,4 @@
+import { useId } from "react";
 import { verifyGSTIN } from "@/base/gstin";
 import { Field } from "@/kit/Field";
 import { HelpTip } from "@/kit/HelpTip";
@@ -65,25 +66,29 @@ function GstinFields() {
   const gstin = useBiz((state) => state.business.gstin);
   const legalName = useBiz((state) => state.business.legalName);
   const setBusiness = useBiz((state) => state.setBusiness);
+  const id = useId();
   const check = gstin?.trim() ? verifyGSTIN(gstin) : null;
 
   return (
     <div className="profile-grid">
-      <Field label="GSTIN">
-        <ProfileInput
-          className="input code"
-          value={gstin}
-          clean={cleanGstin}
-          onChange={(text) => setBusiness({ gstin: text })}
-          placeholder="27ABCDE1234F1Z0"
-          autoCapitalize="characters"
-          autoComplete="off"
-          spellCheck={false}
-        />
-        <output className={check?.valid ? "hint pos" : "error"}>
+      <div className="field">
+        <Field label="GSTIN">
+          <ProfileInput
+            className="input code"
+            value={gstin}
+            clean={cleanGstin}
+            onChange={(text) => setBusiness({ gstin: text })}
+            placeholder="27ABCDE1234F1Z0"
+            aria-describedby={`${id}check`}
+            autoCapitalize="characters"
+            autoComplete="off"
+            spellCheck={false}
+          />
+        </Field>
+        <output id={`${id}check`} className={check?.valid ? "hint pos" : "error"}>
           {check && `${check.valid ? "✓" : "✕"} ${check.message}`}
         </output>
-      </Field>
+      </div>
       <Field label="Registered legal name (if different from trade name)">
         <ProfileInput
           value={legalName}

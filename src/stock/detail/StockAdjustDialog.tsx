@@ -1,12 +1,12 @@
 import { type SyntheticEvent, useState } from "react";
 import { GodownSelect } from "@/billing/shared/GodownSelect";
 import { Btn } from "@/kit/Btn";
-import { fieldCls, FormField } from "@/kit/Field";
 import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { precisionOf, roundQty, UNIT_BY_ID, unitShort } from "@/store/stock/units";
+import { Entry, Figure } from "../shared/Entry";
 import { typedNumber } from "../shared/typedNumber";
 
 const REASONS = [
@@ -63,26 +63,14 @@ export function StockAdjustDialog({ p: item, onClose, onApply }: StockAdjustDial
             </button>
           ))}
         </div>
-        <FormField label={`How much (${UNIT_BY_ID[item.unit ?? ""]?.short ?? short})`}>
-          <input
-            className={fieldCls}
-            value={typed}
-            onChange={(event) => setTyped(event.target.value)}
-            placeholder="0"
-            inputMode="decimal"
-            autoComplete="off"
-            data-autofocus
-          />
-        </FormField>
+        <Figure
+          label={`How much (${UNIT_BY_ID[item.unit ?? ""]?.short ?? short})`}
+          value={typed}
+          onChange={setTyped}
+          data-autofocus
+        />
         <GodownSelect label="Godown" value={godownId} onChange={setGodownId} />
-        <FormField label={t("ap_note_optional")}>
-          <input
-            className={fieldCls}
-            value={note}
-            onChange={(event) => setNote(event.target.value)}
-            placeholder={t("mv_note_ph")}
-          />
-        </FormField>
+        <Entry label={t("ap_note_optional")} value={note} onChange={setNote} placeholder={t("mv_note_ph")} />
         {amount > 0 && (
           <InfoNote>
             {t("mv_after")}{" "}

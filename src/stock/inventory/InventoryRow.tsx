@@ -28,7 +28,7 @@ export const InventoryRow = memo(function InventoryRow({ item, godown, onOpen, o
   const about = [item.sku || t("dt_no_sku"), item.category?.trim(), item.loose && `Loose · sold by ${fmtQty(1, item)}`];
 
   return (
-    <div className={cn("stock-row", isArchived && "is-archived")}>
+    <div className={cn("stock-row", item.image && "has-photo", isArchived && "is-archived")}>
       {item.image && <ProductThumb src={item.image} className="stock-photo" />}
       <button type="button" className="stock-what" onClick={() => onOpen(item.id)}>
         <b className="cut">{item.name}</b>

@@ -27,6 +27,8 @@ export function InventoryScreen() {
   const place = useMemo(() => godownList(godowns).find(({ id }) => id === godown), [godowns, godown]);
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const [managing, setManaging] = useState(false);
+  // One line with columns, or three lines on a phone.
+  const [rowHeight] = useState(() => (window.matchMedia("(min-width: 1024px)").matches ? 53 : 80));
   const add = () => setDialog({ kind: "edit" });
   const open = useCallback((id: string) => setDialog({ kind: "detail", id }), []);
   const adjust = useCallback((id: string) => setDialog({ kind: "adjust", id }), []);
@@ -59,7 +61,7 @@ export function InventoryScreen() {
           keyOf={(item) => item.id}
           label={t("iv_title")}
           className="card pad-none"
-          rowHeight={54}
+          rowHeight={rowHeight}
         >
           {(item) => <InventoryRow item={item} godown={place} onOpen={open} onAdjust={adjust} />}
         </VirtualList>

@@ -47,7 +47,7 @@ export function InventoryTools({ inventory, onGodowns }: { inventory: Inventory;
         />
         <Btn
           tone="ghost"
-          aria-label={t("iv_sort_order")}
+          aria-label={`${t("iv_sort_order")}: ${t(SORT_NAMES[filter.sort])}`}
           title={t("iv_sort_order")}
           onClick={() => change({ sort: nextSort })}
         >

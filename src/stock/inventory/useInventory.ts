@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react";
+import { useDeferredValue, useMemo, useState } from "react";
 import { todayISO } from "@/base/dates";
 import type { Product } from "@/store/records/stock";
 import {
@@ -31,8 +31,9 @@ export function useInventory() {
     [products],
   );
 
-  const { q, ...rest } = filter;
-  const { category, status, sort } = rest;
+  const { category, status, sort } = filter;
+  // The typed letter shows first, the shorter list right after it.
+  const q = useDeferredValue(filter.q);
   // Sorted once, so that a key press in the search only has to leave items out.
   const sorted = useMemo(() => {
     const goods = filterInventory(products, { q: "", category, status, sort });

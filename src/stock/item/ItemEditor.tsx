@@ -14,7 +14,7 @@ import { UNIT_BY_ID } from "@/store/stock/units";
 import { useBiz } from "@/store/useBiz";
 import { typedNumber } from "../shared/typedNumber";
 import { CategoryField } from "./CategoryField";
-import { Entry, Figure } from "./Entry";
+import { Entry, Figure } from "../shared/Entry";
 import { FindProduct } from "./FindProduct";
 import { fromCatalogue } from "./itemChoices";
 import { isComplete, isStockUnclear, type ItemDraft, itemFields, startDraft } from "./itemDraft";

@@ -6,7 +6,7 @@ import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import { UNIT_BY_ID } from "@/store/stock/units";
 import { typedNumber } from "../shared/typedNumber";
-import { Entry, Figure } from "./Entry";
+import { Entry, Figure } from "../shared/Entry";
 import { gstOptions, PACK_UNITS } from "./itemChoices";
 import { hasExtras, type ItemDraft, MOST_BREAKS } from "./itemDraft";
 
