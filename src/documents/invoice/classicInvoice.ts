@@ -56,7 +56,8 @@ export function classicInvoice(
 const css = ({ px }: Bill, paperMm: number) => `h1{font-size:${px(26)}px}
 table{font-size:${px(13)}px}
 .small{font-size:${px(12)}px}
-.whole{white-space:nowrap}
+td,.small{white-space:pre-line}
+.whole,.num{white-space:nowrap}
 .totals{width:auto;min-width:45%;margin-left:auto}
 .foot{display:grid;grid-template-columns:1fr auto 1fr;gap:10px;align-items:end}
 .foot .qr{grid-column:2}
