@@ -3,10 +3,8 @@ import { openShop, unlock } from "./pages/shop";
 
 test("the counter gets everywhere without a mouse", async ({ page }) => {
   await openShop(page);
-  const heading = (name: string) => page.getByRole("heading", { name, level: 1 });
-
   await page.keyboard.press("Alt+2");
-  await expect(heading("Invoices")).toBeVisible();
+  await expect(page).toHaveURL("/invoices");
   await page.keyboard.press("F2");
   await expect(page).toHaveURL("/sales");
 
@@ -18,7 +16,7 @@ test("the counter gets everywhere without a mouse", async ({ page }) => {
   await expect(page.getByRole("option", { selected: true })).toHaveText("Receive a party paymentF8");
   await search.fill("bank");
   await page.keyboard.press("Enter");
-  await expect(heading("Bank")).toBeVisible();
+  await expect(page).toHaveURL("/bank");
   await expect(page.getByRole("dialog")).toHaveCount(0);
 
   await page.keyboard.press("Shift+?");

@@ -14,6 +14,9 @@ for (const width of [360, 768, 1366]) {
       await page.addInitScript((settings) => Object.assign(localStorage, settings), stored);
       const store = await openShop(page);
       await expectAccessible(page);
+      // The order in which the style sheets arrive must not matter.
+      const margin = { 360: "16px", 768: "24px", 1366: "32px" }[width]!;
+      await expect(page.getByRole("main")).toHaveCSS("padding-left", margin);
 
       if (width < 1024) await page.getByRole("button", { name: "Open mobile navigation menu" }).click();
       else await page.keyboard.press("Control+k");

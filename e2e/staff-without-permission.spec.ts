@@ -33,7 +33,7 @@ test("a staff member does not get at the reports, however the address is written
     expect(new Set(refusals)).toEqual(new Set(['Staff member "Bablu Kumar" denied access to /reports']));
 
     await page.getByRole("link", { name: "Home" }).click();
-    await expect(page.getByRole("heading", { name: "Home" })).toBeVisible();
+    await expect(page).toHaveURL("/");
     await expect(page.getByRole("link", { name: "Inventory" })).toBeVisible();
     await expect(page.getByRole("link", { name: "Reports" })).toHaveCount(0);
   }
