@@ -17,6 +17,22 @@ interface OwnerPanelProps {
   onForgot: () => void;
 }
 
+/** Keys of the lock screen's texts, or texts that are the same in every language. */
+const WORDS = {
+  setup: {
+    pin: { label: "choose_pin", placeholder: "6–12 digits" },
+    password: { label: "Choose a password", placeholder: "8+ characters" },
+    action: "create_vault",
+    busy: "creating_vault",
+  },
+  unlock: {
+    pin: { label: "owner_pin", placeholder: "••••" },
+    password: { label: "Owner password", placeholder: "Password" },
+    action: "unlock",
+    busy: "unlocking",
+  },
+};
+
 const isTouch = () => "ontouchstart" in window || navigator.maxTouchPoints > 0;
 
 /** Where the owner types his PIN or passphrase, the first time twice. */
@@ -33,7 +49,8 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
 
   const typed = padTarget === "secret" ? secret : confirmation;
   const type = padTarget === "secret" ? form.setSecret : form.setConfirmation;
-  const kind = isPassphrase ? "Password" : "PIN";
+  const words = WORDS[mode];
+  const { label, placeholder } = isPassphrase ? words.password : words.pin;
   // On a touch screen the pad takes the place of the system's keyboard.
   const inputMode = isPassphrase ? "text" : hasTouch ? "none" : "numeric";
   const offersDemo = isSetup && !IS_HATU && !(platform.signIn.configured && user);
@@ -47,17 +64,13 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
         form.submit();
       }}
     >
-      <Field
-        label={
-          isPassphrase ? (isSetup ? "Choose a password" : "Owner password") : text(isSetup ? "choose_pin" : "owner_pin")
-        }
-      >
+      <Field label={text(label)}>
         <SecretInput
           ref={hasTouch ? undefined : takeFocus}
           className={isPassphrase ? "" : "secret-pin"}
           what="PIN"
-          aria-label={kind}
-          placeholder={isPassphrase ? (isSetup ? "8+ characters" : "Password") : isSetup ? "6–12 digits" : "••••"}
+          aria-label={isPassphrase ? "Password" : "PIN"}
+          placeholder={placeholder}
           value={secret}
           onChange={form.setSecret}
           shown={isShown}
@@ -101,7 +114,7 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
         </Btn>
       )}
       {offersDemo && (
-        <label className="check demo">
+        <label className="check w-full text-start">
           <input type="checkbox" checked={form.withDemo} onChange={(event) => form.setWithDemo(event.target.checked)} />
           <span>
             {text("load_demo")}
@@ -115,7 +128,7 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
         </p>
       )}
       <Btn type="submit" className="btn-big btn-wide" disabled={isBusy || secret.length < 4} onMouseDown={keepFocus}>
-        {text(isSetup ? (isBusy ? "creating_vault" : "create_vault") : isBusy ? "unlocking" : "unlock")}
+        {text(isBusy ? words.busy : words.action)}
       </Btn>
       <div className={isSetup ? "ways justify-center" : "ways"}>
         <Btn
