@@ -53,7 +53,8 @@ function aBill(at: number) {
 }
 
 async function start(): Promise<BizStore> {
-  const biz = createBiz(createBrowserPlatform(), { keeper: workerKeeper() });
+  const platform = createBrowserPlatform();
+  const biz = createBiz(platform, { keeper: workerKeeper(platform.databases) });
   await biz.getState().checkVault();
   return biz;
 }

@@ -7,7 +7,7 @@ import { createBiz } from "./createBiz";
 /** What the program runs on. Screens print, share and download through it. */
 export const platform = createBrowserPlatform();
 
-const device = createBiz(platform, { keeper: workerKeeper() });
+const device = createBiz(platform, { keeper: workerKeeper(platform.databases) });
 
 function useSelected(): BizState;
 function useSelected<T>(selector: (state: BizState) => T): T;

@@ -1,4 +1,5 @@
-import type { Keeper } from "./keeper";
+import type { Databases } from "@/platform/platform";
+import { type Keeper, createKeeper } from "./keeper";
 
 export interface Call {
   id: number;
@@ -12,32 +13,60 @@ export interface Answer {
   error?: string;
 }
 
-/** A keeper that works beside the page, so that saving a large business does not hold it up. */
-export function workerKeeper(): Keeper {
-  const worker = new Worker(new URL("./keeperWorker.ts", import.meta.url), { type: "module" });
-  const waiting = new Map<number, { resolve(result: unknown): void; reject(error: Error): void }>();
-  let calls = 0;
-  let broken = false;
+interface Waiting extends Call {
+  resolve(result: unknown): void;
+  reject(error: Error): void;
+}
 
-  const settle = ({ id, result, error }: Answer) => {
+/**
+ * A keeper that works beside the page, so that saving a large business does not hold it up. Where a worker does not
+ * start, the keeper works within the page.
+ */
+export function workerKeeper(databases: Databases): Keeper {
+  const waiting = new Map<number, Waiting>();
+  let calls = 0;
+  let hasStarted = false;
+  let within: Record<string, (...values: unknown[]) => Promise<unknown>> | null = null;
+
+  const send = (call: Waiting) => {
+    const { id, name, values } = call;
+    if (within) return void within[name](...values).then(call.resolve, call.reject);
+    waiting.set(id, call);
+    worker?.postMessage({ id, name, values } satisfies Call);
+  };
+
+  const workWithin = () => {
+    within = createKeeper(databases) as unknown as typeof within;
+    for (const call of waiting.values()) send(call);
+    waiting.clear();
+  };
+
+  const worker = startWorker();
+  if (!worker) workWithin();
+  worker?.addEventListener("message", ({ data: { id, result, error } }: MessageEvent<Answer>) => {
+    hasStarted = true;
     const call = waiting.get(id);
     waiting.delete(id);
     if (error === undefined) call?.resolve(result);
     else call?.reject(new Error(error));
-  };
-  worker.addEventListener("message", ({ data }: MessageEvent<Answer>) => settle(data));
-  worker.addEventListener("error", () => {
-    broken = true;
-    for (const id of waiting.keys()) settle({ id, error: "The worker stopped." });
+  });
+  // The worker answers its own failures; this one is that it could not be loaded.
+  worker?.addEventListener("error", () => {
+    if (!hasStarted) workWithin();
   });
 
-  const call =
-    (name: string) =>
-    (...values: unknown[]) =>
-      new Promise((resolve, reject) => {
-        if (broken) return reject(new Error("The worker stopped."));
-        waiting.set(++calls, { resolve, reject });
-        worker.postMessage({ id: calls, name, values } satisfies Call);
-      });
-  return new Proxy({} as Keeper, { get: (_, name) => call(String(name)) });
+  return new Proxy({} as Keeper, {
+    get:
+      (_, name) =>
+      (...values: unknown[]) =>
+        new Promise((resolve, reject) => send({ id: ++calls, name: String(name), values, resolve, reject })),
+  });
+}
+
+function startWorker(): Worker | null {
+  try {
+    return new Worker(new URL("./keeperWorker.ts", import.meta.url), { type: "module" });
+  } catch {
+    return null;
+  }
 }
