@@ -58,7 +58,7 @@ export function Drawer({ open, onClose, navigation, path, onLogOut }: DrawerProp
   };
 
   return createPortal(
-    <dialog ref={dialog} className="scrim drawer-ground" aria-modal="true" aria-label={t("more")}>
+    <dialog ref={dialog} className="scrim drawer-ground" aria-modal="true" aria-label="Navigation">
       <div className="dialog drawer" tabIndex={-1}>
         <header>
           <Logo className="size-9" alt="" />

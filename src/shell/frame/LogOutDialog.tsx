@@ -6,6 +6,7 @@ import { useBiz } from "@/store/useBiz";
 export function LogOutDialog({ open, onClose }: { open: boolean; onClose: () => void }) {
   const t = useT();
   const lock = useBiz((state) => state.lock);
+  const [question, consequence] = t("mo_logout_confirm").split(/(?<=\?)\s+/);
   return (
     <ConfirmDialog
       open={open}
@@ -14,7 +15,8 @@ export function LogOutDialog({ open, onClose }: { open: boolean; onClose: () => 
         onClose();
         lock();
       }}
-      title={t("mo_logout_confirm")}
+      title={question}
+      body={consequence}
       confirmLabel={t("mo_logout")}
       cancelLabel={t("cancel")}
     />

@@ -1,7 +1,7 @@
 import { ArrowLeft, Plus, Trash2 } from "lucide-react";
 import { type CSSProperties, useState } from "react";
 import { APP_NAME } from "@/base/config";
-import { fmtDate } from "@/base/dates";
+import { fmtDate, todayISO } from "@/base/dates";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
@@ -62,7 +62,9 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
                   <b className="cut text-md">{entry.name || "My Business"}</b>
                   {entry.id === openId && <Badge tone="green">OPEN</Badge>}
                 </span>
-                <span className="small">Updated {fmtDate(entry.updatedAt.slice(0, 10))} · tap to open dashboard</span>
+                <span className="small">
+                  Updated {fmtDate(todayISO(new Date(entry.updatedAt)))} · tap to open dashboard
+                </span>
               </span>
               <span className="font-semibold text-accent">{busyId === entry.id ? "…" : "Open"}</span>
             </button>

@@ -1,0 +1,33 @@
+import { expect, test } from "./pages/app";
+import { openShop } from "./pages/shop";
+
+test("an owner goes from one business to another, and removes one", async ({ page }) => {
+  test.slow();
+  const store = await openShop(page, "Navrangi Traders");
+  await store.evaluate((biz) => biz.getState().createBusiness({ name: "Titli Sweets" }));
+  const heading = page.getByRole("heading", { name: "Choose a business" });
+
+  await page.getByRole("button", { name: "Switch business" }).click();
+  await expect(page.getByRole("listitem")).toContainText(["Titli SweetsOPEN", "Navrangi Traders"]);
+  await page.getByRole("button", { name: /^Navrangi Traders/ }).click();
+  await expect(heading).toHaveCount(0);
+  expect(await store.evaluate((biz) => biz.getState().business.name)).toBe("Navrangi Traders");
+
+  await page.getByRole("button", { name: "Switch business" }).click();
+  const bin = page.getByRole("button", { name: "Delete Titli Sweets" });
+  await bin.press("Enter");
+  const question = page.getByRole("alertdialog");
+  await expect(question).toContainText('Delete "Titli Sweets" from this device?');
+  await expect(question).toContainText("This is the only copy.");
+  await question.getByRole("button", { name: "Cancel" }).click();
+  await expect(heading, "the bin does not open the business").toBeVisible();
+
+  await bin.click();
+  await question.getByRole("button", { name: "Delete" }).click();
+  await expect(page.getByRole("listitem")).toHaveCount(1);
+  await page.getByRole("button", { name: "Add a business" }).click();
+  await page.getByRole("button", { name: "Back" }).click();
+  await expect(heading).toBeVisible();
+  await page.getByRole("button", { name: "Back to the open business" }).click();
+  await expect(page.getByRole("navigation", { name: "Main" })).toBeVisible();
+});
