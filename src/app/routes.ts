@@ -23,7 +23,11 @@ export const ROUTES: readonly Route[] = [
   { path: "/tutorial", title: "Tutorial", to: "/" },
   { path: "/scan", title: "Scan", to: "/sales" },
 
-  { path: "/invoices", title: "Invoices" },
+  {
+    path: "/invoices",
+    title: "Invoices",
+    screen: async () => (await import("@/billing/invoices/InvoicesScreen")).InvoicesScreen,
+  },
   { path: "/invoices/designer", title: "Invoice design" },
   { path: "/receipt", title: "Receipt design" },
   { path: "/sales", title: "Sales" },

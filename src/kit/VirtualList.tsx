@@ -1,5 +1,5 @@
 import { useVirtualizer, useWindowVirtualizer, type Virtualizer } from "@tanstack/react-virtual";
-import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import { type ReactNode, type RefObject, useCallback, useLayoutEffect, useRef, useState } from "react";
 import { cn } from "@/base/classNames";
 
 interface VirtualListProps<Item> {
@@ -32,29 +32,30 @@ export function VirtualList<Item>(props: VirtualListProps<Item>) {
 function OnPage<Item>(props: VirtualListProps<Item>) {
   const list = useRef<HTMLUListElement>(null);
   const top = useTop(list, null);
+  const options = useLineOptions(props);
   // eslint-disable-next-line react/incompatible-library -- only `Lines` reads it, and is drawn anew with it
-  const lines = useWindowVirtualizer<HTMLLIElement>({ ...lineOptions(props), scrollMargin: top });
+  const lines = useWindowVirtualizer<HTMLLIElement>({ ...options, scrollMargin: top });
   return <Lines {...props} list={list} lines={lines} top={top} />;
 }
 
 function InDialog<Item>({ scroller, ...props }: VirtualListProps<Item> & { scroller: Element }) {
   const list = useRef<HTMLUListElement>(null);
   const top = useTop(list, scroller);
+  const options = useLineOptions(props);
   // eslint-disable-next-line react/incompatible-library -- as above
   const lines = useVirtualizer<Element, HTMLLIElement>({
-    ...lineOptions(props),
+    ...options,
     scrollMargin: top,
     getScrollElement: () => scroller,
   });
   return <Lines {...props} list={list} lines={lines} top={top} />;
 }
 
-const lineOptions = <Item,>({ items, keyOf, rowHeight = 56 }: VirtualListProps<Item>) => ({
-  count: items.length,
-  estimateSize: () => rowHeight,
-  getItemKey: (index: number) => keyOf(items[index]!),
-  overscan: 8,
-});
+function useLineOptions<Item>({ items, keyOf, rowHeight = 56 }: VirtualListProps<Item>) {
+  // With a new function, the place of every line would be worked out anew at each step of the wheel.
+  const getItemKey = useCallback((index: number) => keyOf(items[index]!), [items, keyOf]);
+  return { count: items.length, estimateSize: () => rowHeight, getItemKey, overscan: 8 };
+}
 
 /** How far below the start of what scrolls the list begins; looked up again when anything above it changes its height. */
 function useTop(list: RefObject<HTMLElement | null>, scroller: Element | null) {

@@ -1,4 +1,5 @@
-import { useMemo, useState } from "react";
+import { useMemo, useState, useSyncExternalStore } from "react";
+import { ShareSheet, type ShareSpec } from "@/documents/share/ShareSheet";
 import { VirtualList } from "@/kit/VirtualList";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
@@ -12,12 +13,13 @@ export function InvoiceList() {
   const invoices = useBiz((state) => state.invoices);
   const sales = useBiz((state) => state.sales);
   const salesById = useMemo(() => new Map(sales.map((sale) => [sale.id, sale])), [sales]);
-  const [shared, setShared] = useState<Invoice | null>(null);
+  const isWide = useSyncExternalStore(onWideChange, () => WIDE.matches);
+  const [shared, setShared] = useState<ShareSpec | null>(null);
   const [leaving, setLeaving] = useState<Invoice | null>(null);
   const [preparing, setPreparing] = useState("");
 
   const [actions] = useState<InvoiceRowActions>(() => ({
-    share: setShared,
+    share: (invoice) => setShared(invoiceShare(invoice)),
     async sendPdf(invoice) {
       setPreparing(invoice.id);
       await sendInvoicePdf(invoice);
@@ -36,7 +38,7 @@ export function InvoiceList() {
       <VirtualList
         items={invoices}
         keyOf={(invoice) => invoice.id}
-        rowHeight={62}
+        rowHeight={isWide ? 65 : 113}
         label="Invoices"
         className="card pad-none"
       >
@@ -45,12 +47,20 @@ export function InvoiceList() {
             invoice={invoice}
             sale={salesById.get(invoice.saleId ?? "")}
             isPreparing={preparing === invoice.id}
+            hasIcons={!isWide}
             actions={actions}
           />
         )}
       </VirtualList>
-      {shared && <span hidden>{invoiceShare(shared).title}</span>}
+      <ShareSheet open={shared !== null} onClose={() => setShared(null)} spec={shared} />
       {leaving && <DeleteInvoice invoice={leaving} onClose={() => setLeaving(null)} />}
     </>
   );
+}
+
+const WIDE = matchMedia("(min-width: 1024px)");
+
+function onWideChange(redraw: () => void) {
+  WIDE.addEventListener("change", redraw);
+  return () => WIDE.removeEventListener("change", redraw);
 }

@@ -17,6 +17,8 @@ interface InvoiceRowProps {
   sale?: Sale;
   /** Its PDF is being made. */
   isPreparing: boolean;
+  /** The buttons show icons; on a wide screen their words are enough. */
+  hasIcons: boolean;
   actions: InvoiceRowActions;
 }
 
@@ -28,7 +30,7 @@ export interface InvoiceRowActions {
 }
 
 /** One invoice of the list: who and how much at one glance, and all that can be done with it. */
-export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing, actions }: InvoiceRowProps) {
+export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing, hasIcons, actions }: InvoiceRowProps) {
   const due = sale ? saleBalance(sale) : 0;
   const returned = sale?.returned ?? 0;
 
@@ -39,11 +41,7 @@ export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing,
           <span>{invoice.no} · </span>
           {invoice.billTo}
         </h2>
-        <p>
-          {invoiceFacts(invoice).map((fact) => (
-            <span key={fact}>{fact}</span>
-          ))}
-        </p>
+        <p>{invoiceFacts(invoice)}</p>
       </div>
       <p className="invoice-sum">
         <Badge tone="green">{inr(invoiceTotals(invoice).grandTotal)}</Badge>
@@ -52,11 +50,11 @@ export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing,
       </p>
       <div className="invoice-acts">
         <Btn tone="quiet" onClick={() => printInvoice(invoice)}>
-          <Printer />
+          {hasIcons && <Printer />}
           Print / PDF
         </Btn>
         <Btn tone="quiet" onClick={() => actions.share(invoice)}>
-          <Share2 />
+          {hasIcons && <Share2 />}
           Share as…
         </Btn>
         {invoice.billEmail ? <InvoiceEmail invoice={invoice} to={invoice.billEmail} /> : <span />}
@@ -66,7 +64,7 @@ export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing,
           disabled={isPreparing}
           onClick={() => actions.sendPdf(invoice)}
         >
-          <MessageCircle />
+          {hasIcons && <MessageCircle />}
           {isPreparing ? "Preparing PDF…" : "WhatsApp PDF"}
         </Btn>
         <Btn tone="quiet" aria-label="Delete invoice" onClick={() => actions.remove(invoice)}>

@@ -31,6 +31,7 @@ function Invoices() {
   });
   const openNew = () => setOpen((current) => current ?? {});
   useShortcut("invoice.new", openNew);
+  useOpenBooks();
 
   const newInvoice = (
     <Btn title="New invoice (F3)" onClick={openNew}>
@@ -72,6 +73,14 @@ function Invoices() {
       {open && <InvoiceForm start={open.start} habits={habits} onClose={() => setOpen(null)} />}
     </>
   );
+}
+
+/** Opens the books of the parties while nobody waits; else the first name typed into the form would. */
+function useOpenBooks() {
+  useEffect(() => {
+    const timer = setTimeout(() => useBiz.getState().contacts.slice(0, 1).forEach(useBiz.books.due), 300);
+    return () => clearTimeout(timer);
+  }, []);
 }
 
 /** Without the seller's GSTIN there is no new invoice; old ones can still be printed. */

@@ -1,6 +1,7 @@
 import { upiLink, waLink } from "@/base/links";
 import { invoiceHTML } from "@/documents/invoice/invoiceHtml";
 import { openPrint } from "@/documents/page/openPrint";
+import type { ShareSpec } from "@/documents/share/ShareSheet";
 import { qrPrintHtml, qrSvg } from "@/kit/qr";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
@@ -42,7 +43,7 @@ export async function sendInvoicePdf(invoice: Invoice): Promise<void> {
 }
 
 /** Everything that the share sheet offers for an invoice. */
-export function invoiceShare(invoice: Invoice) {
+export function invoiceShare(invoice: Invoice): ShareSpec {
   const { business } = useBiz.getState();
   const { no, billPhone = "" } = invoice;
   const text = invoiceShareText(invoice, business);

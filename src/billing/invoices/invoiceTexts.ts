@@ -6,12 +6,13 @@ import { prettyEmail } from "@/platform/prettyEmail";
 import { invoiceTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
+import { dotted } from "../shared/dotted";
 import { SPLIT_NAMES } from "./taxSplit";
 
-/** The second line of an invoice in the list, in parts between which it may break. */
-export function invoiceFacts({ date, items, taxType, fy }: Invoice): string[] {
+/** The second line of an invoice in the list. */
+export function invoiceFacts({ date, items, taxType, fy }: Invoice): string {
   const count = items.length === 1 ? "1 item" : `${items.length} items`;
-  return [fmtDate(date), count, SPLIT_NAMES[taxType], ...(fy ? [`FY ${fy}`] : [])];
+  return dotted([fmtDate(date), count, SPLIT_NAMES[taxType], fy && `FY ${fy}`]);
 }
 
 const totalLine = (invoice: Invoice) => `Total: ${inr(invoiceTotals(invoice).grandTotal)} (incl. GST)`;

@@ -32,11 +32,7 @@ export const LineRow = memo(function LineRow(props: LineRowProps) {
   return (
     <li className={cn("line", isOpen && "is-open")} data-line={index}>
       <ItemNameInput line={line} index={index} context={context} actions={actions} />
-      <p className="line-text">
-        {lineSummary(line).map((part) => (
-          <span key={part}>{part}</span>
-        ))}
-      </p>
+      <p className="line-text">{lineSummary(line)}</p>
       <p className="line-sum">
         <b className="money">{inr(figures.total)}</b>
         <span>taxable {inr(figures.taxable)}</span>

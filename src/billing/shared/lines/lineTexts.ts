@@ -1,4 +1,5 @@
 import { inr } from "@/base/money";
+import { dotted } from "../dotted";
 import type { LineTotals } from "@/store/gst/gst";
 import type { Batch, Product } from "@/store/records/stock";
 import type { InvoiceItem, TaxType } from "@/store/records/sales";
@@ -6,17 +7,17 @@ import { isExpired } from "@/store/stock/inventory";
 import { UNIT_BY_ID, UNITS } from "@/store/stock/units";
 import { packOf } from "./pricing";
 
-/** A line in one sentence, in parts between which it may break. */
-export function lineSummary(line: InvoiceItem): string[] {
+/** A line in one sentence. */
+export function lineSummary(line: InvoiceItem): string {
   const { qty, rate, free, batch, discount, discPct, gstRate, unit, packSize } = line;
-  return [
+  return dotted([
     `${qty} × ${inr(rate)}`,
     free && "free",
     batch && `Batch ${batch}`,
     discount && `−${inr(discount)} off${discPct ? ` (${discPct}%)` : ""}`,
     `${gstRate}% GST`,
     unit && (packSize ? `${unit} of ${packSize}` : unit),
-  ].filter((part): part is string => Boolean(part));
+  ]);
 }
 
 /** The tax of a line, as its split has it. */
