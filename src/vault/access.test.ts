@@ -86,11 +86,14 @@ it("refuses to save for staff while a change of theirs cannot be written down fo
   await act.setStaffLogin("st1", RAVI.email, RAVI.pin, ["sales"]);
   await enter(biz, id);
   await settle(platform);
-  platform.test.databasesRefused = false;
   platform.test.failNextWrite();
   biz.setState((state) => ({ sales: [aSale({ id: "s2" }), ...state.sales] }));
   await settle(platform);
+  platform.test.failNextWrite();
+  expect(await act.flushSave()).toBe(false);
+  expect(biz.getState().storageFull).toBe(true);
   expect(await act.flushSave()).toBe(true);
+  expect(biz.getState().storageFull).toBe(false);
   act.lock();
   await act.unlock(PIN);
   expect(biz.getState().sales.map((sale) => sale.id)).toEqual(["s2", "s1"]);

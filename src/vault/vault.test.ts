@@ -153,6 +153,30 @@ it("says that nothing is saved only while that is so", async () => {
   expect(biz.getState().storageFull).toBe(false);
 });
 
+it("goes on with new keys when those of a business are damaged", async () => {
+  const { platform, biz, act, id } = await openShop();
+  sell(biz, "s1");
+  await act.flushSave();
+  sell(biz, "s2");
+  await settle(platform);
+  const vault = await platform.databases.open("ravelkit-vault", 1, []);
+  const entry = await vault.get<{ h: { head: { ownerWrap: { data: string } } } }>("blobs", [`ravelkit.vault.${id}`]);
+  entry!.h.head.ownerWrap.data = "AAAA";
+  await vault.write([{ store: "blobs", put: entry }]);
+  const journal = await platform.databases.open("ravelkit-journal", 2, []);
+  const unreadable = await journal.keys("ops");
+
+  let later = await reopen(platform);
+  expect(salesOf(later)).toEqual(["s1"]);
+  expect(await later.getState().flushSave()).toBe(true);
+  sell(later, "s3");
+  await settle(platform);
+  later = await reopen(platform);
+  expect(salesOf(later)).toEqual(["s3", "s1"]);
+  const left = (await journal.keys("ops")).map(String);
+  expect(unreadable.filter((key) => (key as string[])[0] === id && left.includes(String(key)))).toEqual([]);
+});
+
 it("takes over the single business of the first releases", async () => {
   const { platform, biz, act, id } = await openShop();
   sell(biz, "s1");

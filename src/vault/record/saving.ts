@@ -68,8 +68,10 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     if (outcome !== "ok" || !safe.mayWrite(bizId)) return report(bizId, outcome) && safe.mayWrite(bizId);
 
     const journalled = journalKeys(keys, bizId);
+    const joined = hasJoined(safe, bizId);
     if (journalled) await journal.dropUnreadable(bizId, journalled, watermark.seq);
-    void journal.prune(bizId, watermark.seq, hasJoined(safe, bizId));
+    if (joined) void journal.retryFailed(bizId);
+    void journal.prune(bizId, watermark.seq, joined);
     services.folderBackup.schedule(businessName(state.business.name), () => records.text(bizId));
 
     const others = safe.get().businesses.filter(({ id }) => id !== bizId);

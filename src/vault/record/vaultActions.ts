@@ -124,7 +124,7 @@ export function vaultLockActions(
         await records.clear();
         await safe.journal.clearJournal();
         await records.forget();
-      });
+      }).catch(() => undefined);
       set({
         ...EMPTY_STATE,
         locked: true,
