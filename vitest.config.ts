@@ -7,6 +7,8 @@ import app from "./vite.config.ts";
 // A package that Vite first meets during a run makes it load the page again, with a second copy of React.
 const packages = [
   ...Object.keys(dependencies).filter((name) => !name.startsWith("@fontsource")),
+  "barcode-detector/ponyfill",
+  "zxing-wasm/writer",
   "react-dom/client",
   "react/jsx-dev-runtime",
   "react/jsx-runtime",

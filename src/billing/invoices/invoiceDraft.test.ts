@@ -1,0 +1,127 @@
+import { expect, it } from "vitest";
+import { anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
+import { createTestPlatform } from "@/test/testPlatform";
+import { linesOfSale } from "./convertedSale";
+import { dropHandOffs, readHandOff } from "./handOffs";
+import {
+  cleanPhone,
+  emptyDraft,
+  forParty,
+  type InvoiceDraft,
+  invoiceOf,
+  saleOptionsOf,
+  toUdhar,
+  whatIsMissing,
+  withName,
+  withTyped,
+} from "./invoiceDraft";
+import { splitReason, taxSplitOf } from "./taxSplit";
+
+const sri = aParty({ phone: "9800000147", gstin: "29AABCS1429B1ZB", address: "Hubli", creditLimit: 5000 });
+const ram = aParty({ name: "Ram Stores", phone: "" });
+const draft = (fields: Partial<InvoiceDraft> = {}) => ({ ...emptyDraft(anItem()), ...fields });
+
+it("gives the next buyer nothing of the one before, but keeps what was typed", () => {
+  const first = forParty(draft(), sri);
+  expect(first).toMatchObject({ billTo: "Sri Traders", gstin: sri.gstin, address: "Hubli", pay: "credit" });
+
+  const second = forParty(withTyped(first, "address", "Godown 4"), ram);
+  expect(second).toMatchObject({ billTo: "Ram Stores", phone: "", gstin: "", address: "Godown 4" });
+  expect(withName(first, "Sri Traders, Hubli").gstin).toBe(sri.gstin);
+  expect(withName(first, "N")).toMatchObject({ billTo: "N", phone: "", gstin: "", address: "" });
+});
+
+it.each([
+  ["27", "29AABCS1429B1ZB", "cgst-sgst", true],
+  ["", "29AABCS1429B1ZB", "igst", true],
+  ["", "2", "cgst-sgst", false],
+  ["", "", "cgst-sgst", false],
+])("splits the tax for place %j and buyer %j", (placeOfSupply, gstin, taxType, isAutomatic) => {
+  const split = taxSplitOf(draft({ placeOfSupply, gstin }), "27 AAAPN0000A1ZU");
+  expect([split.taxType, split.isAutomatic]).toEqual([taxType, isAutomatic]);
+});
+
+it("says why the tax is split so, also for a state that is in no table", () => {
+  expect(splitReason(taxSplitOf(draft({ gstin: "99AABCS1429B1ZB" }), "27AAAPN0000A1ZU"))).toBe(
+    "IGST: supply to 99, you are in Maharashtra. Change Place of supply to change it.",
+  );
+});
+
+it.each([
+  ["+91 98000 00147", "9800000147"],
+  ["098000 00147", "9800000147"],
+  ["91980000014", "9198000001"],
+  ["98000-0014", "980000014"],
+])("takes the phone %s as %s", (typed, phone) => expect(cleanPhone(typed)).toBe(phone));
+
+it("asks for what is missing, the date too", () => {
+  const full = draft({ billTo: "Ram" });
+  const items = [anItem()];
+  expect([
+    whatIsMissing(draft(), items, 100),
+    whatIsMissing(full, [], 0),
+    whatIsMissing(full, items, 0),
+    whatIsMissing({ ...full, date: "" }, items, 100),
+    whatIsMissing(full, items, 100),
+  ]).toEqual([
+    "Add a customer name to continue.",
+    "Add at least one item with a name.",
+    "The total is still zero — add a quantity and rate.",
+    "Add a date to continue.",
+    "",
+  ]);
+});
+
+it("sends the unpaid part to udhar, never less than nothing", () => {
+  const part = draft({ pay: "part", partAmount: "5000", partMode: "upi" });
+  expect([toUdhar(part, 3000), toUdhar(part, 8000), toUdhar(draft(), 3000)]).toEqual([0, 3000, 0]);
+  expect(saleOptionsOf(part, "g1")).toEqual({ mode: "credit", paidNow: 5000, paidMode: "upi", godownId: "g1" });
+  expect(saleOptionsOf(draft({ pay: "upi" }), "")).toEqual({ mode: "upi", godownId: "" });
+});
+
+it("bills only the lines with a name and a quantity", () => {
+  const items = [anItem(), anItem({ name: " " }), anItem({ qty: 0 })];
+  const invoice = invoiceOf(draft({ billTo: " Ram ", items, date: "2027-03-31", shipTo: " " }), { taxType: "igst", supply: "29" }); // prettier-ignore
+  expect(invoice).toMatchObject({ billTo: "Ram", fy: "2026-27", placeOfSupply: "29", taxType: "igst" });
+  expect(invoice.items).toEqual([items[0]]);
+  expect("shipTo" in invoice).toBe(false);
+});
+
+it("turns a counter sale into lines: tax inside a price comes out, and without GST the price stays whole", () => {
+  const tea = aProduct({ id: "tea", name: "Tea", gstRate: 12, hsn: "0902" });
+  const byId = new Map([["tea", tea]]);
+  const sale = aSale({
+    lines: [
+      { name: "Soap", qty: 2, price: 118, gst: 18 },
+      { name: "Tea", productId: "tea", qty: 1, price: 100 },
+    ],
+  });
+  const rates = (showsGst: boolean) => linesOfSale(sale, byId, showsGst).map(({ rate, gstRate }) => [rate, gstRate]);
+  expect(rates(true)).toEqual([[100, 18], [100, 12]]); // prettier-ignore
+  expect(rates(false)).toEqual([[118, 0], [100, 0]]); // prettier-ignore
+  expect(linesOfSale(aSale({ productId: "tea", qty: 3, amount: 100 }), byId, true)).toEqual([
+    { name: "Tea", hsn: "0902", qty: 3, rate: 33, gstRate: 12, productId: "tea" },
+  ]);
+});
+
+it("takes over an order with what is still open, once", () => {
+  const { session } = createTestPlatform();
+  const order = anOrder({ no: "SO-0007", status: "part", items: [anItem({ qty: 10, supplied: 4 })] });
+  const records = { salesOrders: [order], contacts: [sri], products: [] };
+  session.set("ravelkit.order.toInvoice", order.id);
+  session.set("ravelkit.ai.billDraft", "{ damaged");
+  expect(readHandOff(session, records)).toMatchObject({
+    billTo: "Sri Traders",
+    gstin: sri.gstin,
+    items: [{ qty: 6 }],
+    note: "Against order SO-0007",
+    pay: "credit",
+    order,
+  });
+  expect(readHandOff(session, { ...records, salesOrders: [{ ...order, status: "done" }] })).toBeUndefined();
+  dropHandOffs(session);
+  expect(readHandOff(session, records)).toBeUndefined();
+
+  session.set("ravelkit.ai.billDraft", JSON.stringify({ party: "Ram", partyId: sri.id, items: [anItem()] }));
+  expect(readHandOff(session, records)).toMatchObject({ billTo: "Sri Traders", pay: "credit", items: [{ qty: 1 }] });
+});

@@ -1,0 +1,41 @@
+import { expect, it } from "vitest";
+import { EMPTY_BUSINESS } from "@/store/records/business";
+import { anInvoice, anItem } from "@/test/builders";
+import { invoiceCsv, invoiceMail, invoiceShareText } from "./invoiceTexts";
+
+const shop = { ...EMPTY_BUSINESS, name: "Navrangi Traders", gstin: "27AAAPN0000A1ZU" };
+const bill = anInvoice({
+  no: "INV/7",
+  fy: "2026-27",
+  billGstin: "27AABPR0000B1ZN",
+  items: [anItem({ name: 'Soap "Blue"', qty: 2, rate: 100, discount: 10, unit: "box", hsn: "3401" })],
+  shipping: 50,
+  roundOff: true,
+});
+
+it("tells the buyer who bills what", () => {
+  expect(invoiceShareText(bill, shop)).toBe(
+    "*Tax Invoice INV/7* (17 Jul 2026)\nNavrangi Traders\nGSTIN: 27AAAPN0000A1ZU\nBill to: Sri Traders\nTotal: ₹274 (incl. GST)",
+  );
+  const mail = invoiceMail(anInvoice({ billTo: "<b>Ram</b>" }), { ...shop, name: "" });
+  expect(mail.html).toContain("&lt;b&gt;Ram&lt;/b&gt;");
+  expect(mail.html).toContain("Sent by your vendor");
+});
+
+it("gives the accountant every figure, and leaves out charges that there are not", () => {
+  expect(invoiceCsv(bill, shop).split("\n")).toEqual([
+    '"Invoice","INV/7","Date","2026-07-17","FY","2026-27"',
+    '"Seller","Navrangi Traders","GSTIN","27AAAPN0000A1ZU"',
+    '"Bill to","Sri Traders","Buyer GSTIN","27AABPR0000B1ZN"',
+    "",
+    '"Item","HSN","Qty","Unit","Rate","Discount","GST%","Taxable","Total"',
+    '"Soap ""Blue""","3401","2","box","100","10","18","190","224.2"',
+    "",
+    '"Taxable","190"',
+    '"CGST","17.1"',
+    '"SGST","17.1"',
+    '"Shipping","50"',
+    '"Round off","-0.2"',
+    '"Grand total","274"',
+  ]);
+});

@@ -1,0 +1,128 @@
+import { expect, it } from "vitest";
+import { anItem, aProduct } from "@/test/builders";
+import {
+  appended,
+  blankInvoiceLine,
+  counted,
+  discounted,
+  findItems,
+  finishLines,
+  givenFree,
+  linked,
+  named,
+  packed,
+  priced,
+  scanned,
+} from "./lineEdits";
+import type { LinePricing } from "./pricing";
+
+const soap = aProduct({
+  id: "soap",
+  name: "Bath Soap",
+  barcode: " 8901030865275 ",
+  sku: "SOAP-1",
+  price: 10,
+  prices: { wholesale: 9 },
+  slabs: [{ minQty: 24, price: 8.5 }],
+  gstRate: 12,
+  hsn: "34011190",
+  unit: "pcs",
+  pack: { unit: "box", size: 12 },
+});
+const rice = aProduct({ id: "rice", name: "Rice", price: 50, scheme: { buy: 10, free: 1 }, unit: "kg" });
+
+const prices = (fields: Partial<LinePricing> = {}): LinePricing => ({
+  products: [soap, rice],
+  byId: new Map([soap, rice].map((product) => [product.id, product])),
+  tier: "retail",
+  discPct: 0,
+  isJewellery: false,
+  noGst: false,
+  ...fields,
+});
+const wholesale = prices({ tier: "wholesale" });
+const blank = blankInvoiceLine();
+
+it("bills the trade in packs and everybody else in pieces, at the price for the quantity", () => {
+  expect(linked(blank, soap, wholesale)).toMatchObject({ qty: 1, unit: "box", packSize: 12, rate: 108, gstRate: 12 });
+  expect(linked({ ...blank, qty: 24 }, soap, prices())).toMatchObject({ unit: "pcs", rate: 8.5, hsn: "34011190" });
+  const buying = linked(blank, soap, prices({ rateOf: () => 7, discPct: 5 }));
+  expect(buying).toMatchObject({ packSize: 12, rate: 84 });
+  expect(buying.discPct).toBeUndefined();
+});
+
+it("lets a computed rate follow quantity and unit, and leaves a typed one alone", () => {
+  const line = linked(blank, soap, wholesale);
+  expect(counted(line, 2, wholesale)).toMatchObject({ qty: 2, rate: 102 });
+  expect(counted(line, 0, wholesale)).toMatchObject({ qty: 0, rate: 108 });
+  expect(packed({ ...line, qty: 2, rate: 102 }, false, wholesale)).toMatchObject({ qty: 2, unit: "pcs", rate: 9 });
+
+  const typed = priced(line, 100);
+  expect(counted(typed, 2, wholesale).rate).toBe(100);
+  expect(packed(typed, false, wholesale)).toMatchObject({ unit: "pcs", rate: 100 });
+  expect(named(line, "Bath Soap, blue").productId).toBeUndefined();
+});
+
+it("keeps a discount typed in rupees, and works out the party's percentage at every change", () => {
+  const party = prices({ discPct: 5 });
+  const [line] = finishLines([{ ...linked(blank, rice, party), qty: 2 }], party);
+  expect(line.discount).toBe(5);
+  expect(finishLines([line], party)[0]).toBe(line);
+  expect(finishLines([discounted(line, 15), anItem()], party)[0].discount).toBe(15);
+  // Put on another item for a party without a percentage, the 5 rupees would stay for no reason.
+  expect(linked(line, soap, prices()).discount).toBeUndefined();
+});
+
+it("adds a scheme's free goods for all lines of an item together, after the others", () => {
+  const bought = { ...linked(blank, rice, prices()), qty: 6 };
+  const free = givenFree({ ...bought, qty: 50 }, true, prices());
+  const lines = finishLines([bought, free, { ...bought, qty: 5 }], prices());
+  expect(lines.map(({ name, qty, scheme }) => [name, qty, scheme])).toEqual([
+    ["Rice", 6, undefined],
+    ["Rice", 50, undefined],
+    ["Rice", 5, undefined],
+    ["Rice (free, 10+1)", 1, true],
+  ]);
+  expect(appended(lines, blank).added).toBe(3);
+  expect(finishLines(lines, prices({ rateOf: () => 1 }))).toHaveLength(4);
+});
+
+it("gives a line free and charges for it again, also when only its rate is typed", () => {
+  const free = givenFree({ ...linked(blank, soap, wholesale), discount: 4 }, true, wholesale);
+  expect(free).toMatchObject({ free: true, rate: 0 });
+  expect(free.discount).toBeUndefined();
+  expect(linked(free, rice, wholesale).rate).toBe(0);
+  expect(givenFree(free, false, wholesale)).toMatchObject({ rate: 108 });
+  expect(priced(free, 5).free).toBeUndefined();
+});
+
+it("adds a scanned item to its line, never to one that is given free", () => {
+  const scan = (lines: Parameters<typeof scanned>[0], code = "8901030865275") => scanned(lines, code, prices());
+  const free = givenFree(linked(blank, soap, prices()), true, prices());
+  const first = scan([free])!;
+  expect(first.added).toBe(1);
+  expect(first.lines.map((line) => [line.qty, line.rate])).toEqual([[1, 0], [1, 10]]); // prettier-ignore
+  expect(scan(first.lines)!.lines.map((line) => line.qty)).toEqual([1, 2]);
+
+  const byHand = anItem({ name: " bath soap ", qty: 3 });
+  expect(scan([byHand])!.lines).toEqual([{ ...byHand, qty: 4 }]);
+  expect(scan([free], "890103086527")).toBeUndefined();
+});
+
+it("puts no GST on the lines of a business that shows none", () => {
+  const lines = [anItem({ gstRate: 18, cessRate: 5 }), anItem({ gstRate: 0 })];
+  const finished = finishLines(lines, prices({ noGst: true }));
+  expect(finished.map(({ gstRate, cessRate }) => [gstRate, cessRate])).toEqual([[0, undefined], [0, undefined]]); // prettier-ignore
+  expect(finished[1]).toBe(lines[1]);
+});
+
+it.each([
+  ["oa", ["soap"]],
+  ["soap-", ["soap"]],
+  ["8901030", []],
+  ["old", []],
+  ["", ["soap", "old"]],
+])("finds the items that %j may mean", (typed, ids) => {
+  const old = aProduct({ id: "old", name: "Old item", status: "archived" });
+  expect(findItems([soap, old, rice], typed, 2).map(({ id }) => id)).toEqual(ids);
+});
