@@ -173,12 +173,12 @@ export function createJournal(
     ): Promise<T> {
       serverSeq.set(biz, watermark?.srv ?? 0);
       raise(watermark?.seq ?? 0);
+      await chain;
+      const stored = await entriesOf(biz);
       if (!keys) {
         unread.add(biz);
         return document;
       }
-      await chain;
-      const stored = await entriesOf(biz);
       serverSeq.set(biz, Math.max(watermark?.srv ?? 0, lastServerSeq(stored)));
       const isContained = ({ remote, srv = 0, seq }: JournalEntry | ReadEntry) =>
         watermark !== undefined && (remote ? srv <= watermark.srv : seq <= watermark.seq);
