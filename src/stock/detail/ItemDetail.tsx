@@ -91,7 +91,7 @@ export function ItemDetail({ p: item, onClose, onEdit }: ItemDetailProps) {
 function ItemHead({ item }: { item: Product }) {
   const t = useT();
   return (
-    <header className="flex items-start gap-3">
+    <div className="flex items-start gap-3">
       {item.image && <ProductThumb src={item.image} className="size-16 rounded-lg" iconSize={24} />}
       <div className="min-w-0">
         <div className="flex flex-wrap gap-1">
@@ -103,7 +103,7 @@ function ItemHead({ item }: { item: Product }) {
         </p>
         {item.loose && <p className="small">Loose · sold by {fmtQty(1, item)}</p>}
       </div>
-    </header>
+    </div>
   );
 }
 

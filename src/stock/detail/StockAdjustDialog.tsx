@@ -10,10 +10,10 @@ import { Entry, Figure } from "../shared/Entry";
 import { typedNumber } from "../shared/typedNumber";
 
 const REASONS = [
-  { reason: "purchase", label: "Stock in", sign: 1 },
-  { reason: "wastage", label: "Wastage", sign: -1 },
-  { reason: "adjust", label: "Correction", sign: -1 },
-  { reason: "return", label: "Returned", sign: 1 },
+  { reason: "purchase", label: "dt_stock_in", sign: 1 },
+  { reason: "wastage", label: "dt_wastage", sign: -1 },
+  { reason: "adjust", label: "dt_correction", sign: -1 },
+  { reason: "return", label: "dt_returned", sign: 1 },
 ];
 
 interface StockAdjustDialogProps {
@@ -59,7 +59,7 @@ export function StockAdjustDialog({ p: item, onClose, onApply }: StockAdjustDial
               aria-pressed={option === chosen}
               onClick={() => setChosen(option)}
             >
-              {option.label}
+              {t(option.label)}
             </button>
           ))}
         </div>

@@ -28,7 +28,7 @@ export const InventoryRow = memo(function InventoryRow({ item, godown, onOpen, o
   const about = [item.sku || t("dt_no_sku"), item.category?.trim(), item.loose && `Loose · sold by ${fmtQty(1, item)}`];
 
   return (
-    <div className={cn("stock-row", item.image && "has-photo", isArchived && "is-archived")}>
+    <div className={cn("stock-row", item.image && "has-photo", godown && "in-godown", isArchived && "is-archived")}>
       {item.image && <ProductThumb src={item.image} className="stock-photo" />}
       <button type="button" className="stock-what" onClick={() => onOpen(item.id)}>
         <b className="cut">{item.name}</b>
@@ -39,8 +39,8 @@ export const InventoryRow = memo(function InventoryRow({ item, godown, onOpen, o
           {fmtPacks(godown ? stockIn(item, godown.id) : item.stock, item)}
         </b>
         {godown && (
-          <span className="small cut">
-            in {godown.name} · {fmtPacks(item.stock, item)} total
+          <span className="small">
+            <span className="cut">in {godown.name}</span> · {fmtPacks(item.stock, item)} total
           </span>
         )}
       </span>

@@ -53,19 +53,21 @@ export function InventoryScreen() {
       </Figures>
       <StockAlerts inventory={inventory} onOpen={open} />
       <InventoryTools inventory={inventory} onGodowns={() => setManaging(true)} />
-      {listed.length === 0 ? (
-        <NoItems filter={filter} onAdd={add} />
-      ) : (
-        <VirtualList
-          items={listed}
-          keyOf={(item) => item.id}
-          label={t("iv_title")}
-          className="card pad-none"
-          rowHeight={rowHeight}
-        >
-          {(item) => <InventoryRow item={item} godown={place} onOpen={open} onAdjust={adjust} />}
-        </VirtualList>
-      )}
+      <div className="stock-list">
+        {listed.length === 0 ? (
+          <NoItems filter={filter} onAdd={add} />
+        ) : (
+          <VirtualList
+            items={listed}
+            keyOf={(item) => item.id}
+            label={t("iv_title")}
+            className="card pad-none"
+            rowHeight={rowHeight}
+          >
+            {(item) => <InventoryRow item={item} godown={place} onOpen={open} onAdjust={adjust} />}
+          </VirtualList>
+        )}
+      </div>
       <InventoryDialogs open={dialog} onOpen={setDialog} categories={inventory.categories} />
       <GodownManager open={managing} onClose={() => setManaging(false)} />
     </>

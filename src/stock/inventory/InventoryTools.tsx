@@ -1,4 +1,5 @@
 import { ArrowUpDown, Warehouse } from "lucide-react";
+import type { FocusEvent } from "react";
 import { godownList } from "@/billing/shared/godownList";
 import { Btn } from "@/kit/Btn";
 import { Chip, ChipStrip } from "@/kit/Chip";
@@ -41,6 +42,7 @@ export function InventoryTools({ inventory, onGodowns }: { inventory: Inventory;
         <SearchInput
           value={filter.q}
           onChange={(q) => change({ q })}
+          onFocus={makeRoomForKeyboard}
           placeholder={t("inv_search_ph")}
           enterKeyHint="search"
           autoComplete="off"
@@ -62,6 +64,11 @@ export function InventoryTools({ inventory, onGodowns }: { inventory: Inventory;
       <InventoryChips inventory={inventory} />
     </>
   );
+}
+
+/** On a phone the field goes to the top, so that what it finds stands above the keyboard. */
+function makeRoomForKeyboard({ currentTarget }: FocusEvent<HTMLInputElement>) {
+  if (window.matchMedia("(max-width: 639px)").matches) currentTarget.parentElement?.scrollIntoView({ block: "start" });
 }
 
 function InventoryChips({ inventory: { categories, filter, change, godown, chooseGodown } }: { inventory: Inventory }) {

@@ -1,6 +1,5 @@
 import { ScanBarcode } from "lucide-react";
-import { type KeyboardEvent, type SyntheticEvent, useState } from "react";
-import { inr } from "@/base/money";
+import { type KeyboardEvent, type SyntheticEvent, useRef, useState } from "react";
 import { BarcodeScanner } from "@/billing/shared/BarcodeScanner";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
@@ -9,10 +8,8 @@ import { useT } from "@/language/useT";
 import { useShortcut } from "@/shell/shared/useShortcut";
 import type { Product } from "@/store/records/stock";
 import type { NewProduct } from "@/store/stock/productActions";
-import { marginOf } from "@/store/stock/inventory";
 import { UNIT_BY_ID } from "@/store/stock/units";
 import { useBiz } from "@/store/useBiz";
-import { typedNumber } from "../shared/typedNumber";
 import { CategoryField } from "./CategoryField";
 import { Entry, Figure } from "../shared/Entry";
 import { FindProduct } from "./FindProduct";
@@ -20,6 +17,7 @@ import { fromCatalogue } from "./itemChoices";
 import { isComplete, isStockUnclear, type ItemDraft, itemFields, startDraft } from "./itemDraft";
 import { ItemExtras } from "./ItemExtras";
 import { PhotoField } from "./PhotoField";
+import { PriceFields } from "./PriceFields";
 import { SaleMode } from "./SaleMode";
 import { UnitField } from "./UnitField";
 import { useFindProduct } from "./useFindProduct";
@@ -41,6 +39,7 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
   const [draft, setDraft] = useState(() => startDraft(before));
   const [problem, setProblem] = useState("");
   const [isScanning, setIsScanning] = useState(false);
+  const form = useRef<HTMLFormElement>(null);
   const find = useFindProduct(t("ed_scanned"));
   const change = (fields: Partial<ItemDraft>) => setDraft((current) => ({ ...current, ...fields }));
 
@@ -60,6 +59,7 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
   return (
     <Modal open size="lg" onClose={onClose} title={before ? `Edit ${before.name}` : t("ed_add_item")}>
       <form
+        ref={form}
         className="item-form"
         noValidate
         onSubmit={(event: SyntheticEvent) => {
@@ -101,16 +101,16 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
               takes.
             </InfoNote>
           )}
-          <Prices draft={draft} change={change} />
+          <PriceFields draft={draft} change={change} />
           <ItemExtras draft={draft} change={change} ownGstRate={before?.gstRate} />
           <Figure
-            label={before ? "Stock now" : "Opening stock"}
+            label={before ? "Stock now" : t("dt_opening")}
             hint={draft.loose && `in ${UNIT_BY_ID[draft.unit]?.short ?? "kg"}`}
             value={draft.stock}
             onChange={(stock) => change({ stock })}
           />
           <Figure
-            label="Warn at or below"
+            label={t("dt_warn_below")}
             hint="0 = never warn"
             value={draft.lowAt}
             onChange={(lowAt) => change({ lowAt })}
@@ -119,7 +119,7 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
           <CategoryField draft={draft} change={change} categories={categories} />
           <Entry label="SKU / code" className="item-long" value={draft.sku} onChange={(sku) => change({ sku })} />
           <Entry
-            label="Barcode"
+            label={t("pos_barcode")}
             className="item-long"
             value={draft.barcode}
             onChange={(barcode) => change({ barcode })}
@@ -132,13 +132,13 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
             }
           />
           <Entry
-            label="Supplier"
+            label={t("dt_supplier")}
             value={draft.supplier}
             onChange={(supplier) => change({ supplier })}
             placeholder="Sharma Traders"
           />
           <Entry
-            label="Supplier phone"
+            label={t("bk_supplier_phone")}
             hint="Tap to call from the item"
             type="tel"
             value={draft.supplierPhone}
@@ -153,7 +153,7 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
             </p>
           )}
           <Btn type="submit" className="btn-big" title="Save (Ctrl+S)" disabled={!isComplete(draft)}>
-            {before ? "Save changes" : "Add item"}
+            {t(before ? "save_changes" : "ed_add_item")}
           </Btn>
           {isScanning && (
             <BarcodeScanner
@@ -163,6 +163,8 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
                 setIsScanning(false);
                 change({ barcode: code.trim() });
                 find.scan(code);
+                // What the code finds shows at the top.
+                form.current?.closest(".dialog")?.scrollTo({ top: 0 });
               }}
             />
           )}
@@ -175,27 +177,4 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
 /** A scanner gun ends each code with Enter, which would save a half-filled form. */
 function keepEnter(event: KeyboardEvent) {
   if (event.key === "Enter" && !event.ctrlKey && !event.metaKey) event.preventDefault();
-}
-
-function Prices({ draft, change }: { draft: ItemDraft; change: (fields: Partial<ItemDraft>) => void }) {
-  const price = typedNumber(draft.price) ?? 0;
-  const cost = typedNumber(draft.cost) ?? 0;
-  const margin = marginOf({ price, cost });
-  const unit = UNIT_BY_ID[draft.unit]?.label.toLowerCase() ?? "item";
-  return (
-    <>
-      <Figure
-        label="Selling price"
-        hint={price > 0 && cost > 0 && `Margin ${Math.round(margin.pct)}%`}
-        value={draft.price}
-        onChange={(text) => change({ price: text })}
-      />
-      <Figure label="Purchase price" value={draft.cost} onChange={(text) => change({ cost: text })} />
-      {margin.abs > 0 && (
-        <p className="item-profit">
-          You make <b className="pos">{inr(margin.abs)}</b> on every {unit} sold
-        </p>
-      )}
-    </>
-  );
 }

@@ -1,7 +1,7 @@
 import { ChevronDown } from "lucide-react";
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { Btn } from "@/kit/Btn";
-import { FormField } from "@/kit/Field";
+import { Field } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import { UNIT_BY_ID } from "@/store/stock/units";
@@ -42,9 +42,9 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
         </div>
         {!draft.loose && (
           <>
-            <FormField label="Packing: 1">
+            <Field label="Packing: 1">
               <Select value={draft.packUnit} onChange={(packUnit) => change({ packUnit })} options={PACK_UNITS} />
-            </FormField>
+            </Field>
             <Entry
               label={`= how many ${unit}`}
               hint="Blank = no packing"
@@ -101,9 +101,9 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
           onChange={(text) => change({ hsn: digits(text).slice(0, 8) })}
           inputMode="numeric"
         />
-        <FormField label="GST %" className="item-long">
+        <Field label="GST %" className="item-long">
           <Select value={draft.gstRate} onChange={(gstRate) => change({ gstRate })} options={gstOptions(ownGstRate)} />
-        </FormField>
+        </Field>
         <Breaks draft={draft} change={change} />
       </div>
     </details>
@@ -112,11 +112,16 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
 
 /** Lower rates for larger quantities. */
 function Breaks({ draft: { slabs }, change }: ItemPartProps) {
+  const list = useRef<HTMLDivElement>(null);
+  const add = () => {
+    change({ slabs: [...slabs, { minQty: "", price: "" }] });
+    requestAnimationFrame(() => list.current?.querySelector<HTMLElement>(".item-break:last-of-type input")?.focus());
+  };
   const edit = (row: number, fields: Partial<ItemDraft["slabs"][number]>) =>
     change({ slabs: slabs.with(row, { ...slabs[row], ...fields }) });
 
   return (
-    <div className="item-wide grid gap-2">
+    <div ref={list} className="item-wide grid gap-2">
       {slabs.map((slab, row) => (
         // Rows keep their places while they are typed.
         // eslint-disable-next-line react/no-array-index-key
@@ -144,11 +149,7 @@ function Breaks({ draft: { slabs }, change }: ItemPartProps) {
         </div>
       ))}
       {slabs.length < MOST_BREAKS && (
-        <Btn
-          tone="quiet"
-          className="justify-self-start"
-          onClick={() => change({ slabs: [...slabs, { minQty: "", price: "" }] })}
-        >
+        <Btn tone="quiet" className="justify-self-start" onClick={add}>
           + Quantity break
         </Btn>
       )}

@@ -32,7 +32,7 @@ export function PhotoField({ image, onChange, onFail }: PhotoFieldProps) {
 
   return (
     <FormField
-      label="Photo"
+      label={t("st_photo")}
       className="item-half"
       hint="Helps you recognise the item at a glance. Shrunk automatically so it does not slow the app."
     >

@@ -30,7 +30,7 @@ export function SaleMode({ draft, change }: SaleModeProps) {
           onClick={() => change(soldLoose(draft))}
         >
           {t("ed_loose")}
-          <span className="small">Sold by weight or measure</span>
+          <span className="small">{t("ed_loose_sub")}</span>
         </button>
       </div>
     </FormField>

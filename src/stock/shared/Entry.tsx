@@ -2,17 +2,16 @@ import { type ComponentProps, type ReactNode, useId } from "react";
 import { cn } from "@/base/classNames";
 import { fieldCls } from "@/kit/Field";
 
-interface EntryProps extends Omit<ComponentProps<"input">, "value" | "onChange"> {
+interface LabelledProps {
   label: ReactNode;
   hint?: ReactNode;
-  value: string;
-  onChange: (text: string) => void;
-  /** Stands beside the field. */
-  action?: ReactNode;
+  className?: string;
+  /** Draws the control, which takes these properties. */
+  children: (control: { id: string; "aria-describedby"?: string }) => ReactNode;
 }
 
-/** One typed field of a form, with its caption above it and a hint below. */
-export function Entry({ label, hint, value, onChange, action, className, ...rest }: EntryProps) {
+/** One control of a form, with its caption above it and a hint below. */
+export function Labelled({ label, hint, className, children }: LabelledProps) {
   const id = useId();
   return (
     <div className={cn("field", className)}>
@@ -21,24 +20,43 @@ export function Entry({ label, hint, value, onChange, action, className, ...rest
           {label}
         </label>
       )}
-      <span className="flex gap-2">
-        <input
-          id={id}
-          className={fieldCls}
-          value={value}
-          onChange={(event) => onChange(event.target.value)}
-          aria-describedby={hint ? `${id}hint` : undefined}
-          autoComplete="off"
-          {...rest}
-        />
-        {action}
-      </span>
+      {children({ id, "aria-describedby": hint ? `${id}hint` : undefined })}
       {hint && (
         <span id={`${id}hint`} className="hint">
           {hint}
         </span>
       )}
     </div>
+  );
+}
+
+interface EntryProps extends Omit<ComponentProps<"input">, "value" | "onChange" | "children"> {
+  label: ReactNode;
+  hint?: ReactNode;
+  value: string;
+  onChange: (text: string) => void;
+  /** Stands beside the field. */
+  action?: ReactNode;
+}
+
+/** One typed text of a form. */
+export function Entry({ label, hint, value, onChange, action, className, ...rest }: EntryProps) {
+  return (
+    <Labelled label={label} hint={hint} className={className}>
+      {(control) => (
+        <span className="flex gap-2">
+          <input
+            className={fieldCls}
+            value={value}
+            onChange={(event) => onChange(event.target.value)}
+            autoComplete="off"
+            {...control}
+            {...rest}
+          />
+          {action}
+        </span>
+      )}
+    </Labelled>
   );
 }
 

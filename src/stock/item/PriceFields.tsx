@@ -1,0 +1,37 @@
+import { inr } from "@/base/money";
+import { useT } from "@/language/useT";
+import { marginOf } from "@/store/stock/inventory";
+import { UNIT_BY_ID } from "@/store/stock/units";
+import { Figure } from "../shared/Entry";
+import { typedNumber } from "../shared/typedNumber";
+import type { ItemDraft } from "./itemDraft";
+
+interface PriceFieldsProps {
+  draft: ItemDraft;
+  change: (fields: Partial<ItemDraft>) => void;
+}
+
+/** What an item is sold and bought for, and what that earns. */
+export function PriceFields({ draft, change }: PriceFieldsProps) {
+  const t = useT();
+  const price = typedNumber(draft.price) ?? 0;
+  const cost = typedNumber(draft.cost) ?? 0;
+  const margin = marginOf({ price, cost });
+  const unit = UNIT_BY_ID[draft.unit]?.label.toLowerCase() ?? "item";
+  return (
+    <>
+      <Figure
+        label={t("dt_selling_price")}
+        hint={price > 0 && cost > 0 && `Margin ${Math.round(margin.pct)}%`}
+        value={draft.price}
+        onChange={(text) => change({ price: text })}
+      />
+      <Figure label={t("dt_purchase_price")} value={draft.cost} onChange={(text) => change({ cost: text })} />
+      {margin.abs > 0 && (
+        <p className="item-profit">
+          You make <b className="pos">{inr(margin.abs)}</b> on every {unit} sold
+        </p>
+      )}
+    </>
+  );
+}
