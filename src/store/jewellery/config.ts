@@ -34,7 +34,7 @@ export function rateFor(config: JewelleryConfig | undefined, metal: string, puri
   const rates = (configOf(config).rates ?? []).filter((rate) => rate.metal === metal);
   const match =
     (purity && rates.find((rate) => rate.purity === purity)) || rates.find((rate) => !rate.purity) || rates[0];
-  return match ? match.rate : 0;
+  return Number(match?.rate) || 0;
 }
 
 /** The purities a metal comes in; a metal without any offers those of gold. */
@@ -50,7 +50,8 @@ export function suggestMaking(
   config: JewelleryConfig | undefined,
   line: Pick<JewelleryLine, "grossWt" | "stoneWt" | "metalRate">,
 ): number {
-  const { makingMode, makingRate } = configOf(config);
+  const { makingMode, ...settings } = configOf(config);
+  const makingRate = Number(settings.makingRate);
   const netWt = netWeightOf(line.grossWt, line.stoneWt);
   if (makingMode === "per-gram") return round2(netWt * makingRate);
   if (makingMode === "percent") return round2((round2(netWt * line.metalRate) * makingRate) / 100);

@@ -88,6 +88,8 @@ it("looks up rates, purities and making charges", () => {
   ]);
   expect(blankJewelleryLine(config).metalRate).toBe(6000);
   expect([suggestMaking(config, ring), suggestMaking({ ...config, makingMode: "per-gram" }, ring)]).toEqual([4560, 76]);
+  const typed = { ...config, makingMode: "fixed", makingRate: "1500" as unknown as number } as const;
+  expect(suggestMaking(typed, ring)).toBe(1500);
   expect(puritiesFor(undefined, "Diamond").map((purity) => purity.label)).toEqual(["24K", "22K", "18K", "14K"]);
   const onlySilver = { ...config, purities: [{ metal: "Silver", label: "925", factor: 0.925 }] };
   expect(puritiesFor(onlySilver, "Platinum")).toEqual([]);
@@ -126,6 +128,9 @@ it("issues a GST invoice for a bill, and keeps it in step", () => {
 
   get().recordJewelleryPayment(sale.id, { date: "2026-07-18", amount: 12_150.2, mode: "cash" });
   expect(get().jewellerySales[0]!.status).toBe("paid");
+  get().recordJewelleryPayment(sale.id, { date: "2026-07-19", amount: -2150.2, mode: "upi", ref: "Paid back" });
+  expect(get().jewellerySales[0]!.status).toBe("partial");
+  get().recordJewelleryPayment(sale.id, { date: "2026-07-20", amount: 2150.2, mode: "upi" });
   get().updateJewellerySale(sale.id, { lines: [{ ...ring, discount: 340 }], status: "cancelled" });
   expect(get().invoices[0]).toMatchObject({ no: "INV-0001", items: [{ rate: 60_100 }] });
   expect(get().jewellerySales[0]!.status).toBe("paid");

@@ -6,7 +6,7 @@ import type { JewelleryConfig, JewelleryPayment, JewellerySale } from "../record
 import type { Slice } from "../slice";
 import { configOf } from "./config";
 import { toInvoiceItem } from "./lines";
-import { deriveSaleTotals } from "./totals";
+import { deriveSaleTotals, paymentsTotal, saleStatus } from "./totals";
 
 export type NewJewellerySale = New<JewellerySale, "status" | "createdDate" | "payments"> & {
   payments?: New<JewelleryPayment>[];
@@ -24,18 +24,15 @@ export interface JewelleryActions {
 
 export const jewelleryActions = ({ get, set, scheduleSave }: Slice): JewelleryActions => ({
   addJewellerySale({ payments = [], ...fields }) {
-    const sale = withStatus({
+    const bill = withStatus({
       ...fields,
       id: uid("jsale"),
       payments: payments.map((payment) => ({ ...payment, id: uid("jpay") })),
       status: "unpaid",
       createdDate: todayISO(),
     });
-    if (sale.lines.length > 0) {
-      const invoice = get().addInvoice(invoiceFields(sale));
-      sale.invoiceId = invoice.id;
-      sale.invoiceNo = invoice.no;
-    }
+    const invoice = bill.lines.length > 0 ? get().addInvoice(invoiceFields(bill)) : undefined;
+    const sale = invoice ? { ...bill, invoiceId: invoice.id, invoiceNo: invoice.no } : bill;
     set((state) => ({ jewellerySales: [sale, ...state.jewellerySales] }));
     get().saveBuyers([sale]);
     scheduleSave();
@@ -74,7 +71,11 @@ export const jewelleryActions = ({ get, set, scheduleSave }: Slice): JewelleryAc
   },
 });
 
-const withStatus = (sale: JewellerySale): JewellerySale => ({ ...sale, status: deriveSaleTotals(sale).status });
+/** The bill with the status that its payments give it; money paid back counts against them. */
+function withStatus(sale: JewellerySale): JewellerySale {
+  const { invoiceTotal, payable } = deriveSaleTotals(sale);
+  return { ...sale, status: saleStatus(invoiceTotal, payable, paymentsTotal(sale.payments)) };
+}
 
 /** The GST invoice of a jewellery bill. It moves no stock. */
 const invoiceFields = (sale: JewellerySale) => ({

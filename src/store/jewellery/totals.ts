@@ -1,6 +1,8 @@
 import { round2 } from "@/base/money";
+import { lineTotals } from "../gst/gst";
 import type { JewelleryLine, JewelleryPayment, JewellerySale, OldGoldExchange } from "../records/jewellery";
 import type { TaxType } from "../records/sales";
+import { roundQty } from "../stock/units";
 
 /** Reads a number that may have come as text; anything else counts as 0. */
 const num = (value: unknown) => {
@@ -13,8 +15,7 @@ const sumOf = <T>(records: readonly T[], amount: (record: T) => number) =>
 
 /** Grams rounded to milligrams. */
 export function round3(grams: number): number {
-  const weight = Number(grams);
-  return Number.isFinite(weight) ? Math.round((weight + Number.EPSILON) * 1000) / 1000 || 0 : 0;
+  return roundQty(Number(grams), 3);
 }
 
 /** The weight of the metal, without its stones. */
@@ -33,10 +34,9 @@ export function jewelleryLineTotals(line: JewelleryLine, taxType: TaxType) {
   const discount = round2(Math.min(positive(line.discount), Math.abs(gross)));
   const taxable = round2(gross - discount);
 
-  const gst = taxable * num(line.gstRate);
-  const igst = taxType === "igst" ? round2(gst / 100) : 0;
-  const half = taxType === "igst" ? 0 : round2(gst / 200);
-  const tax = round2(half + half + igst);
+  // The line's GST invoice shows it as one piece at this price.
+  const { cgst, sgst, igst } = lineTotals({ qty: 1, rate: taxable, gstRate: num(line.gstRate) }, taxType);
+  const tax = round2(cgst + sgst + igst);
   return {
     netWt,
     metalValue,
@@ -46,8 +46,8 @@ export function jewelleryLineTotals(line: JewelleryLine, taxType: TaxType) {
     gross,
     discount,
     taxable,
-    cgst: half,
-    sgst: half,
+    cgst,
+    sgst,
     igst,
     tax,
     total: round2(taxable + tax),
