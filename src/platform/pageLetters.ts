@@ -6,8 +6,9 @@ export const SHARPNESS = 2;
 const SIGN = 24;
 
 /**
- * Everything of a page but its photos, as a vector picture `SHARPNESS` times its size. The page brings all its styles along, so its text can be taken as it stands; asking for the
- * computed style of every element, as for a part of a screen, takes four times as long: too long for a phone.
+ * Everything of a page but its photos, as a vector picture `SHARPNESS` times its size. The page brings all its styles
+ * along, so its text can be taken as it stands; asking for the computed style of every element, as for a part of a
+ * screen, takes four times as long: too long for a phone.
  */
 export async function drawLetters(sheet: HTMLElement, width: number, height: number): Promise<HTMLImageElement> {
   const styles = await stylesOf(sheet.ownerDocument);

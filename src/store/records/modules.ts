@@ -16,5 +16,3 @@ export const MODULES = [
   { key: "audit", label: "Activity Logs" },
   { key: "undo", label: "Undo entries" },
 ] as const;
-
-export type ModuleKey = (typeof MODULES)[number]["key"];

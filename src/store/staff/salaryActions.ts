@@ -1,6 +1,7 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { dropWhere, patchById } from "@/base/lists";
+import { roundPaise } from "@/base/money";
 import { calcSalary, paidDays } from "@/base/pay";
 import type { New } from "../collection";
 import type { Advance, SalaryRecord } from "../records/staff";
@@ -78,9 +79,8 @@ export const salaryActions = ({ get, set, scheduleSave }: Slice): SalaryActions 
     const count = (status: string) => marks.filter((mark) => mark === status).length;
     const days = paidDays(marks);
     const gross = calcSalary({ salary: member.salary ?? 0, salaryType: member.salaryType }, days);
-    const advance = advances
-      .filter((candidate) => candidate.staffId === staffId && !candidate.adjusted)
-      .reduce((sum, candidate) => sum + candidate.amount, 0);
+    const open = advances.filter((candidate) => candidate.staffId === staffId && !candidate.adjusted);
+    const advance = roundPaise(open.reduce((sum, candidate) => sum + candidate.amount, 0));
 
     return {
       present: count("present"),
@@ -90,7 +90,7 @@ export const salaryActions = ({ get, set, scheduleSave }: Slice): SalaryActions 
       days,
       gross,
       advance,
-      net: Math.max(0, gross - advance),
+      net: Math.max(0, roundPaise(gross - advance)),
     };
   },
 });

@@ -32,6 +32,9 @@ it("pays for the days worked, less open advances", () => {
   get().addAdvance(ravi, 20_000, "Wedding");
   expect(get().auditLogs[0]!.summary).toBe('Issued advance of ₹20000 to "Ravi" (Wedding)');
   expect(get().salaryPreview(ravi, "2026-07")).toMatchObject({ advance: 20_000, net: 0 });
+  get().markAdvanceAdjusted(get().advances[0]!.id, true);
+  for (const amount of [100.1, 200.2]) get().addAdvance(ravi, amount);
+  expect(get().salaryPreview(ravi, "2026-07")).toMatchObject({ advance: 300.3, net: 12_449.7 });
 
   const salary = { staffId: ravi, month: "2026-07", gross: 12_750, advanceDeducted: 0, paid: true, paidMode: "UPI" };
   get().paySalary({ ...salary, net: 12_000, paidDate: "2026-08-01" });

@@ -17,7 +17,7 @@ export function staffEntry(
   return { action, module: "staff", entityType, entityId, summary, ...more };
 }
 
-/** Pay and settings of the staff are the owner's business. */
+/** Whether a staff member is working, to whom pay and the settings of the staff are closed. */
 export function isStaffSession({ session }: Pick<BizState, "session">): boolean {
   return session?.kind === "staff";
 }

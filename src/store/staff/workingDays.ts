@@ -1,19 +1,17 @@
+import { addDays, daysBetween, weekdayOf } from "@/base/dates";
 import { DEFAULT_ATTENDANCE_RULE, type AttendanceRule } from "../records/staff";
 
-const DAY = 86_400_000;
+const FIRST_DAY = "1970-01-01";
 
 /** The number of a day, counted from 1 January 1970; NaN for a text that is no date. */
 export function dayIndex(date: string | null | undefined): number {
-  const [year, month = "1", day = "1"] = String(date ?? "")
-    .slice(0, 10)
-    .split("-");
-  if (!/^\d{4}$/.test(year!)) return NaN;
-  return Math.floor(Date.UTC(Number(year), Number(month || 1) - 1, Number(day || 1)) / DAY);
+  const day = (date ?? "").slice(0, 10);
+  return /^\d{4}(-|$)/.test(day) ? daysBetween(FIRST_DAY, day) : NaN;
 }
 
 /** A day by its number, as "YYYY-MM-DD". */
 export function dateOfIndex(index: number): string {
-  return new Date(index * DAY).toISOString().slice(0, 10);
+  return addDays(FIRST_DAY, index);
 }
 
 /** Every date from one to another, both included. */
@@ -38,8 +36,7 @@ export function resolveRule(
 
 /** Whether nobody works on a date. */
 export function isRestDay(date: string, rule: Pick<AttendanceRule, "weeklyOffs" | "holidays">): boolean {
-  // 1 January 1970 was a Thursday.
-  return rule.weeklyOffs.includes((((dayIndex(date) + 4) % 7) + 7) % 7) || rule.holidays.includes(date);
+  return rule.weeklyOffs.includes(weekdayOf(date)) || rule.holidays.includes(date);
 }
 
 /** Working days from one date to another: what a leave costs. */
