@@ -12,7 +12,7 @@ const weekdayFormat = shown({ weekday: "narrow" });
 
 /** Reads year, month and day; a month or day out of range rolls over. */
 function toDay(date: string): Date {
-  const [year, month = "1", day = "1"] = date.split("-");
+  const [year, month, day = "1"] = date.split("-");
   return new Date(Date.UTC(parseInt(year, 10), parseInt(month, 10) - 1, parseInt(day, 10)));
 }
 

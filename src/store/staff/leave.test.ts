@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import type { LeaveRequest } from "../records/staff";
 import { balances, canCancel, canDecide, type LeaveInput, validateLeave } from "./leave";
-import { dateRange, leaveDays } from "./workingDays";
+import { dateRange, dayIndex, leaveDays } from "./workingDays";
 
 const aLeave = (fields: Partial<LeaveRequest> = {}): LeaveRequest => ({
   id: "lv_1",
@@ -52,6 +52,7 @@ it.each<[string, Partial<LeaveInput>, string | undefined]>([
 
 it("counts working days, across months and years", () => {
   expect(dateRange("2026-02-27", "2026-03-01")).toEqual(["2026-02-27", "2026-02-28", "2026-03-01"]);
+  expect(["1970-02", "1970-01-02T23:00", "1970", "02/01/1970", ""].map(dayIndex)).toEqual([31, 1, 0, NaN, NaN]);
   expect(leaveDays("2026-08-08", "2026-08-10")).toBe(2);
   expect(leaveDays("2026-08-08", "2026-08-10", { holidays: ["2026-08-10"], weeklyOffs: [0, 6] })).toBe(0);
 

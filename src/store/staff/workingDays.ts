@@ -3,10 +3,13 @@ import { DEFAULT_ATTENDANCE_RULE, type AttendanceRule } from "../records/staff";
 
 const FIRST_DAY = "1970-01-01";
 
-/** The number of a day, counted from 1 January 1970; NaN for a text that is no date. */
+/**
+ * The number of a day, counted from 1 January 1970; a missing month or day counts as the first. NaN for a text that is
+ * no date.
+ */
 export function dayIndex(date: string | null | undefined): number {
   const day = (date ?? "").slice(0, 10);
-  return /^\d{4}(-|$)/.test(day) ? daysBetween(FIRST_DAY, day) : NaN;
+  return /^\d{4}(-|$)/.test(day) ? daysBetween(FIRST_DAY, `${day}-1-1`) : NaN;
 }
 
 /** A day by its number, as "YYYY-MM-DD". */
