@@ -208,6 +208,16 @@ it("drops only the untouched business of a new device, never one without a name 
   expect(namesOf(biz)).toEqual(["Sri Exports", "Sri Traders", "My Business"]);
 });
 
+it("keeps that untouched business off the list when its first save is still under way", async () => {
+  const biz = await startDevice(createTestPlatform());
+  const opened = new Promise<void>((resolve) => biz.subscribe(({ locked }) => locked || resolve()));
+  const setUp = biz.getState().setupPin(PIN);
+  await opened;
+  await new Promise((resolve) => setTimeout(resolve));
+  await Promise.all([setUp, biz.getState().createBusiness({ name: "Sri Traders" })]);
+  expect(namesOf(biz)).toEqual(["Sri Traders"]);
+});
+
 it("deletes the open business for good, opens the next, and begins anew after the last", async () => {
   const { platform, biz, act, id } = await openShop();
   sell(biz, "s1");

@@ -55,6 +55,8 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
       // Only the unnamed business of a new device gives way to the first real one.
       const before = get();
       const dropped = isPlaceholder(before) ? before.activeBizId : null;
+      // Its first save may still be under way, and would put it back on the list.
+      if (dropped) safe.deleted.add(dropped);
       const name = businessName(profile.name);
       if (safe.keys?.kind === "owner") makeKeys(safe.keys, id);
       set({
