@@ -18,7 +18,7 @@ export interface ScannerDevice {
 
 /** Makes the scanners' device; a test gives its own camera and decoder. */
 export function createScannerDevice(
-  { camera, page }: Pick<Platform, "camera" | "page">,
+  platform: Pick<Platform, "camera" | "page">,
   openDecoder: () => Promise<BarcodeDecoder>,
   beep: () => void,
 ): ScannerDevice {
@@ -27,6 +27,7 @@ export function createScannerDevice(
   return {
     openDecoder,
     async openCamera(signal) {
+      const { camera } = platform;
       if (!camera.available) return "nocam";
       if (refusals > 0 && (await camera.permission()) === "denied") return "blocked";
       const answer = await camera.open(signal);
@@ -39,7 +40,7 @@ export function createScannerDevice(
       return refusals > 1 ? "blocked" : "denied";
     },
     confirmCode() {
-      for (const signal of [beep, () => page.vibrate(BUZZ_MS)])
+      for (const signal of [beep, () => platform.page.vibrate(BUZZ_MS)])
         try {
           signal();
         } catch {

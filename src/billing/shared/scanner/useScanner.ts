@@ -57,8 +57,8 @@ export function useScanner({ active, onDetected, onState, device = ownDevice }: 
       });
       setCamera(opened);
       surface.srcObject = opened.stream;
-      await surface.play().catch(() => {});
-      if (signal.aborted) return;
+      // Not awaited: the promise of a camera that shows nothing yet may never be kept.
+      surface.play().catch(() => {});
       try {
         const decoder = await device.openDecoder();
         if (signal.aborted) return;

@@ -1,0 +1,113 @@
+import { useEffect, useState } from "react";
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { prepareZXingModule, writeBarcode } from "zxing-wasm/writer";
+import writer from "zxing-wasm/writer/zxing_writer.wasm?url";
+import { Modal } from "@/kit/Modal";
+import type { InvoiceItem } from "@/store/records/sales";
+import { platform } from "@/store/useBiz";
+import { aProduct } from "@/test/builders";
+import { LineItemsEditor, type LineItemsEditorProps } from "./LineItemsEditor";
+import { blankInvoiceLine } from "./lines/lineEdits";
+
+const products = [
+  aProduct({ name: "Basmati Rice", price: 2150, gstRate: 5, stock: 84, stockAt: { g1: 4 } }),
+  aProduct({ name: "Bath Soap", price: 25, gstRate: 18, scheme: { buy: 10, free: 1 }, barcode: "8901030865275" }),
+];
+const camera = platform.camera;
+let root: Root;
+let lines: readonly InvoiceItem[] = [];
+const close = vi.fn();
+
+function Bill(props: Partial<LineItemsEditorProps>) {
+  const [items, setItems] = useState<readonly InvoiceItem[]>([blankInvoiceLine()]);
+  useEffect(() => {
+    lines = items;
+  }, [items]);
+  return <LineItemsEditor items={items} products={products} taxType="cgst-sgst" onChange={setItems} {...props} />;
+}
+
+function draw(props: Partial<LineItemsEditorProps> = {}) {
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  flushSync(() =>
+    root.render(
+      <Modal open onClose={close} title="Bill">
+        <Bill {...props} />
+      </Modal>,
+    ),
+  );
+}
+afterEach(() => {
+  flushSync(() => root.unmount());
+  platform.camera = camera;
+});
+
+const figures = () => lines.map(({ name, qty, rate }) => [name, qty, rate]);
+const field = () => document.activeElement as HTMLInputElement;
+
+it("takes a whole bill from the keyboard: item, quantity, rate, next item", async () => {
+  draw();
+  await page.getByLabelText("Item 1 name").click();
+  await userEvent.keyboard("soap{Enter}");
+  // The new text takes the place of the selected one.
+  expect(field().selectionEnd).toBe(1);
+  await userEvent.keyboard("20{Enter}{Enter}ric{Enter}3{Enter}2100.5{Enter}");
+  expect(field().getAttribute("aria-label")).toBe("Item 3 name");
+  expect(figures()).toEqual([
+    ["Bath Soap", 20, 25],
+    ["Basmati Rice", 3, 2100.5],
+    ["", 1, 0],
+    ["Bath Soap (free, 10+1)", 2, 0],
+  ]);
+});
+
+it("keeps Escape within the list of suggestions, and leaves Ctrl+Enter to the screen", async () => {
+  draw({ godown: "g1" });
+  await page.getByLabelText("Item 1 name").click();
+  await userEvent.keyboard("ba{ArrowDown}");
+  await expect
+    .element(page.getByRole("listbox").getByRole("option", { selected: true }))
+    .toHaveTextContent("Bath Soap₹25· 0 left");
+  await userEvent.keyboard("{Control>}{Enter}{/Control}{Escape}");
+  expect(page.getByRole("listbox").elements()).toHaveLength(0);
+  expect(close).not.toHaveBeenCalled();
+  expect(figures()).toEqual([["ba", 1, 0]]);
+  await userEvent.keyboard("{Escape}");
+  expect(close).toHaveBeenCalled();
+});
+
+it("keeps the last line of a bill, whatever a scheme adds to it", async () => {
+  draw();
+  await page.getByLabelText("Item 1 name").click();
+  await userEvent.keyboard("soap{Enter}10");
+  expect(lines).toHaveLength(2);
+  await expect.element(page.getByRole("button", { name: "Remove item 1" })).toBeDisabled();
+});
+
+it("adds what the camera sees", async () => {
+  prepareZXingModule({ overrides: { locateFile: () => writer } });
+  const { image } = await writeBarcode("8901030865275", { format: "EAN13", scale: 3 });
+  const code = await createImageBitmap(image!);
+  const canvas = document.createElement("canvas");
+  Object.assign(canvas, { width: 640, height: 360 });
+  const stream = canvas.captureStream(10);
+  const wall = setInterval(() => {
+    const pen = canvas.getContext("2d")!;
+    pen.fillStyle = "#fff";
+    pen.fillRect(0, 0, 640, 360);
+    pen.drawImage(code, 150, 100);
+  }, 50);
+  const stop = vi.fn(() => clearInterval(wall));
+  const open = async () => ({
+    ok: true as const,
+    camera: { stream, hasTorch: false, setTorch: async () => false, stop },
+  });
+  platform.camera = { available: true, permission: async () => "granted", open };
+
+  draw();
+  await page.getByRole("button", { name: "Scan barcode for item 1" }).click();
+  await expect.poll(figures, { timeout: 10_000 }).toEqual([["", 1, 0], ["Bath Soap", 1, 25]]); // prettier-ignore
+  await expect.poll(() => stop).toHaveBeenCalled();
+});
