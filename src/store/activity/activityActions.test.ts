@@ -31,7 +31,7 @@ it("notes who did it", () => {
   expect(actor()).toEqual(["staff", "st_1", "Ravi"]);
 });
 
-it("leaves out whatever could be a secret", () => {
+it("leaves out secrets and the contents of pictures", () => {
   expect(sanitizeAuditData({ items: [{ smtpPass: "x", name: "Dal" }], tokenNo: 4 })).toEqual({
     items: [{ smtpPass: "[REDACTED]", name: "Dal" }],
     tokenNo: "[REDACTED]",
@@ -44,6 +44,9 @@ it("leaves out whatever could be a secret", () => {
     owner: { old: { answer: "[REDACTED]" }, new: {} },
   });
   expect(computeAuditDiff(before, { note: "n" })).toBeUndefined();
+  expect(computeAuditDiff({ logo: "data:image/png;base64,AAAA" }, { logo: "data:image/png;base64,BBBB" })).toEqual({
+    logo: { old: "data:image/png", new: "data:image/png" },
+  });
 });
 
 it("sends entries to the server only while online, signed in and not stopped by the user", async () => {
