@@ -4,7 +4,7 @@ import { type Fields, type JournalOp, isFields } from "./journalOps";
 const COUNTERS = ["invoiceSeq", "invoiceSeqBy"];
 
 /** Record fields in which the changes of two devices add up. */
-export const MERGEABLE = ["stock", "stockAt", "batches", "stockLog", "costHistory", "payments", "returned"];
+export const MERGEABLE = ["stock", "stockAt", "batches", "stockLog", "costHistory", "payments", "returned", "refunded"];
 
 type RecordFields = Fields & { id: string };
 

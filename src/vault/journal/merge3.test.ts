@@ -6,6 +6,7 @@ const list = (...ids: string[]) => ids.map((id) => ({ id }));
 it.each([
   { what: "stock sold on both devices", key: "stock", base: 10, local: 12, remote: 11, merged: 13 },
   { what: "loose stock to the gram", key: "stock", base: 0, local: 0.1, remote: 0.2, merged: 0.3 },
+  { what: "money paid back on both", key: "refunded", base: 100, local: 300, remote: 150, merged: 350 },
   { what: "a price changed on both", key: "price", base: 10, local: 12, remote: 11, merged: 12 },
   {
     what: "stock by godown",

@@ -6,7 +6,7 @@ export interface MergeOptions {
 }
 
 /** Quantities and counters, as "field" or "field@surrounding field": what both devices added counts. */
-const ADDITIVE = new Set(["stock", "qty@batches", "invoiceSeq", "*@stockAt", "*@invoiceSeqBy", "returned"]);
+const ADDITIVE = new Set(["stock", "qty@batches", "invoiceSeq", "*@stockAt", "*@invoiceSeqBy", "returned", "refunded"]);
 
 /** Lists that only ever grow, where equal entries are all meant. */
 const MULTISETS = new Set(["stockLog", "costHistory"]);
