@@ -6,6 +6,11 @@ interface WithId {
   id: string;
 }
 
+/** Puts texts such as dates in order; the words of a language have an order of their own. */
+export function byText(a: string, b: string): number {
+  return a < b ? -1 : a > b ? 1 : 0;
+}
+
 /** The list with each picked record replaced by what `change` makes of it. */
 export function changeWhere<T>(list: T[], picked: (record: T) => boolean, change: (record: T) => T): T[] {
   return list.some(picked) ? list.map((record) => (picked(record) ? change(record) : record)) : list;

@@ -60,3 +60,15 @@ it("brings profit back to nothing when everything comes back", () => {
     profit: 10,
   });
 });
+
+it("counts what a damaged record lacks as 0, and all others as they are", () => {
+  const damaged = { amount: undefined, cost: undefined } as unknown as { amount: number; cost: number };
+  const books = {
+    sales: [aSale({ amount: 500, cost: 300 }), aSale(damaged)],
+    expenses: [{ id: "exp_1", date: "2026-07-17", category: "Rent", ...damaged }],
+    invoices: [],
+  };
+  expect(pnl(books, () => true)).toMatchObject({ revenue: 500, cost: 300, expense: 0, profit: 200, bills: 2 });
+  const unpriced = { qty: 1, price: NaN, gst: 18 };
+  expect(counterSaleTax([{ qty: 1, price: 118, gst: 18 }, unpriced], 118)).toBe(18);
+});

@@ -28,10 +28,11 @@ export function inclusiveTax(amount: number, rate: number): number {
 
 /** The GST inside a counter bill. A discount on the whole bill is spread over its lines. */
 export function counterSaleTax(lines: readonly Pick<SaleLine, "qty" | "price" | "gst">[], total: number): number {
-  const value = lines.reduce((sum, line) => sum + line.qty * line.price, 0);
+  const values = lines.map((line) => line.qty * line.price || 0);
+  const value = values.reduce((sum, each) => sum + each, 0);
   if (!(value > 0)) return 0;
   const scale = total / value;
-  return round2(lines.reduce((tax, line) => tax + inclusiveTax(line.qty * line.price * scale, line.gst ?? 0), 0));
+  return round2(lines.reduce((tax, line, index) => tax + inclusiveTax(values[index] * scale, line.gst ?? 0), 0));
 }
 
 /** All GST and cess of an invoice. */
@@ -84,7 +85,7 @@ export function emptyPnl(): PnlTotals {
 export const pnlAdd = {
   sale(totals: PnlTotals, sale: Sale, invoices?: InvoiceIndex) {
     const tax = saleTax(sale, invoices);
-    totals.revenue += sale.amount - tax;
+    totals.revenue += (sale.amount || 0) - tax;
     totals.gst += tax;
     totals.cost += sale.cost || 0;
     totals.bills += 1;
@@ -92,11 +93,11 @@ export const pnlAdd = {
   note(totals: PnlTotals, note: CreditNote) {
     const net = noteNet(note);
     totals.revenue -= net;
-    totals.gst -= note.total - net;
+    totals.gst -= (note.total || 0) - net;
     totals.cost -= note.cost || 0;
   },
   expense(totals: PnlTotals, expense: Expense) {
-    totals[isStockExpense(expense) ? "stockBought" : "expense"] += expense.amount;
+    totals[isStockExpense(expense) ? "stockBought" : "expense"] += expense.amount || 0;
   },
 };
 

@@ -1,5 +1,6 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
+import { byText } from "@/base/lists";
 import type { Sale } from "../records/sales";
 import type { Slice } from "../slice";
 import { newPartiesFrom } from "./merge";
@@ -36,7 +37,7 @@ export const buyerActions = ({ get, set, scheduleSave }: Slice): BuyerActions =>
     const { session, business, sales, jewellerySales } = get();
     if (session?.kind !== "owner" || business.buyersImported) return;
     const bills: Buyer[] = [...sales, ...jewellerySales];
-    get().saveBuyers(bills.sort((a, b) => (a.date < b.date ? -1 : a.date > b.date ? 1 : 0)));
+    get().saveBuyers(bills.sort((a, b) => byText(a.date, b.date)));
     set((state) => ({ business: { ...state.business, buyersImported: todayISO() } }));
     scheduleSave();
   },

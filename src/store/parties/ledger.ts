@@ -1,3 +1,4 @@
+import { byText } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { Contact, DebitNote, PurchaseBill, Supplier, SupplierPayment } from "../records/parties";
 import type { Cheque, CreditNote, Sale } from "../records/sales";
@@ -116,7 +117,7 @@ function withBalance(entries: Entry[]): LedgerRow[] {
   const rank = (entry: Entry) => KINDS.indexOf(entry.kind);
   const inOrder = entries.sort((a, b) => {
     if (a.kind === "opening" || b.kind === "opening") return rank(a) - rank(b);
-    return a.date < b.date ? -1 : a.date > b.date ? 1 : rank(a) - rank(b);
+    return byText(a.date, b.date) || rank(a) - rank(b);
   });
 
   let balance = 0;

@@ -1,4 +1,4 @@
-import { changeEach } from "@/base/lists";
+import { byText, changeEach } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { Contact } from "../records/parties";
 import { isPartySale, nameKey, type Named, phoneKey } from "./matching";
@@ -51,10 +51,8 @@ function isSameParty(a: Contact, b: Contact): boolean {
 
 const sameName = (a: Contact, b: Contact) => nameKey(a.name) !== "" && nameKey(a.name) === nameKey(b.name);
 
-const bestFirst = (a: Contact, b: Contact) => {
-  const [since, other] = [a.createdDate ?? "", b.createdDate ?? ""];
-  return partyDetail(b) - partyDetail(a) || (since < other ? -1 : since > other ? 1 : 0);
-};
+const bestFirst = (a: Contact, b: Contact) =>
+  partyDetail(b) - partyDetail(a) || byText(a.createdDate ?? "", b.createdDate ?? "");
 
 /** Joins two copies of a party into the kept one, and gives it the bills (or orders) of the other. */
 export function mergeParty<T extends Named>(

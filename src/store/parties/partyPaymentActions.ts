@@ -1,5 +1,5 @@
 import { uid } from "@/base/ids";
-import { patchById } from "@/base/lists";
+import { byText, patchById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { New } from "../collection";
 import type { Payment } from "../records/sales";
@@ -36,7 +36,7 @@ export const partyPaymentActions = (slice: Slice): PartyPaymentActions => ({
       set(({ contacts }) => ({ contacts: patchById(contacts, partyId, { openingPayments }) }));
     }
     // Sorting keeps the order of the list for bills of one date: the one recorded last is paid first.
-    const oldestFirst = books.salesOf(party).sort((a, b) => (a.date < b.date ? -1 : a.date > b.date ? 1 : 0));
+    const oldestFirst = books.salesOf(party).sort((a, b) => byText(a.date, b.date));
     takePayments(
       slice,
       oldestFirst.flatMap((sale) => place(saleBalance(sale)).map((part) => ({ sale, payment: part }))),

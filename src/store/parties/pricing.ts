@@ -2,6 +2,7 @@ import { roundPaise } from "@/base/money";
 import type { PriceTier } from "../records/parties";
 import type { InvoiceItem } from "../records/sales";
 import type { Product } from "../records/stock";
+import { productsOf } from "@/store/stock/inventory";
 import { lineFactor } from "@/store/stock/units";
 
 /** The price of one unit for a kind of party, lowered by the quantity bought. */
@@ -18,9 +19,9 @@ export function priceLines(
   tier: PriceTier = "retail",
   extraDiscount = 0,
 ): InvoiceItem[] {
-  const byId = new Map(products.map((product) => [product.id, product]));
+  const known = productsOf(products, lines);
   const priced = lines.map((line) => {
-    const product = line.productId && !line.free ? byId.get(line.productId) : undefined;
+    const product = line.free ? undefined : known.get(line.productId);
     if (!product) return line;
     const pack = lineFactor(line);
     const rate = roundPaise(pack * priceFor(product, tier, (line.qty || 1) * pack));
@@ -49,8 +50,8 @@ export function applyLineRules(lines: readonly InvoiceItem[], products: readonly
   }
   if (bought.size === 0) return kept;
 
-  const byId = new Map(products.map((product) => [product.id, product]));
-  const free = [...bought].flatMap(([productId, { first, units }]) => freeGoods(byId.get(productId), first, units));
+  const known = productsOf(products, kept);
+  const free = [...bought].flatMap(([productId, { first, units }]) => freeGoods(known.get(productId), first, units));
   return [...kept, ...free];
 }
 

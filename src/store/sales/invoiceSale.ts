@@ -4,10 +4,10 @@ import { changeById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { invoiceTotals } from "@/store/gst/gst";
 import { invoiceTax } from "@/store/gst/profit";
+import { productsOf } from "@/store/stock/inventory";
 import { lineFactor } from "@/store/stock/units";
 import type { Invoice, InvoiceItem, Sale, SaleLine } from "../records/sales";
 import type { Product } from "../records/stock";
-import { productsOf } from "./saleLines";
 
 /** How the bill was paid, when it is to count as a sale too. */
 export interface InvoiceSaleOptions {

@@ -56,6 +56,16 @@ describe("goods of an invoice", () => {
     expect(state().addCreditNote({ ...back, saleId, items: rest })).toBe("");
   });
 
+  it("leave no crumbs when loose pieces and then the rest of the boxes come back", () => {
+    const { state, invoiced, stock } = aShop();
+    const { id: invoiceId, saleId, items } = invoiced();
+    const pieces = (qty: number) => [soap({ qty, rate: 20, gstRate: 0 })];
+    state().addCreditNote({ ...back, saleId, items: pieces(2) });
+    state().addCreditNote({ ...back, invoiceId, items });
+    expect(stock()).toBe(100);
+    expect(state().addCreditNote({ ...back, saleId, items: pieces(1) })).toBe("");
+  });
+
   it("are credited as they were paid when only the invoice was deleted", () => {
     const { state, invoiced, note, balance } = aShop();
     const { id, saleId } = invoiced();

@@ -1,11 +1,11 @@
 import { roundPaise } from "@/base/money";
-import { lineFactor } from "@/store/stock/units";
+import { lineFactor, roundQty } from "@/store/stock/units";
 import { nameKey } from "../parties/matching";
 import type { DebitNote } from "../records/parties";
 import type { CreditNote, InvoiceItem } from "../records/sales";
 
 /** Goods are sold with up to four decimals, such as 0.125 kg. */
-export const roundQty4 = (qty: number) => Math.round(qty * 10_000) / 10_000;
+export const roundQty4 = (qty: number) => roundQty(qty, 4);
 /** The quantity of a line in base units. */
 export const pieces = (line: InvoiceItem) => (line.qty || 0) * lineFactor(line);
 
@@ -39,13 +39,14 @@ function setOff(out: readonly Amount[], back: readonly Amount[]): number[] {
 
 type Lines = { items: readonly InvoiceItem[] };
 
-/** The pieces of each sold line that have not come back. */
+/** The pieces of each sold line that have not come back. What is too little to be returned counts as nothing. */
 export function piecesLeft(sold: readonly InvoiceItem[], notes: readonly Lines[]): number[] {
   const amount = (line: InvoiceItem): Amount => ({ goods: goodsKey(line), kind: lineFactor(line), qty: pieces(line) });
-  return setOff(
+  const left = setOff(
     sold.map(amount),
     notes.flatMap((note) => note.items.map(amount)),
   );
+  return left.map((qty, index) => (roundQty4(qty / lineFactor(sold[index])) > 0 ? qty : 0));
 }
 
 /** How much of each sold line can still be returned after earlier returns, in the line's own unit. */

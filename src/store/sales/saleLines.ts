@@ -1,22 +1,13 @@
 import { showGstOnDocs } from "@/store/gst/gst";
 import { counterSaleTax } from "@/store/gst/profit";
+import { productsOf } from "@/store/stock/inventory";
 import type { ProductMove } from "@/store/stock/stockMoves";
 import type { BusinessDocument } from "../records/document";
 import type { CreditNote, Sale, SaleLine } from "../records/sales";
-import type { Product } from "../records/stock";
 import { notMovedByNotes, type MovedGoods } from "./returns";
 
 /** How the activity log names a sale. */
 export const saleRef = (id: string) => `#${id.slice(-6)}`;
-
-/** The products that some lines name, by id. */
-export function productsOf(
-  products: readonly Product[],
-  lines: readonly { productId?: string }[],
-): ReadonlyMap<string | undefined, Product> {
-  const named = new Set(lines.map((line) => line.productId));
-  return new Map(products.filter((product) => named.has(product.id)).map((product) => [product.id, product]));
-}
 
 /** A counter bill with the GST rate of each line and the tax inside its total. */
 export function withCounterTax<T extends Omit<Sale, "id">>(

@@ -1,4 +1,5 @@
 import { round2, roundPaise } from "@/base/money";
+import { productsOf } from "@/store/stock/inventory";
 import { lineFactor } from "@/store/stock/units";
 import type { BusinessDocument } from "../records/document";
 import type { CreditNote, CreditNoteItem, Invoice, InvoiceItem, Sale, SaleLine } from "../records/sales";
@@ -40,8 +41,9 @@ function counterLines(sale: Sale, products: readonly Product[]): CreditNoteItem[
   const value = lines.reduce((sum, line) => sum + line.qty * line.price, 0);
   const scale = sale.invoiceId && value > 0 ? amount / value : 1;
   const averageGst = sale.invoiceId && !lines.some((line) => line.gst) ? round2((tax / (amount - tax)) * 100) : 0;
+  const known = productsOf(products, lines);
   return lines.map((line) => {
-    const product = products.find((other) => other.id === line.productId);
+    const product = known.get(line.productId);
     const soldGst = tax > 0 ? line.gst || averageGst : 0;
     return {
       name: line.name || product?.name || "Item",

@@ -48,4 +48,8 @@ it("names the goods of which an order wants more than there is", () => {
     { productId: "repair", qty: 9 },
   ];
   expect(overStock(lines, products)).toEqual([{ name: "Salt", have: 100, want: 101 }]);
+
+  const saffron = aProduct({ id: "saffron", unit: "kg", stock: 0.3 });
+  const all = [0.1, 0.2].map((qty) => ({ productId: "saffron", qty }));
+  expect(overStock(all, [saffron])).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { addDays } from "@/base/dates";
+import { byText } from "@/base/lists";
 import type { InvoiceItem } from "../records/sales";
 import type { Batch, Product } from "../records/stock";
 import { lineFactor, precisionOf, roundQty } from "./units";
@@ -69,10 +70,8 @@ export function expiringBatches(products: readonly Product[], today: string, day
     .filter((product) => product.batchTrack && !isArchived(product))
     .flatMap((p) => (p.batches ?? []).map((b) => ({ p, b, expired: isExpired(b, today) })))
     .filter(({ b }) => b.qty > 0 && b.exp && b.exp <= limit)
-    .sort((a, b) => ascending(a.b.exp!, b.b.exp!));
+    .sort((one, other) => byText(one.b.exp!, other.b.exp!));
 }
-
-const ascending = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
 
 export interface InventoryFilter {
   q: string;
@@ -88,7 +87,7 @@ const roundStock = (product: Product) => roundQty(product.stock, precisionOf(pro
 const lastChange = (product: Product) => product.updatedDate || product.createdDate || "";
 
 const SORTS: Record<InventoryFilter["sort"], (a: Product, b: Product) => number> = {
-  recent: (a, b) => ascending(lastChange(b), lastChange(a)),
+  recent: (a, b) => byText(lastChange(b), lastChange(a)),
   name: (a, b) => a.name.localeCompare(b.name),
   stock: (a, b) => roundStock(a) - roundStock(b),
   value: (a, b) => b.stock * (b.cost ?? 0) - a.stock * (a.cost ?? 0),
@@ -131,6 +130,15 @@ export function inventoryValue(products: readonly Product[]) {
   return totals;
 }
 
+/** The products that some lines name, by id. */
+export function productsOf(
+  products: readonly Product[],
+  lines: readonly { productId?: string }[],
+): ReadonlyMap<string | undefined, Product> {
+  const named = new Set(lines.map((line) => line.productId));
+  return new Map(products.filter((product) => named.has(product.id)).map((product) => [product.id, product]));
+}
+
 /** The goods of which some lines want more than there is. */
 export function overStock(
   lines: readonly Pick<InvoiceItem, "productId" | "qty" | "packSize">[],
@@ -141,10 +149,11 @@ export function overStock(
     if (line.productId && line.qty > 0)
       wants.set(line.productId, (wants.get(line.productId) ?? 0) + line.qty * lineFactor(line));
 
-  const known = new Map(products.filter(({ id }) => wants.has(id)).map((product) => [product.id, product]));
-  return [...wants].flatMap(([id, want]) => {
+  const known = productsOf(products, lines);
+  return [...wants].flatMap(([id, sum]) => {
     const product = known.get(id);
-    if (product?.kind !== "product" || want <= product.stock) return [];
-    return [{ name: product.name, have: product.stock, want: roundQty(want, precisionOf(product)) }];
+    if (product?.kind !== "product") return [];
+    const want = roundQty(sum, precisionOf(product));
+    return want > product.stock ? [{ name: product.name, have: product.stock, want }] : [];
   });
 }

@@ -1,4 +1,5 @@
 import { clockTime, todayISO } from "@/base/dates";
+import { byText } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { BatchTaken } from "../records/sales";
 import type { Batch, Godown, Product, StockMove } from "../records/stock";
@@ -99,8 +100,6 @@ function takeBatches(product: Product, qty: number, date: string, named?: string
 
   return { left: batches.map((batch) => left.get(batch) ?? batch), taken };
 }
-
-const byText = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
 
 /** Batches with goods, then the last empty ones: a return may fill them again. */
 function tidy(batches: Batch[]): Batch[] {
