@@ -1,6 +1,7 @@
-import { changeEach, changeWhere } from "@/base/lists";
+import { changeByIds, changeEach, changeWhere } from "@/base/lists";
 import { roundPaise } from "@/base/money";
-import type { Cheque, Payment } from "../records/sales";
+import type { Cheque, Invoice, Payment } from "../records/sales";
+import { paidInvoice } from "../sales/invoiceSale";
 import type { Slice } from "../slice";
 import { isPaidOff, reopened } from "./dues";
 
@@ -26,9 +27,9 @@ export const chequeActions = ({ get, set, scheduleSave }: Slice): ChequeActions 
     const state = get();
     let total = 0;
     let name = "";
-    const bouncedOf = new Map<string, number>();
+    const unpaid = new Map<string, (invoice: Invoice) => Invoice>();
     const count = (payments: readonly AnyPayment[] | undefined, whose: string) => {
-      const amount = (payments ?? []).filter(isMeant).reduce((sum, payment) => sum + payment.amount, 0);
+      const amount = payments?.reduce((sum, payment) => (isMeant(payment) ? sum + payment.amount : sum), 0) ?? 0;
       if (amount === 0) return 0;
       total += amount;
       name = whose;
@@ -40,7 +41,7 @@ export const chequeActions = ({ get, set, scheduleSave }: Slice): ChequeActions 
       if (amount === 0) return sale;
       const changed = { ...sale, payments: sale.payments?.map(marked) };
       if (status === "cleared") return changed;
-      if (sale.invoiceId) bouncedOf.set(sale.invoiceId, (bouncedOf.get(sale.invoiceId) ?? 0) + amount);
+      if (sale.invoiceId) unpaid.set(sale.invoiceId, (invoice) => paidInvoice(invoice, sale, -amount));
       return isPaidOff(sale) ? reopened(changed) : changed;
     });
     const contacts = changeEach(state.contacts, (party) =>
@@ -55,12 +56,7 @@ export const chequeActions = ({ get, set, scheduleSave }: Slice): ChequeActions 
     });
     if (total === 0) return;
 
-    const invoices = changeEach(state.invoices, (invoice) => {
-      const bounced = bouncedOf.get(invoice.id);
-      if (!bounced) return invoice;
-      return { ...invoice, paidAmount: Math.max(0, roundPaise((invoice.paidAmount ?? 0) - bounced)) };
-    });
-    set({ sales, contacts, supplierPayments, invoices });
+    set({ sales, contacts, supplierPayments, invoices: changeByIds(state.invoices, unpaid) });
     get().addAuditLog({
       action: `cheque.${status}`,
       module: "sales",
