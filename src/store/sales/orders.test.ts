@@ -9,11 +9,11 @@ const supplied = (order: { items: { supplied?: number }[] }) => order.items.map(
 it("supplies an order bit by bit, and opens it again when an invoice is deleted", () => {
   const first = anInvoice({ items: [rice(10), dal(2)] });
   const second = anInvoice({ items: [dal(4), { ...rice(1), free: true, scheme: true }] });
-  const order = anOrder({ items: [rice(10), dal(5)] });
+  const order = anOrder({ items: [rice(10), { ...dal(5), discount: 50 }] });
 
   const part = supplyOrder(order, first.items, first.id);
   expect([part.status, supplied(part)]).toEqual(["part", [10, 2]]);
-  expect(orderPending(part)).toEqual([dal(3)]);
+  expect(orderPending(part)).toEqual([{ ...dal(3), discount: 30 }]);
 
   const done = supplyOrder(part, second.items, second.id);
   expect([done.status, supplied(done), done.invoiceIds]).toEqual(["done", [10, 5], [first.id, second.id]]);

@@ -1,6 +1,7 @@
 import { nameKey } from "../parties/matching";
 import type { Invoice, InvoiceItem, SalesOrder } from "../records/sales";
 import { lineFactor } from "@/store/stock/units";
+import { shareOfDiscount } from "./returns";
 
 const round3 = (qty: number) => Math.round(qty * 1000) / 1000;
 
@@ -17,11 +18,11 @@ function quantities(lines: readonly InvoiceItem[]): Map<string, number> {
   return sums;
 }
 
-/** The lines of an order that are still to be supplied. */
+/** The lines of an order that are still to be supplied, each with its share of the discount. */
 export function orderPending(order: SalesOrder): InvoiceItem[] {
   return order.items.flatMap(({ supplied = 0, ...line }) => {
     const qty = round3(line.qty - supplied);
-    return line.scheme || !(qty > 0) ? [] : [{ ...line, qty }];
+    return line.scheme || !(qty > 0) ? [] : [{ ...line, qty, ...shareOfDiscount(line, qty / line.qty) }];
   });
 }
 
