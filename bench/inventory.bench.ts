@@ -34,8 +34,11 @@ export async function measure({ address, openPage, median }: Tools): Promise<Row
 
   const sort = page.getByRole("button", { name: "Change sort order" });
   for (const order of ["by recent change", "by name"]) {
-    await search.click();
-    add(`slowest key in the search, ${order} (aim: under 50)`, await slowestKey(page, "dal 49"));
+    const find = async () => {
+      await search.fill("");
+      return slowestKey(page, "dal 49");
+    };
+    add(`slowest key in the search, ${order} (aim: under 50)`, await median(5, find));
     await search.fill("");
     add("another order", await answer(page, () => sort.click()));
   }
