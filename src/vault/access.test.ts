@@ -117,6 +117,7 @@ it("changes the PIN of every business, also with a save under way", async () => 
     expect(await later.getState().unlock(PIN)).toBe(false);
     expect(await later.getState().unlock(NEW)).toBe(true);
     expect(later.getState().sales.map((sale) => sale.id)).toEqual(id === other ? ["e1"] : ["s1"]);
+    later.getState().lock();
   }
 });
 

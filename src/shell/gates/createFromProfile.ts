@@ -13,6 +13,7 @@ export async function createFromProfile(
   services = notConfigured,
 ): Promise<void> {
   const bizId = await get().createBusiness({ ...profile, workshop: profile.workshop || workshopForType(profile.type) });
+  if (!bizId) return;
   void services.claimWebsite(bizId).catch(() => undefined);
   const email = profile.email || get().user?.email;
   const mailer = createMailer(platform, () => get().business);

@@ -94,9 +94,13 @@ export function createJournal(
 
   /** The entries of a business: those the server has in its order, then the rest in ours. */
   async function entriesOf(biz: string): Promise<JournalEntry[]> {
-    const stored = await store.entries(biz).catch(() => []);
+    // A database can fail once and answer the next moment; bills that were not saved yet depend on it.
+    const read = () => store.entries(biz);
+    const stored = await read()
+      .catch(read)
+      .catch(() => []);
     for (const { seq } of stored) raise(seq);
-    return stored.toSorted((a, b) => (a.srv ?? Infinity) - (b.srv ?? Infinity) || a.seq - b.seq);
+    return stored.toSorted(inOrder);
   }
 
   /** Opens entries, and tells which do not open with these keys. */
@@ -111,6 +115,26 @@ export function createJournal(
     }
     return { entries, unreadable };
   }
+
+  /** Tries once more to write entries that failed; true when none of this business is left. */
+  const retryFailed = (biz: string) =>
+    queued(async () => {
+      const again = failed;
+      failed = [];
+      for (const change of again) await append(change);
+      return !failed.some((change) => change.biz === biz);
+    });
+
+  /** Changes that only this window's memory has, as other entries are read. */
+  const unwritten = (biz: string, { ownerOnlyKey }: JournalKeys): Promise<ReadEntry[]> =>
+    Promise.all(
+      failed
+        .filter((change) => change.biz === biz)
+        .map(async ({ seq, by, ops, keys }) => {
+          const sealed = await boxing.boxJournalOps(ops, keys.ownerOnlyKey);
+          return { seq, by, ops: await boxing.unboxJournalOps(sealed, ownerOnlyKey) };
+        }),
+    );
 
   return {
     store,
@@ -151,44 +175,40 @@ export function createJournal(
       void queued(() => append(change));
     },
 
-    /** Tries once more to write entries that failed; true when none of this business is left. */
-    retryFailed: (biz: string) =>
-      queued(async () => {
-        const again = failed;
-        failed = [];
-        for (const change of again) await append(change);
-        return !failed.some((change) => change.biz === biz);
-      }),
+    retryFailed,
 
     currentWatermark: (biz: string): JournalWatermark => ({ seq: counter, srv: serverSeq.get(biz) ?? 0 }),
     setServerSeq: (biz: string, srv: number) => void serverSeq.set(biz, srv),
     markUnread: (biz: string) => void unread.add(biz),
 
-    /** Puts into an opened copy what it does not contain yet. The watermark says how far it goes. */
+    /**
+     * Puts into an opened copy what it does not contain yet. The watermark says how far it goes; `checked`, from where on
+     * it may lack what its writer could not see.
+     */
     async replay<T extends object>(
       biz: string,
       keys: JournalKeys | null,
       document: T,
       watermark: JournalWatermark | undefined,
+      checked = watermark,
     ): Promise<T> {
       serverSeq.set(biz, watermark?.srv ?? 0);
       raise(watermark?.seq ?? 0);
-      await chain;
+      await retryFailed(biz);
       const stored = await entriesOf(biz);
       if (!keys) {
         unread.add(biz);
         return document;
       }
       serverSeq.set(biz, Math.max(watermark?.srv ?? 0, lastServerSeq(stored)));
-      const isContained = ({ remote, srv = 0, seq }: JournalEntry | ReadEntry) =>
-        watermark !== undefined && (remote ? srv <= watermark.srv : seq <= watermark.seq);
-      const missing = stored.findIndex((entry) => !isContained(entry));
-      const { entries, unreadable } = await open(missing < 0 ? [] : stored.slice(missing), keys);
+      const missing = stored.findIndex((entry) => !isContained(entry, checked));
+      const { entries: read, unreadable } = await open(missing < 0 ? [] : stored.slice(missing), keys);
+      const entries = [...read, ...(await unwritten(biz, keys))].toSorted(inOrder);
       if (unreadable.length > 0) unread.add(biz);
       else unread.delete(biz);
       let replayed = document;
       for (const entry of entries)
-        replayed = applyOps(replayed, entry.ops, !watermark ? "abs" : isContained(entry) ? "had" : "new");
+        replayed = applyOps(replayed, entry.ops, !watermark ? "abs" : isContained(entry, watermark) ? "had" : "new");
       return keys.ownerOnlyKey ? backfillSaleCosts(replayed, staffMadeSaleIds(entries)) : replayed;
     },
 
@@ -230,6 +250,14 @@ export function createJournal(
     },
   };
 }
+
+type Place = Pick<JournalEntry, "seq" | "srv" | "remote">;
+
+/** Entries that the server has come in its order, then the rest in ours. */
+const inOrder = (a: Place, b: Place) => (a.srv ?? Infinity) - (b.srv ?? Infinity) || a.seq - b.seq;
+
+const isContained = ({ remote, srv = 0, seq }: Place, watermark: JournalWatermark | undefined) =>
+  watermark !== undefined && (remote ? srv <= watermark.srv : seq <= watermark.seq);
 
 const lastServerSeq = (entries: JournalEntry[]) =>
   entries.reduce((last, { remote, srv = 0 }) => (remote ? Math.max(last, srv) : last), 0);

@@ -3,14 +3,14 @@ import { type Business } from "@/store/records/business";
 import { EMPTY_STATE } from "@/store/records/document";
 import { type Safe, makeKeys } from "../safe";
 import { isPlaceholder } from "../shared/placeholder";
-import { openOwnerCopy, openedState } from "./opening";
+import { beginSession, openOwnerCopy, openedState } from "./opening";
 import { type Saving, businessName, listEntry } from "./saving";
 import { rebuildStaffLoginIndex } from "./staffLoginIndex";
 import { isDue, readTrash, writeTrash } from "./trash";
 
 /** The businesses of this device. */
 export interface VaultBusinessActions {
-  /** Creates a business with this profile, opens it and answers its id. */
+  /** Creates a business with this profile and answers its id; the empty text when the owner is not at work. */
   createBusiness(profile: Partial<Business>, withDemo?: boolean): Promise<string>;
   /** Opens another business of the owner's; false when his PIN does not open it. */
   switchBusiness(id: string): Promise<boolean>;
@@ -44,30 +44,33 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
     const document = await openOwnerCopy(safe, keys, id);
     if (safe.keys !== keys) return false;
     selectBusiness(id);
-    set({ ...openedState(document, id), pickBiz: false, session: { kind: "owner" } });
+    beginSession(safe, keys, { ...openedState(document, id), pickBiz: false, session: { kind: "owner" } });
     return true;
   }
 
   return {
-    async createBusiness(profile, _withDemo) {
-      const id = uid("biz");
-      if (get().activeBizId && !isPlaceholder(get())) await saving.saveNow();
-      // Only the unnamed business of a new device gives way to the first real one.
-      const before = get();
-      const dropped = isPlaceholder(before) ? before.activeBizId : null;
-      // Its first save may still be under way, and would put it back on the list.
-      if (dropped) safe.deleted.add(dropped);
-      const name = businessName(profile.name);
-      if (safe.keys?.kind === "owner") makeKeys(safe.keys, id);
-      set({
-        ...openedState({ business: { ...EMPTY_STATE.business, ...profile, name } }, id),
-        businesses: [listEntry(id, name), ...before.businesses.filter((entry) => entry.id !== dropped)],
-        pickBiz: false,
-      });
-      safe.cancelSave();
-      await saving.saveNow();
-      return id;
-    },
+    // In its turn: a save that is still under way would bring back the old list, or list what is not stored yet.
+    createBusiness: (profile, _withDemo) =>
+      safe.inTurn(async () => {
+        const { keys } = safe;
+        if (keys?.kind !== "owner") return "";
+        if (!isPlaceholder(get())) await saving.write(keys, get());
+        if (safe.keys !== keys) return "";
+        const id = uid("biz");
+        makeKeys(keys, id);
+        // Only the unnamed business of a new device gives way to the first real one.
+        const before = get();
+        const dropped = isPlaceholder(before) ? before.activeBizId : null;
+        const name = businessName(profile.name);
+        set({
+          ...openedState({ business: { ...EMPTY_STATE.business, ...profile, name } }, id),
+          businesses: [listEntry(id, name), ...before.businesses.filter((entry) => entry.id !== dropped)],
+          pickBiz: false,
+        });
+        safe.cancelSave();
+        await saving.write(keys, get());
+        return id;
+      }),
 
     async switchBusiness(id) {
       if (id === get().activeBizId) {
@@ -84,6 +87,8 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
     },
 
     selectLockBusiness(id) {
+      // Within an open business, its next save would take the place of the chosen one.
+      if (!get().locked) return;
       selectBusiness(id);
       set({ activeBizId: id });
     },

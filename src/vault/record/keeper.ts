@@ -56,6 +56,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   let opening: Promise<Database> | null = null;
   /** False when the records could not be read; then nothing may be written over them. */
   let inDatabase = false;
+  let isStopped = false;
 
   const database = () => {
     opening ??= databases.open("ravelkit-vault", 1, [{ name: STORE, keyPath: ["k"] }]);
@@ -72,6 +73,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   async function put(changed: Map<string, VaultRecord>): Promise<Kept> {
     const entries = [...changed].map(([key, record]) => entryOf(key, record));
     const local: Kept["local"] = {};
+    if (isStopped) throw new Error("Another window has the vault.");
     try {
       if (!inDatabase) throw new Error("The database could not be read.");
       await (await database()).write(entries.map((entry) => ({ store: STORE, put: entry })));
@@ -95,13 +97,21 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     return found;
   }
 
-  /** Writes a copy of the device's storage into the database, and makes sure that it can be read there. */
-  async function move(key: string, record: VaultRecord) {
+  /**
+   * Writes a copy of the device's storage into the database, and makes sure that it can be read there. False when there
+   * is no room for it; it then stays where it is.
+   */
+  async function move(key: string, record: VaultRecord): Promise<boolean> {
     const entry = entryOf(key, record);
     const db = await database();
-    await db.write([{ store: STORE, put: entry }]);
+    const isWritten = await db.write([{ store: STORE, put: entry }]).then(
+      () => true,
+      () => false,
+    );
+    if (!isWritten) return false;
     const back = await db.get<Entry>(STORE, [key]);
     if (!back || (await asText(back.v)) !== (await asText(entry.v))) throw new Error("read-back differs");
+    return true;
   }
 
   async function openOwner(key: string, secret: string): Promise<{ document: Bytes; keyPair: string | null }> {
@@ -115,6 +125,11 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     return { document, keyPair };
   }
 
+  const forget = async () => {
+    texts.forget();
+    cipher.clearKeyCache();
+  };
+
   return {
     /**
      * Finds all records: those of the database and the copies that the device's storage took in its place, the newer
@@ -122,10 +137,13 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
      */
     async load(copies: Record<string, string>, deviceSalt: string, settle: boolean) {
       const moved: string[] = [];
+      isStopped = false;
       const local = Object.entries(copies).flatMap(([key, text]) => {
         const record = parseRecord(text, deviceSalt);
         return record ? [[key, record] as const] : [];
       });
+      records = new Map(local);
+      inDatabase = false;
       try {
         const found = await readAll(deviceSalt);
         for (const [key, record] of local) {
@@ -133,17 +151,15 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
           if (!stored || isNewer(record, stored)) found.set(key, record);
           else if (settle) moved.push(key);
         }
+        records = found;
         if (settle)
           for (const [key, record] of found) {
             const isCopy = local.some(([copied, copy]) => copied === key && copy === record);
-            if (isCopy || record.oldest) await move(key, record);
-            if (isCopy) moved.push(key);
+            if ((isCopy || record.oldest) && (await move(key, record)) && isCopy) moved.push(key);
           }
-        records = found;
         inDatabase = true;
       } catch {
-        records = new Map(local);
-        inDatabase = false;
+        // Until the next try the device's storage takes what is written.
       }
       return { heads: headsOf(records), inDatabase, moved };
     },
@@ -235,9 +251,12 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     },
 
     /** Forgets every key and every text of a record. */
-    forget: async () => {
-      texts.forget();
-      cipher.clearKeyCache();
+    forget,
+
+    /** Writes nothing more, not even what is being encrypted, until the records are loaded again. */
+    async stop() {
+      isStopped = true;
+      await forget();
     },
   };
 }

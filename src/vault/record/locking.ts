@@ -10,7 +10,9 @@ export function createLocking(safe: Safe, saving: Saving) {
     safe.verified = [];
     safe.cipher.clearKeyCache();
     services.objectBackup.forgetSettings();
-    safe.set({ locked: true, session: null, pickBiz: false, cloudPending: null });
+    // Without a business there is nothing that a PIN could open: the first-run screen has to show.
+    const hasVault = Boolean(safe.readMeta()?.businesses.length);
+    safe.set({ locked: true, hasVault, session: null, pickBiz: false, cloudPending: null });
   }
 
   function lock(): Promise<void> {
@@ -19,17 +21,16 @@ export function createLocking(safe: Safe, saving: Saving) {
     const state = safe.get();
     const bizId = state.activeBizId;
     safe.cancelSave();
-    let saved = Promise.resolve();
+    const watermark = journal.currentWatermark(bizId ?? "");
+    const saved = safe.inTurn(async () => {
+      if (keys) await saving.write(keys, state, watermark);
+      await journal.journalIdle();
+      // The save needed keys again; unless the vault was opened meanwhile, they go for good now.
+      if (safe.keys) return;
+      safe.cipher.clearKeyCache();
+      await records.forget();
+    });
     if (keys && bizId) {
-      const watermark = journal.currentWatermark(bizId);
-      saved = safe.inTurn(async () => {
-        await saving.write(keys, state, watermark);
-        await journal.journalIdle();
-        // The save needed keys again; unless the vault was opened meanwhile, they go for good now.
-        if (safe.keys) return;
-        safe.cipher.clearKeyCache();
-        await records.forget();
-      });
       state.addAuditLog({
         businessId: bizId,
         action: "security.lock",
@@ -55,11 +56,13 @@ export function createLocking(safe: Safe, saving: Saving) {
 
     /** Another window wants the vault: saves, locks and says so. */
     async giveUp() {
-      const wasOpen = safe.keys !== null;
-      const saved = lock();
-      if (wasOpen) safe.set({ openElsewhere: true });
-      await saved;
-      await safe.inTurn(() => journal.journalIdle());
+      do {
+        const wasOpen = safe.keys !== null;
+        const saved = lock();
+        if (wasOpen) safe.set({ openElsewhere: true });
+        await saved;
+        // Once more when a business was just being opened.
+      } while (safe.keys);
     },
 
     /** Another window took the vault while this one did not answer. Nothing may be written any more. */
@@ -67,6 +70,7 @@ export function createLocking(safe: Safe, saving: Saving) {
       const wasOpen = safe.keys !== null;
       safe.cancelSave();
       services.liveSync.closeSocket();
+      void records.stop();
       forgetKeys();
       if (wasOpen) safe.set({ openElsewhere: true });
     },

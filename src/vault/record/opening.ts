@@ -22,7 +22,18 @@ export const openedState = (document: Fields, activeBizId: string): Partial<BizS
   locked: false,
   hasVault: true,
   storageFull: false,
+  openElsewhere: false,
 });
+
+/**
+ * Begins to work with an opened business. Throws when another window took the vault while it was opening: nothing that
+ * is entered here would be stored.
+ */
+export function beginSession(safe: Safe, keys: HeldKeys, state: Partial<BizState>): void {
+  if (!safe.window.isHeld()) throw new Error("Another window has the vault.");
+  safe.keys = keys;
+  safe.set(state);
+}
 
 /**
  * Runs a task in its turn, in the one window that has the vault. Records are looked for again when another window had it

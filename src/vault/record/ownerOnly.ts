@@ -104,6 +104,24 @@ export function joinRecord(collection: string, record: Fields, box: OwnerBox, ke
   return whole;
 }
 
+/**
+ * The document without its sealed parts, once their key is lost. Beside an old sealed part, what the owner enters anew
+ * would stay open to staff.
+ */
+export function withoutBoxes(document: Fields): Fields {
+  const opened = (record: unknown) => {
+    if (!isFields(record)) return record;
+    const { _o: _, ...open } = record;
+    return open;
+  };
+  return Object.fromEntries(
+    Object.entries(document).map(([name, value]) => {
+      if (!isBoxed(name)) return [name, value];
+      return [name, Array.isArray(value) ? value.map(opened) : opened(value)];
+    }),
+  );
+}
+
 /** What staff work with: neutral values for hidden ones. The sealed part stays on the record and travels on. */
 export function staffView(collection: string, record: Fields): Fields {
   if (typeof record._o !== "string") return record;

@@ -33,6 +33,8 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
   }
 
   async function accept({ heads: changed, local }: Kept): Promise<Outcome> {
+    // The keeper goes on with the new records even when the device takes none of them, and so does the page.
+    heads = { ...heads, ...changed };
     const texts: Record<string, string> = {};
     for (const [key, text] of Object.entries(local)) texts[key] = await text.text();
     const several = Object.keys(texts).length > 1;
@@ -45,7 +47,6 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
         const outcome = storage.set(key, text);
         if (outcome !== "ok") return outcome;
       }
-    heads = { ...heads, ...changed };
     for (const key of Object.keys(changed)) if (!(key in texts)) storage.remove(key);
     return "ok";
   }
@@ -115,6 +116,12 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     async forget() {
       layouts.forget();
       await keeper.forget();
+    },
+
+    /** Another window has the vault: what is being written is given up, until the records are loaded again. */
+    async stop() {
+      layouts.forget();
+      await keeper.stop();
     },
   };
 }

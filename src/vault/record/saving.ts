@@ -48,7 +48,7 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
   /** Tells the user when the business is not being saved. */
   const report = (bizId: string, outcome: Outcome): boolean => {
     const saved = outcome === "ok";
-    if (safe.get().activeBizId === bizId)
+    if (safe.get().activeBizId === bizId && safe.mayWrite(bizId))
       safe.set(saved ? { storageFull: false, lastSaved: new Date().toISOString() } : { storageFull: true });
     return saved;
   };
@@ -65,11 +65,12 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
       owner: { secret: keys.secret, keyPair },
       staff: { businessKey, ownerOnlyKey: keys.ownerOnly.get(bizId) ?? null },
     });
-    if (outcome !== "ok" || !safe.mayWrite(bizId)) return report(bizId, outcome) && safe.mayWrite(bizId);
+    if (outcome !== "ok") return report(bizId, outcome);
 
     const journalled = journalKeys(keys, bizId);
     const joined = hasJoined(safe, bizId);
     if (journalled) await journal.dropUnreadable(bizId, journalled, watermark.seq);
+    if (!safe.mayWrite(bizId)) return false;
     if (joined) void journal.retryFailed(bizId);
     void journal.prune(bizId, watermark.seq, joined);
     services.folderBackup.schedule(businessName(state.business.name), () => records.text(bizId));

@@ -3,7 +3,7 @@ import { newSalt } from "../cipher/keys";
 import type { Fields } from "../journal/journalOps";
 import { type Safe, newKeys } from "../safe";
 import { PIN_RULE } from "../shared/ownerSecret";
-import { openedState, withVault } from "./opening";
+import { beginSession, openedState, withVault } from "./opening";
 import { type Saving, businessKeyFor } from "./saving";
 import { readStaffLoginIndex, rebuildStaffLoginIndex } from "./staffLoginIndex";
 
@@ -84,13 +84,12 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
     const journalled = { businessKey: login.businessKey, ownerOnlyKey: null };
     const current = await safe.journal.replay(bizId, journalled, document, watermark);
     const member = memberOf(current, staffId);
-    if (member?.status !== "active") return false;
-    safe.keys = keys;
-    set({
+    // The journal can know of a login revoked since the staff copy was written.
+    if (member?.status !== "active" || !member.loginEmail) return false;
+    beginSession(safe, keys, {
       ...openedState(current, bizId),
       businesses: safe.readMeta()?.businesses ?? get().businesses,
       pickBiz: false,
-      openElsewhere: false,
       session: { kind: "staff", staffId, name: member.name, perms: member.perms ?? [] },
     });
     return true;

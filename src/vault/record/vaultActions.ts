@@ -3,7 +3,7 @@ import { EMPTY_STATE } from "@/store/records/document";
 import { newSalt } from "../cipher/keys";
 import type { Recovery } from "../recovery/recovery";
 import { type Safe, makeKeys, newKeys } from "../safe";
-import { openOwnerCopy, openedState, readRecords, withVault } from "./opening";
+import { beginSession, openOwnerCopy, openedState, readRecords, withVault } from "./opening";
 import { migrateOldVault } from "./oldVault";
 import { type Saving, listEntry } from "./saving";
 import { LOGIN_INDEX_KEY, rebuildStaffLoginIndex } from "./staffLoginIndex";
@@ -66,14 +66,12 @@ export function vaultLockActions(
       const bizId = uid("biz");
       const keys = newKeys("owner", secret, newSalt());
       makeKeys(keys, bizId);
-      safe.keys = keys;
       const business = name ? { ...EMPTY_STATE.business, name } : EMPTY_STATE.business;
-      set({
+      beginSession(safe, keys, {
         ...openedState({ business }, bizId),
         businesses: [listEntry(bizId, name)],
         pickBiz: false,
         session: { kind: "owner" },
-        openElsewhere: false,
       });
       await saving.saveNow();
       startServices();
@@ -81,7 +79,11 @@ export function vaultLockActions(
     },
 
     async unlock(secret) {
+      let wasOpen = false;
       const opened = await withVault(safe, async () => {
+        // Pressed twice: opening once more would take back what was entered meanwhile.
+        wasOpen = safe.keys?.kind === "owner" && !get().locked;
+        if (wasOpen) return safe.keys?.secret === secret;
         const meta = safe.readMeta();
         const bizId = meta?.activeId ?? meta?.businesses[0]?.id;
         const head = bizId && records.readHead(bizId);
@@ -89,13 +91,11 @@ export function vaultLockActions(
         const keys = newKeys("owner", secret, head.salt || meta.salt);
         const document = await openOwnerCopy(safe, keys, bizId);
         await services.objectBackup.loadSettings(secret);
-        safe.keys = keys;
-        set({
+        beginSession(safe, keys, {
           ...openedState(document, bizId),
           businesses: meta.businesses,
           session: { kind: "owner" },
           pickBiz: meta.businesses.length > 1,
-          openElsewhere: false,
           syncUrl: storage.get("ravelkit.syncUrl") ?? "",
           syncToken: storage.get("ravelkit.syncToken") ?? "",
           deviceId: storage.get("ravelkit.deviceId") ?? uid("dev"),
@@ -103,7 +103,7 @@ export function vaultLockActions(
         });
         return true;
       }).catch(() => false);
-      if (opened) afterUnlock();
+      if (opened && !wasOpen && !get().locked) afterUnlock();
       return opened;
     },
 

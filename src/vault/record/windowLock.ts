@@ -64,10 +64,11 @@ export function createWindowLock(
     hold: () =>
       queued(async () => {
         if (release) return;
-        const until = Date.now() + PATIENCE;
+        const until = performance.now() + PATIENCE;
         if (await request(false)) return;
         storage.set(ASK, uid("win"));
-        while (!(await request(Date.now() > until))) await new Promise((resolve) => setTimeout(resolve, ASK_AGAIN));
+        while (!(await request(performance.now() > until)))
+          await new Promise((resolve) => setTimeout(resolve, ASK_AGAIN));
         storage.remove(ASK);
       }),
   };

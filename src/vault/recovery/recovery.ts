@@ -2,18 +2,13 @@ import type { BizState } from "@/store/bizState";
 import type { Business } from "@/store/records/business";
 import { joinKeys, newSalt, splitKeys } from "../cipher/keys";
 import type { Fields } from "../journal/journalOps";
-import { openedState, withVault } from "../record/opening";
+import { beginSession, openedState, withVault } from "../record/opening";
 import type { Done } from "../record/ownerSecretActions";
+import { withoutBoxes } from "../record/ownerOnly";
 import { type Saving, businessKeyFor, listEntry } from "../record/saving";
 import { rebuildStaffLoginIndex } from "../record/staffLoginIndex";
 import { type HeldKeys, type Safe, ensureOwnerOnlyKey, keyPairOf, newKeys } from "../safe";
-import {
-  readRecoveryMeta,
-  readRecoveryWrap,
-  removeRecoveryWrap,
-  writeRecoveryMeta,
-  writeRecoveryWrap,
-} from "./recoveryMeta";
+import { readRecoveryMeta, removeRecoveryWrap, writeRecoveryMeta, writeRecoveryWrap } from "./recoveryMeta";
 
 const refused = (error: string): Done => ({ ok: false, error });
 
@@ -30,7 +25,8 @@ export function createRecovery(safe: Safe) {
     const { id, question, answer } = securityQuestion;
     const salt = newSalt();
     const wrap = await cipher.wrapRecoveryKey(answer, salt, keyPair);
-    writeRecoveryWrap(storage, { bizId, questionId: id, question, salt, ...wrap, updatedAt: new Date().toISOString() });
+    const kept = { bizId, questionId: id, question, salt, ...wrap, updatedAt: new Date().toISOString() };
+    if (!writeRecoveryWrap(storage, kept)) throw new Error("The device could not store the recovery key.");
   }
 
   /** The key pair as the recovery server keeps it: under the answer, or as it is when a code by e-mail protects it. */
@@ -70,7 +66,10 @@ export function createRecovery(safe: Safe) {
     return keyPair && { bizId: activeBizId, keyPair };
   }
 
-  /** Makes the recovery keys of the open business anew, here and on the server. Failures do not stop its owner. */
+  /**
+   * Makes the recovery keys of the open business anew, here and on the server. Failures do not stop its owner; the next
+   * unlock tries again.
+   */
   async function renew(keys: HeldKeys, state: BizState) {
     try {
       const found = await recoverable(keys, state);
@@ -78,7 +77,7 @@ export function createRecovery(safe: Safe) {
       await keepOnDevice(found.bizId, state.business, found.keyPair);
       await push(state, found.keyPair);
     } catch {
-      // Tried again at the next unlock.
+      if (state.activeBizId) keys.renewed.add(state.activeBizId);
     }
   }
 
@@ -102,7 +101,9 @@ export function createRecovery(safe: Safe) {
     else await keepSafetyCopy(target);
     const { document } = await boxing.unboxDocument(stored, ownerOnlyKey);
     const journalled = { businessKey, ownerOnlyKey };
-    const current: Fields = await journal.replay(target, journalled, { ...document }, head.jw?.staff);
+    // Staff saved without seeing the owner's last changes of hidden lists.
+    const replayed: Fields = await journal.replay(target, journalled, document, head.jw?.staff, head.jw?.owner);
+    const current = ownerOnlyKey ? { ...replayed } : withoutBoxes(replayed);
     ensureOwnerOnlyKey(keys, target);
     const { business } = current as { business?: Business };
     // Sealed with a key that is lost; yet it has just proved right.
@@ -119,8 +120,7 @@ export function createRecovery(safe: Safe) {
     const state = openedState(current, target);
     const businesses = meta?.businesses ?? [listEntry(target, state.business?.name)];
     safe.writeMeta({ salt: keys.salt, activeId: target, businesses });
-    safe.keys = keys;
-    safe.set({ ...state, businesses, session: { kind: "owner" }, pickBiz: false, openElsewhere: false });
+    beginSession(safe, keys, { ...state, businesses, session: { kind: "owner" }, pickBiz: false });
     return { ok: true };
   }
 
@@ -143,16 +143,8 @@ export function createRecovery(safe: Safe) {
       const { keys } = safe;
       const meta = readRecoveryMeta(storage);
       if (!keys || !meta.configured || meta.keyOnly === 2) return;
-      await safe
-        .inTurn(async () => {
-          const state = safe.get();
-          const found = await recoverable(keys, state);
-          if (!found) return;
-          const isKept = readRecoveryWrap(storage, found.bizId) !== null;
-          if (isKept !== meta.hasWrap) await keepOnDevice(found.bizId, state.business, found.keyPair);
-          await push(state, found.keyPair);
-        })
-        .catch(() => undefined);
+      // The keys may have changed just before the last session broke off, so they are made in any case.
+      await safe.inTurn(async () => (safe.keys === keys ? renew(keys, safe.get()) : undefined));
     },
 
     /** Gives a business a new PIN, with the key pair that its recovery released. */

@@ -47,8 +47,9 @@ export const writeRecoveryMeta = (storage: KeyValues, meta: RecoveryMeta): void 
 export const readRecoveryWrap = (storage: KeyValues, bizId: string): Partial<RecoveryWrap> | null =>
   parsed<Partial<RecoveryWrap>>(storage.get(wrapKey(bizId)));
 
-export const writeRecoveryWrap = (storage: KeyValues, wrap: RecoveryWrap): void =>
-  void storage.set(wrapKey(wrap.bizId), JSON.stringify(wrap));
+/** False when the device did not take it. */
+export const writeRecoveryWrap = (storage: KeyValues, wrap: RecoveryWrap): boolean =>
+  storage.set(wrapKey(wrap.bizId), JSON.stringify(wrap)) === "ok";
 
 export const removeRecoveryWrap = (storage: KeyValues, bizId: string): void => storage.remove(wrapKey(bizId));
 

@@ -1,0 +1,203 @@
+import { expect, it } from "vitest";
+import type { BizStore } from "@/store/createBiz";
+import { aProduct, aSale } from "@/test/builders";
+import { settle, startDevice } from "@/test/startDevice";
+import { type TestPlatform, createTestPlatform } from "@/test/testPlatform";
+import { type CipherText, createCipher } from "./cipher/cipher";
+import { splitKeys } from "./cipher/keys";
+
+/** Two things that go wrong together: failing disks, full disks, windows that meet, locks in the middle of something. */
+const PIN = "482913";
+const NEW = "771204";
+const RAVI = { email: "ravi@sri.in", pin: "224466" };
+
+const sell = (biz: BizStore, id: string) => biz.setState((state) => ({ sales: [aSale({ id }), ...state.sales] }));
+const salesOf = (biz: BizStore) => biz.getState().sales.map((sale) => sale.id);
+
+/** A device with the owner's business "Sri Traders" open, where Ravi may sell. */
+async function openShop(platform = createTestPlatform()) {
+  const biz = await startDevice(platform);
+  const act = biz.getState();
+  await act.setupPin(PIN);
+  const id = await act.createBusiness({ name: "Sri Traders" });
+  biz.setState({ staff: [{ id: "st1", name: "Ravi", status: "active" }] });
+  await act.setStaffLogin("st1", RAVI.email, RAVI.pin, ["sales"]);
+  await act.flushSave();
+  await settle(platform);
+  return { platform, biz, id, act };
+}
+
+async function enterAsRavi(biz: BizStore, id: string) {
+  expect(await biz.getState().staffAuth(RAVI.email, RAVI.pin)).toHaveLength(1);
+  expect(await biz.getState().enterAsStaff(id, "st1")).toBe(true);
+}
+
+/** A disk that can be full: then no database takes anything, nor does the storage of small texts. */
+function withDisk(platform: TestPlatform) {
+  const { open } = platform.databases;
+  let isFull = false;
+  platform.databases.open = async (...shape) => {
+    const database = await open(...shape);
+    return {
+      ...database,
+      async write(changes) {
+        if (isFull) throw new DOMException("The disk is full.", "QuotaExceededError");
+        return database.write(changes);
+      },
+    };
+  };
+  return {
+    platform,
+    fill(storage: "ok" | "full" = "full") {
+      isFull = true;
+      platform.test.storage = storage;
+    },
+    free() {
+      isFull = false;
+      platform.test.storage = "ok";
+    },
+  };
+}
+
+it("never leaves a window open without the vault when another one asks while it opens", async () => {
+  const { platform, act } = await openShop();
+  act.lock();
+  const first = await startDevice(platform.test.restart().test.secondWindow());
+  const second = await startDevice(platform.test.secondWindow());
+  const opening = first.getState().unlock(PIN);
+  expect(await second.getState().unlock(PIN)).toBe(true);
+  await opening;
+  expect([first, second].map((biz) => biz.getState().locked)).toEqual([true, false]);
+  sell(second, "s1");
+  expect(await second.getState().flushSave()).toBe(true);
+});
+
+it("leaves the empty business of a new device behind, also while that is being saved", async () => {
+  const platform = createTestPlatform();
+  const biz = await startDevice(platform);
+  await biz.getState().setupPin(PIN);
+  void biz.getState().flushSave();
+  await biz.getState().createBusiness({ name: "Sri Traders" });
+  await settle(platform);
+  const later = await startDevice(platform.test.restart());
+  for (const { businesses } of [biz.getState(), later.getState()])
+    expect(businesses.map(({ name }) => name)).toEqual(["Sri Traders"]);
+});
+
+it("brings back unsaved bills also when the journal opens only at the second try", async () => {
+  const { platform, biz } = await openShop();
+  sell(biz, "s1");
+  await settle(platform);
+  const next = platform.test.restart();
+  const { open } = next.databases;
+  let hasFailed = false;
+  next.databases.open = async (name, ...shape) => {
+    if (name !== "ravelkit-journal" || hasFailed) return open(name, ...shape);
+    hasFailed = true;
+    throw new Error("Internal error opening the database.");
+  };
+  const later = await startDevice(next);
+  expect(await later.getState().unlock(PIN)).toBe(true);
+  expect(salesOf(later)).toEqual(["s1"]);
+});
+
+it("opens every business while the disk is full", async () => {
+  const { platform, biz, act, id } = await openShop();
+  sell(biz, "s1");
+  await act.createBusiness({ name: "Sri Exports" });
+  sell(biz, "e1");
+  await settle(platform);
+  platform.test.failNextWrite();
+  expect(await act.flushSave()).toBe(true);
+
+  const disk = withDisk(platform.test.restart());
+  disk.fill("ok");
+  const later = await startDevice(disk.platform);
+  expect(await later.getState().unlock(PIN)).toBe(true);
+  expect(salesOf(later)).toEqual(["e1"]);
+  expect(await later.getState().switchBusiness(id)).toBe(true);
+  expect(salesOf(later)).toEqual(["s1"]);
+});
+
+it("counts stock once when a business is closed and opened while nothing can be stored", async () => {
+  const disk = withDisk(createTestPlatform());
+  const { platform, biz, act } = await openShop(disk.platform);
+  biz.setState({ products: [aProduct({ id: "p1", stock: 10 })] });
+  await act.flushSave();
+  biz.setState((state) => ({ products: state.products.map((product) => ({ ...product, stock: 7 })) }));
+  await settle(platform);
+  disk.fill();
+  act.lock();
+  expect(await act.unlock(PIN)).toBe(true);
+  expect(biz.getState().products[0].stock).toBe(7);
+});
+
+it("keeps a staff member's bill that could not be written down before the lock", async () => {
+  const disk = withDisk(createTestPlatform());
+  const { platform, biz, act, id } = await openShop(disk.platform);
+  act.lock();
+  await enterAsRavi(biz, id);
+  await settle(platform);
+  disk.fill();
+  sell(biz, "s1");
+  act.lock();
+  await settle(platform);
+  disk.free();
+  expect(await act.unlock(PIN)).toBe(true);
+  expect(salesOf(biz)).toEqual(["s1"]);
+});
+
+it("recovers a purchase bill that the owner could not save before staff went on", async () => {
+  const { platform, biz, act, id } = await openShop();
+  const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
+  await act.setRecoveryConfig(PIN, { method: "question", securityQuestion });
+  biz.setState({ purchaseBills: [{ id: "pur1", total: 4000 } as never] });
+  await settle(platform);
+
+  const later = await startDevice(platform.test.restart());
+  await enterAsRavi(later, id);
+  sell(later, "s1");
+  expect(await later.getState().flushSave()).toBe(true);
+  later.getState().lock();
+  expect(await later.getState().resetOwnerPinWithRecoveryAnswer(id, "moti", NEW)).toEqual({ ok: true });
+  expect(later.getState()).toMatchObject({ purchaseBills: [{ total: 4000 }], sales: [{ id: "s1" }] });
+});
+
+it("keeps a login revoked although the disk was full at that moment", async () => {
+  const disk = withDisk(createTestPlatform());
+  const { platform, act } = await openShop(disk.platform);
+  disk.fill();
+  act.removeStaffLogin("st1");
+  await settle(platform);
+  disk.free();
+  expect(await act.flushSave()).toBe(true);
+  expect(act.staffHasLogin("st1")).toBe(false);
+});
+
+it("shows the first-run screen when it is locked after the only business was deleted", async () => {
+  const { biz, act, id } = await openShop();
+  act.deleteBusiness(id);
+  expect(biz.getState()).toMatchObject({ hasVault: true, locked: false });
+  act.lock();
+  expect(biz.getState()).toMatchObject({ hasVault: false, locked: true });
+});
+
+it("hides new costs from staff after a recovery with an old key that lacks the owner's part", async () => {
+  const { platform, biz, act, id } = await openShop();
+  biz.setState({ products: [aProduct({ id: "p1", cost: 4041 })] });
+  const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
+  await act.setRecoveryConfig(PIN, { method: "question", securityQuestion });
+  act.lock();
+  const cipher = createCipher({ rounds: 10, olderRounds: 5 });
+  const { salt, iv, data } = JSON.parse(platform.storage.get(`ravelkit.recwrap.${id}`)!) as Record<string, string>;
+  const { sk } = splitKeys(await cipher.unwrapRecoveryKey("moti", salt, iv, data));
+  const oldKey = JSON.stringify({ v: 2, kind: "raw", data: sk });
+  expect(await act.resetOwnerPinWithRecoveryKey(id, oldKey, "", NEW)).toEqual({ ok: true });
+
+  biz.setState((state) => ({ products: state.products.map((product) => ({ ...product, cost: 5051 })) }));
+  expect(await act.flushSave()).toBe(true);
+  const vault = await platform.databases.open("ravelkit-vault", 1, []);
+  const { v } = (await vault.get<{ v: Blob }>("blobs", [`ravelkit.vault.${id}`]))!;
+  const { staff } = JSON.parse(await v.text()) as { staff: CipherText };
+  expect(await cipher.decryptWithKey(sk, staff.iv, staff.data)).not.toMatch(/4041|5051/);
+});
