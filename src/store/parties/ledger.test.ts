@@ -47,6 +47,16 @@ it("counts a return with its bill, also when it names a party that was merged in
   expect(partyLedger(aParty(), [bill], notes).at(-1)?.balance).toBe(600);
 });
 
+it("leaves out the return of a bill that was deleted", () => {
+  const cancelled = aCreditNote({ saleId: "sale_gone", custPhone: "9800000147", total: 400 });
+  expect(partyLedger(aParty(), [], [cancelled])).toEqual([]);
+
+  const sentBack = { id: "dn_1", no: "DN-0001", supplierId: "sup_1", date: "2026-04-07", items: [], total: 600 };
+  expect(supplierLedger({ id: "sup_1", name: "Akash Mills" }, [], [], [{ ...sentBack, billId: "pur_gone" }])).toEqual(
+    [],
+  );
+});
+
 it("writes a supplier's account", () => {
   const supplier = { id: "sup_1", name: "Akash Mills", openingBalance: 100, createdDate: "2026-04-01" };
   const bill = { id: "pur_1", supplierId: "sup_1", billNo: "A-7", date: "2026-04-05", items: [], total: 900 };

@@ -25,15 +25,14 @@ type Entry = Pick<LedgerRow, "date" | "kind" | "ref"> & Partial<Pick<LedgerRow, 
 /** A party's account: its bills, payments and returns with the balance after each. */
 export function partyLedger(party: Contact, sales: readonly Sale[], notes: readonly CreditNote[] = []): LedgerRow[] {
   const own = sales.filter((sale) => isPartySale(party, sale));
-  // A return follows its bill: after two parties were merged, it still names the one that is gone.
-  const ownIds = new Set<string | undefined>(own.map((sale) => sale.id));
+  const saleIds = idsOf(own);
+  // A return follows its bill, to another party after a merge and out of the account when the bill is deleted.
+  const returns = notes.filter((note) => (note.saleId ? saleIds.has(note.saleId) : isPartySale(party, note)));
   return withBalance([
     ...openingEntry(party),
     ...(party.openingPayments ?? []).flatMap((payment) => paymentEntries(payment, " · opening")),
     ...own.flatMap(saleEntries),
-    ...notes
-      .filter((note) => ownIds.has(note.saleId) || isPartySale(party, note))
-      .flatMap((note) => noteEntries(note, "Refund", note.saleId)),
+    ...returns.flatMap((note) => noteEntries(note, "Refund", note.saleId)),
   ]);
 }
 
@@ -46,14 +45,17 @@ export function supplierLedger(
 ): LedgerRow[] {
   const own = <T extends { supplierId?: string }>(records: readonly T[]) =>
     records.filter((record) => record.supplierId === supplier.id);
+  const billIds = idsOf(bills);
+  const returns = own(notes).filter((note) => !note.billId || billIds.has(note.billId));
   return withBalance([
     ...openingEntry(supplier),
     ...own(bills).flatMap(purchaseEntries),
     ...own(payments).flatMap((payment) => paymentEntries(payment, noted(payment.note))),
-    ...own(notes).flatMap((note) => noteEntries(note, "Refund received")),
+    ...returns.flatMap((note) => noteEntries(note, "Refund received")),
   ]);
 }
 
+const idsOf = (records: readonly { id: string }[]) => new Set(records.map((record) => record.id));
 const capitals = (mode: string | undefined) => (mode || "cash").toUpperCase();
 const noted = (note: string | undefined) => (note ? ` · ${note}` : "");
 const lastSix = (id: string) => id.slice(-6);
