@@ -1,15 +1,12 @@
 import { addDays } from "@/base/dates";
 import type { Batch, Product } from "@/store/records/stock";
-import { isExpired, looseQty } from "@/store/stock/inventory";
+import { byExpiry, isExpired, looseQty } from "@/store/stock/inventory";
 import { fmtQty, precisionOf, roundQty } from "@/store/stock/units";
 import { typedNumber } from "../shared/typedNumber";
 
 /** The batches with goods in them, by expiry; those without one come last. */
 export function batchesByExpiry(product: Product): Batch[] {
-  const month = (batch: Batch) => batch.exp || "9999";
-  return (product.batches ?? [])
-    .filter((batch) => batch.qty > 0)
-    .sort((one, other) => (month(one) < month(other) ? -1 : month(one) > month(other) ? 1 : 0));
+  return (product.batches ?? []).filter((batch) => batch.qty > 0).sort(byExpiry);
 }
 
 /** Whether goods have expired, or will within 30 days. */

@@ -1,12 +1,12 @@
 import { useDeferredValue, useMemo, useState } from "react";
 import { todayISO } from "@/base/dates";
-import type { Product } from "@/store/records/stock";
 import {
   categoriesOf,
   DEFAULT_FILTER,
   expiringBatches,
   filterInventory,
   inventoryValue,
+  searchText,
   type InventoryFilter,
   stockIn,
 } from "@/store/stock/inventory";
@@ -34,15 +34,16 @@ export function useInventory() {
   const { category, status, sort } = filter;
   // The typed letter shows first, the shorter list right after it.
   const q = useDeferredValue(filter.q);
-  // Sorted once, so that a key press in the search only has to leave items out.
+  // Sorted and spelt out once, so that a key press in the search only has to leave items out.
   const sorted = useMemo(() => {
     const goods = filterInventory(products, { q: "", category, status, sort });
     return godown === undefined ? goods : goods.filter((item) => stockIn(item, godown) !== 0);
   }, [products, category, status, sort, godown]);
-  const listed = useMemo<readonly Product[]>(
-    () => (q.trim() ? filterInventory(sorted, { q, category, status, sort }) : sorted),
-    [sorted, q, category, status, sort],
-  );
+  const texts = useMemo(() => sorted.map(searchText), [sorted]);
+  const listed = useMemo(() => {
+    const wanted = q.trim().toLowerCase();
+    return wanted ? sorted.filter((_, at) => texts[at].includes(wanted)) : sorted;
+  }, [sorted, texts, q]);
 
   return {
     ...overview,

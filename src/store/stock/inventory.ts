@@ -35,6 +35,11 @@ export function isExpired(batch: Pick<Batch, "exp">, date: string): boolean {
   return Boolean(batch.exp) && batch.exp! < date.slice(0, 7);
 }
 
+/** Puts batches in the order in which they are to be sold: the earliest expiry first, those without one last. */
+export function byExpiry(a: Batch, b: Batch): number {
+  return byText(a.exp || "9999", b.exp || "9999");
+}
+
 /** Stock in one godown; without an id, what lies in the main stock. */
 export function stockIn(product: Product, godownId?: string): number {
   if (godownId) return product.stockAt?.[godownId] ?? 0;
@@ -107,7 +112,8 @@ export function filterInventory(products: readonly Product[], filter: InventoryF
   return products.filter(matches).sort(SORTS[sort] ?? SORTS.recent);
 }
 
-const searchText = ({ name, sku, barcode, supplier, category }: Product) =>
+/** The text in which the search of the stock looks. */
+export const searchText = ({ name, sku, barcode, supplier, category }: Product) =>
   [name, sku, barcode, supplier, category]
     .map((text) => text ?? "")
     .join(" ")
