@@ -1,9 +1,8 @@
 import { clockTime, todayISO } from "@/base/dates";
-import { byText } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { BatchTaken } from "../records/sales";
 import type { Batch, Godown, Product, StockMove } from "../records/stock";
-import { isExpired, looseQty, stockIn } from "./inventory";
+import { byExpiry, isExpired, looseQty, stockIn } from "./inventory";
 import { precisionOf, roundQty } from "./units";
 
 /** The newest entries kept in a product's stock log. */
@@ -95,7 +94,7 @@ function takeBatches(product: Product, qty: number, date: string, named?: string
   rest = roundQty(rest - Math.min(Math.max(0, looseQty(product)), rest), precision);
   batches
     .filter((batch) => batch !== first && batch.qty > 0 && !isExpired(batch, date))
-    .sort((a, b) => byText(a.exp || "9999", b.exp || "9999"))
+    .sort(byExpiry)
     .forEach(take);
 
   return { left: batches.map((batch) => left.get(batch) ?? batch), taken };

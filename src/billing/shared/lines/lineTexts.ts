@@ -3,7 +3,7 @@ import { dotted } from "../dotted";
 import type { LineTotals } from "@/store/gst/gst";
 import type { Batch, Product } from "@/store/records/stock";
 import type { InvoiceItem, TaxType } from "@/store/records/sales";
-import { isExpired } from "@/store/stock/inventory";
+import { byExpiry, isExpired } from "@/store/stock/inventory";
 import { UNIT_BY_ID, UNITS } from "@/store/stock/units";
 import { packOf } from "./pricing";
 
@@ -45,7 +45,7 @@ export function batchOptions(
   chosen: string | undefined,
   today: string,
 ): { value: string; label: string }[] {
-  const offered = batches.filter(({ qty, no }) => qty > 0 || no === chosen).sort((a, b) => byExpiry(a.exp, b.exp));
+  const offered = batches.filter(({ qty, no }) => qty > 0 || no === chosen).sort(byExpiry);
   return [
     { value: "", label: "Auto: earliest expiry first" },
     ...offered.map((batch) => ({
@@ -55,8 +55,4 @@ export function batchOptions(
         .join(" · "),
     })),
   ];
-}
-
-function byExpiry(a = "9999", b = "9999"): number {
-  return a < b ? -1 : a > b ? 1 : 0;
 }
