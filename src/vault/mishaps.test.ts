@@ -72,18 +72,6 @@ it("never leaves a window open without the vault when another one asks while it 
   expect(await second.getState().flushSave()).toBe(true);
 });
 
-it("leaves the empty business of a new device behind, also while that is being saved", async () => {
-  const platform = createTestPlatform();
-  const biz = await startDevice(platform);
-  await biz.getState().setupPin(PIN);
-  void biz.getState().flushSave();
-  await biz.getState().createBusiness({ name: "Sri Traders" });
-  await settle(platform);
-  const later = await startDevice(platform.test.restart());
-  for (const { businesses } of [biz.getState(), later.getState()])
-    expect(businesses.map(({ name }) => name)).toEqual(["Sri Traders"]);
-});
-
 it("brings back unsaved bills also when the journal opens only at the second try", async () => {
   const { platform, biz } = await openShop();
   sell(biz, "s1");

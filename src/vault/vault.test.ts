@@ -190,7 +190,14 @@ it("takes over the single business of the first releases", async () => {
   const old = createTestPlatform();
   old.storage.set("ravelkit.meta.v1", JSON.stringify({ salt }));
   old.storage.set("ravelkit.vault.v1", JSON.stringify(owner));
-  const later = await startDevice(old);
+  // Without room for a copy it waits, and no new business takes its place.
+  Object.assign(old.test, { storage: "full", databasesRefused: true });
+  const crowded = await startDevice(old);
+  expect(crowded.getState().hasVault).toBe(true);
+  expect(await crowded.getState().setupPin("771204")).toBe("");
+  Object.assign(old.test, { storage: "ok", databasesRefused: false });
+
+  const later = await startDevice(old.test.restart());
   expect(later.getState()).toMatchObject({ hasVault: true, businesses: [{ id: "biz_migrated", name: "My Business" }] });
   expect(old.storage.keys().filter((key) => key.endsWith(".v1"))).toEqual([]);
   expect(await later.getState().unlock(PIN)).toBe(true);

@@ -203,7 +203,8 @@ export function createJournal(
       serverSeq.set(biz, Math.max(watermark?.srv ?? 0, lastServerSeq(stored)));
       const missing = stored.findIndex((entry) => !isContained(entry, checked));
       const { entries: read, unreadable } = await open(missing < 0 ? [] : stored.slice(missing), keys);
-      const entries = [...read, ...(await unwritten(biz, keys))].toSorted(inOrder);
+      const inMemory = (await unwritten(biz, keys)).filter((entry) => !isContained(entry, watermark));
+      const entries = [...read, ...inMemory].toSorted(inOrder);
       if (unreadable.length > 0) unread.add(biz);
       else unread.delete(biz);
       let replayed = document;

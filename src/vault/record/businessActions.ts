@@ -43,8 +43,8 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
     if (!records.readHead(id)) return false;
     const document = await openOwnerCopy(safe, keys, id);
     if (safe.keys !== keys) return false;
-    selectBusiness(id);
     beginSession(safe, keys, { ...openedState(document, id), pickBiz: false, session: { kind: "owner" } });
+    selectBusiness(id);
     return true;
   }
 

@@ -12,16 +12,24 @@ const parsed = (text: string | null): Record<string, unknown> => {
   }
 };
 
+const readOldVault = ({ platform: { storage }, readMeta }: Safe) => {
+  const { salt } = parsed(storage.get(OLD_META_KEY));
+  const record = parsed(storage.get(OLD_VAULT_KEY));
+  return !readMeta() && typeof salt === "string" && record.data ? { salt, record } : null;
+};
+
+/** Whether a business of the first releases still waits for room on this device. */
+export const hasOldVault = (safe: Safe): boolean => readOldVault(safe) !== null;
+
 /**
  * Takes over the single business of the first releases. The record comes first, the list second, and the old texts go
  * last: after a power cut at any moment the next start finds either the old business or the new one.
  */
 export async function migrateOldVault(safe: Safe): Promise<void> {
   const { storage } = safe.platform;
-  const { salt } = parsed(storage.get(OLD_META_KEY));
-  const record = parsed(storage.get(OLD_VAULT_KEY));
-  if (safe.readMeta() || typeof salt !== "string" || !record.data) return;
-
+  const found = readOldVault(safe);
+  if (!found) return;
+  const { salt, record } = found;
   const key = vaultKey(MIGRATED);
   const text = JSON.stringify({ ...record, salt });
   const moved = await safe.records.load(salt, true, { [key]: text });

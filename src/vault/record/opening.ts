@@ -26,11 +26,11 @@ export const openedState = (document: Fields, activeBizId: string): Partial<BizS
 });
 
 /**
- * Begins to work with an opened business. Throws when another window took the vault while it was opening: nothing that
- * is entered here would be stored.
+ * Begins to work with an opened business. Throws when it was deleted, or another window took the vault, while it was
+ * opening: nothing that is entered here would be stored.
  */
 export function beginSession(safe: Safe, keys: HeldKeys, state: Partial<BizState>): void {
-  if (!safe.window.isHeld()) throw new Error("Another window has the vault.");
+  if (!safe.mayWrite(state.activeBizId ?? "")) throw new Error("This window cannot store the business.");
   safe.keys = keys;
   safe.set(state);
 }

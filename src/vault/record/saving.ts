@@ -78,8 +78,10 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     const others = safe.get().businesses.filter(({ id }) => id !== bizId);
     const businesses = [listEntry(bizId, state.business.name), ...others];
     // After locking, the lock screen may have chosen another business by now.
-    const activeId = safe.keys === keys ? bizId : (safe.readMeta()?.activeId ?? bizId);
-    if (!safe.writeMeta({ salt: keys.salt, activeId, businesses })) return report(bizId, "refused");
+    const before = safe.readMeta();
+    const activeId = safe.keys === keys ? bizId : (before?.activeId ?? bizId);
+    const isListed = before?.businesses.some(({ id }) => id === bizId);
+    if (!safe.writeMeta({ salt: keys.salt, activeId, businesses }) && !isListed) return report(bizId, "refused");
     safe.set({ businesses });
     report(bizId, "ok");
     rebuildStaffLoginIndex(platform.storage, bizId, state.staff);

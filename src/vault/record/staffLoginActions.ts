@@ -106,9 +106,9 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
       if (!businessKey) return false;
       const salt = newSalt();
       const wrap = { salt, ...(await cipher.wrapStaffKey(pin, salt, businessKey)) };
-      if (get().activeBizId !== bizId) return false;
+      if (get().activeBizId !== bizId || safe.keys !== keys) return false;
       changeMember(staffId, { loginEmail, perms });
-      await rewrap(bizId, (wraps) => ({ ...wraps, [staffId]: wrap }));
+      const written = rewrap(bizId, (wraps) => ({ ...wraps, [staffId]: wrap }));
       get().addAuditLog({
         ...securityEntry,
         action: "staff.login_configured",
@@ -119,6 +119,7 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
       safe.scheduleSave();
       rebuildStaffLoginIndex(platform.storage, bizId, get().staff);
       services.liveSync.publishMemberKey(bizId, staffId, loginEmail);
+      await written;
       return true;
     },
 

@@ -4,7 +4,7 @@ import { newSalt } from "../cipher/keys";
 import type { Recovery } from "../recovery/recovery";
 import { type Safe, makeKeys, newKeys } from "../safe";
 import { beginSession, openOwnerCopy, openedState, readRecords, withVault } from "./opening";
-import { migrateOldVault } from "./oldVault";
+import { hasOldVault, migrateOldVault } from "./oldVault";
 import { type Saving, listEntry } from "./saving";
 import { LOGIN_INDEX_KEY, rebuildStaffLoginIndex } from "./staffLoginIndex";
 import { META_KEY, OLD_META_KEY, OLD_VAULT_KEY } from "./vaultRecord";
@@ -53,14 +53,20 @@ export function vaultLockActions(
       const meta = safe.readMeta();
       const businesses = meta?.businesses ?? [];
       const activeBizId = meta?.activeId ?? businesses[0]?.id ?? null;
-      set({ hasVault: businesses.length > 0, hydrated: true, locked: true, businesses, activeBizId });
+      set({
+        hasVault: businesses.length > 0 || hasOldVault(safe),
+        hydrated: true,
+        locked: true,
+        businesses,
+        activeBizId,
+      });
     },
 
     async setupPin(secret, { name } = {}) {
-      await withVault(safe, async () => undefined);
+      await withVault(safe, () => migrateOldVault(safe));
       const { businesses = [], activeId = null } = safe.readMeta() ?? {};
-      if (businesses.length > 0) {
-        set({ hasVault: true, locked: true, businesses, activeBizId: activeId ?? businesses[0].id });
+      if (businesses.length > 0 || hasOldVault(safe)) {
+        set({ hasVault: true, locked: true, businesses, activeBizId: activeId ?? businesses[0]?.id ?? null });
         return "";
       }
       const bizId = uid("biz");
@@ -79,11 +85,10 @@ export function vaultLockActions(
     },
 
     async unlock(secret) {
-      let wasOpen = false;
       const opened = await withVault(safe, async () => {
         // Pressed twice: opening once more would take back what was entered meanwhile.
-        wasOpen = safe.keys?.kind === "owner" && !get().locked;
-        if (wasOpen) return safe.keys?.secret === secret;
+        if (safe.keys?.kind === "owner") return null;
+        await migrateOldVault(safe);
         const meta = safe.readMeta();
         const bizId = meta?.activeId ?? meta?.businesses[0]?.id;
         const head = bizId && records.readHead(bizId);
@@ -103,8 +108,8 @@ export function vaultLockActions(
         });
         return true;
       }).catch(() => false);
-      if (opened && !wasOpen && !get().locked) afterUnlock();
-      return opened;
+      if (opened && !get().locked) afterUnlock();
+      return opened !== false;
     },
 
     lock,
