@@ -51,7 +51,8 @@ export function InvoiceForm({ start, habits, onClose }: InvoiceFormProps) {
       <div ref={bill} className="bill">
         <div className="bill-form">
           {draft.order && (
-            <p className="small">
+            // The buyer is known: the cursor does not open the list of parties over the bill.
+            <p className="small" tabIndex={-1} data-autofocus>
               What is still pending on {draft.order.no} is filled in. Sending less? Lower the qty and the rest stays
               open on the order.
             </p>
