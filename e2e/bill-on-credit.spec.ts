@@ -112,7 +112,7 @@ test.describe("on a phone", () => {
     const store = await openShop(page);
     await fillShop(store);
     await store.evaluate((biz) => biz.getState().crmAdd("contacts", { name: "Do Bhai Mart" }));
-    await page.getByRole("link", { name: "Invoices" }).tap();
+    await page.getByRole("link", { name: "Invoices" }).first().tap();
     await page.getByRole("button", { name: "New invoice" }).first().tap();
 
     const form = page.getByRole("dialog");

@@ -34,7 +34,18 @@ test("a staff member does not get at the reports, however the address is written
 
     await page.getByRole("link", { name: "Home" }).click();
     await expect(page).toHaveURL("/");
-    await expect(page.getByRole("link", { name: "Inventory" })).toBeVisible();
+    await expect(page.getByRole("navigation").getByRole("link", { name: "Inventory" })).toBeVisible();
     await expect(page.getByRole("link", { name: "Reports" })).toHaveCount(0);
   }
+});
+
+test("a staff member who may not open the first page comes to one that is open", async ({ page }) => {
+  test.slow();
+  const store = await openShop(page);
+  await store.evaluate((biz) => {
+    biz.setState({ session: { kind: "staff", staffId: "s1", name: "Bablu Kumar", perms: ["invoices"] } });
+  });
+  await expect(page.getByRole("heading", { name: "No access" })).toBeVisible();
+  await page.getByRole("link", { name: "Invoices" }).click();
+  await expect(page.getByRole("heading", { name: "GST Invoices" })).toBeVisible();
 });

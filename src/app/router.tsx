@@ -21,7 +21,7 @@ export function createRouter(base: string) {
 function page({ path, title, screen, to }: Route): RouteObject {
   const route = { path, caseSensitive: true, errorElement: <FailedPage /> };
   if (to) return { ...route, element: <Navigate replace to={to} /> };
-  if (!screen) return { ...route, element: <PlainPage title={title} /> };
+  if (!screen) return { ...route, element: <PlainPage path={path} title={title} /> };
   const load = () =>
     screen().catch((cause: unknown) => {
       throw new PageNotLoaded(path, { cause });

@@ -54,7 +54,8 @@ export function RecoveryCard() {
           <h2 className="title">PIN Recovery Method</h2>
           <p className="small">Configure how identity is verified if you ever forget your master PIN.</p>
         </div>
-        {active && <Badge tone="green">Active: {active}</Badge>}
+        {/* The profile names a new method a moment before its key is stored. */}
+        {active && !isSaving && <Badge tone="green">Active: {active}</Badge>}
       </header>
       <MethodChoice value={draft.method} onChange={(method) => change({ method })} />
       {needsQuestion(draft) && <QuestionFields draft={draft} change={change} />}

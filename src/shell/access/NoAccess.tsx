@@ -5,12 +5,17 @@ import { Btn } from "@/kit/Btn";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { LogOutDialog } from "../frame/LogOutDialog";
-import { ROUTE_PERMS } from "./routePermissions";
+import { navItems } from "../navigation/navItems";
+import { mayOpen, ROUTE_PERMS } from "./routePermissions";
 
 /** Stands in place of a page that the owner has not opened to this staff member, and notes the attempt in the log. */
 export function NoAccess() {
   const t = useT();
   const { pathname, key } = useLocation();
+  const business = useBiz((state) => state.business);
+  const session = useBiz((state) => state.session);
+  // Whoever may not open the first page either would only be refused again.
+  const wayOn = mayOpen(session, "/") ? undefined : navItems(business, session, t).all[0];
   const [isLeaving, setIsLeaving] = useState(false);
   const logged = useRef("");
 
@@ -28,7 +33,7 @@ export function NoAccess() {
         <span className="grid size-14 place-items-center rounded-full bg-soft-2 text-ink-2">
           <Lock />
         </span>
-        <h1 className="text-xl">No access</h1>
+        <h1 className="text-xl">{t("st_no_access")}</h1>
         <p className="text-muted">
           The owner has not given you permission for this section. Please ask the owner to enable it.
         </p>
@@ -36,8 +41,8 @@ export function NoAccess() {
           <Btn tone="ghost" onClick={() => setIsLeaving(true)}>
             {t("mo_logout")}
           </Btn>
-          <Link className="btn" to="/">
-            {t("home")}
+          <Link className="btn" to={wayOn?.href ?? "/"}>
+            {wayOn?.label ?? t("home")}
           </Link>
         </div>
       </div>

@@ -63,7 +63,7 @@ export function Drawer({ open, onClose, navigation, path, onLogOut }: DrawerProp
         <header>
           <Logo className="size-9" alt="" />
           <p className="min-w-0 flex-1">
-            <b className="cut block">{businessName || "My Business"}</b>
+            <b className="cut block">{businessName || t("db_my_business")}</b>
             <span className="small cut block">
               {session?.kind === "staff" ? `Staff: ${session.name}` : "Owner Workspace"}
             </span>

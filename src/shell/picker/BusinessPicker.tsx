@@ -59,17 +59,17 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
             <button type="button" className="row" onClick={() => void open(entry.id)}>
               <span className="grow">
                 <span className="flex items-center gap-2">
-                  <b className="cut text-md">{entry.name || "My Business"}</b>
+                  <b className="cut text-md">{entry.name || t("db_my_business")}</b>
                   {entry.id === openId && <Badge tone="green">OPEN</Badge>}
                 </span>
                 <span className="small">
                   Updated {fmtDate(todayISO(new Date(entry.updatedAt)))} · tap to open dashboard
                 </span>
               </span>
-              <span className="font-semibold text-accent">{busyId === entry.id ? "…" : "Open"}</span>
+              <span className="font-semibold text-accent">{busyId === entry.id ? "…" : t("sh_open")}</span>
             </button>
             {!staffMode && (
-              <Btn tone="icon" aria-label={`Delete ${entry.name}`} onClick={() => setDeleting(entry)}>
+              <Btn tone="icon" aria-label={`${t("delete")} ${entry.name}`} onClick={() => setDeleting(entry)}>
                 <Trash2 />
               </Btn>
             )}
@@ -101,7 +101,7 @@ function DeleteDialog({ entry, onClose }: { entry: BusinessListEntry | null; onC
         onClose();
       }}
       danger
-      title={`Delete "${entry?.name || "My Business"}" from this device?`}
+      title={`Delete "${entry?.name || t("db_my_business")}" from this device?`}
       body={hasCloudCopy ? "(Cloud copy stays.)" : "This is the only copy. It cannot be brought back."}
       confirmLabel={t("delete")}
       cancelLabel={t("cancel")}

@@ -41,11 +41,11 @@ describe("a new owner", () => {
     expect(setupPin).not.toHaveBeenCalled();
   });
 
-  it("types with the pad into the field used last", async () => {
+  it("types with the pad into the field used last, and is led to the second one", async () => {
     show("setup");
     for (const digit of "4820199") await button(digit).click();
     await button("Backspace").click();
-    await page.getByLabelText("Confirm PIN").click();
+    await button("Create secure vault").click();
     for (const digit of "482019") await button(digit).click();
     await button("Create secure vault").click();
     expect(setupPin).toHaveBeenCalledExactlyOnceWith("482019", { demo: false });

@@ -1,5 +1,5 @@
 import { Check } from "lucide-react";
-import { useState } from "react";
+import { type KeyboardEvent, useRef, useState } from "react";
 import { IS_HATU } from "@/base/config";
 import { Btn } from "@/kit/Btn";
 import { Field } from "@/kit/Field";
@@ -53,6 +53,13 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
   const { label, placeholder } = isPassphrase ? words.password : words.pin;
   // On a touch screen the pad takes the place of the system's keyboard.
   const inputMode = isPassphrase ? "text" : hasTouch ? "none" : "numeric";
+  const repeat = useRef<HTMLInputElement>(null);
+  const goOn = () => {
+    if (!form.needsRepeat) return form.submit();
+    form.clearError();
+    repeat.current?.focus();
+  };
+  const onKeyDown = (event: KeyboardEvent) => onEnter(goOn)(event);
   const offersDemo = isSetup && !IS_HATU && !(platform.signIn.configured && user);
 
   return (
@@ -61,7 +68,7 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
       noValidate
       onSubmit={(event) => {
         event.preventDefault();
-        form.submit();
+        goOn();
       }}
     >
       <Field label={text(label)}>
@@ -78,12 +85,13 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
           inputMode={inputMode}
           data-typing={hasTouch && !isPassphrase && padTarget === "secret"}
           onFocus={() => setPadTarget("secret")}
-          onKeyDown={onEnter(form.submit)}
+          onKeyDown={onKeyDown}
         />
       </Field>
       {isSetup && (
         <Field label={isPassphrase ? "Confirm password" : text("confirm_pin")}>
           <SecretInput
+            ref={repeat}
             className={isPassphrase ? "" : "secret-pin"}
             what="PIN"
             aria-label={isPassphrase ? "Confirm password" : "Confirm PIN"}
@@ -95,7 +103,7 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
             inputMode={inputMode}
             data-typing={hasTouch && !isPassphrase && padTarget === "confirmation"}
             onFocus={() => setPadTarget("confirmation")}
-            onKeyDown={onEnter(form.submit)}
+            onKeyDown={onKeyDown}
           />
         </Field>
       )}

@@ -105,6 +105,8 @@ export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessSe
     withDemo,
     setWithDemo,
     isBusy,
+    /** The new secret is a good one, and waits to be typed a second time. */
+    needsRepeat: confirmation === "" && refusal() === "err_match",
     error: lockText(lang, error),
     clearError: () => setError(""),
     clear,

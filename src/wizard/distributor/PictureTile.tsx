@@ -32,7 +32,7 @@ export function PictureTile({ caption, icon, image, busy, error, onChoose, onRem
 
   return (
     <fieldset className="field wiz-picture" aria-labelledby={`${id}caption`}>
-      <label className="frame" htmlFor={id} data-filled={image !== ""}>
+      <label className="picture" htmlFor={id} data-filled={image !== ""}>
         {image ? <img src={image} alt="" /> : icon}
       </label>
       <b id={`${id}caption`}>{caption}</b>
