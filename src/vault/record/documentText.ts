@@ -1,13 +1,20 @@
 import type { Bytes } from "../cipher/base64";
 import type { Boxing } from "./boxing";
 import { isBoxed } from "./ownerOnly";
-import { type Fields } from "../journal/journalOps";
+import { type Fields, isFields } from "../journal/journalOps";
 
 /**
  * A document as the page describes it to the keeper: each record by the number under which the keeper learnt its text.
  * So a save sends what changed since the last one, whatever the size of the business.
  */
 export type Layout = [name: string, value: { text: string } | { record: number } | { records: Uint32Array }][];
+
+/** The records of a document, in the order in which the page and the keeper number them. */
+export const recordsOf = (document: Fields): Fields[] =>
+  Object.values(document).flatMap((value) => {
+    if (isFields(value)) return [value];
+    return Array.isArray(value) && value.every(isFields) ? value : [];
+  });
 
 interface Piece {
   text: string;

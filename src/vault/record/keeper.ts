@@ -1,8 +1,9 @@
 import type { Database, Databases } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
 import { type CipherText, createCipher } from "../cipher/cipher";
+import type { Fields } from "../journal/journalOps";
 import { createBoxing } from "./boxing";
-import { type Layout, UnknownRecord, createDocumentTexts } from "./documentText";
+import { type Layout, UnknownRecord, createDocumentTexts, recordsOf } from "./documentText";
 import {
   type RecordMap,
   type VaultRecord,
@@ -57,6 +58,8 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   /** False when the records could not be read; then nothing may be written over them. */
   let inDatabase = false;
   let isStopped = false;
+  /** The owner's document as it was opened last, until its records are learnt. */
+  let opened: Bytes | null = null;
 
   const database = () => {
     opening ??= databases.open("ravelkit-vault", 1, [{ name: STORE, keyPath: ["k"] }]);
@@ -114,7 +117,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     return true;
   }
 
-  async function openOwner(key: string, secret: string): Promise<{ document: Bytes; keyPair: string | null }> {
+  async function decryptOwner(key: string, secret: string): Promise<{ document: Bytes; keyPair: string | null }> {
     const record = records.get(key);
     if (!record?.owner) throw new Error("There is no owner's copy.");
     const { salt, ownerWrap } = record.head;
@@ -126,6 +129,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   }
 
   const forget = async () => {
+    opened = null;
     texts.forget();
     cipher.clearKeyCache();
   };
@@ -193,7 +197,23 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     },
 
     /** The owner's copy as text, and the key pair of the business where it can be opened. Throws for a wrong PIN. */
-    openOwner,
+    async openOwner(key: string, secret: string) {
+      const owners = await decryptOwner(key, secret);
+      // The page gets the text itself, not a copy of it.
+      opened = owners.document.slice();
+      return owners;
+    },
+
+    /** Takes the texts of the records just opened, so that the page need not send them for the first save. */
+    async learnOpened(first: number) {
+      if (!opened) return;
+      const document = JSON.parse(new TextDecoder().decode(opened)) as Fields;
+      opened = null;
+      texts.learn(
+        first,
+        recordsOf(document).map((record) => JSON.stringify(record)),
+      );
+    },
 
     /** The staff's copy as text. */
     async openStaff(key: string, businessKey: string): Promise<{ document: Bytes }> {
@@ -224,7 +244,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     async changeSecret(keys: string[], from: string, to: { secret: string; salt: string }): Promise<Kept> {
       const changed = new Map<string, VaultRecord>();
       for (const key of keys) {
-        const opened = await openOwner(key, from).catch(() => null);
+        const opened = await decryptOwner(key, from).catch(() => null);
         const record = records.get(key);
         if (!opened || !record) continue;
         const owner = copyOf(await cipher.sealOwnerCopy(to.secret, to.salt, opened.document));

@@ -1,5 +1,5 @@
 import { type Fields, isFields } from "../journal/journalOps";
-import type { Layout } from "./documentText";
+import { type Layout, recordsOf } from "./documentText";
 
 /** What is written out in one go: this many milliseconds, or characters; long messages take long to send. */
 const SLICE = 8;
@@ -62,6 +62,12 @@ export function createLayouts(learn: Learn) {
 
   return {
     describe,
+    /** Numbers the records of a document that the keeper has opened and has in memory already; answers the first. */
+    adopt(document: Fields): number {
+      const first = count + 1;
+      for (const record of recordsOf(document)) numbers.set(record, ++count);
+      return first;
+    },
     /** The keeper has forgotten the records; the next description sends them all. */
     forget() {
       numbers = new WeakMap();

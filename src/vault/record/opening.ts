@@ -1,7 +1,6 @@
 import type { BizState } from "@/store/bizState";
 import type { Fields } from "../journal/journalOps";
 import { type HeldKeys, type Safe, holdKeyPair, journalKeys, openedDocument } from "../safe";
-import { parseDocument } from "./recordStore";
 
 /**
  * Opens the owner's copy of a business with the secret that the keys hold, and puts back what its last save missed.
@@ -12,7 +11,7 @@ export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): 
   keys.business.delete(bizId);
   if (opened.keyPair) holdKeyPair(keys, bizId, opened.keyPair);
   const watermark = safe.records.readHead(bizId)?.jw?.owner;
-  return safe.journal.replay(bizId, journalKeys(keys, bizId), parseDocument(opened.document), watermark);
+  return safe.journal.replay(bizId, journalKeys(keys, bizId), opened.document, watermark);
 }
 
 /** The state of a business that has just been opened. Nothing of the one before it stays. */

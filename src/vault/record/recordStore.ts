@@ -83,7 +83,13 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
       return kept === "unknown" ? "refused" : accept(kept);
     },
 
-    openOwner: (bizId: string, secret: string) => keeper.openOwner(vaultKey(bizId), secret),
+    /** The owner's document, and the key pair of the business where it can be opened. Throws for a wrong PIN. */
+    async openOwner(bizId: string, secret: string) {
+      const opened = await keeper.openOwner(vaultKey(bizId), secret);
+      const document = parseDocument(opened.document);
+      void keeper.learnOpened(layouts.adopt(document)).catch(() => undefined);
+      return { document, keyPair: opened.keyPair };
+    },
     openStaff: async (bizId: string, businessKey: string) =>
       parseDocument((await keeper.openStaff(vaultKey(bizId), businessKey)).document),
 
@@ -127,4 +133,4 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
 }
 
 /** Reads a decrypted document. */
-export const parseDocument = (text: Bytes): Fields => JSON.parse(new TextDecoder().decode(text)) as Fields;
+const parseDocument = (text: Bytes): Fields => JSON.parse(new TextDecoder().decode(text)) as Fields;
