@@ -107,6 +107,7 @@ function AddForm({ godowns }: { godowns: readonly Godown[] }) {
         onChange={(event) => setTyped(event.target.value)}
         placeholder="New godown, e.g. Sector 5 warehouse"
         aria-label="New godown name"
+        data-autofocus
       />
       <Btn type="submit" disabled={!name}>
         Add

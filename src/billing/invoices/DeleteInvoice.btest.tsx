@@ -1,0 +1,25 @@
+import { flushSync } from "react-dom";
+import { createRoot } from "react-dom/client";
+import { expect, it, vi } from "vitest";
+import { page } from "vitest/browser";
+import { useBiz } from "@/store/useBiz";
+import { aCreditNote, anInvoice, aSale } from "@/test/builders";
+import { DeleteInvoice } from "./DeleteInvoice";
+
+it("keeps the sale of a bill whose goods came back, and lets the paper go", async () => {
+  const invoice = anInvoice({ saleId: "s1" });
+  useBiz.setState({ invoices: [invoice], sales: [aSale({ id: "s1" })], creditNotes: [aCreditNote({ saleId: "s1" })] });
+  const close = vi.fn();
+  const root = createRoot(document.body.appendChild(document.createElement("div")));
+  flushSync(() => root.render(<DeleteInvoice invoice={invoice} onClose={close} />));
+
+  await page.getByRole("button", { name: "Invoice + sale" }).click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("A return note is made against this.");
+  expect(useBiz.getState().invoices).toEqual([invoice]);
+  expect(close).not.toHaveBeenCalled();
+
+  await page.getByRole("button", { name: "Invoice only" }).click();
+  expect(useBiz.getState()).toMatchObject({ invoices: [], sales: [{ id: "s1" }] });
+  expect(close).toHaveBeenCalled();
+  flushSync(() => root.unmount());
+});
