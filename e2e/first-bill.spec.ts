@@ -1,0 +1,135 @@
+import { readFile } from "node:fs/promises";
+import type { Locator, Page } from "@playwright/test";
+import { expect, test } from "./pages/app";
+import { openShop } from "./pages/shop";
+
+const PIN = "482019";
+const GSTIN = "27AAPFU0939F1ZV";
+
+test.slow();
+
+/** Goes on with Tab, as somebody without a mouse does, until the element has the focus. */
+async function tabTo(page: Page, target: Locator) {
+  for (let press = 0; press < 40; press++) {
+    if (await target.evaluate((element) => element === document.activeElement)) return;
+    await page.keyboard.press("Tab");
+  }
+  throw new Error("The keyboard does not reach it.");
+}
+
+test("a new wholesaler prints the first bill within minutes of the first start, by keyboard alone", async ({
+  page,
+}, testInfo) => {
+  const start = Date.now();
+  const { keyboard } = page;
+  const enter = async (...typed: string[]) => {
+    for (const text of typed) {
+      await keyboard.type(text);
+      await keyboard.press("Enter");
+    }
+  };
+  await page.goto("/");
+  await expect(page.getByRole("textbox", { name: "PIN", exact: true })).toBeFocused();
+  await keyboard.type(PIN);
+  await tabTo(page, page.getByRole("textbox", { name: "Confirm PIN" }));
+  await enter(PIN);
+
+  await expect(page.getByLabel("First name")).toBeFocused();
+  await enter("Asha", "Navrangi");
+  await keyboard.press("Enter");
+  await expect(page.getByLabel("Business name")).toBeFocused();
+  await enter("Navrangi Traders");
+  await expect(page.getByLabel("Phone")).toBeFocused();
+  await enter("9822012345", "", "14 Kapda Gali", "", "Pune", "Maharashtra");
+  await expect(page.getByRole("textbox", { name: "GSTIN" })).toBeFocused();
+  await enter(GSTIN, "navrangi@upi");
+  await expect(page.getByRole("button", { name: "Start using Hatu Vesk" })).toBeFocused();
+  await keyboard.press("Enter");
+  await expect(page.getByRole("navigation").first()).toBeVisible();
+
+  await keyboard.press("F3");
+  const form = page.getByRole("dialog", { name: "New GST invoice" });
+  await expect(form.getByPlaceholder("Search or enter customer name")).toBeFocused();
+  await keyboard.type("Rangoli General Store");
+  await tabTo(page, form.getByLabel("Item 1 name", { exact: true }));
+  await enter("Basmati Rice 25 kg", "6", "2150", "Toor Dal 30 kg", "4");
+  await keyboard.type("3960");
+  await expect(form.getByRole("button", { name: "Save invoice INV-0001" })).toBeEnabled();
+  // PICTURES=1 takes the picture of the README anew.
+  if (process.env.PICTURES) await page.screenshot({ path: "docs/invoice-form.png" });
+  await keyboard.press("Control+s");
+  await expect(form).toBeHidden();
+
+  const bill = page.getByRole("article");
+  await expect(bill).toContainText("INV-0001 · Rangoli General Store");
+  await expect(bill).toContainText("₹33,913.20");
+  await tabTo(page, bill.getByRole("button", { name: "Print / PDF" }));
+  const printed = page.waitForEvent("popup");
+  await keyboard.press("Enter");
+  const paper = await printed;
+  await expect(paper.getByText("Navrangi Traders").first()).toBeVisible();
+  await expect(paper.getByText("33,913.20").first()).toBeVisible();
+  testInfo.annotations.push({ type: "first start to printed bill", description: `${Date.now() - start} ms` });
+});
+
+test.describe("on a phone", () => {
+  test.use({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true });
+
+  test("a new wholesaler prints the first bill with one thumb", async ({ page }) => {
+    const tap = (name: string) => page.getByRole("button", { name, exact: true }).tap();
+    await page.goto("/");
+    for (const digit of PIN) await tap(digit);
+    await page.getByLabel("Confirm PIN").tap();
+    for (const digit of PIN) await tap(digit);
+    await tap("Create secure vault");
+    await page.getByLabel("First name").fill("Asha");
+    await tap("Continue");
+    await tap("Continue");
+    await page.getByLabel("Business name").fill("Navrangi Traders");
+    await tap("Continue");
+    await tap("Continue");
+    await page.getByRole("textbox", { name: "GSTIN" }).fill(GSTIN);
+    await tap("Continue");
+    await tap("Start using Hatu Vesk");
+
+    await page.getByRole("link", { name: "Invoices" }).last().tap();
+    await page.getByRole("button", { name: "New invoice" }).first().tap();
+    const form = page.getByRole("dialog");
+    await form.getByPlaceholder("Search or enter customer name").fill("Rangoli General Store");
+    await form.getByLabel("Item 1 name", { exact: true }).fill("Basmati Rice 25 kg");
+    await form.getByLabel("Qty").fill("6");
+    await form.getByLabel("Rate", { exact: true }).fill("2150");
+    await form.getByRole("button", { name: "Save invoice INV-0001" }).tap();
+
+    const bill = page.getByRole("article");
+    await expect(bill).toContainText("₹15,222");
+    const printed = page.waitForEvent("popup");
+    await bill.getByRole("button", { name: "Print / PDF" }).tap();
+    await expect((await printed).getByText("15,222").first()).toBeVisible();
+  });
+});
+
+test("names in Hindi and Bengali stand on the printed bill and in the PDF as they are written", async ({ page }) => {
+  const store = await openShop(page, "नवरंगी ट्रेडर्स");
+  await store.evaluate((biz, gstin) => {
+    biz.getState().setBusiness({ gstin, city: "पुणे", state: "Maharashtra" });
+    biz.getState().addInvoice({
+      date: "2026-07-17",
+      billTo: "শ্রী দুর্গা ভাণ্ডার",
+      items: [{ name: "बासमती चावल 25 किलो", qty: 2, unit: "bag", rate: 2150, gstRate: 5 }],
+      taxType: "cgst-sgst",
+    });
+  }, GSTIN);
+  await page.getByRole("link", { name: "Invoices" }).first().click();
+  const bill = page.getByRole("article");
+  const printed = page.waitForEvent("popup");
+  await bill.getByRole("button", { name: "Print / PDF" }).click();
+  const paper = await printed;
+  for (const name of ["नवरंगी ट्रेडर्स", "শ্রী দুর্গা ভাণ্ডার", "बासमती चावल 25 किलो"])
+    await expect(paper.getByText(name).first()).toBeVisible();
+
+  const saved = page.waitForEvent("download");
+  await bill.getByRole("button", { name: "WhatsApp PDF" }).click();
+  const file = await (await saved).path();
+  expect((await readFile(file)).subarray(0, 5).toString()).toBe("%PDF-");
+});
