@@ -50,8 +50,6 @@ test("an owner sets a PIN, opens with it, and gets back in after forgetting it",
   };
   await setPin("Tommy");
   await expect(dialog.getByRole("alert")).toHaveText("Incorrect answer to security question.");
-  await dialog.getByRole("button", { name: "Close" }).click();
-  await page.getByRole("button", { name: "Forgot PIN?" }).click();
   await setPin("moti");
   await expect(page.getByText("Active: Question"), "the recovery opens the business").toBeVisible();
 

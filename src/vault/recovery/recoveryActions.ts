@@ -3,6 +3,7 @@ import type { Done } from "../record/ownerSecretActions";
 import type { Saving } from "../record/saving";
 import type { Safe } from "../safe";
 import { PIN_RULE_MSG, isNewSecret } from "../shared/ownerSecret";
+import { WRONG_ANSWER } from "../shared/securityQuestions";
 import type { Recovery } from "./recovery";
 import {
   type RecoveryMeta,
@@ -116,7 +117,7 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
         isAnswered = kind !== "raw";
         keyPair = isAnswered ? await cipher.unwrapRecoveryKey(answer, salt, iv, data) : data;
       } catch {
-        return refused("Incorrect answer to security question.");
+        return refused(WRONG_ANSWER);
       }
       return recovery.reset(saving, bizId, keyPair, secret, isAnswered ? answer : undefined);
     },
@@ -128,7 +129,7 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
       const { salt, iv, data } = wrap;
       if (!salt || !iv || !data) return refused("Recovery key corrupted.");
       const keyPair = await cipher.unwrapRecoveryKey(answer, salt, iv, data).catch(() => null);
-      if (!keyPair) return refused("Incorrect answer to security question.");
+      if (!keyPair) return refused(WRONG_ANSWER);
       return recovery.reset(saving, bizId, keyPair, secret, answer);
     },
   };

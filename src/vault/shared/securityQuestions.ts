@@ -8,3 +8,6 @@ export const SECURITY_QUESTIONS = [
   { id: "teacher", label: "Favourite teacher" },
   { id: "place", label: "Favourite place" },
 ] as const;
+
+/** Why a recovery is refused whose answer does not open the key. */
+export const WRONG_ANSWER = "Incorrect answer to security question.";

@@ -6,6 +6,8 @@ import { onEnter, takeFocus } from "../typing";
 import { StepForm } from "./StepForm";
 import type { PinRecovery } from "./usePinRecovery";
 
+const CHOOSE = "Choose a new master PIN to re-encrypt your vault on this device.";
+
 /** Asks for the new PIN, twice. */
 export function NewPinStep({ recovery }: { recovery: PinRecovery }) {
   const { pin, confirmation, isBusy } = recovery;
@@ -16,12 +18,17 @@ export function NewPinStep({ recovery }: { recovery: PinRecovery }) {
       disabled={isBusy || pin.length < 4 || pin !== confirmation}
       onSubmit={recovery.resetPin}
     >
-      <p className="note recovery-passed">
-        <CircleCheck />
-        <span>
-          <b>Verification successful.</b> Choose a new master PIN to re-encrypt your vault on this device.
-        </span>
-      </p>
+      {recovery.isOffline ? (
+        // Whether the answer is right shows only when it is used.
+        <p>{CHOOSE}</p>
+      ) : (
+        <p className="note recovery-passed">
+          <CircleCheck />
+          <span>
+            <b>Verification successful.</b> {CHOOSE}
+          </span>
+        </p>
+      )}
       <Field label="New Master PIN (4–12 digits)">
         <SecretInput
           ref={takeFocus}

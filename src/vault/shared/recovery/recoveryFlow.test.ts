@@ -24,7 +24,7 @@ describe("without the recovery server", () => {
     expect(await begin(offline, meta)).toMatchObject(expected);
   });
 
-  it("takes any answer, and refuses a wrong one only when the new PIN is set", async () => {
+  it("takes any answer, and asks again after a wrong one only when the new PIN is set", async () => {
     const asked = at({ step: "question", method: "question", isOffline: true, answer: " Moti " });
     const answered = { ...asked, ...(await checkAnswer(offline, asked)) };
     expect(answered.step).toBe("new_pin");
@@ -36,6 +36,8 @@ describe("without the recovery server", () => {
     const store = { activeBizId: "biz1", resetOwnerPinWithRecoveryAnswer, resetOwnerPinWithRecoveryKey: vi.fn() };
     const typed = { ...answered, pin: "739154", confirmation: "739154" };
     expect(await resetPin(offline, store, typed, () => false)).toEqual({
+      step: "question",
+      isAnswered: false,
       error: "Incorrect answer to security question.",
     });
     expect(resetOwnerPinWithRecoveryAnswer).toHaveBeenCalledWith("biz1", "Moti", "739154");

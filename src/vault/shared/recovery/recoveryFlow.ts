@@ -2,7 +2,7 @@ import type { RecoveryActions } from "../../recovery/recoveryActions";
 import type { RecoveryMeta } from "../../recovery/recoveryMeta";
 import type { RecoveryServer } from "../accessServices";
 import { PIN_RULE, PIN_RULE_MSG } from "../ownerSecret";
-import { SECURITY_QUESTIONS } from "../securityQuestions";
+import { SECURITY_QUESTIONS, WRONG_ANSWER } from "../securityQuestions";
 
 /** Where an owner who forgot the PIN stands on the way to a new one. */
 export interface RecoveryState {
@@ -132,7 +132,10 @@ export async function resetPin(
   const bizId = store.activeBizId ?? "default";
   if (state.isOffline) {
     const done = await store.resetOwnerPinWithRecoveryAnswer(bizId, answer, pin);
-    return done.ok ? { step: "success" } : { error: done.error || "Failed to reset PIN." };
+    if (done.ok) return { step: "success" };
+    const error = done.error || "Failed to reset PIN.";
+    // Only now it shows; the owner answers once more, and finds the new PIN as typed.
+    return error === WRONG_ANSWER ? { step: "question", isAnswered: false, error } : { error };
   }
   const { ok, recoveryKey } = await server.completeRecovery(state.challengeId);
   if (hasGivenUp()) return {};
