@@ -189,3 +189,27 @@ it("hides new costs from staff after a recovery with an old key that lacks the o
   const { staff } = JSON.parse(await v.text()) as { staff: CipherText };
   expect(await cipher.decryptWithKey(sk, staff.iv, staff.data)).not.toMatch(/4041|5051/);
 });
+
+it("lets no staff member plant an answer that would reset the owner's PIN", async () => {
+  const { biz, act, id } = await openShop();
+  act.lock();
+  await enterAsRavi(biz, id);
+  const securityQuestion = { id: "pet", question: "First pet's name", answer: "planted", updatedAt: "" };
+  const planted = {
+    recoveryMethod: "question",
+    securityQuestion,
+    recoveryEmail: "ravi@sri.in",
+    _o: undefined,
+  } as const;
+  act.setBusiness({ ...planted, phone: "9800000147" });
+  expect(await act.flushSave()).toBe(true);
+  act.lock();
+  for (let day = 0; day < 2; day++) {
+    expect(await act.unlock(PIN)).toBe(true);
+    expect(await act.flushSave()).toBe(true);
+    expect(biz.getState().business).toMatchObject({ phone: "9800000147" });
+    expect(biz.getState().business.recoveryEmail).toBeUndefined();
+    act.lock();
+  }
+  expect(await act.resetOwnerPinWithRecoveryAnswer(id, "planted", NEW)).toMatchObject({ ok: false });
+});

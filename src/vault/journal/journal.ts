@@ -1,10 +1,11 @@
 import type { Databases } from "@/platform/platform";
 import type { Cipher } from "../cipher/cipher";
 import type { Boxing } from "../record/boxing";
+import { withOwnersFields } from "../record/ownerOnly";
 import type { JournalWatermark } from "../record/vaultRecord";
 import { applyOps } from "./applyOps";
 import { findChanges } from "./changes";
-import type { Fields, JournalOp } from "./journalOps";
+import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { type JournalEntry, createJournalStore } from "./journalStore";
 import { backfillSaleCosts, staffMadeSaleIds } from "./saleCosts";
 
@@ -208,8 +209,13 @@ export function createJournal(
       if (unreadable.length > 0) unread.add(biz);
       else unread.delete(biz);
       let replayed = document;
-      for (const entry of entries)
-        replayed = applyOps(replayed, entry.ops, !watermark ? "abs" : isContained(entry, watermark) ? "had" : "new");
+      for (const entry of entries) {
+        const { business } = replayed as Fields;
+        const ops = entry.ops.map((op) =>
+          op.k === "business" && isFields(op.v) ? { ...op, v: withOwnersFields(op.v, business) } : op,
+        );
+        replayed = applyOps(replayed, ops, !watermark ? "abs" : isContained(entry, watermark) ? "had" : "new");
+      }
       return keys.ownerOnlyKey ? backfillSaleCosts(replayed, staffMadeSaleIds(entries)) : replayed;
     },
 

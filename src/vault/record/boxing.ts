@@ -9,6 +9,7 @@ import {
   joinRecord,
   splitRecord,
   staffView,
+  withoutOwnersFields,
 } from "./ownerOnly";
 
 /** Records sealed at the same time; more would only wait in memory. */
@@ -86,8 +87,10 @@ export function createBoxing(cipher: Cipher) {
 
   /** Opens a list or the profile; records that stay hidden are handed to `aside`. */
   async function openValue(collection: string, value: unknown, key: Key, aside: (record: Fields) => void) {
-    if (!Array.isArray(value))
-      return collection === "business" && isFields(value) ? openRecord(collection, value, key) : value;
+    if (!Array.isArray(value)) {
+      if (collection !== "business" || !isFields(value)) return value;
+      return openRecord(collection, "_o" in value ? withoutOwnersFields(value) : value, key);
+    }
     const opened = await inTurns(value, (record) => (isFields(record) ? openRecord(collection, record, key) : record));
     return opened.filter((record, at) => {
       if (record === null && value[at] !== null) aside(value[at]);
@@ -125,7 +128,10 @@ export function createBoxing(cipher: Cipher) {
     const { k, v } = op;
     if (!isBoxed(k) || op.d) return op;
     if (op.o) return key || !isHidden(k) ? op : null;
-    if (op.id === undefined) return { ...op, v: await openValue(k, v, key, () => undefined) };
+    if (op.id === undefined) {
+      const written = k === "business" && isFields(v) ? withoutOwnersFields(v) : v;
+      return { ...op, v: await openValue(k, written, key, () => undefined) };
+    }
     if (!isFields(v)) return op;
     if (!key) return isHidden(k) && "_o" in v ? null : { ...op, v: staffView(k, v) };
     const box = await openBox(key, v._o);

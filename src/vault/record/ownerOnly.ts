@@ -11,6 +11,9 @@ export const OWNER_ONLY_COLLECTIONS = [
   "assets",
 ];
 
+/** What else opens the vault or the owner's mailbox. Staff may not even choose it: see `withoutOwnersFields`. */
+const PROFILE_FIELDS = ["smtpPass", "recoveryMethod", "securityQuestion", "recoveryEmail"];
+
 /** Fields that only the owner may see. `business` is the profile, the only one that is no list. */
 export const OWNER_ONLY_FIELDS: Record<string, string[]> = {
   products: ["cost", "costHistory"],
@@ -18,14 +21,11 @@ export const OWNER_ONLY_FIELDS: Record<string, string[]> = {
   staff: ["salary"],
   creditNotes: ["cost"],
   auditLogs: ["summary", "diff", "diffJson", "reason", "failureReason"],
-  business: ["smtpPass"],
+  business: PROFILE_FIELDS,
 };
 
-/** Fields of which one inner field is the owner's: the answer that resets the PIN, and purchase costs kept for undo. */
-const OWNER_ONLY_INSIDE: Record<string, [field: string, inner: string]> = {
-  auditLogs: ["undo", "importData"],
-  business: ["securityQuestion", "answer"],
-};
+/** Fields of which one inner field is the owner's: purchase costs kept for undoing an import. */
+const OWNER_ONLY_INSIDE: Record<string, [field: string, inner: string]> = { auditLogs: ["undo", "importData"] };
 
 /** Lists of which each record's `lines` hold a field that only the owner may see. */
 export const OWNER_ONLY_LINE_FIELDS: Record<string, string> = { sales: "cost" };
@@ -120,6 +120,20 @@ export function withoutBoxes(document: Fields): Fields {
       return [name, Array.isArray(value) ? value.map(opened) : opened(value)];
     }),
   );
+}
+
+/**
+ * The profile without what only its sealed part can vouch for. A staff member who could write an answer or an address
+ * of his own there would reset the owner's PIN with it.
+ */
+export const withoutOwnersFields = (profile: Fields): Fields =>
+  Object.fromEntries(Object.entries(profile).filter(([field]) => !PROFILE_FIELDS.includes(field)));
+
+/** A new profile from somebody who does not know the owner's fields leaves them as they are. */
+export function withOwnersFields(profile: Fields, former: unknown): Fields {
+  if (!isFields(former)) return profile;
+  const owners = PROFILE_FIELDS.filter((field) => field in former).map((field) => [field, former[field]]);
+  return { ...Object.fromEntries(owners), ...profile };
 }
 
 /** What staff work with: neutral values for hidden ones. The sealed part stays on the record and travels on. */

@@ -1,0 +1,19 @@
+import { expect, it } from "vitest";
+import { createTestPlatform } from "@/test/testPlatform";
+import { newSalt, randomKeyB64 } from "../cipher/keys";
+import { createKeeper } from "./keeper";
+
+it("gives up what it is encrypting when another window takes the vault", async () => {
+  const { databases } = createTestPlatform();
+  const keeper = createKeeper(databases, { rounds: 10, olderRounds: 5 });
+  await keeper.load({}, "", true);
+  const owner = { secret: "482913", keyPair: randomKeyB64() };
+  const job = { key: "ravelkit.vault.b", layout: [], salt: newSalt(), wraps: {}, jw: undefined, owner };
+  const saving = keeper.save(job);
+  await keeper.stop();
+  await expect(saving).rejects.toThrow("Another window has the vault.");
+  expect(await (await databases.open("ravelkit-vault", 1, [])).keys("blobs")).toEqual([]);
+
+  await keeper.load({}, "", true);
+  expect(await keeper.save(job)).toMatchObject({ heads: { [job.key]: { owner: true } } });
+});
