@@ -86,6 +86,10 @@ test("a bill typed without touching the mouse leaves khata and stock right to th
   await expect(form.getByText("Goes to udhar: ₹12,353.88 · khata after this ₹30,993.88")).toBeVisible();
   await expect(form.getByText("Crosses Rangoli General Store's credit limit of ₹30,000. You can still save.")).toBeVisible(); // prettier-ignore
   await expectAccessible(page);
+
+  // A stray Escape keeps the typed bill.
+  await keyboard.press("Escape");
+  await page.getByRole("button", { name: "Keep typing" }).press("Enter");
   await keyboard.press("Control+s");
   await expect(form).toBeHidden();
 

@@ -1,5 +1,6 @@
-import { useRef } from "react";
+import { useRef, useState } from "react";
 import { Btn } from "@/kit/Btn";
+import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { fieldCls, FormField } from "@/kit/Field";
 import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
@@ -33,6 +34,9 @@ export function InvoiceForm({ start, habits, onClose }: InvoiceFormProps) {
     if (form.save()) onClose();
   };
   useShortcut("form.save", save);
+  const [leaving, setLeaving] = useState(false);
+  /** A stray tap beside the form must not throw away a typed bill. */
+  const close = () => (form.draft.items.some(({ name }) => name.trim()) ? setLeaving(true) : onClose());
 
   /** With the buyer settled, an empty bill waits for its first item. */
   const goToItems = () => {
@@ -45,7 +49,7 @@ export function InvoiceForm({ start, habits, onClose }: InvoiceFormProps) {
     <Modal
       open
       size="lg"
-      onClose={onClose}
+      onClose={close}
       title={draft.order ? `Invoice for order ${draft.order.no}` : "New GST invoice"}
     >
       <div ref={bill} className="bill">
@@ -64,6 +68,16 @@ export function InvoiceForm({ start, habits, onClose }: InvoiceFormProps) {
         <InvoiceSums form={form} onGodown={(godownId) => habits.change({ godownId })} />
         <SaveBar form={form} no={no} onSave={save} />
       </div>
+      <ConfirmDialog
+        open={leaving}
+        onClose={() => setLeaving(false)}
+        onConfirm={onClose}
+        title="Discard this bill?"
+        body="What you typed is not saved yet."
+        confirmLabel="Discard"
+        cancelLabel="Keep typing"
+        danger
+      />
     </Modal>
   );
 }
