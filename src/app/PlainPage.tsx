@@ -26,8 +26,9 @@ export function PlainPage({ path, title }: Pick<Route, "path" | "title">) {
   const session = useBiz((state) => state.session);
   const { all } = navItems(business, session, t);
   const here = all.find(({ href }) => href === path);
-  // The policies can be read before anybody has opened a business.
-  const ready = session ? all.filter(({ href }) => ROUTES.some((route) => route.path === href && route.screen)) : [];
+  const isBuilt = (href: string) => ROUTES.some((route) => route.path === href && route.screen);
+  // The policies can be read before anybody has opened a business; from there the way leads to the door.
+  const ready = all.filter(({ href }) => (session ? isBuilt(href) : href === "/"));
 
   return (
     <>
