@@ -38,21 +38,20 @@ function findListChanges(k: string, was: unknown[], now: unknown[]): JournalOp[]
   // Bills come in at the front, staff at the end: comparing from both ends leaves little in between.
   let from = 0;
   while (from < was.length && from < now.length && was[from] === now[from]) from++;
-  let tail = 0;
-  while (tail < Math.min(was.length, now.length) - from && was.at(-1 - tail) === now.at(-1 - tail)) tail++;
-  const former = was.slice(from, was.length - tail);
-  const current = now.slice(from, now.length - tail);
+  let [wasEnd, end] = [was.length, now.length];
+  while (wasEnd > from && end > from && was[wasEnd - 1] === now[end - 1]) {
+    wasEnd--;
+    end--;
+  }
+  const former = was.slice(from, wasEnd);
+  const current = now.slice(from, end);
   if (!former.every(isRecord) || !current.every(isRecord) || !hasOwnIds(former) || !hasOwnIds(current)) return null;
 
   const before = new Map(former.map((record) => [record.id, record]));
   const after = new Set(current.map((record) => record.id));
-  const isShared = (element: unknown, at: number) => at < from || at >= now.length - tail || !isRecord(element);
-  if (
-    now.some(
-      (element, at) => isShared(element, at) && (!isRecord(element) || before.has(element.id) || after.has(element.id)),
-    )
-  )
-    return null;
+  const changed = new Set([...before.keys(), ...after]);
+  const isOther = (element: unknown) => isRecord(element) && !changed.has(element.id);
+  for (let at = 0; at < now.length; at++) if ((at < from || at >= end) && !isOther(now[at])) return null;
 
   const ops: JournalOp[] = former.filter(({ id }) => !after.has(id)).map(({ id }) => ({ k, id, d: 1 }));
   current.forEach((record, at) => {
