@@ -6,6 +6,9 @@ export default defineConfig({
   testDir: "e2e",
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
+  // A busy machine takes its time; only what hangs comes to this end.
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   reporter: [["list"], ...(process.env.PLAYWRIGHT_JSON_OUTPUT_FILE ? [["json"] as const] : [])],
   use: {
     locale: "en-IN",

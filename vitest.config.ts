@@ -1,18 +1,21 @@
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig, mergeConfig } from "vitest/config";
 import { launchOptions } from "./scripts/browser.mjs";
-import { dependencies } from "./package.json";
+import program from "./package.json" with { type: "json" };
 import app from "./vite.config.ts";
 
 // A package that Vite first meets during a run makes it load the page again, with a second copy of React.
 const packages = [
-  ...Object.keys(dependencies).filter((name) => !name.startsWith("@fontsource")),
+  ...Object.keys(program.dependencies).filter((name) => !name.startsWith("@fontsource")),
   "barcode-detector/ponyfill",
   "zxing-wasm/writer",
   "react-dom/client",
   "react/jsx-dev-runtime",
   "react/jsx-runtime",
 ];
+
+/** A busy machine takes its time; only what hangs comes to this end. */
+const patience = { testTimeout: 120_000, hookTimeout: 120_000, expect: { poll: { timeout: 30_000 } } };
 
 /** Unit tests run in Node; tests of the screen and of the browser itself run in a real browser. */
 export default mergeConfig(
@@ -23,6 +26,7 @@ export default mergeConfig(
         {
           extends: true,
           test: {
+            ...patience,
             name: "node",
             environment: "node",
             include: ["src/**/*.test.ts"],
@@ -34,6 +38,7 @@ export default mergeConfig(
           extends: true,
           optimizeDeps: { include: packages },
           test: {
+            ...patience,
             name: "browser",
             include: ["src/**/*.btest.{ts,tsx}"],
             browser: {

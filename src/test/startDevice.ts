@@ -8,11 +8,26 @@ export async function startDevice(platform: TestPlatform): Promise<BizStore> {
   return biz;
 }
 
+/** Ciphering happens on other threads, which a busy machine lets wait for a long time. */
+const ciphering = { count: 0 };
+for (const name of ["importKey", "deriveKey", "encrypt", "decrypt", "digest"] as const) {
+  const original = crypto.subtle[name] as (...values: unknown[]) => Promise<unknown>;
+  const counted = (...values: unknown[]) => {
+    ciphering.count++;
+    return original.apply(crypto.subtle, values).finally(() => ciphering.count--);
+  };
+  Object.defineProperty(crypto.subtle, name, { value: counted, configurable: true });
+}
+
+const CALM_TURNS = 20;
+
 /** Waits until everything that was under way is written, or never will be. */
 export async function settle(platform: TestPlatform): Promise<void> {
-  let writes = -1;
-  while (writes !== platform.test.writes) {
-    writes = platform.test.writes;
-    await new Promise((resolve) => setTimeout(resolve, 20));
+  let { writes } = platform.test;
+  for (let calm = 0; calm < CALM_TURNS; calm++) {
+    // One turn of the event loop, in which everything that is due goes on.
+    await new Promise((resolve) => setTimeout(resolve, 1));
+    if (ciphering.count > 0 || writes !== platform.test.writes) calm = 0;
+    ({ writes } = platform.test);
   }
 }

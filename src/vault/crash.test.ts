@@ -1,4 +1,4 @@
-import { expect, it, vi } from "vitest";
+import { expect, it } from "vitest";
 import type { BizStore } from "@/store/createBiz";
 import { aSale } from "@/test/builders";
 import { settle, startDevice } from "@/test/startDevice";
@@ -49,14 +49,14 @@ async function openShop(platform: TestPlatform, shop: Shop): Promise<BizStore> {
   act.lock();
   expect(await act.unlock(OLD)).toBe(true);
   const open = biz.getState().activeBizId!;
-  await vi.waitFor(() => expect(platform.storage.get(`ravelkit.recwrap.${open}`)).not.toBeNull());
+  await expect.poll(() => platform.storage.get(`ravelkit.recwrap.${open}`)).not.toBeNull();
 
   const journal = await platform.databases.open("ravelkit-journal", 2, []);
   const countEntries = async () => (await journal.keys("ops")).length;
   await settle(platform);
   const before = await countEntries();
   shop[open].slice(0, 2).forEach((sale) => sell(biz, sale));
-  await vi.waitFor(async () => expect(await countEntries()).toBe(before + 2));
+  await expect.poll(countEntries).toBe(before + 2);
   for (const [id, sales] of Object.entries(shop)) shop[id] = sales.slice(id === open ? 0 : 2).toSorted();
   return biz;
 }

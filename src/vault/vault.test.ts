@@ -1,4 +1,4 @@
-import { expect, it, vi } from "vitest";
+import { expect, it } from "vitest";
 import type { BizStore } from "@/store/createBiz";
 import { aSale } from "@/test/builders";
 import { settle, startDevice } from "@/test/startDevice";
@@ -230,7 +230,7 @@ it("deletes the open business for good, opens the next, and begins anew after th
   sell(biz, "s1");
   const other = await act.createBusiness({ name: "Sri Exports" });
   act.deleteBusiness(other);
-  await vi.waitFor(() => expect(biz.getState().activeBizId).toBe(id));
+  await expect.poll(() => biz.getState().activeBizId).toBe(id);
   expect(salesOf(biz)).toEqual(["s1"]);
 
   let later = await reopen(platform);

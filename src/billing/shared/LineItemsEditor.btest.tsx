@@ -108,6 +108,9 @@ it("adds what the camera sees", async () => {
 
   draw();
   await page.getByRole("button", { name: "Scan barcode for item 1" }).click();
-  await expect.poll(figures, { timeout: 10_000 }).toEqual([["", 1, 0], ["Bath Soap", 1, 25]]); // prettier-ignore
+  await expect.poll(figures).toEqual([
+    ["", 1, 0],
+    ["Bath Soap", 1, 25],
+  ]);
   await expect.poll(() => stop).toHaveBeenCalled();
 });

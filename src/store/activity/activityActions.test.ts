@@ -61,7 +61,7 @@ it("sends entries to the server only while online, signed in and not stopped by 
   const biz = createBiz(platform);
   biz.setState({ activeBizId: "biz/1" });
   const entry = biz.getState().addAuditLog({ ...event, summary: "Sent" });
-  await vi.waitFor(() => expect(sent).toHaveLength(1));
+  await expect.poll(() => sent).toHaveLength(1);
   expect([sent[0]!.method, sent[0]!.url]).toEqual(["POST", "https://maker.test/api/audit/biz%2F1"]);
   expect(sent[0]!.headers.get("Authorization")).toBe("Bearer id-token");
   expect(await sent[0]!.json()).toMatchObject({
