@@ -4,8 +4,10 @@ import { openShop } from "./pages/shop";
 
 test("an item with packs and batches is added by keyboard, sold, corrected, and everything about it is right", async ({
   page,
+  context,
 }) => {
   test.slow();
+  await context.route(/open(food|beauty)facts/, (route) => route.abort());
   const store = await openShop(page);
   await page.getByRole("link", { name: "Inventory" }).first().click();
   await expect(page.getByText("Add your first item")).toBeVisible();
@@ -14,10 +16,13 @@ test("an item with packs and batches is added by keyboard, sold, corrected, and 
   const editor = page.getByRole("dialog", { name: "Add item" });
   await page.getByRole("button", { name: "Add item", exact: true }).press("Enter");
   await expect(editor.getByLabel("Find a product by name or barcode")).toBeFocused();
-  await editor.getByLabel("Item name").fill("Jhilmil Bath Soap");
+  await keyboard.type("Jhilmil Bath Soap");
+  await expect(editor).toContainText("No match, or no connection just now");
+  await keyboard.press("Enter");
+  await expect(editor.getByLabel("Selling price")).toBeFocused();
   await keyboard.press("Control+s");
   await expect(editor.getByRole("alert")).toHaveText("Selling price must be more than zero.");
-  await editor.getByLabel("Selling price").fill("25");
+  await keyboard.type("25");
   await editor.getByLabel("Purchase price").fill("20");
   await expect(editor).toContainText("You make ₹5 on every pieces sold");
   await editor.getByText("Packing, batch & expiry").press("Enter");

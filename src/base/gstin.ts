@@ -10,11 +10,12 @@ export function checkCharacter(gstin: string): string {
   return ALPHABET[(36 - (sum % 36)) % 36];
 }
 
+/** A GSTIN as it is written, from one that was typed or pasted. */
+export const cleanGstin = (text: string) => text.toUpperCase().replace(/\s/g, "");
+
 /** Tells whether a GSTIN can be right, and if not, what is wrong with it. */
 export function verifyGSTIN(text: string | null | undefined): { valid: boolean; message: string } {
-  const gstin = String(text ?? "")
-    .toUpperCase()
-    .replace(/\s/g, "");
+  const gstin = cleanGstin(String(text ?? ""));
   const wrong = (message: string) => ({ valid: false, message });
 
   if (!gstin) return wrong("Enter your 15-digit GSTIN.");

@@ -1,5 +1,6 @@
 import { type ReactNode, useId } from "react";
 import { cn } from "@/base/classNames";
+import { FormField } from "./Field";
 
 interface ChoiceProps<Value extends string> {
   /** Names the group for screen readers. */
@@ -41,5 +42,44 @@ export function Choice<Value extends string>({
         </label>
       ))}
     </div>
+  );
+}
+
+interface PressChoiceProps<Value extends string> {
+  label: ReactNode;
+  value: Value;
+  onChange: (value: Value) => void;
+  options: readonly { value: Value; label: string; sub?: string; lang?: string }[];
+  columns?: number;
+  className?: string;
+}
+
+/** One of a few, each a button that takes effect at once, with a caption above them. */
+export function PressChoice<Value extends string>({
+  label,
+  value,
+  onChange,
+  options,
+  columns = options.length,
+  className,
+}: PressChoiceProps<Value>) {
+  return (
+    <FormField label={label} className={className}>
+      <div className="choices" style={{ "--cols": columns } as React.CSSProperties}>
+        {options.map((option) => (
+          <button
+            key={option.value}
+            type="button"
+            className="choice"
+            lang={option.lang}
+            aria-pressed={option.value === value}
+            onClick={() => onChange(option.value)}
+          >
+            {option.label}
+            {option.sub && <span className="small">{option.sub}</span>}
+          </button>
+        ))}
+      </div>
+    </FormField>
   );
 }

@@ -1,13 +1,14 @@
 import { FolderCog } from "lucide-react";
 import { useState } from "react";
 import { Chip } from "../Chip";
-import { Choice } from "../Choice";
+import { Choice, PressChoice } from "../Choice";
 import { Field, FormField, inputCls } from "../Field";
 import { HelpTip } from "../HelpTip";
 import { SearchInput } from "../SearchInput";
 import { Segmented } from "../Segmented";
 import { Select } from "../Select";
 import { Check, Switch } from "../Switch";
+import { TextField } from "../TextField";
 import { Line, Section } from "./Section";
 import type { Samples } from "./samples";
 
@@ -19,6 +20,7 @@ export function Controls({ say }: { say: Samples }) {
   const [on, setOn] = useState(true);
   const [keep, setKeep] = useState(true);
   const [unit, setUnit] = useState("box");
+  const [party, setParty] = useState("");
   const [search, setSearch] = useState("rice");
 
   return (
@@ -60,6 +62,18 @@ export function Controls({ say }: { say: Samples }) {
             options={(["cash", "upi", "credit", "part"] as const).map((value) => ({ value, label: say[value] }))}
           />
         </Line>
+        <Line name="PressChoice">
+          <PressChoice
+            className="w-80"
+            label={say.unit}
+            value={unit}
+            onChange={setUnit}
+            options={[
+              { value: "box", label: say.box, sub: say.inStock },
+              { value: "pcs", label: "pcs", sub: say.outOfStock },
+            ]}
+          />
+        </Line>
         <Line name="Switch, Check">
           <Switch label={say.inStock} on={on} onChange={setOn} />
           <Switch label={say.outOfStock} on={!on} onChange={(off) => setOn(!off)} />
@@ -74,9 +88,13 @@ export function Controls({ say }: { say: Samples }) {
         sub="The caption says what, the hint says why, the error says how to mend it. Errors replace hints."
       >
         <div className="grid grid-cols-2 gap-x-3 gap-y-4 sm:grid-cols-4">
-          <Field label={say.billTo}>
-            <input className={inputCls} placeholder={say.findParty} />
-          </Field>
+          <TextField
+            label={say.billTo}
+            hint={say.printsOnBill}
+            value={party}
+            onChange={setParty}
+            placeholder={say.findParty}
+          />
           <Field label="Hover">
             <input className={`${inputCls} is-hover`} defaultValue={say.party} />
           </Field>

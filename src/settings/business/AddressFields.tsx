@@ -1,9 +1,9 @@
 import { useId } from "react";
-import { Field } from "@/kit/Field";
+import { digitsUpTo } from "@/base/typed";
+import { TextField } from "@/kit/TextField";
 import { INDIAN_STATES } from "@/store/gst/states";
 import { lookupPin } from "@/store/profile/lookupPin";
 import { useBiz } from "@/store/useBiz";
-import { digitsUpTo, ProfileInput } from "./ProfileInput";
 
 /** Where the business is. The PIN code fills in city and state. */
 export function AddressFields() {
@@ -13,54 +13,56 @@ export function AddressFields() {
 
   return (
     <>
-      <Field label="Shop no, street" className="profile-wide">
-        <ProfileInput
-          value={business.addrLine}
-          onChange={(addrLine) => setBusiness({ addrLine })}
-          placeholder="Shop no, street"
-          autoComplete="street-address"
-        />
-      </Field>
-      <Field label="City" className="profile-third">
-        <ProfileInput value={business.city} onChange={(city) => setBusiness({ city })} placeholder="City" />
-      </Field>
-      <Field label="State" className="profile-third">
-        <ProfileInput
-          value={business.state}
-          onChange={(state) => setBusiness({ state })}
-          placeholder="State"
-          list={states}
-        />
-        <datalist id={states}>
-          {INDIAN_STATES.map((name) => (
-            <option key={name}>{name}</option>
-          ))}
-        </datalist>
-      </Field>
-      <Field label="Pincode" className="profile-third">
-        <ProfileInput
-          inputMode="numeric"
-          value={business.pin}
-          clean={digitsUpTo(6)}
-          onChange={(pin) => void changePin(pin)}
-          placeholder="Pincode — City/State auto-fill"
-          autoComplete="postal-code"
-        />
-      </Field>
-      <Field label="Landmark (optional)">
-        <ProfileInput
-          value={business.landmark}
-          onChange={(landmark) => setBusiness({ landmark })}
-          placeholder="Near…"
-        />
-      </Field>
-      <Field label="Country">
-        <ProfileInput
-          value={business.country ?? "India"}
-          onChange={(country) => setBusiness({ country })}
-          placeholder="India"
-        />
-      </Field>
+      <TextField
+        label="Shop no, street"
+        className="profile-wide"
+        value={business.addrLine}
+        onChange={(addrLine) => setBusiness({ addrLine })}
+        placeholder="Shop no, street"
+        autoComplete="street-address"
+      />
+      <TextField
+        label="City"
+        className="profile-third"
+        value={business.city}
+        onChange={(city) => setBusiness({ city })}
+        placeholder="City"
+      />
+      <TextField
+        label="State"
+        className="profile-third"
+        value={business.state}
+        onChange={(state) => setBusiness({ state })}
+        placeholder="State"
+        list={states}
+      />
+      <datalist id={states}>
+        {INDIAN_STATES.map((name) => (
+          <option key={name}>{name}</option>
+        ))}
+      </datalist>
+      <TextField
+        label="Pincode"
+        className="profile-third"
+        inputMode="numeric"
+        value={business.pin}
+        clean={digitsUpTo(6)}
+        onChange={(pin) => void changePin(pin)}
+        placeholder="Pincode — City/State auto-fill"
+        autoComplete="postal-code"
+      />
+      <TextField
+        label="Landmark (optional)"
+        value={business.landmark}
+        onChange={(landmark) => setBusiness({ landmark })}
+        placeholder="Near…"
+      />
+      <TextField
+        label="Country"
+        value={business.country ?? "India"}
+        onChange={(country) => setBusiness({ country })}
+        placeholder="India"
+      />
     </>
   );
 }

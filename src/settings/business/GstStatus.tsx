@@ -1,13 +1,9 @@
-import { useId } from "react";
-import { verifyGSTIN } from "@/base/gstin";
-import { Field } from "@/kit/Field";
+import { cleanGstin, verifyGSTIN } from "@/base/gstin";
+import { PressChoice } from "@/kit/Choice";
 import { HelpTip } from "@/kit/HelpTip";
 import { InfoNote, WarnNote } from "@/kit/Note";
+import { TextField } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
-import { ProfileChoice } from "./ProfileChoice";
-import { ProfileInput } from "./ProfileInput";
-
-const cleanGstin = (text: string) => text.toUpperCase().replace(/\s/g, "");
 
 /** How the business stands with GST, and so what its bills may say. */
 export function GstStatus() {
@@ -17,7 +13,7 @@ export function GstStatus() {
 
   return (
     <div className="profile-gst profile-wide">
-      <ProfileChoice
+      <PressChoice
         label={
           <>
             GST status
@@ -66,36 +62,32 @@ function GstinFields() {
   const gstin = useBiz((state) => state.business.gstin);
   const legalName = useBiz((state) => state.business.legalName);
   const setBusiness = useBiz((state) => state.setBusiness);
-  const id = useId();
   const check = gstin?.trim() ? verifyGSTIN(gstin) : null;
 
   return (
     <div className="profile-grid">
-      <div className="field">
-        <Field label="GSTIN">
-          <ProfileInput
-            className="input code"
-            value={gstin}
-            clean={cleanGstin}
-            onChange={(text) => setBusiness({ gstin: text })}
-            placeholder="27ABCDE1234F1Z0"
-            aria-describedby={`${id}check`}
-            autoCapitalize="characters"
-            autoComplete="off"
-            spellCheck={false}
-          />
-        </Field>
-        <output id={`${id}check`} className={check?.valid ? "hint pos" : "error"}>
-          {check && `${check.valid ? "✓" : "✕"} ${check.message}`}
-        </output>
-      </div>
-      <Field label="Registered legal name (if different from trade name)">
-        <ProfileInput
-          value={legalName}
-          onChange={(text) => setBusiness({ legalName: text })}
-          placeholder="As printed on the GST certificate"
-        />
-      </Field>
+      <TextField
+        label="GSTIN"
+        // Not an error, which would be read out at every letter: until the last one a GSTIN is always wrong.
+        hint={
+          <output className={check?.valid ? "pos" : "neg"}>
+            {check && `${check.valid ? "✓" : "✕"} ${check.message}`}
+          </output>
+        }
+        value={gstin}
+        clean={cleanGstin}
+        onChange={(text) => setBusiness({ gstin: text })}
+        placeholder="27ABCDE1234F1Z0"
+        autoCapitalize="characters"
+        autoComplete="off"
+        spellCheck={false}
+      />
+      <TextField
+        label="Registered legal name (if different from trade name)"
+        value={legalName}
+        onChange={(text) => setBusiness({ legalName: text })}
+        placeholder="As printed on the GST certificate"
+      />
     </div>
   );
 }

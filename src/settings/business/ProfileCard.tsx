@@ -1,13 +1,14 @@
 import { useState } from "react";
+import { digitsUpTo } from "@/base/typed";
 import { Card } from "@/kit/Card";
+import { PressChoice } from "@/kit/Choice";
 import { Field } from "@/kit/Field";
 import { HelpTip } from "@/kit/HelpTip";
 import { Select } from "@/kit/Select";
+import { TextField, TextInput } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
 import { AddressFields } from "./AddressFields";
 import { GstStatus } from "./GstStatus";
-import { ProfileChoice } from "./ProfileChoice";
-import { digitsUpTo, ProfileInput } from "./ProfileInput";
 
 const DIAL_CODES = ["+91", "+1", "+44", "+971", "+966", "+974", "+965", "+968", "+65", "+60", "+61", "+977", "+880", "+94"]; // prettier-ignore
 
@@ -20,7 +21,7 @@ export function ProfileCard() {
     <Card as="section" className="profile grid gap-4">
       <h2 className="title">Business profile</h2>
       <div className="profile-grid">
-        <ProfileChoice
+        <PressChoice
           label={
             <>
               I sell
@@ -38,7 +39,7 @@ export function ProfileCard() {
             { value: "both", label: "Both" },
           ]}
         />
-        <ProfileChoice
+        <PressChoice
           label={
             <>
               I work
@@ -57,14 +58,13 @@ export function ProfileCard() {
           ]}
         />
         <BusinessName />
-        <Field label="Owner name">
-          <ProfileInput
-            value={business.owner}
-            onChange={(owner) => setBusiness({ owner })}
-            placeholder="Ramesh Sharma"
-            autoComplete="name"
-          />
-        </Field>
+        <TextField
+          label="Owner name"
+          value={business.owner}
+          onChange={(owner) => setBusiness({ owner })}
+          placeholder="Ramesh Sharma"
+          autoComplete="name"
+        />
         <GstStatus />
         <Field label="Phone">
           <span className="profile-phone">
@@ -74,7 +74,7 @@ export function ProfileCard() {
               onChange={(dialCode) => setBusiness({ dialCode })}
               options={DIAL_CODES.map((code) => ({ value: code, label: code }))}
             />
-            <ProfileInput
+            <TextInput
               aria-label="Phone"
               type="tel"
               value={business.phone}
@@ -85,26 +85,25 @@ export function ProfileCard() {
             />
           </span>
         </Field>
-        <Field label="Business email (replies come here)">
-          <ProfileInput
-            inputMode="email"
-            value={business.email}
-            onChange={(email) => setBusiness({ email })}
-            placeholder="shop@example.com"
-            autoComplete="email"
-            autoCapitalize="none"
-          />
-        </Field>
-        <Field label="Website (optional)" className="profile-wide">
-          <ProfileInput
-            inputMode="url"
-            value={business.website}
-            onChange={(website) => setBusiness({ website })}
-            placeholder="www.example.com"
-            autoComplete="url"
-            autoCapitalize="none"
-          />
-        </Field>
+        <TextField
+          label="Business email (replies come here)"
+          inputMode="email"
+          value={business.email}
+          onChange={(email) => setBusiness({ email })}
+          placeholder="shop@example.com"
+          autoComplete="email"
+          autoCapitalize="none"
+        />
+        <TextField
+          label="Website (optional)"
+          className="profile-wide"
+          inputMode="url"
+          value={business.website}
+          onChange={(website) => setBusiness({ website })}
+          placeholder="www.example.com"
+          autoComplete="url"
+          autoCapitalize="none"
+        />
         <AddressFields />
       </div>
     </Card>
@@ -117,17 +116,16 @@ function BusinessName() {
   const setBusiness = useBiz((state) => state.setBusiness);
   const [isBlank, setIsBlank] = useState<string | null>(null);
   return (
-    <Field label="Business name">
-      <ProfileInput
-        value={isBlank ?? name}
-        onChange={(text) => {
-          setIsBlank(text.trim() ? null : text);
-          if (text.trim()) setBusiness({ name: text });
-        }}
-        onBlur={() => setIsBlank(null)}
-        placeholder="Sharma Traders"
-        autoComplete="organization"
-      />
-    </Field>
+    <TextField
+      label="Business name"
+      value={isBlank ?? name}
+      onChange={(text) => {
+        setIsBlank(text.trim() ? null : text);
+        if (text.trim()) setBusiness({ name: text });
+      }}
+      onBlur={() => setIsBlank(null)}
+      placeholder="Sharma Traders"
+      autoComplete="organization"
+    />
   );
 }

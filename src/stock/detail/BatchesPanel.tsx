@@ -122,6 +122,7 @@ function TagForm({ item, free }: { item: Product; free: number }) {
         <input
           className={fieldCls}
           type="month"
+          placeholder="MM/YYYY"
           value={typed.exp}
           onChange={(event) => type({ exp: event.target.value })}
           aria-label="Expiry month"

@@ -1,3 +1,5 @@
+import { TextField } from "@/kit/TextField";
+import { typedNumber } from "@/base/typed";
 import { type SyntheticEvent, useState } from "react";
 import { GodownSelect } from "@/billing/shared/GodownSelect";
 import { Btn } from "@/kit/Btn";
@@ -6,8 +8,7 @@ import { InfoNote } from "@/kit/Note";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { precisionOf, roundQty, UNIT_BY_ID, unitShort } from "@/store/stock/units";
-import { Entry, Figure } from "../shared/Entry";
-import { typedNumber } from "../shared/typedNumber";
+import { Figure } from "../shared/Figure";
 
 const REASONS = [
   { reason: "purchase", label: "dt_stock_in", sign: 1 },
@@ -43,7 +44,7 @@ export function StockAdjustDialog({ p: item, onClose, onApply }: StockAdjustDial
 
   return (
     <Modal open onClose={onClose} title={`Adjust ${item.name}`}>
-      <form className="grid gap-4" onSubmit={save}>
+      <form className="grid gap-4" autoComplete="off" onSubmit={save}>
         <p className="text-ink-2">
           Currently{" "}
           <b>
@@ -70,7 +71,7 @@ export function StockAdjustDialog({ p: item, onClose, onApply }: StockAdjustDial
           data-autofocus
         />
         <GodownSelect label="Godown" value={godownId} onChange={setGodownId} />
-        <Entry label={t("ap_note_optional")} value={note} onChange={setNote} placeholder={t("mv_note_ph")} />
+        <TextField label={t("ap_note_optional")} value={note} onChange={setNote} placeholder={t("mv_note_ph")} />
         {amount > 0 && (
           <InfoNote>
             {t("mv_after")}{" "}

@@ -1,8 +1,9 @@
+import { typedNumber } from "@/base/typed";
 import { addDays } from "@/base/dates";
 import type { Batch, Product } from "@/store/records/stock";
 import { byExpiry, isExpired, looseQty } from "@/store/stock/inventory";
 import { fmtQty, precisionOf, roundQty } from "@/store/stock/units";
-import { typedNumber } from "../shared/typedNumber";
+import { typedExpiry } from "../shared/expiry";
 
 /** The batches with goods in them, by expiry; those without one come last. */
 export function batchesByExpiry(product: Product): Batch[] {
@@ -29,7 +30,9 @@ export function tagBatch(
   if (qty > free) return { ok: false, error: `Only ${fmtQty(free, product)} has no batch.` };
 
   const batches = product.batches ?? [];
-  const exp = typed.exp ? { exp: typed.exp } : {};
+  const month = typedExpiry(typed.exp);
+  if (typed.exp.trim() && !month) return { ok: false, error: "Type the expiry as MM/YYYY." };
+  const exp = month && { exp: month };
   const place = batches.findIndex((batch) => batch.no === no);
   if (place < 0) return { ok: true, qty, batches: [...batches, { no, ...exp, qty }] };
   const grown = { ...batches[place], ...exp, qty: roundQty(batches[place].qty + qty, precision) };

@@ -20,6 +20,7 @@ describe("stock without a batch", () => {
     [{ no: " ", qty: "3" }, "Type the batch no."],
     [{ no: "B2", qty: "0.3" }, "Type how many."],
     [{ no: "B2", qty: "7" }, "Only 6 pcs has no batch."],
+    [{ no: "B2", qty: "6", exp: "13/2027" }, "Type the expiry as MM/YYYY."],
   ])("is not tagged with %o", (typed, error) => {
     expect(tagBatch(item, { exp: "", ...typed })).toEqual({ ok: false, error });
   });
@@ -28,7 +29,7 @@ describe("stock without a batch", () => {
     expect(tagBatch(item, { no: " B1 ", exp: "", qty: "3" })).toMatchObject({
       batches: [{ no: "B1", exp: "2026-09", qty: 7 }],
     });
-    expect(tagBatch(item, { no: "B2", exp: "2027-01", qty: "6" })).toMatchObject({
+    expect(tagBatch(item, { no: "B2", exp: "1/2027", qty: "6" })).toMatchObject({
       batches: [{ no: "B1" }, { no: "B2", exp: "2027-01", qty: 6 }],
     });
   });

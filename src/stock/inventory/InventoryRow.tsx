@@ -29,7 +29,7 @@ export const InventoryRow = memo(function InventoryRow({ item, godown, onOpen, o
 
   return (
     <div className={cn("stock-row", item.image && "has-photo", godown && "in-godown", isArchived && "is-archived")}>
-      {item.image && <ProductThumb src={item.image} className="stock-photo" />}
+      {item.image && <ProductThumb src={item.image} className="stock-photo size-10 rounded-md" />}
       <button type="button" className="stock-what" onClick={() => onOpen(item.id)}>
         <b className="cut">{item.name}</b>
         <span className="small cut">{about.filter(Boolean).join(" · ")}</span>

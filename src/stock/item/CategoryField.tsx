@@ -1,7 +1,6 @@
-import { fieldCls } from "@/kit/Field";
+import { fieldCls, FormField } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
-import { Labelled } from "../shared/Entry";
 import type { ItemDraft } from "./itemDraft";
 
 interface CategoryFieldProps {
@@ -20,34 +19,27 @@ export function CategoryField({ draft, change, categories }: CategoryFieldProps)
   const { category, newCategory } = draft;
   const known = [...new Set([...categories, category])].filter(Boolean).sort((one, other) => one.localeCompare(other));
   return (
-    <Labelled label={t("category")} className="item-long" hint="Pick one you already use, or type a new one">
-      {(control) => (
-        <>
-          <Select
-            {...control}
-            value={newCategory === undefined ? category : NEW}
-            onChange={(value) =>
-              change(value === NEW ? { newCategory: "" } : { category: value, newCategory: undefined })
-            }
-            options={[
-              { value: "", label: "No category" },
-              ...known.map((name) => ({ value: name, label: name })),
-              { value: NEW, label: "Type a new category…" },
-            ]}
-          />
-          {newCategory !== undefined && (
-            <input
-              ref={focusIt}
-              className={fieldCls}
-              value={newCategory}
-              onChange={(event) => change({ newCategory: event.target.value })}
-              placeholder="Grocery"
-              aria-label="New category"
-              autoComplete="off"
-            />
-          )}
-        </>
+    <FormField label={t("category")} className="item-long" hint="Pick one you already use, or type a new one">
+      <Select
+        value={newCategory === undefined ? category : NEW}
+        onChange={(value) => change(value === NEW ? { newCategory: "" } : { category: value, newCategory: undefined })}
+        options={[
+          { value: "", label: "No category" },
+          ...known.map((name) => ({ value: name, label: name })),
+          { value: NEW, label: "Type a new category…" },
+        ]}
+      />
+      {newCategory !== undefined && (
+        <input
+          ref={focusIt}
+          className={fieldCls}
+          value={newCategory}
+          onChange={(event) => change({ newCategory: event.target.value })}
+          placeholder="Grocery"
+          aria-label="New category"
+          autoComplete="off"
+        />
       )}
-    </Labelled>
+    </FormField>
   );
 }

@@ -7,27 +7,39 @@ import { SearchInput } from "@/kit/SearchInput";
 import { useT } from "@/language/useT";
 import type { CatalogueHit } from "../shared/catalogue";
 import { ProductThumb } from "../shared/ProductThumb";
-import type { useFindProduct } from "./useFindProduct";
+import { isBarcode, type useFindProduct } from "./useFindProduct";
 
 interface FindProductProps {
   find: ReturnType<typeof useFindProduct>;
   onPick: (hit: CatalogueHit) => void;
   onScan: () => void;
+  /** Gets a code that was read by a scanner gun. */
+  onCode: (code: string) => void;
+  /** Gets a name that no catalogue knows. */
+  onUnknown: (name: string) => void;
   /** The cursor begins here. */
   isFirst: boolean;
 }
 
 /** Finds a product in the public catalogues, so that most of the form fills itself. */
-export function FindProduct({ find, onPick, onScan, isFirst }: FindProductProps) {
+export function FindProduct({ find, onPick, onScan, onCode, onUnknown, isFirst }: FindProductProps) {
   const t = useT();
   const { text, isLooking, found } = find;
 
-  /** Down leads from the field into the list and through it; Enter in the field takes the first product. */
+  const goOn = () => {
+    const [first] = found?.hits ?? [];
+    if (first) onPick(first);
+    // A gun types its code and Enter faster than any catalogue answers.
+    else if (isBarcode(text.trim())) onCode(text.trim());
+    else if (found && text.trim()) onUnknown(text.trim());
+  };
+
+  /** Down leads from the field into the list and through it; Enter in the field takes what was found, or goes on without. */
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     const inField = event.target instanceof HTMLInputElement;
     if (inField && event.key === "Enter" && !event.ctrlKey && !event.metaKey) {
       event.preventDefault();
-      if (found?.hits[0]) onPick(found.hits[0]);
+      goOn();
     }
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
     if (!step) return;
@@ -42,7 +54,7 @@ export function FindProduct({ find, onPick, onScan, isFirst }: FindProductProps)
     <FormField label="Find a product" className="item-find">
       {/* The keys belong to the field and to the buttons below it. */}
       {/* eslint-disable-next-line jsx-a11y/no-static-element-interactions */}
-      <div className="grid gap-2" onKeyDown={onKeyDown}>
+      <div className="grid grid-cols-1 gap-2" onKeyDown={onKeyDown}>
         <div className="flex gap-2">
           <SearchInput
             value={text}

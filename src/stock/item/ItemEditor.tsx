@@ -1,3 +1,4 @@
+import { TextField } from "@/kit/TextField";
 import { ScanBarcode } from "lucide-react";
 import { type KeyboardEvent, type SyntheticEvent, useRef, useState } from "react";
 import { BarcodeScanner } from "@/billing/shared/BarcodeScanner";
@@ -11,7 +12,7 @@ import type { NewProduct } from "@/store/stock/productActions";
 import { UNIT_BY_ID } from "@/store/stock/units";
 import { useBiz } from "@/store/useBiz";
 import { CategoryField } from "./CategoryField";
-import { Entry, Figure } from "../shared/Entry";
+import { Figure } from "../shared/Figure";
 import { FindProduct } from "./FindProduct";
 import { fromCatalogue } from "./itemChoices";
 import { isComplete, isStockUnclear, type ItemDraft, itemFields, startDraft } from "./itemDraft";
@@ -56,11 +57,23 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
   };
   useShortcut("form.save", save);
 
+  const takeCode = (code: string) => {
+    change({ barcode: code.trim() });
+    find.scan(code);
+  };
+  const goToPrice = () => {
+    const price = form.current?.querySelector<HTMLInputElement>("[name=price]");
+    price?.focus();
+    // A price may just have been proposed; typing replaces it.
+    requestAnimationFrame(() => price?.select());
+  };
+
   return (
     <Modal open size="lg" onClose={onClose} title={before ? `Edit ${before.name}` : t("ed_add_item")}>
       <form
         ref={form}
         className="item-form"
+        autoComplete="off"
         noValidate
         onSubmit={(event: SyntheticEvent) => {
           event.preventDefault();
@@ -76,10 +89,18 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
               const others = useBiz.getState().products.filter((product) => product.id !== before?.id);
               setDraft((current) => ({ ...current, ...fromCatalogue(hit, current, others) }));
               find.clear();
+              goToPrice();
+            }}
+            onCode={takeCode}
+            onUnknown={(name) => {
+              if (draft.name.trim()) return;
+              change({ name });
+              find.clear();
+              goToPrice();
             }}
           />
           <SaleMode draft={draft} change={change} />
-          <Entry
+          <TextField
             label="Item name"
             className="item-half"
             value={draft.name}
@@ -117,8 +138,8 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
           />
           <UnitField draft={draft} change={change} />
           <CategoryField draft={draft} change={change} categories={categories} />
-          <Entry label="SKU / code" className="item-long" value={draft.sku} onChange={(sku) => change({ sku })} />
-          <Entry
+          <TextField label="SKU / code" className="item-long" value={draft.sku} onChange={(sku) => change({ sku })} />
+          <TextField
             label={t("pos_barcode")}
             className="item-long"
             value={draft.barcode}
@@ -131,13 +152,13 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
               </Btn>
             }
           />
-          <Entry
+          <TextField
             label={t("dt_supplier")}
             value={draft.supplier}
             onChange={(supplier) => change({ supplier })}
             placeholder="Sharma Traders"
           />
-          <Entry
+          <TextField
             label={t("bk_supplier_phone")}
             hint="Tap to call from the item"
             type="tel"
@@ -161,8 +182,7 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
               className="item-scanner"
               onDetected={(code) => {
                 setIsScanning(false);
-                change({ barcode: code.trim() });
-                find.scan(code);
+                takeCode(code);
                 // What the code finds shows at the top.
                 form.current?.closest(".dialog")?.scrollTo({ top: 0 });
               }}

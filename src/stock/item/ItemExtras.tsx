@@ -1,3 +1,5 @@
+import { TextField } from "@/kit/TextField";
+import { typedNumber } from "@/base/typed";
 import { ChevronDown } from "lucide-react";
 import { useRef, useState } from "react";
 import { Btn } from "@/kit/Btn";
@@ -5,8 +7,7 @@ import { Field } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import { UNIT_BY_ID } from "@/store/stock/units";
-import { typedNumber } from "../shared/typedNumber";
-import { Entry, Figure } from "../shared/Entry";
+import { Figure } from "../shared/Figure";
 import { gstOptions, PACK_UNITS } from "./itemChoices";
 import { hasExtras, type ItemDraft, MOST_BREAKS } from "./itemDraft";
 
@@ -45,7 +46,7 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
             <Field label="Packing: 1">
               <Select value={draft.packUnit} onChange={(packUnit) => change({ packUnit })} options={PACK_UNITS} />
             </Field>
-            <Entry
+            <TextField
               label={`= how many ${unit}`}
               hint="Blank = no packing"
 
@@ -95,7 +96,7 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
           onChange={(mrp) => change({ mrp })}
           placeholder="—"
         />
-        <Entry
+        <TextField
           label="HSN / SAC"
           value={draft.hsn}
           onChange={(text) => change({ hsn: digits(text).slice(0, 8) })}

@@ -1,9 +1,9 @@
+import { typedNumber } from "@/base/typed";
 import { inr } from "@/base/money";
 import { useT } from "@/language/useT";
 import { marginOf } from "@/store/stock/inventory";
 import { UNIT_BY_ID } from "@/store/stock/units";
-import { Figure } from "../shared/Entry";
-import { typedNumber } from "../shared/typedNumber";
+import { Figure } from "../shared/Figure";
 import type { ItemDraft } from "./itemDraft";
 
 interface PriceFieldsProps {
@@ -21,6 +21,7 @@ export function PriceFields({ draft, change }: PriceFieldsProps) {
   return (
     <>
       <Figure
+        name="price"
         label={t("dt_selling_price")}
         hint={price > 0 && cost > 0 && `Margin ${Math.round(margin.pct)}%`}
         value={draft.price}

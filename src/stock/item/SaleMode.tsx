@@ -1,4 +1,4 @@
-import { FormField } from "@/kit/Field";
+import { PressChoice } from "@/kit/Choice";
 import { useT } from "@/language/useT";
 import { soldLoose } from "./itemChoices";
 import type { ItemDraft } from "./itemDraft";
@@ -12,27 +12,15 @@ interface SaleModeProps {
 export function SaleMode({ draft, change }: SaleModeProps) {
   const t = useT();
   return (
-    <FormField label="How is it sold?" className="item-wide">
-      <div className="choices">
-        <button
-          type="button"
-          className="choice item-mode"
-          aria-pressed={!draft.loose}
-          onClick={() => change({ loose: false })}
-        >
-          {t("ed_packaged")}
-          <span className="small">Sealed packs, boxes, bottles</span>
-        </button>
-        <button
-          type="button"
-          className="choice item-mode"
-          aria-pressed={draft.loose}
-          onClick={() => change(soldLoose(draft))}
-        >
-          {t("ed_loose")}
-          <span className="small">{t("ed_loose_sub")}</span>
-        </button>
-      </div>
-    </FormField>
+    <PressChoice
+      label="How is it sold?"
+      className="item-wide"
+      value={draft.loose ? "loose" : "packaged"}
+      onChange={(mode) => change(mode === "loose" ? soldLoose(draft) : { loose: false })}
+      options={[
+        { value: "packaged", label: t("ed_packaged"), sub: "Sealed packs, boxes, bottles" },
+        { value: "loose", label: t("ed_loose"), sub: t("ed_loose_sub") },
+      ]}
+    />
   );
 }

@@ -1,6 +1,6 @@
+import { FormField } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import { UNIT_BY_ID } from "@/store/stock/units";
-import { Labelled } from "../shared/Entry";
 import { unitOptions } from "./itemChoices";
 import type { ItemDraft } from "./itemDraft";
 
@@ -12,16 +12,13 @@ interface UnitFieldProps {
 /** In what an item is counted. A unit picked by hand brings its own decimals. */
 export function UnitField({ draft, change }: UnitFieldProps) {
   return (
-    <Labelled label="Unit" className="item-long" hint={unitHint(draft)}>
-      {(control) => (
-        <Select
-          {...control}
-          value={draft.unit}
-          onChange={(unit) => change({ unit, unitPrecision: undefined })}
-          options={unitOptions(draft.unit)}
-        />
-      )}
-    </Labelled>
+    <FormField label="Unit" className="item-long" hint={unitHint(draft)}>
+      <Select
+        value={draft.unit}
+        onChange={(unit) => change({ unit, unitPrecision: undefined })}
+        options={unitOptions(draft.unit)}
+      />
+    </FormField>
   );
 }
 

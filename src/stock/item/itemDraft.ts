@@ -1,7 +1,7 @@
+import { typedNumber } from "@/base/typed";
 import type { NewProduct } from "@/store/stock/productActions";
 import type { Product } from "@/store/records/stock";
 import { precisionOf, UNIT_BY_ID } from "@/store/stock/units";
-import { typedNumber } from "../shared/typedNumber";
 
 export const MOST_BREAKS = 4;
 

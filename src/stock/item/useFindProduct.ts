@@ -5,6 +5,9 @@ import { lookupBarcode, searchProducts } from "../shared/findProducts";
 const PAUSE_MS = 300;
 const SHOWN = 8;
 
+/** Whether a text is the number under a barcode. */
+export const isBarcode = (text: string) => /^\d{8,}$/.test(text);
+
 interface Found {
   /** What was typed for it; nothing for a scanned code. */
   typed: string;
@@ -41,10 +44,11 @@ export function useFindProduct(scannedNote: string) {
     setIsLooking(false);
   };
 
+  const shown = found?.typed === text.trim() ? found : null;
   return {
     text,
-    isLooking,
-    found: found?.typed === text.trim() ? found : null,
+    isLooking: isLooking && !shown,
+    found: shown,
     type(next: string) {
       setText(next);
       const typed = next.trim();
@@ -52,7 +56,7 @@ export function useFindProduct(scannedNote: string) {
       forget();
       if (typed.length < 2) return;
       const look = async () => {
-        if (!/^\d{8,}$/.test(typed)) return searchProducts(typed, SHOWN);
+        if (!isBarcode(typed)) return searchProducts(typed, SHOWN);
         const hit = await lookupBarcode(typed);
         return hit ? [hit] : [];
       };
@@ -62,6 +66,7 @@ export function useFindProduct(scannedNote: string) {
       forget();
       // What was typed before would hide what the code has found.
       setText("");
+      setFound(null);
       const look = async () => {
         const hit = await lookupBarcode(code);
         return hit ? [hit] : [];

@@ -5,13 +5,14 @@ import { cn } from "@/base/classNames";
 interface ProductThumbProps {
   /** A data URL or a web address. */
   src?: string;
+  /** Its size and corners. */
   className?: string;
   /** Of the picture that stands in for a missing photo. */
   iconSize?: number;
 }
 
 /** The photo of an item, small. */
-export function ProductThumb({ src, className, iconSize = 16 }: ProductThumbProps) {
+export function ProductThumb({ src, className = "size-10 rounded-md", iconSize = 16 }: ProductThumbProps) {
   const [failed, setFailed] = useState("");
   if (src && src !== failed)
     return (
@@ -22,17 +23,14 @@ export function ProductThumb({ src, className, iconSize = 16 }: ProductThumbProp
         height={40}
         loading="lazy"
         decoding="async"
-        className={cn("size-10 flex-none rounded-md border object-cover", className)}
+        className={cn("flex-none border object-cover", className)}
         onError={() => setFailed(src)}
       />
     );
   return (
     <span
       aria-hidden="true"
-      className={cn(
-        "grid size-10 flex-none place-items-center rounded-md border border-dashed border-line-2 text-muted",
-        className,
-      )}
+      className={cn("grid flex-none place-items-center border border-dashed border-line-2 text-muted", className)}
     >
       <Package style={{ width: iconSize, height: iconSize }} />
     </span>

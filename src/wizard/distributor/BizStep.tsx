@@ -1,8 +1,8 @@
+import { PressChoice } from "@/kit/Choice";
+import { TextField } from "@/kit/TextField";
 import { useT } from "@/language/useT";
 import { isNameMissing } from "./form";
-import { PressChoice } from "./PressChoice";
 import type { Setup } from "./setup";
-import { TextField } from "./TextField";
 
 /** What the business is called, and how many work in it. */
 export function BizStep({ step, form, refused, change }: Setup) {

@@ -1,9 +1,9 @@
 import { useId } from "react";
+import { TextField } from "@/kit/TextField";
 import { useT } from "@/language/useT";
 import { INDIAN_STATES } from "@/store/gst/states";
 import { cleanPin } from "./form";
 import type { Setup } from "./setup";
-import { TextField } from "./TextField";
 
 /** Where parties reach the business. The PIN code fills in city and state. */
 export function ContactStep({ form, finding, change, changePin }: Setup) {

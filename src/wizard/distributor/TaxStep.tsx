@@ -1,11 +1,10 @@
+import { cleanGstin } from "@/base/gstin";
+import { PressChoice } from "@/kit/Choice";
+import { TextField } from "@/kit/TextField";
 import { useT } from "@/language/useT";
 import { gstinChecksum } from "@/store/gst/gst";
 import { hasGstin } from "./form";
-import { PressChoice } from "./PressChoice";
 import type { Setup } from "./setup";
-import { TextField } from "./TextField";
-
-const cleanGstin = (text: string) => text.toUpperCase().replace(/\s/g, "").slice(0, 15);
 
 /** How the business stands with GST, and where its payments go. A doubtful GSTIN is pointed out, never refused. */
 export function TaxStep({ form, change }: Setup) {
@@ -30,7 +29,7 @@ export function TaxStep({ form, change }: Setup) {
           label={t("ob_gstin")}
           placeholder="07AAAAA0000A1Z5"
           value={form.gstin}
-          clean={cleanGstin}
+          clean={(text) => cleanGstin(text).slice(0, 15)}
           onChange={(gstin) => change({ gstin })}
           error={isDoubtful && t("ob_gstin_bad")}
           autoCapitalize="characters"

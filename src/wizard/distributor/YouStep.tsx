@@ -1,10 +1,10 @@
+import { PressChoice } from "@/kit/Choice";
+import { TextField } from "@/kit/TextField";
 import { LANGS } from "@/language/dictionary";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { isNameMissing } from "./form";
-import { PressChoice } from "./PressChoice";
 import type { Setup } from "./setup";
-import { TextField } from "./TextField";
 
 const LANGUAGES = LANGS.map(({ code, label }) => ({ value: code, label, lang: code }));
 

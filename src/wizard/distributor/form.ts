@@ -1,3 +1,4 @@
+import { digitsUpTo } from "@/base/typed";
 import type { Business } from "@/store/records/business";
 
 export const DISTRIBUTOR_STEPS = ["you", "type", "biz", "contact", "tax", "brand"] as const;
@@ -58,7 +59,7 @@ export function isNameMissing(step: number, form: DistributorForm): boolean {
 }
 
 /** The digits of a PIN code, whatever was typed or pasted around them. */
-export const cleanPin = (text: string) => text.replace(/\D/g, "").slice(0, 6);
+export const cleanPin = digitsUpTo(6);
 
 /** Whether a GSTIN is asked for; somebody who isn't sure may have one. */
 export function hasGstin({ gstStatus }: DistributorForm): boolean {

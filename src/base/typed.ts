@@ -4,3 +4,6 @@ export function typedNumber(text: string): number | undefined {
   const value = Number(digits);
   return digits && Number.isFinite(value) ? value : undefined;
 }
+
+/** Leaves the digits of a text, up to a number of them. */
+export const digitsUpTo = (most: number) => (text: string) => text.replace(/\D/g, "").slice(0, most);
