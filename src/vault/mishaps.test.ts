@@ -107,6 +107,30 @@ it("opens every business while the disk is full", async () => {
   expect(salesOf(later)).toEqual(["s1"]);
 });
 
+it.each([1, 2, 3, 4])(
+  "leaves no business behind with the old PIN after a full disk and a power cut (write %i)",
+  async (cut) => {
+    const disk = withDisk(createTestPlatform());
+    const { platform, act, id } = await openShop(disk.platform);
+    const other = await act.createBusiness({ name: "Sri Exports" });
+    await settle(platform);
+    disk.fill("ok");
+    expect(await act.flushSave()).toBe(true);
+    disk.free();
+    platform.test.stopAfterWrites(cut);
+    await act.changeOwnerPin(NEW);
+
+    const later = (await startDevice(platform.test.restart())).getState();
+    const opened = [];
+    for (const business of [id, other]) {
+      later.selectLockBusiness(business);
+      opened.push(await later.unlock(NEW));
+      later.lock();
+    }
+    expect(opened[0]).toBe(opened[1]);
+  },
+);
+
 it("counts stock once when a business is closed and opened while nothing can be stored", async () => {
   const disk = withDisk(createTestPlatform());
   const { platform, biz, act } = await openShop(disk.platform);

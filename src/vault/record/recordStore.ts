@@ -51,6 +51,10 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     return "ok";
   }
 
+  /** Changes who of the staff can open a business. */
+  const rewrap = async (bizId: string, wraps: Record<string, KeyWrap>) =>
+    accept(await keeper.rewrap(vaultKey(bizId), wraps));
+
   return {
     /**
      * Looks for all records. With `settle`, what the storage holds moves into the database. `older` are records found
@@ -93,15 +97,18 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     openStaff: async (bizId: string, businessKey: string) =>
       parseDocument((await keeper.openStaff(vaultKey(bizId), businessKey)).document),
 
+    rewrap,
+
     replaceOwner: async (bizId: string, salt: string, owner: CipherText, ownerWrap: CipherText | null) =>
       accept(await keeper.replaceOwner(vaultKey(bizId), salt, owner, ownerWrap)),
 
-    rewrap: async (bizId: string, wraps: Record<string, KeyWrap>) =>
-      accept(await keeper.rewrap(vaultKey(bizId), wraps)),
-
     /** Seals businesses under a new PIN, all or none. */
-    changeSecret: async (bizIds: string[], from: string, to: { secret: string; salt: string }) =>
-      accept(await keeper.changeSecret(bizIds.map(vaultKey), from, to)),
+    async changeSecret(bizIds: string[], from: string, to: { secret: string; salt: string }) {
+      // A copy left in the storage would come back after a power cut, with the old PIN, beside others with the new one.
+      for (const bizId of bizIds)
+        if (storage.get(vaultKey(bizId)) !== null) await rewrap(bizId, heads[vaultKey(bizId)].wraps);
+      return accept(await keeper.changeSecret(bizIds.map(vaultKey), from, to));
+    },
 
     /** The record as backups take it. */
     text: (bizId: string) => keeper.text(vaultKey(bizId)),
