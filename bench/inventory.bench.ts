@@ -48,6 +48,10 @@ export async function measure({ address, openPage, median }: Tools): Promise<Row
   await search.fill("Loose Poha");
   const unsold = page.getByRole("button", { name: /^Loose Poha/ });
   add("opening an item", await answer(page, () => unsold.click()));
+  await page.keyboard.press("Escape");
+  await page.getByRole("button", { name: "Add item", exact: true }).click();
+  await page.getByLabel("Item name").focus();
+  add("slowest key in the form of an item (aim: under 50)", await median(5, () => slowestKey(page, "dal 49")));
   await page.close();
   return rows;
 }
