@@ -12,5 +12,18 @@ export default defineConfig({
   resolve: { alias: { "@": new URL("./src", import.meta.url).pathname } },
   plugins: [react(), tailwindcss(), staticPages()],
   // "assets" is a page of the program.
-  build: { assetsDir: "program" },
+  build: {
+    assetsDir: "program",
+    // The first screen takes two files, one of which stays the same over many releases; dozens would take longer.
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [
+            { name: "react", test: /node_modules\/(react|react-dom|react-router|scheduler)\//, priority: 2 },
+            { name: "first", test: /src\/app\/main\.tsx$/, priority: 1 },
+          ],
+        },
+      },
+    },
+  },
 });

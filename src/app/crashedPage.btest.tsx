@@ -3,7 +3,7 @@ import { createMemoryRouter, Outlet, RouterProvider, useLocation } from "react-r
 import { afterEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { PageErrorBoundary } from "@/shell/frame/PageErrorBoundary";
-import { FailedPage, PageNotLoaded } from "./PlainPage";
+import { FailedPage, PageNotLoaded } from "./FailedPage";
 
 let root: Root | undefined;
 afterEach(() => {

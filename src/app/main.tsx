@@ -2,7 +2,7 @@ import "./main.css";
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { RouterProvider } from "react-router";
-import { loadOfferedLanguages, startLanguage } from "@/language/startLanguage";
+import { startLanguage } from "@/language/startLanguage";
 import { canonicalPath } from "./path";
 import { reloadAfterUpdate } from "./reloadAfterUpdate";
 import { createRouter } from "./router";
@@ -19,11 +19,12 @@ window.history.replaceState(
   base + canonicalPath(pathname.slice(base.length)) + search + hash,
 );
 
-// The first thing drawn is already in the language of this device.
-await startLanguage();
-createRoot(document.getElementById("root")!).render(
-  <StrictMode>
-    <RouterProvider router={createRouter(base)} />
-  </StrictMode>,
+// The first thing drawn is already in the language of this device. Waiting for it here, at the top of the file, would
+// be for ever: the texts may stand in a file that needs this one.
+void startLanguage().then(() =>
+  createRoot(document.getElementById("root")!).render(
+    <StrictMode>
+      <RouterProvider router={createRouter(base)} />
+    </StrictMode>,
+  ),
 );
-void loadOfferedLanguages();

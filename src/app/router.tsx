@@ -1,7 +1,7 @@
 import { createBrowserRouter, Navigate, type RouteObject } from "react-router";
 import { LoadingLine } from "@/shell/gates/LoadingLine";
 import { App } from "./App";
-import { FailedPage, FailedProgram, NotFoundPage, PageNotLoaded, PlainPage } from "./PlainPage";
+import { FailedPage, FailedProgram, NotFoundPage, PageNotLoaded } from "./FailedPage";
 import { type Route, ROUTES } from "./routes";
 
 /** Makes the router from the table of routes, for a program that lies in the folder `base` of its server. */
@@ -21,9 +21,12 @@ export function createRouter(base: string) {
 function page({ path, title, screen, to }: Route): RouteObject {
   const route = { path, caseSensitive: true, errorElement: <FailedPage /> };
   if (to) return { ...route, element: <Navigate replace to={to} /> };
-  if (!screen) return { ...route, element: <PlainPage path={path} title={title} /> };
+  const plain = async () => {
+    const { PlainPage } = await import("./PlainPage");
+    return () => <PlainPage path={path} title={title} />;
+  };
   const load = () =>
-    screen().catch((cause: unknown) => {
+    (screen ?? plain)().catch((cause: unknown) => {
       throw new PageNotLoaded(path, { cause });
     });
   return { ...route, HydrateFallback: LoadingLine, lazy: async () => ({ Component: await load() }) };

@@ -6,11 +6,8 @@ import { loadLanguage } from "./tables";
 export async function startLanguage(): Promise<void> {
   useBiz.subscribe((state, before) => {
     if (state.lang !== before.lang) void loadLanguage(state.lang);
+    // The first screen stands: the other languages come now, so that a change shows at once, offline too.
+    if (state.hydrated && !before.hydrated) for (const { code } of LANGS) void loadLanguage(code);
   });
   await loadLanguage(useBiz.getState().lang);
-}
-
-/** Called once the first screen stands: fetches the other languages, so that a change shows at once, offline too. */
-export async function loadOfferedLanguages(): Promise<void> {
-  await Promise.all(LANGS.map(({ code }) => loadLanguage(code)));
 }

@@ -5,8 +5,6 @@ import { platform, useBiz } from "@/store/useBiz";
 import { FirstRunScreen } from "@/vault/shared/FirstRunScreen";
 import { LockScreen } from "@/vault/shared/LockScreen";
 import { isPlaceholder } from "@/vault/shared/placeholder";
-import { NoAccess } from "./access/NoAccess";
-import { Frame } from "./frame/Frame";
 import { PageErrorBoundary } from "./frame/PageErrorBoundary";
 import { createFromProfile } from "./gates/createFromProfile";
 import { gateFor } from "./gates/gate";
@@ -18,6 +16,9 @@ import { notConfigured } from "./services";
 
 const loadWizard = async () => ({ default: (await import("@/wizard/shared/BizWizard")).BizWizard });
 const BizWizard = lazy(loadWizard);
+const loadFrame = async () => ({ default: (await import("./frame/Frame")).Frame });
+const Frame = lazy(loadFrame);
+const NoAccess = lazy(async () => ({ default: (await import("./access/NoAccess")).NoAccess }));
 const BusinessPicker = lazy(async () => ({ default: (await import("./picker/BusinessPicker")).BusinessPicker }));
 
 /** Wraps every page, and shows it once all gates are open: a vault, its PIN, a business, a permission. */
@@ -38,11 +39,10 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
   const addingBusiness = session !== null && addingFor === session;
   const gates = { path, hydrated, account, hasVault, locked, addingBusiness, needsBusiness, pickBiz, session };
 
-  // Fetched while the first PIN is being thought of.
-  const isNewDevice = hydrated && !hasVault;
+  // What comes next is fetched while a PIN is being thought of or typed.
   useEffect(() => {
-    if (isNewDevice) loadWizard().catch(() => undefined);
-  }, [isNewDevice]);
+    if (hydrated) (hasVault ? loadFrame() : loadWizard()).catch(() => undefined);
+  }, [hydrated, hasVault]);
 
   const screen = () => {
     switch (gateFor(gates)) {

@@ -61,7 +61,7 @@ export function Drawer({ open, onClose, navigation, path, onLogOut }: DrawerProp
     <dialog ref={dialog} className="scrim drawer-ground" aria-modal="true" aria-label="Navigation">
       <div className="dialog drawer" tabIndex={-1}>
         <header>
-          <Logo className="size-9" alt="" />
+          <Logo size="size-9" alt="" />
           <p className="min-w-0 flex-1">
             <b className="cut block">{businessName || t("db_my_business")}</b>
             <span className="small cut block">

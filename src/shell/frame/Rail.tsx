@@ -46,7 +46,7 @@ export function Rail({ navigation, path, onLogOut }: { navigation: Navigation; p
           data-tip="Expand sidebar ([)"
           onClick={toggleCollapsed}
         >
-          {isCollapsed ? <Logo className="size-8" alt="" /> : <Wordmark />}
+          {isCollapsed ? <Logo size="size-8" alt="" /> : <Wordmark />}
         </button>
         {!isCollapsed && (
           <Btn tone="icon" className="size-8" aria-label="Collapse sidebar ([)" onClick={toggleCollapsed}>

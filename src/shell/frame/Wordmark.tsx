@@ -9,7 +9,7 @@ export function Wordmark() {
   if (!IS_HATU)
     return (
       <span className="flex items-center gap-1 text-lg font-bold">
-        <Logo className="size-7" />
+        <Logo size="size-7" />
         <BrandMark afterLogo />
       </span>
     );

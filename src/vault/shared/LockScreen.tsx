@@ -1,6 +1,6 @@
 import "./access.css";
 import { Lock } from "lucide-react";
-import { useState } from "react";
+import { lazy, Suspense, useState } from "react";
 import { Logo } from "@/kit/Logo";
 import { InfoNote } from "@/kit/Note";
 import { Segmented } from "@/kit/Segmented";
@@ -11,9 +11,12 @@ import { useBiz } from "@/store/useBiz";
 import { type AccessServices, notConfigured } from "./accessServices";
 import { BusinessSwitch } from "./BusinessSwitch";
 import { OwnerPanel } from "./OwnerPanel";
-import { PinRecoveryDialog } from "./recovery/PinRecoveryDialog";
 import { StaffLoginPanel } from "./StaffLoginPanel";
 import { useOwnerForm } from "./useOwnerForm";
+
+const PinRecoveryDialog = lazy(async () => ({
+  default: (await import("./recovery/PinRecoveryDialog")).PinRecoveryDialog,
+}));
 
 interface LockScreenProps {
   /** "setup" on a device without a business, whose owner chooses a PIN here. */
@@ -80,13 +83,15 @@ export function LockScreen({ mode, services = notConfigured }: LockScreenProps) 
         />
       </label>
       {opens && (
-        <PinRecoveryDialog
-          open={isRecovering}
-          onClose={() => setRecovering(false)}
-          // A recovery always sets a PIN.
-          onSuccess={() => form.changeKind(false)}
-          server={services.recoveryServer}
-        />
+        <Suspense>
+          <PinRecoveryDialog
+            open={isRecovering}
+            onClose={() => setRecovering(false)}
+            // A recovery always sets a PIN.
+            onSuccess={() => form.changeKind(false)}
+            server={services.recoveryServer}
+          />
+        </Suspense>
       )}
     </main>
   );
