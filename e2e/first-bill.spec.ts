@@ -63,7 +63,7 @@ test("a new wholesaler prints the first bill within minutes of the first start, 
   const bill = page.getByRole("article");
   await expect(bill).toContainText("INV-0001 · Rangoli General Store");
   await expect(bill).toContainText("₹33,913.20");
-  await tabTo(page, bill.getByRole("button", { name: "Print / PDF" }));
+  await expect(bill.getByRole("button", { name: "Print / PDF" })).toBeFocused();
   const printed = page.waitForEvent("popup");
   await keyboard.press("Enter");
   const paper = await printed;

@@ -8,6 +8,7 @@ import { gstinChecksum, gstinState } from "@/store/gst/gst";
 import { GST_STATE_CODES } from "@/store/gst/states";
 import type { Contact } from "@/store/records/parties";
 import { CustomerSelect } from "../shared/CustomerSelect";
+import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { FormPart } from "./FormPart";
 import {
@@ -15,8 +16,7 @@ import {
   cleanGstin,
   cleanPhone,
   hasBuyer,
-  WALK_IN,
-  withName,
+  isOtherBuyer,
   withoutParty,
   withTyped,
 } from "./invoiceDraft";
@@ -63,14 +63,14 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
             tone="quiet"
             aria-pressed={billTo === WALK_IN}
             onClick={() => {
-              setDraft((current) => ({ ...withoutParty(current), billTo: WALK_IN }));
+              form.leaveParty({ billTo: WALK_IN });
               onSettled();
             }}
           >
             Walk-in customer
           </Btn>
           {hasBuyer(draft) && (
-            <Btn tone="quiet" onClick={() => patch({ billTo: "", phone: "", gstin: "", email: "" })}>
+            <Btn tone="quiet" onClick={() => form.leaveParty({ billTo: "", phone: "", gstin: "", email: "" })}>
               Clear
             </Btn>
           )}
@@ -88,7 +88,7 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
             gstin={typed.gstin}
             contacts={contacts}
             onSelectCustomer={choose}
-            onChangeName={(name) => setDraft((current) => withName(current, name))}
+            onChangeName={(name) => (isOtherBuyer(billTo, name) ? form.leaveParty : patch)({ billTo: name })}
             onChangePhone={(text) => type("phone", cleanPhone(text))}
             onChangeAddress={(text) => type("address", text)}
             onChangeGstin={(text) => type("gstin", cleanGstin(text))}

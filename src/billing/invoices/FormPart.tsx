@@ -28,30 +28,28 @@ export function FormPart({
   className,
   children,
 }: FormPartProps) {
-  const [isUnfolded, setIsUnfolded] = useState(false);
-  const isOpen = isUnfolded || keepsOpen;
-  const unfold = (className: string, text: ReactNode) => (
-    <button
-      type="button"
-      className={cn("part-fold", className)}
-      aria-expanded={isOpen}
-      onClick={() => setIsUnfolded(!isOpen)}
-    >
+  const [isOpen, setIsOpen] = useState(keepsOpen);
+  const [showsRare, setShowsRare] = useState(false);
+  // It stays open once the fault is mended: the cursor is still in there.
+  if (keepsOpen && !isOpen) setIsOpen(true);
+  const fold = (className: string, text: ReactNode, isOn: boolean, change: (on: boolean) => void) => (
+    <button type="button" className={cn("part-fold", className)} aria-expanded={isOn} onClick={() => change(!isOn)}>
       <span className="cut">{text}</span>
       <ChevronDown className="i-s" />
     </button>
   );
+  const narrowFold = fold("part-narrow", summary, isOpen, setIsOpen);
 
   return (
-    <section className={cn("part", !isOpen && "is-folded", className)}>
+    <section className={cn("part", !isOpen && "is-folded", showsRare && "shows-rare", className)}>
       <header>
         <h3>{title}</h3>
-        {summaryInHead && unfold("part-narrow", summary)}
-        {rare && unfold("part-wide btn btn-quiet", rare)}
+        {summaryInHead && narrowFold}
+        {rare && fold("part-wide btn btn-quiet", rare, showsRare, setShowsRare)}
         {head}
       </header>
       {children}
-      {!summaryInHead && unfold("part-narrow", summary)}
+      {!summaryInHead && narrowFold}
     </section>
   );
 }

@@ -23,15 +23,17 @@ interface InvoiceFormProps {
   habits: ReturnType<typeof useFormHabits>;
   /** Closes the form and forgets what was typed. */
   onClose: () => void;
+  /** The same, with the bill in the list. */
+  onSaved: () => void;
 }
 
 /** The dialog that makes a GST invoice. */
-export function InvoiceForm({ start, habits, onClose }: InvoiceFormProps) {
+export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProps) {
   const form = useInvoiceForm(start, habits.habits);
   const no = useNextNumber(habits.habits);
   const bill = useRef<HTMLDivElement>(null);
   const save = () => {
-    if (form.save()) onClose();
+    if (form.save()) onSaved();
   };
   useShortcut("form.save", save);
   const [leaving, setLeaving] = useState(false);

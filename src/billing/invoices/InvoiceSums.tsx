@@ -10,7 +10,7 @@ import { useT } from "@/language/useT";
 import type { TaxType } from "@/store/records/sales";
 import { GodownSelect } from "../shared/GodownSelect";
 import { cleanNumber } from "../shared/NumberInput";
-import { INVOICE_PAY_OPTIONS } from "./invoiceDraft";
+import { INVOICE_PAY_OPTIONS, withTyped } from "./invoiceDraft";
 import { SPLIT_NAMES, splitReason } from "./taxSplit";
 import type { InvoiceFormState } from "./useInvoiceForm";
 
@@ -20,7 +20,7 @@ const PART_MODES = ["Cash", "UPI", "Bank", "Cheque"].map((label) => ({ value: la
 /** What the bill comes to, where its goods leave from, and how it is paid. */
 export function InvoiceSums({ form, onGodown }: { form: InvoiceFormState; onGodown: (godownId: string) => void }) {
   const t = useT();
-  const { draft, patch, split, totals, makesSale, isJewellery, godownId } = form;
+  const { draft, setDraft, patch, split, totals, makesSale, isJewellery, godownId } = form;
   const { taxType, isAutomatic } = split;
   const tax = taxType === "igst" ? [["IGST", totals.igst]] : [["CGST", totals.cgst], ["SGST", totals.sgst]]; // prettier-ignore
 
@@ -66,7 +66,12 @@ export function InvoiceSums({ form, onGodown }: { form: InvoiceFormState; onGodo
       {makesSale && (
         <div className="field">
           <span className="cap">Payment</span>
-          <Choice label="Payment" value={draft.pay} onChange={(pay) => patch({ pay })} options={INVOICE_PAY_OPTIONS} />
+          <Choice
+            label="Payment"
+            value={draft.pay}
+            onChange={(pay) => setDraft((current) => withTyped(current, "pay", pay))}
+            options={INVOICE_PAY_OPTIONS}
+          />
         </div>
       )}
       {makesSale && draft.pay === "part" && (

@@ -70,8 +70,27 @@ function Invoices() {
           action={newInvoice}
         />
       )}
-      {open && <InvoiceForm start={open.start} habits={habits} onClose={() => setOpen(null)} />}
+      {open && (
+        <InvoiceForm
+          start={open.start}
+          habits={habits}
+          onClose={() => setOpen(null)}
+          onSaved={() => {
+            setOpen(null);
+            requestAnimationFrame(goToNewest);
+          }}
+        />
+      )}
     </>
+  );
+}
+
+/** Brings the bill just saved into view, ready to be printed with Enter. */
+function goToNewest() {
+  scrollTo({ top: 0, behavior: "instant" });
+  // Far down the list, its first line is drawn only after the scrolling.
+  requestAnimationFrame(() =>
+    document.querySelector<HTMLElement>('[aria-posinset="1"] .invoice-acts button')?.focus({ preventScroll: true }),
   );
 }
 

@@ -9,10 +9,10 @@ import {
   forParty,
   type InvoiceDraft,
   invoiceOf,
+  isOtherBuyer,
   saleOptionsOf,
   toUdhar,
   whatIsMissing,
-  withName,
   withTyped,
 } from "./invoiceDraft";
 import { splitReason, taxSplitOf } from "./taxSplit";
@@ -26,10 +26,20 @@ it("gives the next buyer nothing of the one before, but keeps what was typed", (
   expect(first).toMatchObject({ billTo: "Sri Traders", gstin: sri.gstin, address: "Hubli", pay: "credit" });
 
   const second = forParty(withTyped(first, "address", "Godown 4"), ram);
-  expect(second).toMatchObject({ billTo: "Ram Stores", phone: "", gstin: "", address: "Godown 4" });
-  expect(withName(first, "Sri Traders, Hubli").gstin).toBe(sri.gstin);
-  expect(withName(first, "N")).toMatchObject({ billTo: "N", phone: "", gstin: "", address: "" });
+  expect(second).toMatchObject({ billTo: "Ram Stores", phone: "", gstin: "", address: "Godown 4", pay: "cash" });
+  expect(forParty(withTyped(first, "pay", "upi"), ram).pay).toBe("upi");
 });
+
+it.each([
+  ["Sri Traders", "Sri Traders, Hubli", false],
+  ["Sri Traders", "M/s Sri Traders", false],
+  ["Sri Trders", "Sri Traders", false],
+  ["Sri Traders", "N", true],
+  ["Sri Traders", "", true],
+  ["Sri Traders", "Kaveri", true],
+])("tells from %j typed over as %j whether another buyer is meant: %s", (before, name, isOther) =>
+  expect(isOtherBuyer(before, name)).toBe(isOther),
+);
 
 it.each([
   ["27", "29AABCS1429B1ZB", "cgst-sgst", true],

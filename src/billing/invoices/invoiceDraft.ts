@@ -4,6 +4,7 @@ import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
 import type { NewInvoice } from "@/store/sales/invoiceActions";
 import type { InvoiceSaleOptions } from "@/store/sales/invoiceSale";
+import { WALK_IN } from "../shared/customers/findCustomers";
 
 /** How a bill is paid, as the form asks it. */
 export type PayChoice = "cash" | "upi" | "credit" | "part";
@@ -17,13 +18,14 @@ export const INVOICE_PAY_OPTIONS: readonly { value: PayChoice; label: string }[]
 
 /** What a party may fill in on a bill. */
 export type BuyerField = "phone" | "address" | "gstin" | "email";
+type PartyField = BuyerField | "pay";
 
 /** Everything typed into the open invoice form. */
 export interface InvoiceDraft extends Record<BuyerField, string> {
   date: string;
   billTo: string;
-  /** Fields that still hold what the chosen party supplied. One that is typed in leaves this list. */
-  fromParty: readonly BuyerField[];
+  /** Fields that still hold what the chosen party supplied. One that the user changes leaves this list. */
+  fromParty: readonly PartyField[];
   /** Two-digit state code; empty for not chosen. */
   placeOfSupply: string;
   shipTo: string;
@@ -63,41 +65,42 @@ export const emptyDraft = (firstLine: InvoiceItem, bankAccountId = ""): InvoiceD
 
 /** The draft without what its former party supplied, which is wrong for any other buyer. What was typed stays. */
 export function withoutParty(draft: InvoiceDraft): InvoiceDraft {
-  const emptied = Object.fromEntries(draft.fromParty.map((field) => [field, ""]));
+  const emptied = Object.fromEntries(draft.fromParty.map((field) => [field, field === "pay" ? "cash" : ""]));
   return { ...draft, ...emptied, fromParty: [] };
 }
 
 /** The draft for a party of the register. */
 export function forParty(draft: InvoiceDraft, party: Contact): InvoiceDraft {
   const clean = withoutParty(draft);
-  const supplied = {
+  const supplied: Partial<InvoiceDraft> = {
     phone: party.phone ?? "",
     email: party.email ?? "",
     ...(party.address && { address: party.address }),
     ...(party.gstin && { gstin: party.gstin }),
-  };
-  return {
-    ...clean,
-    ...supplied,
-    billTo: party.name,
-    fromParty: Object.keys(supplied) as BuyerField[],
     // Whoever has a limit or a price list of its own buys on udhar.
-    pay: party.creditLimit || party.priceTier ? "credit" : clean.pay,
+    ...((party.creditLimit || party.priceTier) && { pay: "credit" }),
   };
+  return { ...clean, ...supplied, billTo: party.name, fromParty: Object.keys(supplied) as PartyField[] };
 }
 
-/** The draft after a field about the buyer was typed in. */
-export function withTyped(draft: InvoiceDraft, field: BuyerField, text: string): InvoiceDraft {
+/** The draft after the user changed a field that a party may fill in. */
+export function withTyped(draft: InvoiceDraft, field: PartyField, text: string): InvoiceDraft {
   return { ...draft, [field]: text, fromParty: draft.fromParty.filter((other) => other !== field) };
 }
 
-/** The draft after its name was typed in; a name begun anew is another buyer. */
-export function withName(draft: InvoiceDraft, name: string): InvoiceDraft {
-  const begun = name.trim().length < 2 && draft.billTo.trim().length > 2;
-  return { ...(begun ? withoutParty(draft) : draft), billTo: name };
+/**
+ * Whether a changed name means another buyer: it is begun anew, or most of it was replaced at one stroke, as by a
+ * pasted or swiped word.
+ */
+export function isOtherBuyer(before: string, name: string): boolean {
+  if (name.trim().length < 2) return true;
+  let start = 0;
+  while (start < before.length && before[start] === name[start]) start++;
+  let end = 0;
+  const rest = Math.min(before.length, name.length) - start;
+  while (end < rest && before.at(-1 - end) === name.at(-1 - end)) end++;
+  return before.length - start - end > before.length / 2;
 }
-
-export const WALK_IN = "Walk-in";
 
 /** Whether the bill names a buyer whom the register could hold. */
 export const hasBuyer = ({ billTo }: InvoiceDraft) => billTo.trim() !== "" && billTo.trim() !== WALK_IN;

@@ -10,6 +10,7 @@ import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
 import { overStock } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
+import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
 import { linesOfSale } from "./convertedSale";
@@ -19,10 +20,10 @@ import {
   hasBuyer,
   type InvoiceDraft,
   invoiceOf,
+  isOtherBuyer,
   linesToSave,
   saleOptionsOf,
   toUdhar,
-  WALK_IN,
   whatIsMissing,
   withoutParty,
 } from "./invoiceDraft";
@@ -67,14 +68,22 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const short = useMemo(() => (makesSale ? overStock(lines, products) : []), [makesSale, lines, products]);
   const missing = whatIsMissing(draft, lines, totals.total);
 
-  const choose = (chosen: Contact) =>
-    setDraft((current) => {
-      const priced = priceLines(current.items, products, chosen.priceTier ?? "retail", chosen.extraDiscount);
-      return { ...forParty(current, chosen), items: noGst ? priced.map(withoutGst) : priced };
-    });
+  const itemsAtPricesOf = (buyer?: Contact) => {
+    const priced = priceLines(items, products, buyer?.priceTier ?? "retail", buyer?.extraDiscount);
+    return noGst ? priced.map(withoutGst) : priced;
+  };
+  const choose = (chosen: Contact) => setDraft({ ...forParty(draft, chosen), items: itemsAtPricesOf(chosen) });
+
+  /** The draft without anything that the former party supplied, its prices included. */
+  const leftParty = (): InvoiceDraft => {
+    const hadOwnPrices = party?.priceTier || party?.extraDiscount;
+    return { ...withoutParty(draft), ...(hadOwnPrices && { items: itemsAtPricesOf() }) };
+  };
+  /** Turns to a buyer who is no party of the register, or not yet known. */
+  const leaveParty = (fields: Partial<InvoiceDraft>) => setDraft({ ...leftParty(), ...fields });
 
   const create = (name: string, details: CustomerDetails) => {
-    const clean = withoutParty(draft);
+    const clean = leftParty();
     const own = {
       phone: details.phone ?? clean.phone,
       email: details.email ?? clean.email,
@@ -91,7 +100,8 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     if (!sale) return patch({ saleId: undefined });
     const byId = new Map(products.map((product) => [product.id, product]));
     const customer = sale.customer === WALK_IN ? "" : sale.customer;
-    patch({ saleId, items: linesOfSale(sale, byId, !noGst), billTo: customer, date: sale.date });
+    const buyer = isOtherBuyer(billTo, customer) ? withoutParty(draft) : draft;
+    setDraft({ ...buyer, saleId, items: linesOfSale(sale, byId, !noGst), billTo: customer, date: sale.date });
   };
 
   /** Saves the bill and all that goes with it; false while something is missing. */
@@ -126,6 +136,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     patch,
     setItems,
     choose,
+    leaveParty,
     create,
     convert,
     save,

@@ -6,7 +6,7 @@ import { fieldCls } from "@/kit/Field";
 import { findParty } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { CustomerList } from "./customers/CustomerList";
-import { findCustomers } from "./customers/findCustomers";
+import { findCustomers, WALK_IN } from "./customers/findCustomers";
 import { type CustomerDetails, type DetailChanges, QuickAdd } from "./customers/QuickAdd";
 import "./customers/customers.css";
 
@@ -42,7 +42,7 @@ export function CustomerSelect(props: CustomerSelectProps) {
   const id = useId();
 
   const typed = name.trim();
-  const canCreate = typed.length >= 2;
+  const canCreate = typed.length >= 2 && typed !== WALK_IN;
   const found = useMemo(() => (isOpen ? findCustomers(contacts, name) : []), [isOpen, contacts, name]);
   const party = customerId ? contacts.find((contact) => contact.id === customerId) : undefined;
   const isKnown = useMemo(() => findParty(contacts, name, phone) !== undefined, [contacts, name, phone]);
@@ -133,7 +133,7 @@ export function CustomerSelect(props: CustomerSelectProps) {
         />
         <span className="customer-ends">
           {name !== "" && (
-            <Btn tone="icon" aria-label="Clear customer" title="Clear customer" onClick={clear}>
+            <Btn tone="icon" aria-label="Clear customer" title="Clear customer" tabIndex={-1} onClick={clear}>
               <X className="i-s" />
             </Btn>
           )}

@@ -1,6 +1,9 @@
 import { nameKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 
+/** A buyer whom nobody keeps in the register. */
+export const WALK_IN = "Walk-in";
+
 const SHOWN = 15;
 const digitsOf = (text = "") => text.replace(/\D/g, "");
 
