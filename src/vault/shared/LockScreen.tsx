@@ -1,6 +1,6 @@
 import "./access.css";
 import { Lock } from "lucide-react";
-import { lazy, Suspense, useState } from "react";
+import { lazy, Suspense, useEffect, useState } from "react";
 import { Logo } from "@/kit/Logo";
 import { InfoNote } from "@/kit/Note";
 import { Segmented } from "@/kit/Segmented";
@@ -14,9 +14,8 @@ import { OwnerPanel } from "./OwnerPanel";
 import { StaffLoginPanel } from "./StaffLoginPanel";
 import { useOwnerForm } from "./useOwnerForm";
 
-const PinRecoveryDialog = lazy(async () => ({
-  default: (await import("./recovery/PinRecoveryDialog")).PinRecoveryDialog,
-}));
+const loadRecovery = async () => ({ default: (await import("./recovery/PinRecoveryDialog")).PinRecoveryDialog });
+const PinRecoveryDialog = lazy(loadRecovery);
 
 interface LockScreenProps {
   /** "setup" on a device without a business, whose owner chooses a PIN here. */
@@ -36,6 +35,11 @@ export function LockScreen({ mode, services = notConfigured }: LockScreenProps) 
   const text = (key: string) => lockText(lang, key);
   const isSetup = mode === "setup";
   const opens = !isSetup && hasVault;
+
+  // Fetched before anybody asks for it, so that a lost connection keeps nobody out.
+  useEffect(() => {
+    if (opens) loadRecovery().catch(() => undefined);
+  }, [opens]);
 
   return (
     <main className="lock">
@@ -82,10 +86,10 @@ export function LockScreen({ mode, services = notConfigured }: LockScreenProps) 
           options={LANGS.map(({ code, label }) => ({ value: code, label }))}
         />
       </label>
-      {opens && (
+      {opens && isRecovering && (
         <Suspense>
           <PinRecoveryDialog
-            open={isRecovering}
+            open
             onClose={() => setRecovering(false)}
             // A recovery always sets a PIN.
             onSuccess={() => form.changeKind(false)}
