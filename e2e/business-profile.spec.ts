@@ -39,6 +39,13 @@ test("an owner enters the GSTIN later, and an emptied name never brings the wiza
     state: "Maharashtra",
   });
 
+  // Left in the middle of a word, without leaving the field first.
+  await page.getByLabel("Owner name").fill("Asha N");
+  await page.goBack();
+  await expect(business).toBeVisible();
+  expect(await profile()).toMatchObject({ owner: "Asha N" });
+  await business.click();
+
   await page.getByRole("button", { name: "Not registered" }).click();
   await expect(gstin).toBeHidden();
   await expectAccessible(page);

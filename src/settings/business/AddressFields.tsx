@@ -1,9 +1,9 @@
 import { useId } from "react";
 import { digitsUpTo } from "@/base/typed";
-import { TextField } from "@/kit/TextField";
 import { INDIAN_STATES } from "@/store/gst/states";
 import { lookupPin } from "@/store/profile/lookupPin";
 import { useBiz } from "@/store/useBiz";
+import { ProfileField } from "./ProfileField";
 
 /** Where the business is. The PIN code fills in city and state. */
 export function AddressFields() {
@@ -13,7 +13,7 @@ export function AddressFields() {
 
   return (
     <>
-      <TextField
+      <ProfileField
         label="Shop no, street"
         className="profile-wide"
         value={business.addrLine}
@@ -21,14 +21,14 @@ export function AddressFields() {
         placeholder="Shop no, street"
         autoComplete="street-address"
       />
-      <TextField
+      <ProfileField
         label="City"
         className="profile-third"
         value={business.city}
         onChange={(city) => setBusiness({ city })}
         placeholder="City"
       />
-      <TextField
+      <ProfileField
         label="State"
         className="profile-third"
         value={business.state}
@@ -41,7 +41,7 @@ export function AddressFields() {
           <option key={name}>{name}</option>
         ))}
       </datalist>
-      <TextField
+      <ProfileField
         label="Pincode"
         className="profile-third"
         inputMode="numeric"
@@ -51,13 +51,13 @@ export function AddressFields() {
         placeholder="Pincode — City/State auto-fill"
         autoComplete="postal-code"
       />
-      <TextField
+      <ProfileField
         label="Landmark (optional)"
         value={business.landmark}
         onChange={(landmark) => setBusiness({ landmark })}
         placeholder="Near…"
       />
-      <TextField
+      <ProfileField
         label="Country"
         value={business.country ?? "India"}
         onChange={(country) => setBusiness({ country })}

@@ -1,3 +1,4 @@
+import { useBiz } from "@/store/useBiz";
 import { SectionShell } from "../shared/SectionShell";
 import { PicturesCard } from "./PicturesCard";
 import { ProfileCard } from "./ProfileCard";
@@ -5,9 +6,10 @@ import "./business.css";
 
 /** The page /settings/business: what stands on the bills about the business itself. */
 export function BusinessScreen() {
+  const businessId = useBiz((state) => state.activeBizId);
   return (
     <SectionShell title="Business" sub="These details go on your bills, receipts and invoices.">
-      <ProfileCard />
+      <ProfileCard key={businessId} />
       <PicturesCard />
     </SectionShell>
   );

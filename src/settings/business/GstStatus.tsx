@@ -2,8 +2,8 @@ import { cleanGstin, verifyGSTIN } from "@/base/gstin";
 import { PressChoice } from "@/kit/Choice";
 import { HelpTip } from "@/kit/HelpTip";
 import { InfoNote, WarnNote } from "@/kit/Note";
-import { TextField } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
+import { ProfileField } from "./ProfileField";
 
 /** How the business stands with GST, and so what its bills may say. */
 export function GstStatus() {
@@ -66,7 +66,7 @@ function GstinFields() {
 
   return (
     <div className="profile-grid">
-      <TextField
+      <ProfileField
         label="GSTIN"
         // Not an error, which would be read out at every letter: until the last one a GSTIN is always wrong.
         hint={
@@ -82,7 +82,7 @@ function GstinFields() {
         autoComplete="off"
         spellCheck={false}
       />
-      <TextField
+      <ProfileField
         label="Registered legal name (if different from trade name)"
         value={legalName}
         onChange={(text) => setBusiness({ legalName: text })}

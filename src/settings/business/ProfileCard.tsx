@@ -1,18 +1,17 @@
-import { useState } from "react";
 import { digitsUpTo } from "@/base/typed";
 import { Card } from "@/kit/Card";
 import { PressChoice } from "@/kit/Choice";
 import { Field } from "@/kit/Field";
 import { HelpTip } from "@/kit/HelpTip";
 import { Select } from "@/kit/Select";
-import { TextField, TextInput } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
 import { AddressFields } from "./AddressFields";
 import { GstStatus } from "./GstStatus";
+import { ProfileField } from "./ProfileField";
 
 const DIAL_CODES = ["+91", "+1", "+44", "+971", "+966", "+974", "+965", "+968", "+65", "+60", "+61", "+977", "+880", "+94"]; // prettier-ignore
 
-/** Who the business is, what it does, and how to reach it. Every change is stored as it is made. */
+/** Who the business is, what it does, and how to reach it. Every change is stored by itself. */
 export function ProfileCard() {
   const business = useBiz((state) => state.business);
   const setBusiness = useBiz((state) => state.setBusiness);
@@ -57,8 +56,16 @@ export function ProfileCard() {
             { value: "both", label: "Both" },
           ]}
         />
-        <BusinessName />
-        <TextField
+        {/* A business without a name counts as not set up. */}
+        <ProfileField
+          required
+          label="Business name"
+          value={business.name}
+          onChange={(name) => setBusiness({ name })}
+          placeholder="Sharma Traders"
+          autoComplete="organization"
+        />
+        <ProfileField
           label="Owner name"
           value={business.owner}
           onChange={(owner) => setBusiness({ owner })}
@@ -74,7 +81,8 @@ export function ProfileCard() {
               onChange={(dialCode) => setBusiness({ dialCode })}
               options={DIAL_CODES.map((code) => ({ value: code, label: code }))}
             />
-            <TextInput
+            <ProfileField
+              label=""
               aria-label="Phone"
               type="tel"
               value={business.phone}
@@ -85,7 +93,7 @@ export function ProfileCard() {
             />
           </span>
         </Field>
-        <TextField
+        <ProfileField
           label="Business email (replies come here)"
           inputMode="email"
           value={business.email}
@@ -94,7 +102,7 @@ export function ProfileCard() {
           autoComplete="email"
           autoCapitalize="none"
         />
-        <TextField
+        <ProfileField
           label="Website (optional)"
           className="profile-wide"
           inputMode="url"
@@ -107,25 +115,5 @@ export function ProfileCard() {
         <AddressFields />
       </div>
     </Card>
-  );
-}
-
-/** A business without a name counts as not set up, so an emptied field changes nothing and fills itself again. */
-function BusinessName() {
-  const name = useBiz((state) => state.business.name);
-  const setBusiness = useBiz((state) => state.setBusiness);
-  const [isBlank, setIsBlank] = useState<string | null>(null);
-  return (
-    <TextField
-      label="Business name"
-      value={isBlank ?? name}
-      onChange={(text) => {
-        setIsBlank(text.trim() ? null : text);
-        if (text.trim()) setBusiness({ name: text });
-      }}
-      onBlur={() => setIsBlank(null)}
-      placeholder="Sharma Traders"
-      autoComplete="organization"
-    />
   );
 }

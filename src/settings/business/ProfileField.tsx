@@ -1,0 +1,32 @@
+import { type ComponentProps, useEffect, useEffectEvent, useState } from "react";
+import { TextField } from "@/kit/TextField";
+import { useBiz } from "@/store/useBiz";
+
+const PAUSE_MS = 600;
+
+/**
+ * One text of the business profile. It is stored when the typing pauses or the field is left: each change makes an entry
+ * in the activity log, and one for every letter would push out what matters. A `required` text is never stored blank.
+ */
+export function ProfileField({ value, onChange, ...rest }: ComponentProps<typeof TextField>) {
+  const [typed, setTyped] = useState<string | null>(null);
+  const [businessId] = useState(() => useBiz.getState().activeBizId);
+
+  const store = (isLeaving: boolean) => {
+    const { activeBizId, locked } = useBiz.getState();
+    // What was typed for one business must not end up in the next.
+    if (typed === null || locked || activeBizId !== businessId) return;
+    const isMissing = rest.required && !typed.trim();
+    if (!isMissing && typed !== (value ?? "")) onChange(typed);
+    if (!isMissing || isLeaving) setTyped(null);
+  };
+  const storeTyped = useEffectEvent(store);
+  useEffect(() => {
+    const pause = setTimeout(() => storeTyped(false), PAUSE_MS);
+    return () => clearTimeout(pause);
+  }, [typed]);
+  // Whoever leaves the page by a shortcut leaves no field first.
+  useEffect(() => () => storeTyped(true), []);
+
+  return <TextField value={typed ?? value} onChange={setTyped} onBlur={() => store(true)} {...rest} />;
+}
