@@ -1,5 +1,6 @@
 import { MessageCircle, Printer, Share2, Trash2 } from "lucide-react";
 import { memo } from "react";
+import { cn } from "@/base/classNames";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
@@ -35,7 +36,7 @@ export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing,
   const returned = sale?.returned ?? 0;
 
   return (
-    <article className="invoice">
+    <article className={cn("invoice", returned > 0 && "has-return")}>
       <div className="invoice-who">
         <h2>
           <span>{invoice.no} · </span>

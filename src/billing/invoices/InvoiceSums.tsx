@@ -1,4 +1,4 @@
-import { inr } from "@/base/money";
+import { inr, round2 } from "@/base/money";
 import { fieldCls, FormField } from "@/kit/Field";
 import { Choice } from "@/kit/Choice";
 import { HelpTip } from "@/kit/HelpTip";
@@ -102,6 +102,7 @@ export function InvoiceSums({ form, onGodown }: { form: InvoiceFormState; onGodo
 /** What the user should know before saving. None of it keeps the bill from being saved. */
 function Warnings({ form: { udhar, due, party, short } }: { form: InvoiceFormState }) {
   const limit = party?.creditLimit ?? 0;
+  const dueAfter = round2(due + udhar);
   return (
     <>
       {udhar > 0 && (
@@ -110,12 +111,12 @@ function Warnings({ form: { udhar, due, party, short } }: { form: InvoiceFormSta
           {party && (
             <>
               {" "}
-              · khata after this <b>{inr(due + udhar)}</b>
+              · khata after this <b>{inr(dueAfter)}</b>
             </>
           )}
         </p>
       )}
-      {party && limit > 0 && udhar > 0 && due + udhar > limit && (
+      {party && limit > 0 && udhar > 0 && dueAfter > limit && (
         <WarnNote>
           Crosses {party.name}&apos;s credit limit of {inr(limit)}. You can still save.
         </WarnNote>

@@ -5,7 +5,7 @@ import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { orderPending } from "@/store/sales/orders";
-import type { InvoiceDraft } from "./invoiceDraft";
+import { BUYER_FIELDS, type InvoiceDraft } from "./invoiceDraft";
 
 /** The page of orders leaves the id of an order to bill here. */
 const ORDER = "ravelkit.order.toInvoice";
@@ -75,5 +75,5 @@ const detailsOf = (party: Contact | undefined): Partial<InvoiceDraft> => ({
   address: party?.address ?? "",
   gstin: party?.gstin ?? "",
   email: party?.email ?? "",
-  fromParty: ["phone", "address", "gstin", "email"],
+  fromParty: BUYER_FIELDS,
 });

@@ -17,7 +17,8 @@ export const INVOICE_PAY_OPTIONS: readonly { value: PayChoice; label: string }[]
 ];
 
 /** What a party may fill in on a bill. */
-export type BuyerField = "phone" | "address" | "gstin" | "email";
+export const BUYER_FIELDS = ["phone", "address", "gstin", "email"] as const;
+export type BuyerField = (typeof BUYER_FIELDS)[number];
 type PartyField = BuyerField | "pay";
 
 /** Everything typed into the open invoice form. */

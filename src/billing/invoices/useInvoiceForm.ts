@@ -15,6 +15,7 @@ import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
 import { linesOfSale } from "./convertedSale";
 import {
+  BUYER_FIELDS,
   emptyDraft,
   forParty,
   hasBuyer,
@@ -92,7 +93,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     };
     const record = { id: uid("con"), name, ...own, tags: "", notes: "", createdDate: todayISO() };
     useBiz.getState().crmAdd("contacts", record);
-    setDraft({ ...clean, ...own, billTo: name });
+    setDraft({ ...clean, ...own, billTo: name, fromParty: BUYER_FIELDS });
   };
 
   const convert = (saleId: string) => {
