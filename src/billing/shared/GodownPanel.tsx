@@ -1,6 +1,7 @@
 import { ArrowRight } from "lucide-react";
 import { type SyntheticEvent, useState } from "react";
 import { cn } from "@/base/classNames";
+import { typedNumber } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { fieldCls } from "@/kit/Field";
@@ -53,7 +54,7 @@ function MoveForm({ item }: { item: Product }) {
   };
   const move = (event: SyntheticEvent) => {
     event.preventDefault();
-    const qty = Number(typed) || 0;
+    const qty = typedNumber(typed) ?? 0;
     const refused = refusal(qty);
     setProblem(refused);
     if (refused) return;
