@@ -46,6 +46,7 @@ it("stores a packaged item with its pack, scheme, rates and breaks", () => {
 it.each<[string, Partial<ItemDraft>, object]>([
   ["a pack of 1 is none", { packSize: "1" }, { pack: undefined }],
   ["loose goods have no pack", { loose: true, unit: "g", packSize: "12" }, { pack: undefined, unitPrecision: 0 }],
+  ["stock is counted as finely as its unit", { loose: true, unit: "kg", stock: "12.3456" }, { stock: 12.346 }],
   ["a scheme needs both figures", { schemeBuy: "10" }, { scheme: undefined }],
   ["the usual GST rate is not stored", {}, { gstRate: undefined }],
   ["a new category without a name is none", { category: "Oil", newCategory: " " }, { category: undefined }],

@@ -1,7 +1,7 @@
 import { typedNumber } from "@/base/typed";
 import type { NewProduct } from "@/store/stock/productActions";
 import type { Product } from "@/store/records/stock";
-import { precisionOf, UNIT_BY_ID } from "@/store/stock/units";
+import { precisionOf, roundQty, UNIT_BY_ID } from "@/store/stock/units";
 
 export const MOST_BREAKS = 4;
 
@@ -139,6 +139,7 @@ export function itemFields(draft: ItemDraft, item?: Product): NewProduct {
     ...(draft.image !== item?.image && { image: draft.image }),
   } satisfies Partial<NewProduct>;
 
-  const stock = typedNumber(draft.stock) ?? 0;
+  // Every move of the stock is rounded like this; half a piece on the shelf would never match what is sold.
+  const stock = roundQty(typedNumber(draft.stock) ?? 0, precisionOf(fields));
   return !item || stockWasTyped(draft, item) ? { ...fields, stock } : (fields as NewProduct);
 }
