@@ -7,68 +7,41 @@ import { ProfileField } from "./ProfileField";
 
 /** Where the business is. The PIN code fills in city and state. */
 export function AddressFields() {
-  const business = useBiz((state) => state.business);
-  const setBusiness = useBiz((state) => state.setBusiness);
   const states = useId();
 
   return (
     <>
       <ProfileField
+        field="addrLine"
         label="Shop no, street"
         className="profile-wide"
-        value={business.addrLine}
-        onChange={(addrLine) => setBusiness({ addrLine })}
         placeholder="Shop no, street"
         autoComplete="street-address"
       />
-      <ProfileField
-        label="City"
-        className="profile-third"
-        value={business.city}
-        onChange={(city) => setBusiness({ city })}
-        placeholder="City"
-      />
-      <ProfileField
-        label="State"
-        className="profile-third"
-        value={business.state}
-        onChange={(state) => setBusiness({ state })}
-        placeholder="State"
-        list={states}
-      />
+      <ProfileField field="city" label="City" className="profile-third" placeholder="City" />
+      <ProfileField field="state" label="State" className="profile-third" placeholder="State" list={states} />
       <datalist id={states}>
         {INDIAN_STATES.map((name) => (
           <option key={name}>{name}</option>
         ))}
       </datalist>
       <ProfileField
+        field="pin"
         label="Pincode"
         className="profile-third"
         inputMode="numeric"
-        value={business.pin}
         clean={digitsUpTo(6)}
-        onChange={(pin) => void changePin(pin)}
+        onStored={(pin) => void findPlace(pin)}
         placeholder="Pincode — City/State auto-fill"
         autoComplete="postal-code"
       />
-      <ProfileField
-        label="Landmark (optional)"
-        value={business.landmark}
-        onChange={(landmark) => setBusiness({ landmark })}
-        placeholder="Near…"
-      />
-      <ProfileField
-        label="Country"
-        value={business.country ?? "India"}
-        onChange={(country) => setBusiness({ country })}
-        placeholder="India"
-      />
+      <ProfileField field="landmark" label="Landmark (optional)" placeholder="Near…" />
+      <ProfileField field="country" label="Country" fallback="India" placeholder="India" />
     </>
   );
 }
 
-async function changePin(pin: string) {
-  useBiz.getState().setBusiness({ pin });
+async function findPlace(pin: string) {
   if (pin.length < 6) return;
   const place = await lookupPin(pin);
   const { business, setBusiness } = useBiz.getState();

@@ -60,32 +60,28 @@ export function GstStatus() {
 
 function GstinFields() {
   const gstin = useBiz((state) => state.business.gstin);
-  const legalName = useBiz((state) => state.business.legalName);
-  const setBusiness = useBiz((state) => state.setBusiness);
   const check = gstin?.trim() ? verifyGSTIN(gstin) : null;
 
   return (
     <div className="profile-grid">
       <ProfileField
+        field="gstin"
         label="GSTIN"
-        // Not an error, which would be read out at every letter: until the last one a GSTIN is always wrong.
+        // No error, which would be called out at every pause: until its last letter each GSTIN is wrong.
         hint={
           <output className={check?.valid ? "pos" : "neg"}>
             {check && `${check.valid ? "✓" : "✕"} ${check.message}`}
           </output>
         }
-        value={gstin}
         clean={cleanGstin}
-        onChange={(text) => setBusiness({ gstin: text })}
         placeholder="27ABCDE1234F1Z0"
         autoCapitalize="characters"
         autoComplete="off"
         spellCheck={false}
       />
       <ProfileField
+        field="legalName"
         label="Registered legal name (if different from trade name)"
-        value={legalName}
-        onChange={(text) => setBusiness({ legalName: text })}
         placeholder="As printed on the GST certificate"
       />
     </div>

@@ -58,20 +58,13 @@ export function ProfileCard() {
         />
         {/* A business without a name counts as not set up. */}
         <ProfileField
+          field="name"
           required
           label="Business name"
-          value={business.name}
-          onChange={(name) => setBusiness({ name })}
           placeholder="Sharma Traders"
           autoComplete="organization"
         />
-        <ProfileField
-          label="Owner name"
-          value={business.owner}
-          onChange={(owner) => setBusiness({ owner })}
-          placeholder="Ramesh Sharma"
-          autoComplete="name"
-        />
+        <ProfileField field="owner" label="Owner name" placeholder="Ramesh Sharma" autoComplete="name" />
         <GstStatus />
         <Field label="Phone">
           <span className="profile-phone">
@@ -82,32 +75,29 @@ export function ProfileCard() {
               options={DIAL_CODES.map((code) => ({ value: code, label: code }))}
             />
             <ProfileField
+              field="phone"
               label=""
               aria-label="Phone"
               type="tel"
-              value={business.phone}
               clean={digitsUpTo(12)}
-              onChange={(phone) => setBusiness({ phone })}
               placeholder="Mobile number"
               autoComplete="tel-national"
             />
           </span>
         </Field>
         <ProfileField
+          field="email"
           label="Business email (replies come here)"
           inputMode="email"
-          value={business.email}
-          onChange={(email) => setBusiness({ email })}
           placeholder="shop@example.com"
           autoComplete="email"
           autoCapitalize="none"
         />
         <ProfileField
+          field="website"
           label="Website (optional)"
           className="profile-wide"
           inputMode="url"
-          value={business.website}
-          onChange={(website) => setBusiness({ website })}
           placeholder="www.example.com"
           autoComplete="url"
           autoCapitalize="none"

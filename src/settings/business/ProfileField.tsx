@@ -4,20 +4,35 @@ import { useBiz } from "@/store/useBiz";
 
 const PAUSE_MS = 600;
 
+type ProfileText =
+  | ("name" | "owner" | "legalName" | "gstin" | "phone" | "email" | "website")
+  | ("addrLine" | "landmark" | "city" | "state" | "pin" | "country");
+
+interface ProfileFieldProps extends Omit<ComponentProps<typeof TextField>, "value" | "onChange"> {
+  field: ProfileText;
+  /** Shows while nothing was ever stored. */
+  fallback?: string;
+  onStored?: (text: string) => void;
+}
+
 /**
  * One text of the business profile. It is stored when the typing pauses or the field is left: each change makes an entry
  * in the activity log, and one for every letter would push out what matters. A `required` text is never stored blank.
  */
-export function ProfileField({ value, onChange, ...rest }: ComponentProps<typeof TextField>) {
+export function ProfileField({ field, fallback = "", onStored, ...rest }: ProfileFieldProps) {
+  const value = useBiz((state) => state.business[field]) ?? fallback;
   const [typed, setTyped] = useState<string | null>(null);
   const [businessId] = useState(() => useBiz.getState().activeBizId);
 
   const store = (isLeaving: boolean) => {
-    const { activeBizId, locked } = useBiz.getState();
+    const { activeBizId, locked, setBusiness } = useBiz.getState();
     // What was typed for one business must not end up in the next.
     if (typed === null || locked || activeBizId !== businessId) return;
     const isMissing = rest.required && !typed.trim();
-    if (!isMissing && typed !== (value ?? "")) onChange(typed);
+    if (!isMissing && typed !== value) {
+      setBusiness({ [field]: typed });
+      onStored?.(typed);
+    }
     if (!isMissing || isLeaving) setTyped(null);
   };
   const storeTyped = useEffectEvent(store);
