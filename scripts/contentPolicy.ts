@@ -22,7 +22,7 @@ export function contentPolicy(themeScript: string): string {
     "img-src": ["'self'", "https:", "data:", "blob:"],
     "font-src": ["'self'", "data:"],
     "media-src": ["'self'", "blob:"],
-    "worker-src": ["'self'", "blob:"],
+    "worker-src": ["'self'"],
     // data: and blob: reach nobody; a picture of a page is made by reading its images through them.
     "connect-src": ["'self'", "data:", "blob:", ...new Set(reachable)],
     "object-src": ["'none'"],

@@ -14,12 +14,16 @@ export function prepareMachine() {
   if (existsSync("/etc/debian_version") && process.getuid?.() === 0) {
     console.log(`Installing ${PACKAGES.join(", ")} for the browser tests…`);
     const env = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
-    const apt = (...words) => spawnSync("apt-get", ["-qq", ...words], { env, stdio: ["ignore", "ignore", "inherit"] });
+    // Another installation may be under way on a machine that has just started.
+    const apt = (...words) =>
+      spawnSync("apt-get", ["-qq", "-o", "DPkg::Lock::Timeout=120", ...words], { env, encoding: "utf8" });
     apt("update");
-    apt("install", "-y", "--no-install-recommends", ...PACKAGES);
+    const { stderr } = apt("install", "-y", "--no-install-recommends", ...PACKAGES);
+    if (missing()) console.error(stderr);
   }
   const still = missing();
-  return still && `Please install ${still} (on Debian or Ubuntu: sudo apt-get install ${PACKAGES.join(" ")}).`;
+  const how = `on Debian: sudo apt-get install ${PACKAGES.join(" ")}; elsewhere: npx playwright install chromium`;
+  return still && `Please install ${still} (${how}).`;
 }
 
 function missing() {
