@@ -25,6 +25,7 @@ for (const folder of ["/", "/my/shop/"]) {
       await programRuns(page);
       await expect(page).toHaveTitle("Security · Hatu Vesk");
       expect(new URL(page.url()).pathname).toBe(`${folder}settings/security`);
+      await expect(page.locator("link[rel=icon]")).toHaveJSProperty("href", `${server.address}icon.svg`);
     }
     expect(page.url()).toContain("?from=mail#pin");
     await page.reload();

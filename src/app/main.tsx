@@ -13,6 +13,9 @@ reloadAfterUpdate(import.meta.url);
 const { root = "./" } = document.documentElement.dataset;
 const base = new URL(root, window.location.href).pathname.replace(/\/$/, "");
 const { pathname, search, hash } = window.location;
+// Its address counts from the one that is about to change.
+const icon = document.querySelector<HTMLLinkElement>("link[rel=icon]");
+icon?.setAttribute("href", icon.href);
 window.history.replaceState(
   window.history.state,
   "",
