@@ -1,3 +1,4 @@
+import { useMemo } from "react";
 import { Link } from "react-router";
 import { fullAddress } from "@/base/address";
 import { fmtDate } from "@/base/dates";
@@ -5,9 +6,9 @@ import { inr } from "@/base/money";
 import { fieldCls, FormField } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
+import { gstinState } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import { useBiz } from "@/store/useBiz";
-import { useMemo } from "react";
 import { salesToConvert } from "./convertedSale";
 import { financialYear } from "./invoiceDraft";
 import { FormPart } from "./FormPart";
@@ -15,7 +16,6 @@ import { NumberingFields } from "./NumberingFields";
 import { stateName } from "./taxSplit";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
-import { gstinState } from "@/store/gst/gst";
 
 interface InvoiceInfoProps {
   form: InvoiceFormState;

@@ -70,6 +70,8 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const missing = whatIsMissing(draft, lines, totals.total);
 
   const itemsAtPricesOf = (buyer?: Contact) => {
+    // What was sold at the counter has its price.
+    if (draft.saleId) return items;
     const priced = priceLines(items, products, buyer?.priceTier ?? "retail", buyer?.extraDiscount);
     return noGst ? priced.map(withoutGst) : priced;
   };
@@ -77,7 +79,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
 
   /** The draft without anything that the former party supplied, its prices included. */
   const leftParty = (): InvoiceDraft => {
-    const hadOwnPrices = party?.priceTier || party?.extraDiscount;
+    const hadOwnPrices = (party?.priceTier ?? "retail") !== "retail" || party?.extraDiscount;
     return { ...withoutParty(draft), ...(hadOwnPrices && { items: itemsAtPricesOf() }) };
   };
   /** Turns to a buyer who is no party of the register, or not yet known. */
@@ -98,7 +100,8 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
 
   const convert = (saleId: string) => {
     const sale = sales.find((each) => each.id === saleId);
-    if (!sale) return patch({ saleId: undefined });
+    // Its goods have left the stock already: billed without it, they would leave once more.
+    if (!sale) return patch({ saleId: undefined, items: [blankInvoiceLine({ isJewellery, noGst })] });
     const byId = new Map(products.map((product) => [product.id, product]));
     const customer = sale.customer === WALK_IN ? "" : sale.customer;
     const buyer = isOtherBuyer(billTo, customer) ? withoutParty(draft) : draft;

@@ -1,0 +1,63 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { MemoryRouter } from "react-router";
+import { afterEach, beforeEach, expect, it } from "vitest";
+import { page } from "vitest/browser";
+import { useBiz } from "@/store/useBiz";
+import { aParty, aProduct, aSale } from "@/test/builders";
+import { InvoiceForm } from "./InvoiceForm";
+import { useFormHabits } from "./useFormHabits";
+
+const soap = aProduct({ id: "soap", name: "Soap", price: 120, prices: { wholesale: 90 }, gstRate: 18, stock: 500 });
+const sri = aParty({ id: "sri", name: "Sri Traders", priceTier: "wholesale", extraDiscount: 10 });
+const counterSale = aSale({
+  id: "s1",
+  customer: "Walk-in",
+  amount: 236,
+  lines: [{ productId: "soap", name: "Soap", qty: 2, price: 118, gst: 18, cost: 60 }],
+});
+let root: Root;
+
+beforeEach(() => {
+  useBiz.setState({ products: [soap], contacts: [sri], sales: [counterSale], invoices: [] });
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  flushSync(() =>
+    root.render(
+      <MemoryRouter>
+        <Form />
+      </MemoryRouter>,
+    ),
+  );
+});
+afterEach(() => flushSync(() => root.unmount()));
+
+function Form() {
+  return <InvoiceForm habits={useFormHabits()} onClose={() => {}} onSaved={() => {}} />;
+}
+
+const chooseSri = async () => {
+  await page.getByPlaceholder("Search or enter customer name").fill("sri");
+  await page.getByRole("option", { name: "Sri Traders" }).click();
+};
+
+async function savedBill() {
+  await page.getByRole("button", { name: "Save invoice" }).click();
+  const { billTo, items } = useBiz.getState().invoices[0];
+  return { billTo, rate: items[0].rate, discount: items[0].discount };
+}
+
+it("takes a party's price and discount off the bill along with the party", async () => {
+  await chooseSri();
+  await page.getByLabelText("Item 1 name").fill("soap");
+  await page.getByRole("option", { name: "Soap" }).click();
+  await expect.element(page.getByText("1 × ₹90 · −₹9 off (10%)")).toBeVisible();
+  await page.getByRole("button", { name: "Walk-in customer" }).click();
+  expect(await savedBill()).toEqual({ billTo: "Walk-in", rate: 120, discount: undefined });
+});
+
+it("bills a counter sale at the price that was paid, whoever the buyer turns out to be", async () => {
+  await page.getByRole("button", { name: /^INV-/ }).click();
+  await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");
+  await chooseSri();
+  expect(await savedBill()).toEqual({ billTo: "Sri Traders", rate: 100, discount: undefined });
+});
