@@ -72,6 +72,16 @@ it("never leaves a window open without the vault when another one asks while it 
   expect(await second.getState().flushSave()).toBe(true);
 });
 
+it("hands the vault on when two windows ask for it at the same time", async () => {
+  const { platform, biz: first } = await openShop();
+  sell(first, "s1");
+  const others = [await startDevice(platform.test.secondWindow()), await startDevice(platform.test.secondWindow())];
+  // A window that nobody asks keeps the vault for longer than a test may take.
+  expect(await Promise.all(others.map((biz) => biz.getState().unlock(PIN)))).toEqual([true, true]);
+  expect(others.map(salesOf)).toEqual([["s1"], ["s1"]]);
+  expect([first, ...others].filter((biz) => !biz.getState().locked)).toHaveLength(1);
+});
+
 it("brings back unsaved bills also when the journal opens only at the second try", async () => {
   const { platform, biz } = await openShop();
   sell(biz, "s1");

@@ -7,7 +7,9 @@ const ASK = "ravelkit.vaultWanted";
 
 /** How long a window that is asked may take to save, in milliseconds, before the vault is taken from it. */
 const PATIENCE = 15_000;
-const ASK_AGAIN = 60;
+/** How often a waiting window looks whether the vault is free, and asks for it. */
+const LOOK_AGAIN = 60;
+const ASK_AGAIN = 600;
 
 export type WindowLock = ReturnType<typeof createWindowLock>;
 
@@ -43,13 +45,16 @@ export function createWindowLock(
   };
 
   page.onStorage((key, value) => {
-    if (key !== ASK || value === null || !release) return;
-    void queued(() =>
-      giveUp().finally(() => {
+    const asked = release;
+    if (key !== ASK || value === null || !asked) return;
+    void queued(async () => {
+      // Asked more than once: it may have been given up already, and taken again.
+      if (release !== asked) return;
+      await giveUp().finally(() => {
         release?.();
         release = null;
-      }),
-    );
+      });
+    });
   });
 
   return {
@@ -64,11 +69,16 @@ export function createWindowLock(
     hold: () =>
       queued(async () => {
         if (release) return;
-        const until = performance.now() + PATIENCE;
-        if (await request(false)) return;
-        storage.set(ASK, uid("win"));
-        while (!(await request(performance.now() > until)))
-          await new Promise((resolve) => setTimeout(resolve, ASK_AGAIN));
+        const from = performance.now();
+        let nextAsk = from;
+        while (!(await request(performance.now() - from > PATIENCE))) {
+          // Again and again: a third window may have been quicker, and heard nothing of it.
+          if (performance.now() >= nextAsk) {
+            storage.set(ASK, uid("win"));
+            nextAsk = performance.now() + ASK_AGAIN;
+          }
+          await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN));
+        }
         storage.remove(ASK);
       }),
   };
