@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import type { CSSProperties, ReactNode } from "react";
 import { cn } from "@/base/classNames";
 
 const TONES = { ink: "", pos: "pos", green: "pos", neg: "neg", red: "neg", amber: "warn", gold: "gold" };
@@ -13,12 +13,15 @@ interface StatProps {
   className?: string;
 }
 
-/** One figure with its name above it and its reason below it. */
+/** One figure with its name above it and its reason below it. In a narrow place it grows smaller, and is never cut. */
 export function Stat({ label, value, sub, tone = "ink", boxed, className }: StatProps) {
+  const length = typeof value === "string" ? value.length : 1;
   return (
     <div className={cn("stat", boxed && "stat-box", className)}>
       <span className="cap">{label}</span>
-      <span className={cn("value", TONES[tone])}>{value}</span>
+      <span className={cn("value", TONES[tone])} style={{ "--length": length } as CSSProperties}>
+        {value}
+      </span>
       {sub && <span className="small">{sub}</span>}
     </div>
   );

@@ -36,7 +36,7 @@ function Godowns() {
   };
 
   return (
-    <div className="grid gap-4">
+    <div className="grid grid-cols-1 gap-4">
       <p className="text-sm text-ink-2">
         Keep stock in more than one place. Purchases choose where goods go in, invoices choose where they leave from,
         and you can move stock between godowns from any item.

@@ -18,7 +18,7 @@ export function GodownPanel({ p: item }: { p: Product }) {
   const godowns = useBiz((state) => state.godowns);
   if (godowns.length === 0) return null;
   return (
-    <section className="grid gap-3">
+    <section className="grid grid-cols-1 gap-3">
       <SectionHead title="Godowns" sub="Stock in each place. Total stays the same when you move it." />
       <ul className="rows border-y text-sm">
         {godownList(godowns).map(({ id, name }) => (
@@ -69,7 +69,7 @@ function MoveForm({ item }: { item: Product }) {
 
   const options = godownOptions(godowns);
   return (
-    <form className="grid gap-2" onSubmit={move} aria-label="Move stock">
+    <form className="grid grid-cols-1 gap-2" onSubmit={move} aria-label="Move stock">
       <span className="cap">Move stock</span>
       <div className="flex items-center gap-2">
         <Select

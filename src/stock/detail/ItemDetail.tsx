@@ -120,7 +120,7 @@ function ItemFigures({ item }: { item: Product }) {
     [t("dt_warn_below"), lowAt > 0 ? fmtQty(lowAt, item) : t("dt_never")],
   ];
   return (
-    <div className="grid gap-3">
+    <div className="grid grid-cols-1 gap-3">
       <Figures className="detail-figures">
         <Stat label={t("dt_on_shelf")} value={fmtPacks(stock, item)} />
         <Stat label={t("dt_cost_value")} value={inr(stock * cost)} />

@@ -44,7 +44,7 @@ export function StockAdjustDialog({ p: item, onClose, onApply }: StockAdjustDial
 
   return (
     <Modal open onClose={onClose} title={`Adjust ${item.name}`}>
-      <form className="grid gap-4" autoComplete="off" onSubmit={save}>
+      <form className="grid grid-cols-1 gap-4" autoComplete="off" onSubmit={save}>
         <p className="text-ink-2">
           Currently{" "}
           <b>

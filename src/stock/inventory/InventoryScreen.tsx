@@ -1,5 +1,5 @@
 import { Plus } from "lucide-react";
-import { type CSSProperties, useCallback, useMemo, useState } from "react";
+import { useCallback, useMemo, useState } from "react";
 import { inr } from "@/base/money";
 import { godownList } from "@/billing/shared/godownList";
 import { GodownManager } from "@/billing/shared/GodownManager";
@@ -45,9 +45,9 @@ export function InventoryScreen() {
           </Btn>
         }
       />
-      <Figures className="stock-figures">
-        <Stat label={t("iv_stock_value")} value={<FittedAmount value={value.atCost} />} />
-        <Stat label={t("iv_if_retail")} value={<FittedAmount value={value.atRetail} />} />
+      <Figures>
+        <Stat label={t("iv_stock_value")} value={inr(value.atCost)} />
+        <Stat label={t("iv_if_retail")} value={inr(value.atRetail)} />
         <Stat label={t("iv_low_stock")} value={value.low} tone={value.low > 0 ? "amber" : "ink"} />
         <Stat label={t("iv_out_stock")} value={value.out} tone={value.out > 0 ? "red" : "ink"} />
       </Figures>
@@ -71,15 +71,5 @@ export function InventoryScreen() {
       <InventoryDialogs open={dialog} onOpen={setDialog} categories={inventory.categories} />
       <GodownManager open={managing} onClose={() => setManaging(false)} />
     </>
-  );
-}
-
-/** An amount that grows smaller rather than lose its last digits on a narrow screen. */
-function FittedAmount({ value }: { value: number }) {
-  const text = inr(value);
-  return (
-    <span className="stock-fitted" style={{ "--length": text.length } as CSSProperties}>
-      {text}
-    </span>
   );
 }

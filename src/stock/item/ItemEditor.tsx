@@ -57,6 +57,8 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
   };
   useShortcut("form.save", save);
 
+  // Without a camera, or with nothing to scan, a second press gives the room back.
+  const toggleScanner = () => setIsScanning((isOpen) => !isOpen);
   const takeCode = (code: string) => {
     change({ barcode: code.trim() });
     find.scan(code);
@@ -84,7 +86,7 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
           <FindProduct
             find={find}
             isFirst={!before}
-            onScan={() => setIsScanning(true)}
+            onScan={toggleScanner}
             onPick={(hit) => {
               const others = useBiz.getState().products.filter((product) => product.id !== before?.id);
               setDraft((current) => ({ ...current, ...fromCatalogue(hit, current, others) }));
@@ -147,7 +149,7 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
             inputMode="numeric"
             onKeyDown={keepEnter}
             action={
-              <Btn tone="ghost" className="px-3" aria-label={t("ed_scan_barcode")} onClick={() => setIsScanning(true)}>
+              <Btn tone="ghost" className="px-3" aria-label={t("ed_scan_barcode")} onClick={toggleScanner}>
                 <ScanBarcode />
               </Btn>
             }

@@ -122,7 +122,7 @@ function Breaks({ draft: { slabs }, change }: ItemPartProps) {
     change({ slabs: slabs.with(row, { ...slabs[row], ...fields }) });
 
   return (
-    <div ref={list} className="item-wide grid gap-2">
+    <div ref={list} className="item-wide grid grid-cols-1 gap-2">
       {slabs.map((slab, row) => (
         // Rows keep their places while they are typed.
         // eslint-disable-next-line react/no-array-index-key
