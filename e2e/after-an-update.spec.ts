@@ -10,7 +10,8 @@ test("an open page whose code is gone after an update loads itself again, once",
   await programRuns(page);
   await page.route("**", (route) => route.abort());
   await codeIsGone();
-  await page.waitForTimeout(300);
+  // The note of the attempt goes away when no server answers.
+  await expect.poll(() => page.evaluate(() => sessionStorage.getItem("ravelkit:reloadedFor"))).toBeNull();
   expect(loads, "without a connection the page stays as it is").toBe(1);
 
   await page.unroute("**");

@@ -1,4 +1,4 @@
-import type { Page } from "@playwright/test";
+import type { Locator, Page } from "@playwright/test";
 import { expect, test } from "./pages/app";
 import { openShop, unlock } from "./pages/shop";
 
@@ -12,9 +12,11 @@ test("on a wide screen an entry is dragged to its place, which the device rememb
   await expect(entries(page)).toContainText(["Home", "Orders", "Invoices", "CRM"]);
   await expect(page, "the drop opens nothing").toHaveURL("/");
 
-  await page.waitForTimeout(250);
-  await orders.click();
-  await expect(page).toHaveURL("/orders");
+  // A click right after the drop still belongs to it.
+  await expect(async () => {
+    await orders.click();
+    await expect(page).toHaveURL("/orders", { timeout: 1000 });
+  }).toPass();
 
   await invoices.click({ button: "right" });
   await page.getByRole("menuitem", { name: "Hide app" }).click();
@@ -37,9 +39,8 @@ test.describe("on a phone", () => {
 
     await page.getByRole("button", { name: "Open mobile navigation menu" }).tap();
     const reports = entries(page).filter({ hasText: "Reports" });
-    await hold(page, reports);
     const options = page.getByRole("dialog", { name: "Reports" });
-    await expect(options).toBeVisible();
+    await hold(page, reports, options);
     await options.getByRole("button", { name: "Add to Quick Access (Bottom Bar)" }).tap();
     await expect(options).toHaveCount(0);
     await expect(page, "holding opens no page").toHaveURL("/");
@@ -52,14 +53,14 @@ test.describe("on a phone", () => {
   });
 });
 
-/** A finger that rests on an element for longer than a tap. */
-async function hold(page: Page, element: ReturnType<typeof entries>) {
+/** A finger that rests on an element until something opens. */
+async function hold(page: Page, element: Locator, opens: Locator) {
   // Waits until it has slid into place.
   await element.tap({ trial: true });
   const box = (await element.boundingBox())!;
   const finger = await page.context().newCDPSession(page);
   const touchPoints = [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }];
   await finger.send("Input.dispatchTouchEvent", { type: "touchStart", touchPoints });
-  await page.waitForTimeout(700);
+  await expect(opens).toBeVisible();
   await finger.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
 }

@@ -10,10 +10,18 @@ test("a bill made just before the browser breaks down is there the next time", a
     const { addExpense, flushSave } = biz.getState();
     addExpense({ date: "2026-07-17", category: "Rent", amount: 5000 } as never);
     await flushSave();
+
+    // The change is written down at once, long before the next save.
+    const { put } = IDBObjectStore.prototype;
+    const written = new Promise((resolve) => {
+      IDBObjectStore.prototype.put = function (...values) {
+        this.transaction.addEventListener("complete", resolve);
+        return put.apply(this, values);
+      };
+    });
     addExpense({ date: "2026-07-18", category: "Transport", amount: 640 } as never);
+    await written;
   });
-  // Long enough to write the change down, too short for the next save.
-  await page.waitForTimeout(150);
   await page.goto("chrome://crash").catch(() => undefined);
 
   const next = await context.newPage();
