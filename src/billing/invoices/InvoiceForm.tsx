@@ -1,3 +1,4 @@
+import { ChevronDown, TriangleAlert } from "lucide-react";
 import { useRef, useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
@@ -133,16 +134,26 @@ function ItemsPart({ form }: { form: InvoiceFormState }) {
   );
 }
 
-/** The total and the one button that matters. On a phone they never leave the thumb. */
+/** The total and the one button that matters. On a phone they never leave the thumb, and the total leads to its sums. */
 function SaveBar({ form, no, onSave }: { form: InvoiceFormState; no: string; onSave: () => void }) {
   const t = useT();
-  const { missing, short, totals } = form;
+  const { missing, short, crossesLimit, totals } = form;
   return (
     <footer className="bill-save">
-      <div className="bill-total">
-        <span className="cap">{t("inv_total")}</span>
+      <button
+        type="button"
+        className="bill-total"
+        title="Sums and payment"
+        onClick={({ currentTarget }) =>
+          currentTarget.closest(".bill")?.querySelector(".bill-sums")?.scrollIntoView({ behavior: "smooth" })
+        }
+      >
+        <span className="cap">
+          {t("inv_total")}
+          {short.length > 0 || crossesLimit ? <TriangleAlert className="bill-warns" /> : <ChevronDown />}
+        </span>
         <Money value={totals.total} />
-      </div>
+      </button>
       {missing && <output className="small">{missing}</output>}
       <Btn className="btn-big" title="Save (Ctrl+S)" disabled={missing !== ""} onClick={onSave}>
         {short.length > 0 ? "Save anyway" : "Save invoice"}

@@ -1,4 +1,4 @@
-import { inr, round2 } from "@/base/money";
+import { inr } from "@/base/money";
 import { fieldCls, FormField } from "@/kit/Field";
 import { Choice } from "@/kit/Choice";
 import { HelpTip } from "@/kit/HelpTip";
@@ -100,9 +100,7 @@ export function InvoiceSums({ form, onGodown }: { form: InvoiceFormState; onGodo
 }
 
 /** What the user should know before saving. None of it keeps the bill from being saved. */
-function Warnings({ form: { udhar, due, party, short } }: { form: InvoiceFormState }) {
-  const limit = party?.creditLimit ?? 0;
-  const dueAfter = round2(due + udhar);
+function Warnings({ form: { udhar, dueAfter, party, crossesLimit, short } }: { form: InvoiceFormState }) {
   return (
     <>
       {udhar > 0 && (
@@ -116,9 +114,9 @@ function Warnings({ form: { udhar, due, party, short } }: { form: InvoiceFormSta
           )}
         </p>
       )}
-      {party && limit > 0 && udhar > 0 && dueAfter > limit && (
+      {party && crossesLimit && (
         <WarnNote>
-          Crosses {party.name}&apos;s credit limit of {inr(limit)}. You can still save.
+          Crosses {party.name}&apos;s credit limit of {inr(party.creditLimit)}. You can still save.
         </WarnNote>
       )}
       {short.length > 0 && (

@@ -1,6 +1,7 @@
 import { useCallback, useMemo, useState } from "react";
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
+import { round2 } from "@/base/money";
 import { getEffectiveBankAccounts } from "@/documents/invoice/bankAccounts";
 import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
 import { findParty } from "@/store/parties/matching";
@@ -66,6 +67,8 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const godownId = godowns.some((godown) => godown.id === habits.godownId) ? habits.godownId : "";
   const due = useMemo(() => (party && sales ? useBiz.books.due(party) : 0), [party, sales]);
   const udhar = makesSale ? toUdhar(draft, totals.grandTotal) : 0;
+  const dueAfter = round2(due + udhar);
+  const crossesLimit = udhar > 0 && Boolean(party?.creditLimit) && dueAfter > party!.creditLimit!;
   const short = useMemo(() => (makesSale ? overStock(lines, products) : []), [makesSale, lines, products]);
   const missing = whatIsMissing(draft, lines, totals.total);
 
@@ -155,8 +158,9 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     split,
     totals,
     party,
-    due,
     udhar,
+    dueAfter,
+    crossesLimit,
     short,
     missing,
   };
