@@ -1,19 +1,11 @@
-import type { Database, Databases } from "@/platform/platform";
+import type { Databases } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
 import { type CipherText, createCipher } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
 import { createBoxing } from "./boxing";
 import { type Layout, UnknownRecord, createDocumentTexts, recordsOf } from "./documentText";
-import {
-  type RecordMap,
-  type VaultRecord,
-  composeRecord,
-  copyOf,
-  headOf,
-  parseRecord,
-  readCopy,
-  recordFromMap,
-} from "./recordText";
+import { createRecordDatabase } from "./recordDatabase";
+import { type VaultRecord, composeRecord, copyOf, headOf, parseRecord, readCopy } from "./recordText";
 import type { KeyWrap, RecordHead, StoredHead } from "./vaultRecord";
 
 /** What was written: the heads as they are now, and the texts that the database did not take. */
@@ -34,15 +26,6 @@ export interface SaveJob {
   staff?: { businessKey: string; ownerOnlyKey: string | null };
 }
 
-/** A record of the database; older ones hold a text and no map. */
-interface Entry {
-  k: string;
-  v: string | Blob;
-  h?: RecordMap;
-}
-
-const STORE = "blobs";
-
 export type Keeper = ReturnType<typeof createKeeper>;
 
 /**
@@ -53,68 +36,27 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   const cipher = createCipher(rounds);
   const boxing = createBoxing(cipher);
   const texts = createDocumentTexts(boxing);
+  const database = createRecordDatabase(databases);
   let records = new Map<string, VaultRecord>();
-  let opening: Promise<Database> | null = null;
   /** False when the records could not be read; then nothing may be written over them. */
   let inDatabase = false;
   let isStopped = false;
   /** The owner's document as it was opened last, until its records are learnt. */
   let opened: Bytes | null = null;
 
-  const database = () => {
-    opening ??= databases.open("ravelkit-vault", 1, [{ name: STORE, keyPath: ["k"] }]);
-    opening.catch(() => (opening = null));
-    return opening;
-  };
-
-  const entryOf = (key: string, record: VaultRecord): Entry => {
-    const { text, map } = composeRecord(record);
-    return { k: key, v: text, h: map };
-  };
-
   /** All records in one transaction, or none. Where the database fails, the page may store the texts itself. */
   async function put(changed: Map<string, VaultRecord>): Promise<Kept> {
-    const entries = [...changed].map(([key, record]) => entryOf(key, record));
     const local: Kept["local"] = {};
     if (isStopped) throw new Error("Another window has the vault.");
     try {
       if (!inDatabase) throw new Error("The database could not be read.");
-      await (await database()).write(entries.map((entry) => ({ store: STORE, put: entry })));
+      await database.put(changed);
     } catch (error) {
-      if (inDatabase && entries.length > 1) throw error;
-      for (const { k, v } of entries) local[k] = v as Blob;
+      if (inDatabase && changed.size > 1) throw error;
+      for (const [key, record] of changed) local[key] = composeRecord(record).text;
     }
     for (const [key, record] of changed) records.set(key, record);
     return { heads: headsOf(changed), local };
-  }
-
-  async function readAll(deviceSalt: string): Promise<Map<string, VaultRecord>> {
-    const found = new Map<string, VaultRecord>();
-    for (const { k, v, h } of await (await database()).getAll<Entry>(STORE)) {
-      const record =
-        h && typeof v !== "string"
-          ? recordFromMap(v, h)
-          : parseRecord(typeof v === "string" ? v : await v.text(), deviceSalt);
-      if (record) found.set(k, record);
-    }
-    return found;
-  }
-
-  /**
-   * Writes a copy of the device's storage into the database, and makes sure that it can be read there. False when there
-   * is no room for it; it then stays where it is.
-   */
-  async function move(key: string, record: VaultRecord): Promise<boolean> {
-    const entry = entryOf(key, record);
-    const db = await database();
-    const isWritten = await db.write([{ store: STORE, put: entry }]).then(
-      () => true,
-      () => false,
-    );
-    if (!isWritten) return false;
-    const back = await db.get<Entry>(STORE, [key]);
-    if (!back || (await asText(back.v)) !== (await asText(entry.v))) throw new Error("read-back differs");
-    return true;
   }
 
   async function decryptOwner(key: string, secret: string): Promise<{ document: Bytes; keyPair: string | null }> {
@@ -149,7 +91,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       records = new Map(local);
       inDatabase = false;
       try {
-        const found = await readAll(deviceSalt);
+        const found = await database.readAll(deviceSalt);
         for (const [key, record] of local) {
           const stored = found.get(key);
           if (!stored || isNewer(record, stored)) found.set(key, record);
@@ -159,7 +101,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
         if (settle)
           for (const [key, record] of found) {
             const isCopy = local.some(([copied, copy]) => copied === key && copy === record);
-            if ((isCopy || record.oldest) && (await move(key, record)) && isCopy) moved.push(key);
+            if ((isCopy || record.oldest) && (await database.take(key, record)) && isCopy) moved.push(key);
           }
         inDatabase = true;
       } catch {
@@ -262,12 +204,12 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
 
     async remove(key: string) {
       records.delete(key);
-      await (await database()).write([{ store: STORE, remove: [key] }]);
+      await database.remove(key);
     },
 
     async clear() {
       records.clear();
-      await (await database()).write([{ store: STORE, clear: true }]);
+      await database.clear();
     },
 
     /** Forgets every key and every text of a record. */
@@ -280,8 +222,6 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     },
   };
 }
-
-const asText = async (text: string | Blob) => (typeof text === "string" ? text : text.text());
 
 const headsOf = (records: Map<string, VaultRecord>): Record<string, StoredHead> =>
   Object.fromEntries([...records].map(([key, record]) => [key, headOf(record)]));

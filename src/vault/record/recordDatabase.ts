@@ -1,0 +1,62 @@
+import type { Database, DatabaseChange, Databases } from "@/platform/platform";
+import { type RecordMap, type VaultRecord, composeRecord, parseRecord, recordFromMap } from "./recordText";
+
+/** A record of the database; older ones hold a text and no map. */
+interface Entry {
+  k: string;
+  v: string | Blob;
+  h?: RecordMap;
+}
+
+const STORE = "blobs";
+
+/** The database of the records. Every call fails when the device's database does. */
+export function createRecordDatabase(databases: Databases) {
+  let opening: Promise<Database> | null = null;
+  const database = () => {
+    opening ??= databases.open("ravelkit-vault", 1, [{ name: STORE, keyPath: ["k"] }]);
+    opening.catch(() => (opening = null));
+    return opening;
+  };
+  const write = async (changes: DatabaseChange[]) => (await database()).write(changes);
+
+  const toPut = (key: string, record: VaultRecord) => {
+    const { text, map } = composeRecord(record);
+    return { store: STORE, put: { k: key, v: text, h: map } satisfies Entry };
+  };
+
+  return {
+    async readAll(deviceSalt: string): Promise<Map<string, VaultRecord>> {
+      const found = new Map<string, VaultRecord>();
+      for (const { k, v, h } of await (await database()).getAll<Entry>(STORE)) {
+        const record = h && typeof v !== "string" ? recordFromMap(v, h) : parseRecord(await asText(v), deviceSalt);
+        if (record) found.set(k, record);
+      }
+      return found;
+    },
+
+    /** All records in one transaction, or none. */
+    put: (records: Map<string, VaultRecord>) => write([...records].map(([key, record]) => toPut(key, record))),
+
+    /**
+     * Takes over a copy of the device's storage, and makes sure that it can be read again. False when there is no room
+     * for it; it then stays where it is.
+     */
+    async take(key: string, record: VaultRecord): Promise<boolean> {
+      const change = toPut(key, record);
+      const isWritten = await write([change]).then(
+        () => true,
+        () => false,
+      );
+      if (!isWritten) return false;
+      const back = await (await database()).get<Entry>(STORE, [key]);
+      if (!back || (await asText(back.v)) !== (await change.put.v.text())) throw new Error("read-back differs");
+      return true;
+    },
+
+    remove: (key: string) => write([{ store: STORE, remove: [key] }]),
+    clear: () => write([{ store: STORE, clear: true }]),
+  };
+}
+
+const asText = async (text: string | Blob) => (typeof text === "string" ? text : text.text());
