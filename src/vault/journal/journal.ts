@@ -6,7 +6,7 @@ import type { JournalWatermark } from "../record/vaultRecord";
 import { applyOps } from "./applyOps";
 import { findChanges } from "./changes";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
-import { type JournalEntry, createJournalStore } from "./journalStore";
+import { type JournalEntry, createJournalStore, inOrder, isContained, lastServerSeq } from "./journalStore";
 import { backfillSaleCosts, staffMadeSaleIds } from "./saleCosts";
 
 /** Entries that a saved copy contains are kept this long, in milliseconds. */
@@ -257,14 +257,3 @@ export function createJournal(
     },
   };
 }
-
-type Place = Pick<JournalEntry, "seq" | "srv" | "remote">;
-
-/** Entries that the server has come in its order, then the rest in ours. */
-const inOrder = (a: Place, b: Place) => (a.srv ?? Infinity) - (b.srv ?? Infinity) || a.seq - b.seq;
-
-const isContained = ({ remote, srv = 0, seq }: Place, watermark: JournalWatermark | undefined) =>
-  watermark !== undefined && (remote ? srv <= watermark.srv : seq <= watermark.seq);
-
-const lastServerSeq = (entries: JournalEntry[]) =>
-  entries.reduce((last, { remote, srv = 0 }) => (remote ? Math.max(last, srv) : last), 0);

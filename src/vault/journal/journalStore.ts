@@ -1,4 +1,5 @@
 import type { Database, DatabaseChange, Databases } from "@/platform/platform";
+import type { JournalWatermark } from "../record/vaultRecord";
 
 /** One change of one business, encrypted with the business key. */
 export interface JournalEntry {
@@ -73,3 +74,16 @@ export function createJournalStore(databases: Databases) {
       ]),
   };
 }
+
+type Place = Pick<JournalEntry, "seq" | "srv" | "remote">;
+
+/** Entries that the server has come in its order, then the rest in ours. */
+export const inOrder = (a: Place, b: Place) => (a.srv ?? Infinity) - (b.srv ?? Infinity) || a.seq - b.seq;
+
+/** Whether a copy that goes as far as the watermark has the change already. */
+export const isContained = ({ remote, srv = 0, seq }: Place, watermark: JournalWatermark | undefined) =>
+  watermark !== undefined && (remote ? srv <= watermark.srv : seq <= watermark.seq);
+
+/** How far the changes of other devices go. */
+export const lastServerSeq = (entries: JournalEntry[]) =>
+  entries.reduce((last, { remote, srv = 0 }) => (remote ? Math.max(last, srv) : last), 0);

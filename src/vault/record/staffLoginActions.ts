@@ -72,7 +72,12 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
   async function enter(bizId: string, staffId: string): Promise<boolean> {
     const login = safe.verified.find((entry) => entry.bizId === bizId && entry.staffId === staffId);
     if (!login) return false;
-    if (safe.keys) await saving.write(safe.keys, get());
+    if (safe.keys) {
+      await saving.write(safe.keys, get());
+      // Nothing of the owner's session may stay behind in the one of his staff.
+      cipher.clearKeyCache();
+      await records.forget();
+    }
     const keys = newKeys("staff");
     keys.business.set(bizId, login.businessKey);
     const { document, setAside } = await safe.boxing.unboxDocument(
