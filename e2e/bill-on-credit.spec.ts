@@ -6,8 +6,6 @@ import { openShop } from "./pages/shop";
 
 type Store = JSHandle<typeof useBiz>;
 
-test.slow();
-
 /** A wholesale party with an old balance, and goods in packs, batches and two godowns. */
 async function fillShop(store: Store) {
   await store.evaluate((biz) => {

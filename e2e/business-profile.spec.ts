@@ -3,7 +3,6 @@ import { expectAccessible } from "./pages/accessible";
 import { openShop } from "./pages/shop";
 
 test("an owner enters the GSTIN later, and an emptied name never brings the wizard back", async ({ page, context }) => {
-  test.slow();
   await context.route("https://api.postalpincode.in/pincode/411037", (route) =>
     route.fulfill({
       json: [{ PostOffice: [{ District: "Pune", State: "Maharashtra" }] }],

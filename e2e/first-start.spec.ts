@@ -20,7 +20,6 @@ for (const { language, name, business, title, launch } of [
   },
 ]) {
   test(`a new owner comes from the first start to the home page in ${language} by keyboard alone`, async ({ page }) => {
-    test.slow();
     const { keyboard } = page;
     const pressed = page.getByRole("button", { name: language, pressed: true });
     await page.goto("/");
@@ -63,7 +62,6 @@ test.describe("on a phone", () => {
   test.use({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true });
 
   test("a new owner comes from the first start to the home page with one thumb", async ({ page }) => {
-    test.slow();
     await page.goto("/");
     const tapPin = async () => {
       for (const digit of PIN) await page.getByRole("button", { name: digit, exact: true }).tap();

@@ -9,7 +9,6 @@ for (const width of [360, 768, 1366]) {
     { look: "Hindi", stored: { "ravelkit.lang": "hi" } },
   ]) {
     test(`the frame, its menus and the picker in ${look} at ${width} pixels`, async ({ page }) => {
-      test.slow();
       await page.setViewportSize({ width, height: 800 });
       await page.addInitScript((settings) => Object.assign(localStorage, settings), stored);
       const store = await openShop(page);

@@ -6,7 +6,6 @@ test("an item with packs and batches is added by keyboard, sold, corrected, and 
   page,
   context,
 }) => {
-  test.slow();
   await context.route(/open(food|beauty)facts/, (route) => route.abort());
   const store = await openShop(page);
   await page.getByRole("link", { name: "Inventory" }).first().click();

@@ -6,8 +6,6 @@ import { openShop, OWNER_PIN, storeOf, unlock } from "./pages/shop";
 const pinField = (page: Page) => page.getByRole("textbox", { name: "PIN", exact: true });
 
 test("an owner sets a PIN, opens with it, and gets back in after forgetting it", async ({ page }) => {
-  // Every PIN takes its time, on purpose.
-  test.slow();
   await page.goto("/");
   await expect(page.getByRole("heading", { name: "Set up your vault" })).toBeVisible();
   await expectAccessible(page);
@@ -63,7 +61,6 @@ test("an owner sets a PIN, opens with it, and gets back in after forgetting it",
 });
 
 test("staff with logins in two businesses choose one, and learn why a login fails", async ({ page }) => {
-  test.slow();
   const store = await openShop(page);
   await store.evaluate(async (biz) => {
     const giveLogin = async () => {
@@ -105,7 +102,6 @@ test("staff with logins in two businesses choose one, and learn why a login fail
 });
 
 test("a second window takes the vault over, and the first one says so", async ({ page, context }) => {
-  test.slow();
   await openShop(page);
   const second = await context.newPage();
   await second.goto("/");

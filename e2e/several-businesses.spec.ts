@@ -2,7 +2,6 @@ import { expect, test } from "./pages/app";
 import { openShop } from "./pages/shop";
 
 test("an owner goes from one business to another, and removes one", async ({ page }) => {
-  test.slow();
   const store = await openShop(page, "Navrangi Traders");
   await store.evaluate((biz) => biz.getState().createBusiness({ name: "Titli Sweets" }));
   const heading = page.getByRole("heading", { name: "Choose a business" });

@@ -2,8 +2,6 @@ import { expect, programRuns, test } from "./pages/app";
 import { openShop, storeOf } from "./pages/shop";
 
 test("a staff member does not get at the reports, however the address is written", async ({ page }) => {
-  // Three PINs take their time, on purpose.
-  test.slow();
   const store = await openShop(page);
   await store.evaluate(async (biz) => {
     biz.getState().addStaff({ name: "Bablu Kumar" });
@@ -40,7 +38,6 @@ test("a staff member does not get at the reports, however the address is written
 });
 
 test("a staff member who may not open the first page comes to one that is open", async ({ page }) => {
-  test.slow();
   const store = await openShop(page);
   await store.evaluate((biz) => {
     biz.setState({ session: { kind: "staff", staffId: "s1", name: "Bablu Kumar", perms: ["invoices"] } });
