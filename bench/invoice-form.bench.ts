@@ -81,6 +81,7 @@ export async function measure({ address, openPage, median }: Tools): Promise<Row
     add(`slowest key while searching an item, bill of ${lines} lines`, await slowestKey(page, "dal 49"));
     await page.keyboard.press("Escape");
     await page.keyboard.press("Escape");
+    await page.getByRole("button", { name: "Discard" }).click();
     await form.waitFor({ state: "detached" });
   }
 
