@@ -1,5 +1,6 @@
 import { APP_NAME } from "@/base/config";
 import { AppShell } from "@/shell/AppShell";
+import { useEffect } from "react";
 import { Navigate, Outlet, ScrollRestoration, useLocation } from "react-router";
 import { canonicalPath } from "./path";
 import { ROUTES } from "./routes";
@@ -7,6 +8,7 @@ import { ROUTES } from "./routes";
 /** Wraps every page: names it, and shows it inside the shell once the user may see it. */
 export function App() {
   const location = useLocation();
+  useEffect(fetchBilling, []);
   const path = canonicalPath(location.pathname);
   if (path !== location.pathname) return <Navigate replace to={{ ...location, pathname: path }} />;
 
@@ -21,4 +23,11 @@ export function App() {
       <ScrollRestoration />
     </>
   );
+}
+
+/** Fetches the page that is used most while nobody waits: F3 then opens a bill before its first letter is typed. */
+function fetchBilling() {
+  const { screen } = ROUTES.find(({ path }) => path === "/invoices")!;
+  const timer = setTimeout(() => void screen?.().catch(() => {}), 1500);
+  return () => clearTimeout(timer);
 }
