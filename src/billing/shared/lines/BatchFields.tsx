@@ -3,6 +3,7 @@ import { fieldCls, FormField } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
+import { typedExpiry } from "@/stock/shared/expiry";
 import { isExpired } from "@/store/stock/inventory";
 import { NumberInput } from "../NumberInput";
 import { batchOptions } from "./lineTexts";
@@ -34,6 +35,11 @@ export function SoldBatch({ line, item, onChange }: BatchFieldsProps) {
 
 /** The batch that bought goods come in. */
 export function BoughtBatch({ line, onChange }: Omit<BatchFieldsProps, "item">) {
+  /** Without a month picker the month is typed as it is printed. */
+  const readExpiry = () => {
+    const exp = typedExpiry(line.exp ?? "");
+    if (exp !== line.exp) onChange({ exp });
+  };
   return (
     <>
       <FormField label="Batch no" hint={!line.batch?.trim() && "No batch no: this stock goes in without a batch."}>
@@ -50,6 +56,7 @@ export function BoughtBatch({ line, onChange }: Omit<BatchFieldsProps, "item">) 
           type="month"
           value={line.exp ?? ""}
           onChange={(event) => onChange({ exp: event.target.value || undefined })}
+          onBlur={readExpiry}
         />
       </FormField>
       <FormField label="MRP">
