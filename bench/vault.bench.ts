@@ -25,8 +25,9 @@ export async function measure({ openPage }: Tools) {
       await page.goto(blank);
       const device = "/bench/vaultPage.ts";
       await page.evaluate(`import("${device}").then((page) => page.fill(${bills}))`);
-      // A new start, as the next morning.
-      await page.reload();
+      // A new start, as the next morning. The browser's own page in between ends the process, with the waste of filling.
+      await page.goto("chrome://version");
+      await page.goto(blank);
       const figures = (await page.evaluate(`import("${device}").then((page) => page.measure())`)) as Record<
         string,
         number
