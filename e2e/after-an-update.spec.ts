@@ -15,8 +15,11 @@ test("an open page whose code is gone after an update loads itself again, once",
   expect(loads, "without a connection the page stays as it is").toBe(1);
 
   await page.unroute("**");
-  await codeIsGone();
-  await expect.poll(() => loads).toBe(2);
+  // An attempt of before may still be under way.
+  await expect(async () => {
+    await codeIsGone();
+    await expect.poll(() => loads, { timeout: 1000 }).toBe(2);
+  }).toPass();
   await programRuns(page);
   await codeIsGone();
   await page.waitForTimeout(300);

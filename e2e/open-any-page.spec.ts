@@ -4,6 +4,7 @@ import { type AddressInfo } from "node:net";
 import { serve } from "../scripts/serve.mjs";
 import { ROUTES } from "../src/app/routes";
 import { expect, programRuns, test } from "./pages/app";
+import { openShop } from "./pages/shop";
 
 test("every page has an address of its own, and says that it loads before the program runs", async ({ request }) => {
   expect(ROUTES).toHaveLength(60);
@@ -48,6 +49,16 @@ test("an app shell that knows only exact files opens a page", async ({ page }) =
   await programRuns(page);
   await expect(page).toHaveTitle("Invoices · Hatu Vesk");
   shell.close();
+});
+
+test("a page that was never opened opens without a connection", async ({ page, context }) => {
+  // Pages are fetched in the order of the table, and this one comes after the stock.
+  const fetched = page.waitForResponse(/SecurityScreen.*js/);
+  await openShop(page);
+  await (await fetched).finished();
+  await context.setOffline(true);
+  await page.getByRole("link", { name: "Inventory" }).first().click();
+  await expect(page.getByText("Add your first item")).toBeVisible();
 });
 
 test("an unknown address says so", async ({ page }) => {

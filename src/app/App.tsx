@@ -8,7 +8,7 @@ import { ROUTES } from "./routes";
 /** Wraps every page: names it, and shows it inside the shell once the user may see it. */
 export function App() {
   const location = useLocation();
-  useEffect(fetchBilling, []);
+  useEffect(fetchPages, []);
   const path = canonicalPath(location.pathname);
   if (path !== location.pathname) return <Navigate replace to={{ ...location, pathname: path }} />;
 
@@ -25,9 +25,14 @@ export function App() {
   );
 }
 
-/** Fetches the page that is used most while nobody waits: F3 then opens a bill before its first letter is typed. */
-function fetchBilling() {
-  const { screen } = ROUTES.find(({ path }) => path === "/invoices")!;
-  const timer = setTimeout(() => void screen?.().catch(() => {}), 1500);
+/**
+ * Fetches the code of all pages while nobody waits, one after the other: each opens at once then, also without a
+ * connection. Billing comes first, so that F3 opens a bill before its first letter is typed.
+ */
+function fetchPages() {
+  const billing = ROUTES.find(({ path }) => path === "/invoices")!;
+  const timer = setTimeout(async () => {
+    for (const { screen } of [billing, ...ROUTES]) await screen?.().catch(() => undefined);
+  }, 1500);
   return () => clearTimeout(timer);
 }
