@@ -1,4 +1,5 @@
 import { clearAfter, finishBy, type Motion, prefersReducedMotion, start, together } from "./motion";
+import { onceCovered } from "./useDialog";
 
 interface PageParts {
   head?: string;
@@ -39,7 +40,10 @@ export function enterPage(
     delay += steps[at]! * scale;
     return motion;
   });
-  return finishBy(together(motions));
+  const entrance = finishBy(together(motions));
+  // Behind a dialog nobody sees it, yet every key typed there would wait for its pictures.
+  void entrance.finished.then(onceCovered(() => entrance.complete()));
+  return entrance;
 }
 
 function enter(element: HTMLElement, ...how: Parameters<typeof start> extends [unknown, ...infer Rest] ? Rest : never) {

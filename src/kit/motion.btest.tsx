@@ -1,5 +1,8 @@
+import { flushSync } from "react-dom";
+import { createRoot } from "react-dom/client";
 import { afterEach, expect, it, vi } from "vitest";
 import { enterPage } from "./enterPage";
+import { Modal } from "./Modal";
 import { play } from "./motion";
 
 afterEach(() => {
@@ -49,6 +52,22 @@ it("leaves nothing behind on the elements, also when it is ended early", async (
   entrance.complete();
   await entrance.finished;
   expect([...page.children].map((element) => element.getAttribute("style") || null)).toEqual([null, null]);
+});
+
+it("does not move a page on behind a dialog", () => {
+  const page = aPage("<h1>Stock</h1><section>1</section>");
+  const before = enterPage(page, PARTS, false)!;
+  const root = createRoot(document.createElement("div"));
+  flushSync(() =>
+    root.render(
+      <Modal open onClose={() => {}} title="Bill">
+        {null}
+      </Modal>,
+    ),
+  );
+  expect(before.state).toBe("finished");
+  expect(enterPage(page, PARTS, false)!.state).toBe("finished");
+  flushSync(() => root.unmount());
 });
 
 it("only fades, and briefly, for who wants less motion", () => {

@@ -18,6 +18,20 @@ export function useTopLayer(): HTMLElement {
   return useOpenDialogs((state) => state.dialogs.at(-1)?.element ?? document.body);
 }
 
+/** Calls back as soon as a dialog covers the page, at once if one does already. The result calls it off. */
+export function onceCovered(act: () => void): () => void {
+  const callOff = useOpenDialogs.subscribe(({ dialogs }) => {
+    if (dialogs.length === 0) return;
+    callOff();
+    act();
+  });
+  if (topmost()) {
+    callOff();
+    act();
+  }
+  return callOff;
+}
+
 const stop = (event: SyntheticEvent) => event.stopPropagation();
 
 /**
