@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { toCSV } from "@/base/csv";
+import { toCSV } from "./csv";
 
 it("quotes every cell", () => {
   expect(

@@ -9,7 +9,7 @@ import {
   monthLabel,
   shortDay,
   todayISO,
-} from "@/base/dates";
+} from "./dates";
 
 afterEach(() => void vi.useRealTimers());
 

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { verifyGSTIN } from "@/base/gstin";
+import { verifyGSTIN } from "./gstin";
 
 it.each([
   ["27AAPFU0939F1ZV", "Format OK"],

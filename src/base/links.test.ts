@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { mailto, upiLink, waLink } from "@/base/links";
+import { mailto, upiLink, waLink } from "./links";
 
 it.each([
   ["+91 98765 43210", "919876543210"],

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { calcEMI, calcSIP } from "@/base/loans";
+import { calcEMI, calcSIP } from "./loans";
 
 it("works out a loan", () => {
   expect(calcEMI(100_000, 12, 12)).toEqual({ emi: 8885, total: 106_619, interest: 6619 });

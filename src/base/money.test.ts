@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { inr, inrShort, round2, roundPaise } from "@/base/money";
+import { inr, inrShort, round2, roundPaise } from "./money";
 
 it.each([
   [1234.5, "₹1,234.50"],

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { recurDue } from "@/base/recurring";
+import { recurDue } from "./recurring";
 
 const rent = { freq: "monthly", dayOfMonth: 31, weekday: 0, leadDays: 3, paidPeriods: [] } as const;
 const wages = { ...rent, freq: "weekly", weekday: 5 } as const;

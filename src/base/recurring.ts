@@ -1,4 +1,4 @@
-import { addDays, daysBetween, daysInMonth, weekdayOf } from "@/base/dates";
+import { addDays, daysBetween, daysInMonth, weekdayOf } from "./dates";
 
 /** When a bill that comes again and again is to be paid. */
 export interface RecurringSchedule {

@@ -1,5 +1,5 @@
 import { IS_DESKTOP } from "@/base/config";
-import type { DesktopShell, PhoneShell } from "@/platform/device";
+import type { DesktopShell, PhoneShell } from "./device";
 
 /** What the phone app (a Capacitor shell) puts into the page. */
 interface PhoneBridge {

@@ -1,4 +1,4 @@
-import type { Camera, OpenCamera } from "@/platform/device";
+import type { Camera, OpenCamera } from "./device";
 
 const REAR_CAMERA: MediaStreamConstraints = {
   video: { facingMode: { ideal: "environment" }, width: { ideal: 1280 }, height: { ideal: 720 } },

@@ -1,5 +1,5 @@
 import { openDB, type IDBPDatabase } from "idb";
-import type { Database, DatabaseChange, DatabaseKey, Databases, KeyRange, StoreShape } from "@/platform/platform";
+import type { Database, DatabaseChange, DatabaseKey, Databases, KeyRange, StoreShape } from "./platform";
 
 export const browserDatabases: Databases = {
   async open(name, version, stores) {

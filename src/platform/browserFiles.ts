@@ -1,4 +1,4 @@
-import type { Clipboard, Files, Share } from "@/platform/device";
+import type { Clipboard, Files, Share } from "./device";
 
 declare global {
   interface Window {

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { browserImages } from "@/platform/browserImages";
+import { browserImages } from "./browserImages";
 
 /** A picture of one colour. */
 async function picture(width: number, height: number, colour: string, name = "photo.png") {

@@ -1,4 +1,4 @@
-import type { Images } from "@/platform/device";
+import type { Images } from "./device";
 
 export const browserImages: Images = {
   async imageToDataURL(file, max = 512) {

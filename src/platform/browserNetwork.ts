@@ -1,4 +1,4 @@
-import type { Network } from "@/platform/platform";
+import type { Network } from "./platform";
 
 export const browserNetwork: Network = {
   online: () => navigator.onLine,

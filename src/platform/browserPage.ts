@@ -1,5 +1,5 @@
-import type { PhoneShell } from "@/platform/device";
-import type { Page } from "@/platform/platform";
+import type { PhoneShell } from "./device";
+import type { Page } from "./platform";
 
 /** Addresses that open a page, a chat, the mail app, the phone or a payment app; never code. */
 const OPENED = ["https:", "http:", "mailto:", "tel:", "sms:", "whatsapp:", "upi:"];

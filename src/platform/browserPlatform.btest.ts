@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { createBrowserPlatform } from "@/platform/browserPlatform";
+import { createBrowserPlatform } from "./browserPlatform";
 import { createTestPlatform } from "@/test/testPlatform";
 
 const stores = [{ name: "blobs", keyPath: ["k"] }, { name: "journal" }];

@@ -1,14 +1,14 @@
-import { desktopShell, phoneShell } from "@/platform/appShells";
-import { browserCamera } from "@/platform/browserCamera";
-import { browserDatabases } from "@/platform/browserDatabases";
-import { browserClipboard, browserFiles, browserShare } from "@/platform/browserFiles";
-import { browserImages } from "@/platform/browserImages";
-import { browserNetwork } from "@/platform/browserNetwork";
-import { browserPage } from "@/platform/browserPage";
-import { browserPrint } from "@/platform/browserPrint";
-import { browserStorage } from "@/platform/browserStorage";
-import { createNotifications } from "@/platform/notifications";
-import type { Platform, SignIn } from "@/platform/platform";
+import { desktopShell, phoneShell } from "./appShells";
+import { browserCamera } from "./browserCamera";
+import { browserDatabases } from "./browserDatabases";
+import { browserClipboard, browserFiles, browserShare } from "./browserFiles";
+import { browserImages } from "./browserImages";
+import { browserNetwork } from "./browserNetwork";
+import { browserPage } from "./browserPage";
+import { browserPrint } from "./browserPrint";
+import { browserStorage } from "./browserStorage";
+import { createNotifications } from "./notifications";
+import type { Platform, SignIn } from "./platform";
 
 const noSignIn: SignIn = { configured: false, idToken: async () => null };
 

@@ -1,4 +1,4 @@
-import type { PrintWindows } from "@/platform/device";
+import type { PrintWindows } from "./device";
 
 export const browserPrint: PrintWindows = {
   open(html, { wide = false } = {}) {

@@ -1,4 +1,4 @@
-import type { KeyValues } from "@/platform/platform";
+import type { KeyValues } from "./platform";
 
 /** The browser's storage. Even looking at it can fail, when the user has forbidden it. */
 export function browserStorage(open: () => Storage): KeyValues {

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
-import { createMailer } from "@/platform/email";
-import { prettyEmail } from "@/platform/prettyEmail";
+import { createMailer } from "./email";
+import { prettyEmail } from "./prettyEmail";
 import { createTestPlatform, type TestServer } from "@/test/testPlatform";
 
 const href = "mailto:ravi@shop.in?subject=Bill&body=Hi";

@@ -1,6 +1,6 @@
 import { APP_NAME, SUPPORT_EMAIL, WEBSITE_BASE } from "@/base/config";
 import { mailto } from "@/base/links";
-import type { Platform } from "@/platform/platform";
+import type { Platform } from "./platform";
 
 export interface EmailOptions {
   html?: string;

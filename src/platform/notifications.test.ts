@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { createNotifications, noticeId } from "@/platform/notifications";
+import { createNotifications, noticeId } from "./notifications";
 import { createTestPlatform } from "@/test/testPlatform";
 
 /** The phone's plugin, which keeps what is pending. */

@@ -1,4 +1,4 @@
-import type { Notifications, PhoneShell } from "@/platform/device";
+import type { Notifications, PhoneShell } from "./device";
 
 /** The phone's plugin for notices. */
 interface PhoneNotices {

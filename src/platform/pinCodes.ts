@@ -1,5 +1,5 @@
 import { PUBLIC_LOOKUPS } from "@/base/config";
-import type { Network } from "@/platform/platform";
+import type { Network } from "./platform";
 
 export interface Place {
   city: string;

@@ -8,7 +8,7 @@ import type {
   PhoneShell,
   PrintWindows,
   Share,
-} from "@/platform/device";
+} from "./device";
 
 /**
  * Everything outside the program, in one object. The app has one made of the browser; a test makes as many devices

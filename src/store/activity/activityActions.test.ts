@@ -1,5 +1,5 @@
 import { expect, it, vi } from "vitest";
-import { createBiz } from "@/store/createBiz";
+import { createBiz } from "../createBiz";
 import { createTestPlatform } from "@/test/testPlatform";
 import { downloadAuditLogsCSV } from "./activityCsv";
 import { computeAuditDiff, sanitizeAuditData } from "./redaction";

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { createBiz } from "@/store/createBiz";
+import { createBiz } from "../createBiz";
 import { aCreditNote, aPayment, aProduct, aSale, anInvoice } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { undoCheck } from "./undo";

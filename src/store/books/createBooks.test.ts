@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { aCreditNote, aParty, aPayment, aProduct, aSale } from "@/test/builders";
-import { stockIn } from "@/store/stock/inventory";
+import { stockIn } from "../stock/inventory";
 import { partyDue } from "../parties/dues";
 import { partyLedger } from "../parties/ledger";
 import { isPartySale } from "../parties/matching";

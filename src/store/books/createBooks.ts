@@ -1,6 +1,6 @@
 import { roundPaise } from "@/base/money";
-import { stockIn } from "@/store/stock/inventory";
-import { holdsStock } from "@/store/stock/stockMoves";
+import { stockIn } from "../stock/inventory";
+import { holdsStock } from "../stock/stockMoves";
 import { openingDue, saleBalance } from "../parties/dues";
 import { partyLedger, supplierLedger, type LedgerRow } from "../parties/ledger";
 import { nameKey, phoneKey, type Named } from "../parties/matching";

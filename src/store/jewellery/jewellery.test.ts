@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { createBiz } from "@/store/createBiz";
+import { createBiz } from "../createBiz";
 import { createTestPlatform } from "@/test/testPlatform";
 import type { JewelleryConfig, JewelleryLine } from "../records/jewellery";
 import { DEFAULT_JEWELLERY_CONFIG, puritiesFor, rateFor, suggestMaking } from "./config";

@@ -2,8 +2,8 @@ import { roundPaise } from "@/base/money";
 import type { PriceTier } from "../records/parties";
 import type { InvoiceItem } from "../records/sales";
 import type { Product } from "../records/stock";
-import { productsOf } from "@/store/stock/inventory";
-import { lineFactor } from "@/store/stock/units";
+import { productsOf } from "../stock/inventory";
+import { lineFactor } from "../stock/units";
 
 /** The price of one unit for a kind of party, lowered by the quantity bought. */
 export function priceFor(product: Product, tier: PriceTier = "retail", qty = 1): number {

@@ -1,5 +1,5 @@
 import { expect, it, vi } from "vitest";
-import { createBiz } from "@/store/createBiz";
+import { createBiz } from "../createBiz";
 import { createTestPlatform, type TestServer } from "@/test/testPlatform";
 import { EMPTY_BUSINESS } from "../records/business";
 import { isJewelleryBiz, layoutFor, workshopForType } from "./businessType";

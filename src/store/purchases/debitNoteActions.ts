@@ -8,8 +8,8 @@ import type { InvoiceItem } from "../records/sales";
 import { deviceSeries, nextDocNo } from "../sales/numbering";
 import { clampReturn } from "../sales/returns";
 import type { Slice } from "../slice";
-import { moveProducts, type ProductMove } from "@/store/stock/stockMoves";
-import { lineFactor } from "@/store/stock/units";
+import { moveProducts, type ProductMove } from "../stock/stockMoves";
+import { lineFactor } from "../stock/units";
 
 /** Goods to be returned to a supplier. */
 export interface PurchaseReturn {

@@ -6,8 +6,8 @@ import type { PurchaseBill, Supplier } from "../records/parties";
 import type { Product } from "../records/stock";
 import { notMovedByNotes } from "../sales/returns";
 import type { Slice } from "../slice";
-import { moveProducts } from "@/store/stock/stockMoves";
-import { lineFactor } from "@/store/stock/units";
+import { moveProducts } from "../stock/stockMoves";
+import { lineFactor } from "../stock/units";
 import { billUnitCost } from "./unitCost";
 
 export interface PurchaseActions {

@@ -1,6 +1,6 @@
 import { roundPaise } from "@/base/money";
 import type { InvoiceItem } from "../records/sales";
-import { lineFactor } from "@/store/stock/units";
+import { lineFactor } from "../stock/units";
 
 /** What one unit of an item cost on a purchase bill; free goods make it cheaper. 0 when the bill does not tell. */
 export function billUnitCost(items: readonly InvoiceItem[], productId: string): number {

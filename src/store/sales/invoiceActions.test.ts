@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from "vitest";
-import { createBiz, type BizStore } from "@/store/createBiz";
+import { createBiz, type BizStore } from "../createBiz";
 import { aProduct, aSale, anInvoice, anItem } from "@/test/builders";
 import { createTestPlatform, type TestPlatform } from "@/test/testPlatform";
 import { setDeviceSeries } from "./numbering";

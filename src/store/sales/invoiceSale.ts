@@ -2,10 +2,10 @@ import { clockTime } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { changeById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
-import { invoiceTotals } from "@/store/gst/gst";
-import { invoiceTax } from "@/store/gst/profit";
-import { productsOf } from "@/store/stock/inventory";
-import { lineFactor } from "@/store/stock/units";
+import { invoiceTotals } from "../gst/gst";
+import { invoiceTax } from "../gst/profit";
+import { productsOf } from "../stock/inventory";
+import { lineFactor } from "../stock/units";
 import type { Invoice, InvoiceItem, Sale, SaleLine } from "../records/sales";
 import type { Product } from "../records/stock";
 

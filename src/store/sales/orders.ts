@@ -1,6 +1,6 @@
 import { nameKey } from "../parties/matching";
 import type { Invoice, InvoiceItem, SalesOrder } from "../records/sales";
-import { lineFactor } from "@/store/stock/units";
+import { lineFactor } from "../stock/units";
 import { shareOfDiscount } from "./returns";
 
 const round3 = (qty: number) => Math.round(qty * 1000) / 1000;

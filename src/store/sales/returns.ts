@@ -1,5 +1,5 @@
 import { roundPaise } from "@/base/money";
-import { lineFactor, roundQty } from "@/store/stock/units";
+import { lineFactor, roundQty } from "../stock/units";
 import { nameKey } from "../parties/matching";
 import type { DebitNote } from "../records/parties";
 import type { CreditNote, InvoiceItem } from "../records/sales";

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from "vitest";
-import { createBiz, type BizStore } from "@/store/createBiz";
+import { createBiz, type BizStore } from "../createBiz";
 import { aPayment, aProduct, aSale, anInvoice } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import type { CreditNote } from "../records/sales";

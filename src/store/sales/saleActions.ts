@@ -1,6 +1,6 @@
 import { uid } from "@/base/ids";
 import { changeById, changeWhere, dropById, patchById, putFirst } from "@/base/lists";
-import { moveProducts } from "@/store/stock/stockMoves";
+import { moveProducts } from "../stock/stockMoves";
 import { computeAuditDiff } from "../activity/redaction";
 import { saleBalance } from "../parties/dues";
 import type { AuditDiff } from "../records/activity";

@@ -1,7 +1,7 @@
-import { showGstOnDocs } from "@/store/gst/gst";
-import { counterSaleTax } from "@/store/gst/profit";
-import { productsOf } from "@/store/stock/inventory";
-import type { ProductMove } from "@/store/stock/stockMoves";
+import { showGstOnDocs } from "../gst/gst";
+import { counterSaleTax } from "../gst/profit";
+import { productsOf } from "../stock/inventory";
+import type { ProductMove } from "../stock/stockMoves";
 import type { BusinessDocument } from "../records/document";
 import type { CreditNote, Sale, SaleLine } from "../records/sales";
 import { notMovedByNotes, type MovedGoods } from "./returns";

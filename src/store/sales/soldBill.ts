@@ -1,6 +1,6 @@
 import { round2, roundPaise } from "@/base/money";
-import { productsOf } from "@/store/stock/inventory";
-import { lineFactor } from "@/store/stock/units";
+import { productsOf } from "../stock/inventory";
+import { lineFactor } from "../stock/units";
 import type { BusinessDocument } from "../records/document";
 import type { CreditNote, CreditNoteItem, Invoice, InvoiceItem, Sale, SaleLine } from "../records/sales";
 import type { Product } from "../records/stock";

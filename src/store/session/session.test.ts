@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { createBiz } from "@/store/createBiz";
+import { createBiz } from "../createBiz";
 import { createTestPlatform } from "@/test/testPlatform";
 import { PERSISTED_KEYS } from "../records/document";
 

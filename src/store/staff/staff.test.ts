@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from "vitest";
-import { type BizStore, createBiz } from "@/store/createBiz";
+import { type BizStore, createBiz } from "../createBiz";
 import { createTestPlatform } from "@/test/testPlatform";
 
 let biz: BizStore;

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from "vitest";
-import { createBiz, type BizStore } from "@/store/createBiz";
+import { createBiz, type BizStore } from "../createBiz";
 import { aParty, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import type { ImportBatch } from "../records/stock";

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from "vitest";
-import { createBiz, type BizStore } from "@/store/createBiz";
+import { createBiz, type BizStore } from "../createBiz";
 import { aProduct } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from "vitest";
 import { todayISO } from "@/base/dates";
-import { type BizStore, createBiz } from "@/store/createBiz";
+import { type BizStore, createBiz } from "../createBiz";
 import { createTestPlatform } from "@/test/testPlatform";
 
 let biz: BizStore;
