@@ -1,3 +1,4 @@
+import { cleanGstin } from "@/base/gstin";
 import { Btn } from "@/kit/Btn";
 import { fieldCls, FormField } from "@/kit/Field";
 import { HelpTip } from "@/kit/HelpTip";
@@ -11,15 +12,7 @@ import { CustomerSelect } from "../shared/CustomerSelect";
 import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { FormPart } from "./FormPart";
-import {
-  type BuyerField,
-  cleanGstin,
-  cleanPhone,
-  hasBuyer,
-  isOtherBuyer,
-  withoutParty,
-  withTyped,
-} from "./invoiceDraft";
+import { type BuyerField, cleanPhone, hasBuyer, isOtherBuyer, withoutParty, withTyped } from "./invoiceDraft";
 import { stateName } from "./taxSplit";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
@@ -39,6 +32,7 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
   const typed = withoutParty(draft);
   const isWrongGstin = gstin !== "" && !gstinChecksum(gstin);
   const type = (field: BuyerField, text: string) => setDraft((current) => withTyped(current, field, text));
+  const typeGstin = (text: string) => type("gstin", cleanGstin(text).slice(0, 15));
 
   const choose = (chosen: Contact) => {
     form.choose(chosen);
@@ -91,7 +85,7 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
             onChangeName={(name) => (isOtherBuyer(billTo, name) ? form.leaveParty : patch)({ billTo: name })}
             onChangePhone={(text) => type("phone", cleanPhone(text))}
             onChangeAddress={(text) => type("address", text)}
-            onChangeGstin={(text) => type("gstin", cleanGstin(text))}
+            onChangeGstin={(text) => typeGstin(text)}
             onCreateCustomer={create}
           />
         </FormField>
@@ -130,7 +124,7 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
           <input
             className={`${fieldCls} code`}
             value={gstin}
-            onChange={(event) => type("gstin", cleanGstin(event.target.value))}
+            onChange={(event) => typeGstin(event.target.value)}
             placeholder="Optional — makes it a B2B invoice"
             autoComplete="off"
             autoCapitalize="characters"

@@ -112,8 +112,6 @@ export function cleanPhone(text: string): string {
   return (/^(?:91(?=\d{10}$)|0(?=\d{10}$))/.test(digits) ? digits.slice(-10) : digits).slice(0, 10);
 }
 
-export const cleanGstin = (text: string) => text.replace(/\s/g, "").toUpperCase().slice(0, 15);
-
 /** The lines that will stand on the bill; every total of the form is theirs. */
 export const linesToSave = (items: readonly InvoiceItem[]) =>
   items.filter((line) => line.name.trim() !== "" && line.qty > 0);
