@@ -7,3 +7,6 @@ export function typedNumber(text: string): number | undefined {
 
 /** Leaves the digits of a text, up to a number of them. */
 export const digitsUpTo = (most: number) => (text: string) => text.replace(/\D/g, "").slice(0, most);
+
+/** Whether a text has the form of an e-mail address. */
+export const isEmail = (text: string) => /^\S+@\S+\.\S+$/.test(text);

@@ -1,3 +1,4 @@
+import { isEmail } from "@/base/typed";
 import type { Business } from "@/store/records/business";
 import { SECURITY_QUESTIONS } from "@/vault/shared/securityQuestions";
 
@@ -12,8 +13,6 @@ export interface RecoveryDraft {
   answer: string;
   email: string;
 }
-
-const EMAIL = /^\S+@\S+\.\S+$/;
 
 /** The form as the stored profile fills it. Older profiles name no method. */
 export function startDraft({ recoveryMethod, securityQuestion, recoveryEmail }: Business): RecoveryDraft {
@@ -37,14 +36,14 @@ const questionText = ({ questionId, customQuestion }: RecoveryDraft): string =>
     : (SECURITY_QUESTIONS.find((question) => question.id === questionId)?.label ?? "");
 
 export const isAnswerShort = ({ answer }: RecoveryDraft) => answer.trim().length === 1;
-export const isEmailWrong = ({ email }: RecoveryDraft) => email.trim() !== "" && !EMAIL.test(email.trim());
+export const isEmailWrong = ({ email }: RecoveryDraft) => email.trim() !== "" && !isEmail(email.trim());
 
 /** What the chosen method still needs, in the words of the warning. */
 export function missingOf(draft: RecoveryDraft): string[] {
   const missing: string[] = [];
   if (needsQuestion(draft) && !(questionText(draft) && draft.answer.trim().length >= 2))
     missing.push("Security Question and secret answer");
-  if (needsEmail(draft) && !EMAIL.test(draft.email.trim())) missing.push("Valid Recovery Email address");
+  if (needsEmail(draft) && !isEmail(draft.email.trim())) missing.push("Valid Recovery Email address");
   return missing;
 }
 

@@ -1,3 +1,4 @@
+import { isEmail } from "@/base/typed";
 import type { Staff } from "@/store/records/staff";
 import { newSalt } from "../cipher/keys";
 import type { Fields } from "../journal/journalOps";
@@ -28,8 +29,6 @@ export interface StaffLoginActions {
   /** Opens a business for a staff member whom the last `staffAuth` found there. */
   enterAsStaff(bizId: string, staffId: string): Promise<boolean>;
 }
-
-const EMAIL = /^\S+@\S+\.\S+$/;
 
 /** Older logins may have shorter PINs than new ones. */
 const PIN_TRIED = /^\d{4,12}$/;
@@ -105,7 +104,7 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
       const { activeBizId: bizId, session, staff } = get();
       const { keys } = safe;
       const loginEmail = email.trim().toLowerCase();
-      if (!bizId || session?.kind !== "owner" || !keys || !EMAIL.test(loginEmail) || !PIN_RULE.test(pin)) return false;
+      if (!bizId || session?.kind !== "owner" || !keys || !isEmail(loginEmail) || !PIN_RULE.test(pin)) return false;
       const member = staff.find(({ id }) => id === staffId);
       const businessKey = await safe.inTurn(() => businessKeyFor(safe, keys, bizId));
       if (!businessKey) return false;

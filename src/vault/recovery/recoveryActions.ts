@@ -1,3 +1,4 @@
+import { isEmail } from "@/base/typed";
 import type { Business } from "@/store/records/business";
 import type { Done } from "../record/ownerSecretActions";
 import type { Saving } from "../record/saving";
@@ -35,7 +36,6 @@ export interface RecoveryActions {
   resetOwnerPinWithRecoveryAnswer(bizId: string, answer: string, secret: string): Promise<Done>;
 }
 
-const EMAIL = /^\S+@\S+\.\S+$/;
 const METHODS = ["question", "otp", "both"];
 
 const refused = (error: string): Done => ({ ok: false, error });
@@ -75,7 +75,7 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
           return refused("Security question and secret answer are required for this method.");
         if (answer.length < 2) return refused("Security answer must be at least 2 characters.");
       }
-      if (method !== "question" && !EMAIL.test(email))
+      if (method !== "question" && !isEmail(email))
         return refused("A valid recovery email address is required for this method.");
       return store({
         recoveryMethod: method,
@@ -95,7 +95,7 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
       const why = await whyNot(current);
       if (why) return why;
       const email = typed.trim().toLowerCase();
-      if (email && !EMAIL.test(email)) return refused("Please enter a valid email address.");
+      if (email && !isEmail(email)) return refused("Please enter a valid email address.");
       return store({ recoveryEmail: email });
     },
 

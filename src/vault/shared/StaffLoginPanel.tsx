@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { isEmail } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { Field, fieldCls } from "@/kit/Field";
 import { Row } from "@/kit/Row";
@@ -10,7 +11,6 @@ import { type AccessServices, notConfigured } from "./accessServices";
 import { cleanPin } from "./ownerSecret";
 import { onEnter } from "./typing";
 
-const EMAIL = /^\S+@\S+\.\S+$/;
 const PIN = /^\d{4,12}$/;
 
 /** Where staff open a business with the e-mail and the PIN that its owner gave them. */
@@ -40,7 +40,7 @@ export function StaffLoginPanel({ services = notConfigured }: { services?: Acces
   const logIn = () =>
     run(async () => {
       const address = email.trim();
-      if (!EMAIL.test(address) || !PIN.test(pin)) return "err_staff_req";
+      if (!isEmail(address) || !PIN.test(pin)) return "err_staff_req";
       let found = await staffAuth(address, pin);
       if (found.length === 0) {
         const brought = await services.staffCloudLogin(address, pin);
