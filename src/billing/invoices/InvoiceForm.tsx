@@ -11,8 +11,8 @@ import { nextInvoiceNo } from "@/store/sales/numbering";
 import { useBiz } from "@/store/useBiz";
 import { LineItemsEditor } from "../shared/LineItemsEditor";
 import { BuyerPart } from "./BuyerPart";
+import { HeadPart } from "./HeadPart";
 import type { InvoiceDraft } from "./invoiceDraft";
-import { InvoiceInfo } from "./InvoiceInfo";
 import { InvoiceSums } from "./InvoiceSums";
 import type { useFormHabits } from "./useFormHabits";
 import { type InvoiceFormState, useInvoiceForm } from "./useInvoiceForm";
@@ -64,7 +64,7 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
               open on the order.
             </p>
           )}
-          <InvoiceInfo form={form} habits={habits} no={no} />
+          <HeadPart form={form} habits={habits} no={no} />
           <BuyerPart form={form} habits={habits} onSettled={goToItems} />
           <ItemsPart form={form} />
         </div>

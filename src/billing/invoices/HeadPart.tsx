@@ -17,7 +17,7 @@ import { stateName } from "./taxSplit";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
 
-interface InvoiceInfoProps {
+interface HeadPartProps {
   form: InvoiceFormState;
   habits: ReturnType<typeof useFormHabits>;
   /** The number that the invoice will get. */
@@ -25,7 +25,7 @@ interface InvoiceInfoProps {
 }
 
 /** The first part of the form: number, date and who sells. */
-export function InvoiceInfo({ form, habits, no }: InvoiceInfoProps) {
+export function HeadPart({ form, habits, no }: HeadPartProps) {
   const t = useT();
   const { draft, patch, business, accounts } = form;
   const { showsNumbering } = habits.habits;
@@ -35,7 +35,7 @@ export function InvoiceInfo({ form, habits, no }: InvoiceInfoProps) {
       title="A · Invoice information"
       summary={`${no} · ${fmtDate(draft.date)}`}
       summaryInHead
-      className="part-info"
+      className="part-head"
       keepsOpen={!draft.date || showsNumbering}
     >
       <ConvertSale form={form} />
