@@ -7,7 +7,7 @@ import { createLocking } from "./record/locking";
 import { type OwnerSecretActions, ownerSecretActions } from "./record/ownerSecretActions";
 import { createSaving } from "./record/saving";
 import { type StaffLoginActions, staffLoginActions } from "./record/staffLoginActions";
-import { type VaultLockActions, vaultLockActions } from "./record/vaultActions";
+import { type VaultLockActions, vaultLockActions } from "./record/lockActions";
 import { createRecovery } from "./recovery/recovery";
 import { type RecoveryActions, recoveryActions } from "./recovery/recoveryActions";
 import { type VaultOptions, createSafe, journalKeys } from "./safe";
