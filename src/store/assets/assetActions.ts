@@ -2,7 +2,7 @@ import { uid } from "@/base/ids";
 import { changeById, dropById } from "@/base/lists";
 import { computeAuditDiff } from "../activity/redaction";
 import type { AuditDiff } from "../records/activity";
-import type { New } from "../collection";
+import type { New } from "../recordList";
 import type { Asset } from "../records/money";
 import type { Slice } from "../slice";
 

@@ -1,6 +1,6 @@
 import { uid } from "@/base/ids";
 import { dropById } from "@/base/lists";
-import type { New } from "../collection";
+import type { New } from "../recordList";
 import type { Expense } from "../records/money";
 import type { Slice } from "../slice";
 

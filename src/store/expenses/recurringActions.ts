@@ -1,7 +1,7 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { dropById, patchById } from "@/base/lists";
-import type { New } from "../collection";
+import type { New } from "../recordList";
 import type { Expense, RecurringBill } from "../records/money";
 import type { Slice } from "../slice";
 

@@ -1,7 +1,7 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { changeById, patchById } from "@/base/lists";
-import type { New } from "../collection";
+import type { New } from "../recordList";
 import type { JewelleryConfig, JewelleryPayment, JewellerySale } from "../records/jewellery";
 import type { Slice } from "../slice";
 import { configOf } from "./config";

@@ -2,7 +2,7 @@ import { uid } from "@/base/ids";
 import { dropById, patchById } from "@/base/lists";
 import { computeAuditDiff } from "../activity/redaction";
 import type { BizState } from "../bizState";
-import type { New } from "../collection";
+import type { New } from "../recordList";
 import type { Contact, Feedback, Lead } from "../records/parties";
 import type { Slice } from "../slice";
 import { mergeParty } from "./merge";

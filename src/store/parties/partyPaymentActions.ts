@@ -1,7 +1,7 @@
 import { uid } from "@/base/ids";
 import { byText, patchById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
-import type { New } from "../collection";
+import type { New } from "../recordList";
 import type { Payment } from "../records/sales";
 import type { Slice } from "../slice";
 import { takePayments } from "../sales/takePayments";

@@ -1,7 +1,7 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { changeEach, dropById } from "@/base/lists";
-import type { New } from "../collection";
+import type { New } from "../recordList";
 import type { PurchaseBill, Supplier } from "../records/parties";
 import type { Product } from "../records/stock";
 import { notMovedByNotes } from "../sales/returns";

@@ -1,5 +1,5 @@
 import { todayISO } from "@/base/dates";
-import { collection, type New } from "../collection";
+import { recordList, type New } from "../recordList";
 import type { Supplier, SupplierPayment } from "../records/parties";
 import type { Slice } from "../slice";
 
@@ -15,8 +15,8 @@ export interface SupplierActions {
 }
 
 export const supplierActions = (slice: Slice): SupplierActions => {
-  const suppliers = collection(slice, "suppliers", "sup");
-  const payments = collection(slice, "supplierPayments", "spay");
+  const suppliers = recordList(slice, "suppliers", "sup");
+  const payments = recordList(slice, "supplierPayments", "spay");
   return {
     addSupplier: (supplier) => suppliers.add({ ...supplier, createdDate: todayISO() }),
     updateSupplier: suppliers.update,

@@ -1,6 +1,6 @@
 import { uid } from "@/base/ids";
 import { changeById, dropById, patchById } from "@/base/lists";
-import type { New } from "../collection";
+import type { New } from "../recordList";
 import type { InvoiceItem, SalesOrder } from "../records/sales";
 import type { Slice } from "../slice";
 import { deviceSeries, nextDocNo } from "./numbering";

@@ -1,6 +1,6 @@
 import { uid } from "@/base/ids";
 import { changeByIds } from "@/base/lists";
-import type { New } from "../collection";
+import type { New } from "../recordList";
 import { saleBalance } from "../parties/dues";
 import type { Invoice, Payment, Sale } from "../records/sales";
 import type { Slice } from "../slice";

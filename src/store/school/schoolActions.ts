@@ -1,6 +1,6 @@
 import { todayISO } from "@/base/dates";
 import { dropById, dropWhere } from "@/base/lists";
-import { collection, type New } from "../collection";
+import { recordList, type New } from "../recordList";
 import type { SchoolClass, Section, Subject } from "../records/school";
 import type { Slice } from "../slice";
 
@@ -21,9 +21,9 @@ export interface SchoolActions {
 
 export const schoolActions = (slice: Slice): SchoolActions => {
   const { set, scheduleSave } = slice;
-  const classes = collection(slice, "schoolClasses", "cls");
-  const sections = collection(slice, "sections", "sec");
-  const subjects = collection(slice, "subjects", "sub");
+  const classes = recordList(slice, "schoolClasses", "cls");
+  const sections = recordList(slice, "sections", "sec");
+  const subjects = recordList(slice, "subjects", "sub");
 
   return {
     addSchoolClass: (schoolClass) => classes.add({ ...schoolClass, createdDate: todayISO() }),

@@ -1,5 +1,5 @@
 import { dropById } from "@/base/lists";
-import { collection, type New } from "../collection";
+import { recordList, type New } from "../recordList";
 import type { CoachingBatch, ExamMark, FeeEntry, Student } from "../records/school";
 import type { Slice } from "../slice";
 
@@ -19,10 +19,10 @@ export interface StudentActions {
 }
 
 export const studentActions = (slice: Slice): StudentActions => {
-  const students = collection(slice, "students", "stu");
-  const batches = collection(slice, "batches", "bat");
-  const fees = collection(slice, "fees", "fee");
-  const marks = collection(slice, "marks", "mrk");
+  const students = recordList(slice, "students", "stu");
+  const batches = recordList(slice, "batches", "bat");
+  const fees = recordList(slice, "fees", "fee");
+  const marks = recordList(slice, "marks", "mrk");
 
   return {
     addStudent: (student) => void students.add(student),

@@ -3,7 +3,7 @@ import { uid } from "@/base/ids";
 import { dropWhere, patchById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { calcSalary, paidDays } from "@/base/pay";
-import type { New } from "../collection";
+import type { New } from "../recordList";
 import type { Advance, SalaryRecord } from "../records/staff";
 import type { Slice } from "../slice";
 import { isStaffSession, memberInLog, staffEntry } from "./staffLog";

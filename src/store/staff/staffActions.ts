@@ -2,7 +2,7 @@ import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { dropById, patchById } from "@/base/lists";
 import { computeAuditDiff } from "../activity/redaction";
-import type { New } from "../collection";
+import type { New } from "../recordList";
 import type { Staff } from "../records/staff";
 import type { Slice } from "../slice";
 import { staffColor } from "./colors";

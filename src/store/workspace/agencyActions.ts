@@ -1,4 +1,4 @@
-import { collection, type New } from "../collection";
+import { recordList, type New } from "../recordList";
 import type { AgencyProject, TeamMember } from "../records/workspace";
 import type { Slice } from "../slice";
 
@@ -13,8 +13,8 @@ export interface AgencyActions {
 }
 
 export const agencyActions = (slice: Slice): AgencyActions => {
-  const team = collection(slice, "team", "tm");
-  const projects = collection(slice, "agencyProjects", "ap");
+  const team = recordList(slice, "team", "tm");
+  const projects = recordList(slice, "agencyProjects", "ap");
 
   return {
     addTeamMember: (member) => void team.add(member),

@@ -1,4 +1,4 @@
-import { collection, type New } from "../collection";
+import { recordList, type New } from "../recordList";
 import type { Appointment } from "../records/workspace";
 import type { Slice } from "../slice";
 
@@ -9,7 +9,7 @@ export interface AppointmentActions {
 }
 
 export const appointmentActions = (slice: Slice): AppointmentActions => {
-  const appointments = collection(slice, "appointments", "apt");
+  const appointments = recordList(slice, "appointments", "apt");
   return {
     addAppointment: (appointment) => void appointments.add(appointment),
     updateAppointment: appointments.update,

@@ -1,7 +1,7 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { changeById, dropById, patchById } from "@/base/lists";
-import { collection, type New } from "../collection";
+import { recordList, type New } from "../recordList";
 import type { Deal, DealMilestone } from "../records/workspace";
 import type { Slice } from "../slice";
 
@@ -17,7 +17,7 @@ export interface DealActions {
 }
 
 export const dealActions = (slice: Slice): DealActions => {
-  const deals = collection(slice, "deals", "deal");
+  const deals = recordList(slice, "deals", "deal");
   const changeMilestones = (dealId: string, next: (milestones: DealMilestone[]) => DealMilestone[]) => {
     slice.set((state) => ({
       deals: changeById(state.deals, dealId, (deal) => ({ ...deal, milestones: next(deal.milestones) })),

@@ -1,7 +1,7 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { changeById, dropById } from "@/base/lists";
-import { collection, type New } from "../collection";
+import { recordList, type New } from "../recordList";
 import type { Project, Task } from "../records/workspace";
 import type { Slice } from "../slice";
 
@@ -21,7 +21,7 @@ export interface ProjectActions {
 
 export const projectActions = (slice: Slice): ProjectActions => {
   const { get, set, scheduleSave } = slice;
-  const projects = collection(slice, "projects", "prj");
+  const projects = recordList(slice, "projects", "prj");
   const changeTasks = (projectId: string, next: (tasks: Task[]) => Task[]) => {
     set((state) => ({
       projects: changeById(state.projects, projectId, (project) => ({ ...project, tasks: next(project.tasks) })),

@@ -1,4 +1,4 @@
-import { collection, type New } from "../collection";
+import { recordList, type New } from "../recordList";
 import type { Ingredient, RecipeLine } from "../records/workspace";
 import type { Slice } from "../slice";
 
@@ -11,7 +11,7 @@ export interface RestaurantActions {
 }
 
 export const restaurantActions = (slice: Slice): RestaurantActions => {
-  const ingredients = collection(slice, "ingredients", "ing");
+  const ingredients = recordList(slice, "ingredients", "ing");
   return {
     addIngredient: (ingredient) => void ingredients.add(ingredient),
     updateIngredient: ingredients.update,

@@ -12,7 +12,7 @@ type ListKey = {
 }[keyof BusinessDocument];
 
 /** Adds, changes and removes the records of a list that nothing else depends on. New records go to the front. */
-export function collection<K extends ListKey>({ set, scheduleSave }: Slice, key: K, prefix: string) {
+export function recordList<K extends ListKey>({ set, scheduleSave }: Slice, key: K, prefix: string) {
   type Item = BusinessDocument[K][number];
   const change = (next: (list: Item[]) => Item[]) => {
     set((state) => ({ [key]: next(state[key] as Item[]) }) as Partial<BizState>);
