@@ -2,7 +2,7 @@
  * Records in lists. Whatever does not change stays the same object, the list itself included, so that nobody redraws,
  * saves or sends it.
  */
-interface WithId {
+export interface WithId {
   id: string;
 }
 

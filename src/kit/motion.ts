@@ -1,7 +1,7 @@
 import { animate } from "motion/mini";
 
 /** The house curve: quick away, long to rest. */
-export const CALM = [0.22, 1, 0.36, 1] as const;
+const CALM = [0.22, 1, 0.36, 1] as const;
 const EASE_OUT_CUBIC = [0.33, 1, 0.68, 1] as const;
 
 /** A running animation: times in seconds, `iterationDuration` with the delay before it. */

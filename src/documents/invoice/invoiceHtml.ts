@@ -4,10 +4,10 @@ import type { ReceiptPrefs } from "@/store/records/settings";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import { classicInvoice } from "./classicInvoice";
 
-export type InvoiceLayout = "classic" | "designed";
+type InvoiceLayout = "classic" | "designed";
 
 /** The layout of a business's bills: its own design once it saved one, and always for a jeweller. */
-export function invoiceLayout(business: Business, prefs?: ReceiptPrefs | null): InvoiceLayout {
+function invoiceLayout(business: Business, prefs?: ReceiptPrefs | null): InvoiceLayout {
   return prefs?.invoiceDesign || isJewelleryBiz(business) ? "designed" : "classic";
 }
 

@@ -58,7 +58,7 @@ export function configOf(draft: RecoveryDraft) {
   };
 }
 
-export const METHOD_NAMES: Record<Method, string> = { both: "Both", question: "Question", otp: "Email OTP" };
+const METHOD_NAMES: Record<Method, string> = { both: "Both", question: "Question", otp: "Email OTP" };
 
 /** Names the method by which a forgotten PIN can be recovered today; null when there is none. */
 export function activeMethod({ recoveryMethod, securityQuestion, recoveryEmail }: Business): string | null {

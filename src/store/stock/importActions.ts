@@ -1,4 +1,5 @@
 import { uid } from "@/base/ids";
+import type { WithId } from "@/base/lists";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { ImportBatch, ImportPart, Product } from "../records/stock";
 import type { Slice } from "../slice";
@@ -85,10 +86,6 @@ export const importActions = ({ get, set, scheduleSave }: Slice): ImportActions 
     scheduleSave();
   },
 });
-
-interface WithId {
-  id: string;
-}
 
 const idsOf = (records: WithId[]) => records.map((record) => record.id);
 

@@ -29,8 +29,6 @@ export interface JournalMeta {
 const OPS = "ops";
 const META = "meta";
 
-export type JournalStore = ReturnType<typeof createJournalStore>;
-
 /** The journal's database. Its writes follow one another; reads and writes fail when the database does. */
 export function createJournalStore(databases: Databases) {
   let opening: Promise<Database> | null = null;

@@ -28,8 +28,6 @@ const AT_ONCE = 100;
 /** Thrown when the page names a record that was never learnt or is forgotten: it has to send them all again. */
 export class UnknownRecord extends Error {}
 
-export type DocumentTexts = ReturnType<typeof createDocumentTexts>;
-
 /** The texts of records, kept from save to save. */
 export function createDocumentTexts(boxing: Boxing) {
   let pieces = new Map<number, Piece>();

@@ -20,7 +20,7 @@ export const listEntry = (id: string, name: string | undefined): BusinessListEnt
 });
 
 /** Whether a business has ever joined live sync on this device. */
-export const hasJoined = ({ platform }: Pick<Safe, "platform">, bizId: string): boolean =>
+const hasJoined = ({ platform }: Pick<Safe, "platform">, bizId: string): boolean =>
   platform.storage.get(`ravelkit.live.${bizId}`) === "1";
 
 /** Finds the business key of the owner's session, or makes the keys of a business that has none. */
