@@ -1,5 +1,5 @@
 import { drawLetters, SHARPNESS } from "./pageLetters";
-import { fillSheets } from "./sheets";
+import { fillSheets } from "./pageSheets";
 
 export interface Picture {
   jpeg: Uint8Array<ArrayBuffer>;
