@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { BizStore } from "@/store/createBiz";
-import { aProduct, aSale } from "@/test/builders";
+import { aCreditNote, anItem, aProduct, aSale } from "@/test/builders";
 import { settle, startDevice } from "@/test/startDevice";
 import { createTestPlatform } from "@/test/testPlatform";
 
@@ -43,6 +43,7 @@ it("lets staff sell without seeing what is the owner's, and brings everything ba
 
   biz.setState((state) => ({
     sales: [aSale({ id: "s2", cost: 0, productId: "p1", qty: 2 } as never), ...state.sales],
+    creditNotes: [aCreditNote({ saleId: "s2", items: [anItem({ productId: "p1", qty: 1 })], restock: true, cost: 0 })],
     products: state.products.map((product) => ({ ...product, price: 60 })),
   }));
   expect(await act.flushSave()).toBe(true);
@@ -56,6 +57,7 @@ it("lets staff sell without seeing what is the owner's, and brings everything ba
       { id: "s2", cost: 80 },
       { id: "s1", cost: 80 },
     ],
+    creditNotes: [{ cost: 40 }],
     products: [{ price: 60, cost: 40 }],
     purchaseBills: [{ total: 4000 }],
     staff: [{ salary: 18_000 }],

@@ -1,3 +1,4 @@
+import { backfillSaleCosts } from "@/store/sales/saleCosts";
 import type { Databases } from "@/platform/platform";
 import type { Cipher } from "../cipher/cipher";
 import type { Boxing } from "../record/boxing";
@@ -7,7 +8,7 @@ import { applyOps } from "./applyOps";
 import { findChanges } from "./changes";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { type JournalEntry, createJournalStore, inOrder, isContained, lastServerSeq } from "./journalStore";
-import { backfillSaleCosts, staffMadeSaleIds } from "./saleCosts";
+import { staffMadeSaleIds } from "./saleCosts";
 
 /** Entries that a saved copy contains are kept this long, in milliseconds. */
 const KEPT_FOR = 600_000;

@@ -3,7 +3,7 @@ import { createCipher } from "../cipher/cipher";
 import { randomKeyB64 } from "../cipher/keys";
 import { applyOps } from "../journal/applyOps";
 import { findChanges } from "../journal/changes";
-import { backfillSaleCosts, staffMadeSaleIds } from "../journal/saleCosts";
+import { staffMadeSaleIds } from "../journal/saleCosts";
 import { createBoxing } from "./boxing";
 
 const boxing = createBoxing(createCipher());
@@ -91,30 +91,8 @@ it("gives the owner the costs back that an import by staff put aside", async () 
   expect(document.auditLogs).toMatchObject([op.v]);
 });
 
-it("gives a sale that staff entered the cost of what was sold", () => {
-  const products = [
-    { id: "a", cost: 10 },
-    { id: "b", cost: 5 },
-  ];
-  const lines = [
-    { productId: "a", qty: 2, cost: 0 },
-    { productId: "b", qty: 1, cost: 0 },
-  ];
-  const sale = { id: "s", cost: 0, lines };
-  const ids = staffMadeSaleIds([
-    { by: "st1", ops: [{ k: "sales", id: "s", i: 0, v: sale }] },
-    { by: "owner", ops: [{ k: "sales", id: "o", i: 0, v: sale }] },
-  ]);
-  const filled = backfillSaleCosts({ products, sales: [sale, { ...sale, id: "o" }] }, ids);
-  expect(filled.sales[0]).toEqual({
-    id: "s",
-    cost: 25,
-    lines: [
-      { ...lines[0], cost: 10 },
-      { ...lines[1], cost: 5 },
-    ],
-  });
-  expect(filled.sales[1].cost).toBe(0);
-  const known = { products, sales: [{ ...sale, lines: [{ ...lines[0], cost: 3 }] }] };
-  expect(backfillSaleCosts(known, ids)).toBe(known);
+it("tells the sales and returns that staff made from the owner's", () => {
+  const made = (by: string, k: string, id: string) => ({ by, ops: [{ k, id, i: 0, v: { id } }] });
+  const entries = [made("st1", "sales", "s"), made("st1", "creditNotes", "cn"), made("owner", "sales", "o")];
+  expect([...staffMadeSaleIds(entries)]).toEqual(["s", "cn"]);
 });
