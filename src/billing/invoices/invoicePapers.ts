@@ -6,7 +6,7 @@ import { qrPrintHtml, qrSvg } from "@/kit/qr";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import { platform, useBiz } from "@/store/useBiz";
-import { invoiceCsv, invoiceShareText } from "./invoiceTexts";
+import { invoiceCsv, invoiceShareText, sellerOn } from "./invoiceTexts";
 
 const QR_SIZE = 140;
 
@@ -19,14 +19,14 @@ function paymentQr({ qrImage, upiId, upiName, name }: Business): string {
 /** Prints an invoice in a window of its own. */
 export function printInvoice(invoice: Invoice): void {
   const { business, receiptPrefs, lang } = useBiz.getState();
-  openPrint(invoiceHTML(invoice, business, receiptPrefs, paymentQr(business), lang), true);
+  openPrint(invoiceHTML(invoice, sellerOn(invoice, business), receiptPrefs, paymentQr(business), lang), true);
 }
 
 /** Makes the PDF of an invoice. */
 async function buildPdf(invoice: Invoice): Promise<File> {
   const { buildInvoicePDF } = await import("@/documents/pdf/pdfWriter");
   const { business, receiptPrefs, lang } = useBiz.getState();
-  return buildInvoicePDF(invoice, business, receiptPrefs, paymentQr(business), lang);
+  return buildInvoicePDF(invoice, sellerOn(invoice, business), receiptPrefs, paymentQr(business), lang);
 }
 
 /** Sends the PDF of an invoice to its buyer; when that fails, the message alone. */
