@@ -85,9 +85,11 @@ test("a bill typed without touching the mouse leaves khata and stock right to th
   await expect(form.getByText("Crosses Rangoli General Store's credit limit of ₹30,000. You can still save.")).toBeVisible(); // prettier-ignore
   await expectAccessible(page);
 
-  // A stray Escape keeps the typed bill.
-  await keyboard.press("Escape");
-  await page.getByRole("button", { name: "Keep typing" }).press("Enter");
+  // Neither a stray Escape nor the back button loses the typed bill.
+  for (const leave of [() => keyboard.press("Escape"), () => page.evaluate(() => history.back())]) {
+    await leave();
+    await page.getByRole("button", { name: "Keep typing" }).press("Enter");
+  }
   await keyboard.press("Control+s");
   await expect(form).toBeHidden();
 

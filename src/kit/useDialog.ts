@@ -6,6 +6,8 @@ interface OpenDialog {
   /** What had the focus before, and gets it back. */
   opener: Element | null;
   locksPage: boolean;
+  /** Asks it to close; one with typed text may ask back. */
+  ask: () => void;
 }
 
 /** The dialogs on the screen, the topmost last. The window has one screen, so there is one list. */
@@ -31,6 +33,10 @@ export function onceCovered(act: () => void): () => void {
   }
   return callOff;
 }
+
+export const isDialogOpen = () => topmost() !== undefined;
+/** Asks the topmost dialog to close, as Escape does. */
+export const askToClose = () => topmost()?.ask();
 
 const stop = (event: SyntheticEvent) => event.stopPropagation();
 
@@ -60,7 +66,12 @@ export function useDialog(open: boolean, onClose: () => void, locksPage = false)
   useLayoutEffect(() => {
     const dialog = ref.current;
     if (!open || !dialog) return;
-    const entry: OpenDialog = { element: dialog, opener: document.activeElement, locksPage };
+    const entry: OpenDialog = {
+      element: dialog,
+      opener: document.activeElement,
+      locksPage,
+      ask: () => ask.current(),
+    };
     const listening = new AbortController();
     const { signal } = listening;
 

@@ -15,6 +15,7 @@ import { PageErrorBoundary } from "./PageErrorBoundary";
 import { Rail } from "./Rail";
 import { routeWidth } from "./routeWidth";
 import { Topbar } from "./Topbar";
+import { useBackButton } from "./useBackButton";
 import { useIsWide } from "./useIsWide";
 
 /** Everything around a page: the menus, the messages, the keyboard. */
@@ -29,6 +30,7 @@ export function Frame({ children }: { children: ReactNode }) {
   const isFull = width === "full";
   const page = usePageEntrance(pathname, !isFull);
   useCollapseKeys(navigation.isCollapsed, navigation.toggleCollapsed);
+  useBackButton();
 
   return (
     <div className={cn("frame", navigation.isCollapsed && "frame-small")}>
