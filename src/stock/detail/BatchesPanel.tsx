@@ -12,6 +12,7 @@ import { looseQty } from "@/store/stock/inventory";
 import { fmtQty } from "@/store/stock/units";
 import { useBiz } from "@/store/useBiz";
 import { fmtExpiry } from "../shared/expiry";
+import { useSeesCosts } from "../shared/useSeesCosts";
 import { batchesByExpiry, expiryOf, tagBatch } from "./batches";
 
 /** The batches of an item: what expires first, what must go, and what has no batch yet. */
@@ -19,6 +20,7 @@ export function BatchesPanel({ p: item }: { p: Product }) {
   const [today] = useState(() => todayISO());
   const [leaving, setLeaving] = useState<Batch | null>(null);
   const adjustStock = useBiz((state) => state.adjustStock);
+  const seesCosts = useSeesCosts();
   const batches = batchesByExpiry(item);
   const free = looseQty(item);
   const worth = (batch: Batch) => inr(batch.qty * (item.cost ?? 0));
@@ -49,7 +51,7 @@ export function BatchesPanel({ p: item }: { p: Product }) {
                   {[
                     `Exp ${batch.exp ? fmtExpiry(batch.exp) : "No expiry"}`,
                     batch.mrp && `MRP ${inr(batch.mrp)}`,
-                    `worth ${worth(batch)}`,
+                    seesCosts && `worth ${worth(batch)}`,
                   ]
                     .filter(Boolean)
                     .join(" · ")}

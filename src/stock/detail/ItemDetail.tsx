@@ -18,6 +18,7 @@ import { fmtPacks, fmtQty } from "@/store/stock/units";
 import { useBiz } from "@/store/useBiz";
 import { ProductThumb } from "../shared/ProductThumb";
 import { StatusBadge } from "../shared/StatusBadge";
+import { useSeesCosts } from "../shared/useSeesCosts";
 import { BatchesPanel } from "./BatchesPanel";
 import { RecentSales } from "./RecentSales";
 import { StockAdjustDialog } from "./StockAdjustDialog";
@@ -110,12 +111,14 @@ function ItemHead({ item }: { item: Product }) {
 function ItemFigures({ item }: { item: Product }) {
   const t = useT();
   const { price, cost = 0, stock, lowAt = 0 } = item;
+  const seesCosts = useSeesCosts();
   const margin = marginOf(item);
-  const tone = margin.abs >= 0 ? "pos" : "neg";
+  const tone = !seesCosts ? "ink" : margin.abs >= 0 ? "pos" : "neg";
+  const ofOwner = (figure: string) => (seesCosts ? figure : "—");
   const lines = [
     [t("dt_selling_price"), inr(price)],
-    [t("dt_purchase_price"), inr(cost)],
-    [fill(t("dt_profit_per"), { unit: item.unit ?? t("sh_pcs") }), inr(margin.abs), tone],
+    [t("dt_purchase_price"), ofOwner(inr(cost))],
+    [fill(t("dt_profit_per"), { unit: item.unit ?? t("sh_pcs") }), ofOwner(inr(margin.abs)), tone],
     [t("dt_value_if_sold"), inr(stock * price)],
     [t("dt_warn_below"), lowAt > 0 ? fmtQty(lowAt, item) : t("dt_never")],
   ];
@@ -123,8 +126,8 @@ function ItemFigures({ item }: { item: Product }) {
     <div className="grid grid-cols-1 gap-3">
       <Figures className="detail-figures">
         <Stat label={t("dt_on_shelf")} value={fmtPacks(stock, item)} />
-        <Stat label={t("dt_cost_value")} value={inr(stock * cost)} />
-        <Stat label={t("dt_margin")} value={`${Math.round(margin.pct)}%`} tone={tone} />
+        <Stat label={t("dt_cost_value")} value={ofOwner(inr(stock * cost))} />
+        <Stat label={t("dt_margin")} value={ofOwner(`${Math.round(margin.pct)}%`)} tone={tone} />
       </Figures>
       <dl className="rows text-sm">
         {lines.map(([name, value, colour]) => (

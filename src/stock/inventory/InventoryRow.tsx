@@ -9,6 +9,7 @@ import { marginOf, stockIn, stockStatus } from "@/store/stock/inventory";
 import { fmtPacks, fmtQty } from "@/store/stock/units";
 import { ProductThumb } from "../shared/ProductThumb";
 import { StatusBadge } from "../shared/StatusBadge";
+import { useSeesCosts } from "../shared/useSeesCosts";
 
 interface InventoryRowProps {
   item: Product;
@@ -23,6 +24,7 @@ const STOCK_TONES = { out: "neg", low: "warn", ok: "" };
 /** One item of the list: what there is of it, and what it earns. */
 export const InventoryRow = memo(function InventoryRow({ item, godown, onOpen, onAdjust }: InventoryRowProps) {
   const t = useT();
+  const seesCosts = useSeesCosts();
   const margin = marginOf(item);
   const isArchived = item.status === "archived";
   const about = [item.sku || t("dt_no_sku"), item.category?.trim(), item.loose && `Loose · sold by ${fmtQty(1, item)}`];
@@ -48,8 +50,12 @@ export const InventoryRow = memo(function InventoryRow({ item, godown, onOpen, o
         <b>{inr(item.price)}</b>/{item.unit?.toUpperCase() || "pc"}
       </span>
       <span className={cn("stock-margin", margin.abs >= 0 ? "pos" : "neg")}>
-        {margin.abs >= 0 ? <TrendingUp className="i-s" /> : <TrendingDown className="i-s" />}
-        {Math.round(margin.pct)}%
+        {seesCosts && (
+          <>
+            {margin.abs >= 0 ? <TrendingUp className="i-s" /> : <TrendingDown className="i-s" />}
+            {Math.round(margin.pct)}%
+          </>
+        )}
       </span>
       <span className="stock-supplier cut">{item.supplier}</span>
       <StatusBadge item={item} quiet={isArchived} />

@@ -10,6 +10,7 @@ import { VirtualList } from "@/kit/VirtualList";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
+import { useSeesCosts } from "../shared/useSeesCosts";
 import { InventoryDialogs, type OpenDialog } from "./InventoryDialogs";
 import { InventoryRow } from "./InventoryRow";
 import { InventoryTools } from "./InventoryTools";
@@ -21,6 +22,7 @@ import "./inventory.css";
 /** The page /inventory: the goods, what they are worth, and what runs out. */
 export function InventoryScreen() {
   const t = useT();
+  const seesCosts = useSeesCosts();
   const inventory = useInventory();
   const { value, listed, filter, godown } = inventory;
   const godowns = useBiz((state) => state.godowns);
@@ -46,7 +48,7 @@ export function InventoryScreen() {
         }
       />
       <Figures>
-        <Stat label={t("iv_stock_value")} value={inr(value.atCost)} />
+        <Stat label={t("iv_stock_value")} value={seesCosts ? inr(value.atCost) : "—"} />
         <Stat label={t("iv_if_retail")} value={inr(value.atRetail)} />
         <Stat label={t("iv_low_stock")} value={value.low} tone={value.low > 0 ? "amber" : "ink"} />
         <Stat label={t("iv_out_stock")} value={value.out} tone={value.out > 0 ? "red" : "ink"} />

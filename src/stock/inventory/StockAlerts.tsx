@@ -3,6 +3,7 @@ import { inr } from "@/base/money";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { fmtExpiry } from "../shared/expiry";
+import { useSeesCosts } from "../shared/useSeesCosts";
 import type { Inventory } from "./useInventory";
 
 const SHOWN = 6;
@@ -60,6 +61,7 @@ function ReorderAlert({ inventory: { value, change } }: { inventory: Inventory }
 function ExpiryAlert({ expiring, onOpen }: { expiring: Inventory["expiring"]; onOpen: (productId: string) => void }) {
   const gone = expiring.filter(({ expired }) => expired).length;
   const soon = expiring.length - gone;
+  const seesCosts = useSeesCosts();
   const worth = expiring.reduce((sum, { p, b }) => sum + b.qty * (p.cost ?? 0), 0);
   return (
     <section>
@@ -73,7 +75,9 @@ function ExpiryAlert({ expiring, onOpen }: { expiring: Inventory["expiring"]; on
             .filter(Boolean)
             .join(" · ")}
         </b>
-        <p>{inr(worth)} of stock at cost. Sell it first, return it to the supplier, or write it off.</p>
+        <p>
+          {seesCosts && `${inr(worth)} of stock at cost. `}Sell it first, return it to the supplier, or write it off.
+        </p>
         <ul className="alerts-lots">
           {expiring.slice(0, SHOWN).map(({ p, b, expired }) => (
             <li key={`${p.id} ${b.no}`}>

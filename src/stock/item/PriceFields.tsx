@@ -4,6 +4,7 @@ import { useT } from "@/language/useT";
 import { marginOf } from "@/store/stock/inventory";
 import { UNIT_BY_ID } from "@/store/stock/units";
 import { Figure } from "../shared/Figure";
+import { useSeesCosts } from "../shared/useSeesCosts";
 import type { ItemDraft } from "./itemDraft";
 
 interface PriceFieldsProps {
@@ -14,6 +15,7 @@ interface PriceFieldsProps {
 /** What an item is sold and bought for, and what that earns. */
 export function PriceFields({ draft, change }: PriceFieldsProps) {
   const t = useT();
+  const seesCosts = useSeesCosts();
   const price = typedNumber(draft.price) ?? 0;
   const cost = typedNumber(draft.cost) ?? 0;
   const margin = marginOf({ price, cost });
@@ -28,7 +30,7 @@ export function PriceFields({ draft, change }: PriceFieldsProps) {
         onChange={(text) => change({ price: text })}
       />
       <Figure label={t("dt_purchase_price")} value={draft.cost} onChange={(text) => change({ cost: text })} />
-      {margin.abs > 0 && (
+      {margin.abs > 0 && (seesCosts || cost > 0) && (
         <p className="item-profit">
           You make <b className="pos">{inr(margin.abs)}</b> on every {unit} sold
         </p>
