@@ -46,3 +46,18 @@ test("a staff member who may not open the first page comes to one that is open",
   await page.getByRole("link", { name: "Invoices" }).click();
   await expect(page.getByRole("heading", { name: "GST Invoices" })).toBeVisible();
 });
+
+test("goods do not look like pure profit to staff, who see no costs", async ({ page }) => {
+  const store = await openShop(page);
+  await store.evaluate((biz) => {
+    biz.setState({
+      session: { kind: "staff", staffId: "s1", name: "Bablu Kumar", perms: ["home", "sales"] },
+      products: [{ id: "p1", kind: "product", name: "Toor Dal", price: 1180, cost: 0, stock: 4 }],
+    });
+  });
+  await page.getByRole("link", { name: "Inventory" }).first().click();
+  await expect(page.getByRole("list", { name: "Inventory" })).toContainText("₹1,180");
+  await expect(page.getByRole("main")).not.toContainText("100%");
+  await page.getByRole("button", { name: /^Toor Dal/ }).click();
+  await expect(page.getByRole("dialog")).toContainText("Purchase price—");
+});
