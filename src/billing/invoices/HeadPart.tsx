@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { type MouseEvent, useMemo } from "react";
 import { Link } from "react-router";
 import { fullAddress } from "@/base/address";
 import { fmtDate } from "@/base/dates";
@@ -22,10 +22,12 @@ interface HeadPartProps {
   habits: ReturnType<typeof useFormHabits>;
   /** The number that the invoice will get. */
   no: string;
+  /** Hears of a press on the way to the settings, and may hold it back. */
+  onSettings: (event: MouseEvent) => void;
 }
 
 /** The first part of the form: number, date and who sells. */
-export function HeadPart({ form, habits, no }: HeadPartProps) {
+export function HeadPart({ form, habits, no, onSettings }: HeadPartProps) {
   const t = useT();
   const { draft, patch, business, accounts } = form;
   const { showsNumbering } = habits.habits;
@@ -77,7 +79,7 @@ export function HeadPart({ form, habits, no }: HeadPartProps) {
           </FormField>
         )}
       </div>
-      <Seller business={business} />
+      <Seller business={business} onSettings={onSettings} />
     </FormPart>
   );
 }
@@ -103,7 +105,7 @@ function ConvertSale({ form: { draft, convert } }: { form: InvoiceFormState }) {
   );
 }
 
-function Seller({ business }: { business: Business }) {
+function Seller({ business, onSettings }: { business: Business } & Pick<HeadPartProps, "onSettings">) {
   const { name, gstin, state, dialCode, phone, email } = business;
   const facts = [
     fullAddress(business),
@@ -119,7 +121,7 @@ function Seller({ business }: { business: Business }) {
         <b>{name || "Your business"}</b>
         {text && ` · ${text}`}
       </span>
-      <Link className="link" to="/settings">
+      <Link className="link" to="/settings" onClick={onSettings}>
         Edit in Settings
       </Link>
     </p>

@@ -1,5 +1,6 @@
 import { ChevronDown, TriangleAlert } from "lucide-react";
-import { useRef, useState } from "react";
+import { type MouseEvent, useRef, useState } from "react";
+import { useNavigate } from "react-router";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { fieldCls, FormField } from "@/kit/Field";
@@ -37,9 +38,17 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
     if (form.save()) onSaved();
   };
   useShortcut("form.save", save);
-  const [leaving, setLeaving] = useState(false);
+  const navigate = useNavigate();
+  const [leaving, setLeaving] = useState<"form" | "page" | null>(null);
+  const isTyped = form.draft.items.some(({ name }) => name.trim());
   /** A stray tap beside the form must not throw away a typed bill. */
-  const close = () => (form.draft.items.some(({ name }) => name.trim()) ? setLeaving(true) : onClose());
+  const close = () => (isTyped ? setLeaving("form") : onClose());
+  /** Nor must the way to the settings, unless they open in a tab of their own. */
+  const goToSettings = (event: MouseEvent) => {
+    if (!isTyped || event.ctrlKey || event.metaKey || event.shiftKey) return;
+    event.preventDefault();
+    setLeaving("page");
+  };
 
   /** With the buyer settled, an empty bill waits for its first item. */
   const goToItems = () => {
@@ -64,7 +73,7 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
               open on the order.
             </p>
           )}
-          <HeadPart form={form} habits={habits} no={no} />
+          <HeadPart form={form} habits={habits} no={no} onSettings={goToSettings} />
           <BuyerPart form={form} habits={habits} onSettled={goToItems} />
           <ItemsPart form={form} />
         </div>
@@ -72,9 +81,9 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
         <SaveBar form={form} no={no} onSave={save} />
       </div>
       <ConfirmDialog
-        open={leaving}
-        onClose={() => setLeaving(false)}
-        onConfirm={onClose}
+        open={leaving !== null}
+        onClose={() => setLeaving(null)}
+        onConfirm={() => (leaving === "page" ? void navigate("/settings") : onClose())}
         title="Discard this bill?"
         body="What you typed is not saved yet."
         confirmLabel="Discard"
