@@ -43,6 +43,8 @@ export async function slowestKey(page: Page, text: string): Promise<number> {
 /** Turns the wheel as a hurried hand does, and counts the pictures that did not come in time. */
 export async function droppedPictures(page: Page): Promise<number> {
   await page.mouse.move(700, 500);
+  // What was pressed before has had its picture: only the scrolling counts.
+  await page.waitForTimeout(500);
   await page.evaluate(() => {
     window.answers = [];
     let last = performance.now();

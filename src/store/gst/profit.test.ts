@@ -1,20 +1,6 @@
 import { expect, it } from "vitest";
-import { aSale, anInvoice, anItem } from "@/test/builders";
-import type { CreditNote } from "../records/sales";
+import { aCreditNote, aSale, anInvoice, anItem } from "@/test/builders";
 import { counterSaleTax, noteNet, pnl, saleNet } from "./profit";
-
-const aReturn = (fields: Partial<CreditNote>): CreditNote => ({
-  id: "cn_1",
-  no: "CN-0001",
-  date: "2026-07-18",
-  customer: "Sri Traders",
-  taxType: "cgst-sgst",
-  items: [],
-  total: 0,
-  cost: 0,
-  restock: true,
-  ...fields,
-});
 
 it("finds the tax inside a counter bill and spreads its discount", () => {
   const lines = [
@@ -35,15 +21,15 @@ it("takes the tax of a sale from the sale, else from its invoice", () => {
 
 it("takes the tax out of goods that come back from the counter", () => {
   const line = anItem({ qty: 1, rate: 118, gstRate: 0 });
-  expect(noteNet(aReturn({ items: [{ ...line, soldGst: 18 }] }))).toBe(100);
-  expect(noteNet(aReturn({ items: [line] }))).toBe(118);
-  expect(noteNet(aReturn({ items: [anItem({ rate: 100, gstRate: 18 })] }))).toBe(100);
+  expect(noteNet(aCreditNote({ items: [{ ...line, soldGst: 18 }] }))).toBe(100);
+  expect(noteNet(aCreditNote({ items: [line] }))).toBe(118);
+  expect(noteNet(aCreditNote({ items: [anItem({ rate: 100, gstRate: 18 })] }))).toBe(100);
 });
 
 it("brings profit back to nothing when everything comes back", () => {
   const books = {
     sales: [aSale({ date: "2026-07-17", amount: 118, tax: 18, cost: 60 })],
-    creditNotes: [aReturn({ items: [{ ...anItem({ rate: 118, gstRate: 0 }), soldGst: 18 }], total: 118, cost: 60 })],
+    creditNotes: [aCreditNote({ items: [{ ...anItem({ rate: 118, gstRate: 0 }), soldGst: 18 }], total: 118, cost: 60 })],
     expenses: [
       { id: "exp_1", date: "2026-07-17", category: " Stock ", amount: 5000 },
       { id: "exp_2", date: "2026-07-17", category: "Rent", amount: 30 },
