@@ -29,7 +29,9 @@ it("takes the tax out of goods that come back from the counter", () => {
 it("brings profit back to nothing when everything comes back", () => {
   const books = {
     sales: [aSale({ date: "2026-07-17", amount: 118, tax: 18, cost: 60 })],
-    creditNotes: [aCreditNote({ items: [{ ...anItem({ rate: 118, gstRate: 0 }), soldGst: 18 }], total: 118, cost: 60 })],
+    creditNotes: [
+      aCreditNote({ items: [{ ...anItem({ rate: 118, gstRate: 0 }), soldGst: 18 }], total: 118, cost: 60 }),
+    ],
     expenses: [
       { id: "exp_1", date: "2026-07-17", category: " Stock ", amount: 5000 },
       { id: "exp_2", date: "2026-07-17", category: "Rent", amount: 30 },
