@@ -1,6 +1,6 @@
 import { createBrowserPlatform } from "@/platform/browserPlatform";
 import { type BizStore, createBiz } from "@/store/createBiz";
-import { workerKeeper } from "@/vault/record/workerKeeper";
+import { workerKeeper } from "@/vault/keeper/workerKeeper";
 
 /** What the vault's bench runs within the browser. */
 const PIN = "482913";

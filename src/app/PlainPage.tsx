@@ -1,7 +1,7 @@
 import { Empty } from "@/kit/Empty";
 import { PageHead } from "@/kit/PageHead";
 import { useT } from "@/language/useT";
-import { navItems } from "@/shell/navigation/navItems";
+import { navItems } from "@/navigation/navItems";
 import { useBiz } from "@/store/useBiz";
 import { Link } from "react-router";
 import { type Route, ROUTES } from "./routes";

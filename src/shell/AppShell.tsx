@@ -2,8 +2,8 @@ import "./shell.css";
 import { lazy, type ReactNode, Suspense, useEffect, useState } from "react";
 import type { Session } from "@/store/session/sessionFields";
 import { platform, useBiz } from "@/store/useBiz";
-import { FirstRunScreen } from "@/vault/shared/FirstRunScreen";
-import { LockScreen } from "@/vault/shared/LockScreen";
+import { FirstRunScreen } from "@/access/shared/FirstRunScreen";
+import { LockScreen } from "@/access/shared/LockScreen";
 import { isPlaceholder } from "@/vault/shared/placeholder";
 import { PageErrorBoundary } from "./frame/PageErrorBoundary";
 import { createFromProfile } from "./gates/createFromProfile";
@@ -18,7 +18,7 @@ const loadWizard = async () => ({ default: (await import("@/wizard/shared/BizWiz
 const BizWizard = lazy(loadWizard);
 const loadFrame = async () => ({ default: (await import("./frame/Frame")).Frame });
 const Frame = lazy(loadFrame);
-const NoAccess = lazy(async () => ({ default: (await import("./access/NoAccess")).NoAccess }));
+const NoAccess = lazy(async () => ({ default: (await import("./gates/NoAccess")).NoAccess }));
 const BusinessPicker = lazy(async () => ({ default: (await import("./picker/BusinessPicker")).BusinessPicker }));
 
 /** Wraps every page, and shows it once all gates are open: a vault, its PIN, a business, a permission. */

@@ -1,6 +1,6 @@
 import { useStore } from "zustand";
 import { createBrowserPlatform } from "@/platform/browserPlatform";
-import { workerKeeper } from "@/vault/record/workerKeeper";
+import { workerKeeper } from "@/vault/keeper/workerKeeper";
 import type { BizState } from "./bizState";
 import { createBiz } from "./createBiz";
 

@@ -3,17 +3,17 @@ import { persistedDocument } from "@/store/records/document";
 import { joinSlices, type Slice } from "@/store/slice";
 import type { Fields } from "./journal/journalOps";
 import { type VaultBusinessActions, vaultBusinessActions } from "./record/businessActions";
-import { createLocking } from "./record/locking";
-import { type OwnerSecretActions, ownerSecretActions } from "./record/ownerSecretActions";
+import { createClosing } from "./lock/closing";
+import { type OwnerSecretActions, ownerSecretActions } from "./lock/ownerSecretActions";
 import { createSaving } from "./record/saving";
-import { type StaffLoginActions, staffLoginActions } from "./record/staffLoginActions";
-import { type VaultLockActions, vaultLockActions } from "./record/lockActions";
+import { type StaffLoginActions, staffLoginActions } from "./staff/staffLoginActions";
+import { type UnlockActions, unlockActions } from "./lock/unlockActions";
 import { createRecovery } from "./recovery/recovery";
 import { type RecoveryActions, recoveryActions } from "./recovery/recoveryActions";
 import { type VaultOptions, createSafe, journalKeys } from "./safe";
 
 export interface VaultActions
-  extends VaultLockActions, VaultBusinessActions, StaffLoginActions, OwnerSecretActions, RecoveryActions {}
+  extends UnlockActions, VaultBusinessActions, StaffLoginActions, OwnerSecretActions, RecoveryActions {}
 
 /** The part of a device that keeps its businesses safe: what it adds to the store, and what the store calls. */
 export interface Vault {
@@ -33,12 +33,12 @@ export function createVault(slice: Slice, options: VaultOptions = {}): Vault {
   );
   const recovery = createRecovery(safe);
   const saving = createSaving(safe, recovery.renewWhenChanged);
-  const locking = createLocking(safe, saving);
+  const locking = createClosing(safe, saving);
   const lock = () => void locking.lock();
 
   return {
     actions: joinSlices<VaultActions>(
-      vaultLockActions(safe, saving, recovery, lock),
+      unlockActions(safe, saving, recovery, lock),
       vaultBusinessActions(safe, saving, lock),
       staffLoginActions(safe, saving),
       ownerSecretActions(safe),

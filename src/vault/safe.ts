@@ -4,11 +4,11 @@ import { type Cipher, createCipher } from "./cipher/cipher";
 import { joinKeys, randomKeyB64, splitKeys } from "./cipher/keys";
 import { type Journal, type JournalKeys, createJournal } from "./journal/journal";
 import type { Fields } from "./journal/journalOps";
-import { type Boxing, createBoxing } from "./record/boxing";
-import { type Keeper, createKeeper } from "./record/keeper";
+import { type Boxing, createBoxing } from "./staff/boxing";
+import { type Keeper, createKeeper } from "./keeper/keeper";
 import { type RecordStore, createRecordStore } from "./record/recordStore";
 import { META_KEY, type VaultMeta } from "./record/vaultRecord";
-import { type WindowLock, createWindowLock } from "./record/windowLock";
+import { type WindowLock, createWindowLock } from "./lock/windowLock";
 import { type VaultServices, notConfigured } from "./services";
 
 /** What a session holds in memory, and nothing else does. */

@@ -7,7 +7,7 @@ import { fieldCls, FormField } from "@/kit/Field";
 import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
 import { useT } from "@/language/useT";
-import { useShortcut } from "@/shell/shared/useShortcut";
+import { useShortcut } from "@/navigation/useShortcut";
 import { nextInvoiceNo } from "@/store/sales/numbering";
 import { useBiz } from "@/store/useBiz";
 import { LineItemsEditor } from "../shared/LineItemsEditor";

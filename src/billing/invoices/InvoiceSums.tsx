@@ -9,7 +9,7 @@ import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import type { TaxType } from "@/store/records/sales";
 import { GodownSelect } from "../shared/GodownSelect";
-import { cleanNumber } from "../shared/NumberInput";
+import { cleanNumber } from "@/kit/NumberInput";
 import { INVOICE_PAY_OPTIONS, withTyped } from "./invoiceDraft";
 import { SPLIT_NAMES, splitReason } from "./taxSplit";
 import type { InvoiceFormState } from "./useInvoiceForm";

@@ -6,7 +6,7 @@ import { Empty } from "@/kit/Empty";
 import { PageHead } from "@/kit/PageHead";
 import { InfoNote } from "@/kit/Note";
 import { useT } from "@/language/useT";
-import { useShortcut } from "@/shell/shared/useShortcut";
+import { useShortcut } from "@/navigation/useShortcut";
 import { platform, useBiz } from "@/store/useBiz";
 import { dropHandOffs, readHandOff } from "./handOffs";
 import type { InvoiceDraft } from "./invoiceDraft";

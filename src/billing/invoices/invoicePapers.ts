@@ -1,20 +1,11 @@
-import { upiLink, waLink } from "@/base/links";
+import { waLink } from "@/base/links";
 import { invoiceHTML } from "@/documents/invoice/invoiceHtml";
 import { openPrint } from "@/documents/page/openPrint";
+import { paymentQr } from "@/documents/page/paymentQr";
 import type { ShareSpec } from "@/documents/share/ShareSheet";
-import { qrPrintHtml, qrSvg } from "@/kit/qr";
-import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import { platform, useBiz } from "@/store/useBiz";
 import { invoiceCsv, invoiceShareText, sellerOn } from "./invoiceTexts";
-
-const QR_SIZE = 140;
-
-/** The code by which buyers pay, as markup for a page: the shop's own picture, else one made of its UPI id. */
-function paymentQr({ qrImage, upiId, upiName, name }: Business): string {
-  if (!qrImage && !upiId) return "";
-  return qrPrintHtml(qrImage, qrImage ? "" : qrSvg(upiLink(upiId, upiName || name || "Merchant"), QR_SIZE));
-}
 
 /** Prints an invoice in a window of its own. */
 export function printInvoice(invoice: Invoice): void {

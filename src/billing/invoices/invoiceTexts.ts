@@ -7,7 +7,7 @@ import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
 import { invoiceTax } from "@/store/gst/profit";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
-import { dotted } from "../shared/dotted";
+import { dotted } from "@/base/dotted";
 import { SPLIT_NAMES } from "./taxSplit";
 
 /** The second line of an invoice in the list. */

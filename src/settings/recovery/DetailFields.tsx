@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { Field, fieldCls } from "@/kit/Field";
 import { Select } from "@/kit/Select";
-import { SecretInput } from "@/vault/shared/SecretInput";
-import { SECURITY_QUESTIONS } from "@/vault/shared/securityQuestions";
+import { SecretInput } from "@/access/shared/SecretInput";
+import { SECURITY_QUESTIONS } from "@/vault/shared/recoveryMethod";
 import { isAnswerShort, isEmailWrong, type RecoveryDraft } from "./recoveryDraft";
 
 interface DetailFieldsProps {

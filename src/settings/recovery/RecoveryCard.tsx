@@ -7,7 +7,7 @@ import { Field } from "@/kit/Field";
 import { WarnNote } from "@/kit/Note";
 import { platform, useBiz } from "@/store/useBiz";
 import { cleanPin, usesPass } from "@/vault/shared/ownerSecret";
-import { SecretInput } from "@/vault/shared/SecretInput";
+import { SecretInput } from "@/access/shared/SecretInput";
 import { EmailFields, QuestionFields } from "./DetailFields";
 import { MethodChoice } from "./MethodChoice";
 import { activeMethod, configOf, type Method, missingOf, needsEmail, needsQuestion, startDraft } from "./recoveryDraft";

@@ -1,6 +1,6 @@
 import { isEmail } from "@/base/typed";
 import type { Business } from "@/store/records/business";
-import { SECURITY_QUESTIONS } from "@/vault/shared/securityQuestions";
+import { SECURITY_QUESTIONS } from "@/vault/shared/recoveryMethod";
 
 export type Method = NonNullable<Business["recoveryMethod"]>;
 

@@ -1,5 +1,5 @@
 import { Link } from "react-router";
-import type { NavItem } from "../navigation/navItem";
+import type { NavItem } from "@/navigation/navItem";
 
 /** The bar at the thumb's end of a phone. */
 export function BottomBar({ items, path }: { items: readonly NavItem[]; path: string }) {

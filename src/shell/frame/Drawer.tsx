@@ -7,8 +7,8 @@ import { Logo } from "@/kit/Logo";
 import { useDialog } from "@/kit/useDialog";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
-import type { NavItem } from "../navigation/navItem";
-import type { Navigation } from "../navigation/useNavigation";
+import type { NavItem } from "@/navigation/navItem";
+import type { Navigation } from "@/navigation/useNavigation";
 import { OptionsSheet } from "./OptionsSheet";
 
 const LONG_PRESS_MS = 450;

@@ -1,8 +1,8 @@
 import { ArrowDown, ArrowUp, Eye, EyeOff } from "lucide-react";
 import { useLayoutEffect, useRef } from "react";
 import { MenuItem, MenuPanel } from "@/kit/Menu";
-import type { NavItem } from "../navigation/navItem";
-import type { Navigation } from "../navigation/useNavigation";
+import type { NavItem } from "@/navigation/navItem";
+import type { Navigation } from "@/navigation/useNavigation";
 
 /** The entry that was pressed, and where on the screen. */
 export interface MenuPlace {

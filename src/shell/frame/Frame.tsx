@@ -3,7 +3,7 @@ import { useLocation } from "react-router";
 import { cn } from "@/base/classNames";
 import { enterPage } from "@/kit/enterPage";
 import { Toaster } from "@/kit/Toaster";
-import { useNavigation } from "../navigation/useNavigation";
+import { useNavigation } from "@/navigation/useNavigation";
 import { isTyping } from "../shortcuts/isTyping";
 import { ShortcutHost } from "../shortcuts/ShortcutHost";
 import { Banners } from "./Banners";

@@ -1,8 +1,8 @@
 import { ArrowDown, ArrowUp, EyeOff, Pin, PinOff } from "lucide-react";
 import { Badge } from "@/kit/Badge";
 import { Modal } from "@/kit/Modal";
-import type { NavItem } from "../navigation/navItem";
-import type { Navigation } from "../navigation/useNavigation";
+import type { NavItem } from "@/navigation/navItem";
+import type { Navigation } from "@/navigation/useNavigation";
 
 /** What can be done with an entry of the phone's menu. */
 export function OptionsSheet({

@@ -5,9 +5,9 @@ import { Btn } from "@/kit/Btn";
 import { Logo } from "@/kit/Logo";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
-import type { NavItem } from "../navigation/navItem";
-import type { Side } from "../navigation/navOrder";
-import type { Navigation } from "../navigation/useNavigation";
+import type { NavItem } from "@/navigation/navItem";
+import type { Side } from "@/navigation/navOrder";
+import type { Navigation } from "@/navigation/useNavigation";
 import { EntryMenu, type MenuPlace } from "./EntryMenu";
 import { Wordmark } from "./Wordmark";
 

@@ -1,5 +1,5 @@
 import type { Session } from "@/store/session/sessionFields";
-import { mayOpen } from "../access/routePermissions";
+import { mayOpen } from "@/navigation/routePermissions";
 
 /** What the user sees: a gate that is still closed, the page in its frame, or a page that needs no frame. */
 export type Gate =

@@ -9,7 +9,7 @@ import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { LogOutDialog } from "../frame/LogOutDialog";
-import { NAV_ICONS } from "../navigation/navIcons";
+import { NAV_ICONS } from "@/navigation/navIcons";
 import { moreLinks } from "./moreLinks";
 
 /** What does not fit on the phone's bottom bar, and the ways out of a business. */

@@ -1,8 +1,8 @@
 import { IS_HATU } from "@/base/config";
 import type { Business } from "@/store/records/business";
 import type { Session } from "@/store/session/sessionFields";
-import { isPermitted, OWNER_ONLY } from "../access/permissions";
-import { STAFF_ROUTES } from "../access/routePermissions";
+import { isPermitted, OWNER_ONLY } from "@/navigation/permissions";
+import { STAFF_ROUTES } from "@/navigation/routePermissions";
 
 /** The rows of the page "More" with the permission that a staff member needs here. */
 const LINKS = [

@@ -1,9 +1,9 @@
 import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from "react";
 import { inputCls } from "@/kit/Field";
 import { Modal } from "@/kit/Modal";
-import type { NavItem } from "../navigation/navItem";
-import { Kbd } from "../shared/Kbd";
-import { SHORTCUTS } from "../shared/shortcuts";
+import type { NavItem } from "@/navigation/navItem";
+import { Kbd } from "@/navigation/Kbd";
+import { SHORTCUTS } from "@/navigation/shortcuts";
 
 interface GoToPaletteProps {
   nav: readonly NavItem[];

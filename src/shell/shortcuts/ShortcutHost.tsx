@@ -1,9 +1,9 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import { useBiz } from "@/store/useBiz";
-import type { NavItem } from "../navigation/navItem";
-import { comboOf, effectiveCombos, SHORTCUTS, worksWhileTyping } from "../shared/shortcuts";
-import { handlerOf, handOver } from "../shared/useShortcut";
+import type { NavItem } from "@/navigation/navItem";
+import { comboOf, effectiveCombos, SHORTCUTS, worksWhileTyping } from "@/navigation/shortcuts";
+import { handlerOf, handOver } from "@/navigation/useShortcut";
 import { GoToPalette } from "./GoToPalette";
 import { isTyping } from "./isTyping";
 import { ShortcutList } from "./ShortcutList";

@@ -1,7 +1,7 @@
 import { Modal } from "@/kit/Modal";
-import type { NavItem } from "../navigation/navItem";
-import { Kbd } from "../shared/Kbd";
-import { SHORTCUTS } from "../shared/shortcuts";
+import type { NavItem } from "@/navigation/navItem";
+import { Kbd } from "@/navigation/Kbd";
+import { SHORTCUTS } from "@/navigation/shortcuts";
 
 /** Every shortcut with the keys that start it in this business. */
 export function ShortcutList({

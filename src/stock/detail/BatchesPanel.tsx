@@ -11,8 +11,8 @@ import type { Batch, Product } from "@/store/records/stock";
 import { looseQty } from "@/store/stock/inventory";
 import { fmtQty } from "@/store/stock/units";
 import { useBiz } from "@/store/useBiz";
-import { fmtExpiry } from "../shared/expiry";
-import { useSeesCosts } from "../shared/useSeesCosts";
+import { fmtExpiry } from "@/store/stock/expiry";
+import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { batchesByExpiry, expiryOf, tagBatch } from "./batches";
 
 /** The batches of an item: what expires first, what must go, and what has no batch yet. */

@@ -8,7 +8,7 @@ import { InfoNote } from "@/kit/Note";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { precisionOf, roundQty, UNIT_BY_ID, unitShort } from "@/store/stock/units";
-import { Figure } from "../shared/Figure";
+import { Figure } from "../item/Figure";
 
 const REASONS = [
   { reason: "purchase", label: "dt_stock_in", sign: 1 },

@@ -3,7 +3,7 @@ import { addDays } from "@/base/dates";
 import type { Batch, Product } from "@/store/records/stock";
 import { byExpiry, isExpired, looseQty } from "@/store/stock/inventory";
 import { fmtQty, precisionOf, roundQty } from "@/store/stock/units";
-import { typedExpiry } from "../shared/expiry";
+import { typedExpiry } from "@/store/stock/expiry";
 
 /** The batches with goods in them, by expiry; those without one come last. */
 export function batchesByExpiry(product: Product): Batch[] {

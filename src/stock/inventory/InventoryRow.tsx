@@ -7,9 +7,9 @@ import { useT } from "@/language/useT";
 import type { Godown, Product } from "@/store/records/stock";
 import { marginOf, stockIn, stockStatus } from "@/store/stock/inventory";
 import { fmtPacks, fmtQty } from "@/store/stock/units";
-import { ProductThumb } from "../shared/ProductThumb";
-import { StatusBadge } from "../shared/StatusBadge";
-import { useSeesCosts } from "../shared/useSeesCosts";
+import { ProductThumb } from "@/kit/ProductThumb";
+import { StatusBadge } from "../detail/StatusBadge";
+import { useSeesCosts } from "@/store/session/useSeesCosts";
 
 interface InventoryRowProps {
   item: Product;

@@ -10,7 +10,7 @@ import { VirtualList } from "@/kit/VirtualList";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
-import { useSeesCosts } from "../shared/useSeesCosts";
+import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { InventoryDialogs, type OpenDialog } from "./InventoryDialogs";
 import { InventoryRow } from "./InventoryRow";
 import { InventoryTools } from "./InventoryTools";

@@ -2,8 +2,8 @@ import { CalendarClock, TriangleAlert } from "lucide-react";
 import { inr } from "@/base/money";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
-import { fmtExpiry } from "../shared/expiry";
-import { useSeesCosts } from "../shared/useSeesCosts";
+import { fmtExpiry } from "@/store/stock/expiry";
+import { useSeesCosts } from "@/store/session/useSeesCosts";
 import type { Inventory } from "./useInventory";
 
 const SHOWN = 6;

@@ -5,8 +5,8 @@ import { Btn } from "@/kit/Btn";
 import { FormField } from "@/kit/Field";
 import { SearchInput } from "@/kit/SearchInput";
 import { useT } from "@/language/useT";
-import type { CatalogueHit } from "../shared/catalogue";
-import { ProductThumb } from "../shared/ProductThumb";
+import type { CatalogueHit } from "@/store/stock/catalogue";
+import { ProductThumb } from "@/kit/ProductThumb";
 import { isBarcode, type useFindProduct } from "./useFindProduct";
 
 interface FindProductProps {

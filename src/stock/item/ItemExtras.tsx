@@ -7,7 +7,7 @@ import { Field } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import { UNIT_BY_ID } from "@/store/stock/units";
-import { Figure } from "../shared/Figure";
+import { Figure } from "./Figure";
 import { gstOptions, PACK_UNITS } from "./itemChoices";
 import { hasExtras, type ItemDraft, MOST_BREAKS } from "./itemDraft";
 

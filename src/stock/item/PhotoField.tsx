@@ -4,7 +4,7 @@ import { Btn } from "@/kit/Btn";
 import { FormField } from "@/kit/Field";
 import { useT } from "@/language/useT";
 import { platform } from "@/store/useBiz";
-import { ProductThumb } from "../shared/ProductThumb";
+import { ProductThumb } from "@/kit/ProductThumb";
 
 const LONGEST_SIDE = 320;
 

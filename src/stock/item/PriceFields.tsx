@@ -3,8 +3,8 @@ import { inr } from "@/base/money";
 import { useT } from "@/language/useT";
 import { marginOf } from "@/store/stock/inventory";
 import { UNIT_BY_ID } from "@/store/stock/units";
-import { Figure } from "../shared/Figure";
-import { useSeesCosts } from "../shared/useSeesCosts";
+import { Figure } from "./Figure";
+import { useSeesCosts } from "@/store/session/useSeesCosts";
 import type { ItemDraft } from "./itemDraft";
 
 interface PriceFieldsProps {

@@ -1,8 +1,8 @@
 import type { Option } from "@/kit/Select";
 import type { Product } from "@/store/records/stock";
 import { UNIT_BY_ID, UNIT_GROUPS } from "@/store/stock/units";
-import { guessUnit, suggestPrice } from "../shared/guesses";
-import type { CatalogueHit } from "../shared/catalogue";
+import { guessUnit, suggestPrice } from "@/store/stock/guesses";
+import type { CatalogueHit } from "@/store/stock/catalogue";
 import type { ItemDraft } from "./itemDraft";
 
 const GST_RATES = [0, 0.25, 3, 5, 12, 18, 28, 40];

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from "react";
-import type { CatalogueHit } from "../shared/catalogue";
-import { lookupBarcode, searchProducts } from "../shared/findProducts";
+import type { CatalogueHit } from "@/store/stock/catalogue";
+import { lookupBarcode, searchProducts } from "@/store/stock/findProducts";
 
 const PAUSE_MS = 300;
 const SHOWN = 8;

@@ -1,8 +1,8 @@
 import { backfillSaleCosts } from "@/store/sales/saleCosts";
 import type { Databases } from "@/platform/platform";
 import type { Cipher } from "../cipher/cipher";
-import type { Boxing } from "../record/boxing";
-import { withOwnersFields } from "../record/ownerOnly";
+import type { Boxing } from "../staff/boxing";
+import { withOwnersFields } from "../staff/ownerOnly";
 import type { JournalWatermark } from "../record/vaultRecord";
 import { applyOps } from "./applyOps";
 import { findChanges } from "./changes";

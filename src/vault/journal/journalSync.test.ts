@@ -2,7 +2,7 @@ import { expect, it, vi } from "vitest";
 import { createTestPlatform } from "@/test/testPlatform";
 import { createCipher } from "../cipher/cipher";
 import { randomKeyB64 } from "../cipher/keys";
-import { createBoxing } from "../record/boxing";
+import { createBoxing } from "../staff/boxing";
 import { createJournal } from "./journal";
 import { createJournalSync } from "./journalSync";
 

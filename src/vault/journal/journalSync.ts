@@ -1,5 +1,5 @@
 import type { Cipher, CipherText } from "../cipher/cipher";
-import type { Boxing } from "../record/boxing";
+import type { Boxing } from "../staff/boxing";
 import { applyOps } from "./applyOps";
 import type { Journal, JournalKeys } from "./journal";
 import type { Fields, JournalOp } from "./journalOps";

@@ -3,9 +3,9 @@ import { type Business } from "@/store/records/business";
 import { EMPTY_STATE } from "@/store/records/document";
 import { type Safe, makeKeys } from "../safe";
 import { isPlaceholder } from "../shared/placeholder";
-import { beginSession, openOwnerCopy, openedState } from "./opening";
+import { beginSession, openOwnerCopy, openedState } from "../lock/opening";
 import { type Saving, businessName, listEntry } from "./saving";
-import { rebuildStaffLoginIndex } from "./staffLoginIndex";
+import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 import { isDue, readTrash, writeTrash } from "./trash";
 
 /** The businesses of this device. */

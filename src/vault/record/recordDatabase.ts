@@ -1,5 +1,5 @@
 import type { Database, DatabaseChange, Databases } from "@/platform/platform";
-import { type RecordMap, type VaultRecord, composeRecord, parseRecord, recordFromMap } from "./recordText";
+import { type RecordMap, type VaultRecord, composeRecord, parseRecord, recordFromMap } from "./recordFormat";
 
 /** A record of the database; older ones hold a text and no map. */
 interface Entry {

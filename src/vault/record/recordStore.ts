@@ -2,8 +2,8 @@ import type { Platform } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
 import type { CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
-import type { Keeper, Kept, SaveJob } from "./keeper";
-import { createLayouts } from "./layouts";
+import type { Keeper, Kept, SaveJob } from "../keeper/keeper";
+import { createLayouts } from "../keeper/layouts";
 import { type KeyWrap, OLD_VAULT_KEY, type StoredHead, VAULT_PREFIX, vaultKey } from "./vaultRecord";
 
 /** "full" when the device has no room left, "refused" for any other failure. */

@@ -5,7 +5,7 @@ import type { Fields } from "../journal/journalOps";
 import { recoveryMetaOf, writeRecoveryMeta } from "../recovery/recoveryMeta";
 import { type HeldKeys, type Safe, ensureOwnerOnlyKey, holdKeyPair, journalKeys, keyPairOf, makeKeys } from "../safe";
 import type { Outcome } from "./recordStore";
-import { rebuildStaffLoginIndex } from "./staffLoginIndex";
+import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 import type { JournalWatermark } from "./vaultRecord";
 
 const UNNAMED = "My Business";

@@ -2,11 +2,11 @@ import type { BizState } from "@/store/bizState";
 import type { Business } from "@/store/records/business";
 import { joinKeys, newSalt, splitKeys } from "../cipher/keys";
 import type { Fields } from "../journal/journalOps";
-import { beginSession, openedState, withVault } from "../record/opening";
-import type { Done } from "../record/ownerSecretActions";
-import { withoutBoxes } from "../record/ownerOnly";
+import { beginSession, openedState, withVault } from "../lock/opening";
+import type { Done } from "../lock/ownerSecretActions";
+import { withoutBoxes } from "../staff/ownerOnly";
 import { type Saving, businessKeyFor, listEntry } from "../record/saving";
-import { rebuildStaffLoginIndex } from "../record/staffLoginIndex";
+import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 import { type HeldKeys, type Safe, ensureOwnerOnlyKey, keyPairOf, newKeys } from "../safe";
 import { readRecoveryMeta, removeRecoveryWrap, writeRecoveryMeta, writeRecoveryWrap } from "./recoveryMeta";
 

@@ -1,18 +1,12 @@
 import { isEmail } from "@/base/typed";
 import type { Business } from "@/store/records/business";
-import type { Done } from "../record/ownerSecretActions";
+import type { Done } from "../lock/ownerSecretActions";
 import type { Saving } from "../record/saving";
 import type { Safe } from "../safe";
 import { PIN_RULE_MSG, isNewSecret } from "../shared/ownerSecret";
-import { WRONG_ANSWER } from "../shared/securityQuestions";
+import { type RecoveryMeta, WRONG_ANSWER } from "../shared/recoveryMethod";
 import type { Recovery } from "./recovery";
-import {
-  type RecoveryMeta,
-  readRecoveryMeta,
-  readRecoveryWrap,
-  recoveryMetaOf,
-  writeRecoveryMeta,
-} from "./recoveryMeta";
+import { readRecoveryMeta, readRecoveryWrap, recoveryMetaOf, writeRecoveryMeta } from "./recoveryMeta";
 
 interface Question {
   id: string;

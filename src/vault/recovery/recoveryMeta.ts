@@ -1,21 +1,7 @@
+import type { RecoveryMeta } from "../shared/recoveryMethod";
 import type { KeyValues } from "@/platform/platform";
 import type { Business } from "@/store/records/business";
 import type { CipherText } from "../cipher/cipher";
-
-export type RecoveryMethod = NonNullable<Business["recoveryMethod"]>;
-
-/** How the PIN can be recovered, as anybody holding the device may know it. */
-export interface RecoveryMeta {
-  configured: boolean;
-  method: RecoveryMethod;
-  questionId?: string;
-  question?: string;
-  maskedEmail?: string;
-  /** The answer alone opens the business on this device. */
-  hasWrap: boolean;
-  /** What the recovery server has: 2 the whole key pair, true the business key alone. Else it is still to be sent. */
-  keyOnly?: boolean | 2;
-}
 
 /** A business's key pair under the answer to its security question. */
 export interface RecoveryWrap extends CipherText {

@@ -3,9 +3,9 @@ import { fieldCls, FormField } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { typedExpiry } from "@/stock/shared/expiry";
+import { typedExpiry } from "@/store/stock/expiry";
 import { isExpired } from "@/store/stock/inventory";
-import { NumberInput } from "../NumberInput";
+import { NumberInput } from "@/kit/NumberInput";
 import { batchOptions } from "./lineTexts";
 
 interface BatchFieldsProps {

@@ -6,7 +6,7 @@ import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import type { LineTotals } from "@/store/gst/gst";
 import type { InvoiceItem } from "@/store/records/sales";
-import { NumberInput } from "../NumberInput";
+import { NumberInput } from "@/kit/NumberInput";
 import { BoughtBatch, SoldBatch } from "./BatchFields";
 import { CataloguePicker } from "./CataloguePicker";
 import type { LineActions, LineContext } from "./lineEditor";

@@ -1,5 +1,5 @@
 import { inr } from "@/base/money";
-import { dotted } from "../dotted";
+import { dotted } from "@/base/dotted";
 import type { LineTotals } from "@/store/gst/gst";
 import type { Batch, Product } from "@/store/records/stock";
 import type { InvoiceItem, TaxType } from "@/store/records/sales";

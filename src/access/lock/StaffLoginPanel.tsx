@@ -1,0 +1,135 @@
+import { useState } from "react";
+import { isEmail } from "@/base/typed";
+import { Btn } from "@/kit/Btn";
+import { Field, fieldCls } from "@/kit/Field";
+import { Row } from "@/kit/Row";
+import { lockText } from "@/language/lockTexts";
+import { platform, useBiz } from "@/store/useBiz";
+import { readStaffLoginIndex, type StaffMatch } from "@/vault/shared/staffLoginIndex";
+import { type AccessServices, notConfigured } from "../accessServices";
+import { cleanPin } from "@/vault/shared/ownerSecret";
+import { onEnter } from "../typing";
+
+const PIN = /^\d{4,12}$/;
+
+/** Where staff open a business with the e-mail and the PIN that its owner gave them. */
+export function StaffLoginPanel({ services = notConfigured }: { services?: AccessServices }) {
+  const lang = useBiz((state) => state.lang);
+  const businesses = useBiz((state) => state.businesses);
+  const { staffAuth, enterAsStaff } = useBiz.getState();
+  const [email, setEmail] = useState("");
+  const [pin, setPin] = useState("");
+  const [error, setError] = useState("");
+  const [isBusy, setBusy] = useState(false);
+  const [matches, setMatches] = useState<StaffMatch[] | null>(null);
+  const text = (key: string) => lockText(lang, key);
+
+  /** Shows what the task says went wrong. */
+  async function run(task: () => Promise<string>) {
+    if (isBusy) return;
+    setError("");
+    setBusy(true);
+    setError(await task().catch(() => "Could not open. Try again."));
+    setBusy(false);
+  }
+
+  const enter = async ({ bizId, staffId }: StaffMatch) =>
+    (await enterAsStaff(bizId, staffId)) ? "" : "Could not open. Try again.";
+
+  const logIn = () =>
+    run(async () => {
+      const address = email.trim();
+      if (!isEmail(address) || !PIN.test(pin)) return "err_staff_req";
+      let found = await staffAuth(address, pin);
+      if (found.length === 0) {
+        const brought = await services.staffCloudLogin(address, pin);
+        if (brought.ok) found = await staffAuth(address, pin);
+        else if (brought.needSignIn && !isKnownHere(address))
+          return "This business is not on this device. Sign in to the app with this email first.";
+      }
+      if (found.length === 0) return "err_no_access";
+      if (found.length === 1) return enter(found[0]);
+      setMatches(found);
+      return "";
+    });
+
+  const wrong = error && (
+    <p className="error text-sm" role="alert">
+      {text(error)}
+    </p>
+  );
+
+  if (matches)
+    return (
+      <>
+        <h2 className="title">{text("choose_biz")}</h2>
+        <ul className="rows w-full border-y">
+          {matches.map((match) => (
+            <li key={match.bizId + match.staffId}>
+              <Row
+                as="button"
+                title={businesses.find(({ id }) => id === match.bizId)?.name || "Business"}
+                sub={`as ${match.name}`}
+                disabled={isBusy}
+                onClick={() => void run(() => enter(match))}
+              />
+            </li>
+          ))}
+        </ul>
+        {wrong}
+        <Btn tone="ghost" className="btn-wide" onClick={() => setMatches(null)}>
+          {text("back")}
+        </Btn>
+      </>
+    );
+
+  return (
+    <form
+      className="contents"
+      noValidate
+      onSubmit={(event) => {
+        event.preventDefault();
+        void logIn();
+      }}
+    >
+      <Field label={text("login_email")}>
+        <input
+          className={fieldCls}
+          type="email"
+          inputMode="email"
+          autoComplete="off"
+          placeholder="name@example.com"
+          value={email}
+          onChange={(event) => setEmail(event.target.value)}
+        />
+      </Field>
+      <Field label={text("staff_pin")}>
+        <input
+          className={fieldCls}
+          type="password"
+          inputMode="numeric"
+          autoComplete="off"
+          placeholder="••••"
+          value={pin}
+          onChange={(event) => setPin(cleanPin(event.target.value, false))}
+          onKeyDown={onEnter(logIn)}
+        />
+      </Field>
+      {wrong}
+      <Btn type="submit" className="btn-big btn-wide" disabled={isBusy}>
+        {text(isBusy ? "unlocking" : "unlock")}
+      </Btn>
+      <p className="small">
+        Ask the business owner for login access.
+        <br />
+        Owner sets your email, PIN &amp; permissions.
+      </p>
+    </form>
+  );
+}
+
+/** A login that is on this device was refused for its PIN, not for being elsewhere. */
+const isKnownHere = (email: string) =>
+  readStaffLoginIndex(platform.storage).some(
+    (entry) => entry.status === "active" && entry.loginEmail === email.toLowerCase(),
+  );

@@ -1,0 +1,129 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { lockText } from "@/language/lockTexts";
+import { useT } from "@/language/useT";
+import { platform, useBiz } from "@/store/useBiz";
+import type { AccessServices } from "../accessServices";
+import {
+  cleanPin,
+  PASS_RULE,
+  PASS_RULE_MSG,
+  PIN_OPEN,
+  PIN_RULE,
+  PIN_RULE_MSG,
+  setUsesPass,
+  usesPass,
+} from "@/vault/shared/ownerSecret";
+
+export type OwnerForm = ReturnType<typeof useOwnerForm>;
+
+/** What the owner types on the lock screen, and what comes of it. */
+export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessServices) {
+  const t = useT();
+  const lang = useBiz((state) => state.lang);
+  const hasVault = useBiz((state) => state.hasVault);
+  const { setupPin, unlock } = useBiz.getState();
+  const [isPassphrase, setPassphrase] = useState(() => usesPass(platform.storage));
+  const [secret, setSecret] = useState("");
+  const [confirmation, setConfirmation] = useState("");
+  const [withDemo, setWithDemo] = useState(false);
+  const [isForgotten, setForgotten] = useState(false);
+  const [isBusy, setBusy] = useState(false);
+  /** A key of the lock screen's texts, or a text as it is. */
+  const [error, setError] = useState("");
+
+  /** Shows what the task says went wrong. */
+  async function run(task: () => Promise<string>) {
+    setError("");
+    setBusy(true);
+    setError(await task().catch(() => "Could not open. Try again."));
+    setBusy(false);
+  }
+
+  async function create() {
+    const { user } = useBiz.getState();
+    const isSignedIn = platform.signIn.configured && user !== null;
+    const bizId = await setupPin(secret, isSignedIn ? { blank: true } : { demo: withDemo });
+    // Without one, another window was quicker; its owner may have chosen the other kind.
+    if (bizId) setUsesPass(platform.storage, isPassphrase);
+    return "";
+  }
+
+  async function open() {
+    fingerprint.markOfferAfterPin();
+    if (await unlock(secret)) {
+      setUsesPass(platform.storage, isPassphrase);
+      return "";
+    }
+    fingerprint.takeOffer();
+    return "err_wrong";
+  }
+
+  function refusal(): string {
+    if (mode === "unlock") return PIN_OPEN.test(secret) ? "" : "err_len";
+    if (isPassphrase && !PASS_RULE.test(secret)) return PASS_RULE_MSG;
+    if (!isPassphrase && !PIN_RULE.test(secret)) return PIN_RULE_MSG;
+    return secret === confirmation ? "" : "err_match";
+  }
+
+  async function openWithFingerprint() {
+    if (isBusy) return;
+    setError("");
+    const pin = await fingerprint.bioGetPin({ title: t("bio_prompt_title"), cancel: t("bio_use_pin") });
+    // The sensor may have forgotten the PIN, as it does when a finger was added.
+    if (pin === null) return setForgotten(!fingerprint.bioOn());
+    await run(async () => {
+      if (await unlock(pin)) return "";
+      await fingerprint.bioDisable();
+      setForgotten(true);
+      return t("bio_pin_changed");
+    });
+  }
+
+  const hasFingerprint = mode === "unlock" && hasVault && !isForgotten && fingerprint.bioOn();
+  const hasAsked = useRef(false);
+  const askAtOnce = useEffectEvent(() => {
+    if (hasAsked.current) return;
+    hasAsked.current = true;
+    void openWithFingerprint();
+  });
+  useEffect(() => {
+    if (hasFingerprint) askAtOnce();
+  }, [hasFingerprint]);
+
+  const clear = () => {
+    setSecret("");
+    setConfirmation("");
+    setError("");
+  };
+
+  return {
+    isPassphrase,
+    secret,
+    setSecret: (text: string) => setSecret(cleanPin(text, isPassphrase)),
+    confirmation,
+    setConfirmation: (text: string) => setConfirmation(cleanPin(text, isPassphrase)),
+    withDemo,
+    setWithDemo,
+    isBusy,
+    /** The new secret is a good one, and waits to be typed a second time. */
+    needsRepeat: confirmation === "" && refusal() === "err_match",
+    error: lockText(lang, error),
+    clearError: () => setError(""),
+    clear,
+
+    submit() {
+      if (isBusy) return;
+      const refused = refusal();
+      if (refused) setError(refused);
+      else void run(mode === "setup" ? create : open);
+    },
+
+    /** Changes between a PIN and a passphrase. */
+    changeKind(passphrase: boolean) {
+      setPassphrase(passphrase);
+      clear();
+    },
+
+    openWithFingerprint: hasFingerprint ? () => void openWithFingerprint() : undefined,
+  };
+}

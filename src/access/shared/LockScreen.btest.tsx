@@ -1,0 +1,98 @@
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { useBiz } from "@/store/useBiz";
+import { notConfigured } from "../accessServices";
+import { LockScreen } from "./LockScreen";
+
+const unlock = vi.fn(async (secret: string) => {
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  return secret === "482019";
+});
+const setupPin = vi.fn(async () => "biz1");
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const secretField = page.getByRole("textbox", { name: "PIN", exact: true });
+let root: Root;
+
+const show = (mode: "setup" | "unlock", fingerprint = notConfigured.fingerprint) =>
+  root.render(<LockScreen mode={mode} services={{ ...notConfigured, fingerprint }} />);
+
+beforeEach(() => {
+  localStorage.clear();
+  vi.clearAllMocks();
+  useBiz.setState({ unlock, setupPin, hasVault: true, lang: "en" });
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+});
+afterEach(() => root.unmount());
+
+describe("a new owner", () => {
+  it.each([
+    ["PIN", "12345", "12345", "PIN must be 6–12 digits."],
+    ["PIN", "482019", "482018", "PINs do not match."],
+    ["Password", "namaste", "namaste", "Password must be 8–64 characters, with at least one letter or symbol."],
+    ["Password", "48201948", "48201948", "Password must be 8–64 characters, with at least one letter or symbol."],
+  ])("is told why this %s will not do: %s, then %s", async (kind, secret, confirmation, message) => {
+    show("setup");
+    if (kind === "Password") await button("Use a password instead").click();
+    await userEvent.fill(page.getByLabelText(kind, { exact: true }), secret);
+    await userEvent.fill(page.getByLabelText(`Confirm ${kind === "PIN" ? kind : "password"}`), confirmation);
+    await userEvent.keyboard("{Enter}");
+    await expect.element(page.getByRole("alert")).toHaveTextContent(message);
+    expect(setupPin).not.toHaveBeenCalled();
+  });
+
+  it("types with the pad into the field used last, and is led to the second one", async () => {
+    show("setup");
+    for (const digit of "4820199") await button(digit).click();
+    await button("Backspace").click();
+    await button("Create secure vault").click();
+    for (const digit of "482019") await button(digit).click();
+    await button("Create secure vault").click();
+    expect(setupPin).toHaveBeenCalledExactlyOnceWith("482019", { demo: false });
+  });
+});
+
+describe("fingerprint", () => {
+  const sensor = (pin: string | null) => {
+    let isOn = true;
+    return {
+      bioOn: () => isOn,
+      bioGetPin: vi.fn(async () => pin),
+      bioDisable: vi.fn(async () => void (isOn = false)),
+      markOfferAfterPin: vi.fn(),
+      takeOffer: vi.fn(() => true),
+    };
+  };
+
+  it("is asked for once by itself, and stays on offer after a refusal", async () => {
+    const finger = sensor(null);
+    show("unlock", finger);
+    await expect.element(button("Open with fingerprint")).toBeVisible();
+    show("unlock", finger);
+    expect(finger.bioGetPin).toHaveBeenCalledOnce();
+    expect(page.getByRole("alert").elements()).toEqual([]);
+  });
+
+  it("is given up when its PIN no longer opens the vault", async () => {
+    const finger = sensor("111111");
+    show("unlock", finger);
+    await expect.element(page.getByRole("alert")).toHaveTextContent("Your PIN has changed.");
+    expect(finger.bioDisable).toHaveBeenCalledOnce();
+    expect(button("Open with fingerprint").elements()).toEqual([]);
+  });
+
+  it("is offered after a right PIN only", async () => {
+    const finger = { ...sensor(null), bioOn: () => false };
+    show("unlock", finger);
+    await userEvent.fill(secretField, "111111");
+    // The second one comes while the first is still tried.
+    await userEvent.keyboard("{Enter}{Enter}");
+    await expect.element(page.getByRole("alert")).toHaveTextContent("Wrong PIN. Try again.");
+    expect(finger.takeOffer).toHaveBeenCalledOnce();
+    await userEvent.fill(secretField, "482019");
+    await userEvent.keyboard("{Enter}");
+    await expect.poll(() => unlock).toHaveBeenCalledTimes(2);
+    expect(finger.markOfferAfterPin).toHaveBeenCalledTimes(2);
+    expect(finger.takeOffer).toHaveBeenCalledOnce();
+  });
+});

@@ -1,0 +1,50 @@
+import "../access.css";
+import { Eye, EyeOff } from "lucide-react";
+import { type ComponentProps, type ReactNode, useState } from "react";
+import { cn } from "@/base/classNames";
+import { Btn } from "@/kit/Btn";
+import { fieldCls } from "@/kit/Field";
+import { keepFocus } from "../typing";
+
+interface SecretInputProps extends Omit<ComponentProps<"input">, "type" | "onChange"> {
+  /** What the eye shows and hides: "PIN", "answer". */
+  what: string;
+  onChange: (text: string) => void;
+  /** Whether the text can be read, when another field decides it; the eye then needs `onShow`. */
+  shown?: boolean;
+  onShow?: (shown: boolean) => void;
+  /** Stands in place of the eye. */
+  end?: ReactNode;
+}
+
+/** A field whose text stays hidden until the eye at its end is pressed. */
+export function SecretInput({ what, onChange, shown, onShow, end, className, ...rest }: SecretInputProps) {
+  const [isOpen, setOpen] = useState(false);
+  const isShown = shown ?? isOpen;
+  const show = shown === undefined ? setOpen : onShow;
+  return (
+    <span className={cn("secret", className)}>
+      <input
+        className={fieldCls}
+        type={isShown ? "text" : "password"}
+        autoComplete="off"
+        autoCapitalize="none"
+        autoCorrect="off"
+        spellCheck={false}
+        onChange={(event) => onChange(event.target.value)}
+        {...rest}
+      />
+      {end}
+      {show && (
+        <Btn
+          tone="icon"
+          aria-label={`${isShown ? "Hide" : "Show"} ${what}`}
+          onMouseDown={keepFocus}
+          onClick={() => show(!isShown)}
+        >
+          {isShown ? <EyeOff /> : <Eye />}
+        </Btn>
+      )}
+    </span>
+  );
+}

@@ -1,0 +1,233 @@
+import type { Databases } from "@/platform/platform";
+import type { Bytes } from "../cipher/base64";
+import { type CipherText, createCipher } from "../cipher/cipher";
+import type { Fields } from "../journal/journalOps";
+import { createBoxing } from "../staff/boxing";
+import { type Layout, UnknownRecord, createTextCache, recordsOf } from "./textCache";
+import { createRecordDatabase } from "../record/recordDatabase";
+import { type VaultRecord, composeRecord, copyOf, headOf, parseRecord, readCopy } from "../record/recordFormat";
+import type { KeyWrap, RecordHead, StoredHead } from "../record/vaultRecord";
+
+/** What was written: the heads as they are now, and the texts that the database did not take. */
+export interface Kept {
+  heads: Record<string, StoredHead>;
+  local: Record<string, Blob>;
+}
+
+/** A save. A copy that is not asked for stays as it is. */
+export interface SaveJob {
+  key: string;
+  layout: Layout;
+  salt: string;
+  wraps: Record<string, KeyWrap>;
+  jw: RecordHead["jw"];
+  owner?: { secret: string; keyPair: string };
+  /** Without an owner-only key the document is staff's own and sealed already. */
+  staff?: { businessKey: string; ownerOnlyKey: string | null };
+}
+
+export type Keeper = ReturnType<typeof createKeeper>;
+
+/**
+ * Handles whole businesses: encrypts, writes, reads and decrypts them. In the app it runs in a worker, so that the page
+ * never waits for it; the page holds on to the heads of the records only. Calls must not overlap.
+ */
+export function createKeeper(databases: Databases, rounds?: { rounds: number; olderRounds: number }) {
+  const cipher = createCipher(rounds);
+  const boxing = createBoxing(cipher);
+  const texts = createTextCache(boxing);
+  const database = createRecordDatabase(databases);
+  let records = new Map<string, VaultRecord>();
+  /** False when the records could not be read; then nothing may be written over them. */
+  let inDatabase = false;
+  let isStopped = false;
+  /** The owner's document as it was opened last, until its records are learnt. */
+  let opened: Bytes | null = null;
+
+  /** All records in one transaction, or none. Where the database fails, the page may store the texts itself. */
+  async function put(changed: Map<string, VaultRecord>): Promise<Kept> {
+    const local: Kept["local"] = {};
+    if (isStopped) throw new Error("Another window has the vault.");
+    try {
+      if (!inDatabase) throw new Error("The database could not be read.");
+      await database.put(changed);
+    } catch (error) {
+      if (inDatabase && changed.size > 1) throw error;
+      for (const [key, record] of changed) local[key] = composeRecord(record).text;
+    }
+    for (const [key, record] of changed) records.set(key, record);
+    return { heads: headsOf(changed), local };
+  }
+
+  async function decryptOwner(key: string, secret: string): Promise<{ document: Bytes; keyPair: string | null }> {
+    const record = records.get(key);
+    if (!record?.owner) throw new Error("There is no owner's copy.");
+    const { salt, ownerWrap } = record.head;
+    const document = await cipher.openOwnerCopy(secret, salt, readCopy(record.owner));
+    const keyPair = ownerWrap
+      ? await cipher.decryptVault(secret, salt, ownerWrap.iv, ownerWrap.data).catch(() => null)
+      : null;
+    return { document, keyPair };
+  }
+
+  const forget = async () => {
+    opened = null;
+    texts.forget();
+    cipher.clearKeyCache();
+  };
+
+  return {
+    /**
+     * Finds all records: those of the database and the copies that the device's storage took in its place, the newer
+     * one of each. With `settle`, such copies are moved into the database; `moved` can then leave the storage.
+     */
+    async load(copies: Record<string, string>, deviceSalt: string, settle: boolean) {
+      const moved: string[] = [];
+      isStopped = false;
+      const local = Object.entries(copies).flatMap(([key, text]) => {
+        const record = parseRecord(text, deviceSalt);
+        return record ? [[key, record] as const] : [];
+      });
+      records = new Map(local);
+      inDatabase = false;
+      try {
+        const found = await database.readAll(deviceSalt);
+        for (const [key, record] of local) {
+          const stored = found.get(key);
+          if (!stored || isNewer(record, stored)) found.set(key, record);
+          else if (settle) moved.push(key);
+        }
+        records = found;
+        if (settle)
+          for (const [key, record] of found) {
+            const isCopy = local.some(([copied, copy]) => copied === key && copy === record);
+            if ((isCopy || record.oldest) && (await database.take(key, record)) && isCopy) moved.push(key);
+          }
+        inDatabase = true;
+      } catch {
+        // Until the next try the device's storage takes what is written.
+      }
+      return { heads: headsOf(records), inDatabase, moved };
+    },
+
+    /** Takes the texts of records that `save` will name by number. */
+    learn: async (first: number, newTexts: string[]) => texts.learn(first, newTexts),
+
+    /** Encrypts and writes a business. "unknown" when the layout names records that were not learnt. */
+    async save({ key, layout, salt, wraps, jw, owner, staff }: SaveJob): Promise<Kept | "unknown"> {
+      try {
+        const before = records.get(key);
+        const record: VaultRecord = {
+          head: { salt, wraps, ownerWrap: before?.head.ownerWrap ?? null, jw },
+          owner: before?.owner ?? null,
+          staff: before?.staff ?? null,
+        };
+        if (owner) {
+          record.owner = copyOf(await cipher.sealOwnerCopy(owner.secret, salt, await texts.write(layout, null)));
+          record.head.ownerWrap = await cipher.encryptVault(owner.secret, salt, owner.keyPair);
+        }
+        if (staff)
+          record.staff = copyOf(
+            await cipher.sealStaffCopy(staff.businessKey, await texts.write(layout, staff.ownerOnlyKey)),
+          );
+        texts.tidy(layout);
+        return await put(new Map([[key, record]]));
+      } catch (error) {
+        if (error instanceof UnknownRecord) return "unknown";
+        throw error;
+      }
+    },
+
+    /** The owner's copy as text, and the key pair of the business where it can be opened. Throws for a wrong PIN. */
+    async openOwner(key: string, secret: string) {
+      const owners = await decryptOwner(key, secret);
+      // The page gets the text itself, not a copy of it.
+      opened = owners.document.slice();
+      return owners;
+    },
+
+    /** Takes the texts of the records just opened, so that the page need not send them for the first save. */
+    async learnOpened(first: number) {
+      if (!opened) return;
+      const document = JSON.parse(new TextDecoder().decode(opened)) as Fields;
+      opened = null;
+      texts.learn(
+        first,
+        recordsOf(document).map((record) => JSON.stringify(record)),
+      );
+    },
+
+    /** The staff's copy as text. */
+    async openStaff(key: string, businessKey: string): Promise<{ document: Bytes }> {
+      const copy = records.get(key)?.staff;
+      if (!copy) throw new Error("There is no staff copy.");
+      return { document: await cipher.openStaffCopy(businessKey, await readCopy(copy)) };
+    },
+
+    /** Puts an owner's copy from elsewhere in place of ours. Without its key, the staff copy can no longer follow it. */
+    async replaceOwner(key: string, salt: string, owner: CipherText, ownerWrap: CipherText | null): Promise<Kept> {
+      const before = ownerWrap && records.get(key);
+      const head = { salt, wraps: (before && before.head.wraps) || {}, ownerWrap };
+      return put(
+        new Map([[key, { head, owner: new Blob([JSON.stringify(owner)]), staff: (before && before.staff) || null }]]),
+      );
+    },
+
+    /** Changes who of the staff can open a business. */
+    async rewrap(key: string, wraps: Record<string, KeyWrap>): Promise<Kept> {
+      const record = records.get(key);
+      return record ? put(new Map([[key, { ...record, head: { ...record.head, wraps } }]])) : { heads: {}, local: {} };
+    },
+
+    /**
+     * Seals businesses under a new PIN, all in one write. Those that the old one does not open belong to another PIN and
+     * stay as they are. The keys of a business do not change, so its staff copy stays too.
+     */
+    async changeSecret(keys: string[], from: string, to: { secret: string; salt: string }): Promise<Kept> {
+      const changed = new Map<string, VaultRecord>();
+      for (const key of keys) {
+        const opened = await decryptOwner(key, from).catch(() => null);
+        const record = records.get(key);
+        if (!opened || !record) continue;
+        const owner = copyOf(await cipher.sealOwnerCopy(to.secret, to.salt, opened.document));
+        const ownerWrap = opened.keyPair && (await cipher.encryptVault(to.secret, to.salt, opened.keyPair));
+        changed.set(key, { ...record, owner, head: { ...record.head, salt: to.salt, ownerWrap: ownerWrap || null } });
+      }
+      return put(changed);
+    },
+
+    /** The record's text, as backups take it. */
+    text: async (key: string): Promise<Blob | null> => {
+      const record = records.get(key);
+      return record ? composeRecord(record).text : null;
+    },
+
+    async remove(key: string) {
+      records.delete(key);
+      await database.remove(key);
+    },
+
+    async clear() {
+      records.clear();
+      await database.clear();
+    },
+
+    /** Forgets every key and every text of a record. */
+    forget,
+
+    /** Writes nothing more, not even what is being encrypted, until the records are loaded again. */
+    async stop() {
+      isStopped = true;
+      await forget();
+    },
+  };
+}
+
+const headsOf = (records: Map<string, VaultRecord>): Record<string, StoredHead> =>
+  Object.fromEntries([...records].map(([key, record]) => [key, headOf(record)]));
+
+const reached = ({ head: { jw } }: VaultRecord) => Math.max(jw?.owner?.seq ?? 0, jw?.staff?.seq ?? 0);
+
+/** A copy in the device's storage is there because the database failed; it never takes the place of an owner's copy. */
+const isNewer = (copy: VaultRecord, stored: VaultRecord) =>
+  Boolean(copy.owner) === Boolean(stored.owner) ? reached(copy) >= reached(stored) : Boolean(copy.owner);

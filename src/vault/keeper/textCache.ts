@@ -1,0 +1,128 @@
+import type { Bytes } from "../cipher/base64";
+import type { Boxing } from "../staff/boxing";
+import { isBoxed } from "../staff/ownerOnly";
+import { type Fields, isFields } from "../journal/journalOps";
+
+/**
+ * A document as the page describes it to the keeper: each record by the number under which the keeper learnt its text.
+ * So a save sends what changed since the last one, whatever the size of the business.
+ */
+export type Layout = [name: string, value: { text: string } | { record: number } | { records: Uint32Array }][];
+
+/** The records of a document, in the order in which the page and the keeper number them. */
+export const recordsOf = (document: Fields): Fields[] =>
+  Object.values(document).flatMap((value) => {
+    if (isFields(value)) return [value];
+    return Array.isArray(value) && value.every(isFields) ? value : [];
+  });
+
+interface Piece {
+  text: string;
+  /** The same record as staff may store it, made for this collection and key. */
+  boxed?: { by: string; text: string };
+}
+
+/** Records put together or sealed in one go. */
+const AT_ONCE = 100;
+
+/** Thrown when the page names a record that was never learnt or is forgotten: it has to send them all again. */
+export class UnknownRecord extends Error {}
+
+/** The texts of records, kept from save to save. */
+export function createTextCache(boxing: Boxing) {
+  let pieces = new Map<number, Piece>();
+  const buffer = createTextBuffer();
+
+  const known = (record: number): Piece => {
+    const piece = pieces.get(record);
+    if (!piece) throw new UnknownRecord();
+    return piece;
+  };
+
+  const plain = (record: number) => known(record).text;
+
+  async function boxedText(collection: string, record: number, key: string): Promise<string> {
+    const piece = known(record);
+    const by = `${collection} ${key}`;
+    if (piece.boxed?.by !== by) {
+      const boxed = await boxing.boxRecord(collection, JSON.parse(piece.text) as Fields, key);
+      piece.boxed = { by, text: JSON.stringify(boxed) };
+    }
+    return piece.boxed.text;
+  }
+
+  return {
+    /** Takes the texts of new records, numbered from `first` on. */
+    learn(first: number, texts: string[]) {
+      texts.forEach((text, at) => pieces.set(first + at, { text }));
+    },
+
+    /**
+     * The document's JSON text. With a key, the owner's parts of it are sealed. It stays valid until the next document
+     * is written.
+     */
+    async write(layout: Layout, ownerOnlyKey: string | null): Promise<Bytes> {
+      buffer.clear();
+      for (const [at, [name, value]] of layout.entries()) {
+        const key = isBoxed(name) ? ownerOnlyKey : null;
+        buffer.add(`${at === 0 ? "{" : ","}${JSON.stringify(name)}:`);
+        if ("text" in value) buffer.add(value.text);
+        else if ("record" in value) buffer.add(key ? await boxedText(name, value.record, key) : plain(value.record));
+        else {
+          buffer.add("[");
+          for (let from = 0; from < value.records.length; from += AT_ONCE) {
+            const some = [...value.records.subarray(from, from + AT_ONCE)];
+            const texts = key ? await Promise.all(some.map((record) => boxedText(name, record, key))) : some.map(plain);
+            buffer.add((from === 0 ? "" : ",") + texts.join(","));
+          }
+          buffer.add("]");
+        }
+      }
+      buffer.add(layout.length === 0 ? "{}" : "}");
+      return buffer.written();
+    },
+
+    /** Forgets the records that are no longer part of the document, once they are many. */
+    tidy(layout: Layout) {
+      const used = layout.flatMap(([, value]) => ("records" in value ? [value.records] : []));
+      if (pieces.size < 2 * used.reduce((sum, records) => sum + records.length, 1000)) return;
+      const kept = new Map<number, Piece>();
+      const keep = (record: number) => kept.set(record, known(record));
+      for (const [, value] of layout) if ("record" in value) keep(value.record);
+      for (const records of used) records.forEach(keep);
+      pieces = kept;
+    },
+
+    forget() {
+      pieces = new Map();
+      buffer.forget();
+    },
+  };
+}
+
+/** Memory for one long text, used again for the next: new memory costs more than the writing. */
+function createTextBuffer() {
+  const encoder = new TextEncoder();
+  let bytes: Bytes = new Uint8Array(0);
+  let length = 0;
+  return {
+    clear() {
+      length = 0;
+    },
+    add(text: string) {
+      // A character takes three bytes at most.
+      const needed = length + 3 * text.length;
+      if (needed > bytes.length) {
+        const larger = new Uint8Array(Math.ceil(needed * 1.5));
+        larger.set(bytes.subarray(0, length));
+        bytes = larger;
+      }
+      length += encoder.encodeInto(text, bytes.subarray(length)).written;
+    },
+    written: () => bytes.subarray(0, length),
+    forget() {
+      bytes = new Uint8Array(0);
+      length = 0;
+    },
+  };
+}

@@ -1,0 +1,78 @@
+import type { Safe } from "../safe";
+import { type Saving, businessName } from "../record/saving";
+
+/** Closes the vault: saves what is open and forgets every key. Resolves when the last save is written. */
+export function createClosing(safe: Safe, saving: Saving) {
+  const { services, journal, records } = safe;
+
+  function forgetKeys() {
+    safe.keys = null;
+    safe.verified = [];
+    safe.cipher.clearKeyCache();
+    services.objectBackup.forgetSettings();
+    // Without a business there is nothing that a PIN could open: the first-run screen has to show.
+    const hasVault = Boolean(safe.readMeta()?.businesses.length);
+    safe.set({ locked: true, hasVault, session: null, pickBiz: false, cloudPending: null });
+  }
+
+  function lock(): Promise<void> {
+    services.liveSync.closeSocket();
+    const { keys } = safe;
+    const state = safe.get();
+    const bizId = state.activeBizId;
+    safe.cancelSave();
+    const watermark = journal.currentWatermark(bizId ?? "");
+    const saved = safe.inTurn(async () => {
+      if (keys) await saving.write(keys, state, watermark);
+      await journal.journalIdle();
+      // The save needed keys again; unless the vault was opened meanwhile, they go for good now.
+      if (safe.keys) return;
+      safe.cipher.clearKeyCache();
+      await records.forget();
+    });
+    if (keys && bizId) {
+      state.addAuditLog({
+        businessId: bizId,
+        action: "security.lock",
+        module: "security",
+        entityType: "vault",
+        entityId: bizId,
+        summary: "Business vault locked",
+        outcome: "success",
+      });
+      // The entry lives in the journal until the next opening.
+      safe.cancelSave();
+      services.objectBackup.schedule(true);
+      if (state.user && keys.kind === "owner")
+        services.cloudVault.schedulePush(true, { secret: keys.secret, salt: keys.salt });
+      services.folderBackup.schedule(businessName(state.business.name), () => records.text(bizId), true);
+    }
+    forgetKeys();
+    return saved;
+  }
+
+  return {
+    lock,
+
+    /** Another window wants the vault: saves, locks and says so. */
+    async giveUp() {
+      do {
+        const wasOpen = safe.keys !== null;
+        const saved = lock();
+        if (wasOpen) safe.set({ openElsewhere: true });
+        await saved;
+        // Once more when a business was just being opened.
+      } while (safe.keys);
+    },
+
+    /** Another window took the vault while this one did not answer. Nothing may be written any more. */
+    lose() {
+      const wasOpen = safe.keys !== null;
+      safe.cancelSave();
+      services.liveSync.closeSocket();
+      void records.stop();
+      forgetKeys();
+      if (wasOpen) safe.set({ openElsewhere: true });
+    },
+  };
+}

@@ -1,0 +1,177 @@
+import { uid } from "@/base/ids";
+import { EMPTY_STATE } from "@/store/records/document";
+import { newSalt } from "../cipher/keys";
+import type { Recovery } from "../recovery/recovery";
+import { type Safe, makeKeys, newKeys } from "../safe";
+import { beginSession, openOwnerCopy, openedState, readRecords, withVault } from "./opening";
+import { hasOldVault, migrateOldVault } from "../record/oldVault";
+import { type Saving, listEntry } from "../record/saving";
+import { LOGIN_INDEX_KEY, rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
+import { META_KEY, OLD_META_KEY, OLD_VAULT_KEY } from "../record/vaultRecord";
+
+/** Finds, creates, opens and closes the vault of this device. */
+export interface UnlockActions {
+  /** Looks at the start which businesses this device holds. */
+  checkVault(): Promise<void>;
+  /**
+   * Creates the first business of a device and answers its id. The empty text when another window was quicker: its
+   * business is locked and waits for its PIN.
+   */
+  setupPin(secret: string, options?: { name?: string; demo?: boolean; blank?: boolean }): Promise<string>;
+  /** Opens the device's active business for its owner; false for a wrong PIN. */
+  unlock(secret: string): Promise<boolean>;
+  /** Saves, and forgets every key. */
+  lock(): void;
+  /** Removes every business from this device. */
+  factoryReset(): void;
+  /** Asks the device to keep this program's data; false when it does not promise. */
+  ensurePersistent(): Promise<boolean>;
+}
+
+export function unlockActions(
+  safe: Safe,
+  saving: Saving,
+  recovery: Pick<Recovery, "pushWhenDue">,
+  lock: () => void,
+): UnlockActions {
+  const { get, set, platform, services, records } = safe;
+  const { storage } = platform;
+
+  const startServices = () => {
+    services.liveSync.start();
+    services.cloudVault.startTimers();
+  };
+
+  return {
+    async checkVault() {
+      // Another window may have the vault open; then this one only looks.
+      const alone = await safe.window.tryToHold();
+      await safe.inTurn(async () => {
+        if (alone) await migrateOldVault(safe);
+        await readRecords(safe);
+      });
+      const meta = safe.readMeta();
+      const businesses = meta?.businesses ?? [];
+      const activeBizId = meta?.activeId ?? businesses[0]?.id ?? null;
+      set({
+        hasVault: businesses.length > 0 || hasOldVault(safe),
+        hydrated: true,
+        locked: true,
+        businesses,
+        activeBizId,
+      });
+    },
+
+    async setupPin(secret, { name } = {}) {
+      await withVault(safe, () => migrateOldVault(safe));
+      const { businesses = [], activeId = null } = safe.readMeta() ?? {};
+      if (businesses.length > 0 || hasOldVault(safe)) {
+        set({ hasVault: true, locked: true, businesses, activeBizId: activeId ?? businesses[0]?.id ?? null });
+        return "";
+      }
+      const bizId = uid("biz");
+      const keys = newKeys("owner", secret, newSalt());
+      makeKeys(keys, bizId);
+      const business = name ? { ...EMPTY_STATE.business, name } : EMPTY_STATE.business;
+      beginSession(safe, keys, {
+        ...openedState({ business }, bizId),
+        businesses: [listEntry(bizId, name)],
+        pickBiz: false,
+        session: { kind: "owner" },
+      });
+      await saving.saveNow();
+      startServices();
+      return bizId;
+    },
+
+    async unlock(secret) {
+      const opened = await withVault(safe, async () => {
+        // Pressed twice: opening once more would take back what was entered meanwhile.
+        if (safe.keys?.kind === "owner") return null;
+        await migrateOldVault(safe);
+        const meta = safe.readMeta();
+        const bizId = meta?.activeId ?? meta?.businesses[0]?.id;
+        const head = bizId && records.readHead(bizId);
+        if (!meta || !bizId || !head) return false;
+        const keys = newKeys("owner", secret, head.salt || meta.salt);
+        const document = await openOwnerCopy(safe, keys, bizId);
+        await services.objectBackup.loadSettings(secret);
+        beginSession(safe, keys, {
+          ...openedState(document, bizId),
+          businesses: meta.businesses,
+          session: { kind: "owner" },
+          pickBiz: meta.businesses.length > 1,
+          syncUrl: storage.get("ravelkit.syncUrl") ?? "",
+          syncToken: storage.get("ravelkit.syncToken") ?? "",
+          deviceId: storage.get("ravelkit.deviceId") ?? uid("dev"),
+          lastSync: storage.get("ravelkit.lastSync"),
+        });
+        return true;
+      }).catch(() => false);
+      if (opened && !get().locked) afterUnlock();
+      return opened !== false;
+    },
+
+    lock,
+
+    factoryReset() {
+      safe.cancelSave();
+      for (const { id } of get().businesses) safe.deleted.add(id);
+      const { activeBizId } = get();
+      if (activeBizId) safe.deleted.add(activeBizId);
+      safe.keys = null;
+      safe.verified = [];
+      safe.cipher.clearKeyCache();
+      services.objectBackup.forgetSettings();
+      services.liveSync.closeSocket();
+      for (const key of [META_KEY, OLD_META_KEY, OLD_VAULT_KEY, LOGIN_INDEX_KEY]) storage.remove(key);
+      void withVault(safe, async () => {
+        await records.clear();
+        await safe.journal.clearJournal();
+        await records.forget();
+      }).catch(() => undefined);
+      set({
+        ...EMPTY_STATE,
+        locked: true,
+        hasVault: false,
+        businesses: [],
+        activeBizId: null,
+        pickBiz: false,
+        cloudBiz: [],
+        user: null,
+        session: null,
+        syncUrl: "",
+        syncToken: "",
+        deviceId: "",
+        lastSync: null,
+      });
+    },
+
+    ensurePersistent: () => platform.page.keepData(),
+  };
+
+  function afterUnlock() {
+    const state = get();
+    state.migrateLegacyTeachers();
+    state.importSaleBuyers();
+    const { activeBizId, user, business, staff } = get();
+    if (!activeBizId) return;
+    rebuildStaffLoginIndex(storage, activeBizId, staff);
+    void state.purgeTrashedBusinesses();
+    startServices();
+    void recovery.pushWhenDue();
+    const actorName = user?.name || business.name || "Owner";
+    state.addAuditLog({
+      businessId: activeBizId,
+      actorType: "owner",
+      actorId: user?.uid || "owner",
+      actorName,
+      action: "security.unlock",
+      module: "security",
+      entityType: "vault",
+      entityId: activeBizId,
+      summary: `${actorName} logged in`,
+      outcome: "success",
+    });
+  }
+}

@@ -1,0 +1,182 @@
+import { isEmail } from "@/base/typed";
+import type { Staff } from "@/store/records/staff";
+import { newSalt } from "../cipher/keys";
+import type { Fields } from "../journal/journalOps";
+import { type Safe, newKeys } from "../safe";
+import { PIN_RULE } from "../shared/ownerSecret";
+import { beginSession, openedState, withVault } from "../lock/opening";
+import { type Saving, businessKeyFor } from "../record/saving";
+import { type StaffMatch, readStaffLoginIndex, rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
+
+/** Logins of staff: each opens a business with a PIN of its own, and sees only what it may. */
+export interface StaffLoginActions {
+  /** Gives a staff member a login; false for a bad e-mail or PIN. */
+  setStaffLogin(staffId: string, email: string, pin: string, perms: string[]): Promise<boolean>;
+  removeStaffLogin(staffId: string): void;
+  staffHasLogin(staffId: string): boolean;
+  /** The businesses that an e-mail and a PIN open, to be entered with `enterAsStaff`. */
+  staffAuth(email: string, pin: string): Promise<StaffMatch[]>;
+  /** Ids of the businesses that the last login opened. */
+  staffVerifiedIds(): string[];
+  /** Opens a business for a staff member whom the last `staffAuth` found there. */
+  enterAsStaff(bizId: string, staffId: string): Promise<boolean>;
+}
+
+/** Older logins may have shorter PINs than new ones. */
+const PIN_TRIED = /^\d{4,12}$/;
+
+const securityEntry = { module: "security", entityType: "staff", outcome: "success" } as const;
+
+export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions {
+  const { get, set, platform, services, records, cipher } = safe;
+
+  const memberOf = (document: Fields, staffId: string) =>
+    (document.staff as Staff[] | undefined)?.find((member) => member.id === staffId);
+
+  const changeMember = (staffId: string, patch: Partial<Staff>) =>
+    set((state) => ({
+      staff: state.staff.map((member) => (member.id === staffId ? { ...member, ...patch } : member)),
+    }));
+
+  /** Changes who can open a business, from what is stored at that moment. */
+  const rewrap = (bizId: string, change: (wraps: Wraps) => Wraps) =>
+    safe.inTurn(async () => {
+      const head = records.readHead(bizId);
+      if (head && safe.mayWrite(bizId)) await records.rewrap(bizId, change(head.wraps));
+    });
+
+  async function tryLogin(bizId: string, staffId: string, email: string, pin: string): Promise<StaffMatch | null> {
+    const wrap = records.readHead(bizId)?.wraps[staffId];
+    if (!wrap) return null;
+    const businessKey = await cipher.unwrapStaffKey(pin, wrap.salt, wrap.iv, wrap.data);
+    const member = memberOf(await records.openStaff(bizId, businessKey), staffId);
+    if (member?.status !== "active" || member.loginEmail?.toLowerCase() !== email) return null;
+    safe.verified.push({ bizId, staffId, businessKey });
+    // Wrapped again, an old login is as hard to guess as a new one. A login changed meanwhile stays as it is.
+    const renewed = { salt: wrap.salt, ...(await cipher.wrapStaffKey(pin, wrap.salt, businessKey)) };
+    const { wraps = {} } = records.readHead(bizId) ?? {};
+    if (wraps[staffId]?.data === wrap.data && safe.mayWrite(bizId))
+      await records.rewrap(bizId, { ...wraps, [staffId]: renewed });
+    return { bizId, staffId, name: member.name, perms: member.perms ?? [] };
+  }
+
+  async function enter(bizId: string, staffId: string): Promise<boolean> {
+    const login = safe.verified.find((entry) => entry.bizId === bizId && entry.staffId === staffId);
+    if (!login) return false;
+    if (safe.keys) {
+      await saving.write(safe.keys, get());
+      // Nothing of the owner's session may stay behind in the one of his staff.
+      cipher.clearKeyCache();
+      await records.forget();
+    }
+    const keys = newKeys("staff");
+    keys.business.set(bizId, login.businessKey);
+    const { document, setAside } = await safe.boxing.unboxDocument(
+      await records.openStaff(bizId, login.businessKey),
+      null,
+    );
+    keys.setAside.set(bizId, setAside);
+    const watermark = records.readHead(bizId)?.jw?.staff;
+    const journalled = { businessKey: login.businessKey, ownerOnlyKey: null };
+    const current = await safe.journal.replay(bizId, journalled, document, watermark);
+    const member = memberOf(current, staffId);
+    // The journal can know of a login revoked since the staff copy was written.
+    if (member?.status !== "active" || !member.loginEmail) return false;
+    beginSession(safe, keys, {
+      ...openedState(current, bizId),
+      businesses: safe.readMeta()?.businesses ?? get().businesses,
+      pickBiz: false,
+      session: { kind: "staff", staffId, name: member.name, perms: member.perms ?? [] },
+    });
+    return true;
+  }
+
+  return {
+    async setStaffLogin(staffId, email, pin, perms) {
+      const { activeBizId: bizId, session, staff } = get();
+      const { keys } = safe;
+      const loginEmail = email.trim().toLowerCase();
+      if (!bizId || session?.kind !== "owner" || !keys || !isEmail(loginEmail) || !PIN_RULE.test(pin)) return false;
+      const member = staff.find(({ id }) => id === staffId);
+      const businessKey = await safe.inTurn(() => businessKeyFor(safe, keys, bizId));
+      if (!businessKey) return false;
+      const salt = newSalt();
+      const wrap = { salt, ...(await cipher.wrapStaffKey(pin, salt, businessKey)) };
+      if (get().activeBizId !== bizId || safe.keys !== keys) return false;
+      changeMember(staffId, { loginEmail, perms });
+      const written = rewrap(bizId, (wraps) => ({ ...wraps, [staffId]: wrap }));
+      get().addAuditLog({
+        ...securityEntry,
+        action: "staff.login_configured",
+        entityId: staffId,
+        summary: `Configured login credentials and permissions for "${member?.name || staffId}" (${loginEmail})`,
+        diff: { perms: { old: member?.perms ?? [], new: perms } },
+      });
+      safe.scheduleSave();
+      rebuildStaffLoginIndex(platform.storage, bizId, get().staff);
+      services.liveSync.publishMemberKey(bizId, staffId, loginEmail);
+      await written;
+      return true;
+    },
+
+    removeStaffLogin(staffId) {
+      const { activeBizId: bizId, staff } = get();
+      if (!bizId) return;
+      const member = staff.find(({ id }) => id === staffId);
+      changeMember(staffId, { loginEmail: "", perms: [] });
+      void rewrap(bizId, ({ [staffId]: _, ...others }) => others);
+      get().addAuditLog({
+        ...securityEntry,
+        action: "staff.login_removed",
+        entityId: staffId,
+        summary: `Revoked login access for staff member "${member?.name || staffId}"`,
+      });
+      safe.scheduleSave();
+      rebuildStaffLoginIndex(platform.storage, bizId, get().staff);
+      services.liveSync.publishMemberKey(bizId, staffId, null);
+    },
+
+    staffHasLogin(staffId) {
+      const { activeBizId } = get();
+      return Boolean(activeBizId && records.readHead(activeBizId)?.wraps[staffId]);
+    },
+
+    async staffAuth(typed, pin) {
+      const email = typed.trim().toLowerCase();
+      safe.verified = [];
+      if (!email || !PIN_TRIED.test(pin)) return [];
+      return withVault(safe, async () => {
+        safe.verified = [];
+        const matches: StaffMatch[] = [];
+        for (const entry of readStaffLoginIndex(platform.storage)) {
+          if (entry.loginEmail !== email || entry.status !== "active") continue;
+          const match = await tryLogin(entry.bizId, entry.staffId, email, pin).catch(() => null);
+          if (match) matches.push(match);
+        }
+        return matches;
+      });
+    },
+
+    staffVerifiedIds: () => [...new Set(safe.verified.map(({ bizId }) => bizId))],
+
+    async enterAsStaff(bizId, staffId) {
+      const entered = await withVault(safe, () => enter(bizId, staffId)).catch(() => false);
+      const { session } = get();
+      if (!entered || session?.kind !== "staff") return false;
+      services.liveSync.start();
+      get().addAuditLog({
+        ...securityEntry,
+        businessId: bizId,
+        actorType: "staff",
+        actorId: staffId,
+        actorName: session.name,
+        action: "security.staff_login",
+        entityId: staffId,
+        summary: `${session.name} logged in`,
+      });
+      return true;
+    },
+  };
+}
+
+type Wraps = NonNullable<ReturnType<Safe["records"]["readHead"]>>["wraps"];
