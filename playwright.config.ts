@@ -6,11 +6,13 @@ export default defineConfig({
   testDir: "e2e",
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
-  // A busy machine takes its time; only what hangs comes to this end.
+  // A busy machine takes its time; a single step that hangs ends sooner (e2e/pages/stepLimit.ts).
   timeout: 180_000,
-  expect: { timeout: 30_000 },
+  expect: { timeout: 30_000, toPass: { timeout: 45_000 } },
   reporter: [["list"], ...(process.env.PLAYWRIGHT_JSON_OUTPUT_FILE ? [["json"] as const] : [])],
   use: {
+    actionTimeout: 45_000,
+    navigationTimeout: 45_000,
     locale: "en-IN",
     timezoneId: "Asia/Kolkata",
     trace: "retain-on-failure",

@@ -2,6 +2,7 @@ import type { JSHandle } from "@playwright/test";
 import type { useBiz } from "../src/store/useBiz";
 import { expectAccessible } from "./pages/accessible";
 import { expect, test } from "./pages/app";
+import { print } from "./pages/print";
 import { openShop } from "./pages/shop";
 
 type Store = JSHandle<typeof useBiz>;
@@ -99,9 +100,7 @@ test("a bill typed without touching the mouse leaves khata and stock right to th
   const sold = { due: 30_993.88, rice: 78, soap: 1140, inSector5: 344, inBatch: 56 };
   expect(await khataAndStock(store)).toEqual(sold);
 
-  const printed = page.waitForEvent("popup");
-  await bill.getByRole("button", { name: "Print / PDF" }).click();
-  await expect((await printed).getByText("17,353.88").first()).toBeVisible();
+  expect(await print(bill.getByRole("button", { name: "Print / PDF" }))).toContain("17,353.88");
 
   await bill.getByRole("button", { name: "Delete invoice" }).click();
   await page.getByRole("button", { name: "Invoice + sale" }).click();

@@ -1,6 +1,7 @@
 import { readFile } from "node:fs/promises";
 import type { Locator, Page } from "@playwright/test";
 import { expect, test } from "./pages/app";
+import { print } from "./pages/print";
 import { openShop } from "./pages/shop";
 
 const PIN = "482019";
@@ -61,12 +62,11 @@ test("a new wholesaler prints the first bill within minutes of the first start, 
   const bill = page.getByRole("article");
   await expect(bill).toContainText("INV-0001 · Rangoli General Store");
   await expect(bill).toContainText("₹33,913.20");
-  await expect(bill.getByRole("button", { name: "Print / PDF" })).toBeFocused();
-  const printed = page.waitForEvent("popup");
-  await keyboard.press("Enter");
-  const paper = await printed;
-  await expect(paper.getByText("Navrangi Traders").first()).toBeVisible();
-  await expect(paper.getByText("33,913.20").first()).toBeVisible();
+  const printButton = bill.getByRole("button", { name: "Print / PDF" });
+  await expect(printButton).toBeFocused();
+  const paper = await print(printButton, () => keyboard.press("Enter"));
+  expect(paper).toContain("Navrangi Traders");
+  expect(paper).toContain("33,913.20");
   testInfo.annotations.push({ type: "first start to printed bill", description: `${Date.now() - start} ms` });
 });
 
@@ -101,9 +101,9 @@ test.describe("on a phone", () => {
 
     const bill = page.getByRole("article");
     await expect(bill).toContainText("₹15,222");
-    const printed = page.waitForEvent("popup");
-    await bill.getByRole("button", { name: "Print / PDF" }).tap();
-    await expect((await printed).getByText("15,222").first()).toBeVisible();
+    expect(await print(bill.getByRole("button", { name: "Print / PDF" }), (button) => button.tap())).toContain(
+      "15,222",
+    );
   });
 });
 
@@ -120,11 +120,8 @@ test("names in Hindi and Bengali stand on the printed bill and in the PDF as the
   }, GSTIN);
   await page.getByRole("link", { name: "Invoices" }).first().click();
   const bill = page.getByRole("article");
-  const printed = page.waitForEvent("popup");
-  await bill.getByRole("button", { name: "Print / PDF" }).click();
-  const paper = await printed;
-  for (const name of ["नवरंगी ट्रेडर्स", "শ্রী দুর্গা ভাণ্ডার", "बासमती चावल 25 किलो"])
-    await expect(paper.getByText(name).first()).toBeVisible();
+  const paper = await print(bill.getByRole("button", { name: "Print / PDF" }));
+  for (const name of ["नवरंगी ट्रेडर्स", "শ্রী দুর্গা ভাণ্ডার", "बासमती चावल 25 किलो"]) expect(paper).toContain(name);
 
   // A busy machine draws for longer than a buyer waits.
   await page.evaluate(() => {

@@ -1,10 +1,11 @@
 import { test as base, expect, type Page } from "@playwright/test";
 import { serve } from "../../scripts/serve.mjs";
+import { limitSteps } from "./stepLimit";
 
 export { expect };
 
 /** A journey in the built program; "/" is its first page. Every journey starts on a fresh device. */
-export const test = base.extend<object, { address: string }>({
+export const test = base.extend<{ stepLimit: void }, { address: string }>({
   address: [
     async ({}, provide) => {
       const server = await serve();
@@ -14,6 +15,14 @@ export const test = base.extend<object, { address: string }>({
     { scope: "worker" },
   ],
   baseURL: ({ address }, provide) => provide(address),
+  stepLimit: [
+    async ({ playwright }, provide, journey) => {
+      const stop = limitSteps(playwright, journey);
+      await provide();
+      stop();
+    },
+    { auto: true },
+  ],
 });
 
 /** Waits until the program itself has taken the place of the loading line. */
