@@ -2,6 +2,7 @@ import type { BizState } from "@/store/bizState";
 import { persistedDocument } from "@/store/records/document";
 import { joinSlices, type Slice } from "@/store/slice";
 import type { Fields } from "./journal/journalOps";
+import { type StoredActions, storedActions } from "./journal/storedActions";
 import { type VaultBusinessActions, vaultBusinessActions } from "./record/businessActions";
 import { createClosing } from "./lock/closing";
 import { type OwnerSecretActions, ownerSecretActions } from "./lock/ownerSecretActions";
@@ -13,7 +14,7 @@ import { type RecoveryActions, recoveryActions } from "./recovery/recoveryAction
 import { type VaultOptions, createSafe, journalKeys } from "./safe";
 
 export interface VaultActions
-  extends UnlockActions, VaultBusinessActions, StaffLoginActions, OwnerSecretActions, RecoveryActions {}
+  extends UnlockActions, VaultBusinessActions, StaffLoginActions, OwnerSecretActions, RecoveryActions, StoredActions {}
 
 /** The part of a device that keeps its businesses safe: what it adds to the store, and what the store calls. */
 export interface Vault {
@@ -43,6 +44,7 @@ export function createVault(slice: Slice, options: VaultOptions = {}): Vault {
       staffLoginActions(safe, saving),
       ownerSecretActions(safe),
       recoveryActions(safe, saving, recovery),
+      storedActions(safe, saving),
     ),
     saveNow: saving.saveNow,
 

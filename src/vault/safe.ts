@@ -25,6 +25,8 @@ export interface HeldKeys {
   setAside: Map<string, Record<string, Fields[]>>;
   /** Businesses whose keys are new: their recovery keys have to be made again. */
   renewed: Set<string>;
+  /** Businesses whose keys are in no stored record yet: after a crash nothing would open their journal. */
+  unsaved: Set<string>;
 }
 
 export const newKeys = (kind: HeldKeys["kind"], secret = "", salt = ""): HeldKeys => ({
@@ -35,6 +37,7 @@ export const newKeys = (kind: HeldKeys["kind"], secret = "", salt = ""): HeldKey
   ownerOnly: new Map(),
   setAside: new Map(),
   renewed: new Set(),
+  unsaved: new Set(),
 });
 
 export interface VaultOptions {
@@ -129,12 +132,14 @@ export function ensureOwnerOnlyKey(keys: HeldKeys, bizId: string): void {
   if (keys.ownerOnly.has(bizId)) return;
   keys.ownerOnly.set(bizId, randomKeyB64());
   keys.renewed.add(bizId);
+  keys.unsaved.add(bizId);
 }
 
 /** Makes both keys of a business that has none. */
 export function makeKeys(keys: HeldKeys, bizId: string): void {
   keys.business.set(bizId, randomKeyB64());
   keys.renewed.add(bizId);
+  keys.unsaved.add(bizId);
   ensureOwnerOnlyKey(keys, bizId);
 }
 

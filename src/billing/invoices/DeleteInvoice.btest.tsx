@@ -20,6 +20,6 @@ it("keeps the sale of a bill whose goods came back, and lets the paper go", asyn
 
   await page.getByRole("button", { name: "Invoice only" }).click();
   expect(useBiz.getState()).toMatchObject({ invoices: [], sales: [{ id: "s1" }] });
-  expect(close).toHaveBeenCalled();
+  await expect.poll(() => close).toHaveBeenCalled();
   flushSync(() => root.unmount());
 });

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
 import { ErrorNote } from "@/kit/Note";
+import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
@@ -11,12 +12,16 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
   const t = useT();
   const deleteInvoice = useBiz((state) => state.deleteInvoice);
   const [isRefused, setIsRefused] = useState(false);
+  const { book, busy } = useBooking();
 
   const remove = (withSale: boolean) => {
     // A return has put goods back and money off already: deleting the sale would do both once more.
     if (withSale && hasReturn(invoice)) return setIsRefused(true);
-    deleteInvoice(invoice.id, withSale);
-    onClose();
+    const write = () => {
+      deleteInvoice(invoice.id, withSale);
+      return true;
+    };
+    book({ write, close: onClose });
   };
 
   return (
@@ -31,10 +36,10 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
           <Btn tone="ghost" onClick={onClose}>
             Cancel
           </Btn>
-          <Btn tone="ghost" onClick={() => remove(false)}>
+          <Btn tone="ghost" busy={busy} onClick={() => remove(false)}>
             Invoice only
           </Btn>
-          <Btn tone="danger" onClick={() => remove(true)}>
+          <Btn tone="danger" busy={busy} onClick={() => remove(true)}>
             Invoice + sale
           </Btn>
         </div>

@@ -6,6 +6,7 @@ import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { fieldCls, FormField } from "@/kit/Field";
 import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
+import { useBooking, useHeld } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { nextInvoiceNo } from "@/store/sales/numbering";
@@ -31,16 +32,15 @@ interface InvoiceFormProps {
 
 /** The dialog that makes a GST invoice. */
 export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProps) {
-  const form = useInvoiceForm(start, habits.habits);
-  const no = useNextNumber(habits.habits);
+  const { book, busy } = useBooking();
+  const form = useHeld(useInvoiceForm(start, habits.habits), busy);
+  const no = useHeld(useNextNumber(habits.habits), busy);
   const bill = useRef<HTMLDivElement>(null);
-  const save = () => {
-    if (form.save()) onSaved();
-  };
+  const save = () => book({ write: form.save, close: onSaved });
   useShortcut("form.save", save);
   const navigate = useNavigate();
   const [leaving, setLeaving] = useState<"form" | "page" | null>(null);
-  const isTyped = form.draft.items.some(({ name }) => name.trim());
+  const isTyped = !busy && form.draft.items.some(({ name }) => name.trim());
   /** A stray tap beside the form must not throw away a typed bill. */
   const close = () => (isTyped ? setLeaving("form") : onClose());
   /** Nor must the way to the settings, unless they open in a tab of their own. */
@@ -78,7 +78,7 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
           <ItemsPart form={form} />
         </div>
         <InvoiceSums form={form} onGodown={(godownId) => habits.change({ godownId })} />
-        <SaveBar form={form} no={no} onSave={save} />
+        <SaveBar form={form} no={no} busy={busy} onSave={save} />
       </div>
       <ConfirmDialog
         open={leaving !== null}
@@ -143,8 +143,15 @@ function ItemsPart({ form }: { form: InvoiceFormState }) {
   );
 }
 
+interface SaveBarProps {
+  form: InvoiceFormState;
+  no: string;
+  busy: boolean;
+  onSave: () => void;
+}
+
 /** The total and the one button that matters. On a phone they never leave the thumb, and the total leads to its sums. */
-function SaveBar({ form, no, onSave }: { form: InvoiceFormState; no: string; onSave: () => void }) {
+function SaveBar({ form, no, busy, onSave }: SaveBarProps) {
   const t = useT();
   const { missing, short, crossesLimit, totals } = form;
   return (
@@ -164,7 +171,7 @@ function SaveBar({ form, no, onSave }: { form: InvoiceFormState; no: string; onS
         <Money value={totals.total} />
       </button>
       {missing && <output className="small">{missing}</output>}
-      <Btn className="btn-big" title="Save (Ctrl+S)" disabled={missing !== ""} onClick={onSave}>
+      <Btn className="btn-big" title="Save (Ctrl+S)" disabled={missing !== ""} busy={busy} onClick={onSave}>
         {short.length > 0 ? "Save anyway" : "Save invoice"}
         {!missing && ` ${no}`}
       </Btn>

@@ -83,6 +83,7 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     const isListed = before?.businesses.some(({ id }) => id === bizId);
     if (!safe.writeMeta({ salt: keys.salt, activeId, businesses }) && !isListed) return report(bizId, "refused");
     safe.set({ businesses });
+    keys.unsaved.delete(bizId);
     report(bizId, "ok");
     rebuildStaffLoginIndex(platform.storage, bizId, state.staff);
     const recovery = recoveryMetaOf(state.business);
