@@ -1,3 +1,5 @@
+import { fmtDate } from "./dates";
+
 /** The number that was typed, with or without the commas of lakhs and thousands; nothing when it is none. */
 export function typedNumber(text: string): number | undefined {
   const digits = text.replace(/[,\s]/g, "");
@@ -10,3 +12,38 @@ export const digitsUpTo = (most: number) => (text: string) => text.replace(/\D/g
 
 /** Whether a text has the form of an e-mail address. */
 export const isEmail = (text: string) => /^\S+@\S+\.\S+$/.test(text);
+
+/** A text with its Devanagari and Bengali digits as 0 to 9. Both rows of digits begin at a code that ends in 6. */
+export const latinDigits = (text: string) =>
+  text.replace(/[०-९০-৯]/g, (digit) => String((digit.charCodeAt(0) % 16) - 6));
+
+/** The ten digits of a phone, without the country's 91 or a leading 0. A number may itself begin with 91. */
+export function cleanPhone(text: string): string {
+  const digits = latinDigits(text)
+    .replace(/^[\s(]*\+\s*91/, "")
+    .replace(/\D/g, "");
+  return /^0*(?:91)?(\d{10})$/.exec(digits)?.[1] ?? digits.slice(0, 10);
+}
+
+export interface DateRule {
+  /** Names the field in the sentence that says why a form does not save. */
+  label?: string;
+  /** It may stay empty. */
+  optional?: boolean;
+  /** The first and the last day allowed. */
+  min?: string;
+  max?: string;
+  /** An earlier year is a slip, as when 10-10-26 becomes the year 26. */
+  fromYear?: number;
+}
+
+/** Why a typed date cannot be saved; empty when it can. */
+export function dateFault(date: string, { label, optional, min, max, fromYear = 2000 }: DateRule = {}): string {
+  const fault = (why: string) => (label ? `${label}: ${why}` : why);
+  if (!date) return optional ? "" : fault("Add a date to continue.");
+  if (!/^\d{4}-/.test(date) || Number(date.slice(0, 4)) < fromYear) {
+    return fault(`Type the year with four digits, ${fromYear} or later.`);
+  }
+  if (min && date < min) return fault(`The date cannot be before ${fmtDate(min)}.`);
+  return max && date > max ? fault(`The date cannot be after ${fmtDate(max)}.`) : "";
+}

@@ -1,42 +1,63 @@
-import { type ComponentProps, useState } from "react";
+import { type FocusEvent, type ReactNode, useState } from "react";
 import { cn } from "@/base/classNames";
-import { fieldCls } from "./Field";
+import { isUnreadable, numberOf, type NumberRule, readNumber, type Typed } from "@/base/figures";
+import { TextField, type TextFieldProps, TextInput, type TextInputProps } from "./TextField";
+import { useFault } from "./useFault";
 
-interface NumberInputProps extends Omit<ComponentProps<"input">, "value" | "onChange" | "type"> {
-  /** 0 shows as an empty field. */
-  value: number | undefined;
-  /** Gets 0 for an emptied field; never a negative number. */
-  onChange: (value: number) => void;
+interface NumberInputProps extends NumberRule, Omit<TextInputProps, "value" | "onChange" | "clean" | "type"> {
+  /** To show 0 as an empty field, give `figure || undefined`. */
+  value: Typed;
+  onChange: (value: Typed) => void;
 }
 
-/** A field for a quantity or an amount. It keeps what is being typed, such as "12.", and no wheel changes it. */
-export function NumberInput({ value = 0, onChange, className, onBlur, ...rest }: NumberInputProps) {
-  const [typed, setTyped] = useState<string | null>(null);
-  const shown = typed !== null && (Number(typed) || 0) === value ? typed : value === 0 ? "" : String(value);
-
+/** A quantity or an amount without a caption. A text that is no number stays as typed and is marked. */
+export function NumberInput(props: NumberInputProps) {
+  const { input, why } = useNumberText(props);
   return (
-    <input
-      className={cn(fieldCls, "num", className)}
-      inputMode="decimal"
-      autoComplete="off"
-      maxLength={12}
-      value={shown}
-      onChange={(event) => {
-        const text = cleanNumber(event.target.value);
-        setTyped(text);
-        onChange(Number(text) || 0);
-      }}
-      onBlur={(event) => {
-        setTyped(null);
-        onBlur?.(event);
-      }}
-      {...rest}
+    <TextInput
+      aria-label={props.label}
+      {...input}
+      {...(why && { "aria-invalid": true, title: why })}
+      className={cn("num", props.className)}
     />
   );
 }
 
-/** What is left of a typed text as a number being written: digits and one point. */
-export function cleanNumber(text: string): string {
-  const [whole, ...parts] = text.replace(/[^\d.]/g, "").split(".");
-  return parts.length > 0 ? `${whole}.${parts.join("")}` : whole;
+interface NumberFieldProps extends NumberInputProps, Pick<TextFieldProps, "hint" | "error" | "action"> {
+  /** Stands in place of the label, as when a `HelpTip` goes with it. */
+  caption?: ReactNode;
 }
+
+/** The same with its caption above it, and below it what is wrong or else the hint. */
+export function NumberField({ caption, error, ...props }: NumberFieldProps) {
+  const { input, why } = useNumberText(props);
+  return <TextField {...input} label={caption ?? props.label} error={why || error} />;
+}
+
+function useNumberText({ value, onChange, label, signed, whole, onBlur, ref, ...rest }: NumberInputProps) {
+  const rule = { label, signed, whole };
+  // A figure on its way, such as "12." or "0.0", stays as it is until the field is left.
+  const [typing, setTyping] = useState<string>();
+  const isTyping = typing !== undefined && isSame(readNumber(typing, rule), value);
+  const why = isUnreadable(value) ? value.why : "";
+
+  const input = {
+    // The number keys of many phones have no minus.
+    inputMode: signed ? "text" : whole ? "numeric" : "decimal",
+    autoComplete: "off",
+    ...rest,
+    ref: useFault(why, ref),
+    value: isUnreadable(value) ? value.unreadable : isTyping ? typing : String(value ?? ""),
+    onChange: (text: string) => {
+      setTyping(text);
+      onChange(readNumber(text, rule));
+    },
+    onBlur: (event: FocusEvent<HTMLInputElement>) => {
+      setTyping(undefined);
+      onBlur?.(event);
+    },
+  } satisfies TextInputProps;
+  return { input, why };
+}
+
+const isSame = (typed: Typed, value: Typed) => !isUnreadable(typed) && numberOf(typed) === numberOf(value);

@@ -2,7 +2,7 @@ import { type ChangeEvent, type ComponentProps, type ReactNode, useId } from "re
 import { cn } from "@/base/classNames";
 import { inputCls } from "./Field";
 
-interface TextInputProps extends Omit<ComponentProps<"input">, "value" | "onChange"> {
+export interface TextInputProps extends Omit<ComponentProps<"input">, "value" | "onChange"> {
   value: string | undefined;
   onChange: (text: string) => void;
   /** What of the typed text stays. */
@@ -28,7 +28,7 @@ function keepCaret(input: HTMLInputElement, clean: (text: string) => string) {
   input.setSelectionRange(caret, caret);
 }
 
-interface TextFieldProps extends TextInputProps {
+export interface TextFieldProps extends TextInputProps {
   label: ReactNode;
   hint?: ReactNode;
   /** How to mend it; shown in place of the hint. */

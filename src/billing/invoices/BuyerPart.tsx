@@ -1,7 +1,9 @@
 import { cleanGstin } from "@/base/gstin";
+import { cleanPhone } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { fieldCls, FormField } from "@/kit/Field";
 import { HelpTip } from "@/kit/HelpTip";
+import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import { useT } from "@/language/useT";
@@ -12,7 +14,7 @@ import { CustomerSelect } from "../shared/CustomerSelect";
 import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { FormPart } from "./FormPart";
-import { type BuyerField, cleanPhone, hasBuyer, isOtherBuyer, withoutParty, withTyped } from "./invoiceDraft";
+import { type BuyerField, hasBuyer, isOtherBuyer, withoutParty, withTyped } from "./invoiceDraft";
 import { stateName } from "./taxSplit";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
@@ -89,16 +91,13 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
             onCreateCustomer={create}
           />
         </FormField>
-        <FormField label="Phone" className="part-known">
-          <input
-            className={fieldCls}
-            value={phone}
-            onChange={(event) => type("phone", cleanPhone(event.target.value))}
-            placeholder="10-digit"
-            inputMode="numeric"
-            autoComplete="off"
-          />
-        </FormField>
+        <PhoneField
+          label="Phone"
+          className="part-known"
+          value={phone}
+          onChange={(text) => type("phone", text)}
+          placeholder="10-digit"
+        />
         <FormField label="Billing address" className="part-known">
           <input
             className={fieldCls}

@@ -3,6 +3,8 @@ import { Link } from "react-router";
 import { fullAddress } from "@/base/address";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
+import { dateFault } from "@/base/typed";
+import { DateField } from "@/kit/DateField";
 import { fieldCls, FormField } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
@@ -38,7 +40,7 @@ export function HeadPart({ form, habits, no, onSettings }: HeadPartProps) {
       summary={`${no} · ${fmtDate(draft.date)}`}
       summaryInHead
       className="part-head"
-      keepsOpen={!draft.date || showsNumbering}
+      keepsOpen={dateFault(draft.date) !== "" || showsNumbering}
     >
       <ConvertSale form={form} />
       <div className="part-grid part-known">
@@ -54,14 +56,7 @@ export function HeadPart({ form, habits, no, onSettings }: HeadPartProps) {
         >
           <input className={fieldCls} readOnly value={no} aria-label="Invoice number (automatic)" />
         </FormField>
-        <FormField label={t("inv_date")}>
-          <input
-            className={fieldCls}
-            type="date"
-            value={draft.date}
-            onChange={(event) => patch({ date: event.target.value })}
-          />
-        </FormField>
+        <DateField label={t("inv_date")} value={draft.date} onChange={(date) => patch({ date })} />
         <FormField label="Financial year">
           <input className={fieldCls} readOnly value={financialYear(draft.date) || "—"} />
         </FormField>

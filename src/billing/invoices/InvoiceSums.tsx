@@ -1,15 +1,15 @@
 import { inr } from "@/base/money";
-import { fieldCls, FormField } from "@/kit/Field";
+import { FormField } from "@/kit/Field";
 import { Choice } from "@/kit/Choice";
 import { HelpTip } from "@/kit/HelpTip";
 import { Sums } from "@/kit/Ledger";
 import { Money } from "@/kit/Money";
 import { WarnNote } from "@/kit/Note";
+import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import type { TaxType } from "@/store/records/sales";
 import { GodownSelect } from "../shared/GodownSelect";
-import { cleanNumber } from "@/kit/NumberInput";
 import { INVOICE_PAY_OPTIONS, withTyped } from "./invoiceDraft";
 import { SPLIT_NAMES, splitReason } from "./taxSplit";
 import type { InvoiceFormState } from "./useInvoiceForm";
@@ -76,15 +76,11 @@ export function InvoiceSums({ form, onGodown }: { form: InvoiceFormState; onGodo
       )}
       {makesSale && draft.pay === "part" && (
         <div className="bill-part">
-          <input
-            className={`${fieldCls} num`}
+          <NumberInput
+            label="Amount received now"
             value={draft.partAmount}
-            onChange={(event) => patch({ partAmount: cleanNumber(event.target.value) })}
+            onChange={(partAmount) => patch({ partAmount })}
             placeholder="Received now ₹"
-            aria-label="Amount received now"
-            inputMode="decimal"
-            autoComplete="off"
-            maxLength={12}
           />
           <FormField label="Received by">
             <Select value={draft.partMode} onChange={(partMode) => patch({ partMode })} options={PART_MODES} />

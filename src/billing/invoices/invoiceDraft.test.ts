@@ -1,10 +1,10 @@
 import { expect, it } from "vitest";
+import { cleanPhone } from "@/base/typed";
 import { anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { linesOfSale } from "./convertedSale";
 import { dropHandOffs, readHandOff } from "./handOffs";
 import {
-  cleanPhone,
   emptyDraft,
   forParty,
   type InvoiceDraft,
@@ -83,7 +83,7 @@ it("asks for what is missing, the date too", () => {
 });
 
 it("sends the unpaid part to udhar, never less than nothing", () => {
-  const part = draft({ pay: "part", partAmount: "5000", partMode: "upi" });
+  const part = draft({ pay: "part", partAmount: 5000, partMode: "upi" });
   expect([toUdhar(part, 3000), toUdhar(part, 8000), toUdhar(draft(), 3000)]).toEqual([0, 3000, 0]);
   expect(saleOptionsOf(part, "g1")).toEqual({ mode: "credit", paidNow: 5000, paidMode: "upi", godownId: "g1" });
   expect(saleOptionsOf(draft({ pay: "upi" }), "")).toEqual({ mode: "upi", godownId: "" });

@@ -1,4 +1,6 @@
 import { todayISO } from "@/base/dates";
+import { faultIn, numberOf, type Typed } from "@/base/figures";
+import { dateFault } from "@/base/typed";
 import { fyLabel, fyOf } from "@/store/assets/depreciation";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
@@ -36,7 +38,7 @@ export interface InvoiceDraft extends Record<BuyerField, string> {
   ownSplit: TaxType;
   bankAccountId: string;
   pay: PayChoice;
-  partAmount: string;
+  partAmount: Typed;
   partMode: string;
   /** The counter sale that becomes this invoice. */
   saleId?: string;
@@ -60,7 +62,7 @@ export const emptyDraft = (firstLine: InvoiceItem, bankAccountId = ""): InvoiceD
   ownSplit: "cgst-sgst",
   bankAccountId,
   pay: "cash",
-  partAmount: "",
+  partAmount: undefined,
   partMode: "cash",
 });
 
@@ -106,37 +108,33 @@ export function isOtherBuyer(before: string, name: string): boolean {
 /** Whether the bill names a buyer whom the register could hold. */
 export const hasBuyer = ({ billTo }: InvoiceDraft) => billTo.trim() !== "" && billTo.trim() !== WALK_IN;
 
-/** A phone as it is typed or pasted: ten digits, without the country's 91 or a leading 0. */
-export function cleanPhone(text: string): string {
-  const digits = text.replace(/\D/g, "");
-  return (/^(?:91(?=\d{10}$)|0(?=\d{10}$))/.test(digits) ? digits.slice(-10) : digits).slice(0, 10);
-}
-
 /** The lines that will stand on the bill; every total of the form is theirs. */
 export const linesToSave = (items: readonly InvoiceItem[]) =>
   items.filter((line) => line.name.trim() !== "" && line.qty > 0);
 
 /** What keeps a bill from being saved; empty when nothing does. */
 export function whatIsMissing(draft: InvoiceDraft, lines: readonly InvoiceItem[], total: number): string {
+  const fault = faultIn([draft.items, draft.pay === "part" && !draft.saleId && draft.partAmount]);
+  if (fault) return fault;
   if (!draft.billTo.trim()) return "Add a customer name to continue.";
   if (lines.length === 0) return "Add at least one item with a name.";
   if (!(total > 0)) return "The total is still zero — add a quantity and rate.";
-  return draft.date ? "" : "Add a date to continue.";
+  return dateFault(draft.date);
 }
 
-/** The financial year of a date, such as "2026-27"; empty without one. */
-export const financialYear = (date: string) => (date ? fyLabel(fyOf(date)) : "");
+/** The financial year of a date, such as "2026-27"; empty without a sound one. */
+export const financialYear = (date: string) => (dateFault(date) ? "" : fyLabel(fyOf(date)));
 
 /** What a bill of this total leaves to be collected. */
 export function toUdhar({ pay, partAmount }: InvoiceDraft, total: number): number {
   if (pay === "credit") return total;
-  return pay === "part" ? Math.max(0, total - (Number(partAmount) || 0)) : 0;
+  return pay === "part" ? Math.max(0, total - numberOf(partAmount)) : 0;
 }
 
 /** How the sale behind the bill was paid, and where its goods leave from. */
 export function saleOptionsOf({ pay, partAmount, partMode }: InvoiceDraft, godownId: string): InvoiceSaleOptions {
   if (pay === "cash" || pay === "upi") return { mode: pay, godownId };
-  return { mode: "credit", paidNow: pay === "part" ? Number(partAmount) || 0 : 0, paidMode: partMode, godownId };
+  return { mode: "credit", paidNow: pay === "part" ? numberOf(partAmount) : 0, paidMode: partMode, godownId };
 }
 
 /** The invoice that a draft becomes. */

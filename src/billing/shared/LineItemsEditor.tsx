@@ -12,7 +12,7 @@ export interface LineItemsEditorProps {
   items: readonly InvoiceItem[];
   products: readonly Product[];
   taxType: TaxType;
-  /** Gets the whole new list at every edit. */
+  /** Gets the whole new list at every edit. It must not be saved while `faultIn` finds something in it. */
   onChange: (items: InvoiceItem[]) => void;
   canScan?: boolean;
   isJewellery?: boolean;

@@ -11,6 +11,7 @@ import { Check, Switch } from "../Switch";
 import { TextField } from "../TextField";
 import { Line, Section } from "./Section";
 import type { Samples } from "./samples";
+import { TypedFields } from "./TypedFields";
 
 /** Everything that takes a choice or a text. */
 export function Controls({ say }: { say: Samples }) {
@@ -118,9 +119,6 @@ export function Controls({ say }: { say: Samples }) {
           <Field label="Read only">
             <input className={inputCls} readOnly value="INV-0413" />
           </Field>
-          <Field label={say.rate}>
-            <input className={`${inputCls} num`} inputMode="decimal" defaultValue="2150" />
-          </Field>
           <Field label={say.unit}>
             <Select
               value={unit}
@@ -135,6 +133,8 @@ export function Controls({ say }: { say: Samples }) {
           <SearchInput className="col-span-2" value={search} onChange={setSearch} />
         </div>
       </Section>
+
+      <TypedFields say={say} />
     </>
   );
 }

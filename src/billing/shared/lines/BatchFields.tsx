@@ -5,7 +5,6 @@ import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { typedExpiry } from "@/store/stock/expiry";
 import { isExpired } from "@/store/stock/inventory";
-import { NumberInput } from "@/kit/NumberInput";
 import { batchOptions } from "./lineTexts";
 
 interface BatchFieldsProps {
@@ -58,9 +57,6 @@ export function BoughtBatch({ line, onChange }: Omit<BatchFieldsProps, "item">) 
           onChange={(event) => onChange({ exp: event.target.value || undefined })}
           onBlur={readExpiry}
         />
-      </FormField>
-      <FormField label="MRP">
-        <NumberInput value={line.mrp} onChange={(mrp) => onChange({ mrp: mrp || undefined })} placeholder="—" />
       </FormField>
     </>
   );

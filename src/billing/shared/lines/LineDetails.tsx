@@ -6,11 +6,11 @@ import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import type { LineTotals } from "@/store/gst/gst";
 import type { InvoiceItem } from "@/store/records/sales";
-import { NumberInput } from "@/kit/NumberInput";
 import { BoughtBatch, SoldBatch } from "./BatchFields";
 import { CataloguePicker } from "./CataloguePicker";
 import type { LineActions, LineContext } from "./lineEditor";
 import { counted, discounted, givenFree, GST_RATES, packed, priced } from "./lineEdits";
+import { LineFigure } from "./LineFigure";
 import { taxTexts, unitOptions } from "./lineTexts";
 import { packOf } from "./pricing";
 
@@ -32,6 +32,7 @@ export function LineDetails(props: LineDetailsProps) {
   const pack = item && packOf(item);
   const hsnDigits = (line.hsn ?? "").trim().length;
   const patch = (fields: Partial<InvoiceItem>) => actions.change(index, (current) => ({ ...current, ...fields }));
+  const figure = { line, onChange: (edit: (line: InvoiceItem) => InvoiceItem) => actions.change(index, edit) };
   const onEnter = (then: () => void) => (event: KeyboardEvent) => {
     if (event.key !== "Enter" || event.ctrlKey || event.metaKey) return;
     event.preventDefault();
@@ -85,16 +86,15 @@ export function LineDetails(props: LineDetailsProps) {
         />
       )}
 
-      <Field label="Qty">
-        <NumberInput
-          className="line-figure"
-          data-field="qty"
-          value={line.qty}
-          onChange={(qty) => actions.change(index, (current) => counted(current, qty, context))}
-          onKeyDown={onEnter(() => actions.goTo(index, "rate"))}
-          enterKeyHint="next"
-        />
-      </Field>
+      <LineFigure
+        {...figure}
+        label="Qty"
+        field="qty"
+        className="line-figure"
+        edit={(current, qty) => counted(current, qty, context)}
+        onKeyDown={onEnter(() => actions.goTo(index, "rate"))}
+        enterKeyHint="next"
+      />
       <Field label="Unit">
         {pack ? (
           <Select
@@ -110,16 +110,15 @@ export function LineDetails(props: LineDetailsProps) {
           />
         )}
       </Field>
-      <Field label="Rate">
-        <NumberInput
-          className="line-figure"
-          data-field="rate"
-          value={line.rate}
-          onChange={(rate) => actions.change(index, (current) => priced(current, rate))}
-          onKeyDown={onEnter(() => actions.goToNext(index))}
-          enterKeyHint="next"
-        />
-      </Field>
+      <LineFigure
+        {...figure}
+        label="Rate"
+        field="rate"
+        className="line-figure"
+        edit={priced}
+        onKeyDown={onEnter(() => actions.goToNext(index))}
+        enterKeyHint="next"
+      />
       <Field label="GST">
         <Select
           value={String(line.gstRate)}
@@ -130,15 +129,20 @@ export function LineDetails(props: LineDetailsProps) {
       </Field>
 
       {item?.batchTrack && !context.rateOf && <SoldBatch line={line} item={item} onChange={patch} />}
-      {item?.batchTrack && context.rateOf && <BoughtBatch line={line} onChange={patch} />}
+      {item?.batchTrack && context.rateOf && (
+        <>
+          <BoughtBatch line={line} onChange={patch} />
+          <LineFigure
+            {...figure}
+            label="MRP"
+            field="mrp"
+            edit={(current, mrp) => ({ ...current, mrp: mrp || undefined })}
+            placeholder="—"
+          />
+        </>
+      )}
 
-      <Field label="Discount (₹)">
-        <NumberInput
-          value={line.discount}
-          onChange={(discount) => actions.change(index, (current) => discounted(current, discount))}
-          placeholder="0"
-        />
-      </Field>
+      <LineFigure {...figure} label="Discount (₹)" field="discount" edit={discounted} placeholder="0" />
       <Check
         className="line-gift"
         on={Boolean(line.free)}

@@ -1,6 +1,7 @@
 import { ChevronDown, ScanBarcode, X } from "lucide-react";
 import { memo } from "react";
 import { cn } from "@/base/classNames";
+import { faultIn } from "@/base/figures";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
@@ -28,11 +29,12 @@ interface LineRowProps {
 export const LineRow = memo(function LineRow(props: LineRowProps) {
   const { line, index, isOnly, isOpen, isScanning, catalogueText, onCatalogueText, context, actions } = props;
   const figures = lineTotals(line, context.taxType);
+  const fault = faultIn(line);
 
   return (
     <li className={cn("line", isOpen && "is-open")} data-line={index}>
       <ItemNameInput line={line} index={index} context={context} actions={actions} />
-      <p className="line-text">{lineSummary(line)}</p>
+      <p className="line-text">{fault ? <span className="error">{fault}</span> : lineSummary(line)}</p>
       <p className="line-sum">
         <b className="money">{inr(figures.total)}</b>
         <span>taxable {inr(figures.taxable)}</span>

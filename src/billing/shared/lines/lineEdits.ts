@@ -2,6 +2,7 @@ import { applyLineRules } from "@/store/parties/pricing";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { lineFactor } from "@/store/stock/units";
+import { withoutUnread } from "./draftLine";
 import { followedProduct, hasLineRules, type LinePricing, packOf, rateFor, usualPacking } from "./pricing";
 
 /** The GST rates to choose from; a line with another rate keeps it. */
@@ -29,12 +30,12 @@ export function finishLines(lines: readonly InvoiceItem[], pricing: LinePricing)
 
 /** Types a name. The line is then no longer the catalogue's item. */
 export function named({ productId: _, ...line }: InvoiceItem, name: string): InvoiceItem {
-  return { ...line, name };
+  return { ...withoutUnread(line, "mrp"), name };
 }
 
 /** Puts a catalogue item on a line, at its price for the line's quantity. */
 export function linked(line: InvoiceItem, product: Product, pricing: LinePricing): InvoiceItem {
-  const { discPct, discount, packSize: _, ...rest } = line;
+  const { discPct, discount, packSize: _, ...rest } = withoutUnread(line, "rate", "mrp");
   const packing = usualPacking(pricing, product);
   // A batch of the item that stood here before is none of this one.
   const keepsBatch = pricing.rateOf || product.batches?.some(({ no }) => no === line.batch);
@@ -87,7 +88,7 @@ export function discounted({ discPct: _, ...line }: InvoiceItem, discount: numbe
 /** Gives a line free of charge, or charges for it again. */
 export function givenFree(line: InvoiceItem, free: boolean, pricing: LinePricing): InvoiceItem {
   if (free) {
-    const { discount: _discount, discPct: _pct, ...rest } = line;
+    const { discount: _discount, discPct: _pct, ...rest } = withoutUnread(line, "rate", "discount");
     return { ...rest, rate: 0, free };
   }
   const { free: _, ...rest } = line;

@@ -1,0 +1,21 @@
+import { isUnreadable, type Typed, type Unreadable } from "@/base/figures";
+import type { InvoiceItem } from "@/store/records/sales";
+
+/** The fields of a line that hold a number. */
+export type LineNumber = {
+  [Name in keyof InvoiceItem]-?: Required<InvoiceItem>[Name] extends number ? Name : never;
+}[keyof InvoiceItem];
+
+/** A line while it is typed. `unread` is there only as long as it blocks saving, so it is never stored. */
+export type DraftLine = InvoiceItem & { unread?: Partial<Record<LineNumber, Unreadable>> };
+
+/** Notes on a line that a field holds a text that is no number, or that it does so no longer. */
+export function withUnread({ unread, ...line }: DraftLine, field: LineNumber, typed: Typed): DraftLine {
+  const { [field]: _, ...others } = unread ?? {};
+  const left = isUnreadable(typed) ? { ...others, [field]: typed } : others;
+  return Object.keys(left).length > 0 ? { ...line, unread: left } : line;
+}
+
+/** The line without the unreadable texts of fields that were filled in anew or are gone. */
+export const withoutUnread = (line: DraftLine, ...fields: LineNumber[]): DraftLine =>
+  fields.reduce((left, field) => withUnread(left, field, undefined), line);

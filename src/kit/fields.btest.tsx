@@ -1,0 +1,97 @@
+import { useState } from "react";
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { Typed } from "@/base/figures";
+import { DateField } from "./DateField";
+import { NumberField } from "./NumberInput";
+import { PhoneField } from "./PhoneInput";
+import { Check } from "./Switch";
+
+const saved = vi.fn<(draft: object) => void>();
+let root: Root;
+
+/** A form that checks nothing itself. */
+function Form() {
+  const [qty, setQty] = useState<Typed>(-4);
+  const [date, setDate] = useState("2026-10-10");
+  const [phone, setPhone] = useState("");
+  const [isOpen, setOpen] = useState(true);
+  return (
+    <form
+      onSubmit={(event) => {
+        event.preventDefault();
+        saved({ qty, date, phone });
+      }}
+    >
+      {isOpen && <NumberField label="Qty" value={qty} onChange={setQty} />}
+      <DateField label="Date" value={date} onChange={setDate} />
+      <PhoneField label="Phone" value={phone} onChange={setPhone} />
+      <Check on={isOpen} onChange={setOpen}>
+        Open
+      </Check>
+      <button>Save</button>
+    </form>
+  );
+}
+
+beforeEach(() => {
+  saved.mockClear();
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  flushSync(() => root.render(<Form />));
+});
+afterEach(() => flushSync(() => root.unmount()));
+
+async function type(label: string, keys: string) {
+  await page.getByLabelText(label).clear();
+  await userEvent.type(page.getByLabelText(label), keys);
+}
+
+it.each([
+  ["", undefined],
+  ["0", 0],
+  ["0.05", 0.05],
+  ["1,200.", 1200],
+  ["१२", 12],
+])("keeps “%s” as it is typed and saves %s", async (keys, qty) => {
+  await type("Qty", `${keys}{Enter}`);
+  await expect.element(page.getByLabelText("Qty")).toHaveValue(keys);
+  expect(saved).toHaveBeenCalledWith(expect.objectContaining({ qty }));
+});
+
+it("holds back a form with a text that is no number, which is still there after it was folded away", async () => {
+  await type("Qty", "12+1{Enter}");
+  await page.getByText("Open").click();
+  await page.getByText("Open").click();
+  await expect.element(page.getByLabelText("Qty")).toHaveValue("12+1");
+  await expect.element(page.getByLabelText("Qty")).toHaveAccessibleDescription("“12+1” is not a number.");
+  expect(saved).not.toHaveBeenCalled();
+});
+
+it("holds back a form dated in the year 26", async () => {
+  await page.getByLabelText("Date").fill("0026-10-10");
+  await page.getByLabelText("Phone").click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Type the year with four digits, 2000 or later.");
+  await userEvent.keyboard("{Enter}");
+  expect(saved).not.toHaveBeenCalled();
+});
+
+it.each([
+  ["+91 98765 43210", "9876543210"],
+  ["91 98765 43210", "9876543210"],
+  ["098765-43210", "9876543210"],
+  ["0091 98765 43210", "9876543210"],
+  ["९८७६५ ४३२१०", "9876543210"],
+  ["98765 43210 7", "9876543210"],
+  ["91987 65432", "9198765432"],
+  ["+91 91987 65432", "9198765432"],
+])("takes the phone %s as %s, key by key and pasted", async (keys, phone) => {
+  await type("Phone", `${keys}{Enter}`);
+  await expect.element(page.getByLabelText("Phone")).toHaveValue(phone);
+  await page.getByLabelText("Phone").clear();
+  await page.getByLabelText("Phone").fill(keys);
+  await userEvent.keyboard("{Enter}");
+  const draft = { qty: -4, date: "2026-10-10", phone };
+  expect(saved.mock.calls).toEqual([[draft], [draft]]);
+});

@@ -1,0 +1,32 @@
+import { useState } from "react";
+import { faultIn, readNumber, type Typed } from "@/base/figures";
+import { dateFault } from "@/base/typed";
+import { DateField } from "../DateField";
+import { ErrorNote } from "../Note";
+import { NumberField, NumberInput } from "../NumberInput";
+import { PhoneField } from "../PhoneInput";
+import type { Samples } from "./samples";
+import { Section } from "./Section";
+
+/** Figures, a date and a phone, as a small form that says why it would not save. */
+export function TypedFields({ say }: { say: Samples }) {
+  const [rate, setRate] = useState<Typed>(2150);
+  const [qty, setQty] = useState(readNumber("12+1", { label: "Qty" }));
+  const [stock, setStock] = useState<Typed>(-4);
+  const [date, setDate] = useState("0026-10-10");
+  const [phone, setPhone] = useState("");
+  const fault = faultIn([rate, qty, stock]) || dateFault(date);
+
+  return (
+    <Section title="Figures, dates, phones" sub="What cannot be read stays as typed, is marked, and blocks saving.">
+      <div className="grid grid-cols-2 gap-x-3 gap-y-4 sm:grid-cols-4">
+        <NumberField label={say.rate} value={rate} onChange={setRate} placeholder="0" />
+        <NumberField label="Qty" value={qty} onChange={setQty} />
+        <DateField label="Date" value={date} onChange={setDate} />
+        <PhoneField label="Phone" value={phone} onChange={setPhone} placeholder="10-digit" />
+        <NumberInput label={say.inStock} value={stock} onChange={setStock} signed />
+        {fault && <ErrorNote className="col-span-full">{fault}</ErrorNote>}
+      </div>
+    </Section>
+  );
+}
