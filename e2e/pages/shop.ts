@@ -1,21 +1,23 @@
 import { expect, type JSHandle, type Page } from "@playwright/test";
+import { persistedDocument, type BusinessDocument } from "../../src/store/records/document";
 import type { useBiz } from "../../src/store/useBiz";
+import { busyShop } from "../../src/test/busyShop/busyShop";
 import { programRuns } from "./app";
 
 export const OWNER_PIN = "482019";
+const PORTION = 2000;
+
+// A text, since the benches load this file through Vite, which would rewrite the import.
+const FIND_STORE = `(async () => {
+  for (const file of document.querySelectorAll("script[src], link[rel=modulepreload]")) {
+    const store = Object.values(await import(file.src || file.href)).find((value) => value?.getState?.().setupPin);
+    if (store) return store;
+  }
+  throw new Error("No module of the page has the store.");
+})()`;
 
 /** The program's own store, for what has no screen yet. Every module of the page is loaded once, so this one is it. */
-export async function storeOf(page: Page): Promise<JSHandle<typeof useBiz>> {
-  return page.evaluateHandle(async (): Promise<typeof useBiz> => {
-    const files = document.querySelectorAll<HTMLElement>("script[src], link[rel=modulepreload]");
-    for (const file of files) {
-      const module: object = await import(file.getAttribute("src") ?? file.getAttribute("href")!);
-      const store = Object.values(module).find((value) => value?.getState?.().addStaff) as typeof useBiz | undefined;
-      if (store) return store;
-    }
-    throw new Error("No module of the page has the store.");
-  });
-}
+export const storeOf = (page: Page): Promise<JSHandle<typeof useBiz>> => page.evaluateHandle<typeof useBiz>(FIND_STORE);
 
 /** A device with one business, open for its owner. */
 export async function openShop(page: Page, name = "Navrangi Traders") {
@@ -30,6 +32,31 @@ export async function openShop(page: Page, name = "Navrangi Traders") {
     [OWNER_PIN, name] as const,
   );
   await expect(page.getByRole("navigation").first()).toBeVisible();
+  return store;
+}
+
+/** A device with full books, saved and open for their owner: a small shop with some of everything, unless others are given. */
+export async function openFilledShop(page: Page, books: BusinessDocument = busyShop({ bills: 200 })) {
+  const store = await openShop(page, books.business.name);
+  // As text and in portions: Playwright takes minutes over so many objects, and no message may be as large as the books.
+  const arrived = await page.evaluateHandle((): Record<string, unknown> => ({}));
+  const entries = Object.entries(persistedDocument(books));
+  const isLong = (value: unknown): value is unknown[] => Array.isArray(value) && value.length > PORTION;
+  const rest = JSON.stringify(Object.fromEntries(entries.map(([key, value]) => [key, isLong(value) ? [] : value])));
+  await arrived.evaluate((all, text) => void Object.assign(all, JSON.parse(text)), rest);
+  for (const [key, list] of entries)
+    for (let from = 0; isLong(list) && from < list.length; from += PORTION)
+      await arrived.evaluate(
+        (all, [name, text]) => void (all[name] as unknown[]).push(...JSON.parse(text)),
+        [key, JSON.stringify(list.slice(from, from + PORTION))],
+      );
+
+  await store.evaluate(async (biz, all) => {
+    // With a new session the books count as opened, not as made now: the journal stays empty.
+    biz.setState({ ...all, session: { kind: "owner" } });
+    if (!(await biz.getState().flushSave())) throw new Error("The books were not saved.");
+  }, arrived);
+  await arrived.dispose();
   return store;
 }
 

@@ -43,7 +43,8 @@ export function takePayments({ get, set, scheduleSave }: Slice, receipts: readon
   scheduleSave();
 }
 
-function withPayment(sale: Sale, payment: Payment): Sale {
+/** A credit sale with one more payment, closed when nothing is left to pay. */
+export function withPayment(sale: Sale, payment: Payment): Sale {
   const paid = { ...sale, payments: [...(sale.payments ?? []), payment] };
   if (saleBalance(paid) > 0) return paid;
   return { ...paid, collected: true, collectedMode: payment.mode, collectedDate: payment.date };
