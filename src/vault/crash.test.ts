@@ -55,7 +55,10 @@ async function openShop(platform: TestPlatform, shop: Shop): Promise<BizStore> {
   const countEntries = async () => (await journal.keys("ops")).length;
   await settle(platform);
   const before = await countEntries();
-  shop[open].slice(0, 2).forEach((sale) => sell(biz, sale));
+  for (const sale of shop[open].slice(0, 2)) {
+    sell(biz, sale);
+    await biz.getState().whenStored();
+  }
   await expect.poll(countEntries).toBe(before + 2);
   for (const [id, sales] of Object.entries(shop)) shop[id] = sales.slice(id === open ? 0 : 2).toSorted();
   return biz;

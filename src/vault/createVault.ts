@@ -51,10 +51,9 @@ export function createVault(slice: Slice, options: VaultOptions = {}): Vault {
     captureChanges(state, before) {
       const { activeBizId: bizId, session } = state;
       // Opening, closing and switching change these in the same update: what they bring is saved already.
-      if (before.locked || state.locked || !session || session !== before.session) return;
-      if (!bizId || bizId !== before.activeBizId) return;
-      const keys = journalKeys(safe.keys, bizId);
-      if (!keys) return;
+      const goesOn = !before.locked && !state.locked && session === before.session && bizId === before.activeBizId;
+      const keys = bizId && journalKeys(safe.keys, bizId);
+      if (!goesOn || !session || !keys) return safe.journal.endEntry();
       const by = session.kind === "staff" ? session.staffId : "owner";
       safe.journal.capture(bizId, by, keys, persistedDocument(before) as Fields, persistedDocument(state) as Fields);
     },

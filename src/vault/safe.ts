@@ -2,8 +2,9 @@ import { EMPTY_STATE, type BusinessDocument, PERSISTED_KEYS } from "@/store/reco
 import type { Slice } from "@/store/slice";
 import { type Cipher, createCipher } from "./cipher/cipher";
 import { joinKeys, randomKeyB64, splitKeys } from "./cipher/keys";
-import { type Journal, type JournalKeys, createJournal } from "./journal/journal";
+import { type Journal, createJournal } from "./journal/journal";
 import type { Fields } from "./journal/journalOps";
+import type { JournalKeys } from "./journal/openEntry";
 import { type Boxing, createBoxing } from "./staff/boxing";
 import { type Keeper, createKeeper } from "./keeper/keeper";
 import { type RecordStore, createRecordStore } from "./record/recordStore";

@@ -27,7 +27,7 @@ export function findChanges(before: Fields, after: Fields): JournalOp[] {
     if (v === undefined) ops.push({ k, d: 1 });
     else {
       const found = Array.isArray(was) && Array.isArray(v) ? findListChanges(k, was, v) : null;
-      ops.push(...(found ?? [COUNTERS.includes(k) && was !== undefined ? { k, v, was } : { k, v }]));
+      for (const op of found ?? [COUNTERS.includes(k) && was !== undefined ? { k, v, was } : { k, v }]) ops.push(op);
     }
   }
   return ops;

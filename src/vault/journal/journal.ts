@@ -5,27 +5,13 @@ import type { Boxing } from "../staff/boxing";
 import { withOwnersFields } from "../staff/ownerOnly";
 import type { JournalWatermark } from "../record/vaultRecord";
 import { applyOps } from "./applyOps";
-import { findChanges } from "./changes";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { type JournalEntry, createJournalStore, inOrder, isContained, lastServerSeq } from "./journalStore";
+import { type Change, type JournalKeys, createOpenEntry } from "./openEntry";
 import { staffMadeSaleIds } from "./saleCosts";
 
 /** Entries that a saved copy contains are kept this long, in milliseconds. */
 const KEPT_FOR = 600_000;
-
-/** The keys a business is journalled with. Staff have no owner-only key. */
-export interface JournalKeys {
-  businessKey: string;
-  ownerOnlyKey: string | null;
-}
-
-interface Change {
-  biz: string;
-  seq: number;
-  by: string;
-  ops: JournalOp[];
-  keys: JournalKeys;
-}
 
 export interface ReadEntry {
   ops: JournalOp[];
@@ -68,6 +54,18 @@ export function createJournal(
     const done = chain.then(task);
     chain = done.catch(() => undefined);
     return done;
+  }
+
+  // Its place in the queue is taken at once, so that whoever waits for the journal waits for it too.
+  const openEntry = createOpenEntry(
+    nextJournalSeq,
+    (entry) => void queued(() => entry.then((change) => (change ? append(change) : undefined))),
+  );
+
+  /** How far the journal goes. What changes from now on lies beyond, so a saved copy holds an entry whole or not at all. */
+  function journalSeq() {
+    openEntry.end();
+    return counter;
   }
 
   async function append(change: Change) {
@@ -152,7 +150,7 @@ export function createJournal(
       return { entries, unread: unreadable.length, upto, lastSrv: lastServerSeq(stored) };
     },
 
-    journalSeq: () => counter,
+    journalSeq,
     journalIdle: () => chain.then(() => undefined),
     setOnAppend(hook: (biz: string) => void) {
       onAppend = hook;
@@ -160,6 +158,7 @@ export function createJournal(
 
     /** Changes the store by what other devices did, which is in their journals already. */
     applyRemote(change: () => void) {
+      openEntry.end();
       applying++;
       try {
         change();
@@ -170,16 +169,15 @@ export function createJournal(
 
     /** Notes what changed between two states of a business. */
     capture(biz: string, by: string, keys: JournalKeys, before: Fields, after: Fields) {
-      if (applying > 0) return;
-      const ops = findChanges(before, after);
-      if (ops.length === 0) return;
-      const change = { biz, seq: nextJournalSeq(), by, ops, keys };
-      void queued(() => append(change));
+      if (applying === 0) openEntry.add({ biz, by, keys }, before, after);
     },
+
+    /** Ends the entry before the run is over: the next update does not follow from the last one noted. */
+    endEntry: openEntry.end,
 
     retryFailed,
 
-    currentWatermark: (biz: string): JournalWatermark => ({ seq: counter, srv: serverSeq.get(biz) ?? 0 }),
+    currentWatermark: (biz: string): JournalWatermark => ({ seq: journalSeq(), srv: serverSeq.get(biz) ?? 0 }),
     setServerSeq: (biz: string, srv: number) => void serverSeq.set(biz, srv),
     markUnread: (biz: string) => void unread.add(biz),
 

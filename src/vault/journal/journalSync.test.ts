@@ -51,6 +51,7 @@ it("carries changes from one device to another, and counts what both sold", asyn
 it("keeps what the server does not have once a business is shared, whatever its age", async () => {
   const { journal, sync, keys, change } = aDevice(randomKeyB64(), null);
   change("owner", { sales: [] }, { sales: [{ id: "s1" }] });
+  await journal.journalIdle();
   change("owner", { sales: [{ id: "s1" }] }, { sales: [] });
   await journal.journalIdle();
   const [first] = await sync.pendingEntries(BIZ);
@@ -78,4 +79,23 @@ it("moves the entries to new keys", async () => {
     entries: [{ ops: [{ v: { id: "p1", cost: 40 } }] }],
     unread: 0,
   });
+});
+
+it("ends an entry where a watermark is taken, and before another device's changes", async () => {
+  const { journal, keys, change } = aDevice(randomKeyB64(), randomKeyB64());
+  const count = (from: number, to: number) => change("owner", { invoiceSeq: from }, { invoiceSeq: to });
+  count(1, 2);
+  count(2, 3);
+  const watermark = journal.currentWatermark(BIZ);
+  count(3, 4);
+  journal.applyRemote(() => count(4, 9));
+  count(9, 10);
+  await journal.journalIdle();
+
+  const { entries } = await journal.readJournal(BIZ, keys);
+  expect(entries.map(({ ops, seq }) => [ops, seq <= watermark.seq])).toEqual([
+    [[{ k: "invoiceSeq", was: 1, v: 3 }], true],
+    [[{ k: "invoiceSeq", was: 3, v: 4 }], false],
+    [[{ k: "invoiceSeq", was: 9, v: 10 }], false],
+  ]);
 });

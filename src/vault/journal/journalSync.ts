@@ -1,9 +1,10 @@
 import type { Cipher, CipherText } from "../cipher/cipher";
 import type { Boxing } from "../staff/boxing";
 import { applyOps } from "./applyOps";
-import type { Journal, JournalKeys } from "./journal";
+import type { Journal } from "./journal";
 import type { Fields, JournalOp } from "./journalOps";
 import type { JournalEntry, JournalMeta } from "./journalStore";
+import type { JournalKeys } from "./openEntry";
 
 /** An entry of another device, as the sync server hands it out. */
 export interface RemoteEntry extends CipherText {

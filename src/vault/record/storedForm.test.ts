@@ -110,5 +110,10 @@ it("opens what other releases stored, and stores what they open", async () => {
   const entries = await journal.getAll<Sealed & { by: string; seq: number }>("ops");
   const last = entries.at(-1)!;
   expect(Object.keys(last).toSorted()).toEqual(["biz", "by", "data", "iv", "seq", "t"]);
-  expect(await parsed(staff, last)).toMatchObject([{ k: "auditLogs", i: 0, v: { action: "security.unlock" } }]);
+  expect(await parsed(staff, last)).toMatchObject([
+    { k: "business" },
+    { k: "contacts", i: 0, v: { name: "Sri Traders" } },
+    { k: "auditLogs", i: 0, v: { action: "security.unlock" } },
+    { k: "auditLogs", i: 1, v: { action: "crm.contacts_create" } },
+  ]);
 });
