@@ -1,11 +1,14 @@
+import { createElement } from "react";
 import { waLink } from "@/base/links";
+import { InvoiceCard } from "@/documents/cards/InvoiceCard";
 import { invoiceHTML } from "@/documents/invoice/invoiceHtml";
+import { sellerOn } from "@/documents/invoice/sellerOn";
 import { openPrint } from "@/documents/page/openPrint";
 import { paymentQr } from "@/documents/page/paymentQr";
 import type { ShareSpec } from "@/documents/share/ShareSheet";
 import type { Invoice } from "@/store/records/sales";
 import { platform, useBiz } from "@/store/useBiz";
-import { invoiceCsv, invoiceShareText, sellerOn } from "./invoiceTexts";
+import { invoiceCsv, invoiceShareText } from "./invoiceTexts";
 
 /** Prints an invoice in a window of its own. */
 export function printInvoice(invoice: Invoice): void {
@@ -43,6 +46,8 @@ export function invoiceShare(invoice: Invoice): ShareSpec {
     text,
     phone: billPhone,
     textHref: waLink(billPhone, text),
+    imageNode: createElement(InvoiceCard, { inv: invoice, business }),
+    imageName: `invoice-${no}.png`,
     csv: { filename: `invoice-${no}.csv`, content: invoiceCsv(invoice, business) },
     onPrint: () => printInvoice(invoice),
     pdf: { filename: `Invoice_${no}.pdf`, build: () => buildPdf(invoice) },

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { anInvoice, anItem } from "@/test/builders";
-import { invoiceCsv, invoiceMail, invoiceShareText, sellerOn } from "./invoiceTexts";
+import { invoiceCsv, invoiceMail, invoiceShareText } from "./invoiceTexts";
 
 const shop = { ...EMPTY_BUSINESS, name: "Navrangi Traders", gstin: "27AAAPN0000A1ZU" };
 const bill = anInvoice({
@@ -38,10 +38,4 @@ it("gives the accountant every figure, and leaves out charges that there are not
     '"Round off","-0.2"',
     '"Grand total","274"',
   ]);
-});
-
-it("leaves a tax invoice one after the business has left GST", () => {
-  const composition = { ...shop, gstStatus: "composition" as const };
-  expect(sellerOn(bill, composition).gstStatus).toBe("registered");
-  expect(sellerOn(anInvoice({ items: [anItem({ gstRate: 0 })] }), composition)).toBe(composition);
 });

@@ -3,8 +3,7 @@ import { APP_NAME } from "@/base/config";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { prettyEmail } from "@/platform/prettyEmail";
-import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
-import { invoiceTax } from "@/store/gst/profit";
+import { invoiceTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import { dotted } from "@/base/dotted";
@@ -14,12 +13,6 @@ import { SPLIT_NAMES } from "./taxSplit";
 export function invoiceFacts({ date, items, taxType, fy }: Invoice): string {
   const count = items.length === 1 ? "1 item" : `${items.length} items`;
   return dotted([fmtDate(date), count, SPLIT_NAMES[taxType], fy && `FY ${fy}`]);
-}
-
-/** The seller as a bill prints it: one that charged GST stays a tax invoice after the business has left GST. */
-export function sellerOn(invoice: Invoice, business: Business): Business {
-  const leftGst = !showGstOnDocs(business) && Boolean(business.gstin) && invoiceTax(invoice) > 0;
-  return leftGst ? { ...business, gstStatus: "registered" } : business;
 }
 
 const totalLine = (invoice: Invoice) => `Total: ${inr(invoiceTotals(invoice).grandTotal)} (incl. GST)`;

@@ -1,6 +1,6 @@
 import { inr } from "@/base/money";
-import type { LineTotals } from "@/store/gst/gst";
-import type { InvoiceItem } from "@/store/records/sales";
+import type { InvoiceTotals, LineTotals } from "@/store/gst/gst";
+import type { Invoice, InvoiceItem } from "@/store/records/sales";
 import { esc } from "../page/shell";
 import type { Bill } from "./bill";
 
@@ -35,21 +35,30 @@ ${rows.join("\n")}
 </tbody></table>`;
 }
 
+type Extra = [name: string, amount: number];
+
+/** What stands between the goods and the grand total: the charges that a bill has, and its round-off. */
+export function billExtras({ shipping, packaging, otherCharges }: Invoice, { roundOff }: InvoiceTotals): Extra[] {
+  const charge = (name: string, amount = 0): Extra[] => (Number.isFinite(amount) && amount > 0 ? [[name, amount]] : []);
+  const charges = [
+    ...charge("Shipping", shipping),
+    ...charge("Packaging", packaging),
+    ...charge("Other charges", otherCharges),
+  ];
+  return roundOff ? [...charges, ["Round off", roundOff]] : charges;
+}
+
 /** What the goods come to, line by line down to the grand total. */
 export function totalsTable({ invoice, style, totals, gst, px, label }: Bill): string {
-  const { shipping, packaging, otherCharges } = invoice;
   const row = (name: string, amount: number) => `<tr><td>${name}</td><td class="num">${inr(amount)}</td></tr>`;
-  const above0 = (name: string, amount?: number) => (Number.isFinite(amount) && amount! > 0 ? row(name, amount!) : "");
+  const extras = billExtras(invoice, totals).map(([name, amount]) => row(name, amount));
   const taxes =
     invoice.taxType === "igst" ? row("IGST", totals.igst) : row("CGST", totals.cgst) + row("SGST", totals.sgst);
   return `<table class="totals">
 ${style.showTaxBreakup ? row(gst ? label("rcp_taxable_value") : "Subtotal", totals.taxable) : ""}
 ${style.showTaxBreakup && gst ? taxes : ""}
-${above0("Cess", totals.cess)}
-${above0("Shipping", shipping)}
-${above0("Packaging", packaging)}
-${above0("Other charges", otherCharges)}
-${totals.roundOff ? row("Round off", totals.roundOff) : ""}
+${totals.cess > 0 ? row("Cess", totals.cess) : ""}
+${extras.join("\n")}
 <tr style="font-size:${px(17)}px"><td><b>${label("rcp_grand_total")}</b></td><td class="num"><b>${inr(totals.grandTotal)}</b></td></tr>
 </table>`;
 }

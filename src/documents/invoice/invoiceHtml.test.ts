@@ -1,18 +1,10 @@
 import { expect, it } from "vitest";
 import { EMPTY_BUSINESS, type Business } from "@/store/records/business";
 import { anInvoice, anItem } from "@/test/builders";
+import { textOf } from "@/test/textOf";
 import { invoiceHTML } from "./invoiceHtml";
 
 const business: Business = { ...EMPTY_BUSINESS, name: "Titli Traders", gstin: "07AABCS1429B1Z5", phone: "9800000147" };
-
-/** What a reader sees, one line for each row or block. */
-const textOf = (html: string) =>
-  html
-    .replace(/^[\s\S]*<div class="page">/, "")
-    .replace(/<\/(td|th)>/g, " | ")
-    .replace(/<\/(tr|div|h1)>|<br>/g, "\n")
-    .replace(/<[^>]+>/g, "")
-    .replace(/\n+/g, "\n");
 
 it("prints the figures of a GST bill", () => {
   const items = [anItem({ name: "Toor Dal", hsn: "0713", qty: 3, unit: "bag", rate: 1000, discount: 100, gstRate: 5 })];

@@ -1,3 +1,4 @@
+import { fullAddress } from "@/base/address";
 import { t } from "@/language/dictionary";
 import { gstStatusOf, showGstOnDocs } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
@@ -8,6 +9,15 @@ import { esc } from "./shell";
 export function docTitle(business: Business, lang: string): string {
   if (showGstOnDocs(business)) return t(lang, "rcp_tax_invoice");
   return gstStatusOf(business) === "composition" ? "BILL OF SUPPLY" : "INVOICE";
+}
+
+/** Those of some facts that are known, with a dot between them. */
+export const inOneLine = (...facts: (string | false | undefined)[]) => facts.filter(Boolean).join(" · ");
+
+/** Where the shop is and how to call it. */
+export function addressAndPhone(business: Business): string {
+  const { dialCode, phone } = business;
+  return inOneLine(fullAddress(business), phone && `${dialCode ?? ""} ${phone}`.trim());
 }
 
 /** The picture above the name. The logo of the business always prints, one held in the settings when switched on. */

@@ -25,6 +25,7 @@ export function scriptFonts(text: string): { family: string; face: string }[] {
 }
 
 /** Letters apart, as headings have them; the letters of Hindi and Bengali hang on one line, which that would cut. */
-export function spaced(text: string, pixels: number): string {
-  return `letter-spacing:${scriptFonts(text).length ? 0 : pixels}px`;
-}
+export const letterSpacing = (text: string, pixels: number) => (scriptFonts(text).length ? 0 : pixels);
+
+/** The same as a style for a page. */
+export const spaced = (text: string, pixels: number) => `letter-spacing:${letterSpacing(text, pixels)}px`;

@@ -1,0 +1,10 @@
+import { showGstOnDocs } from "@/store/gst/gst";
+import { invoiceTax } from "@/store/gst/profit";
+import type { Business } from "@/store/records/business";
+import type { Invoice } from "@/store/records/sales";
+
+/** The seller as a bill prints it: one that charged GST stays a tax invoice after the business has left GST. */
+export function sellerOn(invoice: Invoice, business: Business): Business {
+  const leftGst = !showGstOnDocs(business) && Boolean(business.gstin) && invoiceTax(invoice) > 0;
+  return leftGst ? { ...business, gstStatus: "registered" } : business;
+}
