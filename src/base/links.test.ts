@@ -23,3 +23,12 @@ it("writes to nobody but the address", () => {
     "mailto:ravi@shop.in%3Fbcc=spy@evil.in?subject=Bill&body=Hi",
   );
 });
+
+it("leaves half an emoji out of a link, and keeps a whole one", () => {
+  const text = "Om🙏🙏".slice(0, -1);
+  expect([waLink("", text), upiLink("om@bank", text), mailto("om@shop.in", text, "\ude4f")]).toEqual([
+    "https://wa.me/?text=Om%F0%9F%99%8F",
+    "upi://pay?pa=om%40bank&pn=Om%F0%9F%99%8F&cu=INR",
+    "mailto:om@shop.in?subject=Om%F0%9F%99%8F&body=",
+  ]);
+});

@@ -1,8 +1,11 @@
+/** A text as part of an address. Half an emoji, as a text cut to length leaves behind, cannot be written and is left out. */
+export const urlText = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, ""));
+
 /** A link that opens the mail app with a message to send. */
 export function mailto(to: string, subject: string, body: string): string {
   // "?" and "#" would end the address, and what follows could add hidden recipients.
   const address = to.replaceAll("?", "%3F").replaceAll("#", "%23");
-  return `mailto:${address}?subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body)}`;
+  return `mailto:${address}?subject=${urlText(subject)}&body=${urlText(body)}`;
 }
 
 /** A link that opens a WhatsApp chat with a text; Indian numbers may come with or without 91. */
@@ -10,11 +13,11 @@ export function waLink(phone: string | null | undefined, text: string): string {
   const digits = String(phone ?? "").replace(/\D/g, "");
   const local = /^91\d{10}$/.test(digits) ? digits.slice(2) : digits;
   const number = local.length === 10 ? `91${local}` : local;
-  return `https://wa.me/${number}?text=${encodeURIComponent(text)}`;
+  return `https://wa.me/${number}?text=${urlText(text)}`;
 }
 
 /** A link, or the content of a QR code, that pays a UPI address. */
 export function upiLink(payee: string, name: string, amount?: number): string {
-  const link = `upi://pay?pa=${encodeURIComponent(payee)}&pn=${encodeURIComponent(name)}&cu=INR`;
+  const link = `upi://pay?pa=${urlText(payee)}&pn=${urlText(name)}&cu=INR`;
   return amount && amount > 0 ? `${link}&am=${amount.toFixed(2)}` : link;
 }

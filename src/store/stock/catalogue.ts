@@ -1,4 +1,5 @@
 import { PUBLIC_LOOKUPS, WEBSITE_BASE } from "@/base/config";
+import { urlText } from "@/base/links";
 import type { Network } from "@/platform/platform";
 
 /** A product as a public catalogue knows it. */
@@ -69,7 +70,7 @@ export function createCatalogueLookup(network: Network) {
       const found = await Promise.all(
         CATALOGUES.flatMap((catalogue) =>
           terms.map(async (term) => {
-            const search = `search_terms=${encodeURIComponent(term)}&search_simple=1&action=process&json=1&page_size=15`;
+            const search = `search_terms=${urlText(term)}&search_simple=1&action=process&json=1&page_size=15`;
             const url = `${catalogue.base}/cgi/search.pl?${search}&fields=${CATALOGUE_FIELDS}`;
             const { products } = fieldsOf(await fetchCatalogueJson(url));
             return Array.isArray(products) ? products.map((product) => hitOf(product, catalogue)) : [];
