@@ -1,5 +1,4 @@
 import { cleanGstin } from "@/base/gstin";
-import { cleanPhone } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { fieldCls, FormField } from "@/kit/Field";
 import { HelpTip } from "@/kit/HelpTip";
@@ -14,7 +13,7 @@ import { CustomerSelect } from "../shared/CustomerSelect";
 import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { FormPart } from "./FormPart";
-import { type BuyerField, hasBuyer, isOtherBuyer, withoutParty, withTyped } from "./invoiceDraft";
+import { type BuyerField, hasBuyer, withoutParty, withTyped } from "./invoiceDraft";
 import { stateName } from "./taxSplit";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
@@ -84,8 +83,9 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
             gstin={typed.gstin}
             contacts={contacts}
             onSelectCustomer={choose}
-            onChangeName={(name) => (isOtherBuyer(billTo, name) ? form.leaveParty : patch)({ billTo: name })}
-            onChangePhone={(text) => type("phone", cleanPhone(text))}
+            onChangeName={form.typeName}
+            onLeave={form.settleBuyer}
+            onChangePhone={(text) => type("phone", text)}
             onChangeAddress={(text) => type("address", text)}
             onChangeGstin={(text) => typeGstin(text)}
             onCreateCustomer={create}

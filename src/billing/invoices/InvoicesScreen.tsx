@@ -7,6 +7,7 @@ import { PageHead } from "@/kit/PageHead";
 import { InfoNote } from "@/kit/Note";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
+import { showGstOnDocs } from "@/store/gst/gst";
 import { platform, useBiz } from "@/store/useBiz";
 import { dropHandOffs, readHandOff } from "./handOffs";
 import type { InvoiceDraft } from "./invoiceDraft";
@@ -16,9 +17,9 @@ import { useFormHabits } from "./useFormHabits";
 
 /** The page of GST invoices: all of them, and the form for a new one. */
 export function InvoicesScreen() {
-  const hasGstin = useBiz((state) => Boolean(state.business.gstin?.trim()));
+  const lacksGstin = useBiz(({ business }) => showGstOnDocs(business) && !business.gstin?.trim());
   useEffect(() => dropHandOffs(platform.session), []);
-  return hasGstin ? <Invoices /> : <GstinMissing />;
+  return lacksGstin ? <GstinMissing /> : <Invoices />;
 }
 
 function Invoices() {
@@ -102,7 +103,7 @@ function useOpenBooks() {
   }, []);
 }
 
-/** Without the seller's GSTIN there is no new invoice; old ones can still be printed. */
+/** A seller who charges GST makes no new invoice without a GSTIN; old ones can still be printed. */
 function GstinMissing() {
   const t = useT();
   const count = useBiz((state) => state.invoices.length);

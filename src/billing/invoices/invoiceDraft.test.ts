@@ -31,9 +31,11 @@ it("gives the next buyer nothing of the one before, but keeps what was typed", (
 });
 
 it.each([
-  ["Sri Traders", "Sri Traders, Hubli", false],
-  ["Sri Traders", "M/s Sri Traders", false],
-  ["Sri Trders", "Sri Traders", false],
+  ["Sri Traders", "Sri Traders, Hubli", true],
+  ["Sri Traders", "M/s Sri Traders", true],
+  ["Sri Trders", "Sri Traders", true],
+  ["Sri Traders", "sri traders ", false],
+  ["Ram Traders", "Ram Kirana", true],
   ["Sri Traders", "N", true],
   ["Sri Traders", "", true],
   ["Sri Traders", "Kaveri", true],

@@ -2,6 +2,7 @@ import { todayISO } from "@/base/dates";
 import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { dateFault } from "@/base/typed";
 import { fyLabel, fyOf } from "@/store/assets/depreciation";
+import { findParty, nameKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
 import type { NewInvoice } from "@/store/sales/invoiceActions";
@@ -27,6 +28,8 @@ type PartyField = BuyerField | "pay";
 export interface InvoiceDraft extends Record<BuyerField, string> {
   date: string;
   billTo: string;
+  /** The name came from the keys, not from a party, an order or a sale. */
+  isNameTyped?: boolean;
   /** Fields that still hold what the chosen party supplied. One that the user changes leaves this list. */
   fromParty: readonly PartyField[];
   /** Two-digit state code; empty for not chosen. */
@@ -69,7 +72,7 @@ export const emptyDraft = (firstLine: InvoiceItem, bankAccountId = ""): InvoiceD
 /** The draft without what its former party supplied, which is wrong for any other buyer. What was typed stays. */
 export function withoutParty(draft: InvoiceDraft): InvoiceDraft {
   const emptied = Object.fromEntries(draft.fromParty.map((field) => [field, field === "pay" ? "cash" : ""]));
-  return { ...draft, ...emptied, fromParty: [] };
+  return { ...draft, ...emptied, fromParty: [], isNameTyped: false };
 }
 
 /** The draft for a party of the register. */
@@ -91,18 +94,23 @@ export function withTyped(draft: InvoiceDraft, field: PartyField, text: string):
   return { ...draft, [field]: text, fromParty: draft.fromParty.filter((other) => other !== field) };
 }
 
-/**
- * Whether a changed name means another buyer: it is begun anew, or most of it was replaced at one stroke, as by a
- * pasted or swiped word.
- */
-export function isOtherBuyer(before: string, name: string): boolean {
-  if (name.trim().length < 2) return true;
-  let start = 0;
-  while (start < before.length && before[start] === name[start]) start++;
-  let end = 0;
-  const rest = Math.min(before.length, name.length) - start;
-  while (end < rest && before.at(-1 - end) === name.at(-1 - end)) end++;
-  return before.length - start - end > before.length / 2;
+/** Whether a changed name means another buyer; capitals and outer blanks do not. */
+export const isOtherBuyer = (before: string, name: string) => nameKey(before) !== nameKey(name);
+
+/** The party whose name was typed in full but not picked, unless two share the name or the phone is another. */
+export function typedParty(
+  { isNameTyped, billTo, phone }: InvoiceDraft,
+  contacts: readonly Contact[],
+): Contact | undefined {
+  if (!isNameTyped) return undefined;
+  const named = contacts.filter(({ name }) => !isOtherBuyer(name, billTo));
+  return named.length === 1 ? findParty(named, billTo, phone) : undefined;
+}
+
+/** The draft for such a party. Nobody asked for its details, so a typed phone or e-mail stays. */
+export function forTypedParty(draft: InvoiceDraft, party: Contact): InvoiceDraft {
+  const typed = (["phone", "email"] as const).filter((field) => draft[field] !== "");
+  return typed.reduce((next, field) => withTyped(next, field, draft[field]), forParty(draft, party));
 }
 
 /** Whether the bill names a buyer whom the register could hold. */

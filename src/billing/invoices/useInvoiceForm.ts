@@ -19,6 +19,7 @@ import {
   BUYER_FIELDS,
   emptyDraft,
   forParty,
+  forTypedParty,
   hasBuyer,
   type InvoiceDraft,
   invoiceOf,
@@ -26,6 +27,7 @@ import {
   linesToSave,
   saleOptionsOf,
   toUdhar,
+  typedParty,
   whatIsMissing,
   withoutParty,
 } from "./invoiceDraft";
@@ -80,13 +82,28 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   };
   const choose = (chosen: Contact) => setDraft({ ...forParty(draft, chosen), items: itemsAtPricesOf(chosen) });
 
-  /** The draft without anything that the former party supplied, its prices included. */
-  const leftParty = (): InvoiceDraft => {
-    const hadOwnPrices = (party?.priceTier ?? "retail") !== "retail" || party?.extraDiscount;
-    return { ...withoutParty(draft), ...(hadOwnPrices && { items: itemsAtPricesOf() }) };
+  /** The draft for a buyer who is not picked, without anything that the former party supplied, its prices included. */
+  const leftParty = (fields: Partial<InvoiceDraft> = {}): InvoiceDraft => {
+    const left = { ...withoutParty(draft), ...fields };
+    // "Ram", passed on the way to "Ram Traders", has priced nothing.
+    const former = typedParty(draft, contacts) ? undefined : party;
+    const hadOwnPrices = (former?.priceTier ?? "retail") !== "retail" || former?.extraDiscount;
+    // A phone typed by hand may still be that party's.
+    const staysParty = left.isNameTyped && findParty(contacts, left.billTo, left.phone) === party;
+    return hadOwnPrices && !staysParty ? { ...left, items: itemsAtPricesOf() } : left;
   };
-  /** Turns to a buyer who is no party of the register, or not yet known. */
-  const leaveParty = (fields: Partial<InvoiceDraft>) => setDraft({ ...leftParty(), ...fields });
+  const leaveParty = (fields: Partial<InvoiceDraft>) => setDraft(leftParty(fields));
+  const typeName = (name: string) =>
+    isOtherBuyer(billTo, name) ? leaveParty({ billTo: name, isNameTyped: true }) : patch({ billTo: name });
+
+  /** Picks the party whose name was typed in full, and gives the draft as it then stands. */
+  const settleBuyer = (): InvoiceDraft => {
+    const meant = typedParty(draft, contacts);
+    if (!meant) return draft;
+    const settled = { ...forTypedParty(draft, meant), items: itemsAtPricesOf(meant) };
+    setDraft(settled);
+    return settled;
+  };
 
   const create = (name: string, details: CustomerDetails) => {
     const clean = leftParty();
@@ -113,9 +130,11 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
 
   /** Saves the bill and all that goes with it; false while something is missing. */
   const save = () => {
-    if (missing) return false;
+    // Ctrl+S may come straight from the name field.
+    const bill = settleBuyer();
+    const invoice = invoiceOf(bill, taxSplitOf(bill, business.gstin));
+    if (whatIsMissing(bill, invoice.items, invoiceTotals(invoice).total)) return false;
     const store = useBiz.getState();
-    const invoice = invoiceOf(draft, split);
     if (habits.savesCustomer && !party && hasBuyer(draft)) {
       const { billTo: name, billPhone, billEmail, billGstin, billAddress } = invoice;
       store.crmAdd("contacts", {
@@ -131,7 +150,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     }
     const { prefix, pad } = habits;
     if (store.invoicePrefs?.prefix !== prefix || store.invoicePrefs.pad !== pad) store.setInvoicePrefs({ prefix, pad });
-    const saved = store.addInvoice(invoice, makesSale ? saleOptionsOf(draft, godownId) : undefined);
+    const saved = store.addInvoice(invoice, makesSale ? saleOptionsOf(bill, godownId) : undefined);
     if (draft.saleId) store.updateSale(draft.saleId, { invoiceId: saved.id });
     if (draft.order) store.supplySalesOrder(draft.order.id, saved.id, saved.items);
     return true;
@@ -144,6 +163,8 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     setItems,
     choose,
     leaveParty,
+    typeName,
+    settleBuyer,
     create,
     convert,
     save,

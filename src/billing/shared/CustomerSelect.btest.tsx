@@ -46,8 +46,8 @@ it("is used with the arrow keys, round and round", async () => {
 it("adds a new party with its details, and asks nothing more when they are known", async () => {
   flushSync(() => root.render(<Buyer gstin="27aabpr0000b1zn" />));
   await page.getByRole("combobox").fill("Naya Bazaar");
-  await userEvent.keyboard("{Enter}98000 00147{Enter}");
-  expect(create).toHaveBeenLastCalledWith("Naya Bazaar", { phone: "98000 00147", gstin: "27AABPR0000B1ZN" });
+  await userEvent.keyboard("{Enter}+91 98000 00147{Enter}");
+  expect(create).toHaveBeenLastCalledWith("Naya Bazaar", { phone: "9800000147", gstin: "27AABPR0000B1ZN" });
 
   flushSync(() => root.render(<Buyer phone="98" address="Pune" />));
   await page.getByRole("combobox").fill("Naya Bazaar 2");

@@ -23,6 +23,8 @@ export interface CustomerSelectProps extends DetailChanges {
   /** A party was chosen; one with an empty id means that none is linked any more. */
   onSelectCustomer: (contact: Contact) => void;
   onChangeName: (name: string) => void;
+  /** The cursor has left the field, its list and its short form. */
+  onLeave?: () => void;
   /** Saves a new party. */
   onCreateCustomer?: (name: string, details: CustomerDetails) => void | Promise<void>;
   placeholder?: string;
@@ -102,7 +104,9 @@ export function CustomerSelect(props: CustomerSelectProps) {
     <div
       className="customer"
       onBlur={(event) => {
-        if (!event.currentTarget.contains(event.relatedTarget)) close();
+        if (event.currentTarget.contains(event.relatedTarget)) return;
+        close();
+        props.onLeave?.();
       }}
     >
       <div className={cn("search", party && "is-linked")}>

@@ -1,10 +1,10 @@
 import { ArrowRight } from "lucide-react";
 import { type SyntheticEvent, useState } from "react";
 import { cn } from "@/base/classNames";
-import { typedNumber } from "@/base/typed";
+import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
-import { fieldCls } from "@/kit/Field";
+import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { toast } from "@/kit/Toaster";
 import type { Product } from "@/store/records/stock";
@@ -41,7 +41,7 @@ function MoveForm({ item }: { item: Product }) {
   const places = godownList(godowns);
   const [from, setFrom] = useState("");
   const [to, setTo] = useState(places[1]!.id);
-  const [typed, setTyped] = useState("");
+  const [typed, setTyped] = useState<Typed>();
   const [problem, setProblem] = useState("");
   const nameOf = (id: string) => places.find((place) => place.id === id)?.name ?? "";
   const there = stockIn(item, from);
@@ -54,22 +54,24 @@ function MoveForm({ item }: { item: Product }) {
   };
   const move = (event: SyntheticEvent) => {
     event.preventDefault();
-    const qty = typedNumber(typed) ?? 0;
-    const refused = refusal(qty);
+    const qty = numberOf(typed);
+    const refused = faultIn(typed) || refusal(qty);
     setProblem(refused);
     if (refused) return;
-    setTyped("");
+    setTyped(undefined);
     toast(`${fmtQty(qty, item)} moved to ${nameOf(to)}`);
   };
   /** A changed answer clears what was wrong with the old one. */
-  const answer = (change: (value: string) => void) => (value: string) => {
-    change(value);
-    setProblem("");
-  };
+  const answer =
+    <Value,>(change: (value: Value) => void) =>
+    (value: Value) => {
+      change(value);
+      setProblem("");
+    };
 
   const options = godownOptions(godowns);
   return (
-    <form className="grid grid-cols-1 gap-2" onSubmit={move} aria-label="Move stock">
+    <form className="grid grid-cols-1 gap-2" noValidate onSubmit={move} aria-label="Move stock">
       <span className="cap">Move stock</span>
       <div className="flex items-center gap-2">
         <Select
@@ -89,13 +91,11 @@ function MoveForm({ item }: { item: Product }) {
         />
       </div>
       <div className="flex gap-2">
-        <input
-          className={fieldCls}
+        <NumberInput
+          label="Quantity to move"
           value={typed}
-          onChange={(event) => answer(setTyped)(event.target.value)}
+          onChange={answer<Typed>(setTyped)}
           placeholder={`Qty (has ${fmtQty(there, item)})`}
-          aria-label="Quantity to move"
-          inputMode="decimal"
         />
         <Btn type="submit" tone="ghost">
           Move

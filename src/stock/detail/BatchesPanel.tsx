@@ -1,11 +1,13 @@
 import { type SyntheticEvent, useState } from "react";
 import { todayISO } from "@/base/dates";
+import type { Typed } from "@/base/figures";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { fieldCls } from "@/kit/Field";
+import { NumberInput } from "@/kit/NumberInput";
 import { toast } from "@/kit/Toaster";
 import type { Batch, Product } from "@/store/records/stock";
 import { looseQty } from "@/store/stock/inventory";
@@ -90,7 +92,7 @@ export function BatchesPanel({ p: item }: { p: Product }) {
   );
 }
 
-const BLANK = { no: "", exp: "", qty: "" };
+const BLANK = { no: "", exp: "", qty: undefined as Typed };
 
 /** Gives a batch number to goods that lay on the shelf before batches were kept. */
 function TagForm({ item, free }: { item: Product; free: number }) {
@@ -112,7 +114,7 @@ function TagForm({ item, free }: { item: Product; free: number }) {
   return (
     <details className="border-t py-2">
       <summary className="link py-1 text-sm">Tag stock already on the shelf with a batch</summary>
-      <form className="mt-2 grid grid-cols-2 gap-2" onSubmit={save}>
+      <form className="mt-2 grid grid-cols-2 gap-2" noValidate onSubmit={save}>
         <input
           className={fieldCls}
           value={typed.no}
@@ -129,15 +131,7 @@ function TagForm({ item, free }: { item: Product; free: number }) {
           onChange={(event) => type({ exp: event.target.value })}
           aria-label="Expiry month"
         />
-        <input
-          className={fieldCls}
-          value={typed.qty}
-          onChange={(event) => type({ qty: event.target.value })}
-          placeholder={`Max ${free}`}
-          aria-label="Quantity"
-          inputMode="decimal"
-          autoComplete="off"
-        />
+        <NumberInput label="Quantity" value={typed.qty} onChange={(qty) => type({ qty })} placeholder={`Max ${free}`} />
         <Btn type="submit" tone="ghost">
           Save batch
         </Btn>

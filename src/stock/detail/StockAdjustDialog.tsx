@@ -1,14 +1,14 @@
 import { TextField } from "@/kit/TextField";
-import { typedNumber } from "@/base/typed";
+import { numberOf, type Typed } from "@/base/figures";
 import { type SyntheticEvent, useState } from "react";
 import { GodownSelect } from "@/billing/shared/GodownSelect";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
+import { NumberField } from "@/kit/NumberInput";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { precisionOf, roundQty, UNIT_BY_ID, unitShort } from "@/store/stock/units";
-import { Figure } from "../item/Figure";
 
 const REASONS = [
   { reason: "purchase", label: "dt_stock_in", sign: 1 },
@@ -28,13 +28,13 @@ interface StockAdjustDialogProps {
 export function StockAdjustDialog({ p: item, onClose, onApply }: StockAdjustDialogProps) {
   const t = useT();
   const [chosen, setChosen] = useState(REASONS[0]);
-  const [typed, setTyped] = useState("");
+  const [typed, setTyped] = useState<Typed>();
   const [godownId, setGodownId] = useState("");
   const [note, setNote] = useState("");
   const precision = precisionOf(item);
   const short = unitShort(item);
   // Less than the smallest quantity of this unit moves nothing.
-  const amount = roundQty(typedNumber(typed) ?? 0, precision);
+  const amount = roundQty(numberOf(typed), precision);
   const delta = amount * chosen.sign;
 
   const save = (event: SyntheticEvent) => {
@@ -64,10 +64,11 @@ export function StockAdjustDialog({ p: item, onClose, onApply }: StockAdjustDial
             </button>
           ))}
         </div>
-        <Figure
+        <NumberField
           label={`How much (${UNIT_BY_ID[item.unit ?? ""]?.short ?? short})`}
           value={typed}
           onChange={setTyped}
+          placeholder="0"
           data-autofocus
         />
         <GodownSelect label="Godown" value={godownId} onChange={setGodownId} />

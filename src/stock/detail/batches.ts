@@ -1,4 +1,4 @@
-import { typedNumber } from "@/base/typed";
+import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { addDays } from "@/base/dates";
 import type { Batch, Product } from "@/store/records/stock";
 import { byExpiry, isExpired, looseQty } from "@/store/stock/inventory";
@@ -19,14 +19,14 @@ export function expiryOf(batch: Batch, today: string): "expired" | "soon" | "fin
 /** The batches once some of the stock without a batch was given one, or what stands in the way. */
 export function tagBatch(
   product: Product,
-  typed: { no: string; exp: string; qty: string },
+  typed: { no: string; exp: string; qty: Typed },
 ): { ok: true; batches: Batch[]; qty: number } | { ok: false; error: string } {
   const no = typed.no.trim();
   const precision = precisionOf(product);
-  const qty = roundQty(typedNumber(typed.qty) ?? 0, precision);
+  const qty = roundQty(numberOf(typed.qty), precision);
   const free = looseQty(product);
   if (!no) return { ok: false, error: "Type the batch no." };
-  if (!(qty > 0)) return { ok: false, error: "Type how many." };
+  if (!(qty > 0)) return { ok: false, error: faultIn(typed) || "Type how many." };
   if (qty > free) return { ok: false, error: `Only ${fmtQty(free, product)} has no batch.` };
 
   const batches = product.batches ?? [];

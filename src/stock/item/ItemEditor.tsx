@@ -5,6 +5,7 @@ import { BarcodeScanner } from "@/billing/shared/BarcodeScanner";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
+import { NumberField } from "@/kit/NumberInput";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import type { Product } from "@/store/records/stock";
@@ -12,10 +13,9 @@ import type { NewProduct } from "@/store/stock/productActions";
 import { UNIT_BY_ID } from "@/store/stock/units";
 import { useBiz } from "@/store/useBiz";
 import { CategoryField } from "./CategoryField";
-import { Figure } from "./Figure";
 import { FindProduct } from "./FindProduct";
 import { fromCatalogue } from "./itemChoices";
-import { isComplete, isStockUnclear, type ItemDraft, itemFields, startDraft } from "./itemDraft";
+import { isComplete, type ItemDraft, itemFault, itemFields, startDraft } from "./itemDraft";
 import { ItemExtras } from "./ItemExtras";
 import { PhotoField } from "./PhotoField";
 import { PriceFields } from "./PriceFields";
@@ -44,14 +44,10 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
   const find = useFindProduct(t("ed_scanned"));
   const change = (fields: Partial<ItemDraft>) => setDraft((current) => ({ ...current, ...fields }));
 
+  const fault = itemFault(draft);
   const save = () => {
-    const refusal = !draft.name.trim()
-      ? t("ed_name_required")
-      : !isComplete(draft)
-        ? t("ed_price_required")
-        : isStockUnclear(draft, before)
-          ? "Type the stock as a number."
-          : "";
+    if (fault) return;
+    const refusal = !draft.name.trim() ? t("ed_name_required") : isComplete(draft) ? "" : t("ed_price_required");
     setProblem(refusal);
     if (!refusal) onSave(itemFields(draft, before), !before);
   };
@@ -126,17 +122,20 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
           )}
           <PriceFields draft={draft} change={change} />
           <ItemExtras draft={draft} change={change} ownGstRate={before?.gstRate} />
-          <Figure
+          <NumberField
             label={before ? "Stock now" : t("dt_opening")}
             hint={draft.loose && `in ${UNIT_BY_ID[draft.unit]?.short ?? "kg"}`}
             value={draft.stock}
             onChange={(stock) => change({ stock })}
+            placeholder="0"
+            signed
           />
-          <Figure
+          <NumberField
             label={t("dt_warn_below")}
             hint="0 = never warn"
             value={draft.lowAt}
             onChange={(lowAt) => change({ lowAt })}
+            placeholder="0"
           />
           <UnitField draft={draft} change={change} />
           <CategoryField draft={draft} change={change} categories={categories} />
@@ -170,12 +169,12 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
           />
         </div>
         <footer className="item-save">
-          {problem && (
+          {(fault || problem) && (
             <p className="error" role="alert">
-              {problem}
+              {fault || problem}
             </p>
           )}
-          <Btn type="submit" className="btn-big" title="Save (Ctrl+S)" disabled={!isComplete(draft)}>
+          <Btn type="submit" className="btn-big" title="Save (Ctrl+S)" disabled={!isComplete(draft) || fault !== ""}>
             {t(before ? "save_changes" : "ed_add_item")}
           </Btn>
           {isScanning && (

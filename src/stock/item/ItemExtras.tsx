@@ -1,13 +1,14 @@
 import { TextField } from "@/kit/TextField";
-import { typedNumber } from "@/base/typed";
+import { numberOf } from "@/base/figures";
+import { digitsUpTo } from "@/base/typed";
 import { ChevronDown } from "lucide-react";
 import { useRef, useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { Field } from "@/kit/Field";
+import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import { UNIT_BY_ID } from "@/store/stock/units";
-import { Figure } from "./Figure";
 import { gstOptions, PACK_UNITS } from "./itemChoices";
 import { hasExtras, type ItemDraft, MOST_BREAKS } from "./itemDraft";
 
@@ -16,15 +17,12 @@ interface ItemPartProps {
   change: (fields: Partial<ItemDraft>) => void;
 }
 
-const digits = (text: string) => text.replace(/\D/g, "");
-const figure = (text: string) => text.replace(/[^\d.]/g, "");
-
 /** What only some items need: packs, batches, free goods, other rates, tax. Folded until one of them has it. */
 export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownGstRate: number | undefined }) {
   const [startsOpen] = useState(() => hasExtras(draft));
   const unit = UNIT_BY_ID[draft.unit]?.short ?? "pcs";
-  const buy = typedNumber(draft.schemeBuy) ?? 0;
-  const free = typedNumber(draft.schemeFree) ?? 0;
+  const buy = numberOf(draft.schemeBuy);
+  const free = numberOf(draft.schemeFree);
 
   return (
     <details className="item-extras item-wide" open={startsOpen}>
@@ -46,50 +44,48 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
             <Field label="Packing: 1">
               <Select value={draft.packUnit} onChange={(packUnit) => change({ packUnit })} options={PACK_UNITS} />
             </Field>
-            <TextField
-              label={`= how many ${unit}`}
+            <NumberField
+              whole
+              label="Pieces in one pack"
+              caption={`= how many ${unit}`}
               hint="Blank = no packing"
-
               value={draft.packSize}
-              onChange={(text) => change({ packSize: digits(text) })}
-              inputMode="numeric"
+              onChange={(packSize) => change({ packSize })}
               placeholder="24"
               aria-label="Pieces in one pack"
             />
           </>
         )}
-        <Figure
+        <NumberField
           label={`Scheme: buy (${unit})`}
-
           value={draft.schemeBuy}
-          onChange={(text) => change({ schemeBuy: figure(text) })}
+          onChange={(schemeBuy) => change({ schemeBuy })}
           placeholder="10"
           aria-label="Scheme buy quantity"
         />
-        <Figure
+        <NumberField
           label="Get free"
           hint={buy > 0 && free > 0 ? `Every ${buy} billed adds ${free} free` : "Blank = no scheme"}
-
           value={draft.schemeFree}
-          onChange={(text) => change({ schemeFree: figure(text) })}
+          onChange={(schemeFree) => change({ schemeFree })}
           placeholder="1"
           aria-label="Scheme free quantity"
         />
-        <Figure
+        <NumberField
           label="Wholesale"
           className="item-rate"
           value={draft.wholesale}
           onChange={(wholesale) => change({ wholesale })}
-          placeholder={draft.price || "0"}
+          placeholder={String(numberOf(draft.price))}
         />
-        <Figure
+        <NumberField
           label="Distributor"
           className="item-rate"
           value={draft.distributor}
           onChange={(distributor) => change({ distributor })}
-          placeholder={draft.wholesale || draft.price || "0"}
+          placeholder={String(numberOf(draft.wholesale) || numberOf(draft.price))}
         />
-        <Figure
+        <NumberField
           label="MRP"
           className="item-rate"
           value={draft.mrp}
@@ -99,7 +95,8 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
         <TextField
           label="HSN / SAC"
           value={draft.hsn}
-          onChange={(text) => change({ hsn: digits(text).slice(0, 8) })}
+          clean={digitsUpTo(8)}
+          onChange={(hsn) => change({ hsn })}
           inputMode="numeric"
         />
         <Field label="GST %" className="item-long">
@@ -115,7 +112,7 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
 function Breaks({ draft: { slabs }, change }: ItemPartProps) {
   const list = useRef<HTMLDivElement>(null);
   const add = () => {
-    change({ slabs: [...slabs, { minQty: "", price: "" }] });
+    change({ slabs: [...slabs, { minQty: undefined, price: undefined }] });
     requestAnimationFrame(() => list.current?.querySelector<HTMLElement>(".item-break:last-of-type input")?.focus());
   };
   const edit = (row: number, fields: Partial<ItemDraft["slabs"][number]>) =>
@@ -127,17 +124,20 @@ function Breaks({ draft: { slabs }, change }: ItemPartProps) {
         // Rows keep their places while they are typed.
         // eslint-disable-next-line react/no-array-index-key
         <div key={row} className="item-break">
-          <Figure
-            label={row === 0 && "Buying at least (qty)"}
+          <NumberField
+            label={`Break ${row + 1} quantity`}
+            caption={row === 0 && "Buying at least (qty)"}
             value={slab.minQty}
             onChange={(minQty) => edit(row, { minQty })}
             placeholder="50"
             aria-label={`Break ${row + 1} quantity`}
           />
-          <Figure
-            label={row === 0 && "Rate"}
+          <NumberField
+            label={`Break ${row + 1} rate`}
+            caption={row === 0 && "Rate"}
             value={slab.price}
             onChange={(price) => edit(row, { price })}
+            placeholder="0"
             aria-label={`Break ${row + 1} rate`}
           />
           <Btn

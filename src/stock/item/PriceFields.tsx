@@ -1,9 +1,9 @@
-import { typedNumber } from "@/base/typed";
+import { numberOf } from "@/base/figures";
 import { inr } from "@/base/money";
+import { NumberField } from "@/kit/NumberInput";
 import { useT } from "@/language/useT";
 import { marginOf } from "@/store/stock/inventory";
 import { UNIT_BY_ID } from "@/store/stock/units";
-import { Figure } from "./Figure";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import type { ItemDraft } from "./itemDraft";
 
@@ -16,20 +16,26 @@ interface PriceFieldsProps {
 export function PriceFields({ draft, change }: PriceFieldsProps) {
   const t = useT();
   const seesCosts = useSeesCosts();
-  const price = typedNumber(draft.price) ?? 0;
-  const cost = typedNumber(draft.cost) ?? 0;
+  const price = numberOf(draft.price);
+  const cost = numberOf(draft.cost);
   const margin = marginOf({ price, cost });
   const unit = UNIT_BY_ID[draft.unit]?.label.toLowerCase() ?? "item";
   return (
     <>
-      <Figure
+      <NumberField
         name="price"
         label={t("dt_selling_price")}
         hint={price > 0 && cost > 0 && `Margin ${Math.round(margin.pct)}%`}
         value={draft.price}
-        onChange={(text) => change({ price: text })}
+        onChange={(typed) => change({ price: typed })}
+        placeholder="0"
       />
-      <Figure label={t("dt_purchase_price")} value={draft.cost} onChange={(text) => change({ cost: text })} />
+      <NumberField
+        label={t("dt_purchase_price")}
+        value={draft.cost}
+        onChange={(typed) => change({ cost: typed })}
+        placeholder="0"
+      />
       {margin.abs > 0 && (seesCosts || cost > 0) && (
         <p className="item-profit">
           You make <b className="pos">{inr(margin.abs)}</b> on every {unit} sold

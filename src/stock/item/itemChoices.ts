@@ -41,7 +41,7 @@ export function fromCatalogue(
   others: readonly Pick<Product, "price" | "cost">[],
 ): Partial<ItemDraft> {
   const { unit, unitPrecision } = guessUnit(hit.quantity);
-  const price = draft.price.trim() ? undefined : suggestPrice(others);
+  const price = draft.price === undefined ? suggestPrice(others) : undefined;
   return {
     name: hit.name,
     barcode: hit.barcode,
@@ -50,6 +50,6 @@ export function fromCatalogue(
     ...(hit.image && { image: hit.image }),
     ...(unit && { unit }),
     ...(unitPrecision !== undefined && { unitPrecision }),
-    ...(price !== undefined && { price: String(price) }),
+    ...(price !== undefined && { price }),
   };
 }

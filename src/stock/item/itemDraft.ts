@@ -1,4 +1,4 @@
-import { typedNumber } from "@/base/typed";
+import { faultIn, numberOf, type Typed } from "@/base/figures";
 import type { NewProduct } from "@/store/stock/productActions";
 import type { Product } from "@/store/records/stock";
 import { precisionOf, roundQty, UNIT_BY_ID } from "@/store/stock/units";
@@ -18,22 +18,22 @@ export interface ItemDraft {
   unit: string;
   /** Decimals that hold over those of the unit. */
   unitPrecision: number | undefined;
-  price: string;
-  cost: string;
-  wholesale: string;
-  distributor: string;
-  mrp: string;
+  price: Typed;
+  cost: Typed;
+  wholesale: Typed;
+  distributor: Typed;
+  mrp: Typed;
   hsn: string;
   /** Empty: the usual rate. */
   gstRate: string;
-  slabs: readonly { minQty: string; price: string }[];
+  slabs: readonly { minQty: Typed; price: Typed }[];
   packUnit: string;
-  packSize: string;
+  packSize: Typed;
   batchTrack: boolean;
-  schemeBuy: string;
-  schemeFree: string;
-  stock: string;
-  lowAt: string;
+  schemeBuy: Typed;
+  schemeFree: Typed;
+  stock: Typed;
+  lowAt: Typed;
   supplier: string;
   supplierPhone: string;
 }
@@ -51,31 +51,27 @@ export function startDraft(item?: Product): ItemDraft {
     newCategory: undefined,
     unit: item?.unit || "pcs",
     unitPrecision: item?.unitPrecision,
-    price: typed(item?.price),
-    cost: typed(item?.cost),
-    wholesale: typed(prices?.wholesale || undefined),
-    distributor: typed(prices?.distributor || undefined),
-    mrp: typed(item?.mrp || undefined),
+    price: item?.price,
+    cost: item?.cost,
+    wholesale: prices?.wholesale || undefined,
+    distributor: prices?.distributor || undefined,
+    mrp: item?.mrp || undefined,
     hsn: item?.hsn ?? "",
-    gstRate: typed(item?.gstRate),
-    slabs: (item?.slabs ?? []).map(({ minQty, price }) => ({ minQty: typed(minQty), price: typed(price) })),
+    gstRate: String(item?.gstRate ?? ""),
+    slabs: item?.slabs ?? [],
     packUnit: pack?.unit || "box",
-    packSize: typed(pack?.size),
+    packSize: pack?.size,
     batchTrack: item?.batchTrack ?? false,
-    schemeBuy: typed(scheme?.buy),
-    schemeFree: typed(scheme?.free),
-    stock: typed(item?.stock),
-    lowAt: item ? typed(item.lowAt) : "5",
+    schemeBuy: scheme?.buy,
+    schemeFree: scheme?.free,
+    stock: item?.stock,
+    lowAt: item ? item.lowAt : 5,
     supplier: item?.supplier ?? "",
     supplierPhone: item?.supplierPhone ?? "",
   };
 }
 
-const typed = (value: number | undefined) => (typeof value === "number" ? String(value) : "");
-const above0 = (text: string) => {
-  const value = typedNumber(text) ?? 0;
-  return value > 0 ? value : undefined;
-};
+const above0 = (typed: Typed) => (numberOf(typed) > 0 ? numberOf(typed) : undefined);
 const textOrNone = (text: string) => text.trim() || undefined;
 
 /** Whether the draft can be stored: it has a name and a price. */
@@ -89,12 +85,10 @@ export const hasExtras = (draft: ItemDraft) =>
     Boolean,
   );
 
-/** A stock that was retyped, but not as a number, would be lost in silence. */
-export const isStockUnclear = (draft: ItemDraft, item?: Product) =>
-  item !== undefined && stockWasTyped(draft, item) && typedNumber(draft.stock) === undefined;
+/** Which figure cannot be read, if any. Loose goods show no pack. */
+export const itemFault = (draft: ItemDraft) => faultIn(draft.loose ? { ...draft, packSize: undefined } : draft);
 
-const stockWasTyped = (draft: ItemDraft, item: Product) =>
-  draft.stock.trim() !== "" && draft.stock !== startDraft(item).stock;
+const stockWasTyped = ({ stock }: ItemDraft, item: Product) => stock !== undefined && stock !== item.stock;
 
 /**
  * The fields to store. Changing an item, those without a value take the old one away, while photo and stock are there
@@ -106,7 +100,7 @@ export function itemFields(draft: ItemDraft, item?: Product): NewProduct {
   const distributor = above0(draft.distributor);
   const buy = above0(draft.schemeBuy);
   const free = above0(draft.schemeFree);
-  const packSize = Math.round(typedNumber(draft.packSize) ?? 0);
+  const packSize = Math.round(numberOf(draft.packSize));
   const slabs = draft.slabs
     .map(({ minQty, price }) => ({ minQty: above0(minQty) ?? 0, price: above0(price) ?? 0 }))
     .filter(({ minQty, price }) => minQty > 0 && price > 0)
@@ -122,16 +116,16 @@ export function itemFields(draft: ItemDraft, item?: Product): NewProduct {
     unitPrecision: loose ? precisionOf({ unit, loose }) : (draft.unitPrecision ?? UNIT_BY_ID[unit]?.precision ?? 0),
     loose,
     price: above0(draft.price) ?? 0,
-    cost: typedNumber(draft.cost) ?? 0,
+    cost: numberOf(draft.cost),
     prices: wholesale || distributor ? { wholesale, distributor } : undefined,
     slabs: slabs.length > 0 ? slabs : undefined,
     mrp: above0(draft.mrp),
     hsn: textOrNone(draft.hsn),
-    gstRate: typedNumber(draft.gstRate),
+    gstRate: draft.gstRate ? Number(draft.gstRate) : undefined,
     pack: !loose && packSize > 1 ? { unit: draft.packUnit, size: packSize } : undefined,
     scheme: buy && free ? { buy, free } : undefined,
     batchTrack: draft.batchTrack || undefined,
-    lowAt: typedNumber(draft.lowAt) ?? 0,
+    lowAt: numberOf(draft.lowAt),
     supplier: textOrNone(draft.supplier),
     supplierPhone: textOrNone(draft.supplierPhone),
     duration: item?.duration ?? "",
@@ -140,6 +134,6 @@ export function itemFields(draft: ItemDraft, item?: Product): NewProduct {
   } satisfies Partial<NewProduct>;
 
   // Every move of the stock is rounded like this; half a piece on the shelf would never match what is sold.
-  const stock = roundQty(typedNumber(draft.stock) ?? 0, precisionOf(fields));
+  const stock = roundQty(numberOf(draft.stock), precisionOf(fields));
   return !item || stockWasTyped(draft, item) ? { ...fields, stock } : (fields as NewProduct);
 }

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useState } from "react";
 import { Btn } from "@/kit/Btn";
-import { fieldCls } from "@/kit/Field";
+import { PhoneInput } from "@/kit/PhoneInput";
+import { TextInput } from "@/kit/TextField";
 
 /** What is known of a new party besides its name. */
 export interface CustomerDetails {
@@ -39,13 +40,12 @@ export function QuickAdd(props: QuickAddProps) {
   }
 
   const field = (key: keyof typeof typed, label: string, tell?: (text: string) => void) => ({
-    className: fieldCls,
     placeholder: label,
     "aria-label": label,
     autoComplete: "off",
     value: typed[key],
-    onChange: (event: React.ChangeEvent<HTMLInputElement>) => {
-      const text = key === "gstin" ? event.target.value.toUpperCase() : event.target.value;
+    onChange: (entered: string) => {
+      const text = key === "gstin" ? entered.toUpperCase() : entered;
       setTyped({ ...typed, [key]: text });
       tell?.(text);
     },
@@ -65,9 +65,9 @@ export function QuickAdd(props: QuickAddProps) {
       <b>Add details for “{name}” (optional):</b>
       {/* The user has just asked to type here. */}
       {/* eslint-disable-next-line jsx-a11y/no-autofocus */}
-      <input autoFocus inputMode="tel" {...field("phone", "Phone (+91...)", props.onChangePhone)} />
-      <input {...field("gstin", "GSTIN (optional)", props.onChangeGstin)} />
-      <input {...field("address", "Billing address (optional)", props.onChangeAddress)} />
+      <PhoneInput autoFocus {...field("phone", "Phone (+91...)", props.onChangePhone)} />
+      <TextInput {...field("gstin", "GSTIN (optional)", props.onChangeGstin)} />
+      <TextInput {...field("address", "Billing address (optional)", props.onChangeAddress)} />
       <div className="actions">
         <Btn tone="ghost" onClick={onCancel}>
           Cancel

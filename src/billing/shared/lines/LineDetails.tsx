@@ -11,8 +11,7 @@ import { CataloguePicker } from "./CataloguePicker";
 import type { LineActions, LineContext } from "./lineEditor";
 import { counted, discounted, givenFree, GST_RATES, packed, priced } from "./lineEdits";
 import { LineFigure } from "./LineFigure";
-import { taxTexts, unitOptions } from "./lineTexts";
-import { packOf } from "./pricing";
+import { hasOwnUnits, taxTexts, unitOptions } from "./lineTexts";
 
 interface LineDetailsProps {
   line: InvoiceItem;
@@ -29,7 +28,6 @@ interface LineDetailsProps {
 export function LineDetails(props: LineDetailsProps) {
   const { line, index, figures, catalogueText, onCatalogueText, context, actions } = props;
   const item = context.byId.get(line.productId);
-  const pack = item && packOf(item);
   const hsnDigits = (line.hsn ?? "").trim().length;
   const patch = (fields: Partial<InvoiceItem>) => actions.change(index, (current) => ({ ...current, ...fields }));
   const figure = { line, onChange: (edit: (line: InvoiceItem) => InvoiceItem) => actions.change(index, edit) };
@@ -96,7 +94,7 @@ export function LineDetails(props: LineDetailsProps) {
         enterKeyHint="next"
       />
       <Field label="Unit">
-        {pack ? (
+        {hasOwnUnits(item) ? (
           <Select
             value={line.packSize ? "pack" : "own"}
             onChange={(unit) => actions.change(index, (current) => packed(current, unit === "pack", context))}

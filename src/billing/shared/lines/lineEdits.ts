@@ -33,6 +33,16 @@ export function named({ productId: _, ...line }: InvoiceItem, name: string): Inv
   return { ...withoutUnread(line, "mrp"), name };
 }
 
+/** The line without the HSN and GST rate that its former item supplied. What differs from them was typed, and stays. */
+export function withoutItem(line: InvoiceItem, former: Product | undefined, pricing: LinePricing): InvoiceItem {
+  const { hsn, gstRate } = blankInvoiceLine(pricing);
+  return {
+    ...line,
+    ...(former?.hsn && former.hsn === line.hsn && { hsn }),
+    ...(former?.gstRate === line.gstRate && { gstRate }),
+  };
+}
+
 /** Puts a catalogue item on a line, at its price for the line's quantity. */
 export function linked(line: InvoiceItem, product: Product, pricing: LinePricing): InvoiceItem {
   const { discPct, discount, packSize: _, ...rest } = withoutUnread(line, "rate", "mrp");

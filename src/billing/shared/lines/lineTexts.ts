@@ -4,6 +4,7 @@ import type { LineTotals } from "@/store/gst/gst";
 import type { Batch, Product } from "@/store/records/stock";
 import type { InvoiceItem, TaxType } from "@/store/records/sales";
 import { byExpiry, isExpired } from "@/store/stock/inventory";
+import { holdsStock } from "@/store/stock/stockMoves";
 import { UNIT_BY_ID, UNITS } from "@/store/stock/units";
 import { packOf } from "./pricing";
 
@@ -29,14 +30,17 @@ export function taxTexts({ cgst, sgst, igst }: LineTotals, taxType: TaxType): st
 export const schemeText = ({ qty, unit }: Pick<InvoiceItem, "qty" | "unit">) =>
   `${qty} ${unit ? (UNIT_BY_ID[unit]?.short ?? unit) : "pcs"} free`;
 
+/** Whether a line can be counted only in its item's own unit or pack: stock knows no other. */
+export const hasOwnUnits = (item: Product | undefined): item is Product =>
+  item !== undefined && (holdsStock(item) || packOf(item) !== undefined);
+
 /** The ways in which a line may be counted: its item's own unit and pack, or any unit for an item not in stock. */
 export function unitOptions(item: Product | undefined): { value: string; label: string }[] {
-  const pack = item && packOf(item);
-  if (!pack) return [{ value: "", label: "—" }, ...UNITS.map(({ id, short }) => ({ value: id, label: short }))];
-  return [
-    { value: "own", label: UNIT_BY_ID[item.unit ?? ""]?.short ?? "pcs" },
-    { value: "pack", label: `${UNIT_BY_ID[pack.unit]?.short ?? pack.unit} of ${pack.size}` },
-  ];
+  if (!hasOwnUnits(item))
+    return [{ value: "", label: "—" }, ...UNITS.map(({ id, short }) => ({ value: id, label: short }))];
+  const own = { value: "own", label: UNIT_BY_ID[item.unit ?? ""]?.short ?? "pcs" };
+  const pack = packOf(item);
+  return pack ? [own, { value: "pack", label: `${UNIT_BY_ID[pack.unit]?.short ?? pack.unit} of ${pack.size}` }] : [own];
 }
 
 /** The batches to sell from, the one that expires first leading; the chosen one stays even when it is sold out. */

@@ -3,7 +3,7 @@ import { flushSync } from "react-dom";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { LineItemsEditorProps } from "../LineItemsEditor";
 import type { LineActions, LineContext } from "./lineEditor";
-import { appended, blankInvoiceLine, finishLines, linked, scanned } from "./lineEdits";
+import { appended, blankInvoiceLine, finishLines, linked, scanned, withoutItem } from "./lineEdits";
 
 const CLOSED = { open: null, scanner: null, catalogue: null, catalogueText: "" };
 
@@ -33,6 +33,9 @@ export function useLineEditor(props: LineItemsEditorProps) {
     latest.current = { items: props.items, onChange: props.onChange, context };
   });
 
+  // Typing over a name ends the link, but the line keeps what that item supplied until another one is linked.
+  const formerItems = useRef<(string | undefined)[]>([]);
+
   const give = useCallback((lines: readonly InvoiceItem[]) => {
     latest.current.onChange(finishLines(lines, latest.current.context));
   }, []);
@@ -61,11 +64,13 @@ export function useLineEditor(props: LineItemsEditorProps) {
       goTo,
       change(index, edit) {
         const { items } = latest.current;
+        if (items[index].productId) formerItems.current[index] = items[index].productId;
         give(items.with(index, edit(items[index])));
       },
       link(index, product) {
         const { items, context: pricing } = latest.current;
-        give(items.with(index, linked(items[index], product, pricing)));
+        const former = pricing.byId.get(items[index].productId ?? formerItems.current[index]);
+        give(items.with(index, linked(withoutItem(items[index], former, pricing), product, pricing)));
         show({ catalogue: null, catalogueText: "" });
         goTo(index, "qty");
       },
@@ -73,6 +78,7 @@ export function useLineEditor(props: LineItemsEditorProps) {
         const { items } = latest.current;
         if (isLastLine(items)) return;
         give(items.toSpliced(index, 1));
+        formerItems.current.splice(index, 1);
         const follow = (place: number | null) =>
           place === null || place === index ? null : place > index ? place - 1 : place;
         setView(({ open, scanner, catalogue, catalogueText }) => ({
