@@ -81,7 +81,7 @@ export function emptyPnl(): PnlTotals {
   return { revenue: 0, gst: 0, cost: 0, expense: 0, stockBought: 0, profit: 0, bills: 0 };
 }
 
-/** Adds one record to a running account, in place. */
+/** Adds one record to a running account, in place. Returns go through `countedNotes` first. */
 export const pnlAdd = {
   sale(totals: PnlTotals, sale: Sale, invoices?: InvoiceIndex) {
     const tax = saleTax(sale, invoices);
@@ -114,6 +114,13 @@ export function finishPnl(totals: PnlTotals): PnlTotals {
   };
 }
 
+/** The returns that count in a profit figure: that of a deleted sale has gone with it. */
+export function countedNotes(notes: readonly CreditNote[], sales: readonly Sale[]): CreditNote[] {
+  const gone = new Set(notes.map((note) => note.saleId));
+  for (const sale of sales) gone.delete(sale.id);
+  return notes.filter((note) => !note.saleId || !gone.has(note.saleId));
+}
+
 /** Profit and loss over the dates that `within` accepts. */
 export function pnl(
   books: Pick<BusinessDocument, "sales" | "expenses" | "invoices"> & Partial<Pick<BusinessDocument, "creditNotes">>,
@@ -122,7 +129,8 @@ export function pnl(
   const totals = emptyPnl();
   const invoices = indexInvoices(books.invoices);
   for (const sale of books.sales) if (within(sale.date)) pnlAdd.sale(totals, sale, invoices);
-  for (const note of books.creditNotes ?? []) if (within(note.date)) pnlAdd.note(totals, note);
+  for (const note of countedNotes(books.creditNotes ?? [], books.sales))
+    if (within(note.date)) pnlAdd.note(totals, note);
   for (const expense of books.expenses) if (within(expense.date)) pnlAdd.expense(totals, expense);
   return finishPnl(totals);
 }

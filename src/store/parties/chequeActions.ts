@@ -3,7 +3,7 @@ import { roundPaise } from "@/base/money";
 import type { Cheque, Invoice, Payment } from "../records/sales";
 import { paidInvoice } from "../sales/invoiceSale";
 import type { Slice } from "../slice";
-import { isPaidOff, reopened } from "./dues";
+import { owingAgain } from "./dues";
 
 export interface ChequeActions {
   /** Marks a cheque cleared or bounced. The key is its receipt group, or the payment's id when it has none. */
@@ -37,12 +37,12 @@ export const chequeActions = ({ get, set, scheduleSave }: Slice): ChequeActions 
     };
 
     const sales = changeEach(state.sales, (sale) => {
-      const amount = count(sale.payments, sale.customer);
-      if (amount === 0) return sale;
-      const changed = { ...sale, payments: sale.payments?.map(marked) };
-      if (status === "cleared") return changed;
-      if (sale.invoiceId) unpaid.set(sale.invoiceId, (invoice) => paidInvoice(invoice, sale, -amount));
-      return isPaidOff(sale) ? reopened(changed) : changed;
+      if (count(sale.payments, sale.customer) === 0) return sale;
+      if (status === "cleared") return { ...sale, payments: sale.payments?.map(marked) };
+      const open = owingAgain(sale, key);
+      const owing = { ...open, payments: open.payments?.map(marked) };
+      if (sale.invoiceId) unpaid.set(sale.invoiceId, (invoice) => paidInvoice(invoice, owing));
+      return owing;
     });
     const contacts = changeEach(state.contacts, (party) =>
       count(party.openingPayments, party.name) === 0

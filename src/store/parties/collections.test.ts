@@ -32,7 +32,7 @@ it.each([
   });
 });
 
-it("dates an opening balance of unknown age today", () => {
-  const party = aParty({ openingBalance: 80, createdDate: undefined });
+it("dates an opening balance of unknown age today, whatever the days of credit", () => {
+  const party = aParty({ openingBalance: 80, createdDate: undefined, creditDays: 30 });
   expect(collectionOf(party, [], "2026-03-08")).toMatchObject({ due: 80, dueToday: 80, overdue: 0 });
 });

@@ -46,9 +46,10 @@ export function collectionOf(party: Contact, sales: readonly Sale[], today: stri
   const add = (field: "due" | "overdue" | "dueToday" | "dueWeek", amount: number) => {
     collection[field] = roundPaise(collection[field] + amount);
   };
-  const collect = (amount: number, date: string) => {
+  const collect = (amount: number, date: string | undefined) => {
     if (!(amount > 0)) return;
-    const dueDate = addDays(date, party.creditDays || 0);
+    // Days of credit counted from today would begin anew every day.
+    const dueDate = date ? addDays(date, party.creditDays || 0) : today;
     const late = daysBetween(dueDate, today);
     add("due", amount);
     if (!collection.nextDue || dueDate < collection.nextDue) collection.nextDue = dueDate;
@@ -59,7 +60,7 @@ export function collectionOf(party: Contact, sales: readonly Sale[], today: stri
     else if (late >= -7) add("dueWeek", amount);
   };
 
-  collect(openingDue(party), party.createdDate || today);
+  collect(openingDue(party), party.createdDate);
   for (const sale of sales) if (isPartySale(party, sale)) collect(saleBalance(sale), sale.date);
   return collection;
 }

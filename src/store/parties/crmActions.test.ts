@@ -40,3 +40,16 @@ it("joins two parties with their bills and orders", () => {
   expect(sales[1]).toBe(other);
   expect(auditLogs[0]!.summary).toBe('Merged duplicate party "Shri Traders" into "Sri Traders"');
 });
+
+it("keeps its own bills with a party that takes the phone of its copy, but for those of a third party", () => {
+  const biz = createBiz(createTestPlatform());
+  const [kept, copy, third] = ["", "9800000148", "9811111111"].map((phone) => aParty({ phone }));
+  const own = { custPhone: "9800000001" };
+  const theirs = aSale({ mode: "credit", amount: 70, custPhone: third.phone });
+  const sales = [aSale({ mode: "credit", ...own }), theirs];
+  biz.setState({ contacts: [kept, copy, third], sales, salesOrders: [anOrder(own)] });
+
+  biz.getState().mergeContacts(kept.id, copy.id);
+  expect(biz.getState().contacts.map((party) => biz.books.due(party))).toEqual([1000, 70]);
+  expect(biz.getState().salesOrders[0].custPhone).toBe("9800000148");
+});

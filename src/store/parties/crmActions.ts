@@ -67,13 +67,14 @@ export const crmActions = ({ get, set, scheduleSave }: Slice): CrmActions => {
       const kept = contacts.find((party) => party.id === keptId);
       const dropped = contacts.find((party) => party.id === droppedId);
       if (!kept || !dropped || kept === dropped) return;
-      const merged = mergeParty(kept, dropped, sales);
+      const thirdParties = contacts.filter((party) => party !== kept && party !== dropped);
+      const merged = mergeParty(kept, dropped, sales, thirdParties);
       set({
         contacts: contacts
           .filter((party) => party !== dropped)
           .map((party) => (party === kept ? merged.contact : party)),
         sales: merged.sales,
-        salesOrders: mergeParty(kept, dropped, salesOrders).sales,
+        salesOrders: mergeParty(kept, dropped, salesOrders, thirdParties).sales,
       });
       get().addAuditLog(
         log("contacts", "merge", keptId, `Merged duplicate party "${dropped.name}" into "${kept.name}"`),

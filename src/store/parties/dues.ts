@@ -1,6 +1,6 @@
 import { roundPaise } from "@/base/money";
 import type { Contact } from "../records/parties";
-import type { Payment, Sale } from "../records/sales";
+import type { CreditNote, Payment, Sale } from "../records/sales";
 import { isPartySale } from "./matching";
 
 /** What a payment counts for: nothing once its cheque bounced. */
@@ -24,15 +24,30 @@ export function saleBalance(sale: Sale): number {
   return Math.max(0, roundPaise(saleWorth(sale) - sumPaid(sale.payments)));
 }
 
-/** Whether the payments alone cover a bill, whatever it is marked as. */
-export function isPaidOff(sale: Sale): boolean {
-  return sumPaid(sale.payments) >= saleWorth(sale) - 0.005;
+/** What was paid on a bill when it was marked as collected: all that its payments and returns had left open. */
+export function collectedByHand(sale: Sale): number {
+  return sale.collected ? Math.max(0, roundPaise(saleWorth(sale) - sumPaid(sale.payments))) : 0;
 }
+
+/** What a return counts for in the khata. */
+export const noteCredit = (note: Pick<CreditNote, "total" | "credited">) => note.credited ?? note.total;
 
 /** The bill as owing again. */
 export function reopened(sale: Sale): Sale {
   const { collectedMode: _mode, collectedDate: _date, ...rest } = sale;
   return { ...rest, collected: false };
+}
+
+/**
+ * A closed bill opened again, with what was collected by hand kept as a payment. Its id comes from the bill and the
+ * cause (a cheque, a return), so that two devices make the same one.
+ */
+export function owingAgain(sale: Sale, causeId: string): Sale {
+  const amount = collectedByHand(sale);
+  if (amount === 0) return reopened(sale);
+  const mode = (sale.collectedMode || "cash").toLowerCase();
+  const payment = { id: `pay_${sale.id}_${causeId}`, date: sale.collectedDate || sale.date, amount, mode };
+  return { ...reopened(sale), payments: [...(sale.payments ?? []), payment] };
 }
 
 /** What a party still owes from before its first bill here. */

@@ -2,7 +2,7 @@ import { byText } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { Contact, DebitNote, PurchaseBill, Supplier, SupplierPayment } from "../records/parties";
 import type { Cheque, CreditNote, Sale } from "../records/sales";
-import { saleWorth, sumPaid } from "./dues";
+import { collectedByHand, noteCredit } from "./dues";
 import { isPartySale } from "./matching";
 
 const KINDS = ["opening", "bill", "payment", "return", "bounce"] as const;
@@ -90,12 +90,10 @@ function saleEntries(sale: Sale): Entry[] {
     credit > 0 ? [{ date: day, kind: "payment", ref: capitals(mode), credit }] : [];
   if (sale.mode !== "credit") return [bill, ...paid(date, sale.mode, amount)];
 
-  // Marked as collected: whatever the payments and returns leave open was paid then.
-  const rest = sale.collected ? roundPaise(saleWorth(sale) - sumPaid(sale.payments)) : 0;
   return [
     bill,
     ...(sale.payments ?? []).flatMap((payment) => paymentEntries(payment, noted(payment.note))),
-    ...paid(sale.collectedDate || date, sale.collectedMode, rest),
+    ...paid(sale.collectedDate || date, sale.collectedMode, collectedByHand(sale)),
   ];
 }
 
@@ -108,8 +106,8 @@ function purchaseEntries(bill: PurchaseBill): Entry[] {
 }
 
 function noteEntries(note: CreditNote | DebitNote, refunded: string, saleId?: string): Entry[] {
-  const { date, no, total, refund = 0 } = note;
-  const returned: Entry = { date, kind: "return", ref: `Return ${no}`, credit: total, saleId };
+  const { date, no, refund = 0 } = note;
+  const returned: Entry = { date, kind: "return", ref: `Return ${no}`, credit: noteCredit(note), saleId };
   if (!(refund > 0)) return [returned];
   return [returned, { date, kind: "return", ref: `${refunded} ${capitals(note.refundMode)} · ${no}`, debit: refund }];
 }

@@ -54,11 +54,15 @@ const sameName = (a: Contact, b: Contact) => nameKey(a.name) !== "" && nameKey(a
 const bestFirst = (a: Contact, b: Contact) =>
   partyDetail(b) - partyDetail(a) || byText(a.createdDate ?? "", b.createdDate ?? "");
 
-/** Joins two copies of a party into the kept one, and gives it the bills (or orders) of the other. */
+/**
+ * Joins two copies of a party into the kept one, and gives it the bills (or orders) of the other. Its own follow when it
+ * takes the other's phone, but for those that carry the phone of one of the `thirdParties`.
+ */
 export function mergeParty<T extends Named>(
   kept: Contact,
   other: Contact,
   records: T[],
+  thirdParties: readonly Contact[] = [],
 ): { contact: Contact; sales: T[] } {
   const { id: _id, createdDate: _since, ...details } = other;
   const missing = Object.entries(details).filter(
@@ -76,8 +80,11 @@ export function mergeParty<T extends Named>(
   if (kept.tags || other.tags) contact.tags = joinTags(kept.tags, other.tags);
   if (kept.notes && other.notes && kept.notes !== other.notes) contact.notes = `${kept.notes}\n${other.notes}`;
 
+  const theirPhones = new Set(thirdParties.map((party) => phoneKey(party.phone)));
+  const follows = (record: T) =>
+    isPartySale(other, record) || (isPartySale(kept, record) && !theirPhones.has(phoneKey(record.custPhone)));
   const sales = changeEach(records, (record) =>
-    isPartySale(other, record) && !isPartySale(contact, record)
+    follows(record) && !isPartySale(contact, record)
       ? { ...record, customer: contact.name, custPhone: contact.phone || record.custPhone }
       : record,
   );

@@ -4,6 +4,7 @@ import { createTestPlatform } from "@/test/testPlatform";
 import { createBiz } from "../createBiz";
 import type { BusinessDocument } from "../records/document";
 import { saleBalance } from "./dues";
+import { partyLedger } from "./ledger";
 
 function aKhata(document: Partial<BusinessDocument>) {
   const store = createBiz(createTestPlatform());
@@ -87,6 +88,19 @@ describe("a cheque over two invoices", () => {
     for (const part of parts)
       expect(part).toMatchObject({ bankDate: "2026-07-20", cheque: { status: "cleared", on: "2026-07-20" } });
   });
+});
+
+it("keeps what was collected by hand when the cheque for the other part bounces", () => {
+  const state = aKhata({});
+  const { saleId = "" } = state().addInvoice(anInvoice({ items: [anItem({ gstRate: 0 })] }), { mode: "credit" });
+  state().addSalePayment(saleId, { date: "2026-07-18", amount: 700, mode: "cheque", group: "rcpt_1", cheque });
+  state().updateSale(saleId, { collected: true, collectedMode: "UPI", collectedDate: "2026-07-20" });
+  state().setChequeStatus("rcpt_1", "bounced", "2026-07-25");
+
+  const [sale] = state().sales;
+  expect(sale.payments?.[1]).toEqual({ id: `pay_${saleId}_rcpt_1`, date: "2026-07-20", amount: 300, mode: "upi" });
+  expect([saleBalance(sale), sale.collectedMode, state().invoices[0].paidAmount]).toEqual([700, undefined, 300]);
+  expect(partyLedger(aParty(), [sale]).at(-1)?.balance).toBe(700);
 });
 
 it("bounces a cheque given to a supplier", () => {

@@ -1,21 +1,20 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { dropById } from "@/base/lists";
-import { roundPaise } from "@/base/money";
-import { itemsTotal } from "../gst/gst";
 import type { DebitNote } from "../records/parties";
-import type { InvoiceItem } from "../records/sales";
+import type { ReturnedItem } from "../records/sales";
 import { deviceSeries, nextDocNo } from "../sales/numbering";
-import { clampReturn } from "../sales/returns";
+import { priceReturn } from "../sales/returns";
 import type { Slice } from "../slice";
 import { moveProducts, type ProductMove } from "../stock/stockMoves";
 import { lineFactor } from "../stock/units";
+import { boughtBill } from "./boughtBill";
 
 /** Goods to be returned to a supplier. */
 export interface PurchaseReturn {
   date: string;
   billId: string;
-  items: InvoiceItem[];
+  items: ReturnedItem[];
   refundMode?: string;
   reason?: string;
 }
@@ -27,29 +26,25 @@ export interface DebitNoteActions {
   deleteDebitNote(id: string): void;
 }
 
-export const debitNoteActions = ({ get, set, scheduleSave, platform, books }: Slice): DebitNoteActions => {
+export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): DebitNoteActions => {
   const log = (verb: "create" | "delete", entityId: string, summary: string) =>
     get().addAuditLog({ action: `debitnote.${verb}`, module: "inventory", entityType: "debitnote", entityId, summary });
 
   return {
     addDebitNote({ date, billId, items: wanted, refundMode, reason }) {
-      const { purchaseBills, debitNotes, suppliers, activeBizId } = get();
-      const bill = purchaseBills.find((other) => other.id === billId);
+      const { debitNotes, activeBizId } = get();
+      const bill = boughtBill(get(), billId);
       if (!bill) return "";
-      const earlier = debitNotes.filter((note) => note.billId === billId);
-      const items = clampReturn(bill.items, earlier, wanted);
+      const { items, total, refund } = priceReturn(bill, wanted);
       if (items.length === 0) return "";
 
-      const supplier = suppliers.find((other) => other.id === bill.supplierId);
-      const owed = supplier ? Math.max(0, books.supplierLedger(supplier).at(-1)?.balance ?? 0) : 0;
-      const total = itemsTotal(items, "cgst-sgst");
-      const refund = Math.max(0, roundPaise(total - owed));
+      const { purchase, supplier } = bill;
       const numbers = debitNotes.map((note) => note.no);
       const note: DebitNote = {
         id: uid("dn"),
         no: nextDocNo("DN-", numbers, deviceSeries(platform.storage, activeBizId)),
         date,
-        supplierId: bill.supplierId,
+        supplierId: purchase.supplierId,
         billId,
         items,
         total,
@@ -61,7 +56,7 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform, books }: Sl
       set((state) => ({
         products: moveProducts(
           state,
-          moves.map((move) => ({ ...move, godown: bill.godownId })),
+          moves.map((move) => ({ ...move, godown: purchase.godownId })),
         ).products,
         debitNotes: [note, ...state.debitNotes],
       }));

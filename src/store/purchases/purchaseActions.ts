@@ -4,7 +4,7 @@ import { changeEach, dropById } from "@/base/lists";
 import type { New } from "../recordList";
 import type { PurchaseBill, Supplier } from "../records/parties";
 import type { Product } from "../records/stock";
-import { notMovedByNotes } from "../sales/returns";
+import { notMovedByNotes } from "../sales/movedGoods";
 import type { Slice } from "../slice";
 import { moveProducts } from "../stock/stockMoves";
 import { lineFactor } from "../stock/units";

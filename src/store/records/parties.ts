@@ -1,4 +1,4 @@
-import type { Cheque, InvoiceItem, Payment } from "./sales";
+import type { Cheque, InvoiceItem, Payment, ReturnedItem } from "./sales";
 
 export type PriceTier = "retail" | "wholesale" | "distributor";
 
@@ -74,7 +74,7 @@ export interface DebitNote {
   date: string;
   supplierId?: string;
   billId?: string;
-  items: InvoiceItem[];
+  items: ReturnedItem[];
   total: number;
   refund?: number;
   refundMode?: string;

@@ -89,6 +89,8 @@ export interface SaleLine {
   packSize?: number;
   free?: boolean;
   taken?: BatchTaken[];
+  /** How its invoice billed the line, kept when only the invoice is deleted. */
+  billed?: Pick<InvoiceItem, "gstRate" | "cessRate" | "discount" | "hsn">;
 }
 
 /** A counter sale, or the sale behind an invoice. */
@@ -145,6 +147,8 @@ export interface Invoice {
   placeOfSupply?: string;
   bankAccountId?: string;
   saleId?: string;
+  /** The sale that it had until that was deleted. */
+  deletedSaleId?: string;
   paidAmount?: number;
   shipping?: number;
   packaging?: number;
@@ -182,6 +186,8 @@ export interface CreditNote {
   taxType: TaxType;
   items: CreditNoteItem[];
   total: number;
+  /** What it counts for in the khata, where the sale came to less than its invoice. Absent: the total. */
+  credited?: number;
   /** Cost of the goods put back into stock. Owner only. */
   cost: number;
   restock: boolean;
@@ -190,7 +196,13 @@ export interface CreditNote {
   reason?: string;
 }
 
-export interface CreditNoteItem extends InvoiceItem {
+/** A line of a credit or debit note. */
+export interface ReturnedItem extends InvoiceItem {
+  /** The place on the bill of the line that the goods belong to. */
+  billLine?: number;
+}
+
+export interface CreditNoteItem extends ReturnedItem {
   /** Return of a counter sale: the GST rate inside the tax-inclusive price. */
   soldGst?: number;
 }

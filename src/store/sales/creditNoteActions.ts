@@ -2,22 +2,23 @@ import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { changeById, dropById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
-import { itemsTotal } from "../gst/gst";
-import { isPaidOff, reopened, saleBalance } from "../parties/dues";
-import type { CreditNote, InvoiceItem, Sale } from "../records/sales";
+import { noteCredit, owingAgain } from "../parties/dues";
+import type { CreditNote, ReturnedItem, Sale } from "../records/sales";
 import type { Slice } from "../slice";
 import { moveProducts, type ProductMove } from "../stock/stockMoves";
 import { lineFactor } from "../stock/units";
+import { paidOnInvoice } from "./invoiceSale";
+import { firstBatch } from "./movedGoods";
 import { deviceSeries, nextDocNo } from "./numbering";
-import { firstBatch } from "./returns";
-import { returnCost, returnLines, soldBill } from "./soldBill";
+import { priceReturn } from "./returns";
+import { returnCost, soldBill } from "./soldBill";
 
 /** Goods that a customer returns, of an invoice or of a sale. */
 export interface SaleReturn {
   date: string;
   invoiceId?: string;
   saleId?: string;
-  items: InvoiceItem[];
+  items: ReturnedItem[];
   /** Whether the goods go back into stock. */
   restock: boolean;
   refundMode?: string;
@@ -39,20 +40,20 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
     addCreditNote(wanted) {
       const { creditNotes, products, activeBizId } = get();
       const bill = soldBill(get(), wanted);
-      const items = bill ? returnLines(bill, wanted.items, !wanted.invoiceId) : [];
-      if (!bill || items.length === 0) return "";
+      if (!bill) return "";
+      const { items, total, credited, refund } = priceReturn(bill, wanted.items);
+      if (items.length === 0) return "";
 
-      const { invoice, sale } = bill;
-      const taxType = invoice?.taxType ?? "cgst-sgst";
-      const total = itemsTotal(items, taxType);
-      const refund = Math.max(0, roundPaise(total - (sale ? saleBalance(sale) : 0)));
+      const { invoice, sale, deletedSaleId, taxType } = bill;
+      const saleId = sale?.id ?? deletedSaleId;
+      const restock = wanted.restock && !deletedSaleId;
       const custPhone = invoice?.billPhone || sale?.custPhone;
       const numbers = creditNotes.map((note) => note.no);
       const note: CreditNote = {
         id: uid("cn"),
         no: nextDocNo("CN-", numbers, deviceSeries(platform.storage, activeBizId)),
         date: wanted.date,
-        ...(sale && { saleId: sale.id }),
+        ...(saleId && { saleId }),
         ...(invoice && { invoiceId: invoice.id }),
         customer: invoice?.billTo || sale?.customer || "",
         ...(custPhone && { custPhone }),
@@ -60,8 +61,9 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
         taxType,
         items,
         total,
-        cost: wanted.restock ? returnCost(items, sale, products) : 0,
-        restock: wanted.restock,
+        ...(credited !== total && { credited }),
+        cost: restock ? returnCost(items, sale, products) : 0,
+        restock,
         refund,
         ...(refund > 0 && { refundMode: wanted.refundMode || "cash" }),
         ...(wanted.reason?.trim() && { reason: wanted.reason.trim() }),
@@ -71,7 +73,7 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
       set((state) => ({
         products: moveProducts(state, movesOf(note, 1, move)).products,
         creditNotes: [note, ...state.creditNotes],
-        sales: sale ? changeById(state.sales, sale.id, (current) => withReturn(current, total, refund)) : state.sales,
+        sales: sale ? changeById(state.sales, sale.id, () => withReturn(sale, credited, refund)) : state.sales,
       }));
       const back = refund > 0 ? `, ₹${refund} refunded` : "";
       log("create", note.id, `Credit note ${note.no} of ₹${total} for ${note.customer}${back}`);
@@ -82,7 +84,7 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
     deleteCreditNote(id) {
       const note = get().creditNotes.find((other) => other.id === id);
       if (!note) return;
-      const { saleId, total, refund = 0 } = note;
+      const { saleId, total } = note;
       const sale = get().sales.find((other) => other.id === saleId);
       const move = {
         reason: "adjust",
@@ -92,16 +94,15 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
       };
       // Deleting the sale left the returned goods in stock for good, so without it nothing leaves again.
       const moves = saleId && !sale ? [] : movesOf(note, -1, move);
+      const after = sale && withoutReturn(sale, note);
 
       set((state) => ({
         products: moveProducts(state, moves).products,
         creditNotes: dropById(state.creditNotes, id),
-        sales: sale
-          ? changeById(state.sales, sale.id, (current) => {
-              const changed = withReturn(current, -total, -refund);
-              return current.collected && isPaidOff(current) && !isPaidOff(changed) ? reopened(changed) : changed;
-            })
-          : state.sales,
+        ...(after && {
+          sales: changeById(state.sales, after.id, () => after),
+          invoices: paidOnInvoice(state.invoices, after),
+        }),
       }));
       log("delete", id, `Deleted credit note ${note.no} of ₹${total}`);
       scheduleSave();
@@ -113,6 +114,12 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
 function withReturn(sale: Sale, returned: number, refunded: number): Sale {
   const sum = (before: number | undefined, change: number) => Math.max(0, roundPaise((before ?? 0) + change));
   return { ...sale, returned: sum(sale.returned, returned), refunded: sum(sale.refunded, refunded) };
+}
+
+/** The sale without one of its returns: what that took off the balance is owed again, also after it was closed. */
+function withoutReturn(sale: Sale, note: CreditNote): Sale {
+  const [credited, refund] = [noteCredit(note), note.refund ?? 0];
+  return withReturn(sale.collected && credited > refund ? owingAgain(sale, note.id) : sale, -credited, -refund);
 }
 
 /** The goods of a restocked return on their way into stock (1) or out again (-1). */

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { createBiz, type BizStore } from "../createBiz";
-import { aProduct, aSale, anInvoice, anItem } from "@/test/builders";
+import { aPayment, aProduct, aSale, anInvoice, anItem } from "@/test/builders";
 import { createTestPlatform, type TestPlatform } from "@/test/testPlatform";
 import { setDeviceSeries } from "./numbering";
 
@@ -64,6 +64,18 @@ describe("an invoice on credit", () => {
     expect(books().addInvoice(anInvoice(), { mode: "credit", paidNow: 0 }).paidAmount).toBe(0);
     expect(books().sales[0].payments).toBeUndefined();
   });
+});
+
+it.each([
+  [{ payments: [aPayment({ amount: 400 })] }, 400],
+  [{ payments: [aPayment({ amount: 400 }), aPayment({ cheque: { no: "123456", status: "bounced" } })] }, 400],
+  [{ payments: [aPayment({ amount: 400 })], collected: true }, 1000],
+])("shows as paid what a credit sale had received before it became an invoice (%#)", (received, paid) => {
+  const saleId = books().addSale(aSale({ mode: "credit", ...received }));
+  books().updateSale(saleId, { invoiceId: books().addInvoice(anInvoice({ saleId })).id });
+  expect(books().invoices[0].paidAmount).toBe(paid);
+  books().addSalePayment(saleId, aPayment({ amount: 1000 - paid }));
+  expect(books().invoices[0].paidAmount).toBe(1000);
 });
 
 it("writes the batches that were sold on the lines", () => {

@@ -3,7 +3,7 @@ import { changeById, dropById, patchById, putFirst } from "@/base/lists";
 import { round2 } from "@/base/money";
 import type { Invoice } from "../records/sales";
 import type { Slice } from "../slice";
-import { linkedToSale, madeWithInvoice, saleOfInvoice, type InvoiceSaleOptions } from "./invoiceSale";
+import { keepingTerms, linkedToSale, madeWithInvoice, saleOfInvoice, type InvoiceSaleOptions } from "./invoiceSale";
 import { deviceSeries, nextInvoiceNo } from "./numbering";
 import { unsupplyOrder } from "./orders";
 
@@ -67,7 +67,10 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
 
     deleteInvoice(id, withSale = false) {
       const invoice = find(id);
-      if (withSale && invoice?.saleId) get().deleteSale(invoice.saleId);
+      const saleId = invoice?.saleId;
+      if (saleId && withSale) get().deleteSale(saleId);
+      else if (saleId)
+        set(({ sales }) => ({ sales: changeById(sales, saleId, (sale) => keepingTerms(sale, invoice)) }));
       remove(invoice, withSale);
     },
 

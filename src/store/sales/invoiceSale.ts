@@ -4,6 +4,7 @@ import { changeById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { invoiceTotals } from "../gst/gst";
 import { invoiceTax } from "../gst/profit";
+import { collectedByHand, sumPaid } from "../parties/dues";
 import { productsOf } from "../stock/inventory";
 import { lineFactor } from "../stock/units";
 import type { Invoice, InvoiceItem, Sale, SaleLine } from "../records/sales";
@@ -87,14 +88,24 @@ function withBatches(item: InvoiceItem, batch: string, exp?: string): InvoiceIte
   return { ...rest, batch, desc, ...(exp && { exp }) };
 }
 
-/** The invoices after money came in on a sale: its invoice shows it as paid. A negative amount takes it off again. */
-export function paidOnInvoice(invoices: Invoice[], sale: Sale, amount: number): Invoice[] {
-  if (!sale.invoiceId || amount === 0) return invoices;
-  return changeById(invoices, sale.invoiceId, (invoice) => paidInvoice(invoice, sale, amount));
+/** A sale whose invoice is deleted keeps how each line was billed, so that a return can credit it so. */
+export function keepingTerms(sale: Sale, invoice: Invoice): Sale {
+  if (!madeWithInvoice(sale, invoice) || sale.lines?.length !== invoice.items.length) return sale;
+  const lines = sale.lines.map((line, place): SaleLine => {
+    const { gstRate, cessRate, discount, hsn } = invoice.items[place];
+    const terms = { ...(cessRate && { cessRate }), ...(discount && { discount }), ...(hsn && { hsn }) };
+    return { ...line, billed: { gstRate, ...terms } };
+  });
+  return { ...sale, lines };
 }
 
-/** An invoice after money came in on its sale, or after it was taken off again. */
-export function paidInvoice(invoice: Invoice, sale: Sale, amount: number): Invoice {
-  const paid = roundPaise((invoice.paidAmount ?? 0) + amount);
-  return { ...invoice, paidAmount: amount > 0 ? Math.min(sale.amount, paid) : Math.max(0, paid) };
+/** The invoices after the money on a sale has changed. */
+export function paidOnInvoice(invoices: Invoice[], sale: Sale): Invoice[] {
+  return sale.invoiceId ? changeById(invoices, sale.invoiceId, (invoice) => paidInvoice(invoice, sale)) : invoices;
+}
+
+/** An invoice that shows as paid what its credit sale has received, by payments or collected by hand. */
+export function paidInvoice(invoice: Invoice, sale: Sale): Invoice {
+  const paidAmount = Math.min(sale.amount, roundPaise(sumPaid(sale.payments) + collectedByHand(sale)));
+  return sale.mode !== "credit" || paidAmount === invoice.paidAmount ? invoice : { ...invoice, paidAmount };
 }

@@ -3,10 +3,11 @@ import { anInvoice, anItem, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { createBiz } from "../createBiz";
 import { saleBalance } from "../parties/dues";
-import { noteNet } from "../gst/profit";
+import { noteNet, pnl } from "../gst/profit";
 import type { BusinessDocument } from "../records/document";
 import type { InvoiceItem } from "../records/sales";
-import { returnableQty } from "./returns";
+import { priceReturn, returnableQty, returnRows } from "./returns";
+import { soldBill } from "./soldBill";
 
 function aShop(document: Partial<BusinessDocument> = {}) {
   const store = createBiz(createTestPlatform());
@@ -26,6 +27,16 @@ function aShop(document: Partial<BusinessDocument> = {}) {
       ),
     note: (id: string) => state().creditNotes.find((note) => note.id === id),
     balance: () => saleBalance(state().sales[0]),
+    ledgerEnd: () => store.books.ledger(state().contacts[0]).at(-1)?.balance,
+    /** Returns as the dialog does: so much of each line that it lists, or all that is left. */
+    giveBack(source: { invoiceId?: string; saleId?: string }, quantities?: number[]) {
+      const bill = soldBill(state(), source)!;
+      const items = returnRows(bill).map(({ line, left }, place) => ({ ...line, qty: quantities?.[place] ?? left }));
+      const { total, refund } = priceReturn(bill, items);
+      state().addCreditNote({ ...back, ...source, items });
+      expect(state().creditNotes[0]).toMatchObject({ total, refund });
+      return state().creditNotes[0];
+    },
   };
 }
 
@@ -51,7 +62,7 @@ describe("goods of an invoice", () => {
 
     const rest = [soap({ qty: 2, packSize: 12, rate: 240, discount: 48 }), soap({ qty: 9, rate: 0, free: true })];
     const second = note(state().addCreditNote({ ...back, invoiceId, items: rest }));
-    expect(second?.items).toMatchObject([{ qty: 1.5, discount: 36 }, { qty: 4 }]);
+    expect(second?.items).toMatchObject([{ qty: 18, rate: 20, discount: 36 }, { qty: 4 }]);
     expect([stock(), balance()]).toEqual([100, 0]);
     expect(state().addCreditNote({ ...back, saleId, items: rest })).toBe("");
   });
@@ -72,6 +83,72 @@ describe("goods of an invoice", () => {
     state().deleteInvoice(id);
     const paid = note(state().addCreditNote({ ...back, saleId, items: [soap({ qty: 24, rate: 20, gstRate: 0 })] }));
     expect([paid?.total, noteNet(paid!), balance()]).toEqual([509.76, 432, 0]);
+  });
+
+  it("are listed in packs on the invoice until one is opened, and in pieces on the sale", () => {
+    const { state, invoiced, giveBack } = aShop();
+    const { id: invoiceId, saleId } = invoiced();
+    const firstRow = (source: object) => returnRows(soldBill(state(), source)!)[0];
+    const inPieces = { qty: 24, rate: 20, gstRate: 18, discount: 48 };
+    expect(firstRow({ saleId })).toMatchObject({ line: inPieces, left: 24 });
+    giveBack({ invoiceId }, [1, 0]);
+    expect(firstRow({ invoiceId })).toMatchObject({ line: { qty: 2, rate: 240, packSize: 12 }, left: 1 });
+    giveBack({ saleId }, [5, 0]);
+    expect(firstRow({ invoiceId })).toMatchObject({ line: inPieces, left: 7 });
+  });
+
+  it("are set off against the line of their own rate", () => {
+    const { state, giveBack, balance } = aShop();
+    const items = [soap({ qty: 10, rate: 80, gstRate: 0 }), soap({ qty: 5, rate: 100, gstRate: 0 })];
+    const { id: invoiceId } = state().addInvoice(anInvoice({ items }), { mode: "credit" });
+    state().addCreditNote({ ...back, invoiceId, items: [items[1]] });
+    expect(returnableQty(items, [{ items: [items[1]] }])).toEqual([10, 0]);
+    expect([state().creditNotes[0].total, giveBack({ invoiceId }).total, balance()]).toEqual([500, 800, 0]);
+  });
+
+  it.each([
+    [1, 0.9667, 29],
+    [20, 0.3333, 10],
+  ])("come back to the gram when %d kg of a bag go first, then the rest", (first, bags, kilos) => {
+    const { state, giveBack, stock } = aShop({ products: [aProduct({ id: "dal", unit: "kg", stock: 30 })] });
+    const bag = anItem({ productId: "dal", unit: "bag", packSize: 30, rate: 3000, gstRate: 0 });
+    const { id: invoiceId, saleId } = state().addInvoice(anInvoice({ items: [bag] }), { mode: "credit" });
+    giveBack({ saleId }, [first]);
+    expect(returnableQty([bag], state().creditNotes)).toEqual([bags]);
+    state().addCreditNote({ ...back, invoiceId, items: [{ ...bag, qty: bags }] });
+    expect(state().creditNotes[0]).toMatchObject({ items: [{ qty: kilos, unit: "kg", rate: 100 }], refund: 0 });
+    expect([state().sales[0].returned, stock()]).toEqual([3000, 30]);
+  });
+
+  it("keep the GST, cess and discount of their own line when only the invoice was deleted", () => {
+    const { state, giveBack } = aShop();
+    const items = [
+      anItem({ gstRate: 0 }),
+      soap({ qty: 2, packSize: 10, rate: 500, discount: 100, gstRate: 28, cessRate: 12 }),
+    ];
+    const { id, saleId } = state().addInvoice(anInvoice({ items, shipping: 50 }), { mode: "cash" });
+    state().deleteInvoice(id);
+    expect([giveBack({ saleId }, [1, 0]).total, giveBack({ saleId }, [0, 10]).total]).toEqual([1000, 630]);
+    expect(noteNet(state().creditNotes[0])).toBe(450);
+  });
+
+  it("share the tax evenly on an old sale that kept nothing of its deleted invoice", () => {
+    const lines = [{ name: "Soap", qty: 10, price: 100 }];
+    const { giveBack } = aShop({ sales: [aSale({ id: "s", invoiceId: "gone", lines, amount: 1180, tax: 180 })] });
+    const note = giveBack({ saleId: "s" }, [5]);
+    expect([note.total, noteNet(note)]).toEqual([590, 500]);
+  });
+
+  it("do not come back a second time after their sale was deleted, nor count against profit", () => {
+    const { state, invoiced, giveBack, stock } = aShop();
+    const { id: invoiceId, saleId = "" } = invoiced();
+    state().deleteSale(saleId);
+    const note = giveBack({ invoiceId });
+    expect(note).toMatchObject({ saleId, restock: false, cost: 0, total: 509.76 });
+    expect(pnl(state(), () => true)).toMatchObject({ revenue: 0, gst: 0, profit: 0 });
+    expect(stock()).toBe(100);
+    state().deleteCreditNote(note.id);
+    expect(stock()).toBe(100);
   });
 
   it("move once when the bill and its return are both deleted", () => {
@@ -100,6 +177,40 @@ describe("goods sold at the counter", () => {
   });
 });
 
+it("spreads a discount on a whole counter bill over what comes back", () => {
+  const { giveBack } = aShop({
+    sales: [aSale({ id: "s", amount: 900, lines: [{ name: "Soap", qty: 10, price: 100 }] })],
+  });
+  expect(giveBack({ saleId: "s" })).toMatchObject({ total: 900, refund: 900 });
+});
+
+describe("a counter sale of 1,000 that became an invoice of 1,180", () => {
+  function converted(mode: string) {
+    const shop = aShop();
+    const saleId = shop
+      .state()
+      .addSale(aSale({ mode, lines: [{ productId: "soap", name: "Soap", qty: 10, price: 100 }] }));
+    const { id: invoiceId } = shop.state().addInvoice(anInvoice({ saleId, items: [soap({ qty: 10, rate: 100 })] }));
+    shop.state().updateSale(saleId, { invoiceId });
+    return { ...shop, saleId, invoiceId };
+  }
+
+  it("pays nothing out when it is unpaid and returned whole", () => {
+    const { state, giveBack, invoiceId, ledgerEnd, balance } = converted("credit");
+    const note = giveBack({ invoiceId });
+    expect([note.total, note.refund, state().sales[0].returned, ledgerEnd()]).toEqual([1180, 0, 1000, 0]);
+    state().deleteCreditNote(note.id);
+    expect([balance(), ledgerEnd()]).toEqual([1000, 1000]);
+  });
+
+  it.each([false, true])("pays back no more than was paid (invoice deleted meanwhile: %s)", (isDeleted) => {
+    const { state, giveBack, saleId, invoiceId, ledgerEnd } = converted("cash");
+    expect(giveBack({ invoiceId }, [5]).refund).toBe(590);
+    if (isDeleted) state().deleteInvoice(invoiceId);
+    expect([giveBack({ saleId }).refund, ledgerEnd()]).toEqual([410, 0]);
+  });
+});
+
 describe("what the party owes after a return", () => {
   const onCredit = (fields = {}) =>
     aShop({ sales: [aSale({ id: "s", mode: "credit", lines: [{ name: "Rent", qty: 10, price: 100 }], ...fields })] });
@@ -122,6 +233,15 @@ describe("what the party owes after a return", () => {
     expect(state().sales[0].collected).toBe(true);
     state().deleteCreditNote(noteId);
     expect([balance(), state().sales[0].collected]).toEqual([400, false]);
+  });
+
+  it("is open again, and what was collected by hand stays paid, when the return had come first", () => {
+    const { state, balance } = onCredit();
+    const noteId = state().addCreditNote({ ...back, saleId: "s", items: rent(4) });
+    state().updateSale("s", { collected: true, collectedMode: "UPI", collectedDate: "2026-07-21" });
+    state().deleteCreditNote(noteId);
+    expect(state().sales[0].payments).toMatchObject([{ amount: 600, mode: "upi", date: "2026-07-21" }]);
+    expect(balance()).toBe(400);
   });
 
   it("stays settled when the bill was marked as collected by hand", () => {

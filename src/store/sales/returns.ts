@@ -1,8 +1,42 @@
 import { roundPaise } from "@/base/money";
-import { lineFactor, roundQty } from "../stock/units";
+import { itemsTotal } from "../gst/gst";
 import { nameKey } from "../parties/matching";
-import type { DebitNote } from "../records/parties";
-import type { CreditNote, InvoiceItem } from "../records/sales";
+import type { InvoiceItem, ReturnedItem, TaxType } from "../records/sales";
+import type { Product } from "../records/stock";
+import { lineFactor, roundQty } from "../stock/units";
+import { setOff, type Amount } from "./setOff";
+
+/** A sale, invoice or purchase bill of which goods go back. */
+export interface ReturnableBill {
+  lines: readonly InvoiceItem[];
+  /** Its earlier returns. */
+  notes: readonly { items: readonly ReturnedItem[]; restock?: boolean }[];
+  /** The items on its lines. */
+  products: ReadonlyMap<string | undefined, Product>;
+  taxType: TaxType;
+  /** Still to be paid; a return comes off this before money goes back. */
+  balance: number;
+  /** Lists every line in base units, not only those with an opened pack. */
+  inPieces?: boolean;
+  /** How much of a return's total counts as money, where that may be less than all. */
+  creditOf?(total: number): number;
+}
+
+/** A line of a bill as a return lists it, and how much of it can still go back, in that line's unit. */
+export interface ReturnRow {
+  line: ReturnedItem;
+  left: number;
+}
+
+/** The lines and the money of a note. */
+export interface PricedReturn {
+  items: ReturnedItem[];
+  total: number;
+  /** The part of the total that counts: `offBalance` and `refund` together. */
+  credited: number;
+  offBalance: number;
+  refund: number;
+}
 
 /** Goods are sold with up to four decimals, such as 0.125 kg. */
 export const roundQty4 = (qty: number) => roundQty(qty, 4);
@@ -13,99 +47,79 @@ export const pieces = (line: InvoiceItem) => (line.qty || 0) * lineFactor(line);
 export const goodsKey = (line: Pick<InvoiceItem, "productId" | "name" | "free">) =>
   `${line.productId || nameKey(line.name)}${line.free ? "|free" : ""}`;
 
-interface Amount {
-  /** Only the same goods are set off against one another. */
-  goods: string;
-  /** Where several would do, the one of the same kind (packing, batch) goes first. */
-  kind: string | number | undefined;
-  qty: number;
-}
-
-/** Sets quantities that came back off those that went out. Returns what is left of each that went out. */
-function setOff(out: readonly Amount[], back: readonly Amount[]): number[] {
-  const left = out.map((amount) => amount.qty);
-  const open = back.map((amount) => amount.qty);
-  for (const sameKind of [true, false])
-    back.forEach((amount, from) => {
-      out.forEach((other, to) => {
-        if (other.goods !== amount.goods || (sameKind && other.kind !== amount.kind)) return;
-        const qty = Math.max(0, Math.min(left[to], open[from]));
-        left[to] -= qty;
-        open[from] -= qty;
-      });
-    });
-  return left;
-}
-
-type Lines = { items: readonly InvoiceItem[] };
-
-/** The pieces of each sold line that have not come back. What is too little to be returned counts as nothing. */
-export function piecesLeft(sold: readonly InvoiceItem[], notes: readonly Lines[]): number[] {
-  const amount = (line: InvoiceItem): Amount => ({ goods: goodsKey(line), kind: lineFactor(line), qty: pieces(line) });
-  const left = setOff(
-    sold.map(amount),
-    notes.flatMap((note) => note.items.map(amount)),
-  );
-  return left.map((qty, index) => (roundQty4(qty / lineFactor(sold[index])) > 0 ? qty : 0));
-}
-
-/** How much of each sold line can still be returned after earlier returns, in the line's own unit. */
-export function returnableQty(sold: readonly InvoiceItem[], notes: readonly Lines[]): number[] {
-  return piecesLeft(sold, notes).map((left, index) => roundQty4(left / lineFactor(sold[index])));
-}
-
-/** Cuts the lines of a return to what can still be returned; lines with nothing left are dropped. */
-export function clampReturn<T extends InvoiceItem>(
-  sold: readonly InvoiceItem[],
-  notes: readonly Lines[],
-  wanted: readonly T[],
-): T[] {
-  const left = new Map<string, number>();
-  piecesLeft(sold, notes).forEach((qty, index) => {
-    const key = goodsKey(sold[index]);
-    left.set(key, (left.get(key) ?? 0) + qty);
-  });
-  return wanted.flatMap((line) => {
-    const available = left.get(goodsKey(line)) ?? 0;
-    const qty = Math.min(line.qty, roundQty4(available / lineFactor(line)));
-    if (!(qty > 0)) return [];
-    left.set(goodsKey(line), available - qty * lineFactor(line));
-    return [qty === line.qty ? line : { ...line, qty, ...shareOfDiscount(line, qty / line.qty) }];
-  });
-}
-
 /** The part of a line's discount that belongs to a part of its goods. */
 export const shareOfDiscount = (line: InvoiceItem, share: number) =>
   line.discount ? { discount: roundPaise(line.discount * share) } : {};
 
-/** Pieces of an item that a bill moves into or out of stock, of one batch where that is known. */
-export interface MovedGoods {
-  productId: string;
-  qty: number;
-  batch?: string;
+/** Goods belong to the line that they name, else to one of their rate per piece, else to one of their packing. */
+function amountOf(line: ReturnedItem, place = line.billLine): Amount {
+  const pack = lineFactor(line);
+  const rate = roundQty(line.rate / pack, 6);
+  const likeness = [place, `${rate}|${pack}`, rate, pack];
+  return { goods: goodsKey(line), qty: pieces(line), likeness, slack: 0.000051 * pack };
 }
 
-/** The first batch that a line names; a bill lists them as "B1, B2". */
-export const firstBatch = (line: Pick<InvoiceItem, "batch">) => line.batch?.split(",")[0].trim() || undefined;
+/** The pieces of each line that have not come back. */
+function piecesLeft({ lines, notes }: Pick<ReturnableBill, "lines" | "notes">): number[] {
+  const back = notes.flatMap((note) => note.items.map((item) => amountOf(item)));
+  return setOff(lines.map(amountOf), back).left.map(roundQty4);
+}
 
-/**
- * The goods that deleting a sale or purchase bill still has to move: what its notes moved already stays where it is.
- * A credit note that put nothing back into stock has moved nothing.
- */
-export function notMovedByNotes<T extends MovedGoods>(
-  goods: readonly T[],
-  notes: readonly (CreditNote | DebitNote)[],
-): T[] {
-  const moved = notes
-    .filter((note) => !("restock" in note) || note.restock)
-    .flatMap((note) => note.items)
-    .map((item) => ({ goods: item.productId ?? "", kind: firstBatch(item), qty: pieces(item) }));
-  const left = setOff(
-    goods.map(({ productId, batch, qty }) => ({ goods: productId, kind: batch, qty })),
-    moved,
-  );
-  return goods.flatMap((each, index) => {
-    const qty = roundQty4(left[index]);
-    return qty > 0 ? [{ ...each, qty }] : [];
+/** How much of each sold line can still be returned after earlier returns, in the line's own unit. */
+export function returnableQty(lines: ReturnableBill["lines"], notes: ReturnableBill["notes"]): number[] {
+  return piecesLeft({ lines, notes }).map((left, place) => roundQty4(left / lineFactor(lines[place])));
+}
+
+/** Tells whether earlier returns left a part of a pack. */
+const isOpened = (line: InvoiceItem, left: number) =>
+  left < roundQty4(pieces(line)) && !Number.isInteger(roundQty(left / lineFactor(line), 9));
+
+/** A line of packs as a line of base units, worth the same. */
+function unpacked(line: InvoiceItem, { products }: ReturnableBill): InvoiceItem {
+  const pack = lineFactor(line);
+  if (pack === 1) return line;
+  const { packSize: _size, unit: _unit, ...rest } = line;
+  const unit = products.get(line.productId)?.unit;
+  return { ...rest, qty: roundQty4(pieces(line)), rate: line.rate / pack, ...(unit && { unit }) };
+}
+
+/** The lines that a return offers, one for each line of the bill. Ask for some of one with `{ ...row.line, qty }`. */
+export function returnRows(bill: ReturnableBill): ReturnRow[] {
+  return piecesLeft(bill).map((left, billLine) => {
+    const sold = bill.lines[billLine];
+    const line = bill.inPieces || isOpened(sold, left) ? unpacked(sold, bill) : sold;
+    return { line: { ...line, billLine }, left: roundQty4(left / lineFactor(line)) };
   });
+}
+
+/** The wanted goods, cut to what can still go back, each at the price, GST and discount with which it was billed. */
+export function clampReturn(bill: ReturnableBill, wanted: readonly ReturnedItem[]): ReturnedItem[] {
+  const before = piecesLeft(bill);
+  const { left, shares } = setOff(
+    bill.lines.map((line, place) => ({ ...amountOf(line, place), qty: before[place] })),
+    wanted.map((line) => amountOf(line)),
+  );
+  return shares
+    .sort((one, other) => one.from - other.from)
+    .flatMap(({ from, to, qty: taken }) => {
+      const sold = bill.lines[to];
+      const pack = lineFactor(sold);
+      // 29 kg of a bag of 30 are no number of bags that four decimals can hold.
+      const staysPacked =
+        lineFactor(wanted[from]) === pack &&
+        Math.abs(roundQty4(taken / pack) * pack - taken) < 1e-9 &&
+        !(isOpened(sold, before[to]) && roundQty4(left[to]) === 0);
+      const { discount: _discount, discPct: _percent, ...line } = staysPacked ? sold : unpacked(sold, bill);
+      const qty = roundQty4(taken / lineFactor(line));
+      return qty > 0 ? [{ ...line, qty, billLine: to, ...shareOfDiscount(sold, taken / pieces(sold)) }] : [];
+    });
+}
+
+/** The note that returning these goods makes: its lines, its value, what comes off the balance and what is paid back. */
+export function priceReturn(bill: ReturnableBill, wanted: readonly ReturnedItem[]): PricedReturn {
+  const items = clampReturn(bill, wanted);
+  const total = itemsTotal(items, bill.taxType);
+  const credited = bill.creditOf?.(total) ?? total;
+  const offBalance = Math.min(credited, bill.balance);
+  return { items, total, credited, offBalance, refund: roundPaise(credited - offBalance) };
 }

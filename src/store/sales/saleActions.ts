@@ -1,8 +1,7 @@
 import { uid } from "@/base/ids";
-import { changeById, changeWhere, dropById, patchById, putFirst } from "@/base/lists";
+import { changeById, changeWhere, dropById, putFirst } from "@/base/lists";
 import { moveProducts } from "../stock/stockMoves";
 import { computeAuditDiff } from "../activity/redaction";
-import { saleBalance } from "../parties/dues";
 import type { AuditDiff } from "../records/activity";
 import type { Invoice, Sale } from "../records/sales";
 import type { Slice } from "../slice";
@@ -16,7 +15,7 @@ export interface SaleActions {
   addSale(sale: NewSale): string;
   /** Removes a sale and puts back into stock what its returns have not. */
   deleteSale(id: string): void;
-  /** Changes fields of a sale; stock and payments stay as they are. */
+  /** Changes fields of a sale; stock and payments stay. Its invoice, also one newly linked, shows what was received. */
   updateSale(id: string, patch: Partial<Sale>): void;
   /** Marks a payment reminder as sent, or not. */
   toggleReminder(id: string): void;
@@ -61,7 +60,7 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
         set((state) => ({
           products: moveProducts(state, saleReturnMoves(sale, notes)).products,
           sales: dropById(state.sales, id),
-          invoices: invoiceId ? unlinked(state.invoices, id) : state.invoices,
+          invoices: unlinked(state.invoices, id),
         }));
         log("delete", id, `Deleted sale ${saleRef(id)} of ₹${sale.amount} (${sale.customer || "Walk-in"})`);
       }
@@ -71,10 +70,10 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
     updateSale(id, patch) {
       const before = find(id);
       if (before) {
-        const collected = patch.collected ? saleBalance(before) : 0;
+        const after = { ...before, ...patch };
         set((state) => ({
-          sales: patchById(state.sales, id, patch),
-          invoices: paidOnInvoice(state.invoices, before, collected),
+          sales: changeById(state.sales, id, () => after),
+          invoices: paidOnInvoice(state.invoices, after),
         }));
         log("update", id, `Updated sale ${saleRef(id)}`, computeAuditDiff(before, patch));
       }
@@ -90,11 +89,11 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
   };
 };
 
-/** The invoices without a link to a sale that is gone. */
+/** The invoices after a sale is gone: its own remembers that it had one. */
 function unlinked(invoices: Invoice[], saleId: string): Invoice[] {
   return changeWhere(
     invoices,
     (invoice) => invoice.saleId === saleId,
-    ({ saleId: _, ...rest }) => rest,
+    ({ saleId: _, ...rest }) => ({ ...rest, deletedSaleId: saleId }),
   );
 }

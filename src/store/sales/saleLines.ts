@@ -4,7 +4,7 @@ import { productsOf } from "../stock/inventory";
 import type { ProductMove } from "../stock/stockMoves";
 import type { BusinessDocument } from "../records/document";
 import type { CreditNote, Sale, SaleLine } from "../records/sales";
-import { notMovedByNotes, type MovedGoods } from "./returns";
+import { notMovedByNotes, type MovedGoods } from "./movedGoods";
 
 /** How the activity log names a sale. */
 export const saleRef = (id: string) => `#${id.slice(-6)}`;

@@ -1,5 +1,5 @@
 import { changeById, dropById } from "@/base/lists";
-import { paidAmt, reopened, saleBalance } from "../parties/dues";
+import { reopened, saleBalance } from "../parties/dues";
 import type { Payment } from "../records/sales";
 import type { Slice } from "../slice";
 import { paidOnInvoice } from "./invoiceSale";
@@ -29,13 +29,10 @@ export const salePaymentActions = (slice: Slice): SalePaymentActions => {
       if (!before || !payment) return;
 
       const rest = { ...before, payments: dropById(before.payments!, paymentId) };
-      const owesAgain = saleBalance({ ...rest, collected: false }) > 0;
-      // What was marked as collected without a payment is owed again too.
-      const marked = before.collected && owesAgain ? saleBalance({ ...before, collected: false }) : 0;
-      const after = owesAgain ? reopened(rest) : rest;
+      const after = saleBalance({ ...rest, collected: false }) > 0 ? reopened(rest) : rest;
       set((state) => ({
         sales: changeById(state.sales, saleId, () => after),
-        invoices: paidOnInvoice(state.invoices, before, -(paidAmt(payment) + marked)),
+        invoices: paidOnInvoice(state.invoices, after),
       }));
       const { amount, mode } = payment;
       const summary = `Removed payment of ₹${amount} (${mode}) from ${before.customer}, sale ${saleRef(saleId)}`;

@@ -17,12 +17,10 @@ export interface SaleReceipt {
 export function takePayments({ get, set, scheduleSave }: Slice, receipts: readonly SaleReceipt[]): void {
   if (receipts.length === 0) return;
   const taken = receipts.map(({ sale, payment }) => ({ sale, payment: { ...payment, id: uid("pay") } }));
-  const bySale = new Map(taken.map(({ sale, payment }) => [sale.id, (current: Sale) => withPayment(current, payment)]));
+  const paid = taken.map(({ sale, payment }) => withPayment(sale, payment));
+  const bySale = new Map(paid.map((sale) => [sale.id, () => sale]));
   const byInvoice = new Map(
-    taken.map(({ sale, payment }) => [
-      sale.invoiceId ?? "",
-      (invoice: Invoice) => paidInvoice(invoice, sale, payment.amount),
-    ]),
+    paid.map((sale) => [sale.invoiceId ?? "", (invoice: Invoice) => paidInvoice(invoice, sale)]),
   );
   byInvoice.delete("");
   set(({ sales, invoices }) => ({

@@ -1,8 +1,6 @@
-import { roundPaise } from "@/base/money";
-import { itemsTotal } from "@/store/gst/gst";
-import { saleBalance } from "@/store/parties/dues";
-import { firstBatch, shareOfDiscount } from "@/store/sales/returns";
-import { returnCost, returnLines } from "@/store/sales/soldBill";
+import { firstBatch } from "@/store/sales/movedGoods";
+import { priceReturn } from "@/store/sales/returns";
+import { returnCost, soldBill } from "@/store/sales/soldBill";
 import { lineFactor } from "@/store/stock/units";
 import { moveGoods } from "./goods";
 import type { Bill } from "./sales";
@@ -11,11 +9,8 @@ import { digits, type Shop } from "./shop";
 /** The bill after one unit of its first line came back with the delivery van. */
 export function withReturn(shop: Shop, { party, invoice, sale }: Bill): Bill {
   const { creditNotes } = shop.books;
-  const [first] = invoice.items;
-  const wanted = [{ ...first, qty: 1, ...shareOfDiscount(first, 1 / first.qty) }];
-  const items = returnLines({ invoice, sale, lines: invoice.items, notes: [] }, wanted, false);
-  const total = itemsTotal(items, invoice.taxType);
-  const refund = Math.max(0, roundPaise(total - saleBalance(sale)));
+  const bill = soldBill({ invoices: [invoice], sales: [sale], creditNotes: [], products: [] }, { saleId: sale.id })!;
+  const { items, total, refund } = priceReturn(bill, [{ ...invoice.items[0], qty: 1 }]);
   const no = `CN-${digits(creditNotes.length + 1, 4)}`;
   creditNotes.push({
     id: shop.id("cn"),

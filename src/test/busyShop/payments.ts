@@ -1,5 +1,5 @@
 import { roundPaise } from "@/base/money";
-import { paidAmt, saleBalance } from "@/store/parties/dues";
+import { saleBalance } from "@/store/parties/dues";
 import type { Cheque, Payment } from "@/store/records/sales";
 import { paidInvoice } from "@/store/sales/invoiceSale";
 import { withPayment } from "@/store/sales/takePayments";
@@ -52,5 +52,6 @@ const aReceipt = (shop: Shop, amount: number, days: number, mode?: string): Paym
 function paid(bill: Bill, payment: Payment): Bill {
   if (!(payment.amount > 0)) return bill;
   const { party, invoice, sale } = bill;
-  return { party, sale: withPayment(sale, payment), invoice: paidInvoice(invoice, sale, paidAmt(payment)) };
+  const after = withPayment(sale, payment);
+  return { party, sale: after, invoice: paidInvoice(invoice, after) };
 }
