@@ -17,7 +17,7 @@ type Booking<T> = {
     }
   | {
       /** In place of `close`, where the part that holds the hook stays: empties it for the next booking. */
-      reset: (record: T) => void;
+      reset?: (record: T) => void;
     }
 );
 
@@ -41,7 +41,7 @@ export function useBooking() {
     if (isShown.current)
       flushSync(() => {
         if ("close" in booking) return booking.close(record);
-        booking.reset(record);
+        booking.reset?.(record);
         setBusy(false);
       });
     isTaken.current = "close" in booking;

@@ -1,5 +1,6 @@
 import { useMemo, useState, useSyncExternalStore } from "react";
 import { ShareSheet, type ShareSpec } from "@/documents/share/ShareSheet";
+import { useBooking } from "@/kit/useBooking";
 import { VirtualList } from "@/kit/VirtualList";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
@@ -17,6 +18,7 @@ export function InvoiceList() {
   const [shared, setShared] = useState<ShareSpec | null>(null);
   const [leaving, setLeaving] = useState<Invoice | null>(null);
   const [preparing, setPreparing] = useState("");
+  const { book } = useBooking();
 
   const [actions] = useState<InvoiceRowActions>(() => ({
     share: (invoice) => setShared(invoiceShare(invoice)),
@@ -28,8 +30,13 @@ export function InvoiceList() {
     remove(invoice) {
       const { sales: all, deleteInvoice } = useBiz.getState();
       // A sale behind it moved stock and money: what becomes of them is the user's to say.
-      if (invoice.saleId && all.some((sale) => sale.id === invoice.saleId)) setLeaving(invoice);
-      else deleteInvoice(invoice.id);
+      if (invoice.saleId && all.some((sale) => sale.id === invoice.saleId)) return setLeaving(invoice);
+      book({
+        write() {
+          deleteInvoice(invoice.id);
+          return true;
+        },
+      });
     },
   }));
 

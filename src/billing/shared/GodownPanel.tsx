@@ -7,6 +7,7 @@ import { SectionHead } from "@/kit/Card";
 import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { toast } from "@/kit/Toaster";
+import { useBooking } from "@/kit/useBooking";
 import type { Product } from "@/store/records/stock";
 import { stockIn } from "@/store/stock/inventory";
 import { fmtPacks, fmtQty } from "@/store/stock/units";
@@ -43,6 +44,7 @@ function MoveForm({ item }: { item: Product }) {
   const [to, setTo] = useState(places[1]!.id);
   const [typed, setTyped] = useState<Typed>();
   const [problem, setProblem] = useState("");
+  const { book, busy } = useBooking();
   const nameOf = (id: string) => places.find((place) => place.id === id)?.name ?? "";
   const there = stockIn(item, from);
 
@@ -55,11 +57,15 @@ function MoveForm({ item }: { item: Product }) {
   const move = (event: SyntheticEvent) => {
     event.preventDefault();
     const qty = numberOf(typed);
-    const refused = faultIn(typed) || refusal(qty);
-    setProblem(refused);
-    if (refused) return;
-    setTyped(undefined);
-    toast(`${fmtQty(qty, item)} moved to ${nameOf(to)}`);
+    book({
+      write() {
+        const refused = faultIn(typed) || refusal(qty);
+        setProblem(refused);
+        return !refused;
+      },
+      reset: () => setTyped(undefined),
+      stored: () => toast(`${fmtQty(qty, item)} moved to ${nameOf(to)}`),
+    });
   };
   /** A changed answer clears what was wrong with the old one. */
   const answer =
@@ -97,7 +103,7 @@ function MoveForm({ item }: { item: Product }) {
           onChange={answer<Typed>(setTyped)}
           placeholder={`Qty (has ${fmtQty(there, item)})`}
         />
-        <Btn type="submit" tone="ghost">
+        <Btn type="submit" tone="ghost" busy={busy}>
           Move
         </Btn>
       </div>

@@ -9,6 +9,7 @@ import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { fieldCls } from "@/kit/Field";
 import { NumberInput } from "@/kit/NumberInput";
 import { toast } from "@/kit/Toaster";
+import { useBooking } from "@/kit/useBooking";
 import type { Batch, Product } from "@/store/records/stock";
 import { looseQty } from "@/store/stock/inventory";
 import { fmtQty } from "@/store/stock/units";
@@ -22,16 +23,21 @@ export function BatchesPanel({ p: item }: { p: Product }) {
   const [today] = useState(() => todayISO());
   const [leaving, setLeaving] = useState<Batch | null>(null);
   const adjustStock = useBiz((state) => state.adjustStock);
+  const { book, busy } = useBooking();
   const seesCosts = useSeesCosts();
   const batches = batchesByExpiry(item);
   const free = looseQty(item);
   const worth = (batch: Batch) => inr(batch.qty * (item.cost ?? 0));
 
-  const writeOff = ({ no, qty }: Batch) => {
-    adjustStock(item.id, -qty, "wastage", "Expired, written off", no);
-    setLeaving(null);
-    toast(`Batch ${no} written off`);
-  };
+  const writeOff = ({ no, qty }: Batch) =>
+    book({
+      write() {
+        adjustStock(item.id, -qty, "wastage", "Expired, written off", no);
+        return true;
+      },
+      reset: () => setLeaving(null),
+      stored: () => toast(`Batch ${no} written off`),
+    });
 
   return (
     <section>
@@ -80,6 +86,7 @@ export function BatchesPanel({ p: item }: { p: Product }) {
         open={leaving !== null}
         onClose={() => setLeaving(null)}
         onConfirm={() => leaving && writeOff(leaving)}
+        busy={busy}
         danger
         title={`Write off batch ${leaving?.no}?`}
         body={
@@ -99,16 +106,21 @@ function TagForm({ item, free }: { item: Product; free: number }) {
   const updateProduct = useBiz((state) => state.updateProduct);
   const [typed, setTyped] = useState(BLANK);
   const [problem, setProblem] = useState("");
+  const { book, busy } = useBooking();
   const type = (fields: Partial<typeof BLANK>) => setTyped((current) => ({ ...current, ...fields }));
 
   const save = (event: SyntheticEvent) => {
     event.preventDefault();
-    const tagged = tagBatch(item, typed);
-    setProblem(tagged.ok ? "" : tagged.error);
-    if (!tagged.ok) return;
-    updateProduct(item.id, { batches: tagged.batches });
-    setTyped(BLANK);
-    toast(`${fmtQty(tagged.qty, item)} tagged as batch ${typed.no.trim()}`);
+    book({
+      write() {
+        const tagged = tagBatch(item, typed);
+        setProblem(tagged.ok ? "" : tagged.error);
+        if (tagged.ok) updateProduct(item.id, { batches: tagged.batches });
+        return tagged.ok && tagged;
+      },
+      reset: () => setTyped(BLANK),
+      stored: ({ qty }) => toast(`${fmtQty(qty, item)} tagged as batch ${typed.no.trim()}`),
+    });
   };
 
   return (
@@ -132,7 +144,7 @@ function TagForm({ item, free }: { item: Product; free: number }) {
           aria-label="Expiry month"
         />
         <NumberInput label="Quantity" value={typed.qty} onChange={(qty) => type({ qty })} placeholder={`Max ${free}`} />
-        <Btn type="submit" tone="ghost">
+        <Btn type="submit" tone="ghost" busy={busy}>
           Save batch
         </Btn>
         {problem && (

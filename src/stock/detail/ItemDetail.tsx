@@ -30,10 +30,13 @@ interface ItemDetailProps {
   p: Product;
   onClose: () => void;
   onEdit: (id: string) => void;
+  /** The user has confirmed that the item goes. */
+  onDelete: () => void;
+  isDeleting: boolean;
 }
 
 /** Everything about one item: what is there, what it earns, where it went. */
-export function ItemDetail({ p: item, onClose, onEdit }: ItemDetailProps) {
+export function ItemDetail({ p: item, onClose, onEdit, onDelete, isDeleting }: ItemDetailProps) {
   const t = useT();
   const adjustStock = useBiz((state) => state.adjustStock);
   const [asking, setAsking] = useState<"adjust" | "delete" | null>(null);
@@ -77,14 +80,17 @@ export function ItemDetail({ p: item, onClose, onEdit }: ItemDetailProps) {
         <StockAdjustDialog
           p={item}
           onClose={() => setAsking(null)}
-          onApply={(delta, reason, note, godownId) => {
-            adjustStock(item.id, delta, reason, note, undefined, godownId);
-            setAsking(null);
-            toast(t("dt_stock_updated"));
-          }}
+          onApply={(delta, reason, note, godownId) => adjustStock(item.id, delta, reason, note, undefined, godownId)}
+          onStored={() => toast(t("dt_stock_updated"))}
         />
       )}
-      <DeleteQuestion item={item} open={asking === "delete"} onKeep={() => setAsking(null)} onDeleted={onClose} />
+      <DeleteQuestion
+        item={item}
+        open={asking === "delete"}
+        busy={isDeleting}
+        onKeep={() => setAsking(null)}
+        onDelete={onDelete}
+      />
     </Modal>
   );
 }
@@ -146,23 +152,19 @@ function ItemFigures({ item }: { item: Product }) {
 interface DeleteQuestionProps {
   item: Product;
   open: boolean;
+  busy: boolean;
   onKeep: () => void;
-  onDeleted: () => void;
+  onDelete: () => void;
 }
 
-function DeleteQuestion({ item, open, onKeep, onDeleted }: DeleteQuestionProps) {
+function DeleteQuestion({ item, open, busy, onKeep, onDelete }: DeleteQuestionProps) {
   const t = useT();
-  const deleteProduct = useBiz((state) => state.deleteProduct);
   return (
     <ConfirmDialog
       open={open}
       onClose={onKeep}
-      onConfirm={() => {
-        deleteProduct(item.id);
-        onKeep();
-        onDeleted();
-        toast(t("dt_item_deleted"));
-      }}
+      onConfirm={onDelete}
+      busy={busy}
       danger
       title={`Delete "${item.name}"?`}
       body={`This cannot be undone. Past sales keep the name and price they were rung up at, so your reports stay correct — but ${fmtQty(item.stock, item)} of stock and its movement history are removed with it. Archiving is safer if you may sell it again.`}

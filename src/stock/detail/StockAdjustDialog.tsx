@@ -6,6 +6,7 @@ import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
+import { useBooking, useHeld } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { precisionOf, roundQty, UNIT_BY_ID, unitShort } from "@/store/stock/units";
@@ -22,11 +23,15 @@ interface StockAdjustDialogProps {
   onClose: () => void;
   /** Gets the signed quantity; no godown means the main one. */
   onApply: (delta: number, reason: string, note: string | undefined, godownId: string | undefined) => void;
+  /** The change is on the disk. */
+  onStored: () => void;
 }
 
 /** Changes the stock of an item by hand, with the reason for it. */
-export function StockAdjustDialog({ p: item, onClose, onApply }: StockAdjustDialogProps) {
+export function StockAdjustDialog({ p, onClose, onApply, onStored }: StockAdjustDialogProps) {
   const t = useT();
+  const { book, busy } = useBooking();
+  const item = useHeld(p, busy);
   const [chosen, setChosen] = useState(REASONS[0]);
   const [typed, setTyped] = useState<Typed>();
   const [godownId, setGodownId] = useState("");
@@ -39,7 +44,11 @@ export function StockAdjustDialog({ p: item, onClose, onApply }: StockAdjustDial
 
   const save = (event: SyntheticEvent) => {
     event.preventDefault();
-    if (amount > 0) onApply(delta, chosen.reason, note.trim() || undefined, godownId || undefined);
+    const write = () => {
+      onApply(delta, chosen.reason, note.trim() || undefined, godownId || undefined);
+      return true;
+    };
+    if (amount > 0) book({ write, close: onClose, stored: onStored });
   };
 
   return (
@@ -82,7 +91,7 @@ export function StockAdjustDialog({ p: item, onClose, onApply }: StockAdjustDial
             .
           </InfoNote>
         )}
-        <Btn type="submit" className="btn-big" disabled={!(amount > 0)}>
+        <Btn type="submit" className="btn-big" busy={busy} disabled={!(amount > 0)}>
           {t("mv_save")}
         </Btn>
       </form>

@@ -1,4 +1,5 @@
 import { toast } from "@/kit/Toaster";
+import { useBooking, useHeld } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import type { NewProduct } from "@/store/stock/productActions";
@@ -25,27 +26,41 @@ export function InventoryDialogs({ open, onOpen, categories }: InventoryDialogsP
   const adjustStock = useBiz((state) => state.adjustStock);
   const close = () => onOpen(null);
 
-  const save = (fields: NewProduct, edited: Product | undefined) => {
-    if (edited) updateProduct(edited.id, fields);
-    else addProduct(fields);
-    close();
-    toast(t(edited ? "inv_updated" : "inv_added"));
-  };
+  const save = (fields: NewProduct) => (item ? updateProduct(item.id, fields) : addProduct(fields));
 
   if (open?.kind === "edit" && (item || !open.id))
-    return <ItemEditor edit={item} categories={categories} onClose={close} onSave={(fields) => save(fields, item)} />;
+    return <ItemEditor edit={item} categories={categories} onClose={close} onSave={save} />;
+  if (open?.kind === "detail")
+    return <Detail key={open.id} shown={item} onClose={close} onEdit={(id) => onOpen({ kind: "edit", id })} />;
   if (!open || !item) return null;
-  if (open.kind === "detail")
-    return <ItemDetail p={item} onClose={close} onEdit={(id) => onOpen({ kind: "edit", id })} />;
   return (
     <StockAdjustDialog
       p={item}
       onClose={close}
-      onApply={(delta, reason, note, godownId) => {
-        adjustStock(item.id, delta, reason, note, undefined, godownId);
-        close();
-        toast(t("mv_saved"));
-      }}
+      onApply={(delta, reason, note, godownId) => adjustStock(item.id, delta, reason, note, undefined, godownId)}
+      onStored={() => toast(t("mv_saved"))}
     />
   );
+}
+
+interface DetailProps {
+  shown: Product | undefined;
+  onClose: () => void;
+  onEdit: (id: string) => void;
+}
+
+/** A deleted item stays on the screen until it is gone from the disk too. */
+function Detail({ shown, onClose, onEdit }: DetailProps) {
+  const t = useT();
+  const deleteProduct = useBiz((state) => state.deleteProduct);
+  const { book, busy } = useBooking();
+  const item = useHeld(shown, busy);
+  if (!item) return null;
+
+  const write = () => {
+    deleteProduct(item.id);
+    return true;
+  };
+  const remove = () => book({ write, close: onClose, stored: () => toast(t("dt_item_deleted")) });
+  return <ItemDetail p={item} onClose={onClose} onEdit={onEdit} onDelete={remove} isDeleting={busy} />;
 }

@@ -6,6 +6,8 @@ import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
+import { toast } from "@/kit/Toaster";
+import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import type { Product } from "@/store/records/stock";
@@ -40,17 +42,20 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
   const [draft, setDraft] = useState(() => startDraft(before));
   const [problem, setProblem] = useState("");
   const [isScanning, setIsScanning] = useState(false);
+  const { book, busy } = useBooking();
   const form = useRef<HTMLFormElement>(null);
   const find = useFindProduct(t("ed_scanned"));
   const change = (fields: Partial<ItemDraft>) => setDraft((current) => ({ ...current, ...fields }));
 
   const fault = itemFault(draft);
-  const save = () => {
-    if (fault) return;
+  const write = () => {
+    if (fault) return false;
     const refusal = !draft.name.trim() ? t("ed_name_required") : isComplete(draft) ? "" : t("ed_price_required");
     setProblem(refusal);
     if (!refusal) onSave(itemFields(draft, before), !before);
+    return !refusal;
   };
+  const save = () => book({ write, close: onClose, stored: () => toast(t(before ? "inv_updated" : "inv_added")) });
   useShortcut("form.save", save);
 
   // Without a camera, or with nothing to scan, a second press gives the room back.
@@ -174,7 +179,13 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
               {fault || problem}
             </p>
           )}
-          <Btn type="submit" className="btn-big" title="Save (Ctrl+S)" disabled={!isComplete(draft) || fault !== ""}>
+          <Btn
+            type="submit"
+            className="btn-big"
+            busy={busy}
+            title="Save (Ctrl+S)"
+            disabled={!isComplete(draft) || fault !== ""}
+          >
             {t(before ? "save_changes" : "ed_add_item")}
           </Btn>
           {isScanning && (
