@@ -33,6 +33,22 @@ export async function answer(page: Page, press: () => Promise<void>): Promise<nu
   return page.evaluate(() => Math.max(...window.answers));
 }
 
+/** How long a press waits for the first picture without the open dialog. A form that books waits for the disk first. */
+export async function untilClosed(page: Page, press: () => Promise<void>): Promise<number> {
+  const watch = await page.evaluateHandle(() => ({
+    time: new Promise<number>((resolve) => {
+      const dialog = document.querySelector("dialog[open]")!;
+      const look = (event: Event) =>
+        requestAnimationFrame(() =>
+          dialog.isConnected ? look(event) : setTimeout(() => resolve(performance.now() - event.timeStamp)),
+        );
+      for (const kind of ["keydown", "click"]) window.addEventListener(kind, look, { capture: true, once: true });
+    }),
+  }));
+  await press();
+  return watch.evaluate(({ time }) => time);
+}
+
 /** Types a text and returns the longest wait. */
 export async function slowestKey(page: Page, text: string): Promise<number> {
   const times = [];

@@ -1,5 +1,6 @@
 import type { JSHandle, Page } from "playwright";
 import type { Row, Tools } from "../scripts/bench.mjs";
+import { untilClosed } from "./answers";
 import type { useBiz } from "@/store/useBiz";
 
 const BILLS = 50_000;
@@ -66,7 +67,7 @@ export async function measure({ address, openPage, median }: Tools): Promise<Row
   add("slowest key in the rate", await slowestKey(page, "1180.5"));
   await form.getByPlaceholder("Payment terms, warranty…").click();
   add("slowest key in the note", await slowestKey(page, "15 days"));
-  add("saving, until the list shows (aim: under 200)", await answer(page, () => page.keyboard.press("Control+s")));
+  add("saving, until the list shows (aim: under 200)", await untilClosed(page, () => page.keyboard.press("Control+s")));
   await form.waitFor({ state: "detached" });
 
   for (const lines of [5, 200]) {
