@@ -10,3 +10,8 @@ export function Chip({ active = false, className, ...rest }: ComponentProps<"but
 export function ChipStrip({ children, className }: { children: ReactNode; className?: string }) {
   return <div className={cn("strip", className)}>{children}</div>;
 }
+
+/** Parts two groups of chips in one strip. */
+export function ChipRule() {
+  return <i className="m-1 w-px flex-none bg-line-2" />;
+}

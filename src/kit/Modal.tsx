@@ -10,7 +10,8 @@ interface ModalProps {
   /** The user wants it closed: by Escape, the close button or a press beside it. Ask here before losing a draft. */
   onClose: () => void;
   title: ReactNode;
-  size?: "md" | "lg" | "xl";
+  /** "lg" and "xl" fill a phone; "full" fills every screen, for a counter or a camera. */
+  size?: "md" | "lg" | "xl" | "full";
   children: ReactNode;
 }
 

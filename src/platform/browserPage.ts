@@ -12,6 +12,7 @@ export function browserPage(phone: PhoneShell): Page {
     onVisibility: (listener) =>
       listen(document, "visibilitychange", () => listener(document.visibilityState === "visible")),
     onLeave: (listener) => listen(window, "pagehide", listener),
+    askBeforeLeaving: () => listen(window, "beforeunload", (event) => event.preventDefault()),
     onOnline: (listener) => listen(window, "online", listener),
     onStorage: (listener) =>
       listen<StorageEvent>(window, "storage", (event) => {

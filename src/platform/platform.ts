@@ -94,6 +94,8 @@ export interface Page {
   onVisibility(listener: (visible: boolean) => void): () => void;
   /** The page is being left, perhaps for good. */
   onLeave(listener: () => void): () => void;
+  /** Until the result is called, the browser asks before the page is reloaded, closed or left. */
+  askBeforeLeaving(): () => void;
   onOnline(listener: () => void): () => void;
   /** Another window changed the device's storage. */
   onStorage(listener: (key: string | null, value: string | null) => void): () => void;

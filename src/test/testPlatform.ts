@@ -207,6 +207,7 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
       visible: () => self.visible,
       onVisibility: listen(self.onVisibility),
       onLeave: listen(self.onLeave),
+      askBeforeLeaving: () => () => {},
       onOnline: listen(self.onOnline),
       onStorage: listen(self.onStorage),
       prefersDark: () => device.prefersDark,

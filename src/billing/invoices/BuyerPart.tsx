@@ -1,6 +1,7 @@
 import { cleanGstin } from "@/base/gstin";
 import { Btn } from "@/kit/Btn";
 import { fieldCls, FormField } from "@/kit/Field";
+import { FormGrid } from "@/kit/Form";
 import { HelpTip } from "@/kit/HelpTip";
 import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
@@ -72,8 +73,8 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
         </>
       }
     >
-      <div className="part-grid">
-        <FormField label="Bill to (Customer name) *" className="part-two">
+      <FormGrid columns={3}>
+        <FormField label="Bill to (Customer name) *" className="span-most">
           <CustomerSelect
             name={billTo}
             // A new party gets what was typed, not what the one before it had.
@@ -148,7 +149,7 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
             options={[{ value: "", label: fromGstin(gstin) }, ...STATES]}
           />
         </FormField>
-        <div className="part-rare part-all">
+        <FormGrid onPhone={1} className="part-rare span-all">
           <FormField label="Buyer email (for email delivery)">
             <input
               className={fieldCls}
@@ -168,8 +169,8 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
               autoComplete="off"
             />
           </FormField>
-        </div>
-      </div>
+        </FormGrid>
+      </FormGrid>
       {hasBuyer(draft) && !party && (
         <Check on={habits.habits.savesCustomer} onChange={(savesCustomer) => habits.change({ savesCustomer })}>
           Save this customer for next time

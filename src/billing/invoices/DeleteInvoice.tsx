@@ -32,7 +32,7 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
           the khata. Keep the sale and only the paperwork is removed.
         </p>
         {isRefused && <ErrorNote>{t("und_why_returns")}</ErrorNote>}
-        <div className="invoice-question">
+        <div className="grid gap-2 sm:grid-cols-[repeat(3,auto)]">
           <Btn tone="ghost" onClick={onClose}>
             Cancel
           </Btn>

@@ -6,6 +6,7 @@ import { inr } from "@/base/money";
 import { dateFault } from "@/base/typed";
 import { DateField } from "@/kit/DateField";
 import { fieldCls, FormField } from "@/kit/Field";
+import { FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import { gstinState } from "@/store/gst/gst";
@@ -43,8 +44,9 @@ export function HeadPart({ form, habits, no, onSettings }: HeadPartProps) {
       keepsOpen={dateFault(draft.date) !== "" || showsNumbering}
     >
       <ConvertSale form={form} />
-      <div className="part-grid part-known">
+      <FormGrid columns={3} className="part-known">
         <FormField
+          className="span-long lg:col-span-5"
           label={
             <>
               {t("inv_number")}
@@ -57,12 +59,12 @@ export function HeadPart({ form, habits, no, onSettings }: HeadPartProps) {
           <input className={fieldCls} readOnly value={no} aria-label="Invoice number (automatic)" />
         </FormField>
         <DateField label={t("inv_date")} value={draft.date} onChange={(date) => patch({ date })} />
-        <FormField label="Financial year">
+        <FormField label="Financial year" className="lg:col-span-3">
           <input className={fieldCls} readOnly value={financialYear(draft.date) || "—"} />
         </FormField>
         {showsNumbering && <NumberingFields {...habits} />}
         {accounts.length > 1 && (
-          <FormField label="Print bank details on this bill" className="part-all">
+          <FormField label="Print bank details on this bill" className="span-all">
             <Select
               value={draft.bankAccountId}
               onChange={(bankAccountId) => patch({ bankAccountId })}
@@ -73,7 +75,7 @@ export function HeadPart({ form, habits, no, onSettings }: HeadPartProps) {
             />
           </FormField>
         )}
-      </div>
+      </FormGrid>
       <Seller business={business} onSettings={onSettings} />
     </FormPart>
   );

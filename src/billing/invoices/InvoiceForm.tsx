@@ -1,11 +1,10 @@
-import { ChevronDown, TriangleAlert } from "lucide-react";
-import { type MouseEvent, useRef, useState } from "react";
+import { type MouseEvent, useRef } from "react";
 import { useNavigate } from "react-router";
-import { Btn } from "@/kit/Btn";
-import { ConfirmDialog } from "@/kit/ConfirmDialog";
+import { BillSheet, BillTotal } from "@/kit/BillSheet";
 import { fieldCls, FormField } from "@/kit/Field";
+import { FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
-import { Money } from "@/kit/Money";
+import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
@@ -39,15 +38,13 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
   const save = () => book({ write: form.save, close: onSaved });
   useShortcut("form.save", save);
   const navigate = useNavigate();
-  const [leaving, setLeaving] = useState<"form" | "page" | null>(null);
   const isTyped = !busy && form.draft.items.some(({ name }) => name.trim());
-  /** A stray tap beside the form must not throw away a typed bill. */
-  const close = () => (isTyped ? setLeaving("form") : onClose());
-  /** Nor must the way to the settings, unless they open in a tab of their own. */
+  const discard = useDiscardQuestion(isTyped, "Discard this bill?");
+  /** The way to the settings would throw a typed bill away, unless they open in a tab of their own. */
   const goToSettings = (event: MouseEvent) => {
     if (!isTyped || event.ctrlKey || event.metaKey || event.shiftKey) return;
     event.preventDefault();
-    setLeaving("page");
+    discard.ask(() => void navigate("/settings"));
   };
 
   /** With the buyer settled, an empty bill waits for its first item. */
@@ -61,11 +58,15 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
     <Modal
       open
       size="lg"
-      onClose={close}
+      onClose={() => discard.ask(onClose)}
       title={draft.order ? `Invoice for order ${draft.order.no}` : "New GST invoice"}
     >
-      <div ref={bill} className="bill">
-        <div className="bill-form">
+      <BillSheet
+        ref={bill}
+        sums={<InvoiceSums form={form} onGodown={(godownId) => habits.change({ godownId })} />}
+        foot={<SaveBar form={form} no={no} busy={busy} onSave={save} />}
+      >
+        <div className="parts">
           {draft.order && (
             // The buyer is known: the cursor does not open the list of parties over the bill.
             <p className="small" tabIndex={-1} data-autofocus>
@@ -77,19 +78,8 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
           <BuyerPart form={form} habits={habits} onSettled={goToItems} />
           <ItemsPart form={form} />
         </div>
-        <InvoiceSums form={form} onGodown={(godownId) => habits.change({ godownId })} />
-        <SaveBar form={form} no={no} busy={busy} onSave={save} />
-      </div>
-      <ConfirmDialog
-        open={leaving !== null}
-        onClose={() => setLeaving(null)}
-        onConfirm={() => (leaving === "page" ? void navigate("/settings") : onClose())}
-        title="Discard this bill?"
-        body="What you typed is not saved yet."
-        confirmLabel="Discard"
-        cancelLabel="Keep typing"
-        danger
-      />
+      </BillSheet>
+      {discard.question}
     </Modal>
   );
 }
@@ -110,7 +100,7 @@ function ItemsPart({ form }: { form: InvoiceFormState }) {
       <header>
         <h3>C · Items and services</h3>
         {party && tier !== "retail" && (
-          <p className="bill-tier">
+          <p className="text-sm font-semibold text-accent">
             Billing at {tier[0]!.toUpperCase() + tier.slice(1)} rates for {party.name}.
           </p>
         )}
@@ -155,26 +145,14 @@ function SaveBar({ form, no, busy, onSave }: SaveBarProps) {
   const t = useT();
   const { missing, short, crossesLimit, totals } = form;
   return (
-    <footer className="bill-save">
-      <button
-        type="button"
-        className="bill-total"
-        title="Sums and payment"
-        onClick={({ currentTarget }) =>
-          currentTarget.closest(".bill")?.querySelector(".bill-sums")?.scrollIntoView({ behavior: "smooth" })
-        }
-      >
-        <span className="cap">
-          {t("inv_total")}
-          {short.length > 0 || crossesLimit ? <TriangleAlert className="bill-warns" /> : <ChevronDown />}
-        </span>
-        <Money value={totals.total} />
-      </button>
-      {missing && <output className="small">{missing}</output>}
-      <Btn className="btn-big" title="Save (Ctrl+S)" disabled={missing !== ""} busy={busy} onClick={onSave}>
-        {short.length > 0 ? "Save anyway" : "Save invoice"}
-        {!missing && ` ${no}`}
-      </Btn>
-    </footer>
+    <FormFoot
+      label={`${short.length > 0 ? "Save anyway" : "Save invoice"}${missing ? "" : ` ${no}`}`}
+      title="Save (Ctrl+S)"
+      reason={missing}
+      busy={busy}
+      onSave={onSave}
+    >
+      <BillTotal label={t("inv_total")} value={totals.total} warns={short.length > 0 || crossesLimit} />
+    </FormFoot>
   );
 }

@@ -1,10 +1,10 @@
-import { MessageCircle, Printer, Share2, Trash2 } from "lucide-react";
+import { Trash2 } from "lucide-react";
 import { memo } from "react";
-import { cn } from "@/base/classNames";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { EmailButton } from "@/kit/EmailButton";
+import { ActionGap, RecordRow } from "@/kit/RecordRow";
 import { invoiceTotals } from "@/store/gst/gst";
 import { saleBalance } from "@/store/parties/dues";
 import type { Invoice, Sale } from "@/store/records/sales";
@@ -18,8 +18,6 @@ interface InvoiceRowProps {
   sale?: Sale;
   /** Its PDF is being made. */
   isPreparing: boolean;
-  /** The buttons show icons; on a wide screen their words are enough. */
-  hasIcons: boolean;
   actions: InvoiceRowActions;
 }
 
@@ -31,48 +29,49 @@ export interface InvoiceRowActions {
 }
 
 /** One invoice of the list: who and how much at one glance, and all that can be done with it. */
-export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing, hasIcons, actions }: InvoiceRowProps) {
+export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing, actions }: InvoiceRowProps) {
   const due = sale ? saleBalance(sale) : 0;
   const returned = sale?.returned ?? 0;
 
   return (
-    <article className={cn("invoice", returned > 0 && "has-return")}>
-      <div className="invoice-who">
-        <h2>
-          <span>{invoice.no} · </span>
+    <RecordRow
+      title={
+        <>
+          <span className="muted">{invoice.no} · </span>
           {invoice.billTo}
-        </h2>
-        <p>{invoiceFacts(invoice)}</p>
-      </div>
-      <p className="invoice-sum">
-        <Badge tone="green">{inr(invoiceTotals(invoice).grandTotal)}</Badge>
-        {due > 0 && <b className="neg">Due {inr(due)}</b>}
-        {returned > 0 && <span className="muted">Returned {inr(returned)}</span>}
-      </p>
-      <div className="invoice-acts">
-        <Btn tone="quiet" onClick={() => printInvoice(invoice)}>
-          {hasIcons && <Printer />}
-          Print / PDF
-        </Btn>
-        <Btn tone="quiet" onClick={() => actions.share(invoice)}>
-          {hasIcons && <Share2 />}
-          Share as…
-        </Btn>
-        {invoice.billEmail ? <InvoiceEmail invoice={invoice} to={invoice.billEmail} /> : <span />}
-        <Btn
-          tone="quiet"
-          title="Share real PDF bill on WhatsApp"
-          disabled={isPreparing}
-          onClick={() => actions.sendPdf(invoice)}
-        >
-          {hasIcons && <MessageCircle />}
-          {isPreparing ? "Preparing PDF…" : "WhatsApp PDF"}
-        </Btn>
-        <Btn tone="quiet" aria-label="Delete invoice" onClick={() => actions.remove(invoice)}>
-          <Trash2 />
-        </Btn>
-      </div>
-    </article>
+        </>
+      }
+      facts={invoiceFacts(invoice)}
+      figure={
+        <>
+          <Badge tone="green">{inr(invoiceTotals(invoice).grandTotal)}</Badge>
+          {due > 0 && <b className="neg">Due {inr(due)}</b>}
+          {returned > 0 && <span className="muted">Returned {inr(returned)}</span>}
+        </>
+      }
+      actions={
+        <>
+          <Btn tone="quiet" onClick={() => printInvoice(invoice)}>
+            Print / PDF
+          </Btn>
+          <Btn tone="quiet" onClick={() => actions.share(invoice)}>
+            Share as…
+          </Btn>
+          {invoice.billEmail ? <InvoiceEmail invoice={invoice} to={invoice.billEmail} /> : <ActionGap label="Email" />}
+          <Btn
+            tone="quiet"
+            title="Share real PDF bill on WhatsApp"
+            disabled={isPreparing}
+            onClick={() => actions.sendPdf(invoice)}
+          >
+            {isPreparing ? "Preparing PDF…" : "WhatsApp PDF"}
+          </Btn>
+          <Btn tone="quiet" aria-label="Delete invoice" onClick={() => actions.remove(invoice)}>
+            <Trash2 />
+          </Btn>
+        </>
+      }
+    />
   );
 });
 

@@ -25,8 +25,9 @@ export function InvoiceSums({ form, onGodown }: { form: InvoiceFormState; onGodo
   const tax = taxType === "igst" ? [["IGST", totals.igst]] : [["CGST", totals.cgst], ["SGST", totals.sgst]]; // prettier-ignore
 
   return (
-    <div className="bill-sums">
+    <>
       <FormField
+        className="bill-split"
         label={
           <>
             Tax split
@@ -75,7 +76,7 @@ export function InvoiceSums({ form, onGodown }: { form: InvoiceFormState; onGodo
         </div>
       )}
       {makesSale && draft.pay === "part" && (
-        <div className="bill-part">
+        <div className="grid grid-cols-2 items-end gap-2">
           <NumberInput
             label="Amount received now"
             value={draft.partAmount}
@@ -91,7 +92,7 @@ export function InvoiceSums({ form, onGodown }: { form: InvoiceFormState; onGodo
         <p className="small">Linked to the sale it came from. Stock and payment stay on that sale.</p>
       )}
       <Warnings form={form} />
-    </div>
+    </>
   );
 }
 

@@ -91,7 +91,7 @@ function goToNewest() {
   scrollTo({ top: 0, behavior: "instant" });
   // Far down the list, its first line is drawn only after the scrolling.
   requestAnimationFrame(() =>
-    document.querySelector<HTMLElement>('[aria-posinset="1"] .invoice-acts button')?.focus({ preventScroll: true }),
+    document.querySelector<HTMLElement>('[aria-posinset="1"] .row-acts button')?.focus({ preventScroll: true }),
   );
 }
 

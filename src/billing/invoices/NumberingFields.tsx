@@ -37,7 +37,7 @@ export function NumberingFields({ habits, change, changeSeries }: ReturnType<typ
           autoComplete="off"
         />
       </FormField>
-      <p className="hint part-all">
+      <p className="hint span-all">
         Billing on more than one phone or computer? Give each extra device its own letter (B, C…) so two bills never get
         the same number. Leave the main device blank.
       </p>

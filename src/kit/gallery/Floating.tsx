@@ -14,7 +14,7 @@ import type { Samples } from "./samples";
 
 /** Everything that lies above the page. */
 export function Floating({ say }: { say: Samples }) {
-  const [size, setSize] = useState<"md" | "lg" | "xl" | null>(null);
+  const [size, setSize] = useState<"md" | "lg" | "xl" | "full" | null>(null);
   const [asking, setAsking] = useState(false);
   const [busy, setBusy] = useState(false);
 
@@ -25,7 +25,7 @@ export function Floating({ say }: { say: Samples }) {
         sub="A sheet at the bottom of a phone, a card in the middle of a wide screen. Cancel first, the act second."
       >
         <Line name="Modal">
-          {(["md", "lg", "xl"] as const).map((one) => (
+          {(["md", "lg", "xl", "full"] as const).map((one) => (
             <Btn key={one} tone="ghost" onClick={() => setSize(one)}>
               {say.newInvoice} ({one})
             </Btn>

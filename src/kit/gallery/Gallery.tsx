@@ -11,6 +11,7 @@ import { Toaster } from "../Toaster";
 import { Basics } from "./Basics";
 import { Controls } from "./Controls";
 import { Floating } from "./Floating";
+import { Patterns } from "./Patterns";
 import { Sheets } from "./Sheets";
 import { samplesIn } from "./samples";
 
@@ -51,6 +52,7 @@ export function Gallery() {
       <Basics say={say} />
       <Controls say={say} />
       <Sheets say={say} />
+      <Patterns say={say} />
       <Floating say={say} />
       <Toaster />
     </main>

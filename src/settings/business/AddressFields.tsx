@@ -14,12 +14,12 @@ export function AddressFields() {
       <ProfileField
         field="addrLine"
         label="Shop no, street"
-        className="profile-wide"
+        className="span-all"
         placeholder="Shop no, street"
         autoComplete="street-address"
       />
-      <ProfileField field="city" label="City" className="profile-third" placeholder="City" />
-      <ProfileField field="state" label="State" className="profile-third" placeholder="State" list={states} />
+      <ProfileField field="city" label="City" className="span-third" placeholder="City" />
+      <ProfileField field="state" label="State" className="span-third" placeholder="State" list={states} />
       <datalist id={states}>
         {INDIAN_STATES.map((name) => (
           <option key={name}>{name}</option>
@@ -28,7 +28,7 @@ export function AddressFields() {
       <ProfileField
         field="pin"
         label="Pincode"
-        className="profile-third"
+        className="span-third"
         inputMode="numeric"
         clean={digitsUpTo(6)}
         onStored={(pin) => void findPlace(pin)}

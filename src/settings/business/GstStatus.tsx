@@ -1,5 +1,6 @@
 import { cleanGstin, verifyGSTIN } from "@/base/gstin";
 import { PressChoice } from "@/kit/Choice";
+import { FormGrid } from "@/kit/Form";
 import { HelpTip } from "@/kit/HelpTip";
 import { InfoNote, WarnNote } from "@/kit/Note";
 import { useBiz } from "@/store/useBiz";
@@ -12,7 +13,7 @@ export function GstStatus() {
   const status = stored ?? "registered";
 
   return (
-    <div className="profile-gst profile-wide">
+    <div className="profile-gst span-all">
       <PressChoice
         label={
           <>
@@ -63,7 +64,7 @@ function GstinFields() {
   const check = gstin?.trim() ? verifyGSTIN(gstin) : null;
 
   return (
-    <div className="profile-grid">
+    <FormGrid onPhone={1}>
       <ProfileField
         field="gstin"
         label="GSTIN"
@@ -84,6 +85,6 @@ function GstinFields() {
         label="Registered legal name (if different from trade name)"
         placeholder="As printed on the GST certificate"
       />
-    </div>
+    </FormGrid>
   );
 }

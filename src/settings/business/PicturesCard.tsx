@@ -1,6 +1,7 @@
 import { type ChangeEvent, useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
+import { FormGrid } from "@/kit/Form";
 import { toast } from "@/kit/Toaster";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
@@ -44,7 +45,7 @@ export function PicturesCard() {
   };
 
   return (
-    <Card as="section" className="profile grid gap-4">
+    <Card as="section" className="grid gap-4">
       <div>
         <h2 className="title">Logo & signature</h2>
         <p className="small">
@@ -52,7 +53,7 @@ export function PicturesCard() {
           signature for you.
         </p>
       </div>
-      <div className="profile-grid">
+      <FormGrid onPhone={1}>
         {PICTURES.map((picture) => (
           <PictureTile
             key={picture.field}
@@ -61,7 +62,7 @@ export function PicturesCard() {
             onChoose={(event) => void choose(picture, event)}
           />
         ))}
-      </div>
+      </FormGrid>
     </Card>
   );
 }
@@ -86,7 +87,7 @@ function PictureTile({ picture: { field, title, sub }, reading, onChoose }: Pict
         <b>{title}</b>
         <p className="small">{sub}</p>
         <div className="mt-2 flex gap-1">
-          <label className="btn btn-ghost profile-upload h-(--control-sm) px-3" data-busy={reading !== null}>
+          <label className="btn btn-ghost h-(--control-sm) px-3" data-busy={reading !== null}>
             {action}
             <input
               type="file"

@@ -2,6 +2,7 @@ import { digitsUpTo } from "@/base/typed";
 import { Card } from "@/kit/Card";
 import { PressChoice } from "@/kit/Choice";
 import { Field } from "@/kit/Field";
+import { FormGrid } from "@/kit/Form";
 import { HelpTip } from "@/kit/HelpTip";
 import { Select } from "@/kit/Select";
 import { useBiz } from "@/store/useBiz";
@@ -17,9 +18,9 @@ export function ProfileCard() {
   const setBusiness = useBiz((state) => state.setBusiness);
 
   return (
-    <Card as="section" className="profile grid gap-4">
+    <Card as="section" className="grid gap-4">
       <h2 className="title">Business profile</h2>
-      <div className="profile-grid">
+      <FormGrid onPhone={1}>
         <PressChoice
           label={
             <>
@@ -96,14 +97,14 @@ export function ProfileCard() {
         <ProfileField
           field="website"
           label="Website (optional)"
-          className="profile-wide"
+          className="span-all"
           inputMode="url"
           placeholder="www.example.com"
           autoComplete="url"
           autoCapitalize="none"
         />
         <AddressFields />
-      </div>
+      </FormGrid>
     </Card>
   );
 }

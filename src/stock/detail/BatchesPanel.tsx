@@ -6,6 +6,7 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
+import { DetailLine } from "@/kit/DetailSheet";
 import { fieldCls } from "@/kit/Field";
 import { NumberInput } from "@/kit/NumberInput";
 import { toast } from "@/kit/Toaster";
@@ -43,42 +44,43 @@ export function BatchesPanel({ p: item }: { p: Product }) {
     <section>
       <SectionHead title="Batches" sub="Earliest expiry is sold first. Purchase bills add new batches." />
       {batches.length === 0 && free <= 0 && <p className="small">No stock in any batch.</p>}
-      <ul className="rows text-sm">
+      <ul className="rows">
         {batches.map((batch) => {
           const expiry = expiryOf(batch, today);
           return (
-            <li key={batch.no} className="detail-line">
-              <div>
-                <b>{batch.no}</b>{" "}
-                {expiry !== "fine" && (
-                  <Badge tone={expiry === "expired" ? "red" : "amber"}>
-                    {expiry === "expired" ? "Expired" : "Expires soon"}
-                  </Badge>
-                )}
-                <p className="small">
-                  {[
-                    `Exp ${batch.exp ? fmtExpiry(batch.exp) : "No expiry"}`,
-                    batch.mrp && `MRP ${inr(batch.mrp)}`,
-                    seesCosts && `worth ${worth(batch)}`,
-                  ]
-                    .filter(Boolean)
-                    .join(" · ")}
-                </p>
-              </div>
+            <DetailLine
+              key={batch.no}
+              title={
+                <>
+                  <b>{batch.no}</b>{" "}
+                  {expiry !== "fine" && (
+                    <Badge tone={expiry === "expired" ? "red" : "amber"}>
+                      {expiry === "expired" ? "Expired" : "Expires soon"}
+                    </Badge>
+                  )}
+                </>
+              }
+              sub={[
+                `Exp ${batch.exp ? fmtExpiry(batch.exp) : "No expiry"}`,
+                batch.mrp && `MRP ${inr(batch.mrp)}`,
+                seesCosts && `worth ${worth(batch)}`,
+              ]
+                .filter(Boolean)
+                .join(" · ")}
+            >
               <b>{fmtQty(batch.qty, item)}</b>
               {expiry === "expired" && (
                 <Btn tone="ghost" className="h-(--control-sm) px-3" onClick={() => setLeaving(batch)}>
                   Write off
                 </Btn>
               )}
-            </li>
+            </DetailLine>
           );
         })}
         {free > 0 && (
-          <li className="detail-line">
-            <div>No batch (old stock, sold first)</div>
+          <DetailLine title="No batch (old stock, sold first)">
             <b>{fmtQty(free, item)}</b>
-          </li>
+          </DetailLine>
         )}
       </ul>
       {free > 0 && <TagForm item={item} free={free} />}

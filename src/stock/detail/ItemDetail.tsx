@@ -5,6 +5,7 @@ import { GodownPanel } from "@/billing/shared/GodownPanel";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
+import { DetailSheet, Facts } from "@/kit/DetailSheet";
 import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { Figures, Stat } from "@/kit/Stat";
@@ -24,7 +25,6 @@ import { RecentSales } from "./RecentSales";
 import { StockAdjustDialog } from "./StockAdjustDialog";
 import { StockHistory } from "./StockHistory";
 import { SupplierLine } from "./SupplierLine";
-import "./detail.css";
 
 interface ItemDetailProps {
   p: Product;
@@ -44,38 +44,43 @@ export function ItemDetail({ p: item, onClose, onEdit, onDelete, isDeleting }: I
 
   return (
     <Modal open size="lg" onClose={onClose} title={item.name}>
-      <div className="detail">
-        <div className="detail-now">
-          <ItemHead item={item} />
-          <ItemFigures item={item} />
-          {item.batchTrack && <BatchesPanel p={item} />}
-          {holdsStock(item) && <GodownPanel p={item} />}
-        </div>
-        <div className="detail-past">
-          <SupplierLine item={item} />
-          <RecentSales item={item} />
-          <StockHistory item={item} />
-        </div>
-        <footer className="detail-acts">
-          <Btn onClick={() => setAsking("adjust")}>{t("dt_adjust_stock")}</Btn>
-          <Btn tone="ghost" onClick={() => onEdit(item.id)}>
-            <Pencil />
-            {t("dt_edit")}
-          </Btn>
-          <Btn
-            tone="icon"
-            className="neg"
-            aria-label={fill(t("dt_delete_named"), { name: item.name })}
-            onClick={() => setAsking("delete")}
-          >
-            <Trash2 />
-          </Btn>
-        </footer>
-        <InfoNote className="detail-note note-plain">
-          Stock here has moved {moves} time{moves !== 1 && "s"} since it was added. Every sale, wastage and correction
-          is recorded, so the number on the shelf is always explainable.
-        </InfoNote>
-      </div>
+      <DetailSheet
+        past={
+          <>
+            <SupplierLine item={item} />
+            <RecentSales item={item} />
+            <StockHistory item={item} />
+          </>
+        }
+        note={
+          <InfoNote className="note-plain text-xs">
+            Stock here has moved {moves} time{moves !== 1 && "s"} since it was added. Every sale, wastage and correction
+            is recorded, so the number on the shelf is always explainable.
+          </InfoNote>
+        }
+        actions={
+          <>
+            <Btn onClick={() => setAsking("adjust")}>{t("dt_adjust_stock")}</Btn>
+            <Btn tone="ghost" onClick={() => onEdit(item.id)}>
+              <Pencil />
+              {t("dt_edit")}
+            </Btn>
+            <Btn
+              tone="icon"
+              className="neg"
+              aria-label={fill(t("dt_delete_named"), { name: item.name })}
+              onClick={() => setAsking("delete")}
+            >
+              <Trash2 />
+            </Btn>
+          </>
+        }
+      >
+        <ItemHead item={item} />
+        <ItemFigures item={item} />
+        {item.batchTrack && <BatchesPanel p={item} />}
+        {holdsStock(item) && <GodownPanel p={item} />}
+      </DetailSheet>
       {asking === "adjust" && (
         <StockAdjustDialog
           p={item}
@@ -127,24 +132,15 @@ function ItemFigures({ item }: { item: Product }) {
     [fill(t("dt_profit_per"), { unit: item.unit ?? t("sh_pcs") }), ofOwner(inr(margin.abs)), tone],
     [t("dt_value_if_sold"), inr(stock * price)],
     [t("dt_warn_below"), lowAt > 0 ? fmtQty(lowAt, item) : t("dt_never")],
-  ];
+  ] as const;
   return (
     <div className="grid grid-cols-1 gap-3">
-      <Figures className="detail-figures">
+      <Figures className="grid-cols-[1.5fr_1.2fr_0.8fr]">
         <Stat label={t("dt_on_shelf")} value={fmtPacks(stock, item)} />
         <Stat label={t("dt_cost_value")} value={ofOwner(inr(stock * cost))} />
         <Stat label={t("dt_margin")} value={ofOwner(`${Math.round(margin.pct)}%`)} tone={tone} />
       </Figures>
-      <dl className="rows text-sm">
-        {lines.map(([name, value, colour]) => (
-          <div key={name} className="flex justify-between gap-3 py-2">
-            <dt className="text-ink-2">{name}</dt>
-            <dd className={colour}>
-              <b>{value}</b>
-            </dd>
-          </div>
-        ))}
-      </dl>
+      <Facts lines={lines} />
     </div>
   );
 }

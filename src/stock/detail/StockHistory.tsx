@@ -1,6 +1,7 @@
 import { ArrowDown, ArrowUp } from "lucide-react";
 import { fmtDate } from "@/base/dates";
 import { SectionHead } from "@/kit/Card";
+import { DetailLine } from "@/kit/DetailSheet";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { STOCK_LOG_LIMIT } from "@/store/stock/stockMoves";
@@ -17,23 +18,22 @@ export function StockHistory({ item }: { item: Product }) {
     <section>
       <SectionHead title={t("dt_stock_history")} sub={isFull && `Last ${STOCK_LOG_LIMIT} movements`} />
       {moves.length === 0 && <p className="small">{t("dt_no_moves")}</p>}
-      <ul className="rows text-sm">
+      <ul className="rows">
         {moves.map((move, at) => (
           // A log only grows at its front; two moves of one minute may be alike.
-          <li key={moves.length - at} className="detail-line">
-            {move.delta > 0 ? <ArrowUp className="i-s pos" /> : <ArrowDown className="i-s neg" />}
-            <div>
+          <DetailLine
+            key={moves.length - at}
+            start={move.delta > 0 ? <ArrowUp className="i-s pos" /> : <ArrowDown className="i-s neg" />}
+            title={
               <b>
                 {t(moveLabel(move))}
                 {move.delta !== 0 && ` ${move.delta > 0 ? "+" : "−"}${fmtQty(Math.abs(move.delta), item)}`}
               </b>
-              <p className="small">
-                {fmtDate(move.date)} {move.time}
-                {move.note && ` · ${move.note}`}
-              </p>
-            </div>
+            }
+            sub={`${fmtDate(move.date)} ${move.time ?? ""}${move.note ? ` · ${move.note}` : ""}`}
+          >
             <span className="muted">→ {fmtQty(move.after, item)}</span>
-          </li>
+          </DetailLine>
         ))}
       </ul>
       {isFull && (

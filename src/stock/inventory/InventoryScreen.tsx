@@ -5,8 +5,8 @@ import { godownList } from "@/billing/shared/godownList";
 import { GodownManager } from "@/billing/shared/GodownManager";
 import { Btn } from "@/kit/Btn";
 import { PageHead } from "@/kit/PageHead";
+import { PageList } from "@/kit/PageList";
 import { Figures, Stat } from "@/kit/Stat";
-import { VirtualList } from "@/kit/VirtualList";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
@@ -29,8 +29,6 @@ export function InventoryScreen() {
   const place = useMemo(() => godownList(godowns).find(({ id }) => id === godown), [godowns, godown]);
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const [managing, setManaging] = useState(false);
-  // One line with columns, or three lines on a phone.
-  const [rowHeight] = useState(() => (window.matchMedia("(min-width: 1024px)").matches ? 53 : 80));
   const add = () => setDialog({ kind: "edit" });
   const open = useCallback((id: string) => setDialog({ kind: "detail", id }), []);
   const adjust = useCallback((id: string) => setDialog({ kind: "adjust", id }), []);
@@ -55,21 +53,15 @@ export function InventoryScreen() {
       </Figures>
       <StockAlerts inventory={inventory} onOpen={open} />
       <InventoryTools inventory={inventory} onGodowns={() => setManaging(true)} />
-      <div className="stock-list">
-        {listed.length === 0 ? (
-          <NoItems filter={filter} onAdd={add} />
-        ) : (
-          <VirtualList
-            items={listed}
-            keyOf={(item) => item.id}
-            label={t("iv_title")}
-            className="card pad-none"
-            rowHeight={rowHeight}
-          >
-            {(item) => <InventoryRow item={item} godown={place} onOpen={open} onAdjust={adjust} />}
-          </VirtualList>
-        )}
-      </div>
+      <PageList
+        items={listed}
+        keyOf={(item) => item.id}
+        label={t("iv_title")}
+        rowHeights={[80, 53]}
+        empty={<NoItems filter={filter} onAdd={add} />}
+      >
+        {(item) => <InventoryRow item={item} godown={place} onOpen={open} onAdjust={adjust} />}
+      </PageList>
       <InventoryDialogs open={dialog} onOpen={setDialog} categories={inventory.categories} />
       <GodownManager open={managing} onClose={() => setManaging(false)} />
     </>

@@ -1,8 +1,8 @@
 import { ArrowUpDown, Warehouse } from "lucide-react";
-import type { FocusEvent } from "react";
 import { godownList } from "@/billing/shared/godownList";
 import { Btn } from "@/kit/Btn";
-import { Chip, ChipStrip } from "@/kit/Chip";
+import { Chip, ChipRule, ChipStrip } from "@/kit/Chip";
+import { ListTools } from "@/kit/PageList";
 import { SearchInput } from "@/kit/SearchInput";
 import { Segmented } from "@/kit/Segmented";
 import { useT } from "@/language/useT";
@@ -27,7 +27,7 @@ export function InventoryTools({ inventory, onGodowns }: { inventory: Inventory;
 
   return (
     <>
-      <div className="stock-tools">
+      <ListTools>
         <Segmented
           label={t("iv_title")}
           value={filter.status}
@@ -42,7 +42,6 @@ export function InventoryTools({ inventory, onGodowns }: { inventory: Inventory;
         <SearchInput
           value={filter.q}
           onChange={(q) => change({ q })}
-          onFocus={makeRoomForKeyboard}
           placeholder={t("inv_search_ph")}
           enterKeyHint="search"
           autoComplete="off"
@@ -53,22 +52,17 @@ export function InventoryTools({ inventory, onGodowns }: { inventory: Inventory;
           title={t("iv_sort_order")}
           onClick={() => change({ sort: nextSort })}
         >
-          <ArrowUpDown />
+          <ArrowUpDown className="max-sm:hidden" />
           {t(SORT_NAMES[filter.sort])}
         </Btn>
-        <Btn tone="ghost" className="stock-godowns" aria-label="Godowns" title="Godowns" onClick={onGodowns}>
-          <Warehouse />
-          <span>Godowns</span>
+        <Btn tone="ghost" aria-label="Godowns" title="Godowns" onClick={onGodowns}>
+          <Warehouse className="max-sm:m-0" />
+          <span className="max-sm:hidden">Godowns</span>
         </Btn>
-      </div>
+      </ListTools>
       <InventoryChips inventory={inventory} />
     </>
   );
-}
-
-/** On a phone the field goes to the top, so that what it finds stands above the keyboard. */
-function makeRoomForKeyboard({ currentTarget }: FocusEvent<HTMLInputElement>) {
-  if (window.matchMedia("(max-width: 639px)").matches) currentTarget.parentElement?.scrollIntoView({ block: "start" });
 }
 
 function InventoryChips({ inventory: { categories, filter, change, godown, chooseGodown } }: { inventory: Inventory }) {
@@ -89,7 +83,7 @@ function InventoryChips({ inventory: { categories, filter, change, godown, choos
           ))}
         </>
       )}
-      {godowns.length > 0 && categories.length > 0 && <i className="stock-rule" />}
+      {godowns.length > 0 && categories.length > 0 && <ChipRule />}
       {categories.length > 0 && (
         <>
           <Chip active={filter.category === "all"} onClick={() => change({ category: "all" })}>

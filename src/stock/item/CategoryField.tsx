@@ -19,7 +19,7 @@ export function CategoryField({ draft, change, categories }: CategoryFieldProps)
   const { category, newCategory } = draft;
   const known = [...new Set([...categories, category])].filter(Boolean).sort((one, other) => one.localeCompare(other));
   return (
-    <FormField label={t("category")} className="item-long" hint="Pick one you already use, or type a new one">
+    <FormField label={t("category")} className="span-long" hint="Pick one you already use, or type a new one">
       <Select
         value={newCategory === undefined ? category : NEW}
         onChange={(value) => change(value === NEW ? { newCategory: "" } : { category: value, newCategory: undefined })}

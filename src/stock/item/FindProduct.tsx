@@ -51,7 +51,7 @@ export function FindProduct({ find, onPick, onScan, onCode, onUnknown, isFirst }
   };
 
   return (
-    <FormField label="Find a product" className="item-find">
+    <FormField label="Find a product" className="span-all">
       {/* The keys belong to the field and to the buttons below it. */}
       {/* eslint-disable-next-line jsx-a11y/no-static-element-interactions */}
       <div className="grid grid-cols-1 gap-2" onKeyDown={onKeyDown}>

@@ -1,6 +1,7 @@
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";
 import { ScanBarcode } from "lucide-react";
-import { type KeyboardEvent, type SyntheticEvent, useRef, useState } from "react";
+import { type KeyboardEvent, useRef, useState } from "react";
 import { BarcodeScanner } from "@/billing/shared/BarcodeScanner";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
@@ -73,17 +74,8 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
 
   return (
     <Modal open size="lg" onClose={onClose} title={before ? `Edit ${before.name}` : t("ed_add_item")}>
-      <form
-        ref={form}
-        className="item-form"
-        autoComplete="off"
-        noValidate
-        onSubmit={(event: SyntheticEvent) => {
-          event.preventDefault();
-          save();
-        }}
-      >
-        <div className="item-grid">
+      <Form ref={form} onSave={save}>
+        <FormGrid columns={4}>
           <FindProduct
             find={find}
             isFirst={!before}
@@ -105,7 +97,7 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
           <SaleMode draft={draft} change={change} />
           <TextField
             label="Item name"
-            className="item-half"
+            className="span-half"
             value={draft.name}
             onChange={(name) => change({ name })}
             placeholder={draft.loose ? "Rice (loose)" : "Parle-G 1kg"}
@@ -120,7 +112,7 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
             onFail={() => setProblem(t("ed_image_failed"))}
           />
           {draft.loose && (
-            <InfoNote className="item-wide">
+            <InfoNote className="span-all">
               Sell this in any amount — 1 KG, 2.5 KG, 7 KG — from one item. Stock reduces by exactly what the customer
               takes.
             </InfoNote>
@@ -144,10 +136,10 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
           />
           <UnitField draft={draft} change={change} />
           <CategoryField draft={draft} change={change} categories={categories} />
-          <TextField label="SKU / code" className="item-long" value={draft.sku} onChange={(sku) => change({ sku })} />
+          <TextField label="SKU / code" className="span-long" value={draft.sku} onChange={(sku) => change({ sku })} />
           <TextField
             label={t("pos_barcode")}
-            className="item-long"
+            className="span-long"
             value={draft.barcode}
             onChange={(barcode) => change({ barcode })}
             inputMode="numeric"
@@ -172,26 +164,18 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
             onChange={(supplierPhone) => change({ supplierPhone })}
             placeholder="98765 43210"
           />
-        </div>
-        <footer className="item-save">
-          {(fault || problem) && (
-            <p className="error" role="alert">
-              {fault || problem}
-            </p>
-          )}
-          <Btn
-            type="submit"
-            className="btn-big"
-            busy={busy}
-            title="Save (Ctrl+S)"
-            disabled={!isComplete(draft) || fault !== ""}
-          >
-            {t(before ? "save_changes" : "ed_add_item")}
-          </Btn>
+        </FormGrid>
+        <FormFoot
+          label={t(before ? "save_changes" : "ed_add_item")}
+          title="Save (Ctrl+S)"
+          error={fault || problem}
+          busy={busy}
+          disabled={!isComplete(draft) || fault !== ""}
+        >
           {isScanning && (
             <BarcodeScanner
               active
-              className="item-scanner"
+              className="span-all order-1 h-52"
               onDetected={(code) => {
                 setIsScanning(false);
                 takeCode(code);
@@ -200,8 +184,8 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
               }}
             />
           )}
-        </footer>
-      </form>
+        </FormFoot>
+      </Form>
     </Modal>
   );
 }

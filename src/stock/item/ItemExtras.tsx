@@ -1,3 +1,4 @@
+import { FormGrid } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";
 import { numberOf } from "@/base/figures";
 import { digitsUpTo } from "@/base/typed";
@@ -25,13 +26,13 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
   const free = numberOf(draft.schemeFree);
 
   return (
-    <details className="item-extras item-wide" open={startsOpen}>
+    <details className="item-extras span-all" open={startsOpen}>
       <summary>
         Packing, batch & expiry, scheme, wholesale rates, MRP
         <ChevronDown className="i-s" />
       </summary>
-      <div className="item-grid">
-        <div className="item-wide">
+      <FormGrid columns={4}>
+        <div className="span-all">
           <Check on={draft.batchTrack} onChange={(batchTrack) => change({ batchTrack })}>
             Track batch & expiry
           </Check>
@@ -73,21 +74,21 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
         />
         <NumberField
           label="Wholesale"
-          className="item-rate"
+          className="sm:col-span-2"
           value={draft.wholesale}
           onChange={(wholesale) => change({ wholesale })}
           placeholder={String(numberOf(draft.price))}
         />
         <NumberField
           label="Distributor"
-          className="item-rate"
+          className="sm:col-span-2"
           value={draft.distributor}
           onChange={(distributor) => change({ distributor })}
           placeholder={String(numberOf(draft.wholesale) || numberOf(draft.price))}
         />
         <NumberField
           label="MRP"
-          className="item-rate"
+          className="sm:col-span-2"
           value={draft.mrp}
           onChange={(mrp) => change({ mrp })}
           placeholder="—"
@@ -99,11 +100,11 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
           onChange={(hsn) => change({ hsn })}
           inputMode="numeric"
         />
-        <Field label="GST %" className="item-long">
+        <Field label="GST %" className="span-long">
           <Select value={draft.gstRate} onChange={(gstRate) => change({ gstRate })} options={gstOptions(ownGstRate)} />
         </Field>
         <Breaks draft={draft} change={change} />
-      </div>
+      </FormGrid>
     </details>
   );
 }
@@ -119,7 +120,7 @@ function Breaks({ draft: { slabs }, change }: ItemPartProps) {
     change({ slabs: slabs.with(row, { ...slabs[row], ...fields }) });
 
   return (
-    <div ref={list} className="item-wide grid grid-cols-1 gap-2">
+    <div ref={list} className="span-all grid grid-cols-1 gap-2">
       {slabs.map((slab, row) => (
         // Rows keep their places while they are typed.
         // eslint-disable-next-line react/no-array-index-key

@@ -33,7 +33,7 @@ export function PhotoField({ image, onChange, onFail }: PhotoFieldProps) {
   return (
     <FormField
       label={t("st_photo")}
-      className="item-half"
+      className="span-half"
       hint="Helps you recognise the item at a glance. Shrunk automatically so it does not slow the app."
     >
       <div className="flex items-center gap-2">
@@ -44,7 +44,7 @@ export function PhotoField({ image, onChange, onFail }: PhotoFieldProps) {
             <Camera />
           </span>
         )}
-        <label className="btn btn-ghost item-upload" htmlFor={id}>
+        <label className="btn btn-ghost" htmlFor={id}>
           {t(image ? "ed_change_photo" : "ed_add_photo")}
           <input
             id={id}

@@ -37,7 +37,7 @@ export function PriceFields({ draft, change }: PriceFieldsProps) {
         placeholder="0"
       />
       {margin.abs > 0 && (seesCosts || cost > 0) && (
-        <p className="item-profit">
+        <p className="span-half text-sm text-ink-2 sm:self-center sm:pt-4">
           You make <b className="pos">{inr(margin.abs)}</b> on every {unit} sold
         </p>
       )}

@@ -14,7 +14,7 @@ export function SaleMode({ draft, change }: SaleModeProps) {
   return (
     <PressChoice
       label="How is it sold?"
-      className="item-wide"
+      className="span-all"
       value={draft.loose ? "loose" : "packaged"}
       onChange={(mode) => change(mode === "loose" ? soldLoose(draft) : { loose: false })}
       options={[

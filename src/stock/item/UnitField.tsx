@@ -12,7 +12,7 @@ interface UnitFieldProps {
 /** In what an item is counted. A unit picked by hand brings its own decimals. */
 export function UnitField({ draft, change }: UnitFieldProps) {
   return (
-    <FormField label="Unit" className="item-long" hint={unitHint(draft)}>
+    <FormField label="Unit" className="span-long" hint={unitHint(draft)}>
       <Select
         value={draft.unit}
         onChange={(unit) => change({ unit, unitPrecision: undefined })}

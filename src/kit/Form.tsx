@@ -1,0 +1,77 @@
+import type { ComponentProps, ReactNode } from "react";
+import { cn } from "@/base/classNames";
+import { Btn, type BtnProps } from "./Btn";
+
+/** A form in a dialog: its parts one below the other, a `FormFoot` last. Enter in a field saves. */
+export function Form({ onSave, className, ...rest }: ComponentProps<"form"> & { onSave: () => void }) {
+  return (
+    <form
+      className={cn("form", className)}
+      autoComplete="off"
+      noValidate
+      onSubmit={(event) => {
+        event.preventDefault();
+        onSave();
+      }}
+      {...rest}
+    />
+  );
+}
+
+interface FormGridProps extends ComponentProps<"div"> {
+  /** Fields in a line on a wide screen. */
+  columns?: 2 | 3 | 4;
+  /** Fields in a line on a phone. */
+  onPhone?: 1 | 2;
+}
+
+/** Fields in columns. One that needs more room says so by its class: "span-all", "span-half", "span-third" … */
+export function FormGrid({ columns = 2, onPhone = 2, className, ...rest }: FormGridProps) {
+  return <div className={cn("form-grid", className)} data-columns={columns} data-on-phone={onPhone} {...rest} />;
+}
+
+interface FormFootProps {
+  /** What the save button says. */
+  label: ReactNode;
+  /** Without it, the button sends the `Form` that it stands in. */
+  onSave?: () => void;
+  /** What is still missing. While there is a reason, the button is off. */
+  reason?: string;
+  /** Why the last try failed. */
+  error?: string;
+  /** Off without a word. */
+  disabled?: boolean;
+  /** The save is on its way to the disk: `busy` of `useBooking`. */
+  busy?: boolean;
+  tone?: BtnProps["tone"];
+  /** The button's tooltip, for a form that listens to Ctrl+S. */
+  title?: string;
+  /** Stands first: the total, a second button. */
+  children?: ReactNode;
+}
+
+/** The foot of a form: the one button that matters, and why it cannot be pressed yet. It never leaves the thumb. */
+export function FormFoot({ label, onSave, reason, error, disabled, busy, tone, title, children }: FormFootProps) {
+  return (
+    <footer className="dialog-foot form-foot">
+      {error && (
+        <p className="error" role="alert">
+          {error}
+        </p>
+      )}
+      {children}
+      {reason && <output className="small">{reason}</output>}
+      <Btn
+        type={onSave ? "button" : "submit"}
+        tone={tone}
+        className="btn-big"
+        title={title}
+        disabled={Boolean(reason) || disabled}
+        busy={busy}
+        onClick={onSave}
+      >
+        {label}
+      </Btn>
+    </footer>
+  );
+}

@@ -1,0 +1,114 @@
+import { type ReactNode, useState } from "react";
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import "./tokens.css";
+import "./kit.css";
+import { Btn } from "./Btn";
+import { Form, FormFoot } from "./Form";
+import { Modal } from "./Modal";
+import { RecordRow } from "./RecordRow";
+import { TextField } from "./TextField";
+import { useDiscardQuestion } from "./useDiscardQuestion";
+
+let root: Root | undefined;
+
+function draw(screen: ReactNode) {
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  flushSync(() => root!.render(screen));
+}
+
+afterEach(() => {
+  flushSync(() => root?.unmount());
+  document.body.replaceChildren();
+});
+
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+
+it.each([296, 600, 900, 1100])("shows all seven actions of a row %i px wide, none cut or covered", (width) => {
+  const labels = ["Print / PDF", "Share as…", "Email", "Preparing PDF…", "E-way / IRN", "Return", "Delete"];
+  draw(
+    <div style={{ width }}>
+      <RecordRow
+        title="INV-0007 · Rangoli General Store and Sons"
+        figure={<b>₹12,34,567.50</b>}
+        actions={labels.map((label) => (
+          <Btn key={label} tone="quiet">
+            {label}
+          </Btn>
+        ))}
+      />
+    </div>,
+  );
+  const row = document.querySelector("article")!.getBoundingClientRect();
+  const parts = [...document.querySelectorAll("article :is(h2, b, button)")];
+  const boxes = parts.map((part) => part.getBoundingClientRect());
+  const overlap = (a: DOMRect, b: DOMRect) =>
+    a !== b && a.left < b.right - 1 && b.left < a.right - 1 && a.top < b.bottom && b.top < a.bottom;
+  const hidden = parts.filter((part, at) => {
+    const box = boxes[at];
+    return (
+      box.width === 0 ||
+      box.left < row.left ||
+      box.right > row.right ||
+      part.scrollWidth > part.clientWidth ||
+      boxes.some((other) => overlap(box, other))
+    );
+  });
+  expect(hidden.map((part) => part.textContent)).toEqual([]);
+});
+
+function OrderForm({ onSave = () => {} }: { onSave?: () => void }) {
+  const [open, setOpen] = useState(true);
+  return open && <OpenOrder onSave={onSave} onClose={() => setOpen(false)} />;
+}
+
+function OpenOrder({ onSave, onClose }: { onSave: () => void; onClose: () => void }) {
+  const [party, setParty] = useState("");
+  const discard = useDiscardQuestion(party !== "", "Discard this order?");
+  return (
+    <Modal open size="full" title="New order" onClose={() => discard.ask(onClose)}>
+      <Form onSave={onSave}>
+        <TextField label="Party" value={party} onChange={setParty} />
+        <FormFoot label="Book order" reason={party ? "" : "Choose a party."} />
+      </Form>
+      {discard.question}
+    </Modal>
+  );
+}
+
+const browserAsks = () => !window.dispatchEvent(new Event("beforeunload", { cancelable: true }));
+
+it("asks before a typed form is closed or its page is left, and no longer once it is gone", async () => {
+  draw(<OrderForm />);
+  expect(browserAsks()).toBe(false);
+  await userEvent.keyboard("Titli{Escape}");
+  await button("Keep typing").click();
+  await expect.element(page.getByLabelText("Party")).toHaveValue("Titli");
+  expect(browserAsks()).toBe(true);
+
+  await userEvent.keyboard("{Escape}");
+  await button("Discard").click();
+  await expect.poll(browserAsks).toBe(false);
+  expect(document.querySelector("dialog")).toBeNull();
+});
+
+it("fills the screen with a full sheet, its foot at the bottom, and closes it unasked while nothing is typed", async () => {
+  draw(<OrderForm />);
+  const { width, height } = document.querySelector(".dialog")!.getBoundingClientRect();
+  expect([width, height]).toEqual([innerWidth, innerHeight]);
+  expect(document.querySelector("footer")!.getBoundingClientRect().bottom).toBe(innerHeight);
+  await userEvent.keyboard("{Escape}");
+  expect(document.querySelector("dialog")).toBeNull();
+});
+
+it.each([
+  { keys: "{Enter}", saves: 0 },
+  { keys: "Titli{Enter}", saves: 1 },
+])("saves $saves times on $keys", async ({ keys, saves }) => {
+  const onSave = vi.fn();
+  draw(<OrderForm onSave={onSave} />);
+  await userEvent.keyboard(keys);
+  expect(onSave).toHaveBeenCalledTimes(saves);
+});
