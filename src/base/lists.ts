@@ -62,3 +62,15 @@ export function changeEach<T>(list: T[], change: (record: T) => T): T[] {
   const changed = list.map(change);
   return changed.some((record, index) => record !== list[index]) ? changed : list;
 }
+
+/** Records sorted into groups by a key. Groups and records keep the order in which they first come. */
+export function groupBy<T, Key>(list: readonly T[], keyOf: (record: T) => Key): Map<Key, T[]> {
+  const groups = new Map<Key, T[]>();
+  for (const record of list) {
+    const key = keyOf(record);
+    const group = groups.get(key);
+    if (group) group.push(record);
+    else groups.set(key, [record]);
+  }
+  return groups;
+}

@@ -3,11 +3,11 @@ import { type ReactNode, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
-import { toast } from "@/kit/Toaster";
 import { useT } from "@/language/useT";
+import { afterPaint } from "@/platform/afterPaint";
 import { elementPicture } from "@/platform/elementPicture";
 import { platform } from "@/store/useBiz";
-import { csvFile, shareFileOrDownload, workbookFile } from "./shareFile";
+import { csvFile, sayFileFailed, shareFileOrDownload, workbookFile } from "./shareFile";
 
 /** One document to hand to somebody, in the forms that it has. */
 export interface ShareSpec {
@@ -43,7 +43,7 @@ export function ShareSheet({ open, onClose, spec }: ShareSheetProps) {
   const run = async (
     action: typeof running,
     work: () => Promise<void>,
-    onFailure: (error: unknown) => void = sayFailed,
+    onFailure: (error: unknown) => void = sayFileFailed,
   ) => {
     setRunning(action);
     try {
@@ -81,12 +81,13 @@ export function ShareSheet({ open, onClose, spec }: ShareSheetProps) {
     if (!pdf) return onPrint?.();
     void run("pdf", sendPdf, (error) => {
       console.error("PDF share failed:", error);
-      sayFailed();
+      sayFileFailed();
     });
   };
 
   const sendSheet = () =>
     void run("excel", async () => {
+      await afterPaint();
       if (xlsx) await shareFileOrDownload(workbookFile(xlsx.filename, await xlsx.build()));
       else if (csv) await shareFileOrDownload(csvFile(csv.filename, csv.content));
     });
@@ -176,5 +177,3 @@ function Way({ icon, label, sub, working, ...rest }: WayProps) {
     </Btn>
   );
 }
-
-const sayFailed = () => toast("The file could not be made. Please try again.", "err");

@@ -1,6 +1,6 @@
+import { toast } from "@/kit/Toaster";
 import { platform } from "@/store/useBiz";
-
-const WORKBOOK = "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
+import { WORKBOOK_TYPE } from "../xlsx/fileType";
 
 /** Gives a file to the system's share sheet; one that it does not take, or that the user calls back, is downloaded. */
 export async function shareFileOrDownload(file: File): Promise<void> {
@@ -8,5 +8,8 @@ export async function shareFileOrDownload(file: File): Promise<void> {
   if (sent !== "shared") platform.files.download(file.name, file);
 }
 
-export const workbookFile = (name: string, content: Blob) => new File([content], name, { type: WORKBOOK });
+/** Tells the user that a picture, a PDF or a workbook came to nothing. */
+export const sayFileFailed = () => toast("The file could not be made. Please try again.", "err");
+
+export const workbookFile = (name: string, content: Blob) => new File([content], name, { type: WORKBOOK_TYPE });
 export const csvFile = (name: string, content: string) => new File([content], name, { type: "text/csv" });

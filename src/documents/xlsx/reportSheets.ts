@@ -1,0 +1,113 @@
+import { byText, groupBy } from "@/base/lists";
+import { bookValue, depBetween, localToday } from "@/store/assets/depreciation";
+import { invoiceTotals } from "@/store/gst/gst";
+import { indexInvoices, type InvoiceIndex, isStockExpense, noteNet, saleNet, saleProfit } from "@/store/gst/profit";
+import type { Sale } from "@/store/records/sales";
+import { ASSET_HEADS, assetCells } from "./assetSheets";
+import { figure, hundredths, sumOf } from "./figures";
+import { MODE_LABELS, type ReportInput, summarySheet } from "./reportSummary";
+import type { XlsxSheet } from "./worksheet";
+
+/** The profit and loss of a period, and the records behind it. */
+export function reportSheets(report: ReportInput): XlsxSheet[] {
+  const invoices = indexInvoices(report.invoices);
+  return [
+    summarySheet(report),
+    dailySheet(report, invoices),
+    salesSheet(report, invoices),
+    expensesSheet(report),
+    productsSheet(report),
+    invoicesSheet(report),
+    ...(report.assets?.length ? [assetsSheet(report)] : []),
+  ];
+}
+
+function dailySheet({ sales, creditNotes = [], expenses }: ReportInput, invoices: InvoiceIndex): XlsxSheet {
+  const entries: { date: string; revenue?: number; cost?: number; spent?: number; bills?: number }[] = [
+    ...sales.map((sale) => ({ date: sale.date, revenue: saleNet(sale, invoices), cost: sale.cost, bills: 1 })),
+    ...creditNotes.map((note) => ({ date: note.date, revenue: -noteNet(note), cost: -note.cost })),
+    ...expenses.filter((expense) => !isStockExpense(expense)).map(({ date, amount }) => ({ date, spent: amount })),
+  ];
+  const rows = [...groupBy(entries, (entry) => entry.date)]
+    .sort(([a], [b]) => byText(a, b))
+    .map(([date, day]) => {
+      const sum = (field: keyof (typeof day)[number]) => sumOf(day, (entry) => entry[field]);
+      const [revenue, cost, spent] = [sum("revenue"), sum("cost"), sum("spent")];
+      return [date, ...[revenue, cost, spent, revenue - cost - spent].map(hundredths), sum("bills")];
+    });
+  return { name: "Daily", rows: [["Date", "Revenue", "Stock cost", "Expenses", "Net profit", "Sales"], ...rows] };
+}
+
+const quantityOf = ({ lines, qty }: Sale) => (lines?.length ? sumOf(lines, (line) => line.qty) : (qty ?? 1));
+
+function salesSheet({ sales }: ReportInput, invoices: InvoiceIndex): XlsxSheet {
+  const rows = sales.map((sale) => [
+    sale.date,
+    sale.time,
+    sale.customer || "Walk-in",
+    quantityOf(sale),
+    hundredths(sale.amount),
+    hundredths(sale.cost),
+    saleProfit(sale, invoices),
+    MODE_LABELS.get(sale.mode) ?? sale.mode,
+    sale.note,
+  ]);
+  const heads = ["Date", "Time", "Customer", "Qty", "Amount", "Stock cost", "Profit", "Payment mode", "Note"];
+  return { name: "Sales", rows: [heads, ...rows] };
+}
+
+function expensesSheet({ expenses }: ReportInput): XlsxSheet {
+  const rows = expenses.map(({ date, category, amount, note }) => [date, category, hundredths(amount), note]);
+  return { name: "Expenses", rows: [["Date", "Category", "Amount (INR)", "Note"], ...rows] };
+}
+
+/** What one sale sold of each product. A sale without lines is one product. */
+function goodsOf(sale: Sale): { key: string; qty: number; revenue: number; cost: number }[] {
+  const { lines, productId, customer, amount, cost } = sale;
+  if (!lines?.length)
+    return [{ key: productId || customer || "Unnamed", qty: quantityOf(sale), revenue: amount, cost }];
+  return lines.map((line) => {
+    const qty = figure(line.qty);
+    return { key: line.productId || line.name, qty, revenue: figure(line.price) * qty, cost: figure(line.cost) * qty };
+  });
+}
+
+function productsSheet({ sales, products }: ReportInput): XlsxSheet {
+  const names = new Map(products.map(({ id, name }) => [id, name]));
+  const rows = [...groupBy(sales.flatMap(goodsOf), (goods) => goods.key)]
+    .map(([key, sold]) => {
+      const sum = (field: "qty" | "revenue" | "cost") => sumOf(sold, (goods) => goods[field]);
+      const [revenue, cost] = [sum("revenue"), sum("cost")];
+      return [
+        names.get(key) ?? key,
+        sum("qty"),
+        hundredths(revenue),
+        hundredths(cost),
+        hundredths(revenue - cost),
+      ] as const;
+    })
+    .sort(([, , a], [, , b]) => b - a);
+  return { name: "Products", rows: [["Product / service", "Qty sold", "Revenue", "Stock cost", "Profit"], ...rows] };
+}
+
+function invoicesSheet({ invoices }: ReportInput): XlsxSheet {
+  const rows = invoices.map((invoice) => {
+    const { no, date, billTo, billGstin } = invoice;
+    const { taxable, cgst, sgst, igst, total } = invoiceTotals(invoice);
+    return [no, date, billTo, billGstin, taxable, hundredths(cgst + sgst + igst), total];
+  });
+  const heads = ["Invoice no", "Date", "Party", "Party GSTIN", "Taxable", "Tax", "Total"];
+  return { name: "Invoices", rows: [heads, ...rows] };
+}
+
+function assetsSheet({ assets = [], start, end }: ReportInput): XlsxSheet {
+  const today = localToday();
+  const rows = assets.map((asset) => [
+    ...assetCells(asset),
+    depBetween(asset, start, end < today ? end : today),
+    bookValue(asset, end),
+    asset.status,
+  ]);
+  const heads = [...ASSET_HEADS, "Depreciation in period", `Book value on ${end}`, "Status"];
+  return { name: "Assets", rows: [heads, ...rows] };
+}

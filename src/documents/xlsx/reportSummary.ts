@@ -1,0 +1,85 @@
+import { APP_NAME } from "@/base/config";
+import { groupBy } from "@/base/lists";
+import { assetCharges } from "@/store/assets/depreciation";
+import { pnl } from "@/store/gst/profit";
+import type { Asset, Expense } from "@/store/records/money";
+import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+import { hundredths, sumOf } from "./figures";
+import type { XlsxCell, XlsxSheet } from "./worksheet";
+
+/** The records of a period. Each one counts, whatever its date: the caller has chosen them. */
+export interface ReportInput {
+  /** Names the period: "All time". */
+  label: string;
+  start: string;
+  end: string;
+  businessName: string;
+  sales: Sale[];
+  expenses: Expense[];
+  invoices: Invoice[];
+  /** Only to name what was sold. */
+  products: Product[];
+  creditNotes?: CreditNote[];
+  assets?: Asset[];
+}
+
+export const MODE_LABELS = new Map([
+  ["cash", "Cash"],
+  ["upi", "UPI"],
+  ["credit", "Credit (Udhar)"],
+]);
+
+/** The first sheet of the report: profit and loss, then the money by payment mode and by kind of expense. */
+export function summarySheet(report: ReportInput): XlsxSheet {
+  const { label, start, end, businessName, sales, expenses } = report;
+  const total = (records: readonly { amount: number }[]) => sumOf(records, (record) => record.amount);
+  const head = [
+    [`${APP_NAME} P&L report`, label],
+    ["Business", businessName || "-"],
+    ["Period", `${start} to ${end}`],
+    [],
+    ["Metric", "Amount (INR)"],
+    ...profitAndLoss(report),
+    ["Sales count", sales.length],
+    ["Expense count", expenses.length],
+    [],
+  ];
+  const byMode = [
+    ["Revenue by payment mode"],
+    ["Mode", "Amount (INR)"],
+    ...[...MODE_LABELS].map(([mode, name]) => [name, hundredths(total(sales.filter((sale) => sale.mode === mode)))]),
+    [],
+  ];
+  const byCategory = [...groupBy(expenses, (expense) => expense.category)]
+    .map(([category, spent]) => [category, hundredths(total(spent))] as const)
+    .sort(([, a], [, b]) => b - a);
+  return {
+    name: "Summary",
+    headerRows: 4,
+    boldRows: [head.length, head.length + byMode.length],
+    rows: [...head, ...byMode, ["Expenses by category"], ["Category", "Amount (INR)"], ...byCategory],
+  };
+}
+
+function profitAndLoss(report: ReportInput): XlsxCell[][] {
+  const { revenue, cost, expense, profit, gst, stockBought } = pnl(report, () => true);
+  const { depreciation, gain, any: hasAssets } = assetCharges(report.assets ?? [], report.start, report.end);
+  const net = hundredths(profit - depreciation + gain);
+  const ofAssets = [
+    ["Profit before depreciation", profit],
+    ["Depreciation (non-cash)", depreciation],
+    ...(gain ? [["Profit/loss on asset sale", gain]] : []),
+  ];
+  return [
+    ["Revenue", revenue],
+    ["Stock cost", cost],
+    ["Gross profit", hundredths(revenue - cost)],
+    ["Expenses", expense],
+    ...(hasAssets ? ofAssets : []),
+    ["Net profit", net],
+    ["GST collected (not revenue)", gst],
+    ["Stock bought via Expenses (not subtracted)", stockBought],
+    ["Margin %", revenue > 0 ? hundredths((net / revenue) * 100) : 0],
+  ];
+}
