@@ -43,6 +43,7 @@ export function reopened(sale: Sale): Sale {
  * cause (a cheque, a return), so that two devices make the same one.
  */
 export function owingAgain(sale: Sale, causeId: string): Sale {
+  if (!sale.collected) return sale;
   const amount = collectedByHand(sale);
   if (amount === 0) return reopened(sale);
   const mode = (sale.collectedMode || "cash").toLowerCase();

@@ -119,7 +119,7 @@ function withReturn(sale: Sale, returned: number, refunded: number): Sale {
 /** The sale without one of its returns: what that took off the balance is owed again, also after it was closed. */
 function withoutReturn(sale: Sale, note: CreditNote): Sale {
   const [credited, refund] = [noteCredit(note), note.refund ?? 0];
-  return withReturn(sale.collected && credited > refund ? owingAgain(sale, note.id) : sale, -credited, -refund);
+  return withReturn(credited > refund ? owingAgain(sale, note.id) : sale, -credited, -refund);
 }
 
 /** The goods of a restocked return on their way into stock (1) or out again (-1). */
