@@ -1,6 +1,7 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
 import type { Platform } from "@/platform/platform";
 import { createVault } from "@/vault/createVault";
+import { createMarks } from "@/vault/marks/marks";
 import type { VaultOptions } from "@/vault/safe";
 import type { BizState } from "./bizState";
 import { createBooks, type Books } from "./books/createBooks";
@@ -49,13 +50,19 @@ import { aiChatActions } from "./workspace/aiChatActions";
 import { businessActions } from "./profile/businessActions";
 import { settingsActions } from "./profile/settingsActions";
 
-export type BizStore = StoreApi<BizState> & { books: Books };
+export type BizStore = StoreApi<BizState> & {
+  books: Books;
+  /** The platform as everything on this device must use it: its storage keeps the marks in the database too. */
+  platform: Platform;
+};
 
 /**
  * Makes one device: its store with every action, joined with its vault. The app makes one; a test makes as many as
  * it needs.
  */
-export function createBiz(platform: Platform, vaultOptions?: VaultOptions): BizStore {
+export function createBiz(device: Platform, vaultOptions?: VaultOptions): BizStore {
+  const marks = createMarks(device);
+  const platform = { ...device, storage: marks.storage };
   const store = createStore<BizState>(() => ({}) as BizState);
   const books = createBooks(store.getState);
   const saves = createSaveTimer(() => vault.saveNow());
@@ -68,7 +75,7 @@ export function createBiz(platform: Platform, vaultOptions?: VaultOptions): BizS
     platform,
     books,
   };
-  const vault = createVault(slice, vaultOptions);
+  const vault = createVault(slice, marks, vaultOptions);
   const actions = joinSlices<BizState>(
     sessionActions(slice),
     activityActions(slice),
@@ -115,5 +122,5 @@ export function createBiz(platform: Platform, vaultOptions?: VaultOptions): BizS
   const initial: BizState = { ...actions, ...EMPTY_STATE, ...sessionFields(platform) };
   store.setState(initial, true);
   store.subscribe(vault.captureChanges);
-  return Object.assign(store, { getInitialState: () => initial, books });
+  return Object.assign(store, { getInitialState: () => initial, books, platform });
 }

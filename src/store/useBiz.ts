@@ -4,10 +4,11 @@ import { workerKeeper } from "@/vault/keeper/workerKeeper";
 import type { BizState } from "./bizState";
 import { createBiz } from "./createBiz";
 
-/** What the program runs on. Screens print, share and download through it. */
-export const platform = createBrowserPlatform();
+const browser = createBrowserPlatform();
+const device = createBiz(browser, { keeper: workerKeeper(browser.databases) });
 
-const device = createBiz(platform, { keeper: workerKeeper(platform.databases) });
+/** What the program runs on. Screens print, share and download through it. */
+export const { platform } = device;
 
 function useSelected(): BizState;
 function useSelected<T>(selector: (state: BizState) => T): T;

@@ -146,13 +146,13 @@ it(`opens every business after a power cut while a forgotten PIN is replaced (se
 
 it("shows the first-run screen or an openable business after a power cut in the first set-up", async () => {
   const seen = { first: 0, opened: 0 };
-  for (let n = 1; ; n++) {
+  for (let n = 0; ; n++) {
     const platform = createTestPlatform();
     const biz = await startDevice(platform);
     platform.test.stopAfterWrites(n);
     await biz.getState().setupPin(OLD, { name: "Sri Traders" });
     await settle(platform);
-    const isThrough = platform.test.writes < n;
+    const isThrough = n > 0 && platform.test.writes < n;
     const later = await startDevice(platform.test.restart());
     if (later.getState().hasVault) {
       expect(await later.getState().unlock(OLD)).toBe(true);

@@ -4,6 +4,7 @@ import { joinSlices, type Slice } from "@/store/slice";
 import type { Fields } from "./journal/journalOps";
 import { type StoredActions, storedActions } from "./journal/storedActions";
 import { type VaultBusinessActions, vaultBusinessActions } from "./record/businessActions";
+import type { Marks } from "./marks/marks";
 import { createClosing } from "./lock/closing";
 import { type OwnerSecretActions, ownerSecretActions } from "./lock/ownerSecretActions";
 import { createSaving } from "./record/saving";
@@ -25,9 +26,10 @@ export interface Vault {
   captureChanges(state: BizState, before: BizState): void;
 }
 
-export function createVault(slice: Slice, options: VaultOptions = {}): Vault {
+export function createVault(slice: Slice, marks: Marks, options: VaultOptions = {}): Vault {
   const safe = createSafe(
     slice,
+    marks,
     options,
     () => locking.giveUp(),
     () => locking.lose(),

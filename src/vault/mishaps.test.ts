@@ -106,7 +106,7 @@ it("opens every business while the disk is full", async () => {
   sell(biz, "e1");
   await settle(platform);
   platform.test.failNextWrite();
-  expect(await act.flushSave()).toBe(true);
+  expect(await act.flushSave()).toBe(false);
 
   const disk = withDisk(platform.test.restart());
   disk.fill("ok");
@@ -125,7 +125,7 @@ it.each([1, 2, 3, 4])(
     const other = await act.createBusiness({ name: "Sri Exports" });
     await settle(platform);
     disk.fill("ok");
-    expect(await act.flushSave()).toBe(true);
+    expect(await act.flushSave()).toBe(false);
     disk.free();
     platform.test.stopAfterWrites(cut);
     await act.changeOwnerPin(NEW);
@@ -140,6 +140,62 @@ it.each([1, 2, 3, 4])(
     expect(opened[0]).toBe(opened[1]);
   },
 );
+
+it("calls no save done that only the storage took, until the database takes one again", async () => {
+  const disk = withDisk(createTestPlatform());
+  const { platform, biz, act } = await openShop(disk.platform);
+  const { lastSaved } = biz.getState();
+  disk.fill("ok");
+  sell(biz, "s1");
+  expect(await act.flushSave()).toBe(false);
+  expect(biz.getState()).toMatchObject({ storageFull: true, lastSaved });
+  disk.free();
+  expect(await act.flushSave()).toBe(true);
+  expect(biz.getState().storageFull).toBe(false);
+  expect(biz.getState().lastSaved).not.toBe(lastSaved);
+  expect(platform.storage.keys().filter((key) => key.startsWith("ravelkit.vault."))).toEqual([]);
+});
+
+it.each([
+  { error: new DOMException("The disk is full.", "QuotaExceededError"), isSaved: false },
+  { error: new DOMException("Forbidden.", "SecurityError"), isSaved: true },
+])("tells a database that is too full to open from none at all: $error.name", async ({ error, isSaved }) => {
+  const platform = createTestPlatform();
+  const { open } = platform.databases;
+  platform.databases.open = () => Promise.reject(error);
+  const { biz, act } = await openShop(platform);
+  expect([await act.flushSave(), biz.getState().storageFull]).toEqual([isSaved, !isSaved]);
+  platform.databases.open = open;
+  expect([await act.flushSave(), biz.getState().storageFull]).toEqual([true, false]);
+});
+
+it("keeps the old PIN when the database refuses the new one", async () => {
+  const disk = withDisk(createTestPlatform());
+  const { platform, act, id } = await openShop(disk.platform);
+  const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
+  await act.setRecoveryConfig(PIN, { method: "question", securityQuestion });
+  disk.fill("ok");
+  expect(await act.changeOwnerPinWithCurrent(PIN, NEW)).toEqual({ ok: false, error: "Failed to re-encrypt vault." });
+  act.lock();
+  expect(await act.resetOwnerPinWithRecoveryAnswer(id, "moti", NEW)).toEqual({
+    ok: false,
+    error: "Failed to reset PIN.",
+  });
+  expect([await act.unlock(NEW), await act.unlock(PIN)]).toEqual([false, true]);
+  const later = (await startDevice(platform.test.restart())).getState();
+  expect([await later.unlock(NEW), await later.unlock(PIN)]).toEqual([false, true]);
+});
+
+it("keeps the new PIN when a kill brings back a copy that had left the storage", async () => {
+  const { platform, act, id } = await openShop();
+  platform.test.failNextWrite();
+  await act.flushSave();
+  const copy = platform.storage.get(`ravelkit.vault.${id}`)!;
+  expect(await act.changeOwnerPin(NEW)).toBe(true);
+  const next = platform.test.restart();
+  next.storage.set(`ravelkit.vault.${id}`, copy);
+  expect(await (await startDevice(next)).getState().unlock(NEW)).toBe(true);
+});
 
 it("counts stock once when a business is closed and opened while nothing can be stored", async () => {
   const disk = withDisk(createTestPlatform());

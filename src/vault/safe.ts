@@ -7,6 +7,7 @@ import type { Fields } from "./journal/journalOps";
 import type { JournalKeys } from "./journal/openEntry";
 import { type Boxing, createBoxing } from "./staff/boxing";
 import { type Keeper, createKeeper } from "./keeper/keeper";
+import type { Marks } from "./marks/marks";
 import { type RecordStore, createRecordStore } from "./record/recordStore";
 import { META_KEY, type VaultMeta } from "./record/vaultRecord";
 import { type WindowLock, createWindowLock } from "./lock/windowLock";
@@ -53,6 +54,7 @@ export interface VaultOptions {
 export interface Safe extends Slice {
   cipher: Cipher;
   boxing: Boxing;
+  marks: Marks;
   records: RecordStore;
   journal: Journal;
   services: VaultServices;
@@ -73,7 +75,13 @@ export interface Safe extends Slice {
   writeMeta(meta: VaultMeta): boolean;
 }
 
-export function createSafe(slice: Slice, options: VaultOptions, giveUp: () => Promise<void>, onLost: () => void): Safe {
+export function createSafe(
+  slice: Slice,
+  marks: Marks,
+  options: VaultOptions,
+  giveUp: () => Promise<void>,
+  onLost: () => void,
+): Safe {
   const { platform } = slice;
   const cipher = createCipher(options.rounds);
   const boxing = createBoxing(cipher);
@@ -87,6 +95,7 @@ export function createSafe(slice: Slice, options: VaultOptions, giveUp: () => Pr
     ...slice,
     cipher,
     boxing,
+    marks,
     records: createRecordStore(platform, keeper),
     journal: createJournal(platform.databases, cipher, boxing, mayWrite),
     services: options.services ?? notConfigured,
@@ -105,7 +114,11 @@ export function createSafe(slice: Slice, options: VaultOptions, giveUp: () => Pr
       try {
         const meta = JSON.parse(platform.storage.get(META_KEY) ?? "null") as Partial<VaultMeta> | null;
         if (typeof meta?.salt !== "string") return null;
-        return { salt: meta.salt, activeId: meta.activeId ?? null, businesses: meta.businesses ?? [] };
+        return {
+          salt: meta.salt,
+          activeId: meta.activeId ?? null,
+          businesses: Array.isArray(meta.businesses) ? meta.businesses : [],
+        };
       } catch {
         return null;
       }

@@ -107,7 +107,7 @@ it("saves beside a database that fails, and never lets an old copy win", async (
   sell(biz, "s1");
   await settle(platform);
   platform.test.failNextWrite();
-  expect(await act.flushSave()).toBe(true);
+  expect(await act.flushSave()).toBe(false);
   expect(platform.storage.get(copy)).not.toBeNull();
   const old = platform.storage.get(copy)!;
 

@@ -10,6 +10,8 @@ export interface BusinessListEntry {
   name: string;
   updatedAt: string;
   deletedAt?: string;
+  /** Found on the device after the list had lost it; its name is not known before it is opened. */
+  found?: true;
 }
 
 /** A newer copy of the open business lies in the owner's object storage. */

@@ -4,14 +4,16 @@ import { type CipherText, createCipher } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
 import { createBoxing } from "../staff/boxing";
 import { type Layout, UnknownRecord, createTextCache, recordsOf } from "./textCache";
-import { createRecordDatabase } from "../record/recordDatabase";
+import { createRecordDatabase, isFailingDatabase } from "../record/recordDatabase";
 import { type VaultRecord, composeRecord, copyOf, headOf, parseRecord, readCopy } from "../record/recordFormat";
-import type { KeyWrap, RecordHead, StoredHead } from "../record/vaultRecord";
+import { type KeyWrap, type RecordHead, type StoredHead, reached } from "../record/vaultRecord";
 
 /** What was written: the heads as they are now, and the texts that the database did not take. */
 export interface Kept {
   heads: Record<string, StoredHead>;
   local: Record<string, Blob>;
+  /** The device has a database, and it refused. */
+  isRefused: boolean;
 }
 
 /** A save. A copy that is not asked for stays as it is. */
@@ -24,6 +26,8 @@ export interface SaveJob {
   owner?: { secret: string; keyPair: string };
   /** Without an owner-only key the document is staff's own and sealed already. */
   staff?: { businessKey: string; ownerOnlyKey: string | null };
+  /** It goes into the database or nowhere, where there is one. */
+  hasNewSecret?: boolean;
 }
 
 export type Keeper = ReturnType<typeof createKeeper>;
@@ -40,23 +44,27 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   let records = new Map<string, VaultRecord>();
   /** False when the records could not be read; then nothing may be written over them. */
   let inDatabase = false;
+  let hasDatabase = false;
   let isStopped = false;
   /** The owner's document as it was opened last, until its records are learnt. */
   let opened: Bytes | null = null;
 
-  /** All records in one transaction, or none. Where the database fails, the page may store the texts itself. */
-  async function put(changed: Map<string, VaultRecord>): Promise<Kept> {
+  /**
+   * All records in one transaction, or none. Where the database fails, the page may store the texts itself; but not under
+   * a new PIN, which a storage that is written late would take back.
+   */
+  async function put(changed: Map<string, VaultRecord>, hasNewSecret = false): Promise<Kept> {
     const local: Kept["local"] = {};
     if (isStopped) throw new Error("Another window has the vault.");
     try {
       if (!inDatabase) throw new Error("The database could not be read.");
       await database.put(changed);
     } catch (error) {
-      if (inDatabase && changed.size > 1) throw error;
+      if (hasDatabase && hasNewSecret) throw error;
       for (const [key, record] of changed) local[key] = composeRecord(record).text;
     }
     for (const [key, record] of changed) records.set(key, record);
-    return { heads: headsOf(changed), local };
+    return { heads: headsOf(changed), local, isRefused: hasDatabase && Object.keys(local).length > 0 };
   }
 
   async function decryptOwner(key: string, secret: string): Promise<{ document: Bytes; keyPair: string | null }> {
@@ -103,9 +111,10 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
             const isCopy = local.some(([copied, copy]) => copied === key && copy === record);
             if ((isCopy || record.oldest) && (await database.take(key, record)) && isCopy) moved.push(key);
           }
-        inDatabase = true;
-      } catch {
+        inDatabase = hasDatabase = true;
+      } catch (error) {
         // Until the next try the device's storage takes what is written.
+        hasDatabase ||= isFailingDatabase(error);
       }
       return { heads: headsOf(records), inDatabase, moved };
     },
@@ -114,7 +123,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     learn: async (first: number, newTexts: string[]) => texts.learn(first, newTexts),
 
     /** Encrypts and writes a business. "unknown" when the layout names records that were not learnt. */
-    async save({ key, layout, salt, wraps, jw, owner, staff }: SaveJob): Promise<Kept | "unknown"> {
+    async save({ key, layout, salt, wraps, jw, owner, staff, hasNewSecret }: SaveJob): Promise<Kept | "unknown"> {
       try {
         const before = records.get(key);
         const record: VaultRecord = {
@@ -131,7 +140,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
             await cipher.sealStaffCopy(staff.businessKey, await texts.write(layout, staff.ownerOnlyKey)),
           );
         texts.tidy(layout);
-        return await put(new Map([[key, record]]));
+        return await put(new Map([[key, record]]), hasNewSecret);
       } catch (error) {
         if (error instanceof UnknownRecord) return "unknown";
         throw error;
@@ -176,7 +185,9 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     /** Changes who of the staff can open a business. */
     async rewrap(key: string, wraps: Record<string, KeyWrap>): Promise<Kept> {
       const record = records.get(key);
-      return record ? put(new Map([[key, { ...record, head: { ...record.head, wraps } }]])) : { heads: {}, local: {} };
+      return record
+        ? put(new Map([[key, { ...record, head: { ...record.head, wraps } }]]))
+        : { heads: {}, local: {}, isRefused: false };
     },
 
     /**
@@ -193,7 +204,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
         const ownerWrap = opened.keyPair && (await cipher.encryptVault(to.secret, to.salt, opened.keyPair));
         changed.set(key, { ...record, owner, head: { ...record.head, salt: to.salt, ownerWrap: ownerWrap || null } });
       }
-      return put(changed);
+      return put(changed, true);
     },
 
     /** The record's text, as backups take it. */
@@ -226,8 +237,10 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
 const headsOf = (records: Map<string, VaultRecord>): Record<string, StoredHead> =>
   Object.fromEntries([...records].map(([key, record]) => [key, headOf(record)]));
 
-const reached = ({ head: { jw } }: VaultRecord) => Math.max(jw?.owner?.seq ?? 0, jw?.staff?.seq ?? 0);
-
 /** A copy in the device's storage is there because the database failed; it never takes the place of an owner's copy. */
-const isNewer = (copy: VaultRecord, stored: VaultRecord) =>
-  Boolean(copy.owner) === Boolean(stored.owner) ? reached(copy) >= reached(stored) : Boolean(copy.owner);
+function isNewer(copy: VaultRecord, stored: VaultRecord): boolean {
+  if (Boolean(copy.owner) !== Boolean(stored.owner)) return Boolean(copy.owner);
+  const lead = reached(copy.head) - reached(stored.head);
+  // With the same contents and another salt, the database has the new PIN.
+  return lead > 0 || (lead === 0 && (copy.head.salt === stored.head.salt || !stored.head.jw));
+}

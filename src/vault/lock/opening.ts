@@ -1,18 +1,8 @@
 import type { BizState } from "@/store/bizState";
 import type { Fields } from "../journal/journalOps";
-import { type HeldKeys, type Safe, holdKeyPair, journalKeys, openedDocument } from "../safe";
-
-/**
- * Opens the owner's copy of a business with the secret that the keys hold, and puts back what its last save missed.
- * Throws when the secret does not open it; then the keys are as they were.
- */
-export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): Promise<Fields> {
-  const opened = await safe.records.openOwner(bizId, keys.secret);
-  keys.business.delete(bizId);
-  if (opened.keyPair) holdKeyPair(keys, bizId, opened.keyPair);
-  const watermark = safe.records.readHead(bizId)?.jw?.owner;
-  return safe.journal.replay(bizId, journalKeys(keys, bizId), opened.document, watermark);
-}
+import { mendList } from "../record/businessList";
+import { migrateOldVault } from "../record/oldVault";
+import { type HeldKeys, type Safe, openedDocument } from "../safe";
 
 /** The state of a business that has just been opened. Nothing of the one before it stays. */
 export const openedState = (document: Fields, activeBizId: string): Partial<BizState> => ({
@@ -48,10 +38,13 @@ export async function withVault<T>(safe: Safe, task: () => Promise<T>): Promise<
   });
 }
 
-/** Looks for the records on the device, unless they are known. */
+/** Looks for the marks and the records on the device, unless they are known. */
 export async function readRecords(safe: Safe): Promise<void> {
   const { window, records } = safe;
   if (records.isComplete() && safe.knownSince === window.times() && window.isHeld()) return;
+  await safe.marks.load(window.isHeld());
+  if (window.isHeld()) await migrateOldVault(safe);
   await records.load(safe.readMeta()?.salt ?? "", window.isHeld());
+  if (window.isHeld()) await mendList(safe);
   safe.knownSince = window.times();
 }

@@ -32,6 +32,7 @@ export function ownerSecretActions(safe: Safe): OwnerSecretActions {
     // From here on the new secret opens every record, with the salt that the record itself carries.
     Object.assign(keys, to);
     safe.writeMeta({ ...meta, salt: to.salt });
+    await safe.marks.stored();
     return true;
   }
 

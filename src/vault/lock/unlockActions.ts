@@ -3,7 +3,9 @@ import { EMPTY_STATE } from "@/store/records/document";
 import { newSalt } from "../cipher/keys";
 import type { Recovery } from "../recovery/recovery";
 import { type Safe, makeKeys, newKeys } from "../safe";
-import { beginSession, openOwnerCopy, openedState, readRecords, withVault } from "./opening";
+import { beginSession, openedState, readRecords, withVault } from "./opening";
+import { openOwnerCopy } from "./ownerCopy";
+import { endRemoving, nameFound, noteRemoving } from "../record/businessList";
 import { hasOldVault, migrateOldVault } from "../record/oldVault";
 import { type Saving, listEntry } from "../record/saving";
 import { LOGIN_INDEX_KEY, rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
@@ -45,11 +47,8 @@ export function unlockActions(
   return {
     async checkVault() {
       // Another window may have the vault open; then this one only looks.
-      const alone = await safe.window.tryToHold();
-      await safe.inTurn(async () => {
-        if (alone) await migrateOldVault(safe);
-        await readRecords(safe);
-      });
+      await safe.window.tryToHold();
+      await safe.inTurn(() => readRecords(safe));
       const meta = safe.readMeta();
       const businesses = meta?.businesses ?? [];
       const activeBizId = meta?.activeId ?? businesses[0]?.id ?? null;
@@ -89,6 +88,7 @@ export function unlockActions(
         // Pressed twice: opening once more would take back what was entered meanwhile.
         if (safe.keys?.kind === "owner") return null;
         await migrateOldVault(safe);
+        await nameFound(safe, secret);
         const meta = safe.readMeta();
         const bizId = meta?.activeId ?? meta?.businesses[0]?.id;
         const head = bizId && records.readHead(bizId);
@@ -116,9 +116,10 @@ export function unlockActions(
 
     factoryReset() {
       safe.cancelSave();
-      for (const { id } of get().businesses) safe.deleted.add(id);
-      const { activeBizId } = get();
-      if (activeBizId) safe.deleted.add(activeBizId);
+      const { businesses, activeBizId } = get();
+      const ids = [...businesses.map(({ id }) => id), ...records.storedIds(), ...(activeBizId ? [activeBizId] : [])];
+      for (const id of ids) safe.deleted.add(id);
+      noteRemoving(safe, ids);
       safe.keys = null;
       safe.verified = [];
       safe.cipher.clearKeyCache();
@@ -126,8 +127,12 @@ export function unlockActions(
       services.liveSync.closeSocket();
       for (const key of [META_KEY, OLD_META_KEY, OLD_VAULT_KEY, LOGIN_INDEX_KEY]) storage.remove(key);
       void withVault(safe, async () => {
-        await records.clear();
+        // Another window may have had the vault, and have listed a business since.
+        for (const key of [META_KEY, LOGIN_INDEX_KEY]) storage.remove(key);
+        await safe.marks.stored();
+        const isGone = await records.clear();
         await safe.journal.clearJournal();
+        if (isGone) endRemoving(safe, ids);
         await records.forget();
       }).catch(() => undefined);
       set({

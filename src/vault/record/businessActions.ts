@@ -3,7 +3,9 @@ import { type Business } from "@/store/records/business";
 import { EMPTY_STATE } from "@/store/records/document";
 import { type Safe, makeKeys } from "../safe";
 import { isPlaceholder } from "../shared/placeholder";
-import { beginSession, openOwnerCopy, openedState } from "../lock/opening";
+import { beginSession, openedState } from "../lock/opening";
+import { openOwnerCopy } from "../lock/ownerCopy";
+import { noteRemoving, removeBusiness, unlist } from "./businessList";
 import { type Saving, businessName, listEntry } from "./saving";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 import { isDue, readTrash, writeTrash } from "./trash";
@@ -62,13 +64,22 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
         const before = get();
         const dropped = isPlaceholder(before) ? before.activeBizId : null;
         const name = businessName(profile.name);
-        set({
-          ...openedState({ business: { ...EMPTY_STATE.business, ...profile, name } }, id),
-          businesses: [listEntry(id, name), ...before.businesses.filter((entry) => entry.id !== dropped)],
-          pickBiz: false,
-        });
+        const opened = openedState({ business: { ...EMPTY_STATE.business, ...profile, name } }, id);
+        set({ businesses: [listEntry(id, name), ...before.businesses.filter((entry) => entry.id !== dropped)] });
+        // Stored before it shows: without the record, which has its keys, nobody could read a bill in its journal.
+        const isSaved = await saving.write(keys, { ...before, ...opened });
+        if (isSaved && dropped) {
+          safe.deleted.add(dropped);
+          await removeBusiness(safe, dropped);
+        }
+        if (safe.keys !== keys) return "";
         safe.cancelSave();
-        await saving.write(keys, get());
+        set({
+          ...opened,
+          pickBiz: false,
+          storageFull: !isSaved,
+          ...(isSaved && { lastSaved: new Date().toISOString() }),
+        });
         return id;
       }),
 
@@ -103,9 +114,8 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
       }
       const entry = get().businesses.find((business) => business.id === id);
       const businesses = get().businesses.filter((business) => business.id !== id);
-      // The list first: a record without a place on it is harmless, a place without a record opens for no PIN.
-      const meta = safe.readMeta();
-      if (meta) safe.writeMeta({ ...meta, businesses, activeId: meta.activeId === id ? null : meta.activeId });
+      noteRemoving(safe, [id]);
+      unlist(safe, id);
       set({ businesses });
       if (entry) {
         const deletedAt = new Date().toISOString();
@@ -115,8 +125,7 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
       void safe.inTurn(async () => {
         safe.keys?.business.delete(id);
         safe.keys?.ownerOnly.delete(id);
-        await records.remove(id);
-        await safe.journal.removeBusiness(id);
+        await removeBusiness(safe, id);
       });
       if (isOpen && businesses.length === 0) set({ ...EMPTY_STATE, pickBiz: false });
       else if (isOpen)

@@ -35,6 +35,7 @@ export async function migrateOldVault(safe: Safe): Promise<void> {
   const moved = await safe.records.load(salt, true, { [key]: text });
   if (!moved.includes(key) && storage.set(key, text) !== "ok") return;
   if (!safe.writeMeta({ salt, activeId: MIGRATED, businesses: [listEntry(MIGRATED, "")] })) return;
+  await safe.marks.stored();
   storage.remove(OLD_META_KEY);
   storage.remove(OLD_VAULT_KEY);
 }

@@ -1,6 +1,7 @@
 import type { CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
 import { type HeldKeys, type Safe, holdKeyPair, journalKeys, keyPairOf } from "../safe";
+import { endRemoving } from "./businessList";
 
 /**
  * Puts the cloud's copy of a business in place of the one on this device, within a turn of its own. Answers the document
@@ -22,6 +23,7 @@ export async function writePulledRecord(
   }
   // The business is back on this device.
   safe.deleted.delete(bizId);
+  endRemoving(safe, [bizId]);
   const replayed = await journal.replay(bizId, journalKeys(keys, bizId), document, undefined);
   const keyPair = keyPairOf(keys, bizId);
   const wrap = keyPair ? await cipher.encryptVault(keys.secret, copy.salt, keyPair) : null;

@@ -59,4 +59,8 @@ export function createRecordDatabase(databases: Databases) {
   };
 }
 
+/** Whether a database that did not open is there all the same, as on a full disk; else it is missing or forbidden. */
+export const isFailingDatabase = (error: unknown): boolean =>
+  error instanceof DOMException && !["SecurityError", "InvalidStateError"].includes(error.name);
+
 const asText = async (text: string | Blob) => (typeof text === "string" ? text : text.text());

@@ -4,10 +4,13 @@ import type { CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
 import type { Keeper, Kept, SaveJob } from "../keeper/keeper";
 import { createLayouts } from "../keeper/layouts";
-import { type KeyWrap, OLD_VAULT_KEY, type StoredHead, VAULT_PREFIX, vaultKey } from "./vaultRecord";
+import { type KeyWrap, OLD_VAULT_KEY, type StoredHead, VAULT_PREFIX, reached, vaultKey } from "./vaultRecord";
 
-/** "full" when the device has no room left, "refused" for any other failure. */
-export type Outcome = "ok" | "full" | "refused";
+/**
+ * "aside" when the database refused and only the storage took the record, which on a full disk it never writes. "full"
+ * when the storage has no room left, "refused" for any other failure.
+ */
+export type Outcome = "ok" | "aside" | "full" | "refused";
 
 /** Several records on their way into the device's storage, which has no transactions: all of them in one text. */
 const UNDER_WAY = "ravelkit.vaultChange";
@@ -32,7 +35,7 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     storage.remove(UNDER_WAY);
   }
 
-  async function accept({ heads: changed, local }: Kept): Promise<Outcome> {
+  async function accept({ heads: changed, local, isRefused }: Kept): Promise<Outcome> {
     // The keeper goes on with the new records even when the device takes none of them, and so does the page.
     heads = { ...heads, ...changed };
     const texts: Record<string, string> = {};
@@ -48,33 +51,41 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
         if (outcome !== "ok") return outcome;
       }
     for (const key of Object.keys(changed)) if (!(key in texts)) storage.remove(key);
-    return "ok";
+    return isRefused ? "aside" : "ok";
   }
 
   /** Changes who of the staff can open a business. */
   const rewrap = async (bizId: string, wraps: Record<string, KeyWrap>) =>
     accept(await keeper.rewrap(vaultKey(bizId), wraps));
 
+  /**
+   * Looks for all records. With `settle`, what the storage holds moves into the database. `older` are records found
+   * elsewhere. Answers which of them are in the database now.
+   */
+  async function load(deviceSalt: string, settle: boolean, older: Record<string, string> = {}): Promise<string[]> {
+    if (settle) finishChange();
+    const copies = { ...older };
+    for (const key of storage.keys()) if (isCopy(key)) copies[key] = storage.get(key) ?? "";
+    const found = await keeper.load(copies, deviceSalt, settle);
+    heads = found.heads;
+    complete = found.inDatabase;
+    for (const key of found.moved) if (isCopy(key)) storage.remove(key);
+    return found.moved;
+  }
+
   return {
-    /**
-     * Looks for all records. With `settle`, what the storage holds moves into the database. `older` are records found
-     * elsewhere. Answers which of them are in the database now.
-     */
-    async load(deviceSalt: string, settle: boolean, older: Record<string, string> = {}): Promise<string[]> {
-      if (settle) finishChange();
-      const copies = { ...older };
-      for (const key of storage.keys()) if (isCopy(key)) copies[key] = storage.get(key) ?? "";
-      const found = await keeper.load(copies, deviceSalt, settle);
-      heads = found.heads;
-      complete = found.inDatabase;
-      for (const key of found.moved) if (isCopy(key)) storage.remove(key);
-      return found.moved;
-    },
+    load,
 
     /** False when the database could not be read, so that a missing record may still be there. */
     isComplete: () => complete,
 
     readHead: (bizId: string): StoredHead | null => heads[vaultKey(bizId)] ?? null,
+
+    /** The businesses that have a record, the one saved last first. */
+    storedIds: (): string[] =>
+      Object.keys(heads)
+        .toSorted((a, b) => reached(heads[b]) - reached(heads[a]))
+        .map((key) => key.slice(VAULT_PREFIX.length)),
 
     /** Writes a business. */
     async save(bizId: string, document: Fields, job: Omit<SaveJob, "key" | "layout">): Promise<Outcome> {
@@ -84,7 +95,10 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
         layouts.forget();
         kept = await write();
       }
-      return kept === "unknown" ? "refused" : accept(kept);
+      const outcome = kept === "unknown" ? "refused" : await accept(kept);
+      if (outcome !== "aside" || complete) return outcome;
+      // The database did not even open so far; there may be room by now.
+      return (await load(job.salt, true)).includes(vaultKey(bizId)) ? "ok" : outcome;
     },
 
     /** The owner's document, and the key pair of the business where it can be opened. Throws for a wrong PIN. */
@@ -113,17 +127,18 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     /** The record as backups take it. */
     text: (bizId: string) => keeper.text(vaultKey(bizId)),
 
+    /** False when the database may still have the record. */
     async remove(bizId: string) {
       delete heads[vaultKey(bizId)];
       storage.remove(vaultKey(bizId));
-      await keeper.remove(vaultKey(bizId)).catch(() => undefined);
+      return succeeds(keeper.remove(vaultKey(bizId)));
     },
 
     async clear() {
       heads = {};
       for (const key of storage.keys()) if (isCopy(key)) storage.remove(key);
       storage.remove(UNDER_WAY);
-      await keeper.clear().catch(() => undefined);
+      return succeeds(keeper.clear());
     },
 
     async forget() {
@@ -138,6 +153,12 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     },
   };
 }
+
+const succeeds = (task: Promise<void>) =>
+  task.then(
+    () => true,
+    () => false,
+  );
 
 /** Reads a decrypted document. */
 const parseDocument = (text: Bytes): Fields => JSON.parse(new TextDecoder().decode(text)) as Fields;

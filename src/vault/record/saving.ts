@@ -8,7 +8,7 @@ import type { Outcome } from "./recordStore";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 import type { JournalWatermark } from "./vaultRecord";
 
-const UNNAMED = "My Business";
+export const UNNAMED = "My Business";
 
 /** How a business is called in lists. */
 export const businessName = (name: string | undefined): string => name?.trim() || UNNAMED;
@@ -53,6 +53,16 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     return saved;
   };
 
+  /** Clears away what the saved copy has made needless. */
+  async function tidyJournal(keys: HeldKeys, bizId: string, { seq }: JournalWatermark) {
+    const journalled = journalKeys(keys, bizId);
+    const joined = hasJoined(safe, bizId);
+    if (journalled) await journal.dropUnreadable(bizId, journalled, seq);
+    if (!safe.mayWrite(bizId)) return;
+    if (joined) void journal.retryFailed(bizId);
+    void journal.prune(bizId, seq, joined);
+  }
+
   async function saveOwner(keys: HeldKeys, state: BizState, bizId: string, watermark: JournalWatermark) {
     const document = persistedDocument(state) as Fields;
     const businessKey = await businessKeyFor(safe, keys, bizId);
@@ -65,33 +75,29 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
       owner: { secret: keys.secret, keyPair },
       staff: { businessKey, ownerOnlyKey: keys.ownerOnly.get(bizId) ?? null },
     });
-    if (outcome !== "ok") return report(bizId, outcome);
-
-    const journalled = journalKeys(keys, bizId);
-    const joined = hasJoined(safe, bizId);
-    if (journalled) await journal.dropUnreadable(bizId, journalled, watermark.seq);
+    if (outcome === "ok") await tidyJournal(keys, bizId, watermark);
+    // A record that was put aside is no save; but it needs its place on the list, and its backups all the more.
+    else if (outcome !== "aside") return report(bizId, outcome);
     if (!safe.mayWrite(bizId)) return false;
-    if (joined) void journal.retryFailed(bizId);
-    void journal.prune(bizId, watermark.seq, joined);
     services.folderBackup.schedule(businessName(state.business.name), () => records.text(bizId));
 
     const others = safe.get().businesses.filter(({ id }) => id !== bizId);
     const businesses = [listEntry(bizId, state.business.name), ...others];
     // After locking, the lock screen may have chosen another business by now.
-    const before = safe.readMeta();
-    const activeId = safe.keys === keys ? bizId : (before?.activeId ?? bizId);
-    const isListed = before?.businesses.some(({ id }) => id === bizId);
-    if (!safe.writeMeta({ salt: keys.salt, activeId, businesses }) && !isListed) return report(bizId, "refused");
+    const activeId = safe.keys === keys ? bizId : (safe.readMeta()?.activeId ?? bizId);
+    // A list that gets lost costs no bill: the next start finds the record.
+    safe.writeMeta({ salt: keys.salt, activeId, businesses });
     safe.set({ businesses });
-    keys.unsaved.delete(bizId);
-    report(bizId, "ok");
+    const isSaved = report(bizId, outcome);
+    if (isSaved) keys.unsaved.delete(bizId);
     rebuildStaffLoginIndex(platform.storage, bizId, state.staff);
     const recovery = recoveryMetaOf(state.business);
     if (recovery) writeRecoveryMeta(platform.storage, recovery);
     await onOwnerSave(keys, state);
+    await safe.marks.stored();
     services.objectBackup.schedule();
     services.cloudVault.schedulePush();
-    return true;
+    return isSaved;
   }
 
   async function saveStaff(keys: HeldKeys, state: BizState, bizId: string, watermark: JournalWatermark) {

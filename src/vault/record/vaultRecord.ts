@@ -46,3 +46,6 @@ export const OLD_META_KEY = "ravelkit.meta.v1";
 export const OLD_VAULT_KEY = "ravelkit.vault.v1";
 
 export const vaultKey = (bizId: string) => VAULT_PREFIX + bizId;
+
+/** How far the journal had come at a record's last save. Its numbers begin with the time. */
+export const reached = ({ jw }: RecordHead): number => Math.max(jw?.owner?.seq ?? 0, jw?.staff?.seq ?? 0);

@@ -110,12 +110,15 @@ export function createRecovery(safe: Safe) {
     if (answer && business?.securityQuestion && !business.securityQuestion.answer)
       current.business = { ...business, securityQuestion: { ...business.securityQuestion, answer } };
 
-    const outcome = await records.save(target, current, {
-      salt: keys.salt,
-      wraps: head.wraps,
-      jw: { ...head.jw, owner: journal.currentWatermark(target) },
-      owner: { secret, keyPair: joinKeys(businessKey, keys.ownerOnly.get(target)) },
-    });
+    const outcome = await records
+      .save(target, current, {
+        salt: keys.salt,
+        wraps: head.wraps,
+        jw: { ...head.jw, owner: journal.currentWatermark(target) },
+        owner: { secret, keyPair: joinKeys(businessKey, keys.ownerOnly.get(target)) },
+        hasNewSecret: true,
+      })
+      .catch(() => "refused");
     if (outcome !== "ok") return refused("Failed to reset PIN.");
     const state = openedState(current, target);
     const businesses = meta?.businesses ?? [listEntry(target, state.business?.name)];
