@@ -1,6 +1,7 @@
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { programFiles } from "./scripts/programFiles.ts";
 import { staticPages } from "./scripts/staticPages.ts";
 
 export default defineConfig({
@@ -10,7 +11,7 @@ export default defineConfig({
   envDir: false,
   envPrefix: "NEXT_PUBLIC_",
   resolve: { alias: { "@": new URL("./src", import.meta.url).pathname } },
-  plugins: [react(), tailwindcss(), staticPages()],
+  plugins: [react(), tailwindcss(), staticPages(), programFiles()],
   // "assets" is a page of the program.
   build: {
     assetsDir: "program",
@@ -19,7 +20,7 @@ export default defineConfig({
       output: {
         codeSplitting: {
           groups: [
-            { name: "react", test: /node_modules\/(react|react-dom|react-router|scheduler)\//, priority: 2 },
+            { name: "react", test: /node_modules\/(react|react-dom|scheduler)\//, priority: 2 },
             { name: "first", test: /src\/app\/main\.tsx$/, priority: 1 },
           ],
         },

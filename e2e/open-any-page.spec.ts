@@ -52,7 +52,7 @@ test("an app shell that knows only exact files opens a page", async ({ page }) =
 });
 
 test("a page that was never opened opens without a connection", async ({ page, context }) => {
-  // Pages are fetched in the order of the table, and this one comes after the stock.
+  // The pages of the menu are fetched before this one.
   const fetched = page.waitForResponse(/SecurityScreen.*js/);
   await openShop(page);
   await (await fetched).finished();

@@ -1,8 +1,6 @@
-import { APP_NAME } from "@/base/config";
-import { Btn } from "@/kit/Btn";
 import { PageHead } from "@/kit/PageHead";
-import { useT } from "@/language/useT";
 import { Link, useRouteError } from "react-router";
+import { TryAgain } from "./FailedProgram";
 
 /** The page for a path that does not exist. */
 export function NotFoundPage() {
@@ -30,26 +28,5 @@ export function FailedPage() {
       title="This page could not be opened"
       sub="Check your connection and try again. Your saved work is safe on this device."
     />
-  );
-}
-
-/** Shown when there is no frame to say what failed: a gate whose code did not arrive, or the frame itself. */
-export function FailedProgram() {
-  return (
-    <main className="page">
-      <TryAgain title={`${APP_NAME} could not go on`} sub="Your saved work is safe on this device." />
-    </main>
-  );
-}
-
-function TryAgain({ title, sub }: { title: string; sub: string }) {
-  const t = useT();
-  return (
-    <>
-      <PageHead title={title} sub={sub} />
-      <Btn className="justify-self-start" onClick={() => window.location.reload()}>
-        {t("retry")}
-      </Btn>
-    </>
   );
 }

@@ -1,11 +1,12 @@
 import "./main.css";
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
-import { RouterProvider } from "react-router";
 import { startLanguage } from "@/language/startLanguage";
+import { onDemand } from "@/shell/gates/onDemand";
+import { ProgramBoundary } from "./FailedProgram";
 import { canonicalPath } from "./path";
-import { reloadAfterUpdate } from "./reloadAfterUpdate";
-import { createRouter } from "./router";
+import { nobodyAskedFor, reloadAfterUpdate } from "./reloadAfterUpdate";
+import { Start } from "./Start";
 
 reloadAfterUpdate(import.meta.url);
 
@@ -16,18 +17,22 @@ const { pathname, search, hash } = window.location;
 // Its address counts from the one that is about to change.
 const icon = document.querySelector<HTMLLinkElement>("link[rel=icon]");
 icon?.setAttribute("href", icon.href);
-window.history.replaceState(
-  window.history.state,
-  "",
-  base + canonicalPath(pathname.slice(base.length)) + search + hash,
-);
+const path = canonicalPath(pathname.slice(base.length));
+window.history.replaceState(window.history.state, "", base + path + search + hash);
 
-// The first thing drawn is already in the language of this device. Waiting for it here, at the top of the file, would
-// be for ever: the texts may stand in a file that needs this one.
-void startLanguage().then(() =>
-  createRoot(document.getElementById("root")!).render(
-    <StrictMode>
-      <RouterProvider router={createRouter(base)} />
-    </StrictMode>,
-  ),
+const Pages = onDemand(async () => {
+  const [{ createPages }, { fetchPages }] = await Promise.all([import("./router"), import("./fetchPages")]);
+  fetchPages().catch(nobodyAskedFor);
+  return createPages(base);
+});
+
+startLanguage();
+createRoot(document.getElementById("root")!).render(
+  <StrictMode>
+    <ProgramBoundary>
+      <Start path={path} Pages={Pages} />
+    </ProgramBoundary>
+  </StrictMode>,
 );
+// A failure is told when the pages are wanted.
+Pages.fetch().catch(() => undefined);

@@ -1,21 +1,20 @@
-import { createBrowserRouter, Navigate, type RouteObject } from "react-router";
+import { createBrowserRouter, Navigate, type RouteObject, RouterProvider } from "react-router";
 import { LoadingLine } from "@/shell/gates/LoadingLine";
 import { App } from "./App";
-import { FailedPage, FailedProgram, NotFoundPage, PageNotLoaded } from "./FailedPage";
+import { FailedPage, NotFoundPage, PageNotLoaded } from "./FailedPage";
+import { FailedProgram } from "./FailedProgram";
 import { type Route, ROUTES } from "./routes";
 
-/** Makes the router from the table of routes, for a program that lies in the folder `base` of its server. */
-export function createRouter(base: string) {
-  return createBrowserRouter(
-    [
-      {
-        element: <App />,
-        errorElement: <FailedProgram />,
-        children: [...ROUTES.map(page), { path: "*", element: <NotFoundPage /> }],
-      },
-    ],
-    { basename: base || "/" },
-  );
+/**
+ * All pages, by the table of routes, for a program that lies in the folder `base` of its server. The code of the one in
+ * the address bar is sent for at once.
+ */
+export function createPages(base: string) {
+  const children = [...ROUTES.map(page), { path: "*", element: <NotFoundPage /> }];
+  const router = createBrowserRouter([{ element: <App />, errorElement: <FailedProgram />, children }], {
+    basename: base || "/",
+  });
+  return () => <RouterProvider router={router} />;
 }
 
 function page({ path, title, screen, to }: Route): RouteObject {

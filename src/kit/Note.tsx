@@ -1,7 +1,7 @@
 import { Info, TriangleAlert } from "lucide-react";
 import type { ReactNode } from "react";
 import { cn } from "@/base/classNames";
-import { useT } from "@/language/useT";
+import { useFirstT } from "@/language/useFirstT";
 
 /** Explains something. */
 export function InfoNote({ children, className }: { children: ReactNode; className?: string }) {
@@ -33,7 +33,7 @@ export function ErrorNote({
   onRetry?: () => void;
   className?: string;
 }) {
-  const t = useT();
+  const t = useFirstT();
   return (
     <div className={cn("note note-error", className)} role="alert">
       <Info />

@@ -1,7 +1,8 @@
 import { beforeAll, expect, it } from "vitest";
-import { KEYS, LANGS, t } from "./dictionary";
+import { KEYS, t } from "./dictionary";
 import { en } from "./en/en";
 import { fill } from "./fill";
+import { LANGS } from "./languages";
 import { LOCK_TEXTS, lockText } from "./lockTexts";
 import { loadLanguage, useTables } from "./tables";
 
@@ -16,7 +17,7 @@ it("holds every key", () => {
 });
 
 it("translates only keys of the dictionary, with the placeholders of the English text", () => {
-  const wrong = Object.entries(useTables.getState()).flatMap(([lang, texts]) =>
+  const wrong = Object.entries({ en, ...useTables.getState() }).flatMap(([lang, texts]) =>
     Object.entries(texts)
       .filter(([key, text]) => !text || placeholders(text) !== placeholders(en[key as keyof typeof en] ?? "{?}"))
       .map(([key]) => `${lang}.${key}`),

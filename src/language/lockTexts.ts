@@ -1,4 +1,4 @@
-import { lookUp } from "./dictionary";
+import { lookUp } from "./lookUp";
 
 /**
  * The texts of the screens that run before a business is open. They are few and always here, so that the language

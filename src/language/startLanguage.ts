@@ -1,13 +1,10 @@
 import { useBiz } from "@/store/useBiz";
-import { LANGS } from "./dictionary";
 import { loadLanguage } from "./tables";
 
-/** Awaited before the first drawing, so that the app opens in the device's language; later changes are followed too. */
-export async function startLanguage(): Promise<void> {
+/** Sends for the texts of the device's language, and for those of each language that is chosen later. */
+export function startLanguage() {
   useBiz.subscribe((state, before) => {
     if (state.lang !== before.lang) void loadLanguage(state.lang);
-    // The first screen stands: the other languages come now, so that a change shows at once, offline too.
-    if (state.hydrated && !before.hydrated) for (const { code } of LANGS) void loadLanguage(code);
   });
-  await loadLanguage(useBiz.getState().lang);
+  void loadLanguage(useBiz.getState().lang);
 }

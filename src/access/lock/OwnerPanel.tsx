@@ -4,7 +4,7 @@ import { IS_HATU } from "@/base/config";
 import { Btn } from "@/kit/Btn";
 import { Field } from "@/kit/Field";
 import { lockText } from "@/language/lockTexts";
-import { useT } from "@/language/useT";
+import { useFirstT } from "@/language/useFirstT";
 import { platform, useBiz } from "@/store/useBiz";
 import { NumberPad } from "./NumberPad";
 import { SecretInput } from "../shared/SecretInput";
@@ -37,7 +37,7 @@ const isTouch = () => "ontouchstart" in window || navigator.maxTouchPoints > 0;
 
 /** Where the owner types his PIN or passphrase, the first time twice. */
 export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
-  const t = useT();
+  const t = useFirstT();
   const lang = useBiz((state) => state.lang);
   const user = useBiz((state) => state.user);
   const [isShown, setShown] = useState(false);

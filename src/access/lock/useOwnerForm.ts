@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { lockText } from "@/language/lockTexts";
-import { useT } from "@/language/useT";
+import { useFirstT } from "@/language/useFirstT";
 import { platform, useBiz } from "@/store/useBiz";
 import type { AccessServices } from "../accessServices";
 import {
@@ -18,7 +18,7 @@ export type OwnerForm = ReturnType<typeof useOwnerForm>;
 
 /** What the owner types on the lock screen, and what comes of it. */
 export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessServices) {
-  const t = useT();
+  const t = useFirstT();
   const lang = useBiz((state) => state.lang);
   const hasVault = useBiz((state) => state.hasVault);
   const { setupPin, unlock } = useBiz.getState();

@@ -5,7 +5,7 @@ import { Logo } from "@/kit/Logo";
 import { InfoNote } from "@/kit/Note";
 import { Segmented } from "@/kit/Segmented";
 import { Select } from "@/kit/Select";
-import { LANGS } from "@/language/dictionary";
+import { LANGS } from "@/language/languages";
 import { lockText } from "@/language/lockTexts";
 import { useBiz } from "@/store/useBiz";
 import { type AccessServices, notConfigured } from "../accessServices";

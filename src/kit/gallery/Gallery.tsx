@@ -1,7 +1,7 @@
 import { Moon } from "lucide-react";
 import { useEffect, useState } from "react";
 import { APP_NAME } from "@/base/config";
-import { LANGS } from "@/language/dictionary";
+import { LANGS } from "@/language/languages";
 import { loadLanguage } from "@/language/tables";
 import { useBiz } from "@/store/useBiz";
 import { Btn } from "../Btn";

@@ -1,3 +1,4 @@
+import { FIRST_TEXTS } from "../firstTexts";
 import type { Texts } from "../texts";
 import { assistant } from "./assistant";
 import { billing } from "./billing";
@@ -14,6 +15,7 @@ import { stock } from "./stock";
 
 /** The Bengali texts. */
 export const bn: Texts = {
+  ...FIRST_TEXTS.bn,
   ...assistant,
   ...billing,
   ...common,

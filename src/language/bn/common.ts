@@ -103,7 +103,6 @@ export const common = {
   inactive: "বন্ধ",
   done: "হয়ে গেছে",
   loading: "লোড হচ্ছে…",
-  retry: "আবার চেষ্টা করুন",
   optional: "না দিলেও চলবে",
   skip: "বাদ দিন",
   hello: "নমস্কার",

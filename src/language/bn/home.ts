@@ -88,7 +88,6 @@ export const home = {
   db_billed: "বিল হয়েছে",
   db_tap_day: "বিক্রি দেখতে দিনটি চাপুন",
 
-  ds_retry: "আবার চেষ্টা করুন",
   ds_clear: "খোঁজা মুছুন",
   ds_please_wait: "একটু অপেক্ষা করুন…",
 

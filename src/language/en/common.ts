@@ -104,7 +104,6 @@ export const common = {
   inactive: "Inactive",
   done: "Done",
   loading: "Loading…",
-  retry: "Try again",
   optional: "Optional",
   skip: "Skip",
   hello: "Hello",

@@ -1,3 +1,4 @@
+import { FIRST_TEXTS } from "../firstTexts";
 import { common } from "./common";
 import * as assistant from "./assistant";
 import * as billing from "./billing";
@@ -16,6 +17,7 @@ import * as stock from "./stock";
  * stand in the order of their prefixes.
  */
 export const en = {
+  ...FIRST_TEXTS.en,
   ...common,
   ...home.words,
   ...settings.ac,

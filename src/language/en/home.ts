@@ -101,7 +101,6 @@ export const db = {
 
 /** Shared UI kit. */
 export const ds = {
-  ds_retry: "Try again",
   ds_clear: "Clear search",
   ds_please_wait: "Please wait…",
 };

@@ -1,9 +1,5 @@
 /** Fingerprint unlock. */
 export const bio = {
-  bio_prompt_title: "Unlock with fingerprint",
-  bio_use_pin: "Use PIN",
-  bio_unlock: "Open with fingerprint",
-  bio_pin_changed: "Your PIN has changed. Open with the PIN, then turn fingerprint on again.",
   bio_offer_title: "Open with fingerprint next time?",
   bio_offer_body:
     "No PIN typing: your fingerprint or face unlock opens the app. The PIN still works anytime, and you can turn this off in Settings → Security.",

@@ -103,7 +103,6 @@ export const common = {
   inactive: "बंद",
   done: "हो गया",
   loading: "लोड हो रहा है…",
-  retry: "फिर कोशिश करें",
   optional: "ज़रूरी नहीं",
   skip: "छोड़ें",
   hello: "नमस्ते",

@@ -88,7 +88,6 @@ export const home = {
   db_billed: "बिल बन गया",
   db_tap_day: "दिन दबाकर उसकी बिक्री देखें",
 
-  ds_retry: "फिर कोशिश करें",
   ds_clear: "खोज मिटाएँ",
   ds_please_wait: "ज़रा रुकें…",
 

@@ -1,8 +1,4 @@
 export const lock = {
-  bio_prompt_title: "Fingerprint se kholein",
-  bio_use_pin: "PIN se kholein",
-  bio_unlock: "Fingerprint se kholein",
-  bio_pin_changed: "Aapka PIN badal gaya hai. PIN se kholein, phir fingerprint dobara chalu karein.",
   bio_offer_title: "अगली बार फ़िंगरप्रिंट से खोलें?",
   bio_offer_body:
     "PIN डालने की ज़रूरत नहीं: ऐप आपके फ़िंगरप्रिंट या चेहरे से खुलेगा। PIN भी हमेशा चलेगा, और इसे सेटिंग → सुरक्षा में बंद कर सकते हैं।",

@@ -103,7 +103,6 @@ export const common = {
   inactive: "बंद",
   done: "झाले",
   loading: "लोड होत आहे…",
-  retry: "पुन्हा प्रयत्न करा",
   optional: "ऐच्छिक",
   skip: "सोडा",
   hello: "नमस्कार",

@@ -88,7 +88,6 @@ export const home = {
   db_billed: "बिल झाले",
   db_tap_day: "दिवस दाबून त्याची विक्री पाहा",
 
-  ds_retry: "पुन्हा प्रयत्न करा",
   ds_clear: "शोध पुसा",
   ds_please_wait: "जरा थांबा…",
 

@@ -1,3 +1,4 @@
+import { FIRST_TEXTS } from "../firstTexts";
 import type { Texts } from "../texts";
 import { assistant } from "./assistant";
 import { billing } from "./billing";
@@ -14,6 +15,7 @@ import { stock } from "./stock";
 
 /** The Marathi texts. */
 export const mr: Texts = {
+  ...FIRST_TEXTS.mr,
   ...assistant,
   ...billing,
   ...common,

@@ -1,19 +1,15 @@
 import type { Session } from "@/store/session/sessionFields";
 import { mayOpen } from "@/navigation/routePermissions";
 
+const DOORS = ["loading", "signIn", "twoFactor", "firstRun", "lock"] as const;
+
+/** The gates before anybody is let in. */
+export type DoorGate = (typeof DOORS)[number];
+
 /** What the user sees: a gate that is still closed, the page in its frame, or a page that needs no frame. */
-export type Gate =
-  | "loading"
-  | "signIn"
-  | "twoFactor"
-  | "firstRun"
-  | "lock"
-  | "addBusiness"
-  | "firstBusiness"
-  | "pickBusiness"
-  | "noAccess"
-  | "frame"
-  | "bare";
+export type Gate = DoorGate | "addBusiness" | "firstBusiness" | "pickBusiness" | "noAccess" | "frame" | "bare";
+
+export const isDoor = (gate: Gate): gate is DoorGate => DOORS.some((door) => door === gate);
 
 export interface GateState {
   path: string;

@@ -3,6 +3,7 @@ import { fmtDate, todayISO } from "@/base/dates";
 import { inr } from "@/base/money";
 import { recurDue } from "@/base/recurring";
 import { t } from "@/language/dictionary";
+import { loadLanguage } from "@/language/tables";
 import type { Platform } from "@/platform/platform";
 import type { BizState } from "@/store/bizState";
 import { notConfigured, type ShellServices } from "../services";
@@ -67,6 +68,7 @@ async function tellTheDay({ storage, notifications }: Device, state: BizState, s
   const lines = await services.dailyBrief(state);
   if (lines.length === 0) return;
   const body = lines.slice(0, BRIEF_LINES).join(" · ");
+  await loadLanguage(lang);
   await notifications.notify(t(lang, "ai_brief_notif_title"), body, { tag: `brief-${today}` });
 }
 

@@ -1,6 +1,6 @@
 import { PressChoice } from "@/kit/Choice";
 import { TextField } from "@/kit/TextField";
-import { LANGS } from "@/language/dictionary";
+import { LANGS } from "@/language/languages";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { isNameMissing } from "./form";

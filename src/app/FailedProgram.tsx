@@ -1,0 +1,40 @@
+import { Component, type ReactNode } from "react";
+import { APP_NAME } from "@/base/config";
+import { Btn } from "@/kit/Btn";
+import { PageHead } from "@/kit/PageHead";
+import { useFirstT } from "@/language/useFirstT";
+
+/** Keeps a failure outside the router from leaving an empty window. */
+export class ProgramBoundary extends Component<{ children: ReactNode }, { failed: boolean }> {
+  override state = { failed: false };
+
+  static getDerivedStateFromError() {
+    return { failed: true };
+  }
+
+  override render() {
+    return this.state.failed ? <FailedProgram /> : this.props.children;
+  }
+}
+
+/** Shown when there is no frame to say what failed: a gate whose code did not arrive, or the frame itself. */
+export function FailedProgram() {
+  return (
+    <main className="page">
+      <TryAgain title={`${APP_NAME} could not go on`} sub="Your saved work is safe on this device." />
+    </main>
+  );
+}
+
+/** Says what failed, and offers to load the program again. */
+export function TryAgain({ title, sub }: { title: string; sub: string }) {
+  const t = useFirstT();
+  return (
+    <>
+      <PageHead title={title} sub={sub} />
+      <Btn className="justify-self-start" onClick={() => window.location.reload()}>
+        {t("retry")}
+      </Btn>
+    </>
+  );
+}

@@ -1,0 +1,72 @@
+import { loadLanguage, loadLanguages } from "@/language/tables";
+import { navItems } from "@/navigation/navItems";
+import { fetchWizard } from "@/shell/AppShell";
+import { useBiz } from "@/store/useBiz";
+import { fetchOrder } from "./fetchOrder";
+import { nobodyAskedFor } from "./reloadAfterUpdate";
+import { type Route, ROUTES } from "./routes";
+
+/**
+ * Fetches the code of all pages, and then what they load on first use, one piece each time the page is idle. Each opens
+ * at once then, also without a connection.
+ */
+export async function fetchPages(): Promise<void> {
+  await quietMoment();
+  const { hasVault, lang } = useBiz.getState();
+  // What the very next screen needs goes before all else.
+  await Promise.all([hasVault || fetchWizard().catch(nobodyAskedFor), loadLanguage(lang)]);
+  void loadLanguages();
+
+  const tried = new Set<Route>();
+  for (;;) {
+    await quietMoment();
+    // Asked each time: the business may have been opened meanwhile.
+    const route = fetchOrder(ROUTES, menu()).find((page) => !tried.has(page));
+    if (!route) break;
+    tried.add(route);
+    await route.screen?.().catch(nobodyAskedFor);
+  }
+  for (const file of await filesOfProgram()) {
+    await quietMoment();
+    await keep(file);
+  }
+}
+
+function menu(): string[] {
+  const { business, session } = useBiz.getState();
+  const { all, more } = navItems(business, session, (key) => key);
+  return [...all, ...more].map(({ href }) => href);
+}
+
+async function quietMoment() {
+  // The browser may remember a failed fetch of code until the page is loaded again.
+  if (!navigator.onLine) await new Promise((resolve) => addEventListener("online", resolve, { once: true }));
+  await new Promise((resolve) =>
+    "requestIdleCallback" in window ? requestIdleCallback(resolve) : setTimeout(resolve, 50),
+  );
+}
+
+/** The scripts and style sheets that the page has not asked for yet. The build lists all beside this file. */
+async function filesOfProgram(): Promise<string[]> {
+  if (import.meta.env.DEV) return [];
+  const here = import.meta.url;
+  const names = (await (await fetch(`${here}.json`)).json()) as string[];
+  const linked = new Set([...document.querySelectorAll("link")].map(({ href }) => href));
+  return names.map((name) => new URL(name, here).href).filter((file) => !linked.has(file));
+}
+
+/** Has the browser hold a file ready for this page. A script does not run yet. */
+function keep(file: string): Promise<unknown> {
+  const link = Object.assign(document.createElement("link"), {
+    rel: file.endsWith(".css") ? "stylesheet" : "modulepreload",
+    crossOrigin: "",
+    href: file,
+  });
+  if (!link.relList.supports(link.rel)) return Promise.resolve();
+  return new Promise((resolve) => {
+    link.addEventListener("load", resolve);
+    // Left in place, it would pass for a style sheet that is here.
+    link.addEventListener("error", () => resolve(link.remove()));
+    document.head.append(link);
+  });
+}
