@@ -1,25 +1,43 @@
-import { basename } from "node:path";
 import { gzipSync } from "node:zlib";
+import type { Page } from "playwright";
+import { holdLaterScripts, watchFetching } from "../e2e/pages/firstPage";
+import { openShop, OWNER_PIN } from "../e2e/pages/shop";
 import type { Row, Tools } from "../scripts/bench.mjs";
 
 /** What a new user waits for: the code of the first page, and the first screen that can be used. */
 export async function measure({ address, openPage, median }: Tools): Promise<Row[]> {
-  // What the page itself names has to be there before the first screen; the other languages and screens come after it.
-  const html = await (await fetch(address)).text();
-  const sizes = { script: 0, later: 0, stylesheet: 0, font: 0 };
+  const sizes = { script: 0, stylesheet: 0, font: 0 };
   const page = await openPage();
   const counted: Promise<void>[] = [];
   page.on("response", (response) => {
-    const type = response.request().resourceType();
-    const kind = (type === "script" && !html.includes(basename(response.url())) ? "later" : type) as keyof typeof sizes;
-    if (!(kind in sizes)) return;
+    const kind = response.request().resourceType() as keyof typeof sizes;
+    if (!(kind in sizes) || (kind === "stylesheet" && !response.url().includes("/first-"))) return;
     counted.push(
       response.body().then((file) => void (sizes[kind] += kind === "font" ? file.length : gzipSync(file).length)),
     );
   });
-  await page.goto(address, { waitUntil: "networkidle" });
+  const allFetched = await watchFetching(page);
+  const { bytes, release } = await holdLaterScripts(page);
+  await page.goto(address, { waitUntil: "commit" });
+  await page.getByLabel("PIN", { exact: true }).fill(OWNER_PIN);
+  const tasks = await watchTasks(page);
+  release();
+  await allFetched();
+  const longest = await tasks();
   await Promise.all(counted);
   await page.close();
+
+  const shop = await openPage();
+  await openShop(shop);
+  const unlocking = await median(5, async () => {
+    await shop.reload({ waitUntil: "networkidle" });
+    await shop.getByLabel("PIN", { exact: true }).fill(OWNER_PIN);
+    const start = performance.now();
+    await shop.keyboard.press("Enter");
+    await shop.waitForFunction(() => document.querySelector("nav"));
+    return performance.now() - start;
+  });
+  await shop.close();
 
   const usable = await median(7, async () => {
     const fresh = await openPage();
@@ -33,10 +51,33 @@ export async function measure({ address, openPage, median }: Tools): Promise<Row
   });
 
   return [
-    { what: "scripts of the first page, gzipped (aim: under 200)", value: sizes.script / 1000, unit: "kB" },
-    { what: "scripts fetched after it: other languages, next screens", value: sizes.later / 1000, unit: "kB" },
+    { what: "scripts before the lock screen, gzipped (aim: under 180)", value: bytes / 1000, unit: "kB" },
+    {
+      what: "scripts fetched after it: other languages, all screens",
+      value: (sizes.script - bytes) / 1000,
+      unit: "kB",
+    },
+    { what: "longest task while they are fetched (aim: under 50)", value: longest, unit: "ms" },
     { what: "styles of the first page, gzipped", value: sizes.stylesheet / 1000, unit: "kB" },
     { what: "fonts of the first page", value: sizes.font / 1000, unit: "kB" },
     { what: "from opening the page to a usable screen (aim: under 1,000)", value: usable, unit: "ms" },
+    { what: "from Enter at the lock screen to the open shop", value: unlocking, unit: "ms" },
   ];
+}
+
+/**
+ * Records what the page works on from now on; the result ends that and tells the longest task. The browser's own
+ * observer says nothing of tasks under 50 ms, and counts the time in which a busy machine ran something else.
+ */
+async function watchTasks(page: Page): Promise<() => Promise<number>> {
+  const browser = page.context().browser()!;
+  await browser.startTracing(page, { categories: ["disabled-by-default-devtools.timeline", "__metadata"] });
+  return async () => {
+    type Event = { name: string; tid: number; tdur?: number; args?: { name?: string } };
+    const { traceEvents } = JSON.parse(String(await browser.stopTracing())) as { traceEvents: Event[] };
+    const pages = new Set(traceEvents.filter(({ args }) => args?.name === "CrRendererMain").map(({ tid }) => tid));
+    const tasks = traceEvents.filter(({ name, tid }) => name === "RunTask" && pages.has(tid));
+    if (tasks.length === 0) throw new Error("The browser recorded no task.");
+    return tasks.reduce((longest, { tdur = 0 }) => Math.max(longest, tdur), 0) / 1000;
+  };
 }
