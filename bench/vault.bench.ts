@@ -1,44 +1,39 @@
-import { once } from "node:events";
-import { createServer as createHttpServer } from "node:http";
-import type { AddressInfo } from "node:net";
-import type { Page } from "playwright";
-import { createServer } from "vite";
+import type { Row, Tools } from "../scripts/bench.mjs";
+import { OWNER_PIN, storeOf } from "../e2e/pages/shop";
+import { PERSISTED_KEYS } from "@/store/records/document";
+import { stopwatch } from "./stopwatch";
 
-interface Tools {
-  openPage(): Promise<Page>;
-}
+/**
+ * Opening a business in the morning, and saving all of it. Aims: it opens within 3 s; the first save holds the page up
+ * for 200 ms at most, a later one for 50 ms.
+ */
+export async function measure(tools: Tools): Promise<Row[]> {
+  const all: Row[] = [];
+  for (const bills of [2000, 50_000]) {
+    const page = await tools.openLockedShop({ bills });
+    const store = await storeOf(page);
+    const { time, rows, add } = await stopwatch(page, tools);
+    await page.getByLabel("PIN", { exact: true }).fill(OWNER_PIN);
+    await time.press("unlock", () => page.keyboard.press("Enter"), page.getByRole("navigation"));
 
-const BILLS = [2_000, 50_000];
+    const billAndSave = () =>
+      store.evaluate(async (biz) => {
+        const { invoices, addInvoice, flushSave } = biz.getState();
+        addInvoice({ ...invoices[0], saleId: undefined }, { mode: "credit" });
+        if (!(await flushSave())) throw new Error("The business was not saved.");
+      });
+    await time.work("first bill and save", billAndSave);
+    await time.work("next bill and save", billAndSave);
 
-/** Saves and opens a business with the real store in a real browser, and watches how long the page is held up. */
-export async function measure({ openPage }: Tools) {
-  const vite = await createServer({ server: { middlewareMode: true, hmr: false, ws: false }, appType: "custom" });
-  const server = createHttpServer(vite.middlewares).listen(0, "127.0.0.1");
-  await once(server, "listening");
-  const { port } = server.address() as AddressInfo;
-  try {
-    const rows = [];
-    for (const bills of BILLS) {
-      const page = await openPage();
-      const blank = `http://127.0.0.1:${port}/blank`;
-      await page.route(blank, (route) => route.fulfill({ contentType: "text/html", body: "<!doctype html>" }));
-      await page.goto(blank);
-      const device = "/bench/vaultPage.ts";
-      await page.evaluate(`import("${device}").then((page) => page.fill(${bills}))`);
-      // A new start, as the next morning. The browser's own page in between ends the process, with the waste of filling.
-      await page.goto("chrome://version");
-      await page.goto(blank);
-      const figures = (await page.evaluate(`import("${device}").then((page) => page.measure())`)) as Record<
-        string,
-        number
-      >;
-      for (const [what, value] of Object.entries(figures))
-        rows.push({ what: `${bills.toLocaleString("en-IN")} bills: ${what}`, value, unit: "ms" });
-      await page.close();
-    }
-    return rows;
-  } finally {
-    server.close();
-    await vite.close();
+    const floor = await store.evaluate((biz, keys) => {
+      const text = JSON.stringify(keys.map((key) => biz.getState()[key]));
+      const start = performance.now();
+      JSON.parse(text);
+      return { took: performance.now() - start, length: text.length };
+    }, PERSISTED_KEYS);
+    add("parsing its text alone, as a floor", floor.took);
+    add("length of that text", floor.length / 1e6, "MB");
+    all.push(...rows.map((row) => ({ ...row, what: `${bills.toLocaleString("en-IN")} bills: ${row.what}` })));
   }
+  return all;
 }

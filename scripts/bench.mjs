@@ -1,8 +1,5 @@
 // Measures the program and prints a table: npm run bench [part of an entry's file name]
-//
-// An entry is one file, bench/<name>.bench.ts. It exports `measure`, which receives the tools below and returns rows
-// of { what, value, unit }. It may import anything from src ("@/store/…") and run it here in Node, or open the built
-// program in a browser with `openPage`. Compare with a floor measured in the same run where a bare time says little.
+// How to write an entry: bench/README.md
 import { readdir } from "node:fs/promises";
 import { fileURLToPath } from "node:url";
 import { chromium } from "playwright";
@@ -12,23 +9,38 @@ import { serve } from "./serve.mjs";
 
 /**
  * @typedef {{ what: string, value: number, unit: string }} Row
+ * @typedef {Awaited<ReturnType<typeof import("../bench/shops").createShops>>} Shops
  * @typedef {object} Tools
  * @property {string} address where the built program is served
  * @property {() => Promise<import("playwright").Page>} openPage an empty page on a fresh device
+ * @property {Shops["books"]} busyShop the books of the busy shop, built once in a run
+ * @property {Shops["openLocked"]} openLockedShop the lock screen of a device that holds them
  * @property {(times: number, run: () => number | Promise<number>) => Promise<number>} median the middle of several runs
  */
 
 const root = fileURLToPath(new URL("..", import.meta.url));
-const src = `${root}src`;
+const INDIA = { locale: "en-IN", timezoneId: "Asia/Kolkata" };
+
+async function load(file) {
+  const config = { configFile: false, logLevel: "error", resolve: { alias: { "@": `${root}src` } } };
+  return (await runnerImport(`${root}bench/${file}`, config)).module;
+}
 
 await build({ root, logLevel: "warn" });
 const server = await serve();
 const browser = await chromium.launch(launchOptions());
+const counterPc = { ...launchOptions(), ...INDIA, baseURL: server.address, viewport: { width: 1366, height: 768 } };
+/** @type {Shops} */
+const shops = await (
+  await load("shops.ts")
+).createShops((folder) => chromium.launchPersistentContext(folder, counterPc));
 
 /** @type {Tools} */
 const tools = {
   address: server.address,
-  openPage: () => browser.newPage({ locale: "en-IN", timezoneId: "Asia/Kolkata" }),
+  openPage: () => browser.newPage(INDIA),
+  busyShop: shops.books,
+  openLockedShop: shops.openLocked,
   async median(times, run) {
     const values = [];
     for (let turn = 0; turn < times; turn++) values.push(await run());
@@ -40,19 +52,16 @@ const entries = (await readdir(`${root}bench`)).filter((file) => /\.bench\.(ts|m
 for (const file of entries.filter((name) => name.includes(process.argv[2] ?? "")).sort()) {
   console.log(`\n${file.replace(/\.bench\.\w+$/, "")}`);
   try {
-    const { module } = await runnerImport(`${root}bench/${file}`, {
-      configFile: false,
-      logLevel: "error",
-      resolve: { alias: { "@": src } },
-    });
-    for (const { what, value, unit } of await module.measure(tools)) {
+    const entry = await load(file);
+    for (const { what, value, unit } of await entry.measure(tools)) {
       const figure = value.toLocaleString("en-IN", { maximumFractionDigits: value < 10 ? 2 : 0 });
-      console.log(`  ${what.padEnd(60)} ${figure.padStart(10)} ${unit}`);
+      console.log(`  ${what.padEnd(66)} ${figure.padStart(10)} ${unit}`);
     }
   } catch (error) {
     console.error("  failed:", error);
     process.exitCode = 1;
   }
+  await shops.closeOpened();
 }
 
 await browser.close();

@@ -1,0 +1,59 @@
+import { rmSync } from "node:fs";
+import { cp, mkdtemp, rm } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { BrowserContext } from "playwright";
+import { openFilledShop } from "../e2e/pages/shop";
+import { busyShop, type ShopSize } from "@/test/busyShop/busyShop";
+
+/**
+ * The shops of one run. Each size is built once and saved once, by a browser with a folder of its own; whoever opens it
+ * starts a new browser on a copy of that folder.
+ */
+export async function createShops(startBrowser: (folder: string) => Promise<BrowserContext>) {
+  const home = await mkdtemp(join(tmpdir(), "busy-shop-"));
+  process.once("exit", () => rmSync(home, { recursive: true, force: true, maxRetries: 3 }));
+  const running: { browser: BrowserContext; folder: string }[] = [];
+
+  const books = oncePerSize(busyShop);
+  const saved = oncePerSize(async (size) => {
+    const folder = await mkdtemp(join(home, "saved-"));
+    const browser = await startBrowser(folder);
+    try {
+      await openFilledShop(browser.pages()[0], books(size));
+    } finally {
+      await browser.close();
+    }
+    return folder;
+  });
+
+  return {
+    books,
+    async openLocked(size?: ShopSize) {
+      const folder = await mkdtemp(join(home, "open-"));
+      await cp(await saved(size), folder, { recursive: true });
+      const browser = await startBrowser(folder);
+      running.push({ browser, folder });
+      const [page] = browser.pages();
+      await page.goto("/");
+      await page.getByLabel("PIN", { exact: true }).waitFor();
+      return page;
+    },
+    async closeOpened() {
+      for (const { browser, folder } of running.splice(0)) {
+        await browser.close();
+        await rm(folder, { recursive: true });
+      }
+    },
+  };
+}
+
+function oncePerSize<T>(make: (size: ShopSize) => T) {
+  const made = new Map<string, T>();
+  return (wanted?: ShopSize): T => {
+    const size = { bills: 50_000, ...wanted };
+    const key = JSON.stringify(size);
+    if (!made.has(key)) made.set(key, make(size));
+    return made.get(key)!;
+  };
+}
