@@ -1,7 +1,7 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
 import { MemoryRouter } from "react-router";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { page } from "vitest/browser";
 import { useBiz } from "@/store/useBiz";
 import { aParty, aProduct, aSale } from "@/test/builders";
@@ -17,8 +17,11 @@ const counterSale = aSale({
   lines: [{ productId: "soap", name: "Soap", qty: 2, price: 118, gst: 18, cost: 60 }],
 });
 let root: Root;
+const onClose = vi.fn();
+const onSaved = vi.fn();
 
 beforeEach(() => {
+  vi.clearAllMocks();
   useBiz.setState({ products: [soap], contacts: [sri], sales: [counterSale], invoices: [] });
   root = createRoot(document.body.appendChild(document.createElement("div")));
   flushSync(() =>
@@ -32,7 +35,7 @@ beforeEach(() => {
 afterEach(() => flushSync(() => root.unmount()));
 
 function Form() {
-  return <InvoiceForm habits={useFormHabits()} onClose={() => {}} onSaved={() => {}} />;
+  return <InvoiceForm habits={useFormHabits()} onClose={onClose} onSaved={onSaved} />;
 }
 
 const chooseSri = async () => {
@@ -60,4 +63,21 @@ it("bills a counter sale at the price that was paid, whoever the buyer turns out
   await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");
   await chooseSri();
   expect(await savedBill()).toEqual({ billTo: "Sri Traders", rate: 100, discount: undefined });
+});
+
+it("stands still while its bill waits for the disk: one bill, the same number, no question on closing", async () => {
+  const { whenStored } = useBiz.getState();
+  useBiz.setState({ invoiceSeq: 7, whenStored: () => new Promise(() => {}) });
+  onTestFinished(() => useBiz.setState({ whenStored }));
+  await chooseSri();
+  await page.getByLabelText("Item 1 name").fill("soap");
+  await page.getByRole("option", { name: "Soap" }).click();
+  const save = page.getByRole("button", { name: "Save invoice INV-0007" });
+  await save.click();
+  (save.element() as HTMLElement).click();
+  expect(useBiz.getState().invoices.map(({ no }) => no)).toEqual(["INV-0007"]);
+  expect(onSaved).not.toHaveBeenCalled();
+
+  await page.getByRole("button", { name: "Close" }).click();
+  expect(onClose).toHaveBeenCalledOnce();
 });
