@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import { aCreditNote, aParty, aPayment, aProduct, aSale } from "@/test/builders";
+import { dice, freshSeed } from "@/test/dice";
 import { stockIn } from "../stock/inventory";
 import { partyDue } from "../parties/dues";
 import { partyLedger } from "../parties/ledger";
@@ -7,18 +8,8 @@ import { isPartySale } from "../parties/matching";
 import { EMPTY_STATE, type BusinessDocument } from "../records/document";
 import { createBooks } from "./createBooks";
 
-/** Random numbers that come again with the same seed. */
-function dice(seed: number) {
-  let state = seed;
-  const next = () => (state = (state * 48271) % 2147483647) / 2147483647;
-  return {
-    below: (n: number) => Math.floor(next() * n),
-    pick: <T>(from: readonly T[]) => from[Math.floor(next() * from.length)],
-  };
-}
-
 it("answers like the plain sums over all records, whatever changes", () => {
-  const seed = Number(process.env.SEED) || (Date.now() % 1_000_000) + 1;
+  const seed = freshSeed();
   const { below, pick } = dice(seed);
   const names = ["Sri Traders", "sri traders ", "Ganesh Stores", "Walk-in", ""];
   const phones = ["", "", "9800000147", "+91 98000 00147", "9811111111", "12"];

@@ -3,12 +3,12 @@ import { uid } from "@/base/ids";
 import { dropById } from "@/base/lists";
 import type { DebitNote } from "../records/parties";
 import type { ReturnedItem } from "../records/sales";
+import { backToGodown, byBatch, movedByNote, OUT_OF_STOCK, withMoves } from "../sales/movedGoods";
 import { deviceSeries, nextDocNo } from "../sales/numbering";
 import { priceReturn } from "../sales/returns";
 import type { Slice } from "../slice";
 import { moveProducts, type ProductMove } from "../stock/stockMoves";
-import { lineFactor } from "../stock/units";
-import { boughtBill } from "./boughtBill";
+import { boughtBill, type BoughtBill } from "./boughtBill";
 
 /** Goods to be returned to a supplier. */
 export interface PurchaseReturn {
@@ -40,26 +40,26 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
 
       const { purchase, supplier } = bill;
       const numbers = debitNotes.map((note) => note.no);
+      const no = nextDocNo("DN-", numbers, deviceSeries(platform.storage, activeBizId));
+      const lines = withMoves(bill, items, OUT_OF_STOCK);
+      const { products, sources } = moveProducts(get(), movesOut(bill, lines, `Purchase return ${no}`, date));
       const note: DebitNote = {
         id: uid("dn"),
-        no: nextDocNo("DN-", numbers, deviceSeries(platform.storage, activeBizId)),
+        no,
         date,
         supplierId: purchase.supplierId,
         billId,
-        items,
+        items: lines.map((line, place) => ({
+          ...line,
+          ...(bill.products.get(line.productId)?.batchTrack && { taken: [] }),
+          ...sources[place],
+        })),
         total,
         refund,
         ...(refund > 0 && { refundMode: refundMode || "cash" }),
         ...(reason?.trim() && { reason: reason.trim() }),
       };
-      const moves = movesOf(note, -1, { reason: "return", note: `Purchase return ${note.no}`, date });
-      set((state) => ({
-        products: moveProducts(
-          state,
-          moves.map((move) => ({ ...move, godown: purchase.godownId })),
-        ).products,
-        debitNotes: [note, ...state.debitNotes],
-      }));
+      set({ products, debitNotes: [note, ...debitNotes] });
       const back = refund > 0 ? `, ₹${refund} to be refunded` : "";
       log("create", note.id, `Debit note ${note.no} of ₹${total} to ${supplier?.name || "supplier"}${back}`);
       scheduleSave();
@@ -70,9 +70,8 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
       const note = get().debitNotes.find((other) => other.id === id);
       if (!note) return;
       // Deleting the bill left the returned goods out of stock for good, so without it nothing comes back.
-      const bill = get().purchaseBills.find((other) => other.id === note.billId);
-      const undone = { reason: "adjust", note: `Debit note ${note.no} deleted`, date: todayISO() };
-      const moves = bill ? movesOf(note, 1, { ...undone, godown: bill.godownId }) : [];
+      const bill = boughtBill(get(), note.billId ?? "");
+      const moves = bill ? movesBack(bill, note) : [];
       set((state) => ({
         products: moveProducts(state, moves).products,
         debitNotes: dropById(state.debitNotes, id),
@@ -83,19 +82,37 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
   };
 };
 
-/** The goods of a note on their way out of stock (-1) or back in (1). */
-function movesOf(note: DebitNote, direction: 1 | -1, move: Omit<ProductMove, "productId" | "delta">): ProductMove[] {
-  return note.items.flatMap((item) =>
-    item.productId
-      ? [
-          {
-            ...move,
-            productId: item.productId,
-            delta: direction * item.qty * lineFactor(item),
-            batch: item.batch?.trim() || undefined,
-            ...(direction > 0 && { exp: item.exp }),
-          },
-        ]
-      : [],
-  );
+const batchOf = (item: ReturnedItem) => item.batch?.trim() || undefined;
+
+/** Takes the goods of a return out of stock, one move for each line. */
+function movesOut(
+  { products, purchase }: BoughtBill,
+  items: ReturnedItem[],
+  note: string,
+  date: string,
+): ProductMove[] {
+  return items.map((item) => ({
+    productId: item.productId ?? "",
+    delta: -movedByNote(products, item, OUT_OF_STOCK),
+    reason: "return",
+    note,
+    date,
+    batch: batchOf(item),
+    godown: purchase.godownId,
+  }));
+}
+
+/** Puts the goods of a deleted return back where they were taken from. */
+function movesBack({ products, purchase }: BoughtBill, note: DebitNote): ProductMove[] {
+  const undone = { reason: "adjust", note: `Debit note ${note.no} deleted`, date: todayISO() };
+  return note.items.flatMap((item) => {
+    const [named, qty] = [batchOf(item), movedByNote(products, item, OUT_OF_STOCK)];
+    // A note that does not tell which batches gave its goods has them from the one that it names.
+    const goods = byBatch(item.productId ?? "", qty, item.taken ?? (named ? [{ no: named, qty }] : []));
+    return backToGodown(goods, [item], purchase.godownId).map((move) => ({
+      ...move,
+      ...undone,
+      ...(move.batch === named && { exp: item.exp }),
+    }));
+  });
 }

@@ -4,8 +4,9 @@ import { changeEach, dropById } from "@/base/lists";
 import type { New } from "../recordList";
 import type { PurchaseBill, Supplier } from "../records/parties";
 import type { Product } from "../records/stock";
-import { notMovedByNotes } from "../sales/movedGoods";
+import { INTO_STOCK, movedQty, notMovedByNotes, OUT_OF_STOCK } from "../sales/movedGoods";
 import type { Slice } from "../slice";
+import { productsOf } from "../stock/inventory";
 import { moveProducts } from "../stock/stockMoves";
 import { lineFactor } from "../stock/units";
 import { billUnitCost } from "./unitCost";
@@ -49,7 +50,12 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
       const bill = get().purchaseBills.find((other) => other.id === id);
       if (!bill) return;
       const notes = get().debitNotes.filter((note) => note.billId === id);
-      const moves = notMovedByNotes(goodsOf(bill), notes).map(({ productId, batch, qty }) => ({
+      const products = productsOf(get().products, bill.items);
+      const bought = goodsOf(bill).map((goods) => ({
+        ...goods,
+        qty: movedQty(products, goods.productId, goods.qty, INTO_STOCK),
+      }));
+      const moves = notMovedByNotes(bought, { notes, products }, OUT_OF_STOCK).map(({ productId, batch, qty }) => ({
         productId,
         batch,
         delta: -qty,

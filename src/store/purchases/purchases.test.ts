@@ -71,3 +71,29 @@ it("moves returned goods once when the bill and its return are both deleted", ()
   state().deleteDebitNote(again);
   expect(product().stock).toBe(0);
 });
+
+it("moves back just what a bill with half a piece, or its return, had moved", () => {
+  const { state, buy, product } = aShop();
+  const items = [soap({ qty: 2.5 })];
+  const billId = buy(items);
+  const stocks = [product().stock];
+  const noteId = state().addDebitNote({ date: "2026-07-05", billId, items });
+  stocks.push(product().stock);
+  state().deleteDebitNote(noteId);
+  stocks.push(product().stock);
+  state().deletePurchaseBill(billId);
+  expect([...stocks, product().stock]).toEqual([3, 0, 3, 0]);
+});
+
+it("puts the goods of a deleted return back into the batches that gave them", () => {
+  const { state, buy, product } = aShop();
+  buy([soap({ qty: 5, batch: "B1" })]);
+  const items = [soap({ qty: 5, batch: "B2" })];
+  const billId = buy(items);
+  state().adjustStock("soap", -3, "wastage", "", "B2");
+  state().deleteDebitNote(state().addDebitNote({ date: "2026-07-05", billId, items }));
+  expect(product().batches).toMatchObject([
+    { no: "B1", qty: 5 },
+    { no: "B2", qty: 2 },
+  ]);
+});

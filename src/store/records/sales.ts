@@ -75,7 +75,14 @@ export interface BatchTaken {
   qty: number;
 }
 
-export interface SaleLine {
+/** Where the goods of a line came from when they left the stock, so that a delete puts them back there. */
+export interface GoodsSource {
+  taken?: BatchTaken[];
+  /** What the bill's godown did not hold. */
+  fromMain?: number;
+}
+
+export interface SaleLine extends GoodsSource {
   productId?: string;
   name: string;
   /** In the product's base unit. */
@@ -88,7 +95,6 @@ export interface SaleLine {
   gst?: number;
   packSize?: number;
   free?: boolean;
-  taken?: BatchTaken[];
   /** How its invoice billed the line, kept when only the invoice is deleted. */
   billed?: Pick<InvoiceItem, "gstRate" | "cessRate" | "discount" | "hsn">;
 }
@@ -197,9 +203,11 @@ export interface CreditNote {
 }
 
 /** A line of a credit or debit note. */
-export interface ReturnedItem extends InvoiceItem {
+export interface ReturnedItem extends InvoiceItem, GoodsSource {
   /** The place on the bill of the line that the goods belong to. */
   billLine?: number;
+  /** The base units that moved, where stock cannot hold the quantity: half a piece, say. */
+  moved?: number;
 }
 
 export interface CreditNoteItem extends ReturnedItem {

@@ -4,11 +4,12 @@ import { changeById, dropById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { noteCredit, owingAgain } from "../parties/dues";
 import type { CreditNote, ReturnedItem, Sale } from "../records/sales";
+import type { Product } from "../records/stock";
 import type { Slice } from "../slice";
+import { productsOf } from "../stock/inventory";
 import { moveProducts, type ProductMove } from "../stock/stockMoves";
-import { lineFactor } from "../stock/units";
 import { paidOnInvoice } from "./invoiceSale";
-import { firstBatch } from "./movedGoods";
+import { firstBatch, INTO_STOCK, movedByNote, withMoves } from "./movedGoods";
 import { deviceSeries, nextDocNo } from "./numbering";
 import { priceReturn } from "./returns";
 import { returnCost, soldBill } from "./soldBill";
@@ -59,7 +60,7 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
         ...(custPhone && { custPhone }),
         ...(invoice?.billGstin && { custGstin: invoice.billGstin }),
         taxType,
-        items,
+        items: restock ? withMoves(bill, items, INTO_STOCK) : items,
         total,
         ...(credited !== total && { credited }),
         cost: restock ? returnCost(items, sale, products) : 0,
@@ -71,7 +72,7 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
       const move = { reason: "return", note: `Return ${note.no}`, date: note.date, godown: sale?.godownId };
 
       set((state) => ({
-        products: moveProducts(state, movesOf(note, 1, move)).products,
+        products: moveProducts(state, movesOf(note, products, 1, move)).products,
         creditNotes: [note, ...state.creditNotes],
         sales: sale ? changeById(state.sales, sale.id, () => withReturn(sale, credited, refund)) : state.sales,
       }));
@@ -93,7 +94,7 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
         godown: sale?.godownId,
       };
       // Deleting the sale left the returned goods in stock for good, so without it nothing leaves again.
-      const moves = saleId && !sale ? [] : movesOf(note, -1, move);
+      const moves = saleId && !sale ? [] : movesOf(note, get().products, -1, move);
       const after = sale && withoutReturn(sale, note);
 
       set((state) => ({
@@ -123,11 +124,17 @@ function withoutReturn(sale: Sale, note: CreditNote): Sale {
 }
 
 /** The goods of a restocked return on their way into stock (1) or out again (-1). */
-function movesOf(note: CreditNote, direction: 1 | -1, move: Omit<ProductMove, "productId" | "delta">): ProductMove[] {
+function movesOf(
+  note: CreditNote,
+  stock: readonly Product[],
+  direction: 1 | -1,
+  move: Omit<ProductMove, "productId" | "delta">,
+): ProductMove[] {
   if (!note.restock) return [];
+  const products = productsOf(stock, note.items);
   return note.items.flatMap((item) => {
     if (!item.productId) return [];
-    const delta = direction * item.qty * lineFactor(item);
-    return [{ ...move, productId: item.productId, delta, batch: firstBatch(item), exp: item.exp }];
+    const delta = direction * movedByNote(products, item, INTO_STOCK);
+    return delta ? [{ ...move, productId: item.productId, delta, batch: firstBatch(item), exp: item.exp }] : [];
   });
 }

@@ -1,6 +1,7 @@
-import type { DebitNote } from "../records/parties";
-import type { CreditNote, InvoiceItem } from "../records/sales";
-import { pieces, roundQty4 } from "./returns";
+import type { GoodsSource, InvoiceItem, ReturnedItem } from "../records/sales";
+import { holdsStock } from "../stock/stockMoves";
+import { precisionOf, roundQty } from "../stock/units";
+import { pieces, roundQty4, type ReturnableBill } from "./returns";
 import { setOff } from "./setOff";
 
 /** Pieces of an item that a bill moves into or out of stock, of one batch where that is known. */
@@ -10,27 +11,89 @@ export interface MovedGoods {
   batch?: string;
 }
 
+export const INTO_STOCK = 1;
+export const OUT_OF_STOCK = -1;
+type Way = typeof INTO_STOCK | typeof OUT_OF_STOCK;
+type Products = ReturnableBill["products"];
+
 /** The first batch that a line names; a bill lists them as "B1, B2". */
 export const firstBatch = (line: Pick<InvoiceItem, "batch">) => line.batch?.split(",")[0].trim() || undefined;
 
+/** What a quantity really moved. Stock is kept in the item's own steps: 2.5 pieces go out as 2 and come in as 3. */
+export function movedQty(products: Products, productId: string | undefined, qty: number, way: Way): number {
+  const product = products.get(productId);
+  return product && holdsStock(product) ? Math.abs(roundQty(way * qty, precisionOf(product))) : qty;
+}
+
+/** What a line of a note moved. */
+export const movedByNote = (products: Products, item: ReturnedItem, way: Way) =>
+  item.moved ?? movedQty(products, item.productId, pieces(item), way);
+
+/** The lines of the notes that moved goods: a credit note that put nothing back into stock has moved nothing. */
+const movingLines = (notes: ReturnableBill["notes"]) =>
+  notes.filter((note) => note.restock !== false).flatMap((note) => note.items);
+
 /**
- * The goods that deleting a sale or purchase bill still has to move: what its notes moved already stays where it is.
- * A credit note that put nothing back into stock has moved nothing.
+ * The lines of a return that moves goods this `way`. Where stock cannot hold their quantity, they note what moves, so
+ * that all returns together move back just what the bill had moved.
  */
+export function withMoves({ lines, notes, products }: ReturnableBill, items: ReturnedItem[], way: Way): ReturnedItem[] {
+  const back = movingLines(notes);
+  return items.map((item) => {
+    const sum = (all: readonly ReturnedItem[], qtyOf: (line: ReturnedItem) => number) =>
+      roundQty4(all.reduce((total, line) => (line.productId === item.productId ? total + qtyOf(line) : total), 0));
+    const asBilled = (qty: number) => movedQty(products, item.productId, qty, -way as Way);
+
+    const billed = sum(lines, (line) => asBilled(pieces(line)));
+    const returned = sum([...back, item], pieces);
+    const inAll = returned >= sum(lines, pieces) ? billed : Math.min(billed, asBilled(returned));
+    const moved = Math.max(0, roundQty4(inAll - sum(back, (line) => movedByNote(products, line, way))));
+    const line = moved === roundQty4(pieces(item)) ? item : { ...item, moved };
+    back.push(line);
+    return line;
+  });
+}
+
+/** The goods that deleting a sale or purchase bill still has to move this `way`: its notes moved the others already. */
 export function notMovedByNotes<T extends MovedGoods>(
   goods: readonly T[],
-  notes: readonly (CreditNote | DebitNote)[],
+  { notes, products }: Pick<ReturnableBill, "notes" | "products">,
+  way: Way,
 ): T[] {
-  const moved = notes
-    .filter((note) => !("restock" in note) || note.restock)
-    .flatMap((note) => note.items)
-    .map((item) => ({ goods: item.productId ?? "", likeness: [firstBatch(item)], qty: pieces(item) }));
   const { left } = setOff(
     goods.map(({ productId, batch, qty }) => ({ goods: productId, likeness: [batch], qty })),
-    moved,
+    movingLines(notes).map((item) => ({
+      goods: item.productId ?? "",
+      likeness: [firstBatch(item)],
+      qty: movedByNote(products, item, way),
+    })),
   );
-  return goods.flatMap((each, index) => {
-    const qty = roundQty4(left[index]);
-    return qty > 0 ? [{ ...each, qty }] : [];
-  });
+  return goods.map((each, place) => ({ ...each, qty: roundQty4(left[place]) })).filter(({ qty }) => qty > 0);
+}
+
+/** Goods that left the stock, by the batches that gave them; the rest lay in none. */
+export function byBatch(productId: string, qty: number, taken: GoodsSource["taken"] = []): MovedGoods[] {
+  const loose = roundQty4(taken.reduce((rest, batch) => rest - batch.qty, qty));
+  return [
+    ...taken.map(({ no, qty }) => ({ productId, qty, batch: no })),
+    ...(loose > 0 ? [{ productId, qty: loose }] : []),
+  ];
+}
+
+/** Sends goods back to the godown of their bill, but for those that its `lines` had to take from the main stock. */
+export function backToGodown(
+  goods: readonly MovedGoods[],
+  lines: readonly (GoodsSource & { productId?: string })[],
+  godown: string | undefined,
+): { productId: string; delta: number; batch?: string; godown?: string }[] {
+  const { left } = setOff(
+    goods.map(({ productId, qty }) => ({ goods: productId, likeness: [], qty })),
+    lines.map(({ productId = "", fromMain = 0 }) => ({ goods: productId, likeness: [], qty: fromMain })),
+  );
+  return goods
+    .flatMap(({ qty, ...each }, place) => [
+      { ...each, delta: roundQty4(left[place]), godown },
+      { ...each, delta: roundQty4(qty - left[place]) },
+    ])
+    .filter(({ delta }) => delta > 0);
 }

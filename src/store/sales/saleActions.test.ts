@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { createBiz, type BizStore } from "../createBiz";
-import { aPayment, aProduct, aSale, anInvoice } from "@/test/builders";
+import { aPayment, aProduct, aSale, anInvoice, anItem } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import type { CreditNote } from "../records/sales";
 
@@ -94,6 +94,34 @@ it("puts back only what a return has not put back already", () => {
   shop.setState({ creditNotes: [note] });
   books().deleteSale(id);
   expect(stockOf("soap")).toBe(10);
+});
+
+describe("a delete moves back just what was moved", () => {
+  const back = (saleId: string, qty: number) =>
+    books().addCreditNote({ date: "2026-07-18", saleId, restock: true, items: [anItem({ productId: "soap", qty })] });
+
+  it("when a bill has half a piece", () => {
+    const id = books().addSale(aSale({ lines: [line("soap", 2.5, 100)] }));
+    expect(stockOf("soap")).toBe(8);
+    books().deleteSale(id);
+    expect(stockOf("soap")).toBe(10);
+  });
+
+  it("when half pieces come back one by one", () => {
+    const id = books().addSale(aSale({ lines: [line("soap", 2.5, 100)] }));
+    const [first] = [1.5, 0.5, 0.5].map((qty) => back(id, qty));
+    expect(stockOf("soap")).toBe(10);
+    books().deleteCreditNote(first);
+    expect(stockOf("soap")).toBe(9);
+    books().deleteSale(id);
+    expect(stockOf("soap")).toBe(10);
+  });
+
+  it("when the godown held less than was billed from it", () => {
+    shop.setState({ products: [{ ...soap, stockAt: { gd_shop: 3 } }] });
+    books().deleteSale(books().addSale(aSale({ lines: [line("soap", 8, 50)], godownId: "gd_shop" })));
+    expect(books().products[0]).toMatchObject({ stock: 10, stockAt: { gd_shop: 3 } });
+  });
 });
 
 describe("payments on a credit sale", () => {

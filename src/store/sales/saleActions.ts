@@ -36,8 +36,8 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
         id: uid("sale"),
       };
       set((state) => {
-        const { products, taken } = moveProducts(state, saleMoves(sale));
-        const lines = sale.lines?.map((line, index) => (taken[index] ? { ...line, taken: taken[index] } : line));
+        const { products, sources } = moveProducts(state, saleMoves(sale));
+        const lines = sale.lines?.map((line, index) => ({ ...line, ...sources[index] }));
         return {
           products,
           ingredients: ingredientsAfter(state, lines),
@@ -58,7 +58,7 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
           (note) => note.saleId === id || (invoiceId && note.invoiceId === invoiceId),
         );
         set((state) => ({
-          products: moveProducts(state, saleReturnMoves(sale, notes)).products,
+          products: moveProducts(state, saleReturnMoves(sale, notes, state.products)).products,
           sales: dropById(state.sales, id),
           invoices: unlinked(state.invoices, id),
         }));

@@ -4,7 +4,8 @@ import { productsOf } from "../stock/inventory";
 import type { ProductMove } from "../stock/stockMoves";
 import type { BusinessDocument } from "../records/document";
 import type { CreditNote, Sale, SaleLine } from "../records/sales";
-import { notMovedByNotes, type MovedGoods } from "./movedGoods";
+import type { Product } from "../records/stock";
+import { backToGodown, byBatch, INTO_STOCK, movedQty, notMovedByNotes, OUT_OF_STOCK } from "./movedGoods";
 
 /** How the activity log names a sale. */
 export const saleRef = (id: string) => `#${id.slice(-6)}`;
@@ -24,7 +25,7 @@ export function withCounterTax<T extends Omit<Sale, "id">>(
   return { ...sale, lines, ...(tax > 0 && { tax }) };
 }
 
-type SoldLine = Pick<SaleLine, "productId" | "qty" | "batch" | "taken">;
+type SoldLine = Pick<SaleLine, "productId" | "qty" | "batch" | "taken" | "fromMain">;
 
 /** What a bill sold: its lines, or the one product of a bill from before there were lines. */
 function soldLines({ lines, productId, qty = 0 }: Omit<Sale, "id">): SoldLine[] {
@@ -48,23 +49,14 @@ export function saleMoves(sale: Sale): ProductMove[] {
 }
 
 /** Puts the goods of a deleted sale back: each quantity into its batch, without what its returns put back already. */
-export function saleReturnMoves(sale: Sale, notes: readonly CreditNote[]): ProductMove[] {
-  const goods = soldLines(sale).flatMap(({ productId, qty, taken = [] }): MovedGoods[] => {
-    if (!productId || !(qty > 0)) return [];
-    const loose = taken.reduce((rest, batch) => rest - batch.qty, qty);
-    return [
-      ...taken.map((batch) => ({ productId, qty: batch.qty, batch: batch.no })),
-      ...(loose > 1e-9 ? [{ productId, qty: loose }] : []),
-    ];
-  });
-  return notMovedByNotes(goods, notes).map(({ productId, qty, batch }) => ({
-    productId,
-    delta: qty,
-    reason: "return",
-    note: "Sale deleted",
-    batch,
-    godown: sale.godownId,
-  }));
+export function saleReturnMoves(sale: Sale, notes: readonly CreditNote[], stock: readonly Product[]): ProductMove[] {
+  const lines = soldLines(sale);
+  const products = productsOf(stock, lines);
+  const sold = lines.flatMap(({ productId, qty, taken }) =>
+    productId && qty > 0 ? byBatch(productId, movedQty(products, productId, qty, OUT_OF_STOCK), taken) : [],
+  );
+  const goods = notMovedByNotes(sold, { notes, products }, INTO_STOCK);
+  return backToGodown(goods, lines, sale.godownId).map((move) => ({ ...move, reason: "return", note: "Sale deleted" }));
 }
 
 /** What a restaurant still has after cooking what it sold. */

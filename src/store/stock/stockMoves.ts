@@ -1,6 +1,6 @@
 import { clockTime, todayISO } from "@/base/dates";
 import type { BusinessDocument } from "../records/document";
-import type { BatchTaken } from "../records/sales";
+import type { BatchTaken, GoodsSource } from "../records/sales";
 import type { Batch, Godown, Product, StockMove } from "../records/stock";
 import { byExpiry, isExpired, looseQty, stockIn } from "./inventory";
 import { precisionOf, roundQty } from "./units";
@@ -141,27 +141,31 @@ export interface ProductMove extends StockMoveRequest {
 
 /**
  * Moves the goods of a whole bill, line by line, each on the product as the lines before it left it. Services and
- * unknown products stay as they are; `taken` has an entry for every move.
+ * unknown products stay as they are; `sources` has an entry for every move.
  */
 export function moveProducts(
   { products, godowns }: Pick<BusinessDocument, "products" | "godowns">,
   moves: readonly ProductMove[],
-): { products: Product[]; taken: (BatchTaken[] | undefined)[] } {
+): { products: Product[]; sources: GoodsSource[] } {
   const wanted = new Set(moves.map((move) => move.productId));
   const places = new Map<string, number>();
   products.forEach((product, place) => {
     if (wanted.has(product.id) && holdsStock(product)) places.set(product.id, place);
   });
-  if (places.size === 0) return { products, taken: moves.map(() => undefined) };
+  if (places.size === 0) return { products, sources: moves.map(() => ({})) };
 
   const after = [...products];
-  const taken = moves.map(({ productId, ...request }) => {
+  const sources = moves.map(({ productId, ...request }): GoodsSource => {
     const place = places.get(productId);
-    if (place === undefined) return undefined;
-    const move = applyMoveTaken(after[place], { ...request, godown: knownGodown(godowns, request.godown) });
-    const { taken: batches, ...stock } = move;
-    after[place] = { ...after[place], ...stock };
-    return batches;
+    if (place === undefined) return {};
+    const product = after[place];
+    // Rounded first, so that the same quantity always moves the same and a delete can tell how much that was.
+    const delta = roundQty(request.delta, precisionOf(product));
+    const godown = knownGodown(godowns, request.godown);
+    const fromMain = godown ? roundQty(-delta - stockIn(product, godown), precisionOf(product)) : 0;
+    const { taken, ...stock } = applyMoveTaken(product, { ...request, delta, godown });
+    after[place] = { ...product, ...stock };
+    return { ...(taken && { taken }), ...(fromMain > 0 && { fromMain }) };
   });
-  return { products: after, taken };
+  return { products: after, sources };
 }
