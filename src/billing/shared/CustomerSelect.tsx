@@ -1,8 +1,9 @@
 import { ChevronDown, UserRound, X } from "lucide-react";
-import { type KeyboardEvent, useId, useMemo, useRef, useState } from "react";
+import { useMemo, useRef, useState } from "react";
 import { cn } from "@/base/classNames";
 import { Btn } from "@/kit/Btn";
 import { fieldCls } from "@/kit/Field";
+import { useSuggestions } from "@/kit/useSuggestions";
 import { findParty } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { CustomerList } from "./customers/CustomerList";
@@ -41,20 +42,12 @@ export function CustomerSelect(props: CustomerSelectProps) {
   const [isAdding, setIsAdding] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
   const input = useRef<HTMLInputElement>(null);
-  const id = useId();
 
   const typed = name.trim();
   const canCreate = typed.length >= 2 && typed !== WALK_IN;
   const found = useMemo(() => (isOpen ? findCustomers(contacts, name) : []), [isOpen, contacts, name]);
   const party = customerId ? contacts.find((contact) => contact.id === customerId) : undefined;
   const isKnown = useMemo(() => findParty(contacts, name, phone) !== undefined, [contacts, name, phone]);
-
-  // A list of another length is another list: its first entry is marked.
-  const entries = found.length + (canCreate ? 1 : 0);
-  const length = `${found.length} ${canCreate}`;
-  const [mark, setMark] = useState({ at: 0, length });
-  const marked = mark.length === length ? mark.at : 0;
-  const setMarked = (at: number) => setMark({ at, length });
 
   const close = () => {
     setIsOpen(false);
@@ -85,20 +78,20 @@ export function CustomerSelect(props: CustomerSelectProps) {
     setIsOpen(true);
   };
 
-  const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key === "Escape" && (isOpen || isAdding)) close();
-    else if ((event.key === "ArrowDown" || event.key === "ArrowUp") && !isOpen) setIsOpen(true);
-    else if (event.key === "ArrowDown" && entries > 0) setMarked((marked + 1) % entries);
-    else if (event.key === "ArrowUp" && entries > 0) setMarked((marked - 1 + entries) % entries);
-    else if (event.key === "Enter" && isOpen && entries > 0 && !event.ctrlKey && !event.metaKey) {
-      if (marked < found.length) choose(found[marked]);
+  const suggestions = useSuggestions<Contact | "new">({
+    entries: canCreate ? [...found, "new"] : found,
+    isOpen,
+    wraps: true,
+    // A list of another length is another list.
+    restartOn: `${found.length} ${canCreate}`,
+    onOpen: () => setIsOpen(true),
+    onClose: close,
+    onChoose(entry) {
+      if (entry !== "new") choose(entry);
       else if (isAdding || (phone && address)) void create();
       else setIsAdding(true);
-    } else return;
-    // The dialog around the field would take the same key as its own.
-    event.preventDefault();
-    event.stopPropagation();
-  };
+    },
+  });
 
   return (
     <div
@@ -120,19 +113,11 @@ export function CustomerSelect(props: CustomerSelectProps) {
             setIsOpen(true);
           }}
           onFocus={() => setIsOpen(true)}
-          onKeyDown={onKeyDown}
+          {...suggestions.field}
           placeholder={props.placeholder ?? "Search or enter customer name"}
           required={props.required}
           data-autofocus
-          role="combobox"
-          aria-expanded={isOpen}
-          aria-controls={`${id}list`}
-          aria-activedescendant={isOpen && entries > 0 ? `${id}list${marked}` : undefined}
-          aria-autocomplete="list"
-          autoComplete="off"
-          autoCorrect="off"
           autoCapitalize="off"
-          spellCheck={false}
           enterKeyHint="next"
         />
         <span className="customer-ends">
@@ -172,13 +157,10 @@ export function CustomerSelect(props: CustomerSelectProps) {
 
       {isOpen && (
         <CustomerList
-          id={`${id}list`}
+          suggestions={suggestions}
           found={found}
           contacts={contacts}
           currentId={customerId}
-          marked={marked}
-          onMark={setMarked}
-          onChoose={choose}
           newName={canCreate && !isAdding ? typed : ""}
           onCreate={() => setIsAdding(true)}
         >

@@ -1,29 +1,17 @@
-import { ArrowUpDown, Pencil, Trash2 } from "lucide-react";
+import { ArrowUpDown, Trash2 } from "lucide-react";
 import { useState } from "react";
 import { Badge } from "../Badge";
-import { BillSheet, BillTotal } from "../BillSheet";
 import { Btn } from "../Btn";
-import { SectionHead } from "../Card";
-import { DetailLine, DetailSheet, Facts } from "../DetailSheet";
 import { Empty } from "../Empty";
-import { Form, FormFoot, FormGrid } from "../Form";
-import { Sums } from "../Ledger";
-import { Modal } from "../Modal";
 import { Money } from "../Money";
 import { ListTools, PageList } from "../PageList";
 import { ActionGap, RecordRow } from "../RecordRow";
 import { SearchInput } from "../SearchInput";
 import { Segmented } from "../Segmented";
-import { Figures, Stat } from "../Stat";
-import { TextField } from "../TextField";
-import { useDiscardQuestion } from "../useDiscardQuestion";
+import { SuggestField } from "../Suggestions";
+import { SampleBill, SampleDetail, SampleForm } from "./SampleDialogs";
 import { Line, Section } from "./Section";
 import type { Samples } from "./samples";
-
-interface SampleProps {
-  say: Samples;
-  onClose: () => void;
-}
 
 const DIALOGS = { Form: SampleForm, BillSheet: SampleBill, DetailSheet: SampleDetail };
 
@@ -35,6 +23,9 @@ export function Patterns({ say }: { say: Samples }) {
     <>
       <Section title="The list of a page" sub="ListTools, PageList, RecordRow. Actions wrap; none is cut or hidden.">
         <SampleList say={say} />
+      </Section>
+      <Section title="Suggestions" sub="Down and Up mark, Enter chooses, Escape closes the list and not the dialog.">
+        <SampleSuggestions say={say} />
       </Section>
       <Section title="Forms and details" sub="The foot stays under the thumb. A typed form asks before it is closed.">
         <Line name="in a Modal">
@@ -50,12 +41,13 @@ export function Patterns({ say }: { say: Samples }) {
   );
 }
 
+const partiesLike = (text: string, say: Samples) =>
+  [say.party, say.otherParty, say.thirdParty].filter((name) => name.toLowerCase().includes(text.toLowerCase()));
+
 function SampleList({ say }: { say: Samples }) {
   const [tab, setTab] = useState("all");
   const [text, setText] = useState("");
-  const parties = [say.party, say.otherParty, say.thirdParty].filter((name) =>
-    name.toLowerCase().includes(text.toLowerCase()),
-  );
+  const parties = partiesLike(text, say);
   const tabs = [
     { value: "all", label: say.all },
     { value: "udhar", label: say.udhar },
@@ -119,95 +111,21 @@ function SampleList({ say }: { say: Samples }) {
   );
 }
 
-function SampleForm({ say, onClose }: SampleProps) {
-  const [typed, setTyped] = useState({ name: "", rate: "", unit: "" });
-  const field = (key: keyof typeof typed) => ({
-    value: typed[key],
-    onChange: (text: string) => setTyped({ ...typed, [key]: text }),
-  });
-  const discard = useDiscardQuestion(typed.name !== "", "Discard this bill?");
-  return (
-    <Modal open title={say.newInvoice} onClose={() => discard.ask(onClose)}>
-      <Form onSave={onClose}>
-        <FormGrid>
-          <TextField label={say.billTo} className="span-all" {...field("name")} />
-          <TextField label={say.rate} {...field("rate")} />
-          <TextField label={say.unit} {...field("unit")} />
-        </FormGrid>
-        <FormFoot label={say.save} reason={typed.name ? "" : say.findParty} />
-      </Form>
-      {discard.question}
-    </Modal>
-  );
-}
-
-function SampleBill({ say, onClose }: SampleProps) {
+function SampleSuggestions({ say }: { say: Samples }) {
   const [name, setName] = useState("");
   return (
-    <Modal open size="lg" title={say.newInvoice} onClose={onClose}>
-      <BillSheet
-        sums={
-          <Sums
-            lines={[
-              ["Taxable", "₹2,150"],
-              ["IGST", "₹107.50"],
-            ]}
-            total={["Total", <Money key="total" value={2257.5} size="lg" />]}
-          />
-        }
-        foot={
-          <FormFoot label={say.save} onSave={onClose}>
-            <BillTotal label="Total" value={2257.5} />
-          </FormFoot>
-        }
-      >
-        <FormGrid columns={3}>
-          <TextField label={say.billTo} className="span-most" value={name} onChange={setName} />
-        </FormGrid>
-      </BillSheet>
-    </Modal>
-  );
-}
-
-function SampleDetail({ say, onClose }: SampleProps) {
-  return (
-    <Modal open size="lg" title={say.rice} onClose={onClose}>
-      <DetailSheet
-        past={
-          <section>
-            <SectionHead title={say.invoices} />
-            <ul className="rows">
-              {[say.party, say.otherParty].map((name) => (
-                <DetailLine key={name} title={<b>{name}</b>} sub="17 Jul 2026">
-                  <b>₹2,150</b>
-                </DetailLine>
-              ))}
-            </ul>
-          </section>
-        }
-        actions={
-          <>
-            <Btn onClick={onClose}>
-              <Pencil />
-              {say.rate}
-            </Btn>
-            <Btn tone="icon" className="neg" aria-label={say.deleteSale}>
-              <Trash2 />
-            </Btn>
-          </>
-        }
-      >
-        <Figures>
-          <Stat label={say.inStock} value="84" />
-          <Stat label={say.udhar} value="₹46,740" tone="neg" />
-        </Figures>
-        <Facts
-          lines={[
-            [say.rate, "₹2,150"],
-            [say.unit, say.box],
-          ]}
-        />
-      </DetailSheet>
-    </Modal>
+    <SuggestField
+      className="max-w-sm"
+      label={say.billTo}
+      placeholder={say.findParty}
+      value={name}
+      onChange={setName}
+      entries={partiesLike(name, say)}
+      keyOf={(party) => party}
+      onChoose={setName}
+      none="No matching customers found."
+    >
+      {(party) => <span className="cut">{party}</span>}
+    </SuggestField>
   );
 }

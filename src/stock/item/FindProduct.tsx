@@ -1,9 +1,10 @@
 import { ChevronRight, RefreshCw, ScanBarcode } from "lucide-react";
-import type { KeyboardEvent } from "react";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { FormField } from "@/kit/Field";
 import { SearchInput } from "@/kit/SearchInput";
+import { Suggestion, SuggestionList } from "@/kit/Suggestions";
+import { useSuggestions } from "@/kit/useSuggestions";
 import { useT } from "@/language/useT";
 import type { CatalogueHit } from "@/store/stock/catalogue";
 import { ProductThumb } from "@/kit/ProductThumb";
@@ -26,42 +27,28 @@ export function FindProduct({ find, onPick, onScan, onCode, onUnknown, isFirst }
   const t = useT();
   const { text, isLooking, found } = find;
 
-  const goOn = () => {
-    const [first] = found?.hits ?? [];
-    if (first) onPick(first);
-    // A gun types its code and Enter faster than any catalogue answers.
-    else if (isBarcode(text.trim())) onCode(text.trim());
-    else if (found && text.trim()) onUnknown(text.trim());
-  };
-
-  /** Down leads from the field into the list and through it; Enter in the field takes what was found, or goes on without. */
-  const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
-    const inField = event.target instanceof HTMLInputElement;
-    if (inField && event.key === "Enter" && !event.ctrlKey && !event.metaKey) {
-      event.preventDefault();
-      goOn();
-    }
-    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-    if (!step) return;
-    const stops = [...event.currentTarget.querySelectorAll<HTMLElement>("input, .item-hits button")];
-    const next = stops[stops.indexOf(event.target as HTMLElement) + step];
-    if (!next) return;
-    event.preventDefault();
-    next.focus();
-  };
+  const hits = found?.hits ?? [];
+  const { field, list, entry } = useSuggestions({
+    entries: hits,
+    restartOn: found,
+    onChoose: onPick,
+    onEnter() {
+      // A gun types its code and Enter faster than any catalogue answers.
+      if (isBarcode(text.trim())) onCode(text.trim());
+      else if (found && text.trim()) onUnknown(text.trim());
+    },
+  });
 
   return (
     <FormField label="Find a product" className="span-all">
-      {/* The keys belong to the field and to the buttons below it. */}
-      {/* eslint-disable-next-line jsx-a11y/no-static-element-interactions */}
-      <div className="grid grid-cols-1 gap-2" onKeyDown={onKeyDown}>
+      <div className="grid grid-cols-1 gap-2">
         <div className="flex gap-2">
           <SearchInput
             value={text}
             onChange={find.type}
             placeholder="Type a name, or scan the pack"
             aria-label={t("ed_find_hint")}
-            autoComplete="off"
+            {...field}
             enterKeyHint="search"
             data-autofocus={isFirst || undefined}
           />
@@ -79,24 +66,22 @@ export function FindProduct({ find, onPick, onScan, onCode, onUnknown, isFirst }
             found?.note
           )}
         </output>
-        {!isLooking && found && found.hits.length > 0 && (
-          <ul className="item-hits rows">
-            {found.hits.map((hit) => (
-              <li key={hit.barcode}>
-                <button type="button" className="row" onClick={() => onPick(hit)}>
-                  <ProductThumb src={hit.image} />
-                  <span className="grow">
-                    <b className="cut block">{hit.name}</b>
-                    <span className="small cut block">
-                      {[hit.brand, hit.quantity].filter(Boolean).join(" · ") || t("ed_no_brand")}
-                    </span>
+        {hits.length > 0 && (
+          <SuggestionList {...list} label="Products found" className="rounded-lg border p-1">
+            {hits.map((hit, place) => (
+              <Suggestion key={hit.barcode} {...entry(place)}>
+                <ProductThumb src={hit.image} />
+                <span className="min-w-0 flex-1">
+                  <b className="cut block font-semibold">{hit.name}</b>
+                  <span className="small cut block">
+                    {[hit.brand, hit.quantity].filter(Boolean).join(" · ") || t("ed_no_brand")}
                   </span>
-                  <Badge>{hit.sourceLabel}</Badge>
-                  <ChevronRight className="i-s text-muted" />
-                </button>
-              </li>
+                </span>
+                <Badge>{hit.sourceLabel}</Badge>
+                <ChevronRight className="i-s text-muted" />
+              </Suggestion>
             ))}
-          </ul>
+          </SuggestionList>
         )}
         <p className="hint">Name, photo, unit and barcode fill in by themselves. You type the price.</p>
       </div>

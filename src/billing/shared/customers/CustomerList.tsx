@@ -1,19 +1,18 @@
 import { Check, UserRoundPlus } from "lucide-react";
 import { type ReactNode, useMemo } from "react";
 import { Badge } from "@/kit/Badge";
+import { Suggestion, SuggestionList } from "@/kit/Suggestions";
+import type { Suggestions } from "@/kit/useSuggestions";
 import { nameKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
-import { Suggestion } from "../Suggestion";
 import { sharedNames } from "./findCustomers";
 
 interface CustomerListProps {
-  id: string;
+  /** Its entries are the parties found, then the way to a new one. */
+  suggestions: Suggestions;
   found: readonly Contact[];
   contacts: readonly Contact[];
   currentId: string;
-  marked: number;
-  onMark: (place: number) => void;
-  onChoose: (contact: Contact) => void;
   /** Offers to create a party of this name; empty for none. */
   newName: string;
   onCreate: () => void;
@@ -23,52 +22,44 @@ interface CustomerListProps {
 
 /** The parties that a typed name may mean, and the way to a new one. */
 export function CustomerList(props: CustomerListProps) {
-  const { id, found, contacts, currentId, marked, onMark, onChoose, newName, onCreate, children } = props;
+  const { suggestions, found, contacts, currentId, newName, onCreate, children } = props;
+  const { list, entry } = suggestions;
   const shared = useMemo(() => sharedNames(contacts), [contacts]);
-  const entry = (place: number) => ({
-    id: `${id}${place}`,
-    marked: place === marked,
-    onPointerMove: () => onMark(place),
-  });
 
   return (
-    <div
-      className="pop customer-list"
-      // The field keeps the cursor, and with it the list, until a press is over.
-      onMouseDown={(event) => !(event.target instanceof HTMLInputElement) && event.preventDefault()}
-      role="presentation"
+    <SuggestionList
+      {...list}
+      label="Customers"
+      floats
+      className="customer-list"
+      note={found.length === 0 && "No matching customers found."}
+      below={children}
     >
-      {/* The browser's own list would stay closed until it is asked for. */}
-      {/* eslint-disable-next-line jsx-a11y/prefer-tag-over-role */}
-      <div id={id} role="listbox" aria-label="Customers">
-        {found.map((contact, place) => (
-          <Suggestion key={contact.id} {...entry(place)} onClick={() => onChoose(contact)}>
-            <span className="customer-entry">
-              <span className="flex items-center gap-2">
-                <b className="cut">{contact.name}</b>
-                {shared.has(nameKey(contact.name)) && (
-                  <span title="Multiple customers share this name. Check phone or address.">
-                    <Badge tone="amber">Duplicate Name</Badge>
-                  </span>
-                )}
-                {currentId === contact.id && <Badge tone="green">Current</Badge>}
-              </span>
-              <CustomerFacts contact={contact} />
+      {found.map((contact, place) => (
+        <Suggestion key={contact.id} {...entry(place)}>
+          <span className="customer-entry">
+            <span className="flex items-center gap-2">
+              <b className="cut">{contact.name}</b>
+              {shared.has(nameKey(contact.name)) && (
+                <span title="Multiple customers share this name. Check phone or address.">
+                  <Badge tone="amber">Duplicate Name</Badge>
+                </span>
+              )}
+              {currentId === contact.id && <Badge tone="green">Current</Badge>}
             </span>
-            {currentId === contact.id && <Check />}
-          </Suggestion>
-        ))}
-        {found.length === 0 && <p className="customer-none">No matching customers found.</p>}
-        {newName && (
-          <Suggestion className="customer-new" {...entry(found.length)} onClick={onCreate}>
-            <UserRoundPlus />
-            <span className="cut">Create new customer “{newName}”</span>
-            <span className="small">Quick add</span>
-          </Suggestion>
-        )}
-      </div>
-      {children}
-    </div>
+            <CustomerFacts contact={contact} />
+          </span>
+          {currentId === contact.id && <Check />}
+        </Suggestion>
+      ))}
+      {newName && (
+        <Suggestion className="customer-new" {...entry(found.length)} onClick={onCreate}>
+          <UserRoundPlus />
+          <span className="cut">Create new customer “{newName}”</span>
+          <span className="small">Quick add</span>
+        </Suggestion>
+      )}
+    </SuggestionList>
   );
 }
 

@@ -1,6 +1,8 @@
 import { useMemo } from "react";
 import { inr } from "@/base/money";
 import { SearchInput } from "@/kit/SearchInput";
+import { Suggestion, SuggestionList } from "@/kit/Suggestions";
+import { useSuggestions } from "@/kit/useSuggestions";
 import type { Product } from "@/store/records/stock";
 import { findItems } from "./lineEdits";
 
@@ -16,31 +18,32 @@ interface CataloguePickerProps {
 /** Looks through the whole catalogue for the item of a line. */
 export function CataloguePicker({ products, text, onText, onPick }: CataloguePickerProps) {
   const found = useMemo(() => findItems(products, text, AT_MOST), [products, text]);
+  const { field, list, entry } = useSuggestions({ entries: found, restartOn: text, onChoose: onPick });
   return (
     <div className="line-catalogue">
       <SearchInput
         // The user has just asked to search here.
         // eslint-disable-next-line jsx-a11y/no-autofocus
         autoFocus
+        {...field}
         value={text}
         onChange={onText}
         placeholder="Search name, SKU or barcode"
         aria-label="Search catalogue"
       />
-      {found.length === 0 ? (
-        <p className="small">No product matches that search.</p>
-      ) : (
-        <ul>
-          {found.map((product) => (
-            <li key={product.id}>
-              <button type="button" onClick={() => onPick(product)}>
-                <span className="cut">{product.name}</span>
-                <b className="money">{inr(product.price)}</b>
-              </button>
-            </li>
-          ))}
-        </ul>
-      )}
+      <SuggestionList
+        {...list}
+        label="Catalogue"
+        className="mt-1 max-h-60"
+        note={found.length === 0 && "No product matches that search."}
+      >
+        {found.map((product, place) => (
+          <Suggestion key={product.id} {...entry(place)}>
+            <span className="cut flex-1">{product.name}</span>
+            <b className="money">{inr(product.price)}</b>
+          </Suggestion>
+        ))}
+      </SuggestionList>
     </div>
   );
 }

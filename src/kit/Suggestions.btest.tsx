@@ -1,0 +1,87 @@
+import { useState } from "react";
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import "./tokens.css";
+import "./kit.css";
+import { Form, FormFoot } from "./Form";
+import { Modal } from "./Modal";
+import { SuggestField } from "./Suggestions";
+
+const SUPPLIERS = [
+  "Suraj Mills",
+  "Sharma Traders",
+  "Titli Oils",
+  ...Array.from({ length: 20 }, (_, at) => `Depot ${at + 1}`),
+];
+const close = vi.fn();
+const save = vi.fn();
+let root: Root;
+
+function PurchaseForm() {
+  const [name, setName] = useState("");
+  const found = SUPPLIERS.filter((supplier) => supplier.startsWith(name));
+  return (
+    <Modal open size="full" title="Purchase" onClose={close}>
+      <Form onSave={save}>
+        <SuggestField
+          label="Supplier"
+          value={name}
+          onChange={setName}
+          entries={found}
+          keyOf={String}
+          onChoose={setName}
+        >
+          {String}
+        </SuggestField>
+        <FormFoot label="Save" />
+      </Form>
+    </Modal>
+  );
+}
+
+function draw() {
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  flushSync(() => root.render(<PurchaseForm />));
+  return document.querySelector("input")!;
+}
+
+afterEach(() => {
+  flushSync(() => root.unmount());
+  vi.clearAllMocks();
+});
+
+it.each([
+  ["S{ArrowDown}{Enter}", "Sharma Traders", 0, 0],
+  ["{ArrowDown}S{Enter}", "Suraj Mills", 0, 0],
+  ["S{Escape}{ArrowDown}{Enter}", "Suraj Mills", 0, 0],
+  ["T{Enter}{Enter}", "Titli Oils", 1, 0],
+  ["Naya{Enter}", "Naya", 1, 0],
+  ["S{Escape}{Escape}", "S", 0, 1],
+])("after %s holds %s, has saved %i times and closed %i times", async (keys, text, saves, closes) => {
+  const field = draw();
+  await userEvent.keyboard(keys);
+  expect([field.value, save.mock.calls.length, close.mock.calls.length]).toEqual([text, saves, closes]);
+});
+
+it("names the marked entry, scrolls to it, and keeps the cursor in the field when one is pressed", async () => {
+  const field = draw();
+  await userEvent.keyboard("{ArrowUp}");
+  const marked = document.getElementById(field.getAttribute("aria-activedescendant")!)!;
+  expect(marked.textContent).toBe("Depot 20");
+  expect(marked.getBoundingClientRect().bottom).toBeLessThanOrEqual(
+    marked.closest(".suggestions")!.getBoundingClientRect().bottom,
+  );
+
+  await page.getByRole("option", { name: "Depot 19" }).click();
+  expect([field.value, field.ariaExpanded, document.activeElement]).toEqual(["Depot 19", "false", field]);
+});
+
+it("leaves Enter to a keyboard that is putting a word together", () => {
+  const field = draw();
+  flushSync(() =>
+    field.dispatchEvent(new KeyboardEvent("keydown", { key: "Enter", isComposing: true, bubbles: true })),
+  );
+  expect([field.value, field.ariaExpanded]).toEqual(["", "true"]);
+});

@@ -1,0 +1,111 @@
+/* eslint-disable jsx-a11y/prefer-tag-over-role -- the browser's own list can neither stay open nor leave the cursor in the field */
+import { type ComponentProps, type ReactNode, useState } from "react";
+import { cn } from "@/base/classNames";
+import { TextField } from "./TextField";
+import { useSuggestions } from "./useSuggestions";
+
+interface SuggestionListProps {
+  id: string;
+  /** What it lists, for screen readers. */
+  label: string;
+  /** Lies over what follows the field, whose frame must be "relative"; otherwise it takes its own room. */
+  floats?: boolean;
+  /** Stands above the entries: that nothing matches. */
+  note?: ReactNode;
+  /** Stands below them: a short form for a new one. */
+  below?: ReactNode;
+  className?: string;
+  children: ReactNode;
+}
+
+/** The list below a field with suggestions. */
+export function SuggestionList({ id, label, floats, note, below, className, children }: SuggestionListProps) {
+  return (
+    <div
+      className={cn("suggestions", floats && "pop", className)}
+      role="presentation"
+      // A list that scrolls would be a stop for Tab.
+      tabIndex={-1}
+      // The field keeps the cursor, and with it the list, until a press is over.
+      onMouseDown={(event) => !(event.target instanceof HTMLInputElement) && event.preventDefault()}
+    >
+      {note && <p className="suggestions-note">{note}</p>}
+      <div id={id} role="listbox" aria-label={label}>
+        {children}
+      </div>
+      {below}
+    </div>
+  );
+}
+
+/** One entry of a `SuggestionList`. */
+export function Suggestion({ className, ...rest }: ComponentProps<"button">) {
+  return (
+    <button
+      type="button"
+      role="option"
+      aria-selected={false}
+      className={cn("opt", className)}
+      tabIndex={-1}
+      {...rest}
+    />
+  );
+}
+
+interface SuggestFieldProps<Entry> extends Omit<ComponentProps<typeof TextField>, "children" | "label" | "action"> {
+  label: string;
+  /** The few that the typed text may mean. */
+  entries: readonly Entry[];
+  keyOf: (entry: Entry) => string;
+  onChoose: (entry: Entry) => void;
+  /** Said when there is no entry; without it, nothing shows then. */
+  none?: string;
+  /** Draws the content of one entry. */
+  children: (entry: Entry) => ReactNode;
+}
+
+/** A `TextField` that offers what its text may mean, for as long as it has the cursor. */
+export function SuggestField<Entry>({
+  entries,
+  keyOf,
+  onChoose,
+  none,
+  children,
+  className,
+  ...text
+}: SuggestFieldProps<Entry>) {
+  const [isOffering, setIsOffering] = useState(false);
+  const isOpen = isOffering && (entries.length > 0 || Boolean(none));
+  const { field, list, entry } = useSuggestions({
+    entries,
+    isOpen,
+    wraps: true,
+    restartOn: text.value,
+    onOpen: () => setIsOffering(true),
+    onClose: () => setIsOffering(false),
+    onChoose(chosen) {
+      setIsOffering(false);
+      onChoose(chosen);
+    },
+  });
+
+  return (
+    <div
+      className={cn("suggest", className)}
+      onFocus={() => setIsOffering(true)}
+      onInput={() => setIsOffering(true)}
+      onBlur={() => setIsOffering(false)}
+    >
+      <TextField {...text} {...field} />
+      {isOpen && (
+        <SuggestionList {...list} label={text.label} floats note={entries.length === 0 && none}>
+          {entries.map((each, place) => (
+            <Suggestion key={keyOf(each)} {...entry(place)}>
+              {children(each)}
+            </Suggestion>
+          ))}
+        </SuggestionList>
+      )}
+    </div>
+  );
+}
