@@ -1,6 +1,6 @@
-import { readFile } from "node:fs/promises";
 import type { Locator, Page } from "@playwright/test";
 import { expect, test } from "./pages/app";
+import { pdfStart } from "./pages/pdf";
 import { print } from "./pages/print";
 import { openShop } from "./pages/shop";
 
@@ -123,14 +123,5 @@ test("names in Hindi and Bengali stand on the printed bill and in the PDF as the
   const paper = await print(bill.getByRole("button", { name: "Print / PDF" }));
   for (const name of ["नवरंगी ट्रेडर्स", "শ্রী দুর্গা ভাণ্ডার", "बासमती चावल 25 किलो"]) expect(paper).toContain(name);
 
-  // A busy machine draws for longer than a buyer waits.
-  await page.evaluate(() => {
-    const wait = window.setTimeout;
-    const patient = (act: () => void, time = 0) => wait(act, time < 12_000 ? time : 600_000);
-    window.setTimeout = patient as typeof setTimeout;
-  });
-  const saved = page.waitForEvent("download");
-  await bill.getByRole("button", { name: "WhatsApp PDF" }).click();
-  const file = await (await saved).path();
-  expect((await readFile(file)).subarray(0, 5).toString()).toBe("%PDF-");
+  expect(await pdfStart(bill.getByRole("button", { name: "WhatsApp PDF" }))).toBe("%PDF-");
 });

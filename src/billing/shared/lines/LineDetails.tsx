@@ -1,9 +1,11 @@
 import type { KeyboardEvent } from "react";
 import { inr } from "@/base/money";
+import { digitsUpTo } from "@/base/typed";
 import { Badge } from "@/kit/Badge";
 import { Field, fieldCls } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
+import { TextInput } from "@/kit/TextField";
 import type { LineTotals } from "@/store/gst/gst";
 import type { InvoiceItem } from "@/store/records/sales";
 import { BoughtBatch, SoldBatch } from "./BatchFields";
@@ -47,22 +49,20 @@ export function LineDetails(props: LineDetailsProps) {
           placeholder="Optional extra detail"
         />
       </Field>
-      <Field
-        label={
-          <>
-            HSN / SAC
-            {hsnDigits > 0 && hsnDigits < 6 && <Badge tone="amber">under 6 digits</Badge>}
-          </>
-        }
-      >
-        <input
-          className={fieldCls}
-          value={line.hsn ?? ""}
-          onChange={(event) => patch({ hsn: event.target.value.replace(/\D/g, "") })}
+      <Field label="HSN / SAC">
+        <TextInput
+          value={line.hsn}
+          clean={digitsUpTo(Infinity)}
+          onChange={(hsn) => patch({ hsn })}
           placeholder="6+ digits"
           inputMode="numeric"
           autoComplete="off"
         />
+        {hsnDigits > 0 && hsnDigits < 6 && (
+          <span>
+            <Badge tone="amber">under 6 digits</Badge>
+          </span>
+        )}
       </Field>
       <p className="linked">
         {line.productId && <span>linked to catalogue item</span>}

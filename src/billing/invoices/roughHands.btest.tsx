@@ -1,0 +1,144 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { MemoryRouter } from "react-router";
+import { afterEach, beforeEach, expect, it } from "vitest";
+import { type Locator, page, userEvent } from "vitest/browser";
+import "@/kit/tokens.css";
+import "@/kit/kit.css";
+import { handlerOf } from "@/navigation/useShortcut";
+import { EMPTY_BUSINESS } from "@/store/records/business";
+import { useBiz } from "@/store/useBiz";
+import { anItem, aParty, aProduct } from "@/test/builders";
+import { InvoiceForm } from "./InvoiceForm";
+import { useFormHabits } from "./useFormHabits";
+
+const KARNATAKA = "29AABCS1429B1ZB";
+const products = [
+  aProduct({ id: "rice", name: "Rice", price: 50, gstRate: 5, hsn: "100630", unit: "kg", stock: 100 }),
+  aProduct({ id: "pen", name: "Pen", price: 10, gstRate: undefined, hsn: undefined, pack: { unit: "box", size: 10 } }),
+  aProduct({ id: "cart", name: "Cartage", kind: "service", price: 300 }),
+];
+const contacts = [
+  aParty({ id: "ram", name: "Ram Traders", phone: "9800000147", gstin: KARNATAKA, address: "Hubli" }),
+  aParty({ id: "om1", name: "Om Stores", phone: "9800000001", gstin: KARNATAKA }),
+  aParty({ id: "om2", name: "Om Stores", phone: "9800000002", gstin: KARNATAKA }),
+  aParty({ id: "jai", name: "Jai Agency", phone: "", gstin: KARNATAKA }),
+];
+const start = { billTo: "Walk-in", items: [anItem({ name: "Soap", hsn: "", qty: 2, rate: 100, gstRate: 18 })] };
+let root: Root;
+
+function Form() {
+  return <InvoiceForm start={start} habits={useFormHabits()} onClose={() => {}} onSaved={() => {}} />;
+}
+
+beforeEach(async () => {
+  await page.viewport(1366, 768);
+  const business = { ...EMPTY_BUSINESS, gstin: "27AAAPN0000A1ZU" };
+  useBiz.setState({ business, products, contacts, sales: [], invoices: [], whenStored: () => Promise.resolve(true) });
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  flushSync(() =>
+    root.render(
+      <MemoryRouter>
+        <Form />
+      </MemoryRouter>,
+    ),
+  );
+});
+afterEach(() => flushSync(() => root.unmount()));
+
+/** What a hand does: types over a field key by key, or picks or presses something by its name. */
+type Step = [field: string, keys: string] | { pick: string } | { press: string } | { gst: string };
+const BUYER = "Bill to (Customer name) *";
+const ITEM = "Item 1 name";
+const field = (name: string) => page.getByLabelText(name, { exact: true }).last();
+
+async function play(steps: Step[]) {
+  await field(ITEM).click();
+  for (const step of steps) {
+    if (Array.isArray(step)) {
+      if (step[0] === "Date") await field("Date").fill(step[1]);
+      else await userEvent.type(field(step[0]), `{Control>}a{/Control}${step[1]}`);
+    } else if ("pick" in step)
+      await page
+        .getByRole("option", { name: new RegExp(`^${step.pick}`) })
+        .first()
+        .click();
+    else if ("gst" in step) await page.getByRole("combobox", { name: "GST", exact: true }).selectOptions(step.gst);
+    else
+      await page
+        .getByRole("radio", { name: step.press })
+        .or(page.getByRole("button", { name: step.press }))
+        .click();
+  }
+  // What Ctrl+S does; the cursor stays where it is.
+  handlerOf("form.save")!();
+}
+
+const AS_RAM = { billTo: "Ram Traders", billPhone: "9800000147", billGstin: KARNATAKA, taxType: "igst" };
+const AS_NOBODY = { billGstin: "", billAddress: "", taxType: "cgst-sgst" };
+const PICK_RAM: Step[] = [[BUYER, "ram"], { pick: "Ram Traders" }];
+const PICK_RICE: Step[] = [[ITEM, "rice"], { pick: "Rice" }];
+const PICK_PEN: Step[] = [[ITEM, "pen"], { pick: "Pen" }];
+
+// prettier-ignore
+it.each<[string, Step[], object]>([
+  ["a picked party retyped", [...PICK_RAM, [BUYER, "{End}{Backspace>7/}Kirana"]], { ...AS_NOBODY, billTo: "Ram Kirana", billPhone: "" }],
+  ["a name typed in full, saved from its field", [[BUYER, "ram traders"]], AS_RAM],
+  ["a name typed in full and left", [[BUYER, "Ram Traders"], ["Billing address", "{End} 2"]], { ...AS_RAM, billAddress: "Hubli 2" }],
+  ["a picked party whose GSTIN was taken out", [...PICK_RAM, ["Buyer GSTIN", "{Delete}"], [BUYER, "{End} "]], { billGstin: "", billPhone: "9800000147" }],
+  ["a party's name with another phone", [["Phone", "9811111111"], [BUYER, "Ram Traders"]], { ...AS_NOBODY, billPhone: "9811111111" }],
+  ["a phone for a party that has none", [["Phone", "9811111111"], [BUYER, "Jai Agency"]], { billGstin: KARNATAKA, billPhone: "9811111111" }],
+  ["a name that two parties share", [[BUYER, "Om Stores"]], { ...AS_NOBODY, billPhone: "" }],
+  ["a phone with +91", [["Phone", "+91 98765 43210"]], { billPhone: "9876543210" }],
+  ["a pen in place of rice", [...PICK_RICE, ...PICK_PEN], { items: [{ name: "Pen", hsn: "", gstRate: 18 }] }],
+  ["the same with a typed HSN and rate", [...PICK_RICE, ["HSN / SAC", "960810"], { gst: "12" }, ...PICK_PEN], { items: [{ hsn: "960810", gstRate: 12 }] }],
+  ["Hindi and Bengali digits", [["Qty", "१२"], ["Rate", "১,২০০.৫"]], { items: [{ qty: 12, rate: 1200.5 }] }],
+  ["a part payment given up", [{ press: "Part paid" }, ["Amount received now", "half"], { press: "Paid · UPI" }], { billTo: "Walk-in" }],
+])("bills %s", async (_, steps, invoice) => {
+  await play(steps);
+  expect(useBiz.getState().invoices).toMatchObject([invoice]);
+});
+
+// prettier-ignore
+it.each<[Step[], string]>([
+  [[["Qty", "12+1"]], "Qty: “12+1” is not a number."],
+  [[["Qty", "1/2"], { press: "Add item" }], "Qty: “1/2” is not a number."],
+  [[["Rate", "Rs. 50"]], "Rate: “Rs. 50” is not a number."],
+  [[["Discount (₹)", "-5"]], "Discount (₹): A minus is not allowed here."],
+  [[{ press: "Part paid" }, ["Amount received now", "1k"]], "Amount received now: “1k” is not a number."],
+  [[["Date", "0026-10-10"]], "Type the year with four digits, 2000 or later."],
+])("does not save after %j, and says why", async (steps, why) => {
+  await play(steps);
+  await expect.element(page.getByRole("status").filter({ hasText: why })).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "Save invoice" })).toBeDisabled();
+  expect(useBiz.getState().invoices).toEqual([]);
+});
+
+it("stores nothing of an unreadable text that was typed over or replaced by an item's price", async () => {
+  await play([["Qty", "x"], ["Qty", "3"], ["Rate", "y"], ...PICK_RICE]);
+  expect(useBiz.getState().invoices[0].items).toEqual([
+    { name: "Rice", productId: "rice", hsn: "100630", qty: 3, unit: "kg", rate: 50, gstRate: 5 },
+  ]);
+});
+
+it.each([
+  ["Rice", ["KG"]],
+  ["Pen", ["pcs", "box of 10"]],
+  ["Cartage", ["—", "pcs", "pkt", "box", "dz", "case", "bag", "KG", "g", "L", "ml", "m", "ft"]],
+])("offers for %s the units %j", async (name, units) => {
+  await field(ITEM).fill(name);
+  await userEvent.keyboard("{Enter}");
+  const offered = page.getByRole("combobox", { name: "Unit" }).getByRole("option").elements();
+  expect(offered.map((option) => option.textContent)).toEqual(units);
+});
+
+it.each([360, 700, 1366])("keeps a short HSN and its warning clear of “Change product” at %i px", async (width) => {
+  await page.viewport(width, 768);
+  await field(ITEM).fill("rice");
+  await userEvent.keyboard("{Enter}");
+  const hsn = page.getByPlaceholder("6+ digits");
+  await hsn.fill("1006");
+  const box = (part: Locator) => part.element().getBoundingClientRect();
+  expect(box(hsn).width).toBeCloseTo(box(field("Rate")).width, 0);
+  expect(box(page.getByText("under 6 digits")).right).toBeLessThanOrEqual(box(hsn).right);
+});
