@@ -1,8 +1,9 @@
 import type { ComponentProps, ReactNode } from "react";
 import { cn } from "@/base/classNames";
 import { Btn, type BtnProps } from "./Btn";
+import { showsFault } from "./useFault";
 
-/** A form in a dialog: its parts one below the other, a `FormFoot` last. Enter in a field saves. */
+/** A form in a dialog: its parts one below the other, a `FormFoot` last. Enter saves, unless a field cannot be read. */
 export function Form({ onSave, className, ...rest }: ComponentProps<"form"> & { onSave: () => void }) {
   return (
     <form
@@ -11,7 +12,7 @@ export function Form({ onSave, className, ...rest }: ComponentProps<"form"> & { 
       noValidate
       onSubmit={(event) => {
         event.preventDefault();
-        onSave();
+        if (!showsFault(event.currentTarget)) onSave();
       }}
       {...rest}
     />

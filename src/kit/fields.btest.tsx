@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Typed } from "@/base/figures";
 import { DateField } from "./DateField";
+import { Form } from "./Form";
 import { NumberField } from "./NumberInput";
 import { PhoneField } from "./PhoneInput";
 import { Check } from "./Switch";
@@ -13,18 +14,13 @@ const saved = vi.fn<(draft: object) => void>();
 let root: Root;
 
 /** A form that checks nothing itself. */
-function Form() {
+function Careless() {
   const [qty, setQty] = useState<Typed>(-4);
   const [date, setDate] = useState("2026-10-10");
   const [phone, setPhone] = useState("");
   const [isOpen, setOpen] = useState(true);
   return (
-    <form
-      onSubmit={(event) => {
-        event.preventDefault();
-        saved({ qty, date, phone });
-      }}
-    >
+    <Form onSave={() => saved({ qty, date, phone })}>
       {isOpen && <NumberField label="Qty" value={qty} onChange={setQty} />}
       <DateField label="Date" value={date} onChange={setDate} />
       <PhoneField label="Phone" value={phone} onChange={setPhone} />
@@ -32,14 +28,14 @@ function Form() {
         Open
       </Check>
       <button>Save</button>
-    </form>
+    </Form>
   );
 }
 
 beforeEach(() => {
   saved.mockClear();
   root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() => root.render(<Form />));
+  flushSync(() => root.render(<Careless />));
 });
 afterEach(() => flushSync(() => root.unmount()));
 

@@ -7,3 +7,7 @@ export function useFault(fault: string, outer: Ref<HTMLInputElement> | undefined
   useLayoutEffect(() => input.current?.setCustomValidity(fault), [fault]);
   return input;
 }
+
+/** Goes to the first such field of a form and says what is wrong; false when there is none. */
+export const showsFault = (form: HTMLFormElement) =>
+  [...form.querySelectorAll("input")].some((input) => input.validity.customError && !input.reportValidity());
