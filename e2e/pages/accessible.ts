@@ -6,14 +6,22 @@ const AXE = readFileSync("node_modules/axe-core/axe.min.js", "utf8");
 
 /** Everybody can read and use what the page shows now, also with a screen reader or the keyboard alone. */
 export async function expectAccessible(page: Page) {
+  expect(await barriers(page)).toEqual([]);
+}
+
+/** The serious findings of axe, in the whole page or in the part of it that `within` selects. */
+export async function barriers(page: Page, within = "html"): Promise<string[]> {
   // Half-faded text has no contrast.
   await page.waitForFunction(() =>
     document.getAnimations().every(({ playState, effect }) => {
       return playState !== "running" || effect?.getComputedTiming().iterations === Infinity;
     }),
   );
-  await page.evaluate(AXE);
-  const { violations } = await page.evaluate(() => (window as unknown as { axe: typeof axe }).axe.run());
-  const serious = violations.filter(({ impact }) => impact === "serious" || impact === "critical");
-  expect(serious.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(" ")}`)).toEqual([]);
+  if (!(await page.evaluate(() => "axe" in window))) await page.evaluate(AXE);
+  return page.evaluate(async (part) => {
+    const checker = (window as unknown as { axe: typeof axe }).axe;
+    const { violations } = await checker.run(part === "html" ? document : part, { resultTypes: ["violations"] });
+    const serious = violations.filter(({ impact }) => impact === "serious" || impact === "critical");
+    return serious.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(" ")}`);
+  }, within);
 }
