@@ -3,7 +3,7 @@ import { cp, mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { BrowserContext } from "playwright";
-import { openFilledShop } from "../e2e/pages/shop";
+import { openFilledShop, OWNER_PIN } from "../e2e/pages/shop";
 import { busyShop, type ShopSize } from "@/test/busyShop/busyShop";
 
 /**
@@ -35,8 +35,10 @@ export async function createShops(startBrowser: (folder: string) => Promise<Brow
       const browser = await startBrowser(folder);
       running.push({ browser, folder });
       const [page] = browser.pages();
+      // Slowness is to show as a figure, not as a failure.
+      page.setDefaultTimeout(180_000);
       await page.goto("/");
-      await page.getByLabel("PIN", { exact: true }).waitFor();
+      await page.getByLabel("PIN", { exact: true }).fill(OWNER_PIN);
       return page;
     },
     async closeOpened() {

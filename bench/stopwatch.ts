@@ -1,6 +1,6 @@
 import type { Locator, Page } from "playwright";
 import type { Row, Tools } from "../scripts/bench.mjs";
-import { storeOf, unlock } from "../e2e/pages/shop";
+import { storeOf } from "../e2e/pages/shop";
 import type { ShopSize } from "@/test/busyShop/busyShop";
 import { watchPictures } from "./pictures";
 
@@ -13,7 +13,8 @@ const TURNS = 5;
 /** The busy shop in the morning, unlocked and at rest, with a stopwatch. What a bench changes, the next does not see. */
 export async function openBusyShop(tools: Tools, size?: ShopSize) {
   const page = await tools.openLockedShop(size);
-  await unlock(page);
+  await page.keyboard.press("Enter");
+  await page.getByRole("navigation").first().waitFor();
   // The rest of the program's code is on its way.
   await page.waitForTimeout(3000);
   return { page, store: await storeOf(page), ...(await stopwatch(page, tools)) };

@@ -1,5 +1,5 @@
 import type { Row, Tools } from "../scripts/bench.mjs";
-import { OWNER_PIN, storeOf } from "../e2e/pages/shop";
+import { storeOf } from "../e2e/pages/shop";
 import { PERSISTED_KEYS } from "@/store/records/document";
 import { stopwatch } from "./stopwatch";
 
@@ -13,7 +13,6 @@ export async function measure(tools: Tools): Promise<Row[]> {
     const page = await tools.openLockedShop({ bills });
     const store = await storeOf(page);
     const { time, rows, add } = await stopwatch(page, tools);
-    await page.getByLabel("PIN", { exact: true }).fill(OWNER_PIN);
     await time.press("unlock", () => page.keyboard.press("Enter"), page.getByRole("navigation"));
 
     const billAndSave = () =>

@@ -14,7 +14,7 @@ import { serve } from "./serve.mjs";
  * @property {string} address where the built program is served
  * @property {() => Promise<import("playwright").Page>} openPage an empty page on a fresh device
  * @property {Shops["books"]} busyShop the books of the busy shop, built once in a run
- * @property {Shops["openLocked"]} openLockedShop the lock screen of a device that holds them
+ * @property {Shops["openLocked"]} openLockedShop the lock screen of a device that holds them, the PIN typed
  * @property {(times: number, run: () => number | Promise<number>) => Promise<number>} median the middle of several runs
  */
 

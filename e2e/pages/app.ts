@@ -1,8 +1,9 @@
-import { test as base, expect, type Page } from "@playwright/test";
+import { test as base, expect as hasty, type Page } from "@playwright/test";
 import { serve } from "../../scripts/serve.mjs";
 import { limitSteps } from "./stepLimit";
 
-export { expect };
+/** The benches use these pages too, and have no configuration that would give them the time. */
+export const expect = hasty.configure({ timeout: 30_000 });
 
 /** A journey in the built program; "/" is its first page. Every journey starts on a fresh device. */
 export const test = base.extend<{ stepLimit: void }, { address: string }>({

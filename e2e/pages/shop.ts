@@ -1,8 +1,8 @@
-import { expect, type JSHandle, type Page } from "@playwright/test";
+import type { JSHandle, Page } from "@playwright/test";
 import { persistedDocument, type BusinessDocument } from "../../src/store/records/document";
 import type { useBiz } from "../../src/store/useBiz";
 import { busyShop } from "../../src/test/busyShop/busyShop";
-import { programRuns } from "./app";
+import { expect, programRuns } from "./app";
 
 export const OWNER_PIN = "482019";
 const PORTION = 2000;
