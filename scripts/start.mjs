@@ -2,11 +2,14 @@
 import { build } from "vite";
 import { serve } from "./serve.mjs";
 
-await build({ logLevel: "warn" });
-
-const wanted = Number(process.env.PORT) || 4173;
-const { address } = await serve({ port: wanted }).catch((error) => {
+const port = Number(process.env.PORT) || 4173;
+// The port first: a second start must not rebuild the files under the one that is running.
+const { address } = await serve({ port }).catch((error) => {
   if (error.code !== "EADDRINUSE") throw error;
-  return serve();
+  console.error(
+    `Port ${port} is busy, and your data belongs to http://localhost:${port}/, so open that address if Hatu Vesk runs already, or else close the program that uses the port and start again.`,
+  );
+  process.exit(1);
 });
+await build({ logLevel: "warn" });
 console.log(`\nHatu Vesk runs at ${address}\nStop it with Ctrl+C.`);

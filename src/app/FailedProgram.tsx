@@ -26,6 +26,18 @@ export function FailedProgram() {
   );
 }
 
+/** Shown in place of the program over plain http, where a browser lends it no encryption. */
+export function NeedsHttps() {
+  return (
+    <main className="page">
+      <PageHead
+        title={`${APP_NAME} needs https or localhost`}
+        sub="The browser cannot encrypt your books at this address. Use an address that begins with https://, or localhost on the computer that runs the program."
+      />
+    </main>
+  );
+}
+
 /** Says what failed, and offers to load the program again. */
 export function TryAgain({ title, sub }: { title: string; sub: string }) {
   const t = useFirstT();

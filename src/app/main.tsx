@@ -3,7 +3,7 @@ import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { startLanguage } from "@/language/startLanguage";
 import { onDemand } from "@/shell/gates/onDemand";
-import { ProgramBoundary } from "./FailedProgram";
+import { NeedsHttps, ProgramBoundary } from "./FailedProgram";
 import { canonicalPath } from "./path";
 import { nobodyAskedFor, reloadAfterUpdate } from "./reloadAfterUpdate";
 import { Start } from "./Start";
@@ -29,9 +29,7 @@ const Pages = onDemand(async () => {
 startLanguage();
 createRoot(document.getElementById("root")!).render(
   <StrictMode>
-    <ProgramBoundary>
-      <Start path={path} Pages={Pages} />
-    </ProgramBoundary>
+    <ProgramBoundary>{window.isSecureContext ? <Start path={path} Pages={Pages} /> : <NeedsHttps />}</ProgramBoundary>
   </StrictMode>,
 );
 // A failure is told when the pages are wanted.
