@@ -27,7 +27,7 @@ function StorageFullBanner() {
   );
 }
 
-/** Tells what came in from other devices; a note without double numbers goes by itself. */
+/** Tells what came in from other devices or from the staff copy; a note without double numbers goes by itself. */
 function SyncNoteBanner() {
   const note = useBiz((state) => state.syncNote);
   const dismiss = useBiz((state) => state.dismissSyncNote);

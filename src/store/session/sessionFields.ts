@@ -20,7 +20,7 @@ export interface CloudPending {
   [field: string]: unknown;
 }
 
-/** Shown after the changes of other devices were merged. */
+/** Shown after the changes of other devices were merged, or after a business was opened from its staff copy. */
 export interface SyncNote {
   text: string;
   /** Document numbers that two devices used. */

@@ -180,6 +180,7 @@ export function createJournal(
     currentWatermark: (biz: string): JournalWatermark => ({ seq: journalSeq(), srv: serverSeq.get(biz) ?? 0 }),
     setServerSeq: (biz: string, srv: number) => void serverSeq.set(biz, srv),
     markUnread: (biz: string) => void unread.add(biz),
+    hasUnread: (biz: string) => unread.has(biz),
 
     /**
      * Puts into an opened copy what it does not contain yet. The watermark says how far it goes; `checked`, from where on

@@ -44,6 +44,9 @@ export function createJournalStore(databases: Databases) {
 
   return {
     entries: async (biz: string, last?: number) => (await database()).getAll<JournalEntry>(OPS, ofBusiness(biz, last)),
+    /** How many entries lie after one running number, up to another. */
+    count: async (biz: string, after: number, last: number) =>
+      last > after ? (await (await database()).keys(OPS, { from: [biz, after + 1], to: [biz, last] })).length : 0,
     meta: async (biz: string) => (await (await database()).get<JournalMeta>(META, biz)) ?? { lastSeq: 0 },
     /** Everything in one transaction. */
     change: (changes: { put?: JournalEntry[]; remove?: JournalEntry[]; meta?: { biz: string; value: JournalMeta } }) =>

@@ -67,14 +67,19 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     return { heads: headsOf(changed), local, isRefused: hasDatabase && Object.keys(local).length > 0 };
   }
 
-  async function decryptOwner(key: string, secret: string): Promise<{ document: Bytes; keyPair: string | null }> {
+  /** Either part is null when it is damaged; the other one proves that the secret is right. */
+  async function decryptOwner(
+    key: string,
+    secret: string,
+  ): Promise<{ document: Bytes | null; keyPair: string | null }> {
     const record = records.get(key);
     if (!record?.owner) throw new Error("There is no owner's copy.");
     const { salt, ownerWrap } = record.head;
-    const document = await cipher.openOwnerCopy(secret, salt, readCopy(record.owner));
+    const document = await cipher.openOwnerCopy(secret, salt, readCopy(record.owner)).catch(() => null);
     const keyPair = ownerWrap
       ? await cipher.decryptVault(secret, salt, ownerWrap.iv, ownerWrap.data).catch(() => null)
       : null;
+    if (!document && !keyPair) throw new Error("The secret does not open this business.");
     return { document, keyPair };
   }
 
@@ -147,11 +152,11 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       }
     },
 
-    /** The owner's copy as text, and the key pair of the business where it can be opened. Throws for a wrong PIN. */
+    /** The owner's copy as text and the key pair of the business, each where it can be opened. Throws for a wrong PIN. */
     async openOwner(key: string, secret: string) {
       const owners = await decryptOwner(key, secret);
       // The page gets the text itself, not a copy of it.
-      opened = owners.document.slice();
+      opened = owners.document?.slice() ?? null;
       return owners;
     },
 
@@ -200,7 +205,9 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
         const opened = await decryptOwner(key, from).catch(() => null);
         const record = records.get(key);
         if (!opened || !record) continue;
-        const owner = copyOf(await cipher.sealOwnerCopy(to.secret, to.salt, opened.document));
+        const owner = opened.document
+          ? copyOf(await cipher.sealOwnerCopy(to.secret, to.salt, opened.document))
+          : record.owner;
         const ownerWrap = opened.keyPair && (await cipher.encryptVault(to.secret, to.salt, opened.keyPair));
         changed.set(key, { ...record, owner, head: { ...record.head, salt: to.salt, ownerWrap: ownerWrap || null } });
       }

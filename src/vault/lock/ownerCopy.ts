@@ -1,14 +1,74 @@
-import type { Fields } from "../journal/journalOps";
-import { type HeldKeys, type Safe, holdKeyPair, journalKeys } from "../safe";
+import { backfillSaleCosts } from "@/store/sales/saleCosts";
+import type { SyncNote } from "@/store/session/sessionFields";
+import { type Fields, isFields } from "../journal/journalOps";
+import type { JournalKeys } from "../journal/openEntry";
+import { businessName } from "../record/saving";
+import type { RecordHead } from "../record/vaultRecord";
+import { type HeldKeys, type Safe, holdKeyPair, journalKeys, openedDocument } from "../safe";
+import { withOwnersFields, withoutOwnersFields } from "../staff/ownerOnly";
+
+/** A business as its owner opens it; with a note when he has to be told where it came from. */
+interface Opened {
+  document: Fields;
+  note?: SyncNote;
+}
+
+const DAMAGED = "Your own copy was damaged.";
+const BEHIND = "Your own copy lacked some of your staff's work.";
 
 /**
- * Opens the owner's copy of a business with the secret that the keys hold, and puts back what its last save missed.
- * Throws when the secret does not open it; then the keys are as they were.
+ * Opens the owner's copy of a business with the secret that the keys hold, and puts back what its last save missed. The
+ * staff copy steps in when his is damaged, or when it has more than the journal can supply. Throws when the secret does
+ * not open the business; then the keys are as they were.
  */
-export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): Promise<Fields> {
+export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): Promise<Opened> {
   const opened = await safe.records.openOwner(bizId, keys.secret);
   keys.business.delete(bizId);
   if (opened.keyPair) holdKeyPair(keys, bizId, opened.keyPair);
-  const watermark = safe.records.readHead(bizId)?.jw?.owner;
-  return safe.journal.replay(bizId, journalKeys(keys, bizId), opened.document, watermark);
+  const journalled = journalKeys(keys, bizId);
+  const { jw } = safe.records.readHead(bizId) ?? {};
+  const document = opened.document && (await safe.journal.replay(bizId, journalled, opened.document, jw?.owner));
+  if (journalled && (!document || (await hasGap(safe, bizId, journalled, jw)))) {
+    const staffs = await openStaffCopy(safe, bizId, journalled, document).catch(() => null);
+    if (staffs) return { document: staffs, note: noteOf(staffs, document ? BEHIND : DAMAGED) };
+  }
+  if (!document) throw new Error("Both copies are damaged.");
+  return { document };
+}
+
+const noteOf = (document: Fields, reason: string): SyncNote => ({
+  text: `${businessName(openedDocument(document).business.name)} was opened from the staff copy. ${reason} Please check the latest bills.`,
+  dupes: [],
+});
+
+/** The readable entries that lie between the owner's copy and the staff copy. */
+async function entriesBetween({ journal }: Safe, bizId: string, keys: JournalKeys, jw: RecordHead["jw"]) {
+  const { entries } = await journal.readJournal(bizId, keys);
+  return entries.filter(({ seq }) => seq > (jw?.owner?.seq ?? 0) && seq <= (jw?.staff?.seq ?? 0));
+}
+
+/** After a replay: whether the journal has lost entries that the staff copy contains and the owner's does not. */
+async function hasGap(safe: Safe, bizId: string, keys: JournalKeys, jw: RecordHead["jw"]): Promise<boolean> {
+  if (!jw?.owner || !jw.staff || jw.staff.seq <= jw.owner.seq) return false;
+  const stored = await safe.journal.store.count(bizId, jw.owner.seq, jw.staff.seq).catch(() => 0);
+  const readable = safe.journal.hasUnread(bizId) ? (await entriesBetween(safe, bizId, keys, jw)).length : stored;
+  // Older records have no count, but every login of staff leaves an entry.
+  return readable < Math.max(stored, jw.staff.ahead ?? 1);
+}
+
+/** The staff copy with its sealed parts opened, and with what the journal has beyond it. */
+async function openStaffCopy(safe: Safe, bizId: string, keys: JournalKeys, owners: Fields | null): Promise<Fields> {
+  const { jw } = safe.records.readHead(bizId) ?? {};
+  const stored = await safe.records.openStaff(bizId, keys.businessKey);
+  // Staff write this copy: how the PIN is recovered counts only from the sealed part, or from the owner's own copy.
+  if (isFields(stored.business)) stored.business = withoutOwnersFields(stored.business);
+  const { document } = await safe.boxing.unboxDocument(stored, keys.ownerOnlyKey);
+  if (isFields(document.business)) document.business = withOwnersFields(document.business, owners?.business);
+  // Entries that it contains would undo what a lost one changed later; only the owner's can hold what staff did not see.
+  const hasOwners = (await entriesBetween(safe, bizId, keys, jw)).some(({ by }) => by === "owner");
+  const replayed = await safe.journal.replay(bizId, keys, document, jw?.staff, hasOwners ? jw?.owner : jw?.staff);
+  // What staff made has no sealed part, and no cost yet.
+  const { sales, creditNotes } = openedDocument(stored);
+  const staffMade = [...sales, ...creditNotes].filter((record) => !("_o" in record)).map(({ id }) => id);
+  return backfillSaleCosts(replayed, new Set(staffMade));
 }

@@ -94,10 +94,11 @@ export function unlockActions(
         const head = bizId && records.readHead(bizId);
         if (!meta || !bizId || !head) return false;
         const keys = newKeys("owner", secret, head.salt || meta.salt);
-        const document = await openOwnerCopy(safe, keys, bizId);
+        const { document, note } = await openOwnerCopy(safe, keys, bizId);
         await services.objectBackup.loadSettings(secret);
         beginSession(safe, keys, {
           ...openedState(document, bizId),
+          ...(note && { syncNote: note }),
           businesses: meta.businesses,
           session: { kind: "owner" },
           pickBiz: meta.businesses.length > 1,

@@ -43,10 +43,14 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
     if (keys?.kind !== "owner") return false;
     if (get().activeBizId) await saving.write(keys, get());
     if (!records.readHead(id)) return false;
-    const document = await openOwnerCopy(safe, keys, id);
+    const { document, note } = await openOwnerCopy(safe, keys, id);
     if (safe.keys !== keys) return false;
     beginSession(safe, keys, { ...openedState(document, id), pickBiz: false, session: { kind: "owner" } });
     selectBusiness(id);
+    if (note) {
+      set({ syncNote: note });
+      safe.scheduleSave();
+    }
     return true;
   }
 

@@ -78,7 +78,10 @@ export async function nameFound(safe: Safe, secret: string): Promise<void> {
   const names = new Map<string, string>();
   const empty: string[] = [];
   for (const { id } of businesses.filter(({ name }) => name === UNNAMED)) {
-    const document = await openOwnerCopy(safe, newKeys("owner", secret), id).then(openedDocument, () => null);
+    const document = await openOwnerCopy(safe, newKeys("owner", secret), id).then(
+      (opened) => openedDocument(opened.document),
+      () => null,
+    );
     if (document) names.set(id, businessName(document.business.name));
     if (document && isPlaceholder(document)) empty.push(id);
   }

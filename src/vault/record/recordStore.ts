@@ -101,11 +101,11 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
       return (await load(job.salt, true)).includes(vaultKey(bizId)) ? "ok" : outcome;
     },
 
-    /** The owner's document, and the key pair of the business where it can be opened. Throws for a wrong PIN. */
+    /** The owner's document and the key pair of the business, each where it can be opened. Throws for a wrong PIN. */
     async openOwner(bizId: string, secret: string) {
       const opened = await keeper.openOwner(vaultKey(bizId), secret);
-      const document = parseDocument(opened.document);
-      void keeper.learnOpened(layouts.adopt(document)).catch(() => undefined);
+      const document = opened.document && parseDocument(opened.document);
+      if (document) void keeper.learnOpened(layouts.adopt(document)).catch(() => undefined);
       return { document, keyPair: opened.keyPair };
     },
     openStaff: async (bizId: string, businessKey: string) =>

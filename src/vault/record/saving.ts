@@ -6,7 +6,7 @@ import { recoveryMetaOf, writeRecoveryMeta } from "../recovery/recoveryMeta";
 import { type HeldKeys, type Safe, ensureOwnerOnlyKey, holdKeyPair, journalKeys, keyPairOf, makeKeys } from "../safe";
 import type { Outcome } from "./recordStore";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
-import type { JournalWatermark } from "./vaultRecord";
+import type { JournalWatermark, RecordHead } from "./vaultRecord";
 
 export const UNNAMED = "My Business";
 
@@ -100,6 +100,13 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     return isSaved;
   }
 
+  /** Counted on from the last save, so that entries which got lost since then still count. */
+  async function entriesAhead(bizId: string, { owner, staff }: RecordHead["jw"] = {}, upto: JournalWatermark) {
+    if (!owner) return undefined;
+    const last = staff?.ahead === undefined || staff.seq <= owner.seq ? { ...owner, ahead: 0 } : staff;
+    return (last.ahead ?? 0) + (await journal.store.count(bizId, last.seq, upto.seq).catch(() => 0));
+  }
+
   async function saveStaff(keys: HeldKeys, state: BizState, bizId: string, watermark: JournalWatermark) {
     const businessKey = keys.business.get(bizId);
     const document = persistedDocument(state) as Fields;
@@ -112,11 +119,12 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     // The owner hears of staff's changes through the journal alone.
     if (!businessKey || !(await journal.retryFailed(bizId))) return report(bizId, "refused");
     const head = records.readHead(bizId);
+    const ahead = await entriesAhead(bizId, head?.jw, watermark);
     if (!head || !safe.mayWrite(bizId)) return false;
     const outcome = await records.save(bizId, document, {
       salt: head.salt,
       wraps: head.wraps,
-      jw: { ...head.jw, staff: watermark },
+      jw: { ...head.jw, staff: { ...watermark, ahead } },
       staff: { businessKey, ownerOnlyKey: null },
     });
     if (outcome === "ok" && !head.owner) void journal.prune(bizId, watermark.seq, hasJoined(safe, bizId));

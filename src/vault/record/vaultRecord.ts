@@ -7,6 +7,11 @@ export interface JournalWatermark {
   srv: number;
 }
 
+export interface StaffWatermark extends JournalWatermark {
+  /** After a save by staff: how many entries the owner's copy is behind. Fewer in the journal means that some are lost. */
+  ahead?: number;
+}
+
 /** The business key under the PIN of one staff member. */
 export interface KeyWrap extends CipherText {
   salt: string;
@@ -21,7 +26,7 @@ export interface RecordHead {
   /** The key pair under the owner's PIN. */
   ownerWrap: CipherText | null;
   /** What each copy contains of the journal. Older records and those from the cloud have none. */
-  jw?: { owner?: JournalWatermark; staff?: JournalWatermark };
+  jw?: { owner?: JournalWatermark; staff?: StaffWatermark };
 }
 
 /** One business on this device: its record without the long texts, and which copies these are. */
