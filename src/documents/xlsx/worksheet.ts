@@ -19,25 +19,24 @@ export interface XlsxSheet {
 const HEADER = ' s="1"';
 const BOLD = ' s="2"';
 
-/** The XML of one sheet. */
-export function worksheetXml({ rows, widths, headerRows = 1, boldRows }: XlsxSheet): string {
+/** The XML of one sheet, row by row: as one text, a year of sales would take longer to join than to pack. */
+export function* worksheetXml({ rows, widths, headerRows = 1, boldRows }: XlsxSheet): Generator<string> {
   const columns = rows.reduce((most, row) => Math.max(most, row.length), 1);
-  const letters = Array.from({ length: columns }, (_, at) => columnLetters(at + 1));
-  const bold = new Set(boldRows);
-
   const cols = (widths?.length === columns ? widths : measuredWidths(rows, columns)).map(
     (width, at) => `<col min="${at + 1}" max="${at + 1}" width="${width}" customWidth="1"/>`,
   );
-  const body = rows.map((row, at) => {
-    const style = at < headerRows ? HEADER : bold.has(at) ? BOLD : "";
-    const cells = row.map((cell, column) => cellXml(cell, `<c r="${letters[column]}${at + 1}"${style}`));
-    return `<row r="${at + 1}">${cells.join("")}</row>`;
-  });
-  return (
-    `${DECLARATION}<worksheet xmlns="${SPREADSHEET}">` +
-    '<sheetViews><sheetView workbookViewId="0"/></sheetViews><sheetFormatPr defaultRowHeight="15"/>' +
-    `<cols>${cols.join("")}</cols><sheetData>${body.join("")}</sheetData></worksheet>`
-  );
+  yield `${DECLARATION}<worksheet xmlns="${SPREADSHEET}">`;
+  yield '<sheetViews><sheetView workbookViewId="0"/></sheetViews><sheetFormatPr defaultRowHeight="15"/>';
+  yield `<cols>${cols.join("")}</cols><sheetData>`;
+
+  const starts = cols.map((_, at) => `<c r="${columnLetters(at + 1)}`);
+  const bold = new Set(boldRows);
+  for (const [at, row] of rows.entries()) {
+    const numberAndStyle = `${at + 1}"${at < headerRows ? HEADER : bold.has(at) ? BOLD : ""}`;
+    const cells = row.reduce<string>((xml, cell, column) => xml + cellXml(cell, starts[column] + numberAndStyle), "");
+    yield `<row r="${at + 1}">${cells}</row>`;
+  }
+  yield "</sheetData></worksheet>";
 }
 
 const isEmpty = (cell: XlsxCell) => cell === undefined || cell === null || cell === "";
