@@ -81,7 +81,7 @@ it("shows a receipt with its time and goods", () => {
   const sale = aSale({ id: "sale_abc123", lines: [{ name: "Sugar", qty: 1.5, price: 40.333 }], amount: 60.5 });
   expect(read(<ReceiptCard sale={sale} business={shop} prefs={prefs} />)).toEqual([
     "श्री ट्रेडर्स",
-    "Siliguri · +91 9800000147",
+    "Siliguri · +91\u00a09800000147",
     "Cash memo · ABC123",
     "Date | 17 Jul 2026 11:30",
     "Customer | Sri Traders",

@@ -14,10 +14,10 @@ export function docTitle(business: Business, lang: string): string {
 /** Those of some facts that are known, with a dot between them. */
 export const inOneLine = (...facts: (string | false | undefined)[]) => facts.filter(Boolean).join(" · ");
 
-/** Where the shop is and how to call it. */
+/** Where the shop is and how to call it. The number is never broken over two lines. */
 export function addressAndPhone(business: Business): string {
   const { dialCode, phone } = business;
-  return inOneLine(fullAddress(business), phone && `${dialCode ?? ""} ${phone}`.trim());
+  return inOneLine(fullAddress(business), phone && `${dialCode ?? ""}\u00a0${phone}`.trim());
 }
 
 /** The picture above the name. The logo of the business always prints, one held in the settings when switched on. */

@@ -24,7 +24,7 @@ it("prints a sale with its goods and the code to pay by", () => {
   const sale = aSale({ id: "sale_9k3abc12", mode: "upi", note: "By evening", lines, amount: 1260.5 });
   expect(linesOf(receiptHTML(sale, shop, prefs, "[code]"))).toEqual([
     "Titli Traders",
-    "Siliguri · +91 9800000147",
+    "Siliguri · +91\u00a09800000147",
     "Cash memo · 3ABC12",
     "Date | 17 Jul 2026",
     "Customer | Sri Traders",

@@ -36,7 +36,7 @@ it("tells a party what it owes, since when, and how to pay", () => {
   ];
   expect(linesOf(statementHTML(shop, party, rows, 101_020.5, ages, "2026-08-01"))).toEqual([
     "Titli Traders",
-    "Siliguri · +91 9800000147 · GSTIN: 19AABCS1429B1Z5",
+    "Siliguri · +91\u00a09800000147 · GSTIN: 19AABCS1429B1Z5",
     "STATEMENT OF ACCOUNT",
     "To Sri Traders",
     "9800000258",
