@@ -1,7 +1,7 @@
 import { APP_NAME } from "@/base/config";
 import { groupBy } from "@/base/lists";
 import { assetCharges } from "@/store/assets/depreciation";
-import { pnl } from "@/store/gst/profit";
+import { emptyPnl, finishPnl, indexInvoices, pnlAdd, type PnlTotals } from "@/store/gst/profit";
 import type { Asset, Expense } from "@/store/records/money";
 import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -62,8 +62,18 @@ export function summarySheet(report: ReportInput): XlsxSheet {
   };
 }
 
+/** Not by `pnl`: it sees only the period's sales, and would take an earlier sale that is returned now for deleted. */
+function totalsOf({ sales, creditNotes = [], expenses, invoices }: ReportInput): PnlTotals {
+  const totals = emptyPnl();
+  const index = indexInvoices(invoices);
+  for (const sale of sales) pnlAdd.sale(totals, sale, index);
+  for (const note of creditNotes) pnlAdd.note(totals, note);
+  for (const expense of expenses) pnlAdd.expense(totals, expense);
+  return finishPnl(totals);
+}
+
 function profitAndLoss(report: ReportInput): XlsxCell[][] {
-  const { revenue, cost, expense, profit, gst, stockBought } = pnl(report, () => true);
+  const { revenue, cost, expense, profit, gst, stockBought } = totalsOf(report);
   const { depreciation, gain, any: hasAssets } = assetCharges(report.assets ?? [], report.start, report.end);
   const net = hundredths(profit - depreciation + gain);
   const ofAssets = [
