@@ -38,7 +38,7 @@ const shops = await (
 /** @type {Tools} */
 const tools = {
   address: server.address,
-  openPage: () => browser.newPage(INDIA),
+  openPage: () => browser.newPage({ ...INDIA, baseURL: server.address }),
   busyShop: shops.books,
   openLockedShop: shops.openLocked,
   async median(times, run) {
