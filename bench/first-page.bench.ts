@@ -71,12 +71,14 @@ export async function measure({ address, openPage, median }: Tools): Promise<Row
  */
 async function watchTasks(page: Page): Promise<() => Promise<number>> {
   const browser = page.context().browser()!;
-  await browser.startTracing(page, { categories: ["disabled-by-default-devtools.timeline", "__metadata"] });
+  await browser.startTracing(page, { categories: ["disabled-by-default-devtools.timeline", "blink.user_timing"] });
+  // Tells the page's thread from those of the browser's own windows.
+  await page.evaluate(() => void performance.mark("watched"));
   return async () => {
-    type Event = { name: string; tid: number; tdur?: number; args?: { name?: string } };
+    type Event = { name: string; tid: number; tdur?: number };
     const { traceEvents } = JSON.parse(String(await browser.stopTracing())) as { traceEvents: Event[] };
-    const pages = new Set(traceEvents.filter(({ args }) => args?.name === "CrRendererMain").map(({ tid }) => tid));
-    const tasks = traceEvents.filter(({ name, tid }) => name === "RunTask" && pages.has(tid));
+    const thread = traceEvents.find(({ name }) => name === "watched")?.tid;
+    const tasks = traceEvents.filter(({ name, tid }) => name === "RunTask" && tid === thread);
     if (tasks.length === 0) throw new Error("The browser recorded no task.");
     return tasks.reduce((longest, { tdur = 0 }) => Math.max(longest, tdur), 0) / 1000;
   };
