@@ -4,6 +4,7 @@ import { PageList } from "@/kit/PageList";
 import { useBooking } from "@/kit/useBooking";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
+import { CreditNoteModal } from "../shared/CreditNoteModal";
 import { DeleteInvoice } from "./DeleteInvoice";
 import { invoiceShare, sendInvoicePdf } from "./invoicePapers";
 import { InvoiceRow, type InvoiceRowActions } from "./InvoiceRow";
@@ -16,6 +17,7 @@ export function InvoiceList() {
   const [shared, setShared] = useState<ShareSpec | null>(null);
   const [leaving, setLeaving] = useState<Invoice | null>(null);
   const [preparing, setPreparing] = useState("");
+  const [returning, setReturning] = useState("");
   const { book } = useBooking();
 
   const [actions] = useState<InvoiceRowActions>(() => ({
@@ -25,6 +27,7 @@ export function InvoiceList() {
       await sendInvoicePdf(invoice);
       setPreparing((current) => (current === invoice.id ? "" : current));
     },
+    takeBack: (invoice) => setReturning(invoice.id),
     remove(invoice) {
       const { sales: all, deleteInvoice } = useBiz.getState();
       // A sale behind it moved stock and money: what becomes of them is the user's to say.
@@ -51,6 +54,7 @@ export function InvoiceList() {
         )}
       </PageList>
       <ShareSheet open={shared !== null} onClose={() => setShared(null)} spec={shared} />
+      {returning && <CreditNoteModal invoiceId={returning} onClose={() => setReturning("")} />}
       {leaving && <DeleteInvoice invoice={leaving} onClose={() => setLeaving(null)} />}
     </>
   );

@@ -7,6 +7,7 @@ import { EmailButton } from "@/kit/EmailButton";
 import { ActionGap, RecordRow } from "@/kit/RecordRow";
 import { invoiceTotals } from "@/store/gst/gst";
 import { saleBalance } from "@/store/parties/dues";
+import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Invoice, Sale } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { printInvoice } from "./invoicePapers";
@@ -25,6 +26,7 @@ interface InvoiceRowProps {
 export interface InvoiceRowActions {
   share(invoice: Invoice): void;
   sendPdf(invoice: Invoice): void;
+  takeBack(invoice: Invoice): void;
   remove(invoice: Invoice): void;
 }
 
@@ -32,6 +34,7 @@ export interface InvoiceRowActions {
 export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing, actions }: InvoiceRowProps) {
   const due = sale ? saleBalance(sale) : 0;
   const returned = sale?.returned ?? 0;
+  const takesReturns = useBiz((state) => !isJewelleryBiz(state.business));
 
   return (
     <RecordRow
@@ -66,6 +69,11 @@ export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing,
           >
             {isPreparing ? "Preparing PDF…" : "WhatsApp PDF"}
           </Btn>
+          {takesReturns && (
+            <Btn tone="quiet" title="Goods came back: make a credit note" onClick={() => actions.takeBack(invoice)}>
+              Return
+            </Btn>
+          )}
           <Btn tone="quiet" aria-label="Delete invoice" onClick={() => actions.remove(invoice)}>
             <Trash2 />
           </Btn>

@@ -9,6 +9,7 @@ import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { platform, useBiz } from "@/store/useBiz";
+import { NoteList } from "../shared/NoteList";
 import { dropHandOffs, readHandOff } from "./handOffs";
 import type { InvoiceDraft } from "./invoiceDraft";
 import { InvoiceForm } from "./InvoiceForm";
@@ -19,7 +20,12 @@ import { useFormHabits } from "./useFormHabits";
 export function InvoicesScreen() {
   const lacksGstin = useBiz(({ business }) => showGstOnDocs(business) && !business.gstin?.trim());
   useEffect(() => dropHandOffs(platform.session), []);
-  return lacksGstin ? <GstinMissing /> : <Invoices />;
+  return (
+    <>
+      {lacksGstin ? <GstinMissing /> : <Invoices />}
+      <NoteList kind="credit" />
+    </>
+  );
 }
 
 function Invoices() {

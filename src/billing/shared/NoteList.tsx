@@ -1,0 +1,112 @@
+import { Printer, Trash2 } from "lucide-react";
+import { useState } from "react";
+import { inr } from "@/base/money";
+import { invoiceHTML } from "@/documents/invoice/invoiceHtml";
+import { sellerOn } from "@/documents/invoice/sellerOn";
+import { openPrint } from "@/documents/page/openPrint";
+import { Btn } from "@/kit/Btn";
+import { SectionHead } from "@/kit/Card";
+import { ConfirmDialog } from "@/kit/ConfirmDialog";
+import { PageList } from "@/kit/PageList";
+import { RecordRow } from "@/kit/RecordRow";
+import { useBooking } from "@/kit/useBooking";
+import type { DebitNote } from "@/store/records/parties";
+import type { CreditNote } from "@/store/records/sales";
+import { useBiz } from "@/store/useBiz";
+import { creditNotePaper, debitNotePaper } from "./returns/notePaper";
+import { noteFacts } from "./returns/noteTexts";
+
+type Note = CreditNote | DebitNote;
+
+const KINDS = {
+  credit: {
+    notes: "creditNotes",
+    undo: "deleteCreditNote",
+    heading: "Credit notes (sales returns)",
+    refundWord: "refunded",
+    undone: "The return is undone: goods put back in stock come out again and the party's balance goes back up.",
+  },
+  debit: {
+    notes: "debitNotes",
+    undo: "deleteDebitNote",
+    heading: "Debit notes (purchase returns)",
+    refundWord: "to receive",
+    undone: "The return is undone: the goods come back into stock and the supplier balance goes back up.",
+  },
+} as const;
+
+const idOf = (note: Note) => note.id;
+const isCredit = (note: Note): note is CreditNote => "customer" in note;
+
+/** The returns of customers or those to suppliers, the newest first. Without any it shows nothing. */
+export function NoteList({ kind }: { kind: keyof typeof KINDS }) {
+  const { notes: field, undo, heading, refundWord, undone } = KINDS[kind];
+  const notes = useBiz((state): readonly Note[] => state[field]);
+  const suppliers = useBiz((state) => state.suppliers);
+  const [leaving, setLeaving] = useState<Note | null>(null);
+  const { book, busy } = useBooking();
+
+  const partyOf = (note: Note) =>
+    isCredit(note) ? note.customer : suppliers.find(({ id }) => id === note.supplierId)?.name || "Supplier";
+  const remove = ({ id }: Note) =>
+    book({
+      write() {
+        useBiz.getState()[undo](id);
+        return true;
+      },
+      reset: () => setLeaving(null),
+    });
+
+  return (
+    <>
+      {notes.length > 0 && (
+        <section>
+          <SectionHead title={heading} />
+          <PageList items={notes} keyOf={idOf} label={heading} rowHeights={[81, 65]}>
+            {(note) => (
+              <RecordRow
+                title={
+                  <>
+                    <span className="muted">{note.no} · </span>
+                    {partyOf(note)}
+                  </>
+                }
+                facts={noteFacts(note, refundWord)}
+                figure={<b className="neg">−{inr(note.total)}</b>}
+                end={
+                  <>
+                    <Btn tone="icon" aria-label={`Print ${note.no}`} onClick={() => printNote(note)}>
+                      <Printer />
+                    </Btn>
+                    <Btn tone="icon" aria-label={`Delete ${note.no}`} onClick={() => setLeaving(note)}>
+                      <Trash2 />
+                    </Btn>
+                  </>
+                }
+              />
+            )}
+          </PageList>
+        </section>
+      )}
+      {leaving && (
+        <ConfirmDialog
+          open
+          danger
+          title={`Delete ${leaving.no}?`}
+          body={undone}
+          cancelLabel="Keep"
+          confirmLabel="Delete"
+          busy={busy}
+          onConfirm={() => remove(leaving)}
+          onClose={() => setLeaving(null)}
+        />
+      )}
+    </>
+  );
+}
+
+function printNote(note: Note) {
+  const state = useBiz.getState();
+  const paper = isCredit(note) ? creditNotePaper(note, state) : debitNotePaper(note, state);
+  openPrint(invoiceHTML(paper, sellerOn(paper, state.business), state.receiptPrefs, "", state.lang), true);
+}

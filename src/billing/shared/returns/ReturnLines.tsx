@@ -1,0 +1,67 @@
+import { type KeyboardEvent, memo } from "react";
+import { numberOf, type Typed } from "@/base/figures";
+import { Ledger } from "@/kit/Ledger";
+import { NumberInput } from "@/kit/NumberInput";
+import type { ReturnRow } from "@/store/sales/returns";
+import { billedAs } from "./noteTexts";
+
+interface ReturnLinesProps {
+  rows: readonly ReturnRow[];
+  /** What is typed on each line. */
+  asked: readonly Typed[];
+  /** Always the same function, so that a key draws one line only. */
+  onAsk: (at: number, qty: Typed) => void;
+  /** Enter was pressed on the last line that takes a quantity. */
+  onPastLast: () => void;
+}
+
+const COLUMNS = [{ label: "Item" }, ...["Sold", "Can return", "Return"].map((label) => ({ label, figure: true }))];
+
+/** The goods of a bill, each with a field for how much of it goes back. */
+export function ReturnLines({ rows, asked, onAsk, onPastLast }: ReturnLinesProps) {
+  function moveOn(event: KeyboardEvent) {
+    if (event.key !== "Enter") return;
+    const fields = [...event.currentTarget.querySelectorAll<HTMLInputElement>("input:enabled")];
+    const next = fields[fields.indexOf(event.target as HTMLInputElement) + 1];
+    if (!next) return onPastLast();
+    next.focus();
+    next.select();
+  }
+
+  return (
+    <div className="bleed" role="presentation" onKeyDown={moveOn}>
+      <Ledger label="Goods of the bill" columns={COLUMNS} className="[&_td]:align-middle [&_th]:whitespace-normal">
+        {rows.map((row, at) => (
+          <ReturnLine key={row.line.billLine} row={row} at={at} qty={asked[at]} onAsk={onAsk} />
+        ))}
+      </Ledger>
+    </div>
+  );
+}
+
+type ReturnLineProps = Pick<ReturnLinesProps, "onAsk"> & { row: ReturnRow; at: number; qty: Typed };
+
+const ReturnLine = memo(function ReturnLine({ row: { line, left }, at, qty, onAsk }: ReturnLineProps) {
+  return (
+    <tr>
+      <td className="w-full wrap-anywhere">
+        <b className="block">{line.name || "Item"}</b>
+        <span className="small">{billedAs(line)}</span>
+      </td>
+      <td className="n">{line.qty}</td>
+      <td className="n sm:min-w-28">{left}</td>
+      <td className="n">
+        <NumberInput
+          className="w-18 sm:w-24"
+          label={`Return quantity for ${line.name || "item"}`}
+          placeholder="0"
+          enterKeyHint="next"
+          disabled={left === 0}
+          aria-invalid={numberOf(qty) > left || undefined}
+          value={qty}
+          onChange={(typed) => onAsk(at, typed)}
+        />
+      </td>
+    </tr>
+  );
+});

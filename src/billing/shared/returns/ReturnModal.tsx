@@ -1,0 +1,145 @@
+import { useCallback, useMemo, useRef, useState } from "react";
+import { todayISO } from "@/base/dates";
+import { faultIn, numberOf, type Typed } from "@/base/figures";
+import { inr } from "@/base/money";
+import { dateFault } from "@/base/typed";
+import { Btn } from "@/kit/Btn";
+import { DateField } from "@/kit/DateField";
+import { FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { Money } from "@/kit/Money";
+import { Select } from "@/kit/Select";
+import { Check } from "@/kit/Switch";
+import { TextField } from "@/kit/TextField";
+import { toast } from "@/kit/Toaster";
+import { useBooking, useHeld } from "@/kit/useBooking";
+import { useShortcut } from "@/navigation/useShortcut";
+import type { SaleReturn } from "@/store/sales/creditNoteActions";
+import { priceReturn, type ReturnableBill, returnRows } from "@/store/sales/returns";
+import { PAY_MODE_OPTIONS, type PayMode } from "../payModes";
+import { ReturnLines } from "./ReturnLines";
+
+interface ReturnModalProps {
+  title: string;
+  /** The customer or the supplier. */
+  who: string;
+  bill: ReturnableBill;
+  balanceLabel: string;
+  refundLabel: string;
+  offersRestock?: boolean;
+  /** Books the return. Answers the note's id, or "" when the store made none. */
+  makeNote: (wanted: Omit<SaleReturn, "invoiceId" | "saleId">) => string;
+  onClose: (noteId?: string) => void;
+}
+
+/** Which goods of a bill go back, and what that does to the money. */
+export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, onClose, ...props }: ReturnModalProps) {
+  const { book, busy } = useBooking();
+  const bill = useHeld(props.bill, busy);
+  const rows = useMemo(() => returnRows(bill), [bill]);
+  const [asked, setAsked] = useState<readonly Typed[]>([]);
+  const [reason, setReason] = useState("");
+  const [date, setDate] = useState(todayISO);
+  const [restock, setRestock] = useState(true);
+  const [refundMode, setRefundMode] = useState<PayMode>("cash");
+  const reasonField = useRef<HTMLInputElement>(null);
+
+  // Cut line by line: the store would take an excess from another line of the same item.
+  const items = rows.map(({ line, left }, at) => ({ ...line, qty: Math.min(numberOf(asked[at]), left) }));
+  const note = priceReturn(bill, items);
+  const fault = faultIn(asked) || dateFault(date);
+  const ask = useCallback((at: number, qty: Typed) => setAsked((all) => Object.assign([...all], { [at]: qty })), []);
+
+  function save() {
+    if (fault || note.items.length === 0) return;
+    book({
+      write() {
+        const id = makeNote({ date, items, restock, refundMode, reason });
+        if (!id) {
+          onClose();
+          toast("Nothing is left to return.", "err");
+        }
+        return id;
+      },
+      close: onClose,
+    });
+  }
+  useShortcut("form.save", save);
+
+  return (
+    <Modal open size="lg" title={title} onClose={() => onClose()}>
+      <div className="form">
+        <p className="small">
+          {who} · type the quantity coming back.{" "}
+          <span className="only-mouse max-sm:hidden">Enter = next line, Ctrl+S = save.</span>
+        </p>
+        <ReturnLines rows={rows} asked={asked} onAsk={ask} onPastLast={() => reasonField.current?.focus()} />
+        <div className="-mt-2 flex flex-wrap items-center justify-between gap-2">
+          <Btn tone="quiet" className="link" onClick={() => setAsked(rows.map(({ left }) => left || undefined))}>
+            Return everything left
+          </Btn>
+          {rows.some(({ left }, at) => numberOf(asked[at]) > left) && (
+            <p className="error" role="alert">
+              More than can be returned; only the allowed qty will be taken.
+            </p>
+          )}
+        </div>
+        <FormGrid columns={3} onPhone={1}>
+          <TextField
+            ref={reasonField}
+            className="span-most"
+            label="Reason (optional)"
+            placeholder="Damaged, wrong item, excess…"
+            value={reason}
+            onChange={setReason}
+          />
+          <DateField label="Date" value={date} onChange={setDate} />
+        </FormGrid>
+        {props.offersRestock && (
+          <Check on={restock} onChange={setRestock}>
+            <span>
+              Put the goods back in stock <span className="muted">(untick for damaged goods)</span>
+            </span>
+          </Check>
+        )}
+        <div className="sums sm:ms-auto sm:w-96">
+          <div className="total">
+            <span>Return value (incl. GST)</span>
+            <Money value={note.total} size="lg" />
+          </div>
+          {note.offBalance > 0 && (
+            <div>
+              <span>{balanceLabel}</span>
+              <Money value={note.offBalance} />
+            </div>
+          )}
+          {note.refund > 0 && (
+            <div className="items-center">
+              <span className="flex-1">{refundLabel}</span>
+              <Select
+                className="w-28"
+                aria-label="Refund mode"
+                options={PAY_MODE_OPTIONS}
+                value={refundMode}
+                onChange={setRefundMode}
+              />
+              <Money value={note.refund} />
+            </div>
+          )}
+        </div>
+        <FormFoot
+          label={`Save return · ${inr(note.total)}`}
+          title="Save (Ctrl+S)"
+          error={fault}
+          disabled={Boolean(fault) || note.items.length === 0}
+          busy={busy}
+          onSave={save}
+        >
+          <Btn tone="ghost" onClick={() => onClose()}>
+            Cancel
+          </Btn>
+        </FormFoot>
+      </div>
+    </Modal>
+  );
+}
