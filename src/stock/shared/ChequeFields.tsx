@@ -1,0 +1,56 @@
+import { useId } from "react";
+import { todayISO } from "@/base/dates";
+import { digitsUpTo, latinDigits } from "@/base/typed";
+import { TextInput } from "@/kit/TextField";
+import { BAD_CHEQUE_NO, type ChequeForm } from "./paymentEntry";
+
+interface ChequeFieldsProps {
+  value: ChequeForm;
+  onChange: (value: ChequeForm) => void;
+  /** What `chequeOf` had against it. */
+  error?: string;
+}
+
+const sixDigits = (text: string) => digitsUpTo(6)(latinDigits(text));
+
+/** The number, the bank and the date of a cheque. */
+export function ChequeFields({ value, onChange, error }: ChequeFieldsProps) {
+  const note = useId();
+  const wrong = { "aria-invalid": true, "aria-describedby": note };
+  const hint =
+    value.date > todayISO()
+      ? "Post-dated: it shows under Bank & cheques until it clears."
+      : "Track it under Bank & cheques; mark it cleared or bounced there.";
+
+  return (
+    <div className="grid grid-cols-2 gap-2 sm:grid-cols-3">
+      <TextInput
+        aria-label="Cheque number"
+        placeholder="Cheque no."
+        inputMode="numeric"
+        autoComplete="off"
+        clean={sixDigits}
+        value={value.no}
+        onChange={(no) => onChange({ ...value, no })}
+        {...(error === BAD_CHEQUE_NO && wrong)}
+      />
+      <TextInput
+        aria-label="Cheque bank"
+        placeholder="Bank (optional)"
+        value={value.bank}
+        onChange={(bank) => onChange({ ...value, bank })}
+      />
+      <TextInput
+        type="date"
+        aria-label="Cheque date"
+        className="max-sm:col-span-full"
+        value={value.date}
+        onChange={(date) => onChange({ ...value, date })}
+        {...(error && error !== BAD_CHEQUE_NO && wrong)}
+      />
+      <p id={note} aria-live="polite" className={`col-span-full ${error ? "error" : "hint"}`}>
+        {error || hint}
+      </p>
+    </div>
+  );
+}
