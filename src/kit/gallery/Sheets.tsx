@@ -4,6 +4,7 @@ import { Badge, Count } from "../Badge";
 import { Btn } from "../Btn";
 import { Card, SectionHead } from "../Card";
 import { Empty } from "../Empty";
+import { KhataTable } from "../KhataTable";
 import { Ledger, Meter, Sums } from "../Ledger";
 import { Money } from "../Money";
 import { ErrorNote, InfoNote, WarnNote } from "../Note";
@@ -15,6 +16,11 @@ import { Line, Section } from "./Section";
 import type { Samples } from "./samples";
 
 const BILLS = Array.from({ length: 10_000 }, (_, at) => ({ id: `INV-${String(10_000 - at).padStart(5, "0")}`, at }));
+const ACCOUNT = BILLS.map(({ id, at }) => ({
+  date: "2026-07-17",
+  ...(at % 2 ? { ref: "UPI", debit: 0, credit: 2000 } : { ref: id, debit: 2150, credit: 0 }),
+  balance: Math.floor(at / 2) * 150 + (at % 2 ? 150 : 2150),
+}));
 
 /** Facts, figures and lists. */
 export function Sheets({ say }: { say: Samples }) {
@@ -180,6 +186,9 @@ export function Sheets({ say }: { say: Samples }) {
             </VirtualList>
           </Card>
         </details>
+        <Card pad="none">
+          <KhataTable label={say.otherParty} rows={ACCOUNT} />
+        </Card>
       </Section>
     </>
   );
