@@ -9,6 +9,7 @@ const packages = [
   ...Object.keys(program.dependencies).filter((name) => !name.startsWith("@fontsource")),
   "barcode-detector/ponyfill",
   "zxing-wasm/writer",
+  "zustand/vanilla",
   "react-dom/client",
   "react/jsx-dev-runtime",
   "react/jsx-runtime",

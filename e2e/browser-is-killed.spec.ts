@@ -3,13 +3,13 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import type { Page } from "@playwright/test";
+import { dice, freshSeed } from "../src/test/dice";
 import { expect, test } from "./pages/app";
 import { type LastingBrowser, startLastingBrowser } from "./pages/lastingBrowser";
 import { OWNER_PIN, storeOf, unlock } from "./pages/shop";
 
-/** KILLS=100 for a long run. The seed is printed, so that the same moments can be tried again with KILL_SEED=… */
+/** KILLS=100 for a long run. The seed is printed, so that the same moments can be tried again with SEED=… */
 const KILLS = Number(process.env.KILLS ?? 5);
-const SEED = Number(process.env.KILL_SEED ?? Date.now() % 100_000);
 
 /** What each new shop goes through, after the kill that follows its wizard. */
 const MOMENTS = ["confirmed", "random", "confirmed", "random"] as const;
@@ -27,8 +27,9 @@ test.use({ trace: "off" });
 for (let shop = 1; shop <= Math.ceil(KILLS / (MOMENTS.length + 1)); shop++)
   test(`a killed browser loses no confirmed bill and leaves none by half (shop ${shop})`, async ({ address }) => {
     test.slow();
-    console.log(`KILL_SEED=${SEED}`);
-    const random = randomFrom(SEED + 7919 * shop);
+    const seed = freshSeed();
+    console.log(`Shop ${shop}: SEED=${seed}`);
+    const { below: random } = dice(seed + shop);
     const profile = await mkdtemp(join(tmpdir(), "hatu-vesk-"));
     const bills: Bill[] = [];
     let browser = await startLastingBrowser(profile, address);
@@ -63,14 +64,6 @@ for (let shop = 1; shop <= Math.ceil(KILLS / (MOMENTS.length + 1)); shop++)
       await rm(profile, { recursive: true, force: true, maxRetries: 5 });
     }
   });
-
-function randomFrom(seed: number) {
-  let state = seed;
-  return (below: number) => {
-    state = (Math.imul(state, 1_103_515_245) + 12_345) >>> 0;
-    return Math.floor((state / 2 ** 32) * below);
-  };
-}
 
 /** Ends at the very moment that the shop is shown. */
 async function goThroughWizard(page: Page) {
