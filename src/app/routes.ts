@@ -30,7 +30,7 @@ export const ROUTES: readonly Route[] = [
   },
   { path: "/invoices/designer", title: "Invoice design" },
   { path: "/receipt", title: "Receipt design" },
-  { path: "/sales", title: "Sales" },
+  { path: "/sales", title: "Sales", screen: async () => (await import("@/billing/sales/SalesScreen")).SalesScreen },
   { path: "/jewellery", title: "Jewellery" },
 
   {

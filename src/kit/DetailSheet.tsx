@@ -30,8 +30,9 @@ export function DetailSheet({ children, past, note, actions }: DetailSheetProps)
 export function Facts({ lines }: { lines: readonly (readonly [name: string, value: ReactNode, tone?: string])[] }) {
   return (
     <dl className="rows text-sm">
-      {lines.map(([name, value, tone]) => (
-        <div key={name} className="flex justify-between gap-3 py-2">
+      {lines.map(([name, value, tone], at) => (
+        // eslint-disable-next-line react/no-array-index-key -- a bill may have the same line twice
+        <div key={at} className="flex justify-between gap-3 py-2">
           <dt className="text-ink-2">{name}</dt>
           <dd className={cn("text-end font-bold", tone)}>{value}</dd>
         </div>

@@ -1,10 +1,11 @@
 import { useState } from "react";
-import { faultIn, readNumber, type Typed } from "@/base/figures";
+import { faultIn, numberOf, readNumber, type Typed } from "@/base/figures";
 import { dateFault } from "@/base/typed";
 import { DateField } from "../DateField";
 import { ErrorNote } from "../Note";
 import { NumberField, NumberInput } from "../NumberInput";
 import { PhoneField } from "../PhoneInput";
+import { Stepper } from "../Stepper";
 import type { Samples } from "./samples";
 import { Section } from "./Section";
 
@@ -24,7 +25,9 @@ export function TypedFields({ say }: { say: Samples }) {
         <NumberField label="Qty" value={qty} onChange={setQty} />
         <DateField label="Date" value={date} onChange={setDate} />
         <PhoneField label="Phone" value={phone} onChange={setPhone} placeholder="10-digit" />
-        <NumberInput label={say.inStock} value={stock} onChange={setStock} signed />
+        <Stepper less="Decrease" more="Increase" onStep={(step) => setStock(numberOf(stock) + step)}>
+          <NumberInput label={say.inStock} value={stock} onChange={setStock} signed />
+        </Stepper>
         {fault && <ErrorNote className="col-span-full">{fault}</ErrorNote>}
       </div>
     </Section>

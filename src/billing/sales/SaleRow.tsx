@@ -1,0 +1,94 @@
+import { ChevronDown } from "lucide-react";
+import type { ReactNode } from "react";
+import { cn } from "@/base/classNames";
+import { inr } from "@/base/money";
+import { Badge } from "@/kit/Badge";
+import { Money } from "@/kit/Money";
+import { RowActions } from "@/kit/RecordRow";
+import { useT } from "@/language/useT";
+import { saleBalance } from "@/store/parties/dues";
+import type { Sale } from "@/store/records/sales";
+import { OwnerMoney } from "./OwnerMoney";
+import { SaleDetails } from "./SaleDetails";
+import { soldWhen } from "./saleTexts";
+
+interface SaleRowProps {
+  sale: Sale;
+  profit: number;
+  isOpen: boolean;
+  onToggle: () => void;
+  /** What can be done with it while it is unfolded. */
+  children: ReactNode;
+}
+
+/** A sale in the history: what it earned and how it was paid. */
+export function SaleRow(props: SaleRowProps) {
+  const t = useT();
+  const { sale, profit } = props;
+  const { mode, returned = 0 } = sale;
+  return (
+    <FoldedSale
+      {...props}
+      qty={sale.qty}
+      fact={
+        <>
+          profit <OwnerMoney value={profit} isGain />
+        </>
+      }
+      amount={sale.amount}
+      marks={
+        <>
+          {returned > 0 && <span className="small">−{inr(returned)} returned</span>}
+          <span className="flex gap-1">
+            {mode === "credit" && <Badge tone="amber">{t("credit")}</Badge>}
+            {mode === "credit" && sale.collected && <Badge tone="green">{t("paid")}</Badge>}
+            {mode === "upi" && <Badge tone="green">UPI</Badge>}
+            {mode !== "credit" && mode !== "upi" && <Badge>{t("cash")}</Badge>}
+          </span>
+        </>
+      }
+    />
+  );
+}
+
+/** A sale that is still owed: how much, and whether its buyer was reminded. */
+export function CreditRow(props: SaleRowProps) {
+  const { sale } = props;
+  const fact = sale.reminderSent ? <span className="pos">reminded</span> : <span className="neg">not reminded</span>;
+  return <FoldedSale {...props} fact={fact} amount={saleBalance(sale)} />;
+}
+
+interface FoldedSaleProps extends SaleRowProps {
+  qty?: number;
+  /** Follows the date. */
+  fact: ReactNode;
+  amount: number;
+  marks?: ReactNode;
+}
+
+function FoldedSale({ sale, profit, isOpen, onToggle, children, qty, fact, amount, marks }: FoldedSaleProps) {
+  return (
+    <>
+      <button type="button" className="row" aria-expanded={isOpen} onClick={onToggle}>
+        <span className="grow">
+          <span className="flex gap-1">
+            <b className="cut">{sale.customer}</b> {qty ? <span className="muted flex-none">× {qty}</span> : null}
+          </span>{" "}
+          <span className="small block">
+            {soldWhen(sale)} · <span className="whitespace-nowrap">{fact}</span>
+          </span>
+        </span>{" "}
+        <span className="flex flex-none flex-col-reverse items-end gap-x-3 sm:flex-row sm:items-center">
+          {marks} <Money value={amount} className="text-end sm:min-w-24" />
+        </span>
+        <ChevronDown className={cn("muted -ms-1 size-4 flex-none transition-transform", isOpen && "rotate-180")} />
+      </button>
+      {isOpen && (
+        <div className="grid max-w-xl gap-2 px-(--card-pad) pb-3">
+          <SaleDetails sale={sale} profit={profit} />
+          <RowActions>{children}</RowActions>
+        </div>
+      )}
+    </>
+  );
+}

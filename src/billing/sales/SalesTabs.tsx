@@ -1,0 +1,138 @@
+import { type ReactNode, useMemo, useState } from "react";
+import { inr } from "@/base/money";
+import { Btn } from "@/kit/Btn";
+import { Card } from "@/kit/Card";
+import { Empty } from "@/kit/Empty";
+import { HelpTip } from "@/kit/HelpTip";
+import { Money } from "@/kit/Money";
+import { ListTools, PageList } from "@/kit/PageList";
+import { Segmented } from "@/kit/Segmented";
+import { toast } from "@/kit/Toaster";
+import { useBooking } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
+import { indexInvoices, saleProfit } from "@/store/gst/profit";
+import type { Sale } from "@/store/records/sales";
+import { useBiz } from "@/store/useBiz";
+import { CreditCollectDialog } from "./CreditCollectDialog";
+import { CreditRow, SaleRow } from "./SaleRow";
+import { hasReturn, type listSales } from "./salesList";
+import { reminderLink } from "./saleTexts";
+
+interface SalesTabsProps {
+  list: ReturnType<typeof listSales>;
+  /** Stands in place of the sales before the first one. */
+  empty: ReactNode;
+  onReceipt: (saleId: string) => void;
+}
+
+const idOf = (sale: Sale) => sale.id;
+
+/** The newest sales, or all that are still owed. One sale at a time is unfolded, in both lists the same. */
+export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
+  const t = useT();
+  const invoices = useBiz((state) => state.invoices);
+  const invoicesById = useMemo(() => indexInvoices(invoices), [invoices]);
+  const [tab, setTab] = useState<"sales" | "credit">("sales");
+  const [openId, setOpenId] = useState("");
+  const [collectId, setCollectId] = useState("");
+  const { book } = useBooking();
+
+  const remove = (sale: Sale) => {
+    const { creditNotes, deleteSale } = useBiz.getState();
+    // A return has put goods back and money off already: deleting the sale would do both once more.
+    if (hasReturn(sale, creditNotes)) return toast(t("und_why_returns"), "err");
+    book({
+      write() {
+        deleteSale(sale.id);
+        return true;
+      },
+    });
+  };
+  const rowOf = (sale: Sale) => ({
+    sale,
+    profit: saleProfit(sale, invoicesById),
+    isOpen: sale.id === openId,
+    onToggle: () => setOpenId(sale.id === openId ? "" : sale.id),
+  });
+
+  const salesWord = t("sales_word");
+  return (
+    <>
+      <ListTools>
+        <Segmented
+          className="*:basis-0 lg:min-w-96"
+          value={tab}
+          onChange={setTab}
+          options={[
+            { value: "sales", label: salesWord.charAt(0).toUpperCase() + salesWord.slice(1) },
+            { value: "credit", label: `${t("credit")} (${inr(list.owed)})` },
+          ]}
+        />
+      </ListTools>
+      {tab === "sales" ? (
+        <PageList items={list.newest} keyOf={idOf} label="Sales" empty={empty}>
+          {(sale) => (
+            <SaleRow {...rowOf(sale)}>
+              <Btn tone="quiet" onClick={() => onReceipt(sale.id)}>
+                {t("receipt")}
+              </Btn>
+              <Btn tone="quiet" className="ms-auto" onClick={() => remove(sale)}>
+                {t("delete")}
+              </Btn>
+            </SaleRow>
+          )}
+        </PageList>
+      ) : (
+        <>
+          <Outstanding owed={list.owed} count={list.credits.length} />
+          <PageList
+            items={list.credits}
+            keyOf={idOf}
+            label="Credit"
+            empty={<Empty title={t("no_data")} sub={t("collected_word")} />}
+          >
+            {(sale) => (
+              <CreditRow {...rowOf(sale)}>
+                <Remind sale={sale} />
+                <Btn tone="quiet" onClick={() => setCollectId(sale.id)}>
+                  {t("mark_collected")}
+                </Btn>
+              </CreditRow>
+            )}
+          </PageList>
+        </>
+      )}
+      {collectId && <CreditCollectDialog saleId={collectId} onClose={() => setCollectId("")} />}
+    </>
+  );
+}
+
+function Outstanding({ owed, count }: { owed: number; count: number }) {
+  return (
+    <Card pad="sm">
+      <p>
+        <Money value={owed} size="lg" /> outstanding across {count} credits.{" "}
+        <HelpTip
+          text="Credit = goods given without instant payment. When paid, press Mark collected — the entry clears and shows Paid in history."
+          hi="उधार = बिना तुरंत भुगतान दिए गए सामान। पैसा मिलते ही वसूली दबाएं — एंट्री हट जाती है और इतिहास में Paid दिखता है।"
+        />
+      </p>
+      <p className="small">Press Collected when paid — the entry clears automatically.</p>
+    </Card>
+  );
+}
+
+function Remind({ sale }: { sale: Sale }) {
+  const toggleReminder = useBiz((state) => state.toggleReminder);
+  return (
+    <a
+      className="btn btn-quiet"
+      href={reminderLink(sale)}
+      target="_blank"
+      rel="noreferrer"
+      onClick={() => !sale.reminderSent && toggleReminder(sale.id)}
+    >
+      Remind
+    </a>
+  );
+}

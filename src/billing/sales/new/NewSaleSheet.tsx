@@ -1,0 +1,156 @@
+import { useState } from "react";
+import { clockTime, todayISO } from "@/base/dates";
+import { faultIn } from "@/base/figures";
+import { round2 } from "@/base/money";
+import { dateFault } from "@/base/typed";
+import { DateField } from "@/kit/DateField";
+import { FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { Money } from "@/kit/Money";
+import { WarnNote } from "@/kit/Note";
+import { Switch } from "@/kit/Switch";
+import { TextField } from "@/kit/TextField";
+import { useBooking, useHeld } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
+import { useShortcut } from "@/navigation/useShortcut";
+import { checkRecipes, type Shortage } from "@/store/profile/recipes";
+import { overStock } from "@/store/stock/inventory";
+import { platform, useBiz } from "@/store/useBiz";
+import { OwnerMoney } from "../OwnerMoney";
+import { type SaleMode, SaleModeChoice } from "../SaleModeChoice";
+import { AddLine } from "./AddLine";
+import { LookupPanel } from "./LookupPanel";
+import { soldGoods } from "./saleDraft";
+import { SaleLineRow } from "./SaleLineRow";
+import { ShortageDialog } from "./ShortageDialog";
+import { useSaleLines } from "./useSaleLines";
+
+/** Who buys and how they pay. */
+export interface Buyer {
+  customer: string;
+  mode: SaleMode;
+}
+
+export const WALK_IN: Buyer = { customer: "", mode: "cash" };
+const PRINT_AFTER = "salePrintAfter";
+
+interface NewSaleSheetProps {
+  start: Buyer;
+  sellsGoods: boolean;
+  /** Gets the buyer with whom the next sheet starts. */
+  onClose: (kept: Buyer) => void;
+  onReceipt: (saleId: string) => void;
+}
+
+/** The quick counter bill. */
+export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleSheetProps) {
+  const t = useT();
+  const { book, busy } = useBooking();
+  const products = useHeld(
+    useBiz((state) => state.products),
+    busy,
+  );
+  const [head, setHead] = useState(() => ({ ...start, date: todayISO(), time: clockTime() }));
+  const { lines, lookup, actions } = useSaleLines();
+  const [shortages, setShortages] = useState<readonly Shortage[]>([]);
+  const [printsAfter, setPrintsAfter] = useState(() => platform.storage.get(PRINT_AFTER) !== "0");
+
+  const change = (patch: Partial<typeof head>) => setHead({ ...head, ...patch });
+  const goods = soldGoods(lines);
+  const over = overStock(goods.lines, products);
+  const fault = faultIn(lines) || dateFault(head.date, { max: todayISO() });
+
+  const sell = () =>
+    book({
+      write: () => useBiz.getState().addSale({ ...head, ...goods, customer: head.customer.trim() || "Walk-in" }),
+      close: () => onClose(WALK_IN),
+      stored: (saleId) => printsAfter && onReceipt(saleId),
+    });
+  const save = () => {
+    if (busy || fault || goods.amount <= 0) return;
+    const { business, recipes, ingredients } = useBiz.getState();
+    const short = business.workshop === "restaurant" ? checkRecipes(goods.lines, products, recipes, ingredients) : [];
+    if (short.length > 0) setShortages(short);
+    else sell();
+  };
+  useShortcut("form.save", save);
+
+  return (
+    <Modal
+      open
+      title={t("new_sale")}
+      onClose={() => onClose(busy ? WALK_IN : { customer: head.customer, mode: head.mode })}
+    >
+      <div className="form">
+        <FormGrid>
+          <DateField label={t("date")} value={head.date} max={todayISO()} onChange={(date) => change({ date })} />
+          <TextField label={t("time")} type="time" value={head.time} onChange={(time) => change({ time })} />
+          <TextField
+            className="span-all"
+            label={t("customer")}
+            placeholder={t("walk_in")}
+            autoComplete="off"
+            value={head.customer}
+            onChange={(customer) => change({ customer })}
+          />
+        </FormGrid>
+        <section className="grid grid-cols-1 gap-2">
+          <h3 className="cap">{t("items_tap")}</h3>
+          {lookup && <LookupPanel lookup={lookup} actions={actions} />}
+          {lines.length === 0 ? (
+            <p className="small">{t("bill_empty")}</p>
+          ) : (
+            <ul className="rows">
+              {lines.map((line) => (
+                <SaleLineRow key={line.key} line={line} actions={actions} />
+              ))}
+            </ul>
+          )}
+          <AddLine sellsGoods={sellsGoods} products={products} actions={actions} />
+        </section>
+        <SaleModeChoice value={head.mode} onChange={(mode) => change({ mode })} />
+        <div className="flex items-center justify-between gap-3">
+          {t("print_receipt_save")}
+          <Switch
+            label={t("print_receipt_save")}
+            on={printsAfter}
+            onChange={(on) => {
+              setPrintsAfter(on);
+              platform.storage.set(PRINT_AFTER, on ? "1" : "0");
+            }}
+          />
+        </div>
+        {over.length > 0 && <OverStock over={over} />}
+        <FormFoot
+          label={`${over.length > 0 ? "Save anyway" : t("save_sale")} · ${head.date} ${head.time}`}
+          title="Save (Ctrl+S)"
+          reason={fault}
+          disabled={goods.amount <= 0}
+          busy={busy}
+          onSave={save}
+        >
+          <p className="span-all flex items-baseline justify-between gap-3">
+            <span>
+              {t("total")} <Money value={goods.amount} size="lg" />
+            </span>{" "}
+            <span className="small">
+              {t("profit")} <OwnerMoney value={round2(goods.amount - goods.cost)} isGain />
+            </span>
+          </p>
+        </FormFoot>
+      </div>
+      {shortages.length > 0 && (
+        <ShortageDialog shortages={shortages} busy={busy} onBack={() => setShortages([])} onForce={sell} />
+      )}
+    </Modal>
+  );
+}
+
+function OverStock({ over }: { over: ReturnType<typeof overStock> }) {
+  const goods = over.map(({ name, have, want }) => `${name} (have ${have}, selling ${want})`);
+  return (
+    <div role="alert">
+      <WarnNote>More than you have in stock: {goods.join(", ")}. Stock will go below zero.</WarnNote>
+    </div>
+  );
+}

@@ -1,0 +1,70 @@
+import { X } from "lucide-react";
+import { memo } from "react";
+import { numberOf } from "@/base/figures";
+import { inr } from "@/base/money";
+import { Btn } from "@/kit/Btn";
+import { Money } from "@/kit/Money";
+import { NumberInput } from "@/kit/NumberInput";
+import { Stepper } from "@/kit/Stepper";
+import { TextInput } from "@/kit/TextField";
+import { useT } from "@/language/useT";
+import { type NewSaleLine, qtyOf, stepped } from "./saleDraft";
+import type { SaleLineActions } from "./useSaleLines";
+
+/** One line of the quick bill: what it is above, how many and how much below. */
+export const SaleLineRow = memo(function SaleLineRow({
+  line,
+  actions,
+}: {
+  line: NewSaleLine;
+  actions: SaleLineActions;
+}) {
+  const t = useT();
+  const change = (patch: Partial<NewSaleLine>) => actions.change({ ...line, ...patch });
+  const price = numberOf(line.price);
+
+  return (
+    <li className="grid grid-cols-1 gap-1.5 py-2">
+      {line.productId ? (
+        <p className="flex items-baseline justify-between gap-3">
+          <b className="min-w-0 font-semibold wrap-anywhere">{line.name}</b>{" "}
+          <span className="small flex-none">
+            {inr(price)} {t("each")}
+          </span>
+        </p>
+      ) : (
+        <div className="flex items-center gap-2">
+          <TextInput
+            aria-label="Item name"
+            placeholder="Item name"
+            value={line.name}
+            onChange={(name) => change({ name })}
+          />
+          <span className="muted">₹</span>
+          <NumberInput
+            label="Price"
+            placeholder="price"
+            className="w-24 flex-none"
+            value={line.price}
+            onChange={(typed) => change({ price: typed })}
+          />
+        </div>
+      )}
+      <div className="flex items-center gap-2">
+        <Stepper less="Decrease" more="Increase" onStep={(direction) => actions.change(stepped(line, direction))}>
+          <NumberInput
+            label={`Quantity of ${line.name}`.trim()}
+            value={line.qty}
+            onChange={(qty) => change({ qty })}
+            onBlur={() => typeof line.qty === "number" && change({ qty: qtyOf(line) })}
+          />
+        </Stepper>
+        {line.unit && <span className="small">{line.unit}</span>}
+        <Money className="ms-auto" value={qtyOf(line) * price} />
+        <Btn tone="icon" className="-me-2 flex-none" aria-label="Remove line" onClick={() => actions.remove(line.key)}>
+          <X />
+        </Btn>
+      </div>
+    </li>
+  );
+});

@@ -1,0 +1,87 @@
+import { numberOf, type Typed } from "@/base/figures";
+import { uid } from "@/base/ids";
+import { round2 } from "@/base/money";
+import type { SaleLine } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+import type { NewSale } from "@/store/sales/saleActions";
+import { holdsStock } from "@/store/stock/stockMoves";
+import { precisionOf, roundQty, unitShort } from "@/store/stock/units";
+
+/** A line of the quick bill while it is typed. */
+export interface NewSaleLine {
+  key: string;
+  /** Empty for a manual line, whose name and price are typed. */
+  productId: string;
+  name: string;
+  qty: Typed;
+  price: Typed;
+  cost: number;
+  /** What the plus adds. */
+  step: number;
+  /** Decimals of the quantity. */
+  dec: number;
+  unit: string;
+  /** The scanned code that a manual line was made for. */
+  code?: string;
+}
+
+type Lines = readonly NewSaleLine[];
+
+/** The quantity that a line sells: rounded to what its goods are counted in. */
+export const qtyOf = (line: NewSaleLine) => roundQty(numberOf(line.qty), line.dec);
+
+/** One step more or less. The minus stops at one piece; loose goods go down to nothing. */
+export function stepped(line: NewSaleLine, direction: -1 | 1): NewSaleLine {
+  const qty = roundQty(qtyOf(line) + direction * line.step, line.dec);
+  return { ...line, qty: Math.max(qty, line.step < 1 ? 0 : 1) };
+}
+
+/** The bill with one step more of a product. */
+export function withProduct(lines: Lines, product: Product): Lines {
+  const { id, name, price, cost = 0 } = product;
+  if (lines.some((line) => line.productId === id))
+    return lines.map((line) => (line.productId === id ? stepped(line, 1) : line));
+  const dec = precisionOf(product);
+  const step = product.loose && dec > 0 ? 0.5 : 1;
+  const unit = product.unit ? unitShort(product) : "";
+  return [...lines, { key: uid("line"), productId: id, name, qty: step, price, cost, step, dec, unit }];
+}
+
+/** A line for something that is not in stock. */
+export function manualLine(): NewSaleLine {
+  return { key: uid("line"), productId: "", name: "", qty: 1, price: undefined, cost: 0, step: 1, dec: 0, unit: "" };
+}
+
+/** The bill with a manual line of this name for a code that no product has; one line for each code. */
+export function withCode(lines: Lines, code: string, name = `Item ${code.slice(-6)}`): Lines {
+  return lines.some((line) => line.code === code)
+    ? lines.map((line) => (line.code === code ? { ...line, name } : line))
+    : [...lines, { ...manualLine(), name, code }];
+}
+
+/** The first of the goods that has a code as its barcode or its SKU. */
+export function goodByCode(products: readonly Product[], code: string): Product | undefined {
+  return products.find((item) => holdsStock(item) && (item.barcode?.trim() === code || item.sku?.trim() === code));
+}
+
+/** What a bill sells and comes to. A line without quantity, or with neither name nor price, is left out. */
+export function soldGoods(typed: Lines) {
+  const lines = typed.flatMap((line): SaleLine[] => {
+    const { productId, cost } = line;
+    const [name, qty, price] = [productId ? line.name : line.name.trim(), qtyOf(line), numberOf(line.price)];
+    if (qty <= 0 || !(productId || name || price > 0)) return [];
+    return [{ ...(productId && { productId }), name: name || "Item", qty, price, cost }];
+  });
+  const sum = (of: (line: SaleLine) => number) => lines.reduce((all, line) => all + of(line), 0);
+  const productId = lines.find((line) => line.productId)?.productId;
+  return {
+    ...(productId && { productId }),
+    qty: roundQty(
+      sum((line) => line.qty),
+      4,
+    ),
+    lines,
+    amount: round2(sum((line) => line.qty * line.price)),
+    cost: round2(sum((line) => line.qty * (line.cost ?? 0))),
+  } satisfies Partial<NewSale>;
+}
