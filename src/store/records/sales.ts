@@ -228,4 +228,6 @@ export interface SalesOrder {
   items: InvoiceItem[];
   note?: string;
   invoiceIds?: string[];
+  /** By invoice id: how much of each line that invoice supplied. */
+  supplies?: Record<string, number[]>;
 }

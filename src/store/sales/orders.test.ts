@@ -27,3 +27,21 @@ it("keeps boxes and loose pieces of the same goods apart", () => {
   const order = anOrder({ items: [{ ...rice(2), packSize: 12 }, rice(5)] });
   expect(supplied(supplyOrder(order, [rice(9)], "inv_1"))).toEqual([0, 5]);
 });
+
+it("supplies the line of the billed rate, and takes back just what a deleted invoice had supplied", () => {
+  const [cheap, dear] = [anItem({ qty: 10, rate: 80 }), anItem({ qty: 5, rate: 100 })];
+  const half = supplyOrder(anOrder({ items: [cheap, dear] }), [dear], "inv_gone");
+  expect(orderPending(half)).toEqual([cheap]);
+
+  const tooMuch = anInvoice({ items: [{ ...cheap, qty: 12 }] });
+  const done = supplyOrder(half, tooMuch.items, tooMuch.id);
+  expect(orderPending(unsupplyOrder(done, tooMuch, []))).toEqual([cheap]);
+  expect(
+    orderPending(unsupplyOrder({ ...done, supplies: {} }, tooMuch, [anInvoice({ id: "inv_gone", items: [dear] })])),
+  ).toEqual([cheap]);
+});
+
+it("is done when what is left is too little to be supplied", () => {
+  const order = anOrder({ items: [anItem({ qty: 0.6722 })] });
+  expect(supplyOrder(order, orderPending(order), "inv_1").status).toBe("done");
+});

@@ -2,21 +2,13 @@ import { nameKey } from "../parties/matching";
 import type { Invoice, InvoiceItem, SalesOrder } from "../records/sales";
 import { lineFactor } from "../stock/units";
 import { shareOfDiscount } from "./returns";
+import { setOff } from "./setOff";
 
 const round3 = (qty: number) => Math.round(qty * 1000) / 1000;
 
 /** Names goods in their packing: a box of 12 is ordered and supplied apart from loose pieces. */
 const lineKey = (line: InvoiceItem) =>
   `${line.productId || nameKey(line.name)}|${Math.max(1, lineFactor(line))}${line.free ? "|free" : ""}`;
-
-/** The quantities of an invoice's lines by goods; free goods of a scheme are not ordered. */
-function quantities(lines: readonly InvoiceItem[]): Map<string, number> {
-  const sums = new Map<string, number>();
-  for (const line of lines) {
-    if (!line.scheme) sums.set(lineKey(line), (sums.get(lineKey(line)) ?? 0) + (line.qty || 0));
-  }
-  return sums;
-}
 
 /** The lines of an order that are still to be supplied, each with its share of the discount. */
 export function orderPending(order: SalesOrder): InvoiceItem[] {
@@ -26,48 +18,64 @@ export function orderPending(order: SalesOrder): InvoiceItem[] {
   });
 }
 
-/** An order after an invoice has supplied some of it. */
+/** An order after an invoice has supplied some of it. Of two lines of one item, that of the billed rate goes first. */
 export function supplyOrder(order: SalesOrder, lines: readonly InvoiceItem[], invoiceId: string): SalesOrder {
-  const left = quantities(lines);
-  const items = order.items.map((line) => {
-    const { supplied = 0, qty } = line;
-    const now = Math.max(0, Math.min(qty - supplied, left.get(lineKey(line)) ?? 0));
-    if (line.scheme || now === 0) return line;
-    left.set(lineKey(line), left.get(lineKey(line))! - now);
-    return { ...line, supplied: round3(supplied + now) };
+  const amount = (line: InvoiceItem, qty: number) => ({
+    goods: lineKey(line),
+    likeness: [line.rate],
+    qty: line.scheme ? 0 : qty,
   });
+  const open = order.items.map((line) => amount(line, line.qty - (line.supplied ?? 0)));
+  const { left } = setOff(
+    open,
+    lines.map((line) => amount(line, line.qty)),
+  );
+  const now = open.map(({ qty }, place) => round3(qty - left[place]));
+  const items = withSupplied(order.items, now);
   return {
     ...order,
     items,
     status: progress(items) ?? order.status,
     invoiceIds: [...(order.invoiceIds ?? []), invoiceId],
+    supplies: { ...order.supplies, [invoiceId]: now },
   };
 }
 
-/** An order after an invoice that supplied some of it was deleted; the other invoices tell what they supplied. */
+const withSupplied = (items: readonly InvoiceItem[], more: readonly number[]) =>
+  items.map((line, place) =>
+    more[place] ? { ...line, supplied: Math.max(0, round3((line.supplied ?? 0) + more[place])) } : line,
+  );
+
+/** An order after an invoice that supplied some of it was deleted. */
 export function unsupplyOrder(order: SalesOrder, deleted: Invoice, invoices: readonly Invoice[]): SalesOrder {
   const invoiceIds = (order.invoiceIds ?? []).filter((id) => id !== deleted.id);
+  const { [deleted.id]: noted, ...supplies } = order.supplies ?? {};
   const others = invoices.filter((invoice) => invoiceIds.includes(invoice.id));
-  const bare: SalesOrder = { ...order, items: order.items.map((line) => ({ ...line, supplied: 0 })) };
-  const byOthers = others.reduce((sum, invoice) => supplyOrder(sum, invoice.items, invoice.id), bare).items;
-
-  const left = quantities(deleted.items);
-  const items = order.items.map((line, index) => {
-    const { supplied = 0 } = line;
-    // An invoice may have brought more than was still open, so never below what the others supplied.
-    const least = Math.min(supplied, byOthers[index].supplied ?? 0);
-    const off = Math.min(supplied - least, left.get(lineKey(line)) ?? 0);
-    if (line.scheme || off === 0) return line;
-    left.set(lineKey(line), left.get(lineKey(line))! - off);
-    return { ...line, supplied: round3(supplied - off) };
-  });
+  const off = noted?.length === order.items.length ? noted : likelySupplied(order, deleted, others);
+  const items = withSupplied(
+    order.items,
+    off.map((qty) => -qty),
+  );
   const status = order.status === "cancelled" ? order.status : (progress(items) ?? "open");
-  return { ...order, items, status, invoiceIds };
+  return { ...order, items, status, invoiceIds, supplies };
+}
+
+/** What an invoice supplied of each line where the order has not noted it; the other invoices tell what they supplied. */
+function likelySupplied(order: SalesOrder, invoice: Invoice, others: readonly Invoice[]): number[] {
+  const bare: SalesOrder = { ...order, items: order.items.map((line) => ({ ...line, supplied: 0 })) };
+  const byOthers = others.reduce((sum, other) => supplyOrder(sum, other.items, other.id), bare).items;
+  // An invoice may have brought more than was still open, so never what the others supplied.
+  const items = order.items.map((line, place) => ({
+    ...line,
+    qty: line.supplied ?? 0,
+    supplied: byOthers[place].supplied,
+  }));
+  return supplyOrder({ ...order, items }, invoice.items, invoice.id).supplies![invoice.id];
 }
 
 /** How far an order is supplied; nothing when nothing of it is. */
 function progress(items: readonly InvoiceItem[]): "done" | "part" | undefined {
   const ordered = items.filter((line) => !line.scheme);
-  if (ordered.every((line) => (line.supplied ?? 0) >= line.qty)) return "done";
+  if (ordered.every((line) => round3(line.qty - (line.supplied ?? 0)) <= 0)) return "done";
   return ordered.some((line) => (line.supplied ?? 0) > 0) ? "part" : undefined;
 }
