@@ -10,13 +10,15 @@ interface ModalProps {
   /** The user wants it closed: by Escape, the close button or a press beside it. Ask here before losing a draft. */
   onClose: () => void;
   title: ReactNode;
+  /** How things stand, beside the title. It is no part of the dialog's name. */
+  sub?: ReactNode;
   /** "lg" and "xl" fill a phone; "full" fills every screen, for a counter or a camera. */
   size?: "md" | "lg" | "xl" | "full";
   children: ReactNode;
 }
 
 /** A dialog: a sheet at the bottom of a phone, a card in the middle of a wide screen. */
-export function Modal({ open, onClose, title, size = "md", children }: ModalProps) {
+export function Modal({ open, onClose, title, sub, size = "md", children }: ModalProps) {
   const dialog = useDialog(open, onClose);
   const id = useId();
   if (!open) return null;
@@ -27,6 +29,7 @@ export function Modal({ open, onClose, title, size = "md", children }: ModalProp
       <div className={cn("dialog", size !== "md" && `dialog-${size}`)} tabIndex={-1}>
         <header className="dialog-head">
           <h2 id={id}>{title}</h2>
+          {sub && <p className="muted text-end">{sub}</p>}
           <Btn tone="icon" aria-label="Close" onClick={onClose}>
             <X />
           </Btn>

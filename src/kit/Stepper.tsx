@@ -1,4 +1,4 @@
-import { Minus, Plus } from "lucide-react";
+import { Minus, Plus, Trash2 } from "lucide-react";
 import type { ReactNode } from "react";
 import { Btn } from "./Btn";
 
@@ -6,17 +6,19 @@ interface StepperProps {
   /** The names of the two buttons. */
   less: string;
   more: string;
+  /** One step down takes the thing away: the minus is a bin. */
+  removes?: boolean;
   onStep: (direction: -1 | 1) => void;
   /** The figure, or a `NumberInput`. */
   children: ReactNode;
 }
 
 /** A quantity between a minus and a plus. */
-export function Stepper({ less, more, onStep, children }: StepperProps) {
+export function Stepper({ less, more, removes, onStep, children }: StepperProps) {
   return (
     <span className="stepper">
       <Btn tone="icon" aria-label={less} onClick={() => onStep(-1)}>
-        <Minus />
+        {removes ? <Trash2 /> : <Minus />}
       </Btn>
       {children}
       <Btn tone="icon" aria-label={more} onClick={() => onStep(1)}>

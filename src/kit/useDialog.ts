@@ -140,9 +140,13 @@ function show(entry: OpenDialog) {
   panel?.setAttribute("autofocus", "");
   entry.element.showModal();
 
-  if (!matchMedia("(pointer: fine)").matches) return;
   const first = panel?.querySelector<HTMLElement>("[data-autofocus]") ?? panel?.querySelector<HTMLElement>(FIELDS);
-  first?.focus({ preventScroll: true });
+  focusForKeys(first);
+}
+
+/** Gives a field the focus, except on a touch screen, where its keyboard would cover the dialog. */
+export function focusForKeys(field: HTMLElement | null | undefined): void {
+  if (matchMedia("(pointer: fine)").matches) field?.focus({ preventScroll: true });
 }
 
 function hide(entry: OpenDialog) {

@@ -1,4 +1,4 @@
-import { Plus, ReceiptIndianRupee } from "lucide-react";
+import { Plus, ReceiptIndianRupee, ScanBarcode } from "lucide-react";
 import { useMemo, useState } from "react";
 import { Link } from "react-router";
 import { inr } from "@/base/money";
@@ -8,11 +8,14 @@ import { PageHead } from "@/kit/PageHead";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
+import { NoteList } from "../shared/NoteList";
 import { type Buyer, NewSaleSheet, WALK_IN } from "./new/NewSaleSheet";
 import { SaleReceiptDialog } from "./SaleReceiptDialog";
 import { listSales } from "./salesList";
 import { SalesTabs } from "./SalesTabs";
+import { ScanSellSheet } from "./scan/ScanSellSheet";
 import { CounterProductStrip } from "./strip/CounterProductStrip";
+import { useCounterAtOnce } from "./useCounterAtOnce";
 
 /** The page of counter sales: what was sold, what is still owed, and the two ways to sell. */
 export function SalesScreen() {
@@ -24,8 +27,10 @@ export function SalesScreen() {
   // Outlives a sheet that is closed unsaved.
   const [buyer, setBuyer] = useState<Buyer>(WALK_IN);
   const [isSelling, setIsSelling] = useState(false);
+  const [isScanning, setIsScanning] = useState(false);
   const [receiptId, setReceiptId] = useState("");
-  useShortcut("sale.new", () => setIsSelling(true));
+  useShortcut("sale.new", () => (sellsGoods ? setIsScanning(true) : setIsSelling(true)));
+  useCounterAtOnce(sellsGoods, setIsScanning);
 
   const newSale = (
     <Btn tone={sellsGoods ? "ghost" : "primary"} onClick={() => setIsSelling(true)}>
@@ -44,6 +49,12 @@ export function SalesScreen() {
               {t("expenses_word")}
             </Link>
             {newSale}
+            {sellsGoods && (
+              <Btn title="Scan & sell (F2)" onClick={() => setIsScanning(true)}>
+                <ScanBarcode />
+                Scan & sell
+              </Btn>
+            )}
           </>
         }
       />
@@ -53,6 +64,8 @@ export function SalesScreen() {
         onReceipt={setReceiptId}
         empty={<Empty icon={<ReceiptIndianRupee />} title={t("no_sales")} sub={t("no_sales_sub")} action={newSale} />}
       />
+      <NoteList kind="credit" />
+      {isScanning && <ScanSellSheet onClose={() => setIsScanning(false)} onSaved={setReceiptId} />}
       {isSelling && (
         <NewSaleSheet
           start={buyer}

@@ -13,6 +13,7 @@ import { useT } from "@/language/useT";
 import { indexInvoices, saleProfit } from "@/store/gst/profit";
 import type { Sale } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
+import { CreditNoteModal } from "../shared/CreditNoteModal";
 import { CreditCollectDialog } from "./CreditCollectDialog";
 import { CreditRow, SaleRow } from "./SaleRow";
 import { hasReturn, type listSales } from "./salesList";
@@ -35,6 +36,7 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
   const [tab, setTab] = useState<"sales" | "credit">("sales");
   const [openId, setOpenId] = useState("");
   const [collectId, setCollectId] = useState("");
+  const [returnId, setReturnId] = useState("");
   const { book } = useBooking();
 
   const remove = (sale: Sale) => {
@@ -76,6 +78,9 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
               <Btn tone="quiet" onClick={() => onReceipt(sale.id)}>
                 {t("receipt")}
               </Btn>
+              <Btn tone="quiet" title="Goods came back: make a credit note" onClick={() => setReturnId(sale.id)}>
+                Return
+              </Btn>
               <Btn tone="quiet" className="ms-auto" onClick={() => remove(sale)}>
                 {t("delete")}
               </Btn>
@@ -102,6 +107,7 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
           </PageList>
         </>
       )}
+      {returnId && <CreditNoteModal saleId={returnId} onClose={() => setReturnId("")} />}
       {collectId && <CreditCollectDialog saleId={collectId} onClose={() => setCollectId("")} />}
     </>
   );

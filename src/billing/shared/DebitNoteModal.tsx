@@ -26,7 +26,7 @@ export function DebitNoteModal({ billId, onClose }: DebitNoteModalProps) {
 
   return (
     <ReturnModal
-      title={`Purchase return · bill ${bill.purchase.billNo ?? ""}`}
+      title={`Purchase return · bill ${bill.purchase.billNo || "—"}`}
       who={bill.supplier?.name || "Supplier"}
       bill={bill}
       balanceLabel={`Off what you owe ${bill.supplier?.name || "the supplier"}`}

@@ -25,7 +25,7 @@ export function debitNotePaper(
   const bill = purchaseBills.find(({ id }) => id === note.billId);
   const supplier = suppliers.find(({ id }) => id === note.supplierId);
   return {
-    ...notePaper(note, bill ? against(`supplier bill ${bill.billNo ?? ""}`, bill) : ""),
+    ...notePaper(note, bill ? against(`supplier bill ${bill.billNo || "—"}`, bill) : ""),
     title: "DEBIT NOTE",
     billTo: supplier?.name || "Supplier",
     billPhone: supplier?.phone ?? "",

@@ -1,0 +1,98 @@
+import { memo, useEffect, useRef } from "react";
+import { Btn } from "@/kit/Btn";
+import { SectionHead } from "@/kit/Card";
+import { FormFoot } from "@/kit/Form";
+import { Sums } from "@/kit/Ledger";
+import { Check } from "@/kit/Switch";
+import { TextInput } from "@/kit/TextField";
+import { focusForKeys } from "@/kit/useDialog";
+import { useT } from "@/language/useT";
+import { SaleModeChoice } from "../SaleModeChoice";
+import { type Cart, cartTotal, lineAmount, plainRupees } from "./cart";
+import { type Buyer, type Checkout, isNamed } from "./checkout";
+
+interface PayStageProps {
+  cart: Cart;
+  checkout: Checkout;
+  busy: boolean;
+  onChange: (checkout: Checkout) => void;
+  onBack: () => void;
+  onComplete: () => void;
+}
+
+/** The second step at the counter: who buys, and how it is paid. Enter completes nothing, since a scanner sends it too. */
+export function PayStage({ cart, checkout, busy, onChange, onBack, onComplete }: PayStageProps) {
+  const t = useT();
+  const nameField = useRef<HTMLInputElement>(null);
+  useEffect(() => focusForKeys(nameField.current), []);
+  const total = plainRupees(cartTotal(cart));
+  const field = (key: keyof Buyer) => ({
+    "aria-label": t(`pos_customer_${key}`),
+    placeholder: t(key),
+    autoComplete: "off",
+    value: checkout[key],
+    onChange: (text: string) => onChange({ ...checkout, [key]: text }),
+  });
+
+  return (
+    <div className="counter counter-paying">
+      <Goods cart={cart} />
+      <div className="counter-side">
+        <section>
+          <SectionHead title="Customer" action={<span className="small">(optional)</span>} />
+          <div className="grid gap-2">
+            <TextInput ref={nameField} {...field("name")} />
+            <TextInput type="tel" {...field("phone")} />
+            <TextInput inputMode="email" autoCapitalize="off" {...field("email")} />
+            {isNamed(checkout) && <p className="small">{t("pos_saved_crm")}</p>}
+          </div>
+        </section>
+        <section>
+          <SaleModeChoice
+            value={checkout.mode}
+            onChange={(mode) => onChange({ ...checkout, mode, ...(mode === "credit" && { isPaid: false }) })}
+          />
+          {checkout.mode === "credit" && (
+            <Check className="mt-2" on={checkout.isPaid} onChange={(isPaid) => onChange({ ...checkout, isPaid })}>
+              {t("pos_mark_paid")}
+            </Check>
+          )}
+        </section>
+        <Sums
+          lines={[]}
+          total={[
+            "Total",
+            <b key="total" className="money money-lg">
+              {total}
+            </b>,
+          ]}
+        />
+      </div>
+      <FormFoot label={`Complete · ${total}`} title="Complete (Ctrl+S)" busy={busy} onSave={onComplete}>
+        <Btn tone="ghost" onClick={onBack}>
+          Back to scan
+        </Btn>
+      </FormFoot>
+    </div>
+  );
+}
+
+const Goods = memo(function Goods({ cart }: { cart: Cart }) {
+  return (
+    // It scrolls by itself, and the keys must be able to do that.
+    // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex
+    <section className="counter-goods" aria-label="Items" tabIndex={0}>
+      <SectionHead title="Items" />
+      <ul className="rows">
+        {cart.map((line) => (
+          <li key={line.key} className="flex justify-between gap-3 py-2">
+            <span className="wrap-anywhere">
+              {line.name} × {line.qty}
+            </span>
+            <b className="money">{plainRupees(lineAmount(line))}</b>
+          </li>
+        ))}
+      </ul>
+    </section>
+  );
+});

@@ -1,0 +1,142 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { handlerOf } from "@/navigation/useShortcut";
+import type { CatalogueHit } from "@/store/stock/catalogue";
+import { useBiz } from "@/store/useBiz";
+import { aProduct } from "@/test/builders";
+import type { BarcodeScannerProps } from "../../shared/BarcodeScanner";
+import { ScanSellSheet } from "./ScanSellSheet";
+
+const outside = vi.hoisted(() => ({
+  see: (_code: string) => {},
+  /** One for each question to the catalogues. */
+  answers: [] as ((hit?: Partial<CatalogueHit>) => void)[],
+}));
+vi.mock("../../shared/BarcodeScanner", () => ({
+  BarcodeScanner: ({ onDetected }: BarcodeScannerProps) => void (outside.see = onDetected),
+}));
+vi.mock("@/store/stock/findProducts", () => ({
+  lookupBarcode: () => new Promise((answer) => outside.answers.push(answer)),
+}));
+
+const products = [
+  aProduct({
+    id: "soap",
+    name: "Soap",
+    barcode: "111",
+    price: 10,
+    cost: 8,
+    stock: 100,
+    pack: { unit: "box", size: 12 },
+  }),
+  aProduct({ id: "tea", name: "Tea", sku: "T1", price: 50, cost: 40, stock: 10 }),
+];
+const noodles = { name: "Noodles", brand: "Mirch", quantity: "70 g", sourceLabel: "Food" };
+const initial = useBiz.getState();
+const [onClose, onSaved] = [vi.fn(), vi.fn()];
+let root: Root;
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  outside.answers = [];
+  useBiz.setState({ ...initial, products, whenStored: async () => true });
+  vi.setSystemTime("2026-07-17T23:58");
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  flushSync(() => root.render(<ScanSellSheet onClose={onClose} onSaved={onSaved} />));
+  await shows("Ready to scan");
+});
+afterEach(() => {
+  flushSync(() => root.unmount());
+  vi.useRealTimers();
+});
+
+const shows = (text: string) =>
+  expect.element(page.getByRole("dialog", { name: "Scan & sell" })).toHaveTextContent(text);
+const press = (name: string | RegExp) => page.getByRole("button", { name, exact: true }).first().click();
+const ctrlS = () => flushSync(() => handlerOf("form.save")!());
+
+it("sells boxes on credit past midnight, and loses no scan after a press on a button", async () => {
+  await userEvent.keyboard("111{Enter}");
+  await press("Sell by box of 12");
+  await userEvent.keyboard("111{Enter}T1{Enter}");
+  await shows("Soap₹120 × 2 box of 12 = ₹240");
+  await shows("3 items · ₹290");
+
+  vi.setSystemTime("2026-07-18T00:03");
+  ctrlS();
+  await userEvent.keyboard("{Tab}9800000001{Tab}Asha@Shop.in{Enter}");
+  await press("Credit");
+  await userEvent.keyboard("{Escape}");
+  await shows("3 items · ₹290");
+  ctrlS();
+  let reachDisk!: (isStored: boolean) => void;
+  useBiz.setState({ whenStored: () => new Promise((resolve) => (reachDisk = resolve)) });
+  await press("Complete · ₹290");
+  ctrlS();
+  expect(onClose).not.toHaveBeenCalled();
+  reachDisk(true);
+
+  const { sales, contacts, products: stock } = useBiz.getState();
+  expect(sales).toMatchObject([
+    {
+      date: "2026-07-17",
+      time: "00:03",
+      customer: "9800000001",
+      custEmail: "Asha@Shop.in",
+      qty: 25,
+      amount: 290,
+      cost: 232,
+      mode: "credit",
+      collected: false,
+    },
+  ]);
+  expect(contacts).toMatchObject([{ name: "9800000001", email: "asha@shop.in" }]);
+  expect(stock.map((item) => item.stock)).toEqual([76, 9]);
+  await expect.poll(() => onSaved).toHaveBeenCalledWith(sales[0].id);
+});
+
+it("sells a typed unknown code only once it has a sound price", async () => {
+  await userEvent.keyboard("55512345{Enter}");
+  ctrlS();
+  await press("Complete · ₹0");
+  await shows("Enter a price");
+  expect(useBiz.getState().sales).toEqual([]);
+
+  await press("Back to scan");
+  await page.getByLabelText("Price for Item 512345").fill("-5");
+  ctrlS();
+  await shows("Price for Item 512345: A minus is not allowed here.");
+  await press("Decrease");
+  await shows("Point the camera at a barcode");
+});
+
+it("offers what the camera saw, and takes the suggested price only with Save", async () => {
+  outside.see("89000001");
+  await shows("Looking up 89000001…");
+  await expect.element(page.getByLabelText("Barcode")).toHaveValue("89000001");
+  outside.answers[0](noodles);
+  await shows("NoodlesMirch · 70 gNot in your stock · Food");
+  await shows("Ready to scan");
+
+  await press("Add to bill");
+  outside.see("89000001");
+  await shows("Not found: 89000001");
+  await expect.element(page.getByLabelText("Selling price")).toHaveValue("30");
+  await shows("Noodles₹0 × 1");
+  await userEvent.keyboard("{Enter}");
+  await shows("Noodles₹30 × 1");
+  await expect.element(page.getByLabelText("Barcode")).toHaveValue("");
+});
+
+it("lets a late answer of the catalogue change nothing", async () => {
+  await userEvent.keyboard("89000001{Enter}89000002{Enter}89000002{Enter}");
+  outside.answers[0]({ ...noodles, name: "Of the code before" });
+  outside.answers[1](noodles);
+  await press("Add to bill");
+  outside.answers[2](undefined);
+  await userEvent.keyboard("12.5{Enter}");
+  await shows("Item 000001₹0 × 1");
+  await shows("Noodles₹12.50 × 1");
+});

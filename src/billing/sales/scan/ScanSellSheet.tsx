@@ -1,0 +1,87 @@
+import { useState } from "react";
+import { cn } from "@/base/classNames";
+import { clockTime, todayISO } from "@/base/dates";
+import { faultIn } from "@/base/figures";
+import { Modal } from "@/kit/Modal";
+import { useBooking } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
+import { useShortcut } from "@/navigation/useShortcut";
+import { useBiz } from "@/store/useBiz";
+import { type Cart, cartCount, cartTotal, plainRupees } from "./cart";
+import { type Checkout, isNamed, partyOf, saleOf } from "./checkout";
+import { PayStage } from "./PayStage";
+import { ScanStage } from "./ScanStage";
+import { useCart } from "./useCart";
+import { useFlash } from "./useFlash";
+import "./scan.css";
+
+interface ScanSellSheetProps {
+  onClose: () => void;
+  /** Follows `onClose`, once the sale is on the disk. */
+  onSaved: (saleId: string) => void;
+}
+
+/** The counter on the whole screen: scan the goods, then take the money. Place it only while it is open. */
+export function ScanSellSheet({ onClose, onSaved }: ScanSellSheetProps) {
+  const t = useT();
+  const [flash, say] = useFlash();
+  const open = useCart(say);
+  const [isPaying, setPaying] = useState(false);
+  const [checkout, setCheckout] = useState(newCheckout);
+  const { book, busy } = useBooking();
+  const { cart } = open;
+  const count = cartCount(cart);
+  const fault = faultIn(cart.map(({ price }) => price));
+
+  function review() {
+    if (count === 0 || fault) return;
+    setCheckout({ ...checkout, time: clockTime() });
+    setPaying(true);
+  }
+
+  function complete() {
+    if (cartTotal(cart) <= 0) return say({ text: t("pos_enter_price"), isBad: true });
+    book({ write: () => sell(cart, checkout), close: onClose, stored: onSaved });
+  }
+
+  // A cart that is booked takes no more goods.
+  const back = () => (isPaying && !busy ? setPaying(false) : onClose());
+  useShortcut("form.save", isPaying ? complete : review);
+
+  const inCart = `${count} ${t(count === 1 ? "item_word" : "items_word")} · ${plainRupees(cartTotal(cart))}`;
+  const state = isPaying ? t("pos_review_pay") : count > 0 ? inCart : t("pos_ready");
+  return (
+    <Modal open size="full" title={t("pos_scan_sell")} sub={state} onClose={back}>
+      {isPaying ? (
+        <PayStage
+          cart={cart}
+          checkout={checkout}
+          busy={busy}
+          onChange={setCheckout}
+          onBack={back}
+          onComplete={complete}
+        />
+      ) : (
+        <ScanStage open={open} fault={fault} onCancel={onClose} onReview={review} />
+      )}
+      <output className="counter-flash">
+        {flash && <span className={cn("toast", flash.isBad && "toast-err")}>{flash.text}</span>}
+      </output>
+    </Modal>
+  );
+}
+
+function newCheckout(): Checkout {
+  return { date: todayISO(), time: clockTime(), name: "", phone: "", email: "", mode: "cash", isPaid: true };
+}
+
+/** Keeps the buyer as a party and books the sale. */
+function sell(cart: Cart, checkout: Checkout): string {
+  const { contacts, crmAdd, crmUpdate, addSale } = useBiz.getState();
+  if (isNamed(checkout)) {
+    const { id, ...party } = partyOf(contacts, checkout);
+    if (id) crmUpdate("contacts", id, party);
+    else crmAdd("contacts", { ...party, tags: "", notes: "", createdDate: todayISO() });
+  }
+  return addSale(saleOf(cart, checkout));
+}

@@ -1,0 +1,120 @@
+import { useEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
+import { Btn } from "@/kit/Btn";
+import { FormFoot } from "@/kit/Form";
+import { TextField } from "@/kit/TextField";
+import { focusForKeys } from "@/kit/useDialog";
+import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
+import { BarcodeScanner } from "../../shared/BarcodeScanner";
+import { cartTotal, plainRupees } from "./cart";
+import { CartList } from "./CartList";
+import { OfferPanel } from "./OfferPanel";
+import type { OpenCart } from "./useCart";
+
+interface ScanStageProps {
+  open: OpenCart;
+  /** Why the cart cannot go to payment. */
+  fault: string;
+  onCancel: () => void;
+  onReview: () => void;
+}
+
+/** The first step at the counter: the camera, the field for codes, and the cart that they fill. */
+export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
+  const t = useT();
+  const [text, setText] = useState("");
+  const field = useCodeField();
+  const code = text.trim();
+  const isKnown = useBiz(() => useBiz.books.itemByCode(code) !== undefined);
+  const total = plainRupees(cartTotal(open.cart));
+
+  function see(read: string) {
+    if (!open.seen(read.trim())) return;
+    flushSync(() => setText(read.trim()));
+    field.current?.focus();
+    field.current?.select();
+  }
+
+  function takeOffer() {
+    if (code === open.offer?.code) setText("");
+    open.takeOffer();
+  }
+
+  return (
+    <div className="counter">
+      <div className="counter-side">
+        <BarcodeScanner active onDetected={see} />
+        <form
+          onSubmit={(event) => {
+            event.preventDefault();
+            open.typed(code);
+            setText("");
+          }}
+        >
+          <TextField
+            ref={field}
+            label={null}
+            aria-label={t("pos_barcode")}
+            placeholder={t("pos_scan_hint")}
+            autoComplete="off"
+            autoCapitalize="off"
+            spellCheck={false}
+            hint={isKnown && t("pos_matched")}
+            value={text}
+            onChange={setText}
+            action={
+              <Btn type="submit" tone="ghost" className="flex-none" disabled={!code}>
+                {isKnown ? "Add" : "New item"}
+              </Btn>
+            }
+          />
+        </form>
+        {open.offer && (
+          <OfferPanel
+            offer={open.offer}
+            onTake={takeOffer}
+            onPrice={(price) => open.priceOffer(price) && focusForKeys(field.current)}
+            onClose={open.dropOffer}
+          />
+        )}
+      </div>
+      <CartList
+        cart={open.cart}
+        lastRead={open.lastRead}
+        onChange={open.change}
+        onPriced={() => field.current?.focus()}
+      />
+      <FormFoot
+        label={`Review & pay · ${total}`}
+        title="Review & pay (Ctrl+S)"
+        error={fault}
+        disabled={open.cart.length === 0 || Boolean(fault)}
+        onSave={onReview}
+      >
+        <b className="money money-lg me-auto max-sm:hidden">{total}</b>
+        <Btn tone="ghost" onClick={onCancel}>
+          Cancel
+        </Btn>
+      </FormFoot>
+    </div>
+  );
+}
+
+/**
+ * The field for codes takes every character that is typed outside a field. Else a scanner's digits would be lost after
+ * a press on "+", and its Enter would press that button again.
+ */
+function useCodeField() {
+  const field = useRef<HTMLInputElement>(null);
+  useEffect(() => {
+    const catchKey = ({ key, ctrlKey, metaKey, altKey, target }: KeyboardEvent) => {
+      const isCharacter = /^\S$/.test(key) && !ctrlKey && !metaKey && !altKey;
+      if (isCharacter && !(target instanceof HTMLInputElement)) field.current?.focus();
+    };
+    focusForKeys(field.current);
+    document.addEventListener("keydown", catchKey);
+    return () => document.removeEventListener("keydown", catchKey);
+  }, []);
+  return field;
+}

@@ -1,0 +1,58 @@
+import { expect, it } from "vitest";
+import { aParty, aProduct } from "@/test/builders";
+import { cartTotal, otherPacking, plainRupees, scannedLine, unitPrice, unknownLine, withLine } from "./cart";
+import { type Checkout, partyOf, saleOf } from "./checkout";
+
+const nobody = { name: "", phone: "", email: "" };
+const cash: Checkout = { ...nobody, date: "2026-07-17", time: "10:05", mode: "cash", isPaid: false };
+const soap = aProduct({ id: "soap", name: "Soap", price: 10.1, cost: 7.35, pack: { unit: "box", size: 12 } });
+
+it("counts boxes in the cart and pieces in the sale, to the paisa", () => {
+  const oneBox = [{ ...unknownLine("8901234567"), price: 0.1, qty: 3 }, otherPacking(scannedLine([], soap))];
+  const cart = withLine(oneBox, scannedLine(oneBox, soap));
+  expect(plainRupees(unitPrice(cart[1]))).toBe("₹121.20");
+
+  expect(saleOf(cart, cash)).toEqual({
+    date: "2026-07-17",
+    time: "10:05",
+    customer: "Walk-in",
+    productId: "soap",
+    lines: [
+      { name: "Item 234567", qty: 3, price: 0.1, cost: 0 },
+      { productId: "soap", name: "Soap", qty: 24, price: 10.1, cost: 7.35 },
+    ],
+    qty: 27,
+    amount: 242.7,
+    cost: 176.4,
+    mode: "cash",
+    collected: true,
+  });
+  expect(cartTotal([otherPacking(cart[1])])).toBe(20.2);
+});
+
+const parties = [
+  aParty({ id: "asha", name: "Asha", phone: "98000 00001", email: "" }),
+  aParty({ id: "ravi", name: "Ravi", phone: "", email: "Ravi@Shop.in" }),
+];
+
+it.each([
+  [
+    "by phone, filling its blank",
+    { name: "A.", phone: " 98000 00001", email: "A@B.in" },
+    { id: "asha", name: "Asha", phone: "98000 00001", email: "a@b.in" },
+  ],
+  [
+    "by e-mail in any case",
+    { phone: "97", email: "ravi@SHOP.in" },
+    { id: "ravi", name: "Ravi", phone: "97", email: "Ravi@Shop.in" },
+  ],
+  ["by name alone", { name: "asha " }, { id: "asha", name: "Asha", phone: "98000 00001", email: "" }],
+  ["as new when only the name fits a phone", { name: "Asha", phone: "97" }, { name: "Asha", phone: "97", email: "" }],
+  [
+    "as new when the phone is written otherwise",
+    { phone: "9800000001" },
+    { name: "9800000001", phone: "9800000001", email: "" },
+  ],
+])("takes a buyer %s", (_, typed, party) => {
+  expect(partyOf(parties, { ...nobody, ...typed })).toEqual(party);
+});

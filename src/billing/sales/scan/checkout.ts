@@ -1,0 +1,71 @@
+import { numberOf } from "@/base/figures";
+import { round2 } from "@/base/money";
+import type { Contact } from "@/store/records/parties";
+import type { NewSale } from "@/store/sales/saleActions";
+import type { SaleMode } from "../SaleModeChoice";
+import { type Cart, cartTotal, piecesOf } from "./cart";
+
+/** Who buys, as typed; each may be blank. */
+export interface Buyer {
+  name: string;
+  phone: string;
+  email: string;
+}
+
+/** All that is known of a sale besides its goods. */
+export interface Checkout extends Buyer {
+  date: string;
+  time: string;
+  mode: SaleMode;
+  /** Counts for a credit sale only. */
+  isPaid: boolean;
+}
+
+/** Whether anything is typed about the buyer. */
+export const isNamed = ({ name, phone, email }: Buyer) => Boolean(name.trim() || phone.trim() || email.trim());
+
+/** The sale of a cart, in pieces. */
+export function saleOf(cart: Cart, { date, time, name, phone, email, mode, isPaid }: Checkout): NewSale {
+  const lines = cart.map((line) => ({
+    ...(line.productId && { productId: line.productId }),
+    name: line.productId ? line.name : line.name.trim(),
+    qty: piecesOf(line),
+    price: numberOf(line.price),
+    cost: line.cost,
+  }));
+  const productId = cart.find((line) => line.productId)?.productId;
+  return {
+    date,
+    time,
+    customer: name.trim() || phone.trim() || "Walk-in",
+    ...(phone.trim() && { custPhone: phone.trim() }),
+    ...(email.trim() && { custEmail: email.trim() }),
+    ...(productId && { productId }),
+    lines,
+    qty: lines.reduce((sum, line) => sum + line.qty, 0),
+    amount: cartTotal(cart),
+    cost: round2(lines.reduce((sum, line) => sum + line.qty * line.cost, 0)),
+    mode,
+    collected: mode !== "credit" || isPaid,
+  };
+}
+
+/** The party that a buyer is, with its blanks filled in; without an `id` it is a new one. Phones count as typed. */
+export function partyOf(contacts: readonly Contact[], buyer: Buyer): Buyer & { id?: string } {
+  const phone = buyer.phone.trim();
+  const email = buyer.email.trim().toLowerCase();
+  const name = buyer.name.trim() || phone || email;
+  const known = contacts.find((party) =>
+    phone || email
+      ? (phone && party.phone === phone) || (email && party.email?.toLowerCase() === email)
+      : party.name.toLowerCase() === name.toLowerCase(),
+  );
+  if (!known) return { name, phone, email };
+  const own = (text: string | undefined) => text?.trim() && text;
+  return {
+    id: known.id,
+    name: own(known.name) || name,
+    phone: own(known.phone) || phone,
+    email: own(known.email) || email,
+  };
+}

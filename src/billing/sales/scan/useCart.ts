@@ -1,0 +1,86 @@
+import { useCallback, useState } from "react";
+import { isUnreadable, numberOf, type Typed } from "@/base/figures";
+import { useT } from "@/language/useT";
+import { suggestPrice } from "@/store/stock/guesses";
+import { useBiz } from "@/store/useBiz";
+import { type Cart, type CartLine, namedLine, plainRupees, scannedLine, unknownLine, withLine } from "./cart";
+import { useCatalogueOffer } from "./useCatalogueOffer";
+import type { Flash } from "./useFlash";
+
+export type OpenCart = ReturnType<typeof useCart>;
+
+/** The cart of the counter, and what each code that is read does to it. */
+export function useCart(say: (flash: Flash) => void) {
+  const t = useT();
+  const [{ cart, lastRead }, setState] = useState<{ cart: Cart; lastRead?: CartLine }>({ cart: [] });
+  const { offer, setOffer, lookUp } = useCatalogueOffer();
+
+  const change = useCallback((line: CartLine) => setState((now) => ({ ...now, cart: withLine(now.cart, line) })), []);
+  const put = (line: CartLine) => setState((now) => ({ cart: withLine(now.cart, line), lastRead: line }));
+
+  /** Answers whether the stock knows the code. */
+  function sell(code: string): boolean {
+    const product = useBiz.books.itemByCode(code);
+    if (!product) return false;
+    setOffer(undefined);
+    // The camera can report twice before the page is drawn again.
+    setState((now) => {
+      const line = scannedLine(now.cart, product);
+      return { cart: withLine(now.cart, line), lastRead: line };
+    });
+    say({ text: `+1  ${product.name}` });
+    return true;
+  }
+
+  return {
+    cart,
+    /** The line that a code touched last. */
+    lastRead,
+    offer,
+    /** Always the same function, so that a scan draws one line only. */
+    change,
+    dropOffer: () => setOffer(undefined),
+
+    /** The camera may misread, so its unknown code adds nothing. Answers whether that code is news. */
+    seen(code: string): boolean {
+      if (!code || sell(code)) return false;
+      say({ text: `Not found: ${code}`, isBad: true });
+      // Held in view, it comes again and again, and must not take away the offer or the price being typed.
+      if (offer?.code === code) return false;
+      void lookUp(code);
+      return true;
+    },
+
+    /** A code from the keys, or from a scanner that types, is sold in any case. */
+    typed(code: string) {
+      if (!code || sell(code)) return;
+      put(unknownLine(code));
+      say({ text: t("pos_added_setprice") });
+      void lookUp(code);
+    },
+
+    /** Puts the offered product on the bill and asks for its price. */
+    takeOffer() {
+      if (!offer?.hit) return;
+      const others = useBiz.getState().products.filter(({ barcode }) => barcode?.trim() !== offer.code);
+      const line = namedLine(cart, offer.code, offer.hit);
+      put(line);
+      setOffer({ ...offer, pricing: { lineKey: line.key, suggested: suggestPrice(others) } });
+    },
+
+    /** Gives the offered product its price. Answers whether that was one. */
+    priceOffer(price: Typed): boolean {
+      if (isUnreadable(price)) {
+        say({ text: t("pos_enter_price"), isBad: true });
+        return false;
+      }
+      const line = cart.find(({ key }) => key === offer?.pricing?.lineKey);
+      if (line) {
+        put({ ...line, price });
+        say({ text: `Priced  ${plainRupees(numberOf(price))}` });
+      }
+      setOffer(undefined);
+      return true;
+    },
+  };
+}
