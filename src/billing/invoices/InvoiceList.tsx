@@ -43,7 +43,7 @@ export function InvoiceList() {
 
   return (
     <>
-      <PageList items={invoices} keyOf={(invoice) => invoice.id} rowHeights={[145, 65]} label="Invoices">
+      <PageList items={invoices} keyOf={(invoice) => invoice.id} rowHeights={[185, 65]} label="Invoices">
         {(invoice) => (
           <InvoiceRow
             invoice={invoice}

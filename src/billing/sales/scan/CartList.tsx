@@ -20,13 +20,20 @@ interface CartListProps {
 /** What has been scanned, in the order in which it came. */
 export function CartList({ cart, lastRead, onChange, onPriced }: CartListProps) {
   const t = useT();
-  const list = useRef<HTMLUListElement>(null);
+  const pane = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
-    if (lastRead) list.current?.querySelector("[aria-current]")?.scrollIntoView({ block: "nearest" });
+    if (!lastRead || !pane.current) return;
+    // Fires at once, and again when an offer takes room from the cart.
+    const resizes = new ResizeObserver(([{ target }]) =>
+      target.querySelector("[aria-current]")?.scrollIntoView({ block: "nearest" }),
+    );
+    resizes.observe(pane.current);
+    return () => resizes.disconnect();
   }, [lastRead]);
 
   return (
     <div
+      ref={pane}
       className="counter-goods"
       role="presentation"
       onKeyDown={({ key, target }) => key === "Enter" && target instanceof HTMLInputElement && onPriced()}
@@ -34,7 +41,7 @@ export function CartList({ cart, lastRead, onChange, onPriced }: CartListProps) 
       {cart.length === 0 ? (
         <Empty icon={<ScanBarcode />} title={t("pos_point_camera")} sub={t("pos_keeps_scanning")} />
       ) : (
-        <ul ref={list} className="rows" aria-label={t("pos_items")}>
+        <ul className="rows" aria-label={t("pos_items")}>
           {cart.map((line) => (
             <CartRow key={line.key} line={line} isLastRead={line.key === lastRead?.key} onChange={onChange} />
           ))}
@@ -84,7 +91,7 @@ const CartRow = memo(function CartRow({ line, isLastRead, onChange }: CartRowPro
         removes={qty === 1}
         onStep={(step) => onChange({ ...line, qty: qty + step })}
       >
-        {qty}
+        <b className="num min-w-6 text-center">{qty}</b>
       </Stepper>
     </li>
   );

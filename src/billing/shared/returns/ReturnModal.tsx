@@ -75,7 +75,11 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
         </p>
         <ReturnLines rows={rows} asked={asked} onAsk={ask} onPastLast={() => reasonField.current?.focus()} />
         <div className="-mt-2 flex flex-wrap items-center justify-between gap-2">
-          <Btn tone="quiet" className="link" onClick={() => setAsked(rows.map(({ left }) => left || undefined))}>
+          <Btn
+            tone="quiet"
+            className="-ms-2 font-semibold text-accent"
+            onClick={() => setAsked(rows.map(({ left }) => left || undefined))}
+          >
             Return everything left
           </Btn>
           {rows.some(({ left }, at) => numberOf(asked[at]) > left) && (
