@@ -10,11 +10,13 @@ export async function measure(tools: Tools): Promise<Row[]> {
   const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true }).first();
 
   await goTo("/invoices");
+  await button("Return").waitFor();
   await time.dialog("opening the return of an invoice (aim: under 200)", () => button("Return").click());
   await time.keys("slowest key in a returned quantity (aim: under 50)", "1.5");
   await keyboard.press("Escape");
 
   await goTo("/sales");
+  await button("Scan & sell").waitFor();
   await time.dialog("opening the counter (aim: under 200)", () => button("Scan & sell").click());
   const codes = await store.evaluate(
     (biz, count) =>
