@@ -10,6 +10,7 @@ import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { nextInvoiceNo } from "@/store/sales/numbering";
 import { useBiz } from "@/store/useBiz";
+import { tierName } from "../shared/buyerPrices";
 import { LineItemsEditor } from "../shared/LineItemsEditor";
 import { BuyerPart } from "./BuyerPart";
 import { HeadPart } from "./HeadPart";
@@ -101,7 +102,7 @@ function ItemsPart({ form }: { form: InvoiceFormState }) {
         <h3>C · Items and services</h3>
         {party && tier !== "retail" && (
           <p className="text-sm font-semibold text-accent">
-            Billing at {tier[0]!.toUpperCase() + tier.slice(1)} rates for {party.name}.
+            Billing at {tierName(tier)} rates for {party.name}.
           </p>
         )}
       </header>

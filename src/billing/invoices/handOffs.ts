@@ -4,11 +4,10 @@ import { applyLineRules } from "@/store/parties/pricing";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { orderPending } from "@/store/sales/orders";
+import { isPending, orderPending } from "@/store/sales/orders";
+import { ORDER_TO_INVOICE } from "../shared/orderToInvoice";
 import { BUYER_FIELDS, type InvoiceDraft } from "./invoiceDraft";
 
-/** The page of orders leaves the id of an order to bill here. */
-const ORDER = "ravelkit.order.toInvoice";
 /** The assistant leaves a bill here that it prepared. */
 const BILL_DRAFT = "ravelkit.ai.billDraft";
 
@@ -26,10 +25,8 @@ interface Records {
 
 /** What another page has filled in for a new invoice, if anything. */
 export function readHandOff(session: KeyValues, records: Records): Partial<InvoiceDraft> | undefined {
-  const orderId = session.get(ORDER);
-  const order = records.salesOrders.find(
-    ({ id, status }) => id === orderId && (status === "open" || status === "part"),
-  );
+  const orderId = session.get(ORDER_TO_INVOICE);
+  const order = records.salesOrders.find((each) => each.id === orderId && isPending(each));
   if (order) return fromOrder(order, records);
   try {
     const draft = JSON.parse(session.get(BILL_DRAFT) ?? "null") as BillDraft | null;
@@ -42,7 +39,7 @@ export function readHandOff(session: KeyValues, records: Records): Partial<Invoi
 
 /** Forgets what was handed over, so that loading the page again does not bring it back. */
 export function dropHandOffs(session: KeyValues): void {
-  session.remove(ORDER);
+  session.remove(ORDER_TO_INVOICE);
   session.remove(BILL_DRAFT);
 }
 

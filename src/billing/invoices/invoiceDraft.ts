@@ -8,6 +8,7 @@ import type { InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
 import type { NewInvoice } from "@/store/sales/invoiceActions";
 import type { InvoiceSaleOptions } from "@/store/sales/invoiceSale";
 import { WALK_IN } from "../shared/customers/findCustomers";
+import { linesToSave } from "../shared/lines/draftLine";
 
 /** How a bill is paid, as the form asks it. */
 export type PayChoice = "cash" | "upi" | "credit" | "part";
@@ -115,10 +116,6 @@ export function forTypedParty(draft: InvoiceDraft, party: Contact): InvoiceDraft
 
 /** Whether the bill names a buyer whom the register could hold. */
 export const hasBuyer = ({ billTo }: InvoiceDraft) => billTo.trim() !== "" && billTo.trim() !== WALK_IN;
-
-/** The lines that will stand on the bill; every total of the form is theirs. */
-export const linesToSave = (items: readonly InvoiceItem[]) =>
-  items.filter((line) => line.name.trim() !== "" && line.qty > 0);
 
 /** What keeps a bill from being saved; empty when nothing does. */
 export function whatIsMissing(draft: InvoiceDraft, lines: readonly InvoiceItem[], total: number): string {

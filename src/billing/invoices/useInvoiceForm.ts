@@ -5,14 +5,15 @@ import { round2 } from "@/base/money";
 import { getEffectiveBankAccounts } from "@/documents/invoice/bankAccounts";
 import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
 import { findParty } from "@/store/parties/matching";
-import { priceLines } from "@/store/parties/pricing";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
 import { overStock } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
+import { hasOwnPrices, linesAtPricesOf } from "../shared/buyerPrices";
 import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
+import { linesToSave } from "../shared/lines/draftLine";
 import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
 import { linesOfSale } from "./convertedSale";
 import {
@@ -24,7 +25,6 @@ import {
   type InvoiceDraft,
   invoiceOf,
   isOtherBuyer,
-  linesToSave,
   saleOptionsOf,
   toUdhar,
   typedParty,
@@ -74,12 +74,9 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const short = useMemo(() => (makesSale ? overStock(lines, products) : []), [makesSale, lines, products]);
   const missing = whatIsMissing(draft, lines, totals.total);
 
-  const itemsAtPricesOf = (buyer?: Contact) => {
-    // What was sold at the counter has its price.
-    if (draft.saleId) return items;
-    const priced = priceLines(items, products, buyer?.priceTier ?? "retail", buyer?.extraDiscount);
-    return noGst ? priced.map(withoutGst) : priced;
-  };
+  // What was sold at the counter has its price.
+  const itemsAtPricesOf = (buyer?: Contact) =>
+    draft.saleId ? items : linesAtPricesOf(buyer, items, { products, noGst });
   const choose = (chosen: Contact) => setDraft({ ...forParty(draft, chosen), items: itemsAtPricesOf(chosen) });
 
   /** The draft for a buyer who is not picked, without anything that the former party supplied, its prices included. */
@@ -87,10 +84,9 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     const left = { ...withoutParty(draft), ...fields };
     // "Ram", passed on the way to "Ram Traders", has priced nothing.
     const former = typedParty(draft, contacts) ? undefined : party;
-    const hadOwnPrices = (former?.priceTier ?? "retail") !== "retail" || former?.extraDiscount;
     // A phone typed by hand may still be that party's.
     const staysParty = left.isNameTyped && findParty(contacts, left.billTo, left.phone) === party;
-    return hadOwnPrices && !staysParty ? { ...left, items: itemsAtPricesOf() } : left;
+    return hasOwnPrices(former) && !staysParty ? { ...left, items: itemsAtPricesOf() } : left;
   };
   const leaveParty = (fields: Partial<InvoiceDraft>) => setDraft(leftParty(fields));
   const typeName = (name: string) =>

@@ -3,7 +3,7 @@ import { stockIn } from "../stock/inventory";
 import { holdsStock } from "../stock/stockMoves";
 import { openingDue, saleBalance } from "../parties/dues";
 import { partyLedger, supplierLedger, type LedgerRow } from "../parties/ledger";
-import { nameKey, phoneKey, type Named } from "../parties/matching";
+import { buyerKeys, partyKeys } from "../parties/matching";
 import type { BusinessDocument } from "../records/document";
 import type { Contact, DebitNote, PurchaseBill, Supplier, SupplierPayment } from "../records/parties";
 import type { CreditNote, Sale } from "../records/sales";
@@ -70,20 +70,6 @@ export function createBooks(state: () => BusinessDocument): Books {
     },
     goodsIn: (godownId) => godowns.find(state().products, [godownId]),
   };
-}
-
-/**
- * Sales are kept by phone and by name so that `isPartySale` holds: with two phones the phones decide, else the names.
- */
-function buyerKeys({ customer, custPhone }: Named): string[] {
-  const [phone, name] = [phoneKey(custPhone), nameKey(customer)];
-  if (!phone) return name ? [`name ${name}`] : [];
-  return name ? [`phone ${phone}`, `name with phone ${name}`] : [`phone ${phone}`];
-}
-
-function partyKeys(party: Contact): string[] {
-  const [phone, name] = [phoneKey(party.phone), nameKey(party.name)];
-  return [phone ? `phone ${phone}` : `name with phone ${name}`, `name ${name}`];
 }
 
 const saleKey = (saleId: string | undefined) => `sale ${saleId}`;

@@ -29,11 +29,18 @@ export function partyLedger(party: Contact, sales: readonly Sale[], notes: reado
   // A return follows its bill, to another party after a merge and out of the account when the bill is deleted.
   const returns = notes.filter((note) => (note.saleId ? saleIds.has(note.saleId) : isPartySale(party, note)));
   return withBalance([
-    ...openingEntry(party),
-    ...(party.openingPayments ?? []).flatMap((payment) => paymentEntries(payment, " · opening")),
-    ...own.flatMap(saleEntries),
+    ...partyEntries(party, own),
     ...returns.flatMap((note) => noteEntries(note, "Refund", note.saleId)),
   ]);
+}
+
+/** A party's account without its returns, unsorted and without balances: enough to add up what was billed and paid. */
+export function partyEntries(party: Contact, ownSales: readonly Sale[]): Entry[] {
+  return [
+    ...openingEntry(party),
+    ...(party.openingPayments ?? []).flatMap((payment) => paymentEntries(payment, " · opening")),
+    ...ownSales.flatMap(saleEntries),
+  ];
 }
 
 /** A supplier's account. The last balance is what the business still owes. */

@@ -32,3 +32,25 @@ export function isPartySale(party: Party, sale: Named): boolean {
 export function findParty<T extends Party>(parties: readonly T[], name: string, phone = ""): T | undefined {
   return parties.find((party) => isPartySale(party, { customer: name, custPhone: phone }));
 }
+
+/** `findParty` for many records at once: it goes through the parties one time only. */
+export function partyFinder<T extends Party>(parties: readonly T[]): (record: Named) => T | undefined {
+  const places = new Map<string, number>();
+  parties.forEach((party, place) => {
+    for (const key of partyKeys(party)) if (!places.has(key)) places.set(key, place);
+  });
+  return (record) => parties[Math.min(...buyerKeys(record).map((key) => places.get(key) ?? Infinity))];
+}
+
+/** The keys under which a bill is found. It shares one with `partyKeys` exactly when `isPartySale` holds. */
+export function buyerKeys({ customer, custPhone }: Named): string[] {
+  const [phone, name] = [phoneKey(custPhone), nameKey(customer)];
+  if (!phone) return name ? [`name ${name}`] : [];
+  return name ? [`phone ${phone}`, `name with phone ${name}`] : [`phone ${phone}`];
+}
+
+/** The keys under which a party looks for its bills. */
+export function partyKeys(party: Party): string[] {
+  const [phone, name] = [phoneKey(party.phone), nameKey(party.name)];
+  return [phone ? `phone ${phone}` : `name with phone ${name}`, `name ${name}`];
+}

@@ -1,3 +1,4 @@
+import { itemsTotal } from "../gst/gst";
 import { nameKey } from "../parties/matching";
 import type { Invoice, InvoiceItem, SalesOrder } from "../records/sales";
 import { lineFactor } from "../stock/units";
@@ -10,10 +11,20 @@ const round3 = (qty: number) => Math.round(qty * 1000) / 1000;
 const lineKey = (line: InvoiceItem) =>
   `${line.productId || nameKey(line.name)}|${Math.max(1, lineFactor(line))}${line.free ? "|free" : ""}`;
 
+/** Whether goods are still to go out on an order. */
+export const isPending = ({ status }: SalesOrder) => status === "open" || status === "part";
+
+/** What lines of an order come to with GST. The split is the home state's, wherever the party is. */
+export const orderValue = (lines: readonly InvoiceItem[]) => itemsTotal(lines, "cgst-sgst");
+
+/** What is still to be supplied of a line. */
+export const qtyLeft = ({ qty, supplied = 0 }: InvoiceItem) => round3(qty - supplied);
+
 /** The lines of an order that are still to be supplied, each with its share of the discount. */
 export function orderPending(order: SalesOrder): InvoiceItem[] {
-  return order.items.flatMap(({ supplied = 0, ...line }) => {
-    const qty = round3(line.qty - supplied);
+  return order.items.flatMap((ordered) => {
+    const { supplied: _, ...line } = ordered;
+    const qty = qtyLeft(ordered);
     return line.scheme || !(qty > 0) ? [] : [{ ...line, qty, ...shareOfDiscount(line, qty / line.qty) }];
   });
 }

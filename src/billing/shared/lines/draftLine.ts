@@ -19,3 +19,7 @@ export function withUnread({ unread, ...line }: DraftLine, field: LineNumber, ty
 /** The line without the unreadable texts of fields that were filled in anew or are gone. */
 export const withoutUnread = (line: DraftLine, ...fields: LineNumber[]): DraftLine =>
   fields.reduce((left, field) => withUnread(left, field, undefined), line);
+
+/** The lines that will be saved; every total of the form is theirs. */
+export const linesToSave = (items: readonly InvoiceItem[]) =>
+  items.filter((line) => line.name.trim() !== "" && line.qty > 0);
