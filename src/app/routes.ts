@@ -39,7 +39,7 @@ export const ROUTES: readonly Route[] = [
     screen: async () => (await import("@/stock/inventory/InventoryScreen")).InventoryScreen,
   },
   { path: "/purchases", title: "Purchases" },
-  { path: "/orders", title: "Orders" },
+  { path: "/orders", title: "Orders", screen: async () => (await import("@/stock/orders/OrdersScreen")).OrdersScreen },
 
   { path: "/crm", title: "Customers" },
   { path: "/bank", title: "Bank" },

@@ -1,0 +1,107 @@
+import { Trash2, X } from "lucide-react";
+import { cn } from "@/base/classNames";
+import { todayISO } from "@/base/dates";
+import { Badge } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
+import { Money } from "@/kit/Money";
+import { RecordRow } from "@/kit/RecordRow";
+import type { SalesOrder } from "@/store/records/sales";
+import { isPending } from "@/store/sales/orders";
+import { useBiz } from "@/store/useBiz";
+import { salesmanName } from "./orderBook";
+import { counted, isLate, orderFacts, pendingValue, qtyText } from "./orderTexts";
+
+const STATUS_BADGES = {
+  open: { tone: "amber", children: "Open" },
+  part: { tone: "blue", children: "Part sent" },
+  done: { tone: "green", children: "Delivered" },
+  cancelled: { tone: "gray", children: "Cancelled" },
+} as const;
+
+interface OrderCardProps {
+  order: SalesOrder;
+  onInvoice: (order: SalesOrder) => void;
+  /** Cancels a pending order, deletes a finished one. */
+  onRemove: (order: SalesOrder) => void;
+}
+
+/** One order of a list: for whom, what is left of each line, and what can be done with it. */
+export function OrderCard(props: OrderCardProps) {
+  const { order } = props;
+  const staff = useBiz((state) => state.staff);
+  return (
+    <RecordRow
+      title={
+        <>
+          {order.customer}
+          <span className="muted"> · {order.no}</span>
+        </>
+      }
+      facts={orderFacts(order, salesmanName(staff, order.salesmanId))}
+      figure={
+        <span className="flex flex-col items-end gap-1 sm:flex-row">
+          {isLate(order, todayISO()) && <Badge tone="red">Late</Badge>}
+          <Badge {...STATUS_BADGES[order.status]} />
+        </span>
+      }
+    >
+      <OrderLines order={order} />
+      {order.note && <p className="small mt-1 wrap-anywhere">{order.note}</p>}
+      <footer className="mt-2 flex items-center gap-2">
+        {isPending(order) ? <PendingFoot {...props} /> : <FinishedFoot {...props} />}
+      </footer>
+    </RecordRow>
+  );
+}
+
+function OrderLines({ order }: { order: SalesOrder }) {
+  const ordered = order.items.filter((line) => !line.scheme);
+  return (
+    <ul className="gap-x-10 text-sm md:columns-2">
+      {ordered.map((line, place) => {
+        const isSent = isPending(order) && (line.supplied ?? 0) >= line.qty;
+        return (
+          // The lines of a booked order keep their places.
+          // eslint-disable-next-line react/no-array-index-key
+          <li
+            key={place}
+            className={cn("flex break-inside-avoid justify-between gap-3", isSent && "muted line-through")}
+          >
+            <span className="wrap-anywhere">{line.name}</span>
+            <span className="whitespace-nowrap">{qtyText(line)}</span>
+          </li>
+        );
+      })}
+    </ul>
+  );
+}
+
+function PendingFoot({ order, onInvoice, onRemove }: OrderCardProps) {
+  return (
+    <>
+      <p className="grow">
+        <span className="small">Pending</span> <Money value={pendingValue(order)} />
+      </p>
+      <Btn tone="icon" aria-label={`Cancel order ${order.no}`} title="Cancel order" onClick={() => onRemove(order)}>
+        <X />
+      </Btn>
+      <Btn tone="ghost" onClick={() => onInvoice(order)}>
+        Make invoice
+      </Btn>
+    </>
+  );
+}
+
+function FinishedFoot({ order, onRemove }: OrderCardProps) {
+  const invoices = order.invoiceIds?.length ?? 0;
+  return (
+    <>
+      <p className="small grow">{counted(invoices, "invoice")}</p>
+      {invoices === 0 && (
+        <Btn tone="icon" aria-label={`Delete order ${order.no}`} onClick={() => onRemove(order)}>
+          <Trash2 />
+        </Btn>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,115 @@
+import { useCallback, useMemo, useState } from "react";
+import { LineItemsEditor } from "@/billing/shared/LineItemsEditor";
+import { linesToSave } from "@/billing/shared/lines/draftLine";
+import { BillSheet, BillTotal } from "@/kit/BillSheet";
+import { FormFoot } from "@/kit/Form";
+import { Sums } from "@/kit/Ledger";
+import { Modal } from "@/kit/Modal";
+import { Money } from "@/kit/Money";
+import { TextField } from "@/kit/TextField";
+import { toast } from "@/kit/Toaster";
+import { useBooking } from "@/kit/useBooking";
+import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { useShortcut } from "@/navigation/useShortcut";
+import { showGstOnDocs } from "@/store/gst/gst";
+import type { Contact } from "@/store/records/parties";
+import type { InvoiceItem } from "@/store/records/sales";
+import { orderValue } from "@/store/sales/orders";
+import { useBiz } from "@/store/useBiz";
+import {
+  emptyOrder,
+  knownParty,
+  NEW_PARTY,
+  newPartyOf,
+  type OrderDraft,
+  orderOf,
+  salesmanOf,
+  whatIsMissing,
+  withParty,
+} from "./orderDraft";
+import { OrderHead } from "./OrderHead";
+import { ratesText } from "./orderTexts";
+
+interface OrderFormProps {
+  /** Those to choose from. */
+  parties: readonly Contact[];
+  /** The salesman at the keys, who books only for himself. */
+  scope?: string;
+  /** The party that is chosen from the start. */
+  party?: Contact;
+  onClose: () => void;
+}
+
+/** The dialog that books an order. */
+export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
+  const products = useBiz((state) => state.products);
+  const noGst = useBiz((state) => !showGstOnDocs(state.business));
+  const [draft, setDraft] = useState(() => emptyOrder(noGst, party));
+  const patch = useCallback((fields: Partial<OrderDraft>) => setDraft((current) => ({ ...current, ...fields })), []);
+  const setItems = useCallback((items: InvoiceItem[]) => patch({ items }), [patch]);
+  const choose = useCallback(
+    (chosen: OrderDraft["party"]) => setDraft((current) => withParty(current, chosen, { products, noGst })),
+    [products, noGst],
+  );
+
+  const buyer = knownParty(draft);
+  const rates = buyer && ratesText(buyer);
+  const value = useMemo(() => orderValue(linesToSave(draft.items)), [draft.items]);
+  const missing = whatIsMissing(draft);
+
+  const { book, busy } = useBooking();
+  const write = () => {
+    if (missing) return undefined;
+    const { crmAdd, addSalesOrder } = useBiz.getState();
+    const salesmanId = salesmanOf(draft, scope);
+    if (draft.party === NEW_PARTY) crmAdd("contacts", newPartyOf(draft, salesmanId));
+    return addSalesOrder(orderOf(draft, salesmanId));
+  };
+  const save = () =>
+    book({ write, close: onClose, stored: ({ no, customer }) => toast(`Order ${no} booked for ${customer}`) });
+  useShortcut("form.save", save);
+  const discard = useDiscardQuestion(!busy && draft.items.some(({ name }) => name.trim()), "Discard this order?");
+
+  return (
+    <Modal open size="lg" title="New order" onClose={() => discard.ask(onClose)}>
+      <BillSheet
+        sums={
+          <div className="grid gap-1">
+            <Sums lines={[]} total={["Order value", <Money key="value" value={value} size="lg" />]} />
+            {!noGst && <p className="small text-end">incl. GST</p>}
+          </div>
+        }
+        foot={
+          <FormFoot label="Book order" title="Save (Ctrl+S)" reason={missing} busy={busy} onSave={save}>
+            <BillTotal label="Order value" value={value} />
+          </FormFoot>
+        }
+      >
+        <OrderHead draft={draft} parties={parties} scope={scope} onChoose={choose} onChange={patch} />
+        <section className="grid grid-cols-1 gap-2">
+          <header className="flex flex-wrap items-baseline justify-between gap-x-3">
+            <h3 className="cap">Items</h3>
+            {rates && <p className="text-sm font-semibold text-accent">{rates}</p>}
+          </header>
+          <LineItemsEditor
+            items={draft.items}
+            products={products}
+            taxType="cgst-sgst"
+            onChange={setItems}
+            noGst={noGst}
+            tier={buyer?.priceTier}
+            discPct={buyer?.extraDiscount}
+          />
+          <p className="small">Booking an order does not touch stock. Stock goes out when you make the invoice.</p>
+        </section>
+        <TextField
+          label="Note"
+          placeholder="e.g. send with Monday's van"
+          value={draft.note}
+          onChange={(note) => patch({ note })}
+        />
+      </BillSheet>
+      {discard.question}
+    </Modal>
+  );
+}

@@ -1,0 +1,94 @@
+import { memo, useMemo } from "react";
+import { DateField } from "@/kit/DateField";
+import { FormField } from "@/kit/Field";
+import { FormGrid } from "@/kit/Form";
+import { PhoneField } from "@/kit/PhoneInput";
+import { Select } from "@/kit/Select";
+import { TextField } from "@/kit/TextField";
+import type { Contact } from "@/store/records/parties";
+import { useBiz } from "@/store/useBiz";
+import { inNameOrder, salesmanName, salesmanOptions } from "./orderBook";
+import { NEW_PARTY, type OrderDraft, salesmanOf } from "./orderDraft";
+
+interface OrderHeadProps {
+  draft: OrderDraft;
+  parties: readonly Contact[];
+  scope?: string;
+  /** Always the same function. */
+  onChoose: (party: OrderDraft["party"]) => void;
+  onChange: (fields: Partial<OrderDraft>) => void;
+}
+
+/** The top of the order form: for whom, by whom and for when. */
+export function OrderHead({ draft, parties, scope, onChoose, onChange }: OrderHeadProps) {
+  const staff = useBiz((state) => state.staff);
+  const salesmanId = salesmanOf(draft, scope);
+  const salesmen = [{ value: "", label: "Owner / none" }, ...salesmanOptions(staff)];
+  // A party may still belong to somebody who has left: the field shows who will get the order.
+  if (!salesmen.some(({ value }) => value === salesmanId))
+    salesmen.push({ value: salesmanId, label: salesmanName(staff, salesmanId) ?? "Former staff" });
+
+  return (
+    <FormGrid columns={3}>
+      <PartyField party={draft.party} parties={parties} onChoose={onChoose} />
+      {draft.party === NEW_PARTY && (
+        <>
+          <TextField
+            label="Party name *"
+            aria-label="New party name"
+            className="span-most"
+            value={draft.newName}
+            onChange={(newName) => onChange({ newName })}
+          />
+          <PhoneField
+            label="Phone"
+            aria-label="New party phone"
+            className="span-long"
+            value={draft.newPhone}
+            onChange={(newPhone) => onChange({ newPhone })}
+          />
+        </>
+      )}
+      <FormField label="Salesman" className="span-long">
+        <Select
+          value={salesmanId}
+          options={salesmen}
+          disabled={Boolean(scope)}
+          onChange={(ownSalesman) => onChange({ ownSalesman })}
+        />
+      </FormField>
+      <DateField label="Order date" value={draft.date} onChange={(date) => onChange({ date })} />
+      <DateField
+        label="Deliver by"
+        optional
+        min={draft.date}
+        value={draft.deliverBy}
+        onChange={(deliverBy) => onChange({ deliverBy })}
+      />
+    </FormGrid>
+  );
+}
+
+type PartyFieldProps = Pick<OrderHeadProps, "parties" | "onChoose"> & Pick<OrderDraft, "party">;
+
+/** Thousands of entries, which a key in another field must not draw again. */
+const PartyField = memo(function PartyField({ party, parties, onChoose }: PartyFieldProps) {
+  const options = useMemo(
+    () => [
+      { value: "", label: "Choose…" },
+      ...inNameOrder(parties).map(({ id, name, beat }) => ({ value: id, label: beat ? `${name} · ${beat}` : name })),
+      { value: NEW_PARTY, label: "+ New party" },
+    ],
+    [parties],
+  );
+  return (
+    <FormField label="Party *" className="span-all">
+      <Select
+        data-autofocus
+        value={party === NEW_PARTY ? party : (party?.id ?? "")}
+        options={options}
+        onChange={(id) => onChoose(id === NEW_PARTY ? id : parties.find((each) => each.id === id))}
+      />
+    </FormField>
+  );
+});

@@ -1,0 +1,86 @@
+import { type ReactNode, useState } from "react";
+import { useNavigate } from "react-router";
+import { ORDER_TO_INVOICE } from "@/billing/shared/orderToInvoice";
+import { ConfirmDialog } from "@/kit/ConfirmDialog";
+import { PageList } from "@/kit/PageList";
+import { toast } from "@/kit/Toaster";
+import { useBooking } from "@/kit/useBooking";
+import type { SalesOrder } from "@/store/records/sales";
+import { isPending } from "@/store/sales/orders";
+import { platform, useBiz } from "@/store/useBiz";
+import { OrderCard } from "./OrderCard";
+
+interface OrderListProps {
+  orders: readonly SalesOrder[];
+  label: string;
+  empty: ReactNode;
+}
+
+const idOf = (order: SalesOrder) => order.id;
+
+/** Orders, the newest first, and the ways in which one leaves the list. */
+export function OrderList({ orders, label, empty }: OrderListProps) {
+  const navigate = useNavigate();
+  const [leaving, setLeaving] = useState<SalesOrder | null>(null);
+  const Question = leaving && isPending(leaving) ? CancelOrder : DeleteOrder;
+
+  const makeInvoice = (order: SalesOrder) => {
+    if (platform.session.set(ORDER_TO_INVOICE, order.id) === "ok") void navigate("/invoices");
+    else toast("Could not open the invoice. Turn off private browsing and try again.", "err");
+  };
+
+  return (
+    <>
+      <PageList items={orders} keyOf={idOf} rowHeights={[220, 160]} label={label} empty={empty}>
+        {(order) => <OrderCard order={order} onInvoice={makeInvoice} onRemove={setLeaving} />}
+      </PageList>
+      {leaving && <Question order={leaving} onClose={() => setLeaving(null)} />}
+    </>
+  );
+}
+
+interface QuestionProps {
+  order: SalesOrder;
+  onClose: () => void;
+}
+
+function CancelOrder({ order, onClose }: QuestionProps) {
+  const { book, busy } = useBooking();
+  const write = () => {
+    useBiz.getState().updateSalesOrder(order.id, { status: "cancelled" });
+    return true;
+  };
+  return (
+    <ConfirmDialog
+      open
+      danger
+      busy={busy}
+      title={`Cancel order ${order.no}?`}
+      body={`What is still pending for ${order.customer} will not be delivered. Invoices already made stay as they are.`}
+      confirmLabel="Cancel order"
+      cancelLabel="Keep order"
+      onClose={onClose}
+      onConfirm={() => book({ write, close: onClose, stored: () => toast(`Order ${order.no} cancelled`) })}
+    />
+  );
+}
+
+function DeleteOrder({ order, onClose }: QuestionProps) {
+  const { book, busy } = useBooking();
+  const write = () => {
+    useBiz.getState().deleteSalesOrder(order.id);
+    return true;
+  };
+  return (
+    <ConfirmDialog
+      open
+      danger
+      busy={busy}
+      title={`Delete order ${order.no}?`}
+      body="It was never invoiced, so nothing else changes."
+      confirmLabel="Delete"
+      onClose={onClose}
+      onConfirm={() => book({ write, close: onClose })}
+    />
+  );
+}

@@ -1,0 +1,77 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { MemoryRouter, Route, Routes } from "react-router";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page } from "vitest/browser";
+import { Toaster } from "@/kit/Toaster";
+import { handlerOf } from "@/navigation/useShortcut";
+import { platform, useBiz } from "@/store/useBiz";
+import { anOrder, aProduct } from "@/test/builders";
+import { OrdersScreen } from "./OrdersScreen";
+
+let root: Root;
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+
+beforeEach(() => {
+  useBiz.setState({
+    business: { ...useBiz.getState().business, gstStatus: "composition" },
+    products: [aProduct({ name: "Soap", price: 120, gstRate: 18 })],
+    staff: [{ id: "ravi", name: "Ravi", status: "active" }],
+    contacts: [],
+    salesOrders: [anOrder()],
+  });
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  flushSync(() =>
+    root.render(
+      <MemoryRouter>
+        <Routes>
+          <Route index element={<OrdersScreen />} />
+        </Routes>
+        <Toaster />
+      </MemoryRouter>,
+    ),
+  );
+});
+afterEach(() => {
+  flushSync(() => root.unmount());
+  vi.restoreAllMocks();
+});
+
+it("books a new party's order once, without GST for a dealer who shows none, and says so when it is on the disk", async () => {
+  const disk = Promise.withResolvers<boolean>();
+  useBiz.setState({ whenStored: () => disk.promise });
+  const save = () => handlerOf("form.save")!();
+  await button("New order").click();
+  await page.getByLabelText("Item 1 name").fill("soap");
+  await page.getByRole("option", { name: "Soap" }).click();
+  save();
+  await button("Close").click();
+  await button("Keep typing").click();
+
+  await page.getByRole("combobox", { name: "Salesman" }).selectOptions("Ravi");
+  await page.getByRole("combobox", { name: "Party *" }).selectOptions("+ New party");
+  await page.getByLabelText("New party name").fill(" Om ");
+  await page.getByLabelText("New party phone").fill("+91 98000 00258");
+  await button("Book order").click();
+  save();
+
+  const { contacts, salesOrders } = useBiz.getState();
+  expect(contacts).toMatchObject([{ name: "Om", phone: "9800000258", salesmanId: "ravi" }]);
+  expect(salesOrders).toMatchObject([
+    { customer: "Om", custPhone: "9800000258", salesmanId: "ravi", items: [{ rate: 120, gstRate: 0 }] },
+    { no: "SO-0001" },
+  ]);
+  const booked = page.getByText("Order SO-0002 booked for Om");
+  expect(booked.query()).toBeNull();
+  await expect.element(page.getByRole("dialog")).toBeVisible();
+  disk.resolve(true);
+  await expect.element(booked).toBeVisible();
+  expect(page.getByRole("dialog").query()).toBeNull();
+});
+
+it("stays and says why when the browser will not carry the order to the invoice", async () => {
+  vi.spyOn(platform.session, "set").mockReturnValue("refused");
+  await button("Make invoice").click();
+  await expect.element(page.getByText("Could not open the invoice. Turn off private browsing")).toBeVisible();
+  await expect.element(button("Make invoice")).toBeVisible();
+});
