@@ -33,8 +33,7 @@ export function OrderCard(props: OrderCardProps) {
     <RecordRow
       title={
         <>
-          {order.customer}
-          <span className="muted"> · {order.no}</span>
+          {order.customer} <span className="muted whitespace-nowrap">· {order.no}</span>
         </>
       }
       facts={orderFacts(order, salesmanName(staff, order.salesmanId))}
@@ -57,16 +56,13 @@ export function OrderCard(props: OrderCardProps) {
 function OrderLines({ order }: { order: SalesOrder }) {
   const ordered = order.items.filter((line) => !line.scheme);
   return (
-    <ul className="gap-x-10 text-sm md:columns-2">
+    <ul className="max-w-md text-sm">
       {ordered.map((line, place) => {
         const isSent = isPending(order) && (line.supplied ?? 0) >= line.qty;
         return (
           // The lines of a booked order keep their places.
           // eslint-disable-next-line react/no-array-index-key
-          <li
-            key={place}
-            className={cn("flex break-inside-avoid justify-between gap-3", isSent && "muted line-through")}
-          >
+          <li key={place} className={cn("flex justify-between gap-3", isSent && "muted line-through")}>
             <span className="wrap-anywhere">{line.name}</span>
             <span className="whitespace-nowrap">{qtyText(line)}</span>
           </li>

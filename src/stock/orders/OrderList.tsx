@@ -22,7 +22,6 @@ const idOf = (order: SalesOrder) => order.id;
 export function OrderList({ orders, label, empty }: OrderListProps) {
   const navigate = useNavigate();
   const [leaving, setLeaving] = useState<SalesOrder | null>(null);
-  const Question = leaving && isPending(leaving) ? CancelOrder : DeleteOrder;
 
   const makeInvoice = (order: SalesOrder) => {
     if (platform.session.set(ORDER_TO_INVOICE, order.id) === "ok") void navigate("/invoices");
@@ -34,53 +33,35 @@ export function OrderList({ orders, label, empty }: OrderListProps) {
       <PageList items={orders} keyOf={idOf} rowHeights={[220, 160]} label={label} empty={empty}>
         {(order) => <OrderCard order={order} onInvoice={makeInvoice} onRemove={setLeaving} />}
       </PageList>
-      {leaving && <Question order={leaving} onClose={() => setLeaving(null)} />}
+      {leaving && <RemoveOrder order={leaving} onClose={() => setLeaving(null)} />}
     </>
   );
 }
 
-interface QuestionProps {
-  order: SalesOrder;
-  onClose: () => void;
-}
-
-function CancelOrder({ order, onClose }: QuestionProps) {
+/** Asks before a pending order is cancelled, or a finished one deleted. */
+function RemoveOrder({ order, onClose }: { order: SalesOrder; onClose: () => void }) {
   const { book, busy } = useBooking();
-  const write = () => {
-    useBiz.getState().updateSalesOrder(order.id, { status: "cancelled" });
-    return true;
-  };
-  return (
-    <ConfirmDialog
-      open
-      danger
-      busy={busy}
-      title={`Cancel order ${order.no}?`}
-      body={`What is still pending for ${order.customer} will not be delivered. Invoices already made stay as they are.`}
-      confirmLabel="Cancel order"
-      cancelLabel="Keep order"
-      onClose={onClose}
-      onConfirm={() => book({ write, close: onClose, stored: () => toast(`Order ${order.no} cancelled`) })}
-    />
-  );
-}
+  const { id, no, customer } = order;
+  const cancels = isPending(order);
+  const texts = cancels
+    ? {
+        title: `Cancel order ${no}?`,
+        body: `What is still pending for ${customer} will not be delivered. Invoices already made stay as they are.`,
+        confirmLabel: "Cancel order",
+        cancelLabel: "Keep order",
+      }
+    : { title: `Delete order ${no}?`, body: "It was never invoiced, so nothing else changes.", confirmLabel: "Delete" };
 
-function DeleteOrder({ order, onClose }: QuestionProps) {
-  const { book, busy } = useBooking();
-  const write = () => {
-    useBiz.getState().deleteSalesOrder(order.id);
-    return true;
-  };
-  return (
-    <ConfirmDialog
-      open
-      danger
-      busy={busy}
-      title={`Delete order ${order.no}?`}
-      body="It was never invoiced, so nothing else changes."
-      confirmLabel="Delete"
-      onClose={onClose}
-      onConfirm={() => book({ write, close: onClose })}
-    />
-  );
+  const remove = () =>
+    book({
+      write() {
+        const { updateSalesOrder, deleteSalesOrder } = useBiz.getState();
+        if (cancels) updateSalesOrder(id, { status: "cancelled" });
+        else deleteSalesOrder(id);
+        return true;
+      },
+      close: onClose,
+      stored: () => cancels && toast(`Order ${no} cancelled`),
+    });
+  return <ConfirmDialog open danger busy={busy} onClose={onClose} onConfirm={remove} {...texts} />;
 }

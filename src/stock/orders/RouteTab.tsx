@@ -46,7 +46,7 @@ export function RouteTab({ book, onOrder }: { book: OrderBook; onOrder: (party: 
           />
         )}
       </ListTools>
-      <PageList items={route} keyOf={keyOf} label="Route" rowHeights={[65, 65]} empty={<NoVisits day={day} />}>
+      <PageList items={route} keyOf={keyOf} label="Route" rowHeights={[95, 65]} empty={<NoVisits day={day} />}>
         {(line) =>
           "party" in line ? (
             <Stop party={line.party} pending={pendingOf.get(line.party)?.length ?? 0} onOrder={onOrder} />
@@ -66,11 +66,13 @@ function Stop({ party, pending, onOrder }: { party: Contact; pending: number; on
     <RecordRow
       title={party.name}
       facts={stopFacts(party, salesman, pending)}
-      figure={<span className={due > 0 ? "neg" : "pos"}>{due > 0 ? `Due ${inr(due)}` : "Settled"}</span>}
-      end={
-        <Btn tone="ghost" className="mx-2" onClick={() => onOrder(party)}>
-          Order
-        </Btn>
+      figure={
+        <span className="flex flex-col items-end gap-x-4 gap-y-1 sm:flex-row sm:items-center">
+          <span className={due > 0 ? "neg" : "pos"}>{due > 0 ? `Due ${inr(due)}` : "Settled"}</span>
+          <Btn tone="ghost" onClick={() => onOrder(party)}>
+            Order
+          </Btn>
+        </span>
       }
     />
   );
