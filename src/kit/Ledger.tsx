@@ -14,7 +14,9 @@ interface LedgerProps {
 /** A table for comparing figures. It scrolls sideways rather than break an amount. */
 export function Ledger({ label, columns, children, className }: LedgerProps) {
   return (
-    <div className="ledger-frame">
+    // The keyboard scrolls it too.
+    // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex
+    <div className="ledger-frame" tabIndex={0}>
       <table className={cn("ledger", className)} aria-label={label}>
         <thead>
           <tr>
