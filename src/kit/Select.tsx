@@ -1,5 +1,5 @@
 import { ChevronDown } from "lucide-react";
-import type { ComponentProps } from "react";
+import { type ComponentProps, memo } from "react";
 import { cn } from "@/base/classNames";
 import { fieldCls } from "./Field";
 
@@ -19,13 +19,18 @@ export function Select<Value extends string>({ value, onChange, options, classNa
   return (
     <span className={cn("select", className)}>
       <select className={fieldCls} value={value} onChange={(event) => onChange(event.target.value as Value)} {...rest}>
-        {options.map((option) => (
-          <option key={option.value} value={option.value}>
-            {option.label}
-          </option>
-        ))}
+        <Options options={options} />
       </select>
       <ChevronDown />
     </span>
   );
 }
+
+/** A list of thousands that stays the same is not drawn again at each choice. */
+const Options = memo(function Options({ options }: { options: readonly Option[] }) {
+  return options.map((option) => (
+    <option key={option.value} value={option.value}>
+      {option.label}
+    </option>
+  ));
+});

@@ -38,8 +38,8 @@ afterEach(() => {
 });
 
 it("books a new party's order once, without GST for a dealer who shows none, and says so when it is on the disk", async () => {
-  const disk = Promise.withResolvers<boolean>();
-  useBiz.setState({ whenStored: () => disk.promise });
+  let diskAnswers!: (isStored: boolean) => void;
+  useBiz.setState({ whenStored: () => new Promise((resolve) => (diskAnswers = resolve)) });
   const save = () => handlerOf("form.save")!();
   await button("New order").click();
   await page.getByLabelText("Item 1 name").fill("soap");
@@ -64,7 +64,7 @@ it("books a new party's order once, without GST for a dealer who shows none, and
   const booked = page.getByText("Order SO-0002 booked for Om");
   expect(booked.query()).toBeNull();
   await expect.element(page.getByRole("dialog")).toBeVisible();
-  disk.resolve(true);
+  diskAnswers(true);
   await expect.element(booked).toBeVisible();
   expect(page.getByRole("dialog").query()).toBeNull();
 });
