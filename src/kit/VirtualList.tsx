@@ -13,14 +13,17 @@ interface VirtualListProps<Item> {
   className?: string;
 }
 
-/** A list of any length that draws only the lines in view. It scrolls with the page, or with the dialog it stands in. */
+/**
+ * A list of any length that draws only the lines in view. It scrolls with the page, or with the dialog or the box marked
+ * `data-scrolls` that it stands in.
+ */
 export function VirtualList<Item>(props: VirtualListProps<Item>) {
   const [scroller, setScroller] = useState<Element | null>();
   if (scroller === undefined) {
     return (
       <ul
         ref={(place) => {
-          if (place) setScroller(place.closest(".dialog"));
+          if (place) setScroller(place.closest(".dialog, [data-scrolls]"));
         }}
         className={props.className}
       />

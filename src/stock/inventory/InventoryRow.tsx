@@ -5,7 +5,7 @@ import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { useT } from "@/language/useT";
 import type { Godown, Product } from "@/store/records/stock";
-import { marginOf, stockIn, stockStatus } from "@/store/stock/inventory";
+import { isArchived, marginOf, stockIn, stockStatus } from "@/store/stock/inventory";
 import { fmtPacks, fmtQty } from "@/store/stock/units";
 import { ProductThumb } from "@/kit/ProductThumb";
 import { StatusBadge } from "../detail/StatusBadge";
@@ -15,6 +15,8 @@ interface InventoryRowProps {
   item: Product;
   /** Shows the stock of this place only. */
   godown?: Godown;
+  isPicked: boolean;
+  onPick: (id: string) => void;
   onOpen: (id: string) => void;
   onAdjust: (id: string) => void;
 }
@@ -22,15 +24,30 @@ interface InventoryRowProps {
 const STOCK_TONES = { out: "neg", low: "warn", ok: "" };
 
 /** One item of the list: what there is of it, and what it earns. */
-export const InventoryRow = memo(function InventoryRow({ item, godown, onOpen, onAdjust }: InventoryRowProps) {
+export const InventoryRow = memo(function InventoryRow({
+  item,
+  godown,
+  isPicked,
+  onPick,
+  onOpen,
+  onAdjust,
+}: InventoryRowProps) {
   const t = useT();
   const seesCosts = useSeesCosts();
   const margin = marginOf(item);
-  const isArchived = item.status === "archived";
   const about = [item.sku || t("dt_no_sku"), item.category?.trim(), item.loose && `Loose · sold by ${fmtQty(1, item)}`];
 
   return (
-    <div className={cn("stock-row", item.image && "has-photo", godown && "in-godown", isArchived && "is-archived")}>
+    <div
+      className={cn("stock-row", item.image && "has-photo", godown && "in-godown", isArchived(item) && "is-archived")}
+    >
+      <button
+        type="button"
+        className="stock-pick"
+        aria-pressed={isPicked}
+        aria-label={`${isPicked ? "Deselect" : "Select"} ${item.name}`}
+        onClick={() => onPick(item.id)}
+      />
       {item.image && <ProductThumb src={item.image} className="stock-photo size-10 rounded-md" />}
       <button type="button" className="stock-what" onClick={() => onOpen(item.id)}>
         <b className="cut">{item.name}</b>
@@ -58,7 +75,7 @@ export const InventoryRow = memo(function InventoryRow({ item, godown, onOpen, o
         )}
       </span>
       <span className="stock-supplier cut">{item.supplier}</span>
-      <StatusBadge item={item} quiet={isArchived} />
+      <StatusBadge item={item} quiet={isArchived(item)} />
       <Btn tone="icon" aria-label={`Adjust stock for ${item.name}`} onClick={() => onAdjust(item.id)}>
         <ChevronRight />
       </Btn>

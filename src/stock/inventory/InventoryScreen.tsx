@@ -1,4 +1,4 @@
-import { Plus } from "lucide-react";
+import { Plus, ScanLine } from "lucide-react";
 import { useCallback, useMemo, useState } from "react";
 import { inr } from "@/base/money";
 import { godownList } from "@/billing/shared/godownList";
@@ -11,6 +11,10 @@ import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
+import { CategoryManager } from "../bulk/CategoryManager";
+import { PickedItems } from "../bulk/PickedItems";
+import { useSelection } from "../bulk/useSelection";
+import { StockCountDialog } from "../count/StockCountDialog";
 import { InventoryDialogs, type OpenDialog } from "./InventoryDialogs";
 import { InventoryRow } from "./InventoryRow";
 import { InventoryTools } from "./InventoryTools";
@@ -24,11 +28,13 @@ export function InventoryScreen() {
   const t = useT();
   const seesCosts = useSeesCosts();
   const inventory = useInventory();
-  const { value, listed, filter, godown } = inventory;
+  const { value, listed, filter, godown, categories } = inventory;
+  const selection = useSelection();
   const godowns = useBiz((state) => state.godowns);
   const place = useMemo(() => godownList(godowns).find(({ id }) => id === godown), [godowns, godown]);
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
-  const [managing, setManaging] = useState(false);
+  const [tool, setTool] = useState<"count" | "godowns" | "categories">();
+  const closeTool = () => setTool(undefined);
   const add = () => setDialog({ kind: "edit" });
   const open = useCallback((id: string) => setDialog({ kind: "detail", id }), []);
   const adjust = useCallback((id: string) => setDialog({ kind: "adjust", id }), []);
@@ -39,10 +45,16 @@ export function InventoryScreen() {
         title={t("iv_title")}
         sub={value.items > 0 ? fill(t("sh_tracked"), { n: value.items }) : t("iv_none_tracked")}
         action={
-          <Btn onClick={add}>
-            <Plus />
-            {t("inv_add_item")}
-          </Btn>
+          <>
+            <Btn tone="ghost" onClick={() => setTool("count")}>
+              <ScanLine />
+              Count
+            </Btn>
+            <Btn onClick={add}>
+              <Plus />
+              {t("inv_add_item")}
+            </Btn>
+          </>
         }
       />
       <Figures>
@@ -52,7 +64,8 @@ export function InventoryScreen() {
         <Stat label={t("iv_out_stock")} value={value.out} tone={value.out > 0 ? "red" : "ink"} />
       </Figures>
       <StockAlerts inventory={inventory} onOpen={open} />
-      <InventoryTools inventory={inventory} onGodowns={() => setManaging(true)} />
+      <InventoryTools inventory={inventory} onTab={selection.clear} onManage={setTool} />
+      {selection.ids.size > 0 && <PickedItems selection={selection} listed={listed} categories={categories} />}
       <PageList
         items={listed}
         keyOf={(item) => item.id}
@@ -60,10 +73,21 @@ export function InventoryScreen() {
         rowHeights={[80, 53]}
         empty={<NoItems filter={filter} onAdd={add} />}
       >
-        {(item) => <InventoryRow item={item} godown={place} onOpen={open} onAdjust={adjust} />}
+        {(item) => (
+          <InventoryRow
+            item={item}
+            godown={place}
+            isPicked={selection.ids.has(item.id)}
+            onPick={selection.toggle}
+            onOpen={open}
+            onAdjust={adjust}
+          />
+        )}
       </PageList>
-      <InventoryDialogs open={dialog} onOpen={setDialog} categories={inventory.categories} />
-      <GodownManager open={managing} onClose={() => setManaging(false)} />
+      <InventoryDialogs open={dialog} onOpen={setDialog} categories={categories} />
+      <GodownManager open={tool === "godowns"} onClose={closeTool} />
+      <CategoryManager open={tool === "categories"} onClose={closeTool} categories={categories} />
+      {tool === "count" && <StockCountDialog onClose={closeTool} />}
     </>
   );
 }

@@ -1,4 +1,4 @@
-import { ArrowUpDown, Warehouse } from "lucide-react";
+import { ArrowUpDown, FolderCog, Warehouse } from "lucide-react";
 import { godownList } from "@/billing/shared/godownList";
 import { Btn } from "@/kit/Btn";
 import { Chip, ChipRule, ChipStrip } from "@/kit/Chip";
@@ -19,8 +19,15 @@ const SORT_NAMES: Record<InventoryFilter["sort"], string> = {
 };
 const SORT_CYCLE = Object.keys(SORT_NAMES) as InventoryFilter["sort"][];
 
+interface InventoryToolsProps {
+  inventory: Inventory;
+  /** A tab was chosen, be it the same one. */
+  onTab: () => void;
+  onManage: (what: "godowns" | "categories") => void;
+}
+
 /** Narrows the list and puts it in order. */
-export function InventoryTools({ inventory, onGodowns }: { inventory: Inventory; onGodowns: () => void }) {
+export function InventoryTools({ inventory, onTab, onManage }: InventoryToolsProps) {
   const t = useT();
   const { value, filter, change } = inventory;
   const nextSort = SORT_CYCLE[(SORT_CYCLE.indexOf(filter.sort) + 1) % SORT_CYCLE.length];
@@ -31,7 +38,10 @@ export function InventoryTools({ inventory, onGodowns }: { inventory: Inventory;
         <Segmented
           label={t("iv_title")}
           value={filter.status}
-          onChange={(status) => change({ status })}
+          onChange={(status) => {
+            change({ status });
+            onTab();
+          }}
           options={[
             { value: "all", label: t("inv_all"), badge: value.items },
             { value: "low", label: t("inv_low"), badge: value.low },
@@ -55,18 +65,19 @@ export function InventoryTools({ inventory, onGodowns }: { inventory: Inventory;
           <ArrowUpDown className="max-sm:hidden" />
           {t(SORT_NAMES[filter.sort])}
         </Btn>
-        <Btn tone="ghost" aria-label="Godowns" title="Godowns" onClick={onGodowns}>
+        <Btn tone="ghost" aria-label="Godowns" title="Godowns" onClick={() => onManage("godowns")}>
           <Warehouse className="max-sm:m-0" />
           <span className="max-sm:hidden">Godowns</span>
         </Btn>
       </ListTools>
-      <InventoryChips inventory={inventory} />
+      <InventoryChips inventory={inventory} onManage={onManage} />
     </>
   );
 }
 
-function InventoryChips({ inventory: { categories, filter, change, godown, chooseGodown } }: { inventory: Inventory }) {
+function InventoryChips({ inventory, onManage }: Omit<InventoryToolsProps, "onTab">) {
   const t = useT();
+  const { categories, filter, change, godown, chooseGodown } = inventory;
   const godowns = useBiz((state) => state.godowns);
   if (godowns.length === 0 && categories.length === 0) return null;
   return (
@@ -94,6 +105,10 @@ function InventoryChips({ inventory: { categories, filter, change, godown, choos
               {category}
             </Chip>
           ))}
+          <Chip aria-pressed={undefined} onClick={() => onManage("categories")}>
+            <FolderCog />
+            {t("inv_manage")}
+          </Chip>
         </>
       )}
     </ChipStrip>

@@ -53,8 +53,11 @@ export function marginOf(product: Pick<Product, "price" | "cost">): { abs: numbe
   return { abs, pct: product.price > 0 ? (abs / product.price) * 100 : 0 };
 }
 
-const isArchived = (product: Product) => product.status === "archived";
-const categoryOf = (product: Product) => (product.category ?? "").trim();
+/** Whether an item is off the working list. */
+export const isArchived = (product: Product) => product.status === "archived";
+
+/** The category that an item is filed under; empty without one. */
+export const categoryOf = (product: Product) => (product.category ?? "").trim();
 
 /** The categories of the goods, by name. */
 export function categoriesOf(products: readonly Product[]): string[] {

@@ -1,0 +1,82 @@
+import { X } from "lucide-react";
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { Btn } from "@/kit/Btn";
+import "./bulk.css";
+
+interface BulkBarProps {
+  count: number;
+  /** How many could be picked. */
+  total: number;
+  noun?: string;
+  onClear: () => void;
+  onSelectAll?: () => void;
+  /** Off while Escape answers a question about the picked things. */
+  clearsOnEscape?: boolean;
+  /** The buttons that act on them. */
+  children: ReactNode;
+}
+
+/** Says how many things are picked, and offers what can be done with them. Place it only while some are. */
+export function BulkBar({
+  count,
+  total,
+  noun = "items",
+  onClear,
+  onSelectAll,
+  clearsOnEscape = true,
+  children,
+}: BulkBarProps) {
+  const bar = useFocusWhileShown();
+  const name = `${count} ${noun} selected`;
+
+  const onKey = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key !== "Escape" || !clearsOnEscape) return;
+    // What floats above closes on the same key; without any, the side menu must not take it as well.
+    if (!document.querySelector("dialog[open], :popover-open")) event.preventDefault();
+    // After a dialog has closed on it.
+    setTimeout(onClear);
+  });
+  useEffect(() => {
+    // Before the dialogs hear it: afterwards the question would be gone, and with it the reason to keep the selection.
+    window.addEventListener("keydown", onKey, true);
+    return () => window.removeEventListener("keydown", onKey, true);
+  }, []);
+
+  return (
+    <div ref={bar} className="bulk-bar" role="toolbar" aria-label={name} tabIndex={-1}>
+      <output className="sr-only">{name}</output>
+      <b>{count} selected</b>
+      {onSelectAll && count < total && (
+        <Btn
+          tone="quiet"
+          className="font-semibold text-accent"
+          onClick={() => {
+            onSelectAll();
+            bar.current?.focus({ preventScroll: true });
+          }}
+        >
+          Select all {total}
+        </Btn>
+      )}
+      <Btn tone="icon" aria-label={`Clear selection of ${count} ${noun}`} onClick={onClear}>
+        <X />
+      </Btn>
+      <div className="bulk-acts">{children}</div>
+    </div>
+  );
+}
+
+/** Takes the focus, and hands it back on leaving, so that the keyboard keeps its place in the list. */
+function useFocusWhileShown() {
+  const ref = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const before = document.activeElement;
+    ref.current?.focus({ preventScroll: true });
+    return () =>
+      queueMicrotask(() => {
+        const isLost = document.activeElement === document.body;
+        if (isLost && before instanceof HTMLElement) before.focus({ preventScroll: true });
+      });
+  }, []);
+  return ref;
+}

@@ -1,0 +1,34 @@
+import type { Typed } from "@/base/figures";
+import { NumberInput } from "@/kit/NumberInput";
+import { Row } from "@/kit/Row";
+import { Stepper } from "@/kit/Stepper";
+import { unitShort } from "@/store/stock/units";
+import type { CountedItem } from "./tally";
+
+interface CountedRowProps {
+  entry: CountedItem;
+  onStep: (step: -1 | 1) => void;
+  onType: (typed: Typed) => void;
+}
+
+/** One counted item: what the books say, how far the shelf is off, and the count to correct by hand. */
+export function CountedRow({ entry: { item, qty, mistyped, inBooks, difference }, onStep, onType }: CountedRowProps) {
+  return (
+    <Row
+      title={item.name}
+      sub={
+        <>
+          Books {inBooks} {unitShort(item)}
+          {difference !== 0 && " · "}
+          {difference > 0 && <b className="pos">+{difference}</b>}
+          {difference < 0 && <b className="neg">{difference}</b>}
+        </>
+      }
+      end={
+        <Stepper less={`One less ${item.name}`} more={`One more ${item.name}`} onStep={onStep}>
+          <NumberInput label={`Counted ${item.name}`} value={mistyped ?? qty} onChange={onType} />
+        </Stepper>
+      }
+    />
+  );
+}

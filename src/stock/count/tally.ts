@@ -1,0 +1,84 @@
+import { isUnreadable, numberOf, type Typed, type Unreadable } from "@/base/figures";
+import type { Product } from "@/store/records/stock";
+import type { NewProduct } from "@/store/stock/productActions";
+import { precisionOf, roundQty } from "@/store/stock/units";
+
+interface Count {
+  qty: number;
+  /** What stands in its field while that is no number. */
+  mistyped?: Unreadable;
+}
+
+/** A count under way. Maps, since a record would put codes of digits in the order of their value. */
+export interface Tally {
+  /** By item id, in the order first counted. */
+  counts: ReadonlyMap<string, Count>;
+  /** How often each code was read that no item has. */
+  unknown: ReadonlyMap<string, number>;
+}
+
+export const EMPTY_TALLY: Tally = { counts: new Map(), unknown: new Map() };
+
+/** Finer than any unit: it only takes the noise out of 1.1 − 1. */
+const TALLY_DECIMALS = 6;
+
+const plain = (code = "") => code.trim().toLowerCase();
+
+/** The first item with this barcode, else the first with this SKU, whatever the case. */
+export function findItemByCode(products: readonly Product[], code: string): Product | undefined {
+  const wanted = plain(code);
+  if (!wanted) return undefined;
+  return products.find((item) => plain(item.barcode) === wanted) ?? products.find((item) => plain(item.sku) === wanted);
+}
+
+/** The tally with more or fewer of an item, never below 0. */
+export function countMore(tally: Tally, id: string, more: number): Tally {
+  const qty = roundQty((tally.counts.get(id)?.qty ?? 0) + more, TALLY_DECIMALS);
+  return typeCount(tally, id, Math.max(0, qty));
+}
+
+/** The tally after typing into the field of an item. A text that is no number leaves its count as it was. */
+export function typeCount(tally: Tally, id: string, typed: Typed): Tally {
+  const count = isUnreadable(typed)
+    ? { qty: tally.counts.get(id)?.qty ?? 0, mistyped: typed }
+    : { qty: numberOf(typed) };
+  return { ...tally, counts: new Map(tally.counts).set(id, count) };
+}
+
+/** The tally after one more read of a code that no item has. */
+export function countUnknown(tally: Tally, code: string): Tally {
+  return { ...tally, unknown: new Map(tally.unknown).set(code, (tally.unknown.get(code) ?? 0) + 1) };
+}
+
+/** The tally once an unknown code belongs to an item: its reads count for that item. */
+export function claimCode(tally: Tally, code: string, id: string): Tally {
+  const unknown = new Map(tally.unknown);
+  unknown.delete(code);
+  return countMore({ ...tally, unknown }, id, tally.unknown.get(code) ?? 0);
+}
+
+/** The item that is made on the spot for an unknown code. Its stock comes with the saved count. */
+export function itemForCode(barcode: string, name: string, price: number): NewProduct {
+  const blank = { sku: "", cost: 0, stock: 0, lowAt: 0, duration: "" };
+  return { ...blank, kind: "product", status: "active", name: name.trim(), barcode, price };
+}
+
+export interface CountedItem extends Count {
+  item: Product;
+  /** The stock of all godowns, as the books have it. */
+  inBooks: number;
+  /** Above 0 a surplus, below 0 a shortage. */
+  difference: number;
+}
+
+/** What was counted, against the books. Items deleted meanwhile are left out. */
+export function countedItems(tally: Tally, itemsById: ReadonlyMap<string, Product>): CountedItem[] {
+  return [...tally.counts].flatMap(([id, count]) => {
+    const item = itemsById.get(id);
+    if (!item) return [];
+    const round = (qty: number) => roundQty(qty, precisionOf(item));
+    const inBooks = round(item.stock);
+    // Both are rounded first, so that the corrected stock is the count also where the books hold half a piece.
+    return { ...count, item, inBooks, difference: round(round(count.qty) - inBooks) };
+  });
+}
