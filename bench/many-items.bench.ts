@@ -27,6 +27,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
     page.getByLabel("Barcode"),
   );
   await time.keys("slowest key in a tally (aim: under 50)", "12.5", page.getByLabel(/^Counted /).nth(1));
+  await time.scrolling("the count");
   await time.closing("saving the count", () => button(/^Save count/).click());
 
   async function pickAll() {

@@ -15,6 +15,8 @@ interface CountedRowProps {
 export function CountedRow({ entry: { item, qty, mistyped, inBooks, difference }, onStep, onType }: CountedRowProps) {
   return (
     <Row
+      // The end of a name tells the sizes of an item apart, so it is never cut.
+      className="wrap-anywhere [&_.cut]:whitespace-normal"
       title={item.name}
       sub={
         <>
