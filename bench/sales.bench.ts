@@ -1,0 +1,37 @@
+import type { Row, Tools } from "../scripts/bench.mjs";
+import { openBusyShop } from "./stopwatch";
+
+/** The page of sales: it and its forms open within 200 ms, a key answers within 50, a saved sale shows its receipt. */
+export async function measure(tools: Tools): Promise<Row[]> {
+  const { page, time, rows } = await openBusyShop(tools, { bills: 2000, items: 5000 });
+  const button = (name: string | RegExp) => page.getByRole("button", { name }).first();
+  const field = (name: string) => page.getByRole("dialog").getByRole("textbox", { name }).first();
+
+  await time.page("opening the page (aim: under 200)", "/sales", page.getByRole("list", { name: "Sales" }));
+  await time.press("one piece more in the strip", () => button("Stock in").click());
+  await time.dialog("opening the form of a product (aim: under 200)", () => button("Add item").click());
+  await time.keys("slowest key in it (aim: under 50)", "dal gold", field("Product name"));
+  await page.keyboard.press("Escape");
+
+  await time.dialog("opening a new sale (aim: under 200)", () => button("New sale").click());
+  await page.keyboard.press("Escape");
+  const goods = page.getByLabel("Add product");
+  await time.work("opening it with all goods listed", async () => {
+    await button("New sale").click();
+    await page.waitForTimeout(500);
+  });
+  for (let index = 1; index <= 20; index++) await goods.selectOption({ index });
+  await time.keys("slowest key in the name, with 20 lines (aim: under 50)", "Meena", field("Customer"));
+  await time.keys("slowest key in a quantity (aim: under 50)", "12", field("Quantity of"));
+  const receipt = page.getByRole("dialog", { name: "Receipt" });
+  await time.press("from saving to the receipt (aim: under 200)", () => button(/^Save /).click(), receipt);
+  await page.keyboard.press("Escape");
+
+  const credits = page.getByRole("list", { name: "Credit" });
+  await time.press("opening all that is owed", () => page.getByRole("tab", { name: "Credit" }).click(), credits);
+  await time.scrolling("them");
+  await credits.getByRole("button").first().click();
+  await time.dialog("opening the collection (aim: under 200)", () => button("Mark collected").click());
+  await time.closing("marking it collected", () => button("Mark collected via").click());
+  return rows;
+}

@@ -1,0 +1,133 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { MemoryRouter } from "react-router";
+import { afterEach, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { Toaster } from "@/kit/Toaster";
+import type { CatalogueHit } from "@/store/stock/catalogue";
+import { platform, useBiz } from "@/store/useBiz";
+import { aCreditNote, aProduct, aSale } from "@/test/builders";
+import type { BarcodeScannerProps } from "../shared/BarcodeScanner";
+import { SalesScreen } from "./SalesScreen";
+
+const outside = vi.hoisted(() => ({
+  read: (_code: string) => {},
+  answers: new Map<string, (hit: Partial<CatalogueHit> | null) => void>(),
+}));
+vi.mock("../shared/BarcodeScanner", () => ({
+  BarcodeScanner: ({ onDetected }: BarcodeScannerProps) => void (outside.read = onDetected),
+}));
+vi.mock("@/store/stock/findProducts", () => ({
+  lookupBarcode: (code: string) => new Promise((answer) => outside.answers.set(code, answer)),
+}));
+vi.mock("@/platform/elementPicture", () => ({ elementPicture: () => Promise.reject(new Error("No canvas")) }));
+
+const soap = aProduct({ id: "soap", name: "Soap", price: 120, cost: 60, stock: 1 });
+const blank = useBiz.getState();
+let root: Root;
+
+function open(books: Partial<typeof blank> = {}) {
+  useBiz.setState({ ...blank, products: [soap], whenStored: async () => true, ...books });
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  flushSync(() =>
+    root.render(
+      <MemoryRouter>
+        <SalesScreen />
+        <Toaster />
+      </MemoryRouter>,
+    ),
+  );
+}
+afterEach(() => {
+  flushSync(() => root.unmount());
+  platform.storage.remove("salePrintAfter");
+});
+
+const button = (name: string | RegExp) => page.getByRole("button", { name }).first();
+const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
+async function startWithSoap() {
+  await button("New sale").click();
+  await page.getByLabelText("Add product").selectOptions(page.getByRole("option", { name: "Soap · ₹120 (stock 1)" }));
+}
+
+it("keeps buyer and mode of a sheet that was closed, saves no wrong figure or date, and books once", async () => {
+  let store = (_: boolean) => {};
+  open({ whenStored: () => new Promise((done) => (store = done)) });
+  await startWithSoap();
+  await page.getByLabelText("Customer").fill("Meena");
+  await page.getByRole("dialog").getByRole("button", { name: "UPI" }).click();
+  await page.getByRole("switch").click();
+  await userEvent.keyboard("{Escape}");
+
+  await startWithSoap();
+  await expect.element(page.getByLabelText("Quantity of Soap")).toHaveValue("1");
+  await page.getByLabelText("Quantity of Soap").fill("-2");
+  await shows("Quantity of Soap: A minus is not allowed here.");
+  await page.getByLabelText("Quantity of Soap").fill("2");
+  await shows("More than you have in stock: Soap (have 1, selling 2). Stock will go below zero.");
+  await page.getByLabelText("Date").fill("");
+  await expect.element(button(/^Save anyway/)).toBeDisabled();
+  await page.getByLabelText("Date").fill("2024-07-17");
+  await button(/^Save anyway · 2024-07-17/).dblClick();
+
+  await shows("(have 1, selling 2)");
+  expect(useBiz.getState()).toMatchObject({
+    sales: [{ customer: "Meena", mode: "upi", date: "2024-07-17", amount: 240, cost: 120 }],
+    products: [{ stock: -1 }],
+  });
+  store(true);
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  await button("New sale").click();
+  await expect.element(page.getByLabelText("Customer")).toHaveValue("");
+});
+
+it("offers what the catalogue knows of the last unknown code only", async () => {
+  open();
+  await button("New sale").click();
+  for (const code of ["11111111", "22222222"]) {
+    await button("Scan a barcode to add an item").click();
+    outside.read(` ${code} `);
+    await shows(`Looking up ${code}…`);
+  }
+  outside.answers.get("22222222")!({ name: "Tea", brand: "Assam" });
+  outside.answers.get("11111111")!({ name: "Salt" });
+  await button("Add to bill").click();
+  const names = page.getByPlaceholder("Item name").elements() as HTMLInputElement[];
+  expect(names.map(({ value }) => value)).toEqual(["Item 111111", "Tea"]);
+});
+
+it("asks before a kitchen sells what it cannot make", async () => {
+  open({
+    business: { ...blank.business, workshop: "restaurant" },
+    ingredients: [{ id: "oil", name: "Oil", stock: 0.25, unit: "l" }],
+    recipes: { soap: [{ ingredientId: "oil", qty: 1 }] },
+  });
+  await startWithSoap();
+  await button(/^Save sale/).click();
+  await shows("0.25/1 l");
+  expect(useBiz.getState().sales).toEqual([]);
+  await button("Force sale anyway").click();
+  await expect.element(page.getByRole("dialog", { name: "Receipt" })).toBeVisible();
+  expect(useBiz.getState()).toMatchObject({
+    sales: [{ customer: "Walk-in", amount: 120 }],
+    ingredients: [{ stock: -0.75 }],
+  });
+});
+
+it("says why a returned sale stays and why there is no picture, and deletes another sale at once", async () => {
+  const returned = aSale({ id: "s1", customer: "Meena", productId: "gone", qty: 4, amount: 50 });
+  open({ sales: [returned, aSale({ id: "s2", customer: "Ravi" })], creditNotes: [aCreditNote({ saleId: "s1" })] });
+  await button(/^Meena/).click();
+  await shows("Deleted item");
+  await shows("4 × ₹12.50");
+  await button("Delete").click();
+  await shows("A return note is made against this.");
+  await button("Receipt").click();
+  await button("Download PNG").click();
+  await shows("The file could not be made.");
+  await userEvent.keyboard("{Escape}");
+
+  await button(/^Ravi/).click();
+  await button("Delete").click();
+  expect(useBiz.getState().sales).toEqual([returned]);
+});

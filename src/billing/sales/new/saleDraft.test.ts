@@ -1,0 +1,62 @@
+import { expect, it } from "vitest";
+import { aProduct } from "@/test/builders";
+import { goodByCode, manualLine, soldGoods, stepped, withCode, withProduct } from "./saleDraft";
+
+const soap = aProduct({ id: "soap", name: "Soap", price: 33.335, cost: 20.004 });
+const dal = aProduct({ id: "dal", name: "Dal", price: 118, cost: 100, unit: "kg", loose: true });
+
+it("adds loose goods by halves and counted ones by pieces, each on one line", () => {
+  const lines = [dal, soap, dal, dal, soap].reduce(withProduct, []);
+  expect(lines).toMatchObject([
+    { name: "Dal", qty: 1.5, dec: 3 },
+    { name: "Soap", qty: 2, dec: 0, unit: "" },
+  ]);
+});
+
+it.each([
+  [soap, 2, 1],
+  [soap, 1, 1],
+  [dal, 0.7, 0.2],
+  [dal, 0.2, 0],
+])("steps $name down no further than it may", (product, qty, left) => {
+  expect(stepped({ ...withProduct([], product)[0]!, qty }, -1).qty).toBe(left);
+});
+
+it("charges just the lines that it saves, to the paisa", () => {
+  const [soapLine, dalLine] = [soap, dal].reduce(withProduct, []);
+  const typed = [
+    { ...manualLine(), price: 10.5, qty: 2 },
+    manualLine(),
+    { ...manualLine(), name: " Bag " },
+    { ...manualLine(), name: "Nothing", price: 99, qty: 0 },
+    { ...soapLine!, qty: 2.6 },
+    { ...dalLine!, qty: 0.1004 },
+  ];
+  expect(soldGoods(typed)).toEqual({
+    productId: "soap",
+    qty: 6.1,
+    lines: [
+      { name: "Item", qty: 2, price: 10.5, cost: 0 },
+      { name: "Bag", qty: 1, price: 0, cost: 0 },
+      { productId: "soap", name: "Soap", qty: 3, price: 33.335, cost: 20.004 },
+      { productId: "dal", name: "Dal", qty: 0.1, price: 118, cost: 100 },
+    ],
+    amount: 132.81,
+    cost: 70.01,
+  });
+});
+
+it("takes a code for the first of the goods that has it, as barcode or SKU", () => {
+  const products = [
+    aProduct({ id: "service", kind: "service", barcode: "A1" }),
+    aProduct({ id: "by sku", kind: undefined, sku: " A1 " }),
+    aProduct({ id: "by barcode", barcode: "A1" }),
+  ];
+  expect([goodByCode(products, "A1")?.id, goodByCode(products, "a1")]).toEqual(["by sku", undefined]);
+});
+
+it("keeps one line for an unknown code, and renames it", () => {
+  const scanned = withCode(withCode([], "8901030865275"), "8901030865275");
+  expect(scanned).toMatchObject([{ name: "Item 865275", qty: 1 }]);
+  expect(withCode(scanned, "8901030865275", "Tea")).toEqual([{ ...scanned[0], name: "Tea" }]);
+});

@@ -1,0 +1,64 @@
+import { expect, it } from "vitest";
+import { aCreditNote, aPayment, aProduct, aSale } from "@/test/builders";
+import { hasReturn, listSales } from "./salesList";
+import { reminderLink, sharedReceipt } from "./saleTexts";
+
+const credit = { mode: "credit", amount: 1180.1 };
+const partPaid = aSale({
+  ...credit,
+  id: "sale_9x7kq2ab",
+  customer: "Sri Traders",
+  date: "2026-07-17",
+  time: "14:05",
+  cost: 900,
+  payments: [aPayment({ amount: 180 })],
+});
+
+it("lists the newest 60 sales and every one that is owed, and leaves services out of all", () => {
+  const cash = Array.from({ length: 60 }, (_, n) =>
+    aSale({ id: `c${n}`, mode: "cash", amount: 0.1, productId: "gone" }),
+  );
+  const service = aSale({ ...credit, id: "service", productId: "repair" });
+  const settled = [aSale({ ...credit, collected: true }), aSale({ ...credit, returned: 1180.1 })];
+
+  expect(listSales([service, ...cash, ...settled, partPaid], [aProduct({ id: "repair", kind: "service" })])).toEqual({
+    newest: cash,
+    credits: [partPaid],
+    total: 3546.3,
+    owed: 1000.1,
+  });
+});
+
+it.each([
+  [{ id: "s1" }, { saleId: "s1" }, true],
+  [{ id: "s1", invoiceId: "i1" }, { saleId: undefined, invoiceId: "i1" }, true],
+  [{ id: "s1" }, { saleId: "s2", invoiceId: undefined }, false],
+])("knows whether %o has a return in %o", (sale, note, expected) => {
+  expect(hasReturn(aSale(sale), [aCreditNote(note)])).toBe(expected);
+});
+
+it("reminds of the balance, not of the whole bill", () => {
+  const link = new URL(reminderLink({ ...partPaid, custPhone: "9876543210" }));
+  expect([link.pathname, link.searchParams.get("text")]).toEqual([
+    "/919876543210",
+    "Hi Sri Traders, a balance of ₹1,000.10 from 17 Jul 2026 is pending. Please pay at your convenience. Thanks!",
+  ]);
+});
+
+it("shares a receipt as a message and a table, which tells staff no cost", () => {
+  const shop = { name: "Navrangi", title: "Cash memo", seesCosts: true };
+  expect(sharedReceipt(partPaid, shop)).toMatchObject({
+    title: "Receipt 7KQ2AB",
+    text: "Cash memo — Navrangi\nSri Traders · 17 Jul 2026 14:05\nTotal: ₹1,180.10 (CREDIT)",
+    imageName: "receipt-7kq2ab.png",
+    csv: { filename: "receipt-7kq2ab.csv" },
+  });
+  const rows = (seesCosts: boolean) =>
+    sharedReceipt(partPaid, { ...shop, seesCosts })
+      .csv.content.replaceAll('"', "")
+      .split(/\r?\n/);
+  expect(rows(true).join("|")).toBe(
+    "Receipt,7KQ2AB|Business,Navrangi|Date,2026-07-17|Time,14:05|Customer,Sri Traders|Amount,1180.1|Cost,900|Payment,credit",
+  );
+  expect(rows(false)[6]).toBe("Cost,—");
+});
