@@ -3,7 +3,7 @@ import { openBusyShop } from "./stopwatch";
 
 /** The page of sales: it and its forms open within 200 ms, a key answers within 50, a saved sale shows its receipt. */
 export async function measure(tools: Tools): Promise<Row[]> {
-  const { page, time, rows } = await openBusyShop(tools, { bills: 2000, items: 5000 });
+  const { page, time, rows } = await openBusyShop(tools);
   const button = (name: string | RegExp) => page.getByRole("button", { name }).first();
   const field = (name: string) => page.getByRole("dialog").getByRole("textbox", { name }).first();
 
@@ -14,13 +14,12 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await page.keyboard.press("Escape");
 
   await time.dialog("opening a new sale (aim: under 200)", () => button("New sale").click());
-  await page.keyboard.press("Escape");
-  const goods = page.getByLabel("Add product");
-  await time.work("opening it with all goods listed", async () => {
-    await button("New sale").click();
-    await page.waitForTimeout(500);
-  });
-  for (let index = 1; index <= 20; index++) await goods.selectOption({ index });
+  const goods = page.getByRole("combobox", { name: "Add product" });
+  await time.keys("slowest key in the search for goods (aim: under 50)", "dal gold", goods);
+  for (let place = 0; place < 20; place++) {
+    await goods.fill("dal");
+    await page.getByRole("option").nth(place).click();
+  }
   await time.keys("slowest key in the name, with 20 lines (aim: under 50)", "Meena", field("Customer"));
   await time.keys("slowest key in a quantity (aim: under 50)", "12", field("Quantity of"));
   const receipt = page.getByRole("dialog", { name: "Receipt" });

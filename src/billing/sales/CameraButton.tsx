@@ -20,8 +20,8 @@ export function CameraButton({ label, onCode }: { label: string; onCode: (code: 
         <ScanBarcode className="m-0" />
       </Btn>
       <Modal open={isOpen} size="full" title="Point the camera at the barcode" onClose={close}>
-        <div className="flex flex-1 flex-col">
-          <BarcodeScanner active className="bleed grid flex-1 rounded-none" onDetected={take} />
+        <div className="form gap-0">
+          <BarcodeScanner active className="bleed -mt-2 grid flex-1 rounded-none" onDetected={take} />
           <FormFoot label="Done" onSave={close} />
         </div>
       </Modal>

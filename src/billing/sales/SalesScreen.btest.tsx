@@ -81,6 +81,15 @@ it("keeps buyer and mode of a sheet that was closed, saves no wrong figure or da
   await expect.element(page.getByLabelText("Customer")).toHaveValue("");
 });
 
+it("finds the goods of a large shop by typing, and never a service", async () => {
+  const goods = Array.from({ length: 400 }, (_, n) => aProduct({ name: `Dal ${n}`, price: n }));
+  open({ products: [aProduct({ name: "Dal 399 grinding", kind: "service" }), ...goods] });
+  await button("New sale").click();
+  await page.getByRole("combobox", { name: "Add product" }).fill("dal 399");
+  await userEvent.keyboard("{Enter}dal 12{Enter}");
+  await expect.element(page.getByRole("dialog")).toHaveTextContent(/Dal 399 ₹399 each.*Dal 12 ₹12 each.*Total ₹411/);
+});
+
 it("offers what the catalogue knows of the last unknown code only", async () => {
   open();
   await button("New sale").click();

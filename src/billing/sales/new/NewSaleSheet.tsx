@@ -107,6 +107,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
             </ul>
           )}
           <AddLine sellsGoods={sellsGoods} products={products} actions={actions} />
+          {over.length > 0 && <OverStock over={over} />}
         </section>
         <SaleModeChoice value={head.mode} onChange={(mode) => change({ mode })} />
         <div className="flex items-center justify-between gap-3">
@@ -120,7 +121,6 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
             }}
           />
         </div>
-        {over.length > 0 && <OverStock over={over} />}
         <FormFoot
           label={`${over.length > 0 ? "Save anyway" : t("save_sale")} · ${head.date} ${head.time}`}
           title="Save (Ctrl+S)"

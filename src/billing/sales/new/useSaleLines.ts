@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Product } from "@/store/records/stock";
 import type { CatalogueHit } from "@/store/stock/catalogue";
 import { lookupBarcode } from "@/store/stock/findProducts";
 import { useBiz } from "@/store/useBiz";
@@ -18,10 +19,7 @@ export function useSaleLines() {
   const [lookup, setLookup] = useState<Lookup | null>(null);
 
   const [actions] = useState(() => ({
-    addProduct: (id: string) => {
-      const product = useBiz.getState().products.find((item) => item.id === id);
-      if (product) setLines((all) => withProduct(all, product));
-    },
+    addProduct: (product: Product) => setLines((all) => withProduct(all, product)),
     addManual: () => setLines((all) => [...all, manualLine()]),
     change: (line: NewSaleLine) => setLines((all) => all.map((other) => (other.key === line.key ? line : other))),
     remove: (key: string) => setLines((all) => all.filter((line) => line.key !== key)),

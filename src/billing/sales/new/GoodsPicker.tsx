@@ -1,0 +1,63 @@
+import { useMemo, useState } from "react";
+import { inr } from "@/base/money";
+import { Select } from "@/kit/Select";
+import { SuggestField } from "@/kit/Suggestions";
+import { useT } from "@/language/useT";
+import type { Product } from "@/store/records/stock";
+import { holdsStock } from "@/store/stock/stockMoves";
+
+/** A drop-down list draws all its entries, and nobody finds anything in a longer one. */
+const LONGEST_LIST = 300;
+const SUGGESTED = 20;
+
+const entryOf = ({ name, price, stock }: Product) => `${name} · ${inr(price)} (stock ${stock})`;
+
+/** Chooses one of the shop's goods: from a list of all, or in a large shop by typing. */
+export function GoodsPicker({
+  products,
+  onPick,
+}: {
+  products: readonly Product[];
+  onPick: (product: Product) => void;
+}) {
+  const t = useT();
+  const goods = useMemo(() => products.filter(holdsStock), [products]);
+  const [text, setText] = useState("");
+  const invitation = `+ ${t("add_item")}…`;
+
+  if (goods.length <= LONGEST_LIST)
+    return (
+      <Select
+        aria-label="Add product"
+        className="min-w-0 flex-1"
+        value=""
+        options={[{ value: "", label: invitation }, ...goods.map((item) => ({ value: item.id, label: entryOf(item) }))]}
+        onChange={(id) => goods.filter((item) => item.id === id).forEach(onPick)}
+        data-autofocus
+      />
+    );
+
+  const typed = text.trim().toLowerCase();
+  const isMeant = ({ name, sku, barcode }: Product) =>
+    name.toLowerCase().includes(typed) || sku?.toLowerCase() === typed || barcode?.toLowerCase() === typed;
+  return (
+    <SuggestField
+      label="Add product"
+      // Its list is as wide as the row of buttons.
+      className="static flex-1"
+      placeholder={invitation}
+      value={text}
+      onChange={setText}
+      entries={typed ? goods.filter(isMeant).slice(0, SUGGESTED) : []}
+      none={typed && "No product matches that search."}
+      keyOf={(item) => item.id}
+      onChoose={(item) => {
+        setText("");
+        onPick(item);
+      }}
+      data-autofocus
+    >
+      {entryOf}
+    </SuggestField>
+  );
+}
