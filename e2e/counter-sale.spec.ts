@@ -67,6 +67,32 @@ test.describe("with one thumb", () => {
       { amount: 242, cost: 200, qty: 3, collectedMode: "UPI", lines: [{ name: "Toor Dal" }, { name: "Item" }] },
     ]);
   });
+
+  test("a shop with barcodes comes straight to the counter, but only once", async ({ page }) => {
+    const store = await openShop(page);
+    await store.evaluate((biz) =>
+      biz.getState().addProduct({ kind: "product", name: "Tea", barcode: "8901030865275", price: 250, stock: 9 }),
+    );
+    await visit(page, { path: "/sales" });
+    await page.getByRole("dialog", { name: "Scan & sell" }).getByRole("button", { name: "Close" }).tap();
+    await visit(page, { path: "/more" });
+    await visit(page, { path: "/sales" });
+    await button(page, "Stock in").tap();
+    await expect(page.getByRole("dialog")).toHaveCount(0);
+  });
+});
+
+test("F2 on any page opens the counter, and the quick bill in a shop without goods", async ({ page }) => {
+  const store = await openShop(page);
+  await page.keyboard.press("F2");
+  await expect(page.getByRole("dialog", { name: "Scan & sell" })).toBeVisible();
+  await page.keyboard.press("Escape");
+
+  await store.evaluate((biz) => biz.setState(({ business }) => ({ business: { ...business, sells: "services" } })));
+  await visit(page, { path: "/more" });
+  await page.keyboard.press("F2");
+  await expect(page.getByRole("dialog", { name: "New sale" })).toContainText("Add manual line");
+  await expect(page.getByText("Your products")).toHaveCount(0);
 });
 
 test("staff sell and change a price without seeing or spoiling a cost", async ({ page }) => {

@@ -51,7 +51,7 @@ export function SalesScreen() {
             {newSale}
             {sellsGoods && (
               <Btn title="Scan & sell (F2)" onClick={() => setIsScanning(true)}>
-                <ScanBarcode />
+                <ScanBarcode className="max-[419px]:hidden" />
                 Scan & sell
               </Btn>
             )}
