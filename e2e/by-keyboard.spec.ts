@@ -7,6 +7,8 @@ test("the counter gets everywhere without a mouse", async ({ page }) => {
   await expect(page).toHaveURL("/invoices");
   await page.keyboard.press("F2");
   await expect(page).toHaveURL("/sales");
+  await expect(page.getByRole("dialog", { name: "Scan & sell" })).toBeVisible();
+  await page.keyboard.press("Escape");
 
   await page.keyboard.press("Control+k");
   const search = page.getByRole("combobox", { name: "Search apps and actions" });
