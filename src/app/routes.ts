@@ -42,7 +42,7 @@ export const ROUTES: readonly Route[] = [
   { path: "/orders", title: "Orders", screen: async () => (await import("@/stock/orders/OrdersScreen")).OrdersScreen },
 
   { path: "/crm", title: "Customers" },
-  { path: "/bank", title: "Bank" },
+  { path: "/bank", title: "Bank", screen: async () => (await import("@/money/bank/BankScreen")).BankScreen },
   { path: "/expenses", title: "Expenses" },
   { path: "/assets", title: "Assets" },
 

@@ -6,8 +6,11 @@ import type { Slice } from "../slice";
 import { owingAgain } from "./dues";
 
 export interface ChequeActions {
-  /** Marks a cheque cleared or bounced. The key is its receipt group, or the payment's id when it has none. */
-  setChequeStatus(key: string, status: "cleared" | "bounced", date: string): void;
+  /**
+   * Marks a cheque cleared or bounced. The key is its receipt group, or the payment's id when it has none. False when
+   * the cheque is gone or has bounced already.
+   */
+  setChequeStatus(key: string, status: "cleared" | "bounced", date: string): boolean;
   /** Notes the dates on which payments reached the bank, which clears their cheques. */
   markBanked(matches: { key: string; bankDate: string }[]): void;
 }
@@ -54,7 +57,7 @@ export const chequeActions = ({ get, set, scheduleSave }: Slice): ChequeActions 
       count([payment], supplier?.name ?? "supplier");
       return marked(payment);
     });
-    if (total === 0) return;
+    if (total === 0) return false;
 
     set({ sales, contacts, supplierPayments, invoices: changeByIds(state.invoices, unpaid) });
     get().addAuditLog({
@@ -66,6 +69,7 @@ export const chequeActions = ({ get, set, scheduleSave }: Slice): ChequeActions 
       outcome: status === "bounced" ? "failure" : "success",
     });
     scheduleSave();
+    return true;
   },
 
   markBanked(matches) {

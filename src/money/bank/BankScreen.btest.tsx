@@ -1,0 +1,96 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { MemoryRouter } from "react-router";
+import { afterEach, beforeEach, expect, it } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { addDays, fmtDate, todayISO } from "@/base/dates";
+import { Toaster } from "@/kit/Toaster";
+import type { Payment } from "@/store/records/sales";
+import { useBiz } from "@/store/useBiz";
+import { aParty, aPayment } from "@/test/builders";
+import { BankScreen } from "./BankScreen";
+
+const today = todayISO();
+const cheque = (no: string, amount: number, date = today) =>
+  aPayment({ id: no, date: today, amount, mode: "cheque", cheque: { no, date, status: "pending" } });
+const payments = () => useBiz.getState().contacts[0].openingPayments!;
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const action = (no: string, name: string) =>
+  page
+    .getByRole("article")
+    .filter({ hasText: `Chq ${no}` })
+    .getByRole("button", { name });
+const shown = (text: string) => expect.element(page.getByText(text)).toBeVisible();
+const pick = (name: string, ...lines: string[]) =>
+  userEvent.upload(document.querySelector("input[type=file]")!, new File([lines.join("\n")], name));
+let root: Root;
+
+function open(openingPayments: Payment[]) {
+  useBiz.setState({ contacts: [aParty({ openingPayments })], whenStored: async () => true });
+  flushSync(() =>
+    root.render(
+      <MemoryRouter>
+        <BankScreen />
+        <Toaster />
+      </MemoryRouter>,
+    ),
+  );
+}
+
+beforeEach(() => void (root = createRoot(document.body.appendChild(document.createElement("div")))));
+afterEach(() => flushSync(() => root.unmount()));
+
+it("clears one cheque for a double click, and none before its date", async () => {
+  open([cheque("101", 500), cheque("102", 500), cheque("103", 500, addDays(today, 1))]);
+  await expect.element(action("103", "Cleared")).toBeDisabled();
+  await action("101", "Cleared").dblClick({ delay: 60 });
+  await shown("Cheque 101 marked cleared.");
+  expect(payments().map((paid) => paid.cheque?.status)).toEqual(["cleared", "pending", "pending"]);
+});
+
+it("says so when the cheque has bounced elsewhere while the question stood", async () => {
+  open([cheque("101", 500)]);
+  await action("101", "Bounced").click();
+  useBiz.getState().setChequeStatus("101", "bounced", "2026-03-01");
+  await button("Mark bounced").click();
+  await shown("This cheque is gone or has bounced already.");
+  await expect.element(page.getByRole("alertdialog")).not.toBeInTheDocument();
+  await expect.element(page.getByText("marked bounced")).not.toBeInTheDocument();
+  expect(payments()[0].cheque?.on).toBe("2026-03-01");
+});
+
+it("matches a statement, takes a choice by hand among many, and changes the books only on saving", async () => {
+  const old = Array.from({ length: 30 }, (_, back) =>
+    aPayment({ id: `old${back}`, date: addDays(today, -20 - back), amount: 700, mode: "upi" }),
+  );
+  open([cheque("004512", 500, addDays(today, 2)), ...old]);
+  await page.getByRole("tab", { name: "Match bank statement" }).click();
+  await pick("march.csv", "Date,Narration,Amount", `${today},CLG 4512,500`, `${today},<b>UPI</b>,700`, `${today},,-9`);
+  await shown(`march.csv · ${fmtDate(today)} to ${fmtDate(today)} · 1 of 3 matched`);
+  await shown("<b>UPI</b>");
+  await expect.element(page.getByLabelText(`Match for ${fmtDate(today)}`)).toHaveDisplayValue("Not in books");
+
+  const choice = page.getByLabelText("Match for <b>UPI</b>");
+  choice.element().focus();
+  await choice.selectOptions("old29");
+  await shown("In the books, not in this statement (29)");
+  expect(payments().filter((paid) => paid.bankDate)).toEqual([]);
+
+  await button("Save 2 matches").click();
+  await shown("2 entries marked as in the bank.");
+  await shown("Not yet seen in the bank (29)");
+  expect(payments().filter((paid) => paid.bankDate)).toMatchObject([
+    { id: "004512", bankDate: today, cheque: { status: "cleared", on: today } },
+    { id: "old29", bankDate: today },
+  ]);
+});
+
+it("leaves no lines of the file before when the next is refused", async () => {
+  open([cheque("101", 500)]);
+  await page.getByRole("tab", { name: "Match bank statement" }).click();
+  await pick("march.csv", "Date,Amount", `${today},500`);
+  await expect.element(button("Save 1 match")).toBeVisible();
+  await pick("april.xlsx", "PK");
+  await shown("This needs a CSV file.");
+  await expect.element(button("Save 1 match")).not.toBeInTheDocument();
+});

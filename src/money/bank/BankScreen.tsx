@@ -1,0 +1,47 @@
+import { useMemo, useState } from "react";
+import { PageHead } from "@/kit/PageHead";
+import { ListTools } from "@/kit/PageList";
+import { Segmented } from "@/kit/Segmented";
+import { useBiz } from "@/store/useBiz";
+import { bankBook, isUnbanked } from "./bankBook";
+import { ChequeRegister } from "./ChequeRegister";
+import { hasCheque, isPending } from "./cheques";
+import { StatementMatch } from "./StatementMatch";
+import { TdsTab } from "./TdsTab";
+
+/** The page of the money that passes through the bank: cheques, the bank's statement, and TDS. */
+export function BankScreen() {
+  const sales = useBiz((state) => state.sales);
+  const contacts = useBiz((state) => state.contacts);
+  const supplierPayments = useBiz((state) => state.supplierPayments);
+  const suppliers = useBiz((state) => state.suppliers);
+  const { cheques, pending, unbanked } = useMemo(() => {
+    const book = bankBook({ sales, contacts, supplierPayments, suppliers });
+    return { cheques: book.filter(hasCheque), pending: book.filter(isPending), unbanked: book.filter(isUnbanked) };
+  }, [sales, contacts, supplierPayments, suppliers]);
+  const [tab, setTab] = useState<"cheques" | "reco" | "tds">("cheques");
+
+  return (
+    <>
+      <PageHead
+        title="Bank & cheques"
+        sub="Cheques you got and gave, your bank statement checked against the books, and TDS."
+      />
+      <ListTools>
+        <Segmented
+          label="Bank & cheques"
+          value={tab}
+          onChange={setTab}
+          options={[
+            { value: "cheques", label: "Cheques", badge: pending.length || undefined },
+            { value: "reco", label: "Match bank statement", badge: unbanked.length || undefined },
+            { value: "tds", label: "TDS" },
+          ]}
+        />
+      </ListTools>
+      {tab === "cheques" && <ChequeRegister cheques={cheques} />}
+      {tab === "reco" && <StatementMatch unbanked={unbanked} />}
+      {tab === "tds" && <TdsTab />}
+    </>
+  );
+}

@@ -1,0 +1,52 @@
+import { todayISO } from "@/base/dates";
+import { Badge } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
+import { RecordRow } from "@/kit/RecordRow";
+import { type ChequeEntry, chequeFacts, isPostDated } from "./cheques";
+import { SignedMoney } from "./SignedMoney";
+
+const BADGES = {
+  postDated: <Badge tone="amber">Post-dated</Badge>,
+  pending: <Badge tone="blue">Not cleared</Badge>,
+  cleared: <Badge tone="green">Cleared</Badge>,
+  bounced: <Badge tone="red">Bounced</Badge>,
+};
+
+interface ChequeRowProps {
+  entry: ChequeEntry;
+  onClear: () => void;
+  onBounce: () => void;
+}
+
+/** One cheque, with what may still happen to it. */
+export function ChequeRow({ entry, onClear, onBounce }: ChequeRowProps) {
+  const { status } = entry.cheque;
+  const isEarly = isPostDated(entry, todayISO());
+  return (
+    <RecordRow
+      title={entry.party}
+      facts={chequeFacts(entry)}
+      figure={
+        <>
+          <SignedMoney amount={entry.amount} />
+          {BADGES[isEarly ? "postDated" : status]}
+        </>
+      }
+      actions={
+        status !== "bounced" && (
+          <>
+            {status === "pending" && (
+              // The second half of a double click would clear the cheque that has moved up into this place.
+              <Btn tone="quiet" disabled={isEarly} onClick={(click) => click.detail < 2 && onClear()}>
+                Cleared
+              </Btn>
+            )}
+            <Btn tone="quiet" onClick={onBounce}>
+              Bounced
+            </Btn>
+          </>
+        )
+      }
+    />
+  );
+}

@@ -1,0 +1,66 @@
+import { useMemo, useState } from "react";
+import { cn } from "@/base/classNames";
+import { fmtDate } from "@/base/dates";
+import { Btn } from "@/kit/Btn";
+import { Card } from "@/kit/Card";
+import { Select } from "@/kit/Select";
+import { VirtualList } from "@/kit/VirtualList";
+import { choiceText } from "./reconciling";
+import { SignedMoney } from "./SignedMoney";
+import type { OpenStatement } from "./useStatement";
+
+/** Thousands of receipts may be of ₹5,000. More choices than these are drawn only for the list in use. */
+const FEW_CHOICES = 20;
+
+/** The lines of a statement, each with its match, and the button that saves these. */
+export function StatementLines({ statement }: { statement: OpenStatement }) {
+  const { name, rows, first, last, matches, save, busy } = statement;
+  const places = useMemo(() => [...rows.keys()], [rows]);
+  return (
+    <Card as="section" pad="none">
+      <div className="row flex-wrap border-b py-3">
+        <h2 className="min-w-0 flex-[1_1_16rem] text-sm wrap-anywhere">
+          {name} · {fmtDate(first)} to {fmtDate(last)} · {matches.size} of {rows.length} matched
+        </h2>
+        <Btn className="max-sm:w-full" disabled={matches.size === 0} busy={busy} onClick={save}>
+          Save {matches.size} {matches.size === 1 ? "match" : "matches"}
+        </Btn>
+      </div>
+      <VirtualList items={places} keyOf={String} label="Lines of the statement">
+        {(at) => <Line statement={statement} at={at} />}
+      </VirtualList>
+    </Card>
+  );
+}
+
+function Line({ statement, at }: { statement: OpenStatement; at: number }) {
+  const [isInUse, setIsInUse] = useState(false);
+  const { date, text, ref, amount } = statement.rows[at];
+  const match = statement.matches.get(at) ?? "";
+  const choices = statement.choicesFor(at);
+  const drawn = isInUse || choices.length <= FEW_CHOICES ? choices : choices.filter(({ key }) => key === match);
+  return (
+    <div className="row max-md:flex-wrap max-md:gap-y-2">
+      <span className="grow">
+        <span className="cut block" title={text}>
+          {text || ref || "—"}
+        </span>
+        <span className="small block">{fmtDate(date)}</span>
+      </span>
+      <SignedMoney amount={amount} />
+      <Select
+        aria-label={`Match for ${text || fmtDate(date)}`}
+        className={cn("w-full md:w-2/5", match && "*:first:bg-pos-soft *:first:text-pos")}
+        value={match}
+        onChange={(key) => statement.choose(at, key)}
+        onPointerDown={() => setIsInUse(true)}
+        onFocus={() => setIsInUse(true)}
+        onBlur={() => setIsInUse(false)}
+        options={[
+          { value: "", label: choices.length > 0 ? "Not matched" : "Not in books" },
+          ...drawn.map((entry) => ({ value: entry.key, label: choiceText(entry) })),
+        ]}
+      />
+    </div>
+  );
+}

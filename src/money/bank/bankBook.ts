@@ -1,0 +1,52 @@
+import { byText } from "@/base/lists";
+import { inr, roundPaise } from "@/base/money";
+import type { Contact, Supplier, SupplierPayment } from "@/store/records/parties";
+import type { Cheque, Payment, Sale } from "@/store/records/sales";
+
+/** One movement of money through the bank. A receipt is one entry, however many bills it paid. */
+export interface BankBookEntry {
+  /** The receipt group, or the payment's id when it has none. */
+  key: string;
+  date: string;
+  /** Received is positive, paid out negative. */
+  amount: number;
+  party: string;
+  mode: string;
+  cheque?: Cheque;
+  /** The day on which the bank showed it. */
+  bankDate?: string;
+}
+
+interface PaidRecords {
+  contacts?: readonly Contact[];
+  sales?: readonly Sale[];
+  supplierPayments?: readonly SupplierPayment[];
+  suppliers?: readonly Supplier[];
+}
+
+/** All that parties paid and suppliers got other than in cash or as TDS, newest first. */
+export function bankBook({ contacts = [], sales = [], supplierPayments = [], suppliers = [] }: PaidRecords) {
+  const entries = new Map<string, BankBookEntry>();
+  function add({ id, group, date, amount, mode, cheque, bankDate }: Payment, party: string) {
+    if (mode === "cash" || mode === "tds") return;
+    const key = group || id;
+    const entry = entries.get(key);
+    if (entry) {
+      entry.amount = roundPaise(entry.amount + amount);
+      entry.bankDate ||= bankDate;
+    } else entries.set(key, { key, date, amount: roundPaise(amount), party, mode, cheque, bankDate });
+  }
+
+  for (const party of contacts) party.openingPayments?.forEach((payment) => add(payment, party.name));
+  for (const sale of sales) sale.payments?.forEach((payment) => add(payment, sale.customer || "Customer"));
+  const names = new Map(suppliers.map(({ id, name }) => [id, name]));
+  for (const payment of supplierPayments)
+    add({ ...payment, group: undefined, amount: -payment.amount }, names.get(payment.supplierId) || "Supplier");
+  return [...entries.values()].sort((a, b) => byText(b.date, a.date));
+}
+
+/** Whether the bank has yet to show this money. A bounced cheque it never will. */
+export const isUnbanked = ({ bankDate, cheque }: BankBookEntry) => !bankDate && cheque?.status !== "bounced";
+
+/** An amount with its direction: "+₹500" came in, "−₹500" went out. */
+export const signedInr = (amount: number) => (amount < 0 ? "−" : "+") + inr(Math.abs(amount));

@@ -1,0 +1,94 @@
+import { expect, it } from "vitest";
+import { daysBetween } from "@/base/dates";
+import { dice } from "@/test/dice";
+import type { BankBookEntry } from "./bankBook";
+import { matchStatement } from "./matchStatement";
+import type { StatementLine } from "./parseStatement";
+import { reconcile } from "./reconciling";
+
+const march = (day: number) => `2026-03-${String(day).padStart(2, "0")}`;
+const line = (day: number, text = "", amount = 5000): StatementLine => ({ date: march(day), text, amount, ref: "" });
+const entry = (key: string, day: number, more: Partial<BankBookEntry> = {}): BankBookEntry => ({
+  key,
+  date: march(day),
+  amount: 5000,
+  party: "Sri Traders",
+  mode: "upi",
+  ...more,
+});
+const cheque = (no: string, day: number, dated = day) =>
+  entry(no, day, { cheque: { no, date: march(dated), status: "pending" } });
+
+it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
+  ["each deposit takes the nearest receipt", [line(2), line(5)], [entry("b", 4), entry("a", 1)], ["a", "b"]],
+  ["the better pair goes before the earlier line", [line(2), line(4)], [entry("a", 4)], [undefined, "a"]],
+  ["three days early is in time", [line(1), line(20)], [entry("b", 24), entry("a", 4)], ["a", undefined]],
+  ["ten days late is in time", [line(11), line(31)], [entry("b", 20), entry("a", 1)], ["a", undefined]],
+  ["a post-dated cheque counts from its date", [line(12)], [cheque("101", 1, 10)], ["101"]],
+  ["a named cheque beats the same day", [line(9, "CLG 4512")], [entry("a", 9), cheque("004512", 1)], ["004512"]],
+  [
+    "zeros and short numbers name nothing",
+    [line(9, "000 12")],
+    [cheque("12", 8), cheque("000", 8), entry("a", 9)],
+    ["a"],
+  ],
+  ["a withdrawal is no receipt", [line(1, "", -5000)], [entry("a", 1)], [undefined]],
+])("%s", (_, lines, book, keys) => {
+  const matches = matchStatement(lines, book);
+  expect(lines.map((_line, at) => matches.get(at))).toEqual(keys);
+});
+
+/** The rule in its plainest form: score every pair, and take the best first. */
+function byEveryPair(lines: StatementLine[], book: BankBookEntry[], window: number) {
+  const pairs = lines.flatMap(({ date, amount, text, ref }, at) =>
+    book.flatMap(({ key, cheque: paper, ...paid }) => {
+      const gap = daysBetween(paper?.date && paper.date > paid.date ? paper.date : paid.date, date);
+      if (paid.bankDate || paper?.status === "bounced" || paid.amount !== amount || gap < -3 || gap > window) return [];
+      const number = paper && paper.no.length >= 3 && paper.no.replace(/^0+/, "");
+      return [{ at, key, score: 100 - Math.abs(gap) + (number && `${text} ${ref}`.includes(number) ? 1000 : 0) }];
+    }),
+  );
+  const matches = new Map<number, string>();
+  for (const { at, key } of pairs.sort((a, b) => b.score - a.score))
+    if (!matches.has(at) && ![...matches.values()].includes(key)) matches.set(at, key);
+  return matches;
+}
+
+it("finds in crowded books just the pairs that scoring every pair finds", () => {
+  for (let seed = 1; seed <= 100; seed++) {
+    const { below, pick, oneIn } = dice(seed);
+    const day = () => 1 + below(25);
+    const amount = () => pick([5000, 5000, -5000, 5000.01]);
+    const number = () => pick(["000", "12", "012", "123", "004512", "45123", "7 7"]);
+    const book = Array.from({ length: 40 }, (_, at) =>
+      entry(`e${at}`, day(), {
+        amount: amount(),
+        bankDate: oneIn(10) ? march(1) : undefined,
+        cheque: oneIn(2) ? { no: number(), date: march(day()), status: oneIn(8) ? "bounced" : "pending" } : undefined,
+      }),
+    );
+    const lines = Array.from({ length: 30 }, () => ({
+      ...line(day(), pick(["UPI", "CLG 7", number()]), amount()),
+      ref: pick(["", "7", number()]),
+    }));
+    const window = pick([10, 10, 1]);
+    expect(matchStatement(lines, book, window), `seed ${seed}`).toEqual(byEveryPair(lines, book, window));
+  }
+});
+
+it("offers by hand any free entry of the amount, and saves no match whose entry has gone", () => {
+  const book = [entry("later", 30), entry("a", 20), entry("other", 20, { amount: 1 }), entry("old", 1)];
+  const chosen = new Map([
+    [0, "a"],
+    [1, "bounced meanwhile"],
+  ]);
+  const { first, last, banked, unseen, choicesFor } = reconcile([line(20), line(19)], chosen, book);
+
+  expect([first, last]).toEqual([march(19), march(20)]);
+  expect(banked).toEqual([{ key: "a", bankDate: march(20) }]);
+  expect([unseen, choicesFor(0), choicesFor(1)].map((entries) => entries.map(({ key }) => key))).toEqual([
+    ["other", "old"],
+    ["later", "a", "old"],
+    ["later", "old"],
+  ]);
+});

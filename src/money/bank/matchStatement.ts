@@ -1,0 +1,99 @@
+import { daysBetween } from "@/base/dates";
+import { groupBy } from "@/base/lists";
+import { type BankBookEntry, isUnbanked } from "./bankBook";
+import type { StatementLine } from "./parseStatement";
+
+/** For the place of a statement line, the key of its book entry. */
+export type Matches = ReadonlyMap<number, string>;
+
+/** The bank may show money this many days before it was booked. */
+const DAYS_EARLY = 3;
+
+interface Candidate {
+  key: string;
+  /** Its place in the book. */
+  place: number;
+  amount: number;
+  day: number;
+  /** The cheque number as a statement would name it; empty when it would prove nothing. */
+  number: string;
+  isTaken: boolean;
+}
+
+/** Candidates that suit a line equally but for their day. In each day's pile the first of the book lies on top. */
+type Piles = Map<number, Candidate[]>;
+
+/**
+ * Gives each line of a statement at most one unbanked entry of its amount, and each entry at most one line. The best
+ * pairs are taken first: those whose line names the cheque, then the nearest in days, then in file and book order.
+ * Going through the pairs in just that order spares listing them, which for equal amounts would be millions.
+ */
+export function matchStatement(lines: readonly StatementLine[], book: readonly BankBookEntry[], window = 10): Matches {
+  const amounts = new Set(lines.map(({ amount }) => amount));
+  const candidates = book.filter((entry) => isUnbanked(entry) && amounts.has(entry.amount)).map(candidateOf);
+  const byAmount = groupBy(candidates.reverse(), ({ amount }) => amount);
+  const cheques = mapValues(byAmount, chequeFinder);
+  const all = mapValues(byAmount, (same) => [pilesOf(same)]);
+  const days = lines.map(({ date }) => dayOf(date));
+
+  const matches = new Map<number, string>();
+  function takeNearest(suiting: Piles[][]) {
+    for (let gap = 0; gap <= Math.max(window, DAYS_EARLY); gap++) {
+      const gaps = [gap, -gap].filter((signed) => signed >= -DAYS_EARLY && signed <= window);
+      suiting.forEach((piles, at) => {
+        if (matches.has(at)) return;
+        const best = firstFree(piles.flatMap((byDay) => gaps.map((signed) => byDay.get(days[at] - signed))));
+        if (!best) return;
+        best.isTaken = true;
+        matches.set(at, best.key);
+      });
+    }
+  }
+  takeNearest(lines.map(({ amount, text, ref }) => cheques.get(amount)?.(`${text} ${ref}`) ?? []));
+  takeNearest(lines.map(({ amount }) => all.get(amount) ?? []));
+  return matches;
+}
+
+const dayOf = (date: string) => daysBetween("2000-01-01", date);
+
+function candidateOf({ key, amount, date, cheque }: BankBookEntry, place: number): Candidate {
+  const day = dayOf(cheque?.date && cheque.date > date ? cheque.date : date);
+  const number = cheque && cheque.no.length >= 3 ? cheque.no.replace(/^0+/, "") : "";
+  return { key, place, amount, day, number, isTaken: false };
+}
+
+const pilesOf = (candidates: Candidate[]): Piles => groupBy(candidates, ({ day }) => day);
+
+function mapValues<Key, Value, Made>(map: Map<Key, Value>, make: (value: Value) => Made): Map<Key, Made> {
+  return new Map(Array.from(map, ([key, value]) => [key, make(value)]));
+}
+
+/** Finds the cheques whose number occurs in a text, by looking up each stretch of the text that is as long as one. */
+function chequeFinder(candidates: Candidate[]): (text: string) => Piles[] {
+  const numbered = candidates.filter(({ number }) => number);
+  const byNumber = mapValues(
+    groupBy(numbered, ({ number }) => number),
+    pilesOf,
+  );
+  const lengths = new Set(numbered.map(({ number }) => number.length));
+  return (text) => {
+    const named = new Set<Piles>();
+    for (const length of lengths)
+      for (let at = 0; at + length <= text.length; at++) {
+        const piles = byNumber.get(text.slice(at, at + length));
+        if (piles) named.add(piles);
+      }
+    return [...named];
+  };
+}
+
+/** Of all that is still free in these piles, what comes first in the book. */
+function firstFree(piles: (Candidate[] | undefined)[]): Candidate | undefined {
+  let first: Candidate | undefined;
+  for (const pile of piles) {
+    while (pile?.at(-1)?.isTaken) pile.pop();
+    const top = pile?.at(-1);
+    if (top && (!first || top.place < first.place)) first = top;
+  }
+  return first;
+}
