@@ -24,8 +24,10 @@ it("adds up each salesman's July, with a bill once for each who had a hand in it
         date: "2026-06-20",
         amount: 2000,
         mode: "credit",
-        payments: [bounced, aPayment({ amount: 500 })],
+        payments: [aPayment({ amount: 500 })],
       }),
+      aSale({ date: "2026-06-21", amount: 300, mode: "credit", payments: [bounced] }),
+      aSale({ date: "2026-06-22", amount: 40, mode: "credit", collected: true, collectedDate: "2026-07-03" }),
       aSale({ invoiceId: "stranger", customer: "Do Bhai Mart", amount: 9000 }),
     ],
     salesOrders: [
@@ -43,7 +45,7 @@ it("adds up each salesman's July, with a bill once for each who had a hand in it
       "2026-07",
     ),
   ).toEqual([
-    { id: "ravi", parties: 1, orders: 1, orderValue: 3540, billed: 1770.3, collected: 790.2, due: 2680.1, pending: 1 },
+    { id: "ravi", parties: 1, orders: 1, orderValue: 3540, billed: 1770.3, collected: 830.2, due: 2980.1, pending: 1 },
     { id: "meena", parties: 0, orders: 0, orderValue: 0, billed: 590.2, collected: 0, due: 0, pending: 1 },
     { id: "idle", parties: 1, orders: 0, orderValue: 0, billed: 0, collected: 0, due: 75, pending: 0 },
     { id: "", parties: 0, orders: 1, orderValue: 1180, billed: 9000, collected: 0, due: 0, pending: 0 },

@@ -1,6 +1,6 @@
 import { roundPaise } from "@/base/money";
 import type { Books } from "@/store/books/createBooks";
-import { partyEntries } from "@/store/parties/ledger";
+import { entriesOfMonth } from "@/store/parties/ledger";
 import { partyFinder } from "@/store/parties/matching";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
@@ -39,7 +39,7 @@ export function salesmenSummary({ contacts, sales, salesOrders }: Records, books
     const row = rowOf(party.salesmanId);
     row.parties++;
     row.due += books.due(party);
-    for (const { kind, debit = 0, credit = 0, saleId } of partyEntries(party, books.salesOf(party)).filter(isInMonth)) {
+    for (const { kind, debit = 0, credit = 0, saleId } of entriesOfMonth(party, books.salesOf(party), month)) {
       if (kind === "payment") row.collected += credit;
       if (kind === "bounce") row.collected -= debit;
       if (kind === "bill") {

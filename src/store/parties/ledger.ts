@@ -34,8 +34,20 @@ export function partyLedger(party: Contact, sales: readonly Sale[], notes: reado
   ]);
 }
 
-/** A party's account without its returns, unsorted and without balances: enough to add up what was billed and paid. */
-export function partyEntries(party: Contact, ownSales: readonly Sale[]): Entry[] {
+/** One month of a party's account without returns, order or balances: enough to add up what was billed and paid. */
+export function entriesOfMonth(party: Contact, ownSales: readonly Sale[], month: string): Entry[] {
+  const isInMonth = (date: string | undefined) => date?.startsWith(month);
+  // Writing out the rows of all the older bills would take most of the time.
+  const touched = ownSales.filter(
+    (sale) =>
+      isInMonth(sale.date) ||
+      isInMonth(sale.collectedDate) ||
+      sale.payments?.some(({ date, cheque }) => isInMonth(date) || isInMonth(cheque?.on)),
+  );
+  return partyEntries(party, touched).filter(({ date }) => isInMonth(date));
+}
+
+function partyEntries(party: Contact, ownSales: readonly Sale[]): Entry[] {
   return [
     ...openingEntry(party),
     ...(party.openingPayments ?? []).flatMap((payment) => paymentEntries(payment, " · opening")),
