@@ -10,13 +10,12 @@ import { Segmented } from "@/kit/Segmented";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
-import { indexInvoices, saleProfit } from "@/store/gst/profit";
 import type { Sale } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { CreditNoteModal } from "../shared/CreditNoteModal";
 import { CreditCollectDialog } from "./CreditCollectDialog";
 import { CreditRow, SaleRow } from "./SaleRow";
-import { hasReturn, type listSales } from "./salesList";
+import { hasReturn, type listSales, profitsWith } from "./salesList";
 import { reminderLink } from "./saleTexts";
 
 interface SalesTabsProps {
@@ -26,13 +25,14 @@ interface SalesTabsProps {
   onReceipt: (saleId: string) => void;
 }
 
+const ROW_HEIGHTS = [69, 53] as const;
 const idOf = (sale: Sale) => sale.id;
 
 /** The newest sales, or all that are still owed. One sale at a time is unfolded, in both lists the same. */
 export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
   const t = useT();
   const invoices = useBiz((state) => state.invoices);
-  const invoicesById = useMemo(() => indexInvoices(invoices), [invoices]);
+  const profitOf = useMemo(() => profitsWith(invoices), [invoices]);
   const [tab, setTab] = useState<"sales" | "credit">("sales");
   const [openId, setOpenId] = useState("");
   const [collectId, setCollectId] = useState("");
@@ -52,7 +52,7 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
   };
   const rowOf = (sale: Sale) => ({
     sale,
-    profit: saleProfit(sale, invoicesById),
+    profit: profitOf(sale),
     isOpen: sale.id === openId,
     onToggle: () => setOpenId(sale.id === openId ? "" : sale.id),
   });
@@ -72,7 +72,7 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
         />
       </ListTools>
       {tab === "sales" ? (
-        <PageList items={list.newest} keyOf={idOf} label="Sales" empty={empty}>
+        <PageList items={list.newest} keyOf={idOf} rowHeights={ROW_HEIGHTS} label="Sales" empty={empty}>
           {(sale) => (
             <SaleRow {...rowOf(sale)}>
               <Btn tone="quiet" onClick={() => onReceipt(sale.id)}>
@@ -93,6 +93,7 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
           <PageList
             items={list.credits}
             keyOf={idOf}
+            rowHeights={ROW_HEIGHTS}
             label="Credit"
             empty={<Empty title={t("no_data")} sub={t("collected_word")} />}
           >

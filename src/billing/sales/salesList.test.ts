@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
-import { aCreditNote, aPayment, aProduct, aSale } from "@/test/builders";
-import { hasReturn, listSales } from "./salesList";
+import { aCreditNote, anInvoice, anItem, aPayment, aProduct, aSale } from "@/test/builders";
+import { hasReturn, listSales, profitsWith } from "./salesList";
 import { reminderLink, sharedReceipt } from "./saleTexts";
 
 const credit = { mode: "credit", amount: 1180.1 };
@@ -35,6 +35,12 @@ it.each([
   [{ id: "s1" }, { saleId: "s2", invoiceId: undefined }, false],
 ])("knows whether %o has a return in %o", (sale, note, expected) => {
   expect(hasReturn(aSale(sale), [aCreditNote(note)])).toBe(expected);
+});
+
+it("takes the tax of an older sale from its invoice", () => {
+  const profitOf = profitsWith([anInvoice({ id: "i1", items: [anItem({ qty: 1, rate: 1000, gstRate: 18 })] })]);
+  const sale = aSale({ invoiceId: "i1", amount: 1180, cost: 900 });
+  expect([profitOf(sale), profitOf({ ...sale, tax: 50 })]).toEqual([100, 230]);
 });
 
 it("reminds of the balance, not of the whole bill", () => {

@@ -1,7 +1,8 @@
 import { roundPaise } from "@/base/money";
+import { indexInvoices, type InvoiceIndex, saleProfit } from "@/store/gst/profit";
 import { saleBalance } from "@/store/parties/dues";
 import type { Product } from "@/store/records/stock";
-import type { CreditNote, Sale } from "@/store/records/sales";
+import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
 
 const NEWEST = 60;
 
@@ -22,6 +23,13 @@ export function listSales(sales: readonly Sale[], products: readonly Product[]) 
     credits.push(sale);
   }
   return { newest, credits, total: roundPaise(total), owed: roundPaise(owed) };
+}
+
+/** Tells what a sale earned. Only one that does not know its own tax needs the invoices, so they are indexed no sooner. */
+export function profitsWith(invoices: readonly Invoice[]): (sale: Sale) => number {
+  let index: InvoiceIndex | undefined;
+  return (sale) =>
+    saleProfit(sale, sale.invoiceId && sale.tax === undefined ? (index ??= indexInvoices(invoices)) : undefined);
 }
 
 /** Whether goods of a sale came back, by a note on the sale itself or on its invoice. */
