@@ -2,7 +2,7 @@ import { readFile } from "node:fs/promises";
 import type { Locator } from "@playwright/test";
 
 /** Presses the button that hands out a PDF, and gives the first five signs of the file. */
-export async function pdfStart(button: Locator): Promise<string> {
+export async function pdfStart(button: Locator, press = () => button.click()): Promise<string> {
   const page = button.page();
   // A busy machine draws for longer than a buyer waits.
   await page.evaluate(() => {
@@ -11,6 +11,6 @@ export async function pdfStart(button: Locator): Promise<string> {
     window.setTimeout = patient as typeof setTimeout;
   });
   const saved = page.waitForEvent("download");
-  await button.click();
+  await press();
   return (await readFile(await (await saved).path())).subarray(0, 5).toString();
 }

@@ -12,9 +12,7 @@ export interface Route {
 
 /**
  * Every page there is: the router, the static pages and `npm run check` all read this table.
- * A new screen is one more property here:
- *
- *   { path: "/crm", title: "Parties", screen: async () => (await import("@/money/parties/PartiesScreen")).PartiesScreen },
+ * A new screen is one more property here.
  */
 export const ROUTES: readonly Route[] = [
   { path: "/", title: "Home" },
@@ -41,7 +39,7 @@ export const ROUTES: readonly Route[] = [
   { path: "/purchases", title: "Purchases" },
   { path: "/orders", title: "Orders", screen: async () => (await import("@/stock/orders/OrdersScreen")).OrdersScreen },
 
-  { path: "/crm", title: "Customers" },
+  { path: "/crm", title: "Customers", screen: async () => (await import("@/money/parties/CustomersPage")).CrmScreen },
   { path: "/bank", title: "Bank", screen: async () => (await import("@/money/bank/BankScreen")).BankScreen },
   { path: "/expenses", title: "Expenses" },
   { path: "/assets", title: "Assets" },

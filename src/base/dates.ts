@@ -57,6 +57,9 @@ export function daysInMonth(month: string): number {
   return daysBetween(`${month}-01`, `${addMonths(month, 1)}-01`);
 }
 
+/** The days of the week, as `weekdayOf` counts them. */
+export const WEEKDAYS = ["Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"] as const;
+
 /** Day of the week, 0 for Sunday to 6 for Saturday. */
 export function weekdayOf(date: string): number {
   return toDay(date).getUTCDay();

@@ -9,6 +9,7 @@ interface ChoiceProps<Value extends string> {
   onChange: (value: Value) => void;
   options: readonly { value: Value; label: ReactNode; disabled?: boolean }[];
   columns?: number;
+  /** "seg" joins them into one strip, for a choice within a line of fields. */
   className?: string;
 }
 

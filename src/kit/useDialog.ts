@@ -49,7 +49,7 @@ export const KEEP_INSIDE = { onClick: stop, onSubmit: stop };
 const FIELDS =
   "input:not([readonly], :disabled, [type=hidden]), select:not(:disabled), textarea:not([readonly], :disabled)";
 const STOPS =
-  "a[href], button:not(:disabled), input:not(:disabled, [type=hidden]), select:not(:disabled), textarea:not(:disabled), [tabindex]";
+  "a[href], button:not(:disabled), input:not(:disabled, [type=hidden]), select:not(:disabled), textarea:not(:disabled), summary, [tabindex]";
 
 /**
  * Makes a `<dialog>` modal while `open`: Escape, Tab and a press on its ground belong to the topmost one, and the focus

@@ -4,6 +4,7 @@ import { Badge, Count } from "../Badge";
 import { Btn } from "../Btn";
 import { Card, SectionHead } from "../Card";
 import { Empty } from "../Empty";
+import { Fold } from "../Fold";
 import { KhataTable } from "../KhataTable";
 import { Ledger, Meter, Sums } from "../Ledger";
 import { Money } from "../Money";
@@ -177,15 +178,14 @@ export function Sheets({ say }: { say: Samples }) {
       </Section>
 
       <Section title="Long lists" sub="Ten thousand lines; only those in view are drawn.">
-        <details>
-          <summary className="link">VirtualList</summary>
+        <Fold title="VirtualList, in a Fold">
           <Card pad="none" className="mt-3">
             <SectionHead title={say.invoices} sub={say.invoicesSub} />
             <VirtualList items={BILLS} keyOf={(bill) => bill.id} label={say.invoices}>
               {(bill) => <Row title={bill.id} sub={say.party} end={<Money value={1000 + bill.at * 7} />} />}
             </VirtualList>
           </Card>
-        </details>
+        </Fold>
         <Card pad="none">
           <KhataTable label={say.otherParty} rows={ACCOUNT} />
         </Card>

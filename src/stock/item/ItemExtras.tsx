@@ -1,8 +1,8 @@
+import { Fold } from "@/kit/Fold";
 import { FormGrid } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";
 import { numberOf } from "@/base/figures";
 import { digitsUpTo } from "@/base/typed";
-import { ChevronDown } from "lucide-react";
 import { useRef, useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { Field } from "@/kit/Field";
@@ -26,11 +26,7 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
   const free = numberOf(draft.schemeFree);
 
   return (
-    <details className="item-extras span-all" open={startsOpen}>
-      <summary>
-        Packing, batch & expiry, scheme, wholesale rates, MRP
-        <ChevronDown className="i-s" />
-      </summary>
+    <Fold title="Packing, batch & expiry, scheme, wholesale rates, MRP" className="span-all" open={startsOpen}>
       <FormGrid columns={4}>
         <div className="span-all">
           <Check on={draft.batchTrack} onChange={(batchTrack) => change({ batchTrack })}>
@@ -105,7 +101,7 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
         </Field>
         <Breaks draft={draft} change={change} />
       </FormGrid>
-    </details>
+    </Fold>
   );
 }
 

@@ -1,6 +1,6 @@
 import { Users } from "lucide-react";
 import { useMemo, useState } from "react";
-import { todayISO, weekdayOf } from "@/base/dates";
+import { todayISO, weekdayOf, WEEKDAYS } from "@/base/dates";
 import { groupBy } from "@/base/lists";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
@@ -11,7 +11,7 @@ import { Select } from "@/kit/Select";
 import { partyFinder } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
-import { beatRoute, type RouteLine, stopFacts, WEEKDAYS } from "./beatRoute";
+import { beatRoute, type RouteLine, stopFacts } from "./beatRoute";
 import { type OrderBook, salesmanName, salesmanOptions } from "./orderBook";
 
 const keyOf = (line: RouteLine) => ("party" in line ? line.party.id : line.heading);

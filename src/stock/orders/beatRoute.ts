@@ -4,9 +4,6 @@ import type { Contact } from "@/store/records/parties";
 import { inNameOrder } from "./orderBook";
 import { counted } from "./orderTexts";
 
-/** In the order of a party's `visitDay`. */
-export const WEEKDAYS = ["Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"] as const;
-
 /** A line of the route: the heading of a beat, or one of its parties. */
 export type RouteLine = { heading: string } | { party: Contact };
 

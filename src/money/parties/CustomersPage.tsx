@@ -1,0 +1,85 @@
+import { Plus } from "lucide-react";
+import { useState } from "react";
+import { Link, useSearchParams } from "react-router";
+import { IS_HATU } from "@/base/config";
+import { counted } from "@/base/counted";
+import { Btn } from "@/kit/Btn";
+import { PageHead } from "@/kit/PageHead";
+import { Segmented } from "@/kit/Segmented";
+import { useT } from "@/language/useT";
+import { useShortcut } from "@/navigation/useShortcut";
+import { useBiz } from "@/store/useBiz";
+import { AddCustomer } from "./customers/AddCustomer";
+import { CustomersTab } from "./customers/CustomersTab";
+import { KhataView } from "./khata/KhataView";
+import { AddLead } from "./leads/AddLead";
+import { isOpenLead } from "./leads/leads";
+import { LeadsTab } from "./leads/LeadsTab";
+
+const CRM_TABS = [
+  { value: "customers", label: "Customers" },
+  { value: "khata", label: "Khata" },
+  { value: "leads", label: "Leads" },
+] as const;
+
+type CrmTab = (typeof CRM_TABS)[number]["value"];
+
+/** The page /crm. `?tab=khata` leads to the khata, and `&party=` with an id to that party's. */
+export function CrmScreen() {
+  const [query] = useSearchParams();
+  return (
+    <CustomersPage
+      key={query.toString()}
+      initialTab={query.get("tab") === "khata" ? "khata" : "customers"}
+      initialParty={query.get("party") ?? undefined}
+    />
+  );
+}
+
+/** The parties of the business: what they bought, what they owe, and who may become one. */
+function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initialParty?: string }) {
+  const t = useT();
+  const parties = useBiz((state) => state.contacts.length);
+  const customers = counted(parties, "customer");
+  const leads = useBiz((state) => state.leads);
+  const [tab, setTab] = useState(initialTab);
+  const [search, setSearch] = useState("");
+  const [isAdding, setIsAdding] = useState(false);
+  // On the khata tab the key goes further: to the search, and in a party's khata to the amount.
+  useShortcut("payment.take", () => setTab("khata"), tab !== "khata" && !isAdding);
+  const AddDialog = tab === "leads" ? AddLead : AddCustomer;
+
+  return (
+    <>
+      <PageHead
+        title={IS_HATU ? t("nav_khata") : "Customers & Leads"}
+        sub={IS_HATU ? `${customers}.` : `${customers} · ${leads.filter(isOpenLead).length} open leads.`}
+        action={
+          <Btn onClick={() => setIsAdding(true)}>
+            <Plus />
+            {tab === "leads" ? "Lead" : "Customer"}
+          </Btn>
+        }
+      />
+      <div className="flex flex-wrap-reverse items-center justify-between gap-2">
+        <Segmented
+          label="Customers view"
+          className="max-sm:w-full"
+          options={IS_HATU ? CRM_TABS.slice(0, 2) : CRM_TABS}
+          value={tab}
+          onChange={setTab}
+        />
+        <p className="small">
+          Old parties and pending bills in Tally or Excel?{" "}
+          <Link className="link" to="/import">
+            Import them
+          </Link>
+        </p>
+      </div>
+      {tab === "customers" && <CustomersTab search={search} onSearch={setSearch} />}
+      {tab === "khata" && <KhataView initialParty={initialParty} />}
+      {tab === "leads" && <LeadsTab />}
+      {isAdding && <AddDialog onClose={() => setIsAdding(false)} />}
+    </>
+  );
+}

@@ -1,0 +1,39 @@
+import { useState } from "react";
+import { todayISO } from "@/base/dates";
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { TextField } from "@/kit/TextField";
+import { useShortcut } from "@/navigation/useShortcut";
+import { useBiz } from "@/store/useBiz";
+import { OptionalPhone } from "../OptionalPhone";
+
+/** Saves a party by hand, before its first bill. */
+export function AddCustomer({ onClose }: { onClose: () => void }) {
+  const [draft, setDraft] = useState({ name: "", phone: "", tags: "", notes: "" });
+  const field = (name: keyof typeof draft) => ({
+    value: draft[name],
+    onChange: (text: string) => setDraft({ ...draft, [name]: text }),
+  });
+
+  function save() {
+    const [name, tags, notes] = [draft.name.trim(), draft.tags.trim(), draft.notes.trim()];
+    if (!name) return;
+    useBiz.getState().crmAdd("contacts", { name, phone: draft.phone, email: "", tags, notes, createdDate: todayISO() });
+    onClose();
+  }
+  useShortcut("form.save", save);
+
+  return (
+    <Modal open title="Add customer" onClose={onClose}>
+      <Form onSave={save}>
+        <FormGrid>
+          <TextField label="Name" placeholder="Customer name" className="span-all" {...field("name")} />
+          <OptionalPhone {...field("phone")} />
+          <TextField label="Tag" placeholder="e.g. VIP, Regular" {...field("tags")} />
+          <TextField label="Notes" placeholder="Optional" className="span-all" {...field("notes")} />
+        </FormGrid>
+        <FormFoot label="Save" disabled={!draft.name.trim()} />
+      </Form>
+    </Modal>
+  );
+}

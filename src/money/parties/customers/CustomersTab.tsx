@@ -1,0 +1,78 @@
+import { Search, Trash2, Users } from "lucide-react";
+import { useMemo } from "react";
+import { counted } from "@/base/counted";
+import { fmtDate } from "@/base/dates";
+import { dotted } from "@/base/dotted";
+import { inr } from "@/base/money";
+import { Btn } from "@/kit/Btn";
+import { Empty } from "@/kit/Empty";
+import { Money } from "@/kit/Money";
+import { ListTools, PageList } from "@/kit/PageList";
+import { RecordRow } from "@/kit/RecordRow";
+import { SearchInput } from "@/kit/SearchInput";
+import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
+import { canDelete, customerSummaries, type CustomerSummary, findCustomers } from "./customerSummaries";
+
+const idOf = ({ contact }: CustomerSummary) => contact.id;
+
+/** Every saved party with what it has bought and still owes on those bills. */
+export function CustomersTab({ search, onSearch }: { search: string; onSearch: (text: string) => void }) {
+  const t = useT();
+  const contacts = useBiz((state) => state.contacts);
+  const sales = useBiz((state) => state.sales);
+  const jewellerySales = useBiz((state) => state.jewellerySales);
+  const all = useMemo(() => customerSummaries(contacts, sales, jewellerySales), [contacts, sales, jewellerySales]);
+  const found = useMemo(() => findCustomers(all, search), [all, search]);
+
+  if (all.length === 0)
+    return (
+      <Empty icon={<Users />} title="No customers yet" sub="Buyers are saved here from their first bill. Or add one." />
+    );
+  return (
+    <>
+      <ListTools>
+        <SearchInput placeholder={`${t("search")} customers…`} value={search} onChange={onSearch} />
+      </ListTools>
+      <PageList
+        label="Customers"
+        items={found}
+        keyOf={idOf}
+        rowHeights={[80, 65]}
+        empty={<Empty icon={<Search />} title="No matches found" sub={`No customer matching "${search}"`} />}
+      >
+        {(summary) => <CustomerLine summary={summary} />}
+      </PageList>
+    </>
+  );
+}
+
+function CustomerLine({ summary }: { summary: CustomerSummary }) {
+  const { contact, total, count, last, pending } = summary;
+  const bills = count > 0 ? `${counted(count, "bill")} · last ${fmtDate(last)}` : "No bills yet";
+  return (
+    <RecordRow
+      title={contact.name}
+      facts={dotted([bills, contact.phone, contact.tags])}
+      figure={
+        count > 0 && (
+          <>
+            <Money value={total} />
+            {pending > 0 && <span className="neg">{inr(pending)} due</span>}
+          </>
+        )
+      }
+      end={
+        canDelete(summary) && (
+          <Btn
+            tone="icon"
+            aria-label={`Delete ${contact.name}`}
+            onClick={() => useBiz.getState().crmDelete("contacts", contact.id)}
+          >
+            <Trash2 />
+          </Btn>
+        )
+      }
+    />
+  );
+}

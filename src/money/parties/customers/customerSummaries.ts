@@ -1,0 +1,78 @@
+import { roundPaise } from "@/base/money";
+import { saleBalance } from "@/store/parties/dues";
+import { partyFinder } from "@/store/parties/matching";
+import type { JewelleryLine, JewellerySale } from "@/store/records/jewellery";
+import type { Contact } from "@/store/records/parties";
+import type { Sale } from "@/store/records/sales";
+
+/** What a party has bought. An opening balance is no bill and does not count. */
+export interface CustomerSummary {
+  contact: Contact;
+  total: number;
+  count: number;
+  /** The date of its latest bill. */
+  last: string;
+  pending: number;
+}
+
+const byName = new Intl.Collator().compare;
+
+/** Every party with its bills summed up, the best buyer first. A bill counts for the first party that it fits. */
+export function customerSummaries(
+  parties: readonly Contact[],
+  sales: readonly Sale[],
+  jewellerySales: readonly JewellerySale[],
+): CustomerSummary[] {
+  const summaries = new Map(
+    parties.map((contact) => [contact.id, { contact, total: 0, count: 0, last: "", pending: 0 }]),
+  );
+  const buyerOf = partyFinder(parties);
+  const add = (partyId: string | undefined, date: string, billed: number, unpaid: number) => {
+    const summary = partyId && summaries.get(partyId);
+    if (!summary) return;
+    summary.total = roundPaise(summary.total + billed);
+    summary.pending = roundPaise(summary.pending + unpaid);
+    summary.count += 1;
+    if (date > summary.last) summary.last = date;
+  };
+
+  for (const sale of sales)
+    if (sale.customer !== "Walk-in") add(buyerOf(sale)?.id, sale.date, sale.amount, saleBalance(sale));
+  for (const sale of jewellerySales) {
+    if (!sale.customer || sale.customer === "Walk-in") continue;
+    const { billed, unpaid } = jewelleryBill(sale);
+    add(sale.custId && summaries.has(sale.custId) ? sale.custId : buyerOf(sale)?.id, sale.date, billed, unpaid);
+  }
+  return [...summaries.values()].sort((a, b) => b.total - a.total || byName(a.contact.name, b.contact.name));
+}
+
+const figure = (value: number | undefined) => value || 0;
+
+/** Rounded once for the whole bill, where its GST invoice rounds each line. */
+function jewelleryBill({ lines, oldGold, advanceAdjusted, payments }: JewellerySale) {
+  const billed = lines.reduce((sum, line) => sum + linePrice(line), 0);
+  const exchanged = oldGold?.value || figure(oldGold?.grossWt) * figure(oldGold?.rate);
+  const paid = payments.reduce((sum, payment) => sum + figure(payment.amount), 0);
+  const unpaid = Math.max(0, Math.max(0, billed - exchanged - figure(advanceAdjusted)) - paid);
+  return { billed: roundPaise(billed), unpaid: roundPaise(unpaid) };
+}
+
+function linePrice(line: JewelleryLine): number {
+  const metal = Math.max(0, figure(line.grossWt) - figure(line.stoneWt)) * figure(line.metalRate);
+  const wastage = (metal * figure(line.wastagePct)) / 100;
+  const taxable = metal + wastage + figure(line.makingCharge) + figure(line.stoneValue) - figure(line.discount);
+  return taxable + (taxable * figure(line.gstRate)) / 100;
+}
+
+/** The customers whose name, phone, tags or notes hold a text. */
+export function findCustomers(summaries: readonly CustomerSummary[], search: string): readonly CustomerSummary[] {
+  const wanted = search.trim().toLowerCase();
+  if (!wanted) return summaries;
+  return summaries.filter(({ contact: { name, phone, tags, notes } }) =>
+    [name, phone, tags, notes].filter(Boolean).join(" ").toLowerCase().includes(wanted),
+  );
+}
+
+/** A party may go only while no money hangs on it: its old udhar and the receipts for that would go with it. */
+export const canDelete = ({ contact, count }: CustomerSummary): boolean =>
+  count === 0 && !contact.openingBalance && !contact.openingPayments?.length;

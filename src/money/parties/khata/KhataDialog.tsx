@@ -1,0 +1,117 @@
+import { Printer, RefreshCw, Share2 } from "lucide-react";
+import { useState } from "react";
+import { cn } from "@/base/classNames";
+import { inr } from "@/base/money";
+import { latinDigits } from "@/base/typed";
+import type { PayMode } from "@/billing/shared/payModes";
+import { Btn } from "@/kit/Btn";
+import { Form } from "@/kit/Form";
+import { KhataTable } from "@/kit/KhataTable";
+import { Modal } from "@/kit/Modal";
+import { Money } from "@/kit/Money";
+import { TextInput } from "@/kit/TextField";
+import type { Contact } from "@/store/records/parties";
+import { useBiz } from "@/store/useBiz";
+import { printStatement, sendStatement } from "./khataPapers";
+import { PartySettings } from "./PartySettings";
+import { ReceiveForm } from "./ReceiveForm";
+import { type Account, useAccount } from "./useKhata";
+import "./khata.css";
+
+const AGES = [
+  ["0–30 d", "d0_30"],
+  ["31–60 d", "d31_60"],
+  ["61–90 d", "d61_90"],
+  ["90+ d", "d90p"],
+] as const;
+
+interface KhataDialogProps {
+  party: Contact;
+  /** Opened by a salesman who sees his own parties only. */
+  isScoped: boolean;
+  mode: PayMode;
+  onMode: (mode: PayMode) => void;
+  onClose: () => void;
+}
+
+/** One party's khata: what it owes and since when, the payment being taken, every entry, its terms. */
+export function KhataDialog({ party, isScoped, mode, onMode, onClose }: KhataDialogProps) {
+  const account = useAccount(party);
+  const { due, ages, rows } = account;
+
+  function close() {
+    // A setting is saved when its field is left, and Escape leaves none.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    onClose();
+  }
+
+  return (
+    <Modal open size="lg" title={`${party.name} · khata`} onClose={close}>
+      <div className="khata bleed">
+        <div className="khata-due">
+          <p className="grid grow-999">
+            <span className="cap">Balance due</span>
+            <Money value={due} size="xl" className={due > 0 ? "neg" : undefined} />
+          </p>
+          <StatementButtons account={account} />
+          {!party.phone && <PhoneForm partyId={party.id} />}
+        </div>
+        <dl className="khata-ages">
+          {AGES.map(([label, age]) => (
+            <div key={age} className={cn(age === "d90p" && ages[age] > 0 && "is-late")}>
+              <dt>{label}</dt>
+              <dd className="money">{inr(ages[age])}</dd>
+            </div>
+          ))}
+        </dl>
+        <ReceiveForm partyId={party.id} due={due} mode={mode} onMode={onMode} />
+        <KhataTable label="Khata" rows={rows} empty="No bills yet." />
+        <PartySettings party={party} isScoped={isScoped} />
+      </div>
+    </Modal>
+  );
+}
+
+function StatementButtons({ account }: { account: Account }) {
+  const [isSending, setIsSending] = useState(false);
+  function send() {
+    if (isSending) return;
+    setIsSending(true);
+    void sendStatement(account).finally(() => setIsSending(false));
+  }
+
+  return (
+    <div className="flex grow gap-2">
+      <Btn tone="ghost" className="grow max-sm:px-3" busy={isSending} aria-disabled={isSending} onClick={send}>
+        {isSending ? <RefreshCw className="spin" /> : <Share2 />}
+        {isSending ? "Preparing PDF…" : "Send statement"}
+      </Btn>
+      <Btn tone="ghost" className="khata-print" aria-label="Print statement" onClick={() => printStatement(account)}>
+        <Printer />
+      </Btn>
+    </div>
+  );
+}
+
+function PhoneForm({ partyId }: { partyId: string }) {
+  const [typed, setTyped] = useState("");
+  const isWhole = typed.replace(/\D/g, "").length >= 10;
+  return (
+    <Form
+      className="flex w-full flex-row gap-2"
+      onSave={() => useBiz.getState().crmUpdate("contacts", partyId, { phone: typed.trim() })}
+    >
+      <TextInput
+        type="tel"
+        aria-label="WhatsApp number"
+        placeholder="WhatsApp number"
+        clean={latinDigits}
+        value={typed}
+        onChange={setTyped}
+      />
+      <Btn type="submit" tone="ghost" className="flex-none" disabled={!isWhole}>
+        Save number
+      </Btn>
+    </Form>
+  );
+}

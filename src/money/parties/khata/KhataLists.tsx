@@ -1,0 +1,96 @@
+import { BookUser, CalendarClock, Check, MessageCircle } from "lucide-react";
+import { cn } from "@/base/classNames";
+import { Btn } from "@/kit/Btn";
+import { Empty } from "@/kit/Empty";
+import { Money } from "@/kit/Money";
+import { PageList } from "@/kit/PageList";
+import { Row } from "@/kit/Row";
+import { sendReminder } from "./khataPapers";
+import { type KhataRow, rowKey } from "./khataRows";
+import { collectionStatus, collectionSummary, dueAndReminded, partyFacts } from "./khataTexts";
+
+interface ListProps {
+  rows: readonly KhataRow[];
+  onOpen: (row: KhataRow) => void;
+}
+
+const NO_PARTIES = (
+  <Empty
+    icon={<BookUser />}
+    title="No parties yet"
+    sub="Save a customer, or bill one on credit, and their khata shows up here."
+  />
+);
+
+const NO_COLLECTIONS = (
+  <Empty
+    icon={<CalendarClock />}
+    title="Nothing to collect this week"
+    sub="Parties whose udhar is late, due today or due in the next 7 days show up here. Set credit days in a party's khata to get due dates."
+  />
+);
+
+/** Every party with what it owes. */
+export function PartyList({ rows, onOpen }: ListProps) {
+  return (
+    <PageList label="Parties" items={rows} keyOf={rowKey} empty={NO_PARTIES}>
+      {(row) => (
+        <Row
+          as="button"
+          data-party
+          title={row.party.name}
+          sub={partyFacts(row)}
+          end={row.due > 0 ? <Money value={row.due} className="neg" /> : <span className="muted">Settled</span>}
+          onClick={() => onOpen(row)}
+        />
+      )}
+    </PageList>
+  );
+}
+
+/** Those to be asked for money this week, each with its reminder under the thumb. */
+export function CollectionList({ rows, today, onOpen }: ListProps & { today: string }) {
+  return (
+    <>
+      {rows.length > 0 && <p className="font-semibold">{collectionSummary(rows)}</p>}
+      <PageList label="Collections" items={rows} keyOf={rowKey} rowHeights={[75, 75]} empty={NO_COLLECTIONS}>
+        {(row) => (
+          <div className="flex items-center pe-3 wrap-anywhere">
+            <button
+              type="button"
+              className="row grid min-w-0 grid-cols-1 gap-0 pe-2"
+              data-party
+              onClick={() => onOpen(row)}
+            >
+              <b>{row.party.name}</b>
+              <span className={cn("text-sm font-semibold", row.overdue > 0 ? "neg" : row.dueToday > 0 && "warn")}>
+                {collectionStatus(row)}
+              </span>
+              <span className="small">{dueAndReminded(row, today)}</span>
+            </button>
+            {row.party.phone ? (
+              <RemindButton row={row} isSent={row.party.remindedAt === today} />
+            ) : (
+              <Btn tone="ghost" className="ms-1 flex-none px-3" onClick={() => onOpen(row)}>
+                Add phone
+              </Btn>
+            )}
+          </div>
+        )}
+      </PageList>
+    </>
+  );
+}
+
+function RemindButton({ row, isSent }: { row: KhataRow; isSent: boolean }) {
+  return (
+    <Btn
+      tone={isSent ? "quiet" : "ghost"}
+      className="ms-1 min-h-(--control) min-w-26 flex-none px-3"
+      onClick={() => sendReminder(row)}
+    >
+      {isSent ? <Check /> : <MessageCircle />}
+      {isSent ? "Sent" : "Remind"}
+    </Btn>
+  );
+}

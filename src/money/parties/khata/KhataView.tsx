@@ -1,0 +1,103 @@
+import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from "react";
+import { cn } from "@/base/classNames";
+import { todayISO } from "@/base/dates";
+import { dotted } from "@/base/dotted";
+import type { PayMode } from "@/billing/shared/payModes";
+import { Money } from "@/kit/Money";
+import { ListTools } from "@/kit/PageList";
+import { SearchInput } from "@/kit/SearchInput";
+import { Segmented } from "@/kit/Segmented";
+import { focusForKeys } from "@/kit/useDialog";
+import { useShortcut } from "@/navigation/useShortcut";
+import { salesmanScope } from "@/store/parties/salesmanScope";
+import { useBiz } from "@/store/useBiz";
+import { DuplicatePartiesBanner } from "../duplicates/DuplicatePartiesBanner";
+import { KhataDialog } from "./KhataDialog";
+import { CollectionList, PartyList } from "./KhataLists";
+import { findRows, isInScope, type KhataRow, toCollect, totalOf } from "./khataRows";
+import { ensureSavedParty, useKhataRows } from "./useKhata";
+
+/** Who owes how much, and what falls due this week. By keyboard: a few letters of a name, Enter, the amount, Enter. */
+export function KhataView({ initialParty }: { initialParty?: string }) {
+  const contacts = useBiz((state) => state.contacts);
+  const session = useBiz((state) => state.session);
+  const [search, setSearch] = useState("");
+  const [view, setView] = useState<"parties" | "collect">("parties");
+  const [openId, setOpenId] = useState(initialParty);
+  // Stays from one party to the next: a round of collections is mostly paid one way.
+  const [mode, setMode] = useState<PayMode>("cash");
+
+  const scope = salesmanScope(session, contacts);
+  const today = todayISO();
+  const all = useKhataRows(scope, today);
+  const rows = useMemo(() => findRows(all, search), [all, search]);
+  const collections = useMemo(() => toCollect(rows), [rows]);
+  const total = totalOf(rows, "due");
+  const party = contacts.find((contact) => contact.id === openId && isInScope(contact, scope));
+  const open = (row: KhataRow) => setOpenId(ensureSavedParty(row));
+
+  const finder = useRef<HTMLDivElement>(null);
+  const searchField = () => finder.current?.querySelector("input");
+  useEffect(() => focusForKeys(finder.current?.querySelector("input")), []);
+  useShortcut("payment.take", () => searchField()?.select(), !party);
+
+  function openFirstFound(event: KeyboardEvent) {
+    const [first] = view === "parties" ? rows : collections;
+    if (event.key !== "Enter" || event.nativeEvent.isComposing || !search.trim() || !first) return;
+    // The same key would go on to the amount field.
+    event.preventDefault();
+    searchField()?.select();
+    open(first);
+  }
+
+  return (
+    <>
+      <div ref={finder} className="grid grid-cols-1 gap-3" role="presentation" onKeyDown={stepThroughParties}>
+        <ListTools>
+          <SearchInput placeholder="Search party…" value={search} onChange={setSearch} onKeyDown={openFirstFound} />
+          <p className="grid justify-items-end lg:px-2">
+            <span className="cap">Total due</span>
+            <Money value={total} className={cn("text-md sm:text-lg", total > 0 && "neg")} />
+          </p>
+          <Segmented
+            label="Khata view"
+            className="seg-light"
+            value={view}
+            onChange={setView}
+            options={[
+              { value: "parties", label: "All parties" },
+              { value: "collect", label: dotted(["Collections", collections.length]) },
+            ]}
+          />
+        </ListTools>
+        {!scope && <DuplicatePartiesBanner />}
+        {view === "parties" ? (
+          <PartyList rows={rows} onOpen={open} />
+        ) : (
+          <CollectionList rows={collections} today={today} onOpen={open} />
+        )}
+      </div>
+      {party && (
+        <KhataDialog
+          key={party.id}
+          party={party}
+          isScoped={Boolean(scope)}
+          mode={mode}
+          onMode={setMode}
+          onClose={() => setOpenId(undefined)}
+        />
+      )}
+    </>
+  );
+}
+
+/** Down and Up lead from the search through the parties and back. */
+function stepThroughParties(event: KeyboardEvent<HTMLElement>) {
+  const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+  if (!step || event.nativeEvent.isComposing) return;
+  const stops = [...event.currentTarget.querySelectorAll<HTMLElement>("input, [data-party]")];
+  const at = stops.indexOf(event.target as HTMLElement);
+  if (at < 0) return;
+  event.preventDefault();
+  stops[at + step]?.focus();
+}

@@ -1,0 +1,133 @@
+import { useMemo, useState } from "react";
+import { WEEKDAYS } from "@/base/dates";
+import { dotted } from "@/base/dotted";
+import { isUnreadable, numberOf, type Typed } from "@/base/figures";
+import { tierName } from "@/billing/shared/buyerPrices";
+import { Field } from "@/kit/Field";
+import { Fold } from "@/kit/Fold";
+import { FormGrid } from "@/kit/Form";
+import { NumberField } from "@/kit/NumberInput";
+import { Select } from "@/kit/Select";
+import { SuggestField } from "@/kit/Suggestions";
+import type { Contact } from "@/store/records/parties";
+import { useBiz } from "@/store/useBiz";
+
+const PRICE_TIERS = ["retail", "wholesale", "distributor"] as const;
+const TIERS = PRICE_TIERS.map((value) => ({ value, label: tierName(value) }));
+const DAYS = [{ value: "", label: "Not set" }, ...WEEKDAYS.map((label, day) => ({ value: String(day), label }))];
+
+const FIGURES = {
+  creditLimit: { label: "Credit limit (₹)", placeholder: "No limit" },
+  creditDays: { label: "Credit days", placeholder: "e.g. 30", whole: true },
+  extraDiscount: {
+    label: "Extra discount (%)",
+    placeholder: "e.g. 2",
+    "aria-label": "Extra discount percent on every item",
+  },
+  openingBalance: { label: "Opening balance (old khata ₹)", placeholder: "0" },
+};
+
+/** A field named without a value is removed. */
+const save = (party: Contact, patch: Partial<Contact>) => useBiz.getState().crmUpdate("contacts", party.id, patch);
+
+/** Who visits a party and on what terms it buys. Each field saves by itself. */
+export function PartySettings({ party, isScoped }: { party: Contact; isScoped: boolean }) {
+  const staff = useBiz((state) => state.staff);
+  const salesman = staff.find((member) => member.id === party.salesmanId);
+  const salesmen = staff.filter((member) => member.status === "active" || member === salesman);
+
+  return (
+    <>
+      <Fold title={dotted(["Salesman & route", salesman?.name, party.beat, WEEKDAYS[party.visitDay ?? -1]])}>
+        <FormGrid columns={3} onPhone={1}>
+          <Field label="Salesman">
+            <Select
+              disabled={isScoped}
+              options={[{ value: "", label: "None" }, ...salesmen.map(({ id, name }) => ({ value: id, label: name }))]}
+              value={salesman?.id ?? ""}
+              onChange={(id) => save(party, { salesmanId: id || undefined })}
+            />
+          </Field>
+          <BeatField party={party} />
+          <Field label="Visit day">
+            <Select
+              options={DAYS}
+              value={String(party.visitDay ?? "")}
+              onChange={(day) => save(party, { visitDay: day === "" ? undefined : Number(day) })}
+            />
+          </Field>
+          <p className="hint span-all">
+            The party shows on that day's route in Orders. A staff login with parties set here sees only its own
+            parties.
+          </p>
+        </FormGrid>
+      </Fold>
+      <Fold title="Rates, discount, credit limit and opening balance">
+        <FormGrid columns={3}>
+          <Field label="Rate list">
+            <Select
+              options={TIERS}
+              value={party.priceTier ?? "retail"}
+              onChange={(priceTier) => save(party, { priceTier })}
+            />
+          </Field>
+          <FigureField party={party} name="creditLimit" />
+          <FigureField party={party} name="creditDays" />
+          <FigureField party={party} name="extraDiscount" />
+          <FigureField party={party} name="openingBalance" className="span-long" />
+        </FormGrid>
+      </Fold>
+    </>
+  );
+}
+
+function BeatField({ party }: { party: Contact }) {
+  const contacts = useBiz((state) => state.contacts);
+  const beats = useMemo(() => [...new Set(contacts.flatMap(({ beat }) => beat?.trim() || []))], [contacts]);
+  const [typed, setTyped] = useState<string>();
+  const text = typed ?? party.beat ?? "";
+  const wanted = text.trim().toLowerCase();
+  function keep(beat: string) {
+    save(party, { beat: beat.trim() || undefined });
+    setTyped(undefined);
+  }
+
+  return (
+    <SuggestField
+      label="Beat / route"
+      placeholder="e.g. Station Road"
+      value={text}
+      onChange={setTyped}
+      onBlur={() => keep(text)}
+      entries={beats.filter((beat) => beat !== text && beat.toLowerCase().includes(wanted)).slice(0, 8)}
+      keyOf={String}
+      onChoose={keep}
+    >
+      {(beat) => beat}
+    </SuggestField>
+  );
+}
+
+function FigureField({ party, name, className }: { party: Contact; name: keyof typeof FIGURES; className?: string }) {
+  // While nothing is typed, the field follows the store.
+  const [typed, setTyped] = useState<{ value: Typed }>();
+  const value = typed ? typed.value : party[name];
+  function keep() {
+    if (isUnreadable(value)) return;
+    const figure = numberOf(value);
+    const counts = name === "extraDiscount" ? figure > 0 && figure < 100 : figure !== 0;
+    save(party, { [name]: counts ? figure : undefined });
+    setTyped(undefined);
+  }
+
+  return (
+    <NumberField
+      {...FIGURES[name]}
+      className={className}
+      value={value}
+      onChange={(next) => setTyped({ value: next })}
+      onBlur={keep}
+      onKeyDown={({ key }) => key === "Enter" && keep()}
+    />
+  );
+}

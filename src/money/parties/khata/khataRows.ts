@@ -1,0 +1,78 @@
+import { byText } from "@/base/lists";
+import { roundPaise } from "@/base/money";
+import type { Books } from "@/store/books/createBooks";
+import { type Collection, collectionOf } from "@/store/parties/collections";
+import { saleBalance } from "@/store/parties/dues";
+import { nameKey, partyFinder } from "@/store/parties/matching";
+import type { Contact } from "@/store/records/parties";
+import type { Sale } from "@/store/records/sales";
+
+/** A line of the khata's list: a party, what it owes and by when. */
+export interface KhataRow extends Collection {
+  party: Contact;
+  /** Not so for a buyer on credit that no party stands for yet; its id is empty. */
+  saved: boolean;
+}
+
+interface Parties {
+  contacts: readonly Contact[];
+  sales: readonly Sale[];
+  /** The salesman who sees his own parties only. */
+  scope?: string;
+}
+
+/** Whether a salesman's khata holds a party; without a salesman it holds all. */
+export const isInScope = (party: Contact, scope: string | undefined) => !scope || party.salesmanId === scope;
+
+/** Everybody who has a khata, the largest due first. */
+export function khataRows({ contacts, sales, scope }: Parties, books: Books, today: string): KhataRow[] {
+  const rowOf = (party: Contact): KhataRow => {
+    const due = books.due(party);
+    const unpaid = due > 0 ? books.salesOf(party).filter((sale) => saleBalance(sale) > 0) : [];
+    return { ...collectionOf(party, unpaid, today), party, due, saved: party.id !== "" };
+  };
+  const saved = contacts.filter((party) => isInScope(party, scope)).map(rowOf);
+  const unsaved = scope ? [] : unsavedBuyers(contacts, sales).map(rowOf);
+  return [...saved, ...unsaved.filter((row) => row.due > 0)].sort((a, b) => b.due - a.due);
+}
+
+/** One party for each name that bought on credit and is not saved, as its newest such bill has it. */
+function unsavedBuyers(contacts: readonly Contact[], sales: readonly Sale[]): Contact[] {
+  const partyOf = partyFinder(contacts);
+  const buyers = new Map<string, Contact>();
+  for (const sale of sales) {
+    const { mode, customer: name, custPhone, date } = sale;
+    if (mode !== "credit" || !name || name === "Walk-in" || partyOf(sale) || buyers.has(nameKey(name))) continue;
+    buyers.set(nameKey(name), {
+      id: "",
+      name,
+      phone: custPhone ?? "",
+      email: "",
+      tags: "",
+      notes: "",
+      createdDate: date,
+    });
+  }
+  return [...buyers.values()];
+}
+
+/** Tells the lines apart, also those without an id. */
+export const rowKey = ({ party }: KhataRow) => party.id || `unsaved ${party.name}`;
+
+/** The lines whose name or phone holds a text. */
+export function findRows(rows: readonly KhataRow[], search: string): readonly KhataRow[] {
+  const wanted = search.trim().toLowerCase();
+  if (!wanted) return rows;
+  return rows.filter(({ party }) => party.name?.toLowerCase().includes(wanted) || party.phone?.includes(wanted));
+}
+
+/** Those who are late or have to pay within a week, the longest late first. */
+export function toCollect(rows: readonly KhataRow[]): KhataRow[] {
+  return rows
+    .filter((row) => row.overdue + row.dueToday + row.dueWeek > 0)
+    .sort((a, b) => b.lateDays - a.lateDays || byText(a.nextDue ?? "", b.nextDue ?? "") || b.due - a.due);
+}
+
+/** One figure of all lines together. */
+export const totalOf = (rows: readonly KhataRow[], figure: "due" | "overdue" | "dueToday") =>
+  roundPaise(rows.reduce((sum, row) => sum + row[figure], 0));

@@ -1,0 +1,52 @@
+import { useDeferredValue, useMemo } from "react";
+import { todayISO } from "@/base/dates";
+import { uid } from "@/base/ids";
+import { type Ageing, ageing } from "@/store/parties/collections";
+import { openingDue } from "@/store/parties/dues";
+import type { LedgerRow } from "@/store/parties/ledger";
+import { findParty } from "@/store/parties/matching";
+import type { Contact } from "@/store/records/parties";
+import { useBiz } from "@/store/useBiz";
+import { type KhataRow, khataRows } from "./khataRows";
+
+/** All lines of the khata. They follow a moment after a change, so that a receipt shows in the open account first. */
+export function useKhataRows(scope: string | undefined, today: string): KhataRow[] {
+  const contacts = useDeferredValue(useBiz((state) => state.contacts));
+  const sales = useDeferredValue(useBiz((state) => state.sales));
+  return useMemo(() => khataRows({ contacts, sales, scope }, useBiz.books, today), [contacts, sales, scope, today]);
+}
+
+/** One party's account as it stands today. */
+export interface Account {
+  party: Contact;
+  due: number;
+  rows: LedgerRow[];
+  ages: Ageing;
+}
+
+/** The account of a party, which follows every change of the books. */
+export function useAccount(party: Contact): Account {
+  const sales = useBiz((state) => state.sales);
+  const creditNotes = useBiz((state) => state.creditNotes);
+  const today = todayISO();
+  return useMemo(() => {
+    const { books } = useBiz;
+    const ages = ageing(books.salesOf(party), today, openingDue(party), party.createdDate || today);
+    return { party, due: books.due(party), rows: books.ledger(party), ages };
+    // eslint-disable-next-line react-hooks/exhaustive-deps -- the books read these two lists
+  }, [party, today, sales, creditNotes]);
+}
+
+/** The id of a line's party. A buyer that is not saved yet becomes a party now. */
+export function ensureSavedParty({ party, saved }: KhataRow, patch: Partial<Contact> = {}): string {
+  const { contacts, crmAdd, crmUpdate } = useBiz.getState();
+  // A second tap can come before the line knows of the first.
+  const knownId = saved ? party.id : findParty(contacts, party.name, party.phone)?.id;
+  if (knownId) {
+    if (Object.keys(patch).length > 0) crmUpdate("contacts", knownId, patch);
+    return knownId;
+  }
+  const id = uid("con");
+  crmAdd("contacts", { ...party, ...patch, id, createdDate: todayISO() });
+  return id;
+}

@@ -1,0 +1,66 @@
+import { useState } from "react";
+import { addDays, todayISO } from "@/base/dates";
+import { dateFault } from "@/base/typed";
+import { Btn } from "@/kit/Btn";
+import { DateField } from "@/kit/DateField";
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { TextField } from "@/kit/TextField";
+import { useShortcut } from "@/navigation/useShortcut";
+import { useBiz } from "@/store/useBiz";
+import { OptionalPhone } from "../OptionalPhone";
+import { BLANK_LEAD, customValue, type LeadDraft, leadOf } from "./leads";
+
+/** Notes a prospect, with the business's own properties. */
+export function AddLead({ onClose }: { onClose: () => void }) {
+  const properties = useBiz((state) => state.leadCustom);
+  const [draft, setDraft] = useState(BLANK_LEAD);
+  const field = (name: Exclude<keyof LeadDraft, "custom">) => ({
+    value: draft[name],
+    onChange: (text: string) => setDraft({ ...draft, [name]: text }),
+  });
+  const canSave = draft.name.trim() !== "" && !dateFault(draft.followUp, { optional: true });
+
+  function save() {
+    if (!canSave) return;
+    useBiz.getState().crmAdd("leads", leadOf(draft, properties, todayISO()));
+    onClose();
+  }
+  useShortcut("form.save", save);
+
+  return (
+    <Modal open title="Add lead" onClose={onClose}>
+      <Form onSave={save}>
+        <FormGrid>
+          <TextField label="Name" placeholder="Prospect name" className="span-all" {...field("name")} />
+          <OptionalPhone {...field("phone")} />
+          <TextField label="Email" inputMode="email" placeholder="Optional" {...field("email")} />
+          <TextField label="Source" placeholder="e.g. Instagram, Referral" {...field("source")} />
+          <TextField label="Website" inputMode="url" placeholder="Optional" {...field("website")} />
+          <TextField label="Note" placeholder="What do they want?" className="span-all" {...field("note")} />
+          <DateField
+            label="Follow-up date"
+            optional
+            className="span-all"
+            {...field("followUp")}
+            action={
+              <Btn tone="ghost" onClick={() => setDraft({ ...draft, followUp: addDays(todayISO(), 1) })}>
+                +1d
+              </Btn>
+            }
+          />
+          {properties.map((property) => (
+            <TextField
+              key={property.key}
+              label={property.label}
+              placeholder="Optional"
+              value={customValue(draft, property)}
+              onChange={(text) => setDraft({ ...draft, custom: { ...draft.custom, [property.key]: text } })}
+            />
+          ))}
+        </FormGrid>
+        <FormFoot label="Save" disabled={!canSave} />
+      </Form>
+    </Modal>
+  );
+}
