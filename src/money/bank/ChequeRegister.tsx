@@ -43,6 +43,8 @@ export function ChequeRegister({ cheques }: { cheques: readonly ChequeEntry[] })
     });
   }
 
+  const clear = (entry: ChequeEntry) => mark(entry, "cleared");
+
   if (cheques.length === 0 && !bouncing) return <NoCheques />;
   return (
     <>
@@ -71,9 +73,7 @@ export function ChequeRegister({ cheques }: { cheques: readonly ChequeEntry[] })
         rowHeights={[124, 65]}
         empty={<Empty title="Nothing here." />}
       >
-        {(entry) => (
-          <ChequeRow entry={entry} onClear={() => mark(entry, "cleared")} onBounce={() => setBouncing(entry)} />
-        )}
+        {(entry) => <ChequeRow entry={entry} onClear={clear} onBounce={setBouncing} />}
       </PageList>
       {bouncing && (
         <ConfirmDialog

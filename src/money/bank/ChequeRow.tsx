@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { todayISO } from "@/base/dates";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
@@ -14,12 +15,12 @@ const BADGES = {
 
 interface ChequeRowProps {
   entry: ChequeEntry;
-  onClear: () => void;
-  onBounce: () => void;
+  onClear: (entry: ChequeEntry) => void;
+  onBounce: (entry: ChequeEntry) => void;
 }
 
 /** One cheque, with what may still happen to it. */
-export function ChequeRow({ entry, onClear, onBounce }: ChequeRowProps) {
+export const ChequeRow = memo(function ChequeRow({ entry, onClear, onBounce }: ChequeRowProps) {
   const { status } = entry.cheque;
   const isEarly = isPostDated(entry, todayISO());
   return (
@@ -37,11 +38,11 @@ export function ChequeRow({ entry, onClear, onBounce }: ChequeRowProps) {
           <>
             {status === "pending" && (
               // The second half of a double click would clear the cheque that has moved up into this place.
-              <Btn tone="quiet" disabled={isEarly} onClick={(click) => click.detail < 2 && onClear()}>
+              <Btn tone="quiet" disabled={isEarly} onClick={(click) => click.detail < 2 && onClear(entry)}>
                 Cleared
               </Btn>
             )}
-            <Btn tone="quiet" onClick={onBounce}>
+            <Btn tone="quiet" onClick={() => onBounce(entry)}>
               Bounced
             </Btn>
           </>
@@ -49,4 +50,4 @@ export function ChequeRow({ entry, onClear, onBounce }: ChequeRowProps) {
       }
     />
   );
-}
+});

@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react";
+import { memo, useMemo, useState } from "react";
 import { cn } from "@/base/classNames";
 import { fmtDate } from "@/base/dates";
 import { Btn } from "@/kit/Btn";
@@ -33,14 +33,14 @@ export function StatementLines({ statement }: { statement: OpenStatement }) {
   );
 }
 
-function Line({ statement, at }: { statement: OpenStatement; at: number }) {
+const Line = memo(function Line({ statement, at }: { statement: OpenStatement; at: number }) {
   const [isInUse, setIsInUse] = useState(false);
   const { date, text, ref, amount } = statement.rows[at];
   const match = statement.matches.get(at) ?? "";
   const choices = statement.choicesFor(at);
   const drawn = isInUse || choices.length <= FEW_CHOICES ? choices : choices.filter(({ key }) => key === match);
   return (
-    <div className="row max-md:flex-wrap max-md:gap-y-2">
+    <div className="row max-sm:flex-wrap max-sm:gap-y-2">
       <span className="grow">
         <span className="cut block" title={text}>
           {text || ref || "—"}
@@ -50,7 +50,7 @@ function Line({ statement, at }: { statement: OpenStatement; at: number }) {
       <SignedMoney amount={amount} />
       <Select
         aria-label={`Match for ${text || fmtDate(date)}`}
-        className={cn("w-full md:w-2/5", match && "*:first:bg-pos-soft *:first:text-pos")}
+        className={cn("w-full sm:w-2/5", match && "*:first:bg-pos-soft *:first:text-pos")}
         value={match}
         onChange={(key) => statement.choose(at, key)}
         onPointerDown={() => setIsInUse(true)}
@@ -63,4 +63,4 @@ function Line({ statement, at }: { statement: OpenStatement; at: number }) {
       />
     </div>
   );
-}
+});

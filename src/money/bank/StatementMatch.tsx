@@ -62,7 +62,12 @@ function Unseen({ title, entries }: { title: string; entries: readonly BankBookE
       <ul className="rows" aria-label={title}>
         {entries.slice(0, MOST_UNSEEN).map((entry) => (
           <li key={entry.key}>
-            <Row title={entry.party} sub={unseenFacts(entry)} end={<SignedMoney amount={entry.amount} />} />
+            <Row
+              className="**:whitespace-normal"
+              title={entry.party}
+              sub={unseenFacts(entry)}
+              end={<SignedMoney amount={entry.amount} />}
+            />
           </li>
         ))}
       </ul>

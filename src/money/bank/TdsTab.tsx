@@ -41,7 +41,7 @@ export function TdsTab() {
           CSV for CA
         </Btn>
       </div>
-      <Figures>
+      <Figures className="max-sm:grid-cols-1">
         <Stat label="Customers deducted" value={inr(tdsTotal(byCustomers))} sub="Claim in your ITR" tone="pos" />
         <Stat label="You deducted" value={inr(tdsTotal(byUs))} sub="Deposit to the government" />
       </Figures>

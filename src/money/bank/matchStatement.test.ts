@@ -4,7 +4,7 @@ import { dice } from "@/test/dice";
 import type { BankBookEntry } from "./bankBook";
 import { matchStatement } from "./matchStatement";
 import type { StatementLine } from "./parseStatement";
-import { reconcile } from "./reconciling";
+import { reconciler } from "./reconciling";
 
 const march = (day: number) => `2026-03-${String(day).padStart(2, "0")}`;
 const line = (day: number, text = "", amount = 5000): StatementLine => ({ date: march(day), text, amount, ref: "" });
@@ -82,7 +82,7 @@ it("offers by hand any free entry of the amount, and saves no match whose entry 
     [0, "a"],
     [1, "bounced meanwhile"],
   ]);
-  const { first, last, banked, unseen, choicesFor } = reconcile([line(20), line(19)], chosen, book);
+  const { first, last, banked, unseen, choicesFor } = reconciler([line(20), line(19)], book)(chosen);
 
   expect([first, last]).toEqual([march(19), march(20)]);
   expect(banked).toEqual([{ key: "a", bankDate: march(20) }]);

@@ -4,27 +4,31 @@ import type { BankBookEntry } from "./bankBook";
 import type { Matches } from "./matchStatement";
 import type { StatementLine } from "./parseStatement";
 
-/** A statement beside the books, with the matches as they stand now. */
-export function reconcile(lines: readonly StatementLine[], chosen: Matches, unbanked: readonly BankBookEntry[]) {
-  const byKey = new Map(unbanked.map((entry) => [entry.key, entry]));
-  // Since a match was made, another device may have banked, bounced or changed its entry.
-  const matches = new Map([...chosen].filter(([at, key]) => byKey.get(key)?.amount === lines[at].amount));
-  const taken = new Set(matches.values());
-  const byAmount = groupBy(unbanked, ({ amount }) => amount);
+/** Lays a statement beside the books once, and then tells for any choice of matches how things stand. */
+export function reconciler(lines: readonly StatementLine[], unbanked: readonly BankBookEntry[]) {
+  const entries = lines.length > 0 ? unbanked : [];
+  const byKey = new Map(entries.map((entry) => [entry.key, entry]));
+  const byAmount = groupBy(entries, ({ amount }) => amount);
   const dates = lines.map(({ date }) => date).sort();
   const [first, last] = [dates.at(0), dates.at(-1)];
+  const expected = last ? unbanked.filter(({ date }) => date <= last) : unbanked;
 
-  return {
-    first,
-    last,
-    matches,
-    /** What saving writes into the books. */
-    banked: [...matches].map(([at, key]) => ({ key, bankDate: lines[at].date })),
-    /** The entries that the bank should have shown by the statement's last day; without a statement, all. */
-    unseen: unbanked.filter(({ key, date }) => !taken.has(key) && (!last || date <= last)),
-    /** What a line may be matched to by hand, whatever the date. */
-    choicesFor: (at: number) =>
-      (byAmount.get(lines[at].amount) ?? []).filter(({ key }) => key === matches.get(at) || !taken.has(key)),
+  return (chosen: Matches) => {
+    // Since a match was made, another device may have banked, bounced or changed its entry.
+    const matches = new Map([...chosen].filter(([at, key]) => byKey.get(key)?.amount === lines[at].amount));
+    const taken = new Set(matches.values());
+    return {
+      first,
+      last,
+      matches,
+      /** What saving writes into the books. */
+      banked: [...matches].map(([at, key]) => ({ key, bankDate: lines[at].date })),
+      /** The entries that the bank should have shown by the statement's last day; without a statement, all. */
+      unseen: expected.filter(({ key }) => !taken.has(key)),
+      /** What a line may be matched to by hand, whatever the date. */
+      choicesFor: (at: number) =>
+        (byAmount.get(lines[at].amount) ?? []).filter(({ key }) => key === matches.get(at) || !taken.has(key)),
+    };
   };
 }
 

@@ -5,7 +5,7 @@ import { useBiz } from "@/store/useBiz";
 import type { BankBookEntry } from "./bankBook";
 import { type Matches, matchStatement } from "./matchStatement";
 import { readStatement, type Statement } from "./parseStatement";
-import { reconcile } from "./reconciling";
+import { reconciler } from "./reconciling";
 
 const NO_FILE: Statement & { name: string; chosen: Matches } = { name: "", rows: [], chosen: new Map() };
 
@@ -15,7 +15,8 @@ export function useStatement(unbanked: readonly BankBookEntry[]) {
   const latest = useRef<File>(null);
   const { book, busy } = useBooking();
   const entries = useHeld(unbanked, busy);
-  const standing = useMemo(() => reconcile(rows, chosen, entries), [rows, chosen, entries]);
+  const reconcile = useMemo(() => reconciler(rows, entries), [rows, entries]);
+  const standing = useMemo(() => reconcile(chosen), [reconcile, chosen]);
 
   async function pick(file: File) {
     latest.current = file;
