@@ -36,7 +36,11 @@ export const ROUTES: readonly Route[] = [
     title: "Inventory",
     screen: async () => (await import("@/stock/inventory/InventoryScreen")).InventoryScreen,
   },
-  { path: "/purchases", title: "Purchases" },
+  {
+    path: "/purchases",
+    title: "Purchases",
+    screen: async () => (await import("@/stock/purchases/PurchasesScreen")).PurchasesScreen,
+  },
   { path: "/orders", title: "Orders", screen: async () => (await import("@/stock/orders/OrdersScreen")).OrdersScreen },
 
   { path: "/crm", title: "Customers", screen: async () => (await import("@/money/parties/CustomersPage")).CrmScreen },

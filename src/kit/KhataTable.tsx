@@ -15,6 +15,8 @@ interface KhataTableProps {
   rows: readonly Line[];
   /** Stands in place of the rows while there are none. */
   empty?: string;
+  /** For who sees only some of the lines, so that a balance would be made up. */
+  hidesBalance?: boolean;
   /** "bleed" in a dialog; a "max-h-…" for another height. */
   className?: string;
 }
@@ -24,6 +26,7 @@ export const KhataTable = memo(function KhataTable({
   label,
   rows,
   empty = "Nothing yet.",
+  hidesBalance,
   className,
 }: KhataTableProps) {
   const frame = useRef<HTMLElement>(null);
@@ -65,7 +68,7 @@ export const KhataTable = memo(function KhataTable({
                 <td>{ref}</td>
                 <td className="n">{debit ? inr(debit) : ""}</td>
                 <td className="n pos">{credit ? inr(credit) : ""}</td>
-                <td className="n font-bold">{inr(balance)}</td>
+                <td className="n font-bold">{hidesBalance ? "—" : inr(balance)}</td>
               </tr>
             );
           })}

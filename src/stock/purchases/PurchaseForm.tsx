@@ -1,0 +1,129 @@
+import { Check } from "lucide-react";
+import { useCallback, useMemo, useState } from "react";
+import { numberOf } from "@/base/figures";
+import { inr } from "@/base/money";
+import { GodownSelect } from "@/billing/shared/GodownSelect";
+import { LineItemsEditor } from "@/billing/shared/LineItemsEditor";
+import { PAY_MODE_OPTIONS } from "@/billing/shared/payModes";
+import { BillSheet, BillTotal } from "@/kit/BillSheet";
+import { FormFoot } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { NumberField } from "@/kit/NumberInput";
+import { Select } from "@/kit/Select";
+import { TextField } from "@/kit/TextField";
+import { useBooking, useHeld } from "@/kit/useBooking";
+import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { useShortcut } from "@/navigation/useShortcut";
+import type { InvoiceItem } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+import { useBiz } from "@/store/useBiz";
+import {
+  billedGoods,
+  type BillForm,
+  type BillHabits,
+  billOf,
+  NEW_SUPPLIER,
+  paidWith,
+  supplierOf,
+  whatIsMissing,
+} from "./billForm";
+import { BillHead } from "./BillHead";
+
+interface PurchaseFormProps {
+  start: BillForm;
+  habits: BillHabits;
+  onHabits: (habits: BillHabits) => void;
+  /** Closes the form and forgets what was typed. */
+  onClose: () => void;
+}
+
+const costOf = (product: Product) => product.cost ?? 0;
+
+/** The dialog in which a supplier's bill is entered. */
+export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormProps) {
+  const { book, busy } = useBooking();
+  const products = useHeld(
+    useBiz((state) => state.products),
+    busy,
+  );
+  // The godown of the last bill may have been removed since.
+  const godownId = useBiz((state) => state.godowns.find(({ id }) => id === habits.godownId)?.id ?? "");
+  const [form, setForm] = useState(start);
+  const patch = useCallback((fields: Partial<BillForm>) => setForm((typed) => ({ ...typed, ...fields })), []);
+  const setItems = useCallback((items: InvoiceItem[]) => patch({ items }), [patch]);
+  const { total } = useMemo(() => billedGoods(form.items), [form.items]);
+  const missing = whatIsMissing(form, total);
+  const discard = useDiscardQuestion(!busy && form.items.some(({ name }) => name.trim()), "Discard this bill?");
+
+  function write() {
+    const { addSupplier, addPurchaseBill } = useBiz.getState();
+    const supplierId = form.supplierId === NEW_SUPPLIER ? addSupplier(supplierOf(form)) : form.supplierId;
+    return addPurchaseBill({ supplierId, ...billOf(form, { ...habits, godownId }) });
+  }
+  const save = () => missing || book({ write, close: onClose });
+  useShortcut("form.save", save);
+
+  const payment = (
+    <>
+      <GodownSelect label="Goods into" value={godownId} onChange={(id) => onHabits({ ...habits, godownId: id })} />
+      <NumberField
+        label="Paid now (₹)"
+        placeholder="0 = all on credit"
+        value={form.paidNow}
+        onChange={(paidNow) => patch({ paidNow })}
+        action={
+          <Select
+            aria-label="Paid by"
+            className="flex-none"
+            disabled={numberOf(form.paidNow) <= 0}
+            options={PAY_MODE_OPTIONS}
+            value={habits.paidMode}
+            onChange={(paidMode) => onHabits({ ...habits, paidMode })}
+          />
+        }
+      />
+      <TextField label="Note" placeholder="Optional" value={form.note} onChange={(note) => patch({ note })} />
+      <p className="sums">
+        <span className="border-t pt-2">
+          Bill total <b className="money text-lg">{inr(total)}</b>
+          {total > 0 && ` · to pay ${inr(total - paidWith(form, total))}`}
+        </span>
+      </p>
+    </>
+  );
+  const foot = (
+    <FormFoot
+      label={
+        <>
+          <Check />
+          Save bill
+        </>
+      }
+      title="Save (Ctrl+S)"
+      reason={missing}
+      busy={busy}
+      onSave={save}
+    >
+      <BillTotal label="Bill total" value={total} />
+    </FormFoot>
+  );
+  return (
+    <Modal open size="lg" title="New purchase bill" onClose={() => discard.ask(onClose)}>
+      <BillSheet sums={payment} foot={foot}>
+        <BillHead form={form} patch={patch} />
+        <section className="grid grid-cols-1 gap-2">
+          <h3>Items (at cost)</h3>
+          <LineItemsEditor
+            items={form.items}
+            products={products}
+            taxType="cgst-sgst"
+            rateOf={costOf}
+            onChange={setItems}
+          />
+          <p className="small">Lines picked from the catalogue add to stock and update the item's cost price.</p>
+        </section>
+      </BillSheet>
+      {discard.question}
+    </Modal>
+  );
+}

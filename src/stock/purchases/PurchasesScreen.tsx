@@ -1,0 +1,77 @@
+import { Plus } from "lucide-react";
+import { useEffect, useState } from "react";
+import { inr } from "@/base/money";
+import { PURCHASE_DRAFT, readDraft } from "@/billing/shared/assistantDrafts";
+import { Btn } from "@/kit/Btn";
+import { PageHead } from "@/kit/PageHead";
+import { ListTools } from "@/kit/PageList";
+import { Segmented } from "@/kit/Segmented";
+import { useShortcut } from "@/navigation/useShortcut";
+import { platform, useBiz } from "@/store/useBiz";
+import { blankPayment } from "../shared/paymentEntry";
+import { billFromDraft, type BillHabits, blankBill } from "./billForm";
+import { BillList } from "./BillList";
+import { PurchaseForm } from "./PurchaseForm";
+import { SupplierKhata } from "./SupplierKhata";
+import { SupplierList } from "./SupplierList";
+import { useSupplierBalances } from "./useSupplierBooks";
+
+/** The page of what the business buys: the suppliers' bills, and what each supplier is still owed. */
+export function PurchasesScreen() {
+  const count = useBiz((state) => state.purchaseBills.length);
+  const balances = useSupplierBalances();
+  const [tab, setTab] = useState("Bills");
+
+  const [newBill, setNewBill] = useState(() =>
+    billFromDraft(readDraft(platform.session, PURCHASE_DRAFT), useBiz.getState().suppliers),
+  );
+  useEffect(() => void platform.session.remove(PURCHASE_DRAFT), []);
+  const [habits, setHabits] = useState<BillHabits>({ paidMode: "cash", godownId: "" });
+  const openForm = () => setNewBill((current) => current ?? blankBill());
+  useShortcut("purchase.new", openForm);
+
+  const [supplierId, setSupplierId] = useState("");
+  const supplier = useBiz((state) => state.suppliers.find(({ id }) => id === supplierId));
+  // What is typed and not paid waits in the next khata, whoever's it is.
+  const [payment, setPayment] = useState(() => blankPayment());
+
+  const tabs = new Map([
+    ["Bills", <BillList key="bills" onNew={openForm} />],
+    ["Suppliers", <SupplierList key="suppliers" balances={balances?.byId} onOpen={setSupplierId} onNew={openForm} />],
+  ]);
+  return (
+    <>
+      <PageHead
+        title="Purchases"
+        sub={`${count} ${count === 1 ? "bill" : "bills"} · ${balances ? inr(balances.toPay) : "—"} to pay suppliers.`}
+        action={
+          <Btn title="New purchase bill (F4)" onClick={openForm}>
+            <Plus />
+            Purchase bill
+          </Btn>
+        }
+      />
+      <ListTools>
+        <Segmented
+          label="Purchases view"
+          options={[...tabs.keys()].map((name) => ({ value: name, label: name }))}
+          value={tab}
+          onChange={setTab}
+        />
+      </ListTools>
+      {tabs.get(tab)}
+      {newBill && (
+        <PurchaseForm start={newBill} habits={habits} onHabits={setHabits} onClose={() => setNewBill(undefined)} />
+      )}
+      {supplier && (
+        <SupplierKhata
+          key={supplier.id}
+          supplier={supplier}
+          payment={payment}
+          onPayment={setPayment}
+          onClose={() => setSupplierId("")}
+        />
+      )}
+    </>
+  );
+}
