@@ -3,7 +3,7 @@ import { openBusyShop } from "./stopwatch";
 
 /** The page of purchases with 5,000 bills: it and its dialogs open within 200 ms, and a key answers within 50 ms. */
 export async function measure(tools: Tools): Promise<Row[]> {
-  const { page, time, rows } = await openBusyShop(tools, { bills: 2000, purchaseBills: 5000, suppliers: 100 });
+  const { page, time, rows } = await openBusyShop(tools);
   const button = (name: string | RegExp) => page.getByRole("button", { name }).first();
   const escape = () => page.keyboard.press("Escape");
 

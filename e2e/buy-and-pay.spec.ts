@@ -32,16 +32,16 @@ test("boxes are bought with a free one, paid by cheque less TDS, and one goes ba
     supplier: { name: "Kesar Mills", phone: "+91 98000 00147", gstin: "27aabpr0000b1zn" },
     billNo: "R-1182",
     lines: [
-      { item: SOAP, qty: 10, unit: "pack", rate: 1440.55, batch },
+      { item: SOAP, qty: 10, unit: "pack", rate: 1440.6, batch },
       { item: SOAP, qty: 1, unit: "pack", free: true, batch },
     ],
     paid: { amount: 2000, by: "UPI" },
   });
-  await expect(form).toContainText("Bill total ₹16,998.50 · to pay ₹14,998.50");
+  await expect(form).toContainText("Bill total ₹16,999.08 · to pay ₹14,999.08");
   await expectAccessible(page);
   await form.getByRole("button", { name: "Save bill" }).click();
-  await expect(page.getByText("1 bill · ₹14,998.50 to pay suppliers.")).toBeVisible();
-  // ₹14,405.50 over 792 pieces.
+  await expect(page.getByText("1 bill · ₹14,999.08 to pay suppliers.")).toBeVisible();
+  // ₹14,406 over 792 pieces.
   expect(await soapOf(page)).toMatchObject({ stock: 792, cost: 18.19, supplierPhone: "9800000147" });
 
   const khata = await openSupplierKhata(page, "Kesar Mills");
@@ -53,17 +53,17 @@ test("boxes are bought with a free one, paid by cheque less TDS, and one goes ba
   await expect(khata.getByLabel("Amount paid to supplier")).toHaveValue("");
   await page.keyboard.press("Escape");
   await returnToSupplier(page, "R-1182", SOAP, 1);
-  await expect(page.getByRole("list", { name: "Debit notes" })).toContainText("−₹1,699.85");
+  await expect(page.getByRole("list", { name: "Debit notes" })).toContainText("−₹1,699.90");
 
   await page.reload();
   await programRuns(page);
   await unlock(page);
   await expectKhata(await openSupplierKhata(page, "Kesar Mills"), [
-    ["Bill R-1182", "₹16,998.50", "", "₹16,998.50"],
-    ["Paid with bill (UPI)", "", "₹2,000", "₹14,998.50"],
-    ["TDS u/s 194Q", "", "₹14.41", "₹14,984.09"],
-    ["CHEQUE · Chq 004512 (not cleared)", "", "₹10,000", "₹4,984.09"],
-    ["Return DN-0001", "", "₹1,699.85", "₹3,284.24"],
+    ["Bill R-1182", "₹16,999.08", "", "₹16,999.08"],
+    ["Paid with bill (UPI)", "", "₹2,000", "₹14,999.08"],
+    ["TDS u/s 194Q", "", "₹14.41", "₹14,984.67"],
+    ["CHEQUE · Chq 004512 (not cleared)", "", "₹10,000", "₹4,984.67"],
+    ["Return DN-0001", "", "₹1,699.90", "₹3,284.77"],
   ]);
   expect(await soapOf(page)).toMatchObject({ stock: 720, batches: [{ ...batch, qty: 720 }] });
 

@@ -1,7 +1,7 @@
 import type { KeyValues } from "@/platform/platform";
 import type { InvoiceItem } from "@/store/records/sales";
 
-/** Where the assistant leaves what it prepared, for the form that takes it over and then removes it. */
+/** Where the assistant leaves what it prepared, for the form that takes it over. */
 export const BILL_DRAFT = "ravelkit.ai.billDraft";
 export const PURCHASE_DRAFT = "ravelkit.ai.purchaseDraft";
 
@@ -33,3 +33,6 @@ export function readDraft<Key extends keyof Drafts>(session: KeyValues, key: Key
     return undefined;
   }
 }
+
+/** Forgets a draft that was taken over, so that the next visit starts empty. */
+export const dropDraft = (session: KeyValues, key: keyof Drafts): void => session.remove(key);

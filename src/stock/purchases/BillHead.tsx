@@ -35,8 +35,8 @@ export function BillHead({ form, patch }: { form: BillForm; patch: (fields: Part
       {isNew && (
         <>
           <TextField label="Supplier name *" className="span-half" autoComplete="off" {...ofNew("name")} />
-          <PhoneField label="Phone" className="span-long" {...ofNew("phone")} />
-          <GstinField label="Supplier GSTIN" className="span-long" {...ofNew("gstin")} />
+          <PhoneField label="Phone" className="span-half" {...ofNew("phone")} />
+          <GstinField label="Supplier GSTIN" className="span-half" {...ofNew("gstin")} />
         </>
       )}
       <TextField

@@ -35,13 +35,13 @@ export function BillList({ onNew }: { onNew: () => void }) {
   );
   return (
     <>
-      <PageList items={bills} keyOf={idOf} label="Purchase bills" empty={noBills} rowHeights={[81, 65]}>
+      <PageList items={bills} keyOf={idOf} label="Purchase bills" empty={noBills} rowHeights={[87, 65]}>
         {(bill) => (
           <RecordRow
             title={
               <>
-                {names.get(bill.supplierId ?? "") ?? "Supplier"}
-                <span className="muted"> · {bill.billNo || "no bill no."}</span>
+                {names.get(bill.supplierId ?? "") ?? "Supplier"}{" "}
+                <span className="muted inline-block">· {bill.billNo || "no bill no."}</span>
               </>
             }
             facts={billFacts(bill, godowns)}

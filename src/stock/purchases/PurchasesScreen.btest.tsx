@@ -8,6 +8,8 @@ import { handlerOf } from "@/navigation/useShortcut";
 import { platform, useBiz } from "@/store/useBiz";
 import { anItem } from "@/test/builders";
 import { PurchasesScreen } from "./PurchasesScreen";
+import "@/kit/tokens.css";
+import "@/kit/kit.css";
 
 const initial = useBiz.getState();
 const suppliers = [
@@ -32,9 +34,10 @@ async function openKhata(name: RegExp) {
 
 /** Keeps every booking waiting until the result is called. */
 function slowDisk() {
-  const { promise, resolve } = Promise.withResolvers<boolean>();
-  useBiz.setState({ whenStored: () => promise });
-  return () => resolve(true);
+  let reachDisk!: (isStored: boolean) => void;
+  const stored = new Promise<boolean>((resolve) => (reachDisk = resolve));
+  useBiz.setState({ whenStored: () => stored });
+  return () => reachDisk(true);
 }
 
 it("takes over the assistant's draft, books it once, and keeps the mode and the godown for the next bill", async () => {

@@ -1,7 +1,7 @@
 import { Plus } from "lucide-react";
 import { useEffect, useState } from "react";
 import { inr } from "@/base/money";
-import { PURCHASE_DRAFT, readDraft } from "@/billing/shared/assistantDrafts";
+import { dropDraft, PURCHASE_DRAFT, readDraft } from "@/billing/shared/assistantDrafts";
 import { Btn } from "@/kit/Btn";
 import { PageHead } from "@/kit/PageHead";
 import { ListTools } from "@/kit/PageList";
@@ -25,7 +25,7 @@ export function PurchasesScreen() {
   const [newBill, setNewBill] = useState(() =>
     billFromDraft(readDraft(platform.session, PURCHASE_DRAFT), useBiz.getState().suppliers),
   );
-  useEffect(() => void platform.session.remove(PURCHASE_DRAFT), []);
+  useEffect(() => dropDraft(platform.session, PURCHASE_DRAFT), []);
   const [habits, setHabits] = useState<BillHabits>({ paidMode: "cash", godownId: "" });
   const openForm = () => setNewBill((current) => current ?? blankBill());
   useShortcut("purchase.new", openForm);

@@ -45,5 +45,11 @@ export function SupplierList({ balances, onOpen, onNew }: SupplierListProps) {
 
 function Owed({ balance }: { balance?: number }) {
   if (balance === undefined) return <span className="muted">—</span>;
-  return balance > 0 ? <b className="money neg">To pay {inr(balance)}</b> : <b className="pos">Settled</b>;
+  if (balance <= 0) return <b className="pos">Settled</b>;
+  return (
+    <b className="money neg">
+      <span className="max-sm:block max-sm:text-xs">To pay </span>
+      {inr(balance)}
+    </b>
+  );
 }
