@@ -1,5 +1,5 @@
 import { RotateCcw, ShoppingCart, Trash2 } from "lucide-react";
-import { useMemo, useState } from "react";
+import { memo, useMemo, useState } from "react";
 import { inr } from "@/base/money";
 import { DebitNoteModal } from "@/billing/shared/DebitNoteModal";
 import { NoteList } from "@/billing/shared/NoteList";
@@ -20,7 +20,6 @@ const idOf = (bill: PurchaseBill) => bill.id;
 export function BillList({ onNew }: { onNew: () => void }) {
   const bills = useBiz((state) => state.purchaseBills);
   const suppliers = useBiz((state) => state.suppliers);
-  const godowns = useBiz((state) => state.godowns);
   const names = useMemo(() => new Map(suppliers.map(({ id, name }) => [id, name])), [suppliers]);
   const [returning, setReturning] = useState("");
   const [leaving, setLeaving] = useState("");
@@ -37,30 +36,11 @@ export function BillList({ onNew }: { onNew: () => void }) {
     <>
       <PageList items={bills} keyOf={idOf} label="Purchase bills" empty={noBills} rowHeights={[87, 65]}>
         {(bill) => (
-          <RecordRow
-            title={
-              <>
-                {names.get(bill.supplierId ?? "") ?? "Supplier"}{" "}
-                <span className="muted inline-block">· {bill.billNo || "no bill no."}</span>
-              </>
-            }
-            facts={billFacts(bill, godowns)}
-            figure={<Badge>{inr(bill.total)}</Badge>}
-            end={
-              <>
-                <Btn
-                  tone="icon"
-                  title="Return goods to supplier (debit note)"
-                  aria-label={`Return goods from bill ${bill.billNo ?? ""}`}
-                  onClick={() => setReturning(bill.id)}
-                >
-                  <RotateCcw />
-                </Btn>
-                <Btn tone="icon" aria-label={`Delete bill ${bill.billNo ?? ""}`} onClick={() => setLeaving(bill.id)}>
-                  <Trash2 />
-                </Btn>
-              </>
-            }
+          <BillRow
+            bill={bill}
+            supplier={names.get(bill.supplierId ?? "")}
+            onReturn={setReturning}
+            onDelete={setLeaving}
           />
         )}
       </PageList>
@@ -70,6 +50,44 @@ export function BillList({ onNew }: { onNew: () => void }) {
     </>
   );
 }
+
+interface BillRowProps {
+  bill: PurchaseBill;
+  supplier?: string;
+  onReturn: (billId: string) => void;
+  onDelete: (billId: string) => void;
+}
+
+/** While the list scrolls, only the lines that come into view are drawn. */
+const BillRow = memo(function BillRow({ bill, supplier = "Supplier", onReturn, onDelete }: BillRowProps) {
+  const godowns = useBiz((state) => state.godowns);
+  return (
+    <RecordRow
+      title={
+        <>
+          {supplier} <span className="muted inline-block">· {bill.billNo || "no bill no."}</span>
+        </>
+      }
+      facts={billFacts(bill, godowns)}
+      figure={<Badge>{inr(bill.total)}</Badge>}
+      end={
+        <>
+          <Btn
+            tone="icon"
+            title="Return goods to supplier (debit note)"
+            aria-label={`Return goods from bill ${bill.billNo ?? ""}`}
+            onClick={() => onReturn(bill.id)}
+          >
+            <RotateCcw />
+          </Btn>
+          <Btn tone="icon" aria-label={`Delete bill ${bill.billNo ?? ""}`} onClick={() => onDelete(bill.id)}>
+            <Trash2 />
+          </Btn>
+        </>
+      }
+    />
+  );
+});
 
 function DeleteBill({ billId, onClose }: { billId: string; onClose: () => void }) {
   const { book, busy } = useBooking();
