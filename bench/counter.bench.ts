@@ -44,6 +44,8 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.press('"Complete" until the receipt (aim: under 200)', () => keyboard.press("Control+s"), receipt);
 
   await keyboard.press("Escape");
+  // The sale is on its way into the vault, which is timed elsewhere.
+  await store.evaluate((biz) => biz.getState().flushSave());
   await page.getByRole("button", { name: /^Asha Rao/ }).click();
   await time.dialog("opening the return of those 100 lines (aim: under 200)", () => button("Return").click());
   await time.keys("slowest key among them (aim: under 50)", "1.5");

@@ -21,7 +21,7 @@ export const AddLine = memo(function AddLine({ sellsGoods, products, actions }: 
       {sellsGoods && (
         <>
           <GoodsPicker products={products} onPick={actions.addProduct} />
-          <CameraButton label="Scan a barcode to add an item" onCode={(code) => void actions.scan(code)} />
+          <CameraButton label="Scan a barcode to add an item" onCode={actions.scan} />
         </>
       )}
       <Btn tone="ghost" className={sellsGoods ? "px-3" : "flex-1"} onClick={actions.addManual}>

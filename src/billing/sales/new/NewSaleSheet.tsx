@@ -17,9 +17,9 @@ import { checkRecipes, type Shortage } from "@/store/profile/recipes";
 import { overStock } from "@/store/stock/inventory";
 import { platform, useBiz } from "@/store/useBiz";
 import { OwnerMoney } from "../OwnerMoney";
+import { LookupPanel } from "../LookupPanel";
 import { type SaleMode, SaleModeChoice } from "../SaleModeChoice";
 import { AddLine } from "./AddLine";
-import { LookupPanel } from "./LookupPanel";
 import { soldGoods } from "./saleDraft";
 import { SaleLineRow } from "./SaleLineRow";
 import { ShortageDialog } from "./ShortageDialog";
@@ -96,7 +96,14 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
         </FormGrid>
         <section className="grid grid-cols-1 gap-2">
           <h3 className="cap">{t("items_tap")}</h3>
-          {lookup && <LookupPanel lookup={lookup} actions={actions} />}
+          {lookup && (
+            <LookupPanel
+              lookup={lookup}
+              note={`Found by barcode ${lookup.code}. Not in your stock, so nothing comes off the shelf.`}
+              onTake={actions.takeHit}
+              onClose={actions.ignoreHit}
+            />
+          )}
           {lines.length === 0 ? (
             <p className="small">{t("bill_empty")}</p>
           ) : (

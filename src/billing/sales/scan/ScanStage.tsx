@@ -7,9 +7,10 @@ import { focusForKeys } from "@/kit/useDialog";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { BarcodeScanner } from "../../shared/BarcodeScanner";
+import { LookupPanel } from "../LookupPanel";
 import { cartTotal, plainRupees } from "./cart";
 import { CartList } from "./CartList";
-import { OfferPanel } from "./OfferPanel";
+import { PriceForm } from "./PriceForm";
 import type { OpenCart } from "./useCart";
 
 interface ScanStageProps {
@@ -34,11 +35,6 @@ export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
     flushSync(() => setText(read.trim()));
     field.current?.focus();
     field.current?.select();
-  }
-
-  function takeOffer() {
-    if (code === open.offer?.code) setText("");
-    open.takeOffer();
   }
 
   return (
@@ -70,12 +66,23 @@ export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
             }
           />
         </form>
-        {open.offer && (
-          <OfferPanel
-            offer={open.offer}
-            onTake={takeOffer}
-            onPrice={(price) => open.priceOffer(price) && focusForKeys(field.current)}
-            onClose={open.dropOffer}
+        {open.lookup && (
+          <LookupPanel
+            lookup={open.lookup}
+            note={`Not in your stock · ${open.lookup.hit?.sourceLabel}`}
+            onTake={(taken, hit) => {
+              if (code === taken) setText("");
+              open.takeHit(taken, hit);
+            }}
+            onClose={open.dropLookup}
+            next={
+              open.pricing && (
+                <PriceForm
+                  suggested={open.pricing.suggested}
+                  onSave={(price) => open.priceHit(price) && focusForKeys(field.current)}
+                />
+              )
+            }
           />
         )}
       </div>

@@ -1,10 +1,11 @@
 import { useCallback, useState } from "react";
 import { isUnreadable, numberOf, type Typed } from "@/base/figures";
 import { useT } from "@/language/useT";
+import type { CatalogueHit } from "@/store/stock/catalogue";
 import { suggestPrice } from "@/store/stock/guesses";
 import { useBiz } from "@/store/useBiz";
+import { type Lookup, useLookup } from "../useLookup";
 import { type Cart, type CartLine, namedLine, plainRupees, scannedLine, unknownLine, withLine } from "./cart";
-import { useCatalogueOffer } from "./useCatalogueOffer";
 import type { Flash } from "./useFlash";
 
 export type OpenCart = ReturnType<typeof useCart>;
@@ -13,7 +14,9 @@ export type OpenCart = ReturnType<typeof useCart>;
 export function useCart(say: (flash: Flash) => void) {
   const t = useT();
   const [{ cart, lastRead }, setState] = useState<{ cart: Cart; lastRead?: CartLine }>({ cart: [] });
-  const { offer, setOffer, lookUp } = useCatalogueOffer();
+  const { lookup, lookUp, dropLookup } = useLookup();
+  const [taken, setTaken] = useState<{ lookup?: Lookup; lineKey: string; suggested: Typed }>();
+  const pricing = taken?.lookup === lookup ? taken : undefined;
 
   const change = useCallback((line: CartLine) => setState((now) => ({ ...now, cart: withLine(now.cart, line) })), []);
   const put = (line: CartLine) => setState((now) => ({ cart: withLine(now.cart, line), lastRead: line }));
@@ -22,7 +25,7 @@ export function useCart(say: (flash: Flash) => void) {
   function sell(code: string): boolean {
     const product = useBiz.books.itemByCode(code);
     if (!product) return false;
-    setOffer(undefined);
+    dropLookup();
     // The camera can report twice before the page is drawn again.
     setState((now) => {
       const line = scannedLine(now.cart, product);
@@ -36,17 +39,19 @@ export function useCart(say: (flash: Flash) => void) {
     cart,
     /** The line that a code touched last. */
     lastRead,
-    offer,
+    lookup,
+    /** Set while the product that was looked up is on the bill and waits for its price. */
+    pricing,
     /** Always the same function, so that a scan draws one line only. */
     change,
-    dropOffer: () => setOffer(undefined),
+    dropLookup,
 
     /** The camera may misread, so its unknown code adds nothing. Answers whether that code is news. */
     seen(code: string): boolean {
       if (!code || sell(code)) return false;
       say({ text: `Not found: ${code}`, isBad: true });
       // Held in view, it comes again and again, and must not take away the offer or the price being typed.
-      if (offer?.code === code) return false;
+      if (lookup?.code === code) return false;
       void lookUp(code);
       return true;
     },
@@ -60,26 +65,25 @@ export function useCart(say: (flash: Flash) => void) {
     },
 
     /** Puts the offered product on the bill and asks for its price. */
-    takeOffer() {
-      if (!offer?.hit) return;
-      const others = useBiz.getState().products.filter(({ barcode }) => barcode?.trim() !== offer.code);
-      const line = namedLine(cart, offer.code, offer.hit);
+    takeHit(code: string, hit: CatalogueHit) {
+      const others = useBiz.getState().products.filter(({ barcode }) => barcode?.trim() !== code);
+      const line = namedLine(cart, code, hit);
       put(line);
-      setOffer({ ...offer, pricing: { lineKey: line.key, suggested: suggestPrice(others) } });
+      setTaken({ lookup, lineKey: line.key, suggested: suggestPrice(others) });
     },
 
     /** Gives the offered product its price. Answers whether that was one. */
-    priceOffer(price: Typed): boolean {
+    priceHit(price: Typed): boolean {
       if (isUnreadable(price)) {
         say({ text: t("pos_enter_price"), isBad: true });
         return false;
       }
-      const line = cart.find(({ key }) => key === offer?.pricing?.lineKey);
+      const line = cart.find(({ key }) => key === pricing?.lineKey);
       if (line) {
         put({ ...line, price });
         say({ text: `Priced  ${plainRupees(numberOf(price))}` });
       }
-      setOffer(undefined);
+      dropLookup();
       return true;
     },
   };

@@ -1,0 +1,38 @@
+import { useState } from "react";
+import type { Typed } from "@/base/figures";
+import { Btn } from "@/kit/Btn";
+import { NumberInput } from "@/kit/NumberInput";
+import { useT } from "@/language/useT";
+
+/** Asks what a product from a catalogue sells for. The suggestion counts only once it is saved. */
+export function PriceForm({ suggested, onSave }: { suggested: Typed; onSave: (price: Typed) => void }) {
+  const t = useT();
+  const [price, setPrice] = useState(suggested);
+  return (
+    <form
+      className="grid gap-1"
+      noValidate
+      onSubmit={(event) => {
+        event.preventDefault();
+        onSave(price);
+      }}
+    >
+      <div className="flex items-center gap-2">
+        <b>₹</b>
+        <NumberInput
+          // eslint-disable-next-line jsx-a11y/no-autofocus -- "Add to bill" has just asked for this field
+          autoFocus
+          label={t("pos_selling_price")}
+          placeholder={t("price")}
+          value={price}
+          onChange={setPrice}
+          onFocus={({ target }) => target.select()}
+        />
+        <Btn type="submit" tone="ghost" className="flex-none">
+          Save
+        </Btn>
+      </div>
+      <p className="small">{t(price === undefined ? "pos_price_none" : "pos_price_suggested")}</p>
+    </form>
+  );
+}
