@@ -1,0 +1,63 @@
+import { expect, it } from "vitest";
+import { blankJewelleryLine } from "@/store/jewellery/lines";
+import type { JewellerySale } from "@/store/records/jewellery";
+import { aParty, aPayment, aSale } from "@/test/builders";
+import { canDelete, customerSummaries, findCustomers } from "./customerSummaries";
+
+it("counts a bill for the first party that fits, and offers to delete only a party without money on it", () => {
+  const parties = [
+    aParty({ name: "Walk-in", phone: "", notes: "At the Gate" }),
+    aParty(),
+    aParty({ name: "Sri copy" }),
+    aParty({ name: "old udhar", phone: "", openingBalance: 12_500 }),
+    aParty({ name: "Paid off", phone: "", openingPayments: [aPayment()] }),
+  ];
+  const sales = [
+    aSale({
+      date: "2026-07-20",
+      amount: 500,
+      mode: "credit",
+      custPhone: "9800000147",
+      payments: [aPayment({ amount: 250 })],
+    }),
+    aSale({ date: "2026-07-01" }),
+    aSale({ customer: "Walk-in" }),
+  ];
+  const summaries = customerSummaries(parties, sales, []);
+  expect(summaries[0]).toEqual({ contact: parties[1], total: 1500, count: 2, last: "2026-07-20", pending: 250 });
+  expect(summaries.map((summary) => [summary.contact.name, summary.count, canDelete(summary)])).toEqual([
+    ["Sri Traders", 2, false],
+    ["old udhar", 0, false],
+    ["Paid off", 0, false],
+    ["Sri copy", 0, true],
+    ["Walk-in", 0, true],
+  ]);
+  expect(findCustomers(summaries, " the gate").map(({ contact }) => contact)).toEqual([parties[0]]);
+});
+
+it("counts a jewellery bill for its linked party, less old gold and an advance in what is unpaid", () => {
+  const line = {
+    ...blankJewelleryLine(undefined),
+    grossWt: 10,
+    stoneWt: 0.5,
+    metalRate: 6000,
+    wastagePct: 2,
+    makingCharge: 1500,
+    gstRate: 3,
+  };
+  const bill: JewellerySale = {
+    id: "j1",
+    date: "2026-07-17",
+    customer: "Sri Traders",
+    custId: "meena",
+    lines: [line],
+    taxType: "cgst-sgst",
+    oldGold: { metal: "Gold", purity: "22K", grossWt: 2, rate: 5000 },
+    advanceAdjusted: 1000,
+    payments: [],
+    status: "cancelled",
+  };
+  const [meena, sri] = customerSummaries([aParty(), aParty({ id: "meena", name: "Meena" })], [], [bill]);
+  expect(meena).toMatchObject({ contact: { id: "meena" }, total: 61_429.2, pending: 50_429.2, count: 1 });
+  expect(sri.count).toBe(0);
+});

@@ -1,0 +1,139 @@
+import type { ReactNode } from "react";
+import { flushSync } from "react-dom";
+import { createRoot } from "react-dom/client";
+import { expect, it, onTestFinished } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { addDays, fmtDate, todayISO } from "@/base/dates";
+import { Toaster } from "@/kit/Toaster";
+import { BAD_CHEQUE_NO } from "@/stock/shared/paymentEntry";
+import type { BusinessDocument } from "@/store/records/document";
+import { useBiz } from "@/store/useBiz";
+import { aParty, aSale } from "@/test/builders";
+import { AddCustomer } from "./customers/AddCustomer";
+import { KhataView } from "./khata/KhataView";
+import { LeadsTab } from "./leads/LeadsTab";
+
+const initial = useBiz.getState();
+const contacts = () => useBiz.getState().contacts;
+const button = (name: string | RegExp) => page.getByRole("button", { name });
+
+function show(part: ReactNode, books: Partial<BusinessDocument> = {}) {
+  useBiz.setState({ ...initial, ...books, whenStored: async () => true });
+  const root = createRoot(document.body.appendChild(document.createElement("div")));
+  flushSync(() =>
+    root.render(
+      <>
+        {part}
+        <Toaster />
+      </>,
+    ),
+  );
+  onTestFinished(() => flushSync(() => root.unmount()));
+}
+
+it("refuses a short cheque number, and carries nothing but the mode over to the next party", async () => {
+  const titli = aParty({ name: "Titli", phone: "9800000002", openingBalance: 500 });
+  show(<KhataView initialParty="sri" />, { contacts: [aParty({ id: "sri", openingBalance: 1000 }), titli] });
+  await page.getByRole("radio", { name: "CHEQUE" }).click();
+  await button(/TDS deducted/).click();
+  await userEvent.keyboard("10");
+  await page.getByLabelText("Amount received").fill("900");
+  await userEvent.keyboard("{Enter}12345{Enter}");
+  await expect.element(page.getByText(BAD_CHEQUE_NO)).toBeVisible();
+  await expect.element(page.getByLabelText("Cheque number")).toHaveValue("12345");
+
+  await userEvent.keyboard("{Escape}");
+  await page.getByPlaceholder("Search party…").click();
+  await userEvent.keyboard("{ArrowDown}{ArrowDown}{Enter}200");
+  await expect.element(page.getByText(BAD_CHEQUE_NO)).not.toBeInTheDocument();
+  await userEvent.keyboard("{Enter}654321{Enter}");
+  await expect.element(page.getByText("₹200 received by cheque 654321.")).toBeVisible();
+  expect(contacts().map((party) => party.openingPayments?.map(({ amount }) => amount))).toEqual([undefined, [200]]);
+});
+
+it("saves a buyer at the first touch, and a number of ten digits as typed", async () => {
+  show(<KhataView />, { sales: [aSale({ customer: "Ramesh", mode: "credit" })] });
+  await button(/Not saved yet/).click();
+  await page.getByLabelText("WhatsApp number").fill("12345");
+  await userEvent.keyboard("{Enter}");
+  expect(contacts()).toMatchObject([{ name: "Ramesh", phone: "", createdDate: todayISO() }]);
+  await page.getByLabelText("WhatsApp number").fill(" 98765 43210");
+  await button("Save number").click();
+  expect(contacts()).toMatchObject([{ phone: "98765 43210" }]);
+});
+
+it("saves each term when its field is left, and keeps the stored one under a text that is no number", async () => {
+  show(<KhataView initialParty="sri" />, { contacts: [aParty({ id: "sri", creditDays: 30, creditLimit: 9000 })] });
+  await page.getByText("Rates, discount").click();
+  for (const [label, text, field, stored] of [
+    ["Opening balance (old", "12,500", "openingBalance", 12_500],
+    ["Opening balance (old", "12 hazar", "openingBalance", 12_500],
+    ["Credit days", "7.5", "creditDays", 30],
+    ["Credit limit", "0", "creditLimit", undefined],
+    ["Extra discount", "15", "extraDiscount", 15],
+    ["Extra discount", "100", "extraDiscount", undefined],
+  ] as const) {
+    await page.getByLabelText(label).fill(text);
+    await userEvent.tab({ shift: true });
+    expect(contacts()[0][field]).toBe(stored);
+  }
+  await expect.element(page.getByLabelText("Credit days")).toBeInvalid();
+
+  await page.getByText("Salesman & route").click();
+  await page.getByLabelText("Visit day").selectOptions("Sunday");
+  await page.getByLabelText("Beat / route").fill(" Station Road ");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  expect(contacts()[0]).toMatchObject({ visitDay: 0, beat: "Station Road" });
+});
+
+it("merges three copies into the one that is picked, and closes with the last group", async () => {
+  const copies = [100, 20.5, 3].map((openingBalance, at) => aParty({ id: `sri${at}`, openingBalance }));
+  const others = [
+    aParty({ name: "Ramesh", phone: "" }),
+    aParty({ id: "ramesh", name: "Ramesh", phone: "", creditDays: 7 }),
+  ];
+  show(<KhataView />, { contacts: [...copies, ...others] });
+  await button(/2 parties are saved more than once/).click();
+  await button(/opening\s₹20.50/).click();
+  await expect
+    .element(page.getByRole("alertdialog"))
+    .toHaveTextContent(/Keep this Sri Traders and merge 2 copies\?.*Other parties stay as they are/);
+  await button(/^Merge$/).click();
+  await expect.element(page.getByText("3 copies of Sri Traders merged into one")).toBeVisible();
+
+  await button(/Most details/).click();
+  await expect.element(page.getByRole("alertdialog")).toHaveTextContent("join this khata. This cannot be undone.");
+  await button(/^Merge$/).click();
+  await expect.element(page.getByText("saved more than once")).not.toBeInTheDocument();
+  expect(contacts()).toMatchObject([{ id: "sri1", openingBalance: 123.5 }, { id: "ramesh" }]);
+});
+
+it("adds a customer, but none without a name", async () => {
+  show(<AddCustomer onClose={() => {}} />);
+  await userEvent.keyboard(" {Enter}Meena {Tab}+91 98000 00147 5{Tab}VIP{Enter}");
+  expect(contacts()).toMatchObject([{ name: "Meena", phone: "919800000147", tags: "VIP", createdDate: todayISO() }]);
+});
+
+it("makes a customer of a lead, which is then won and no longer late", async () => {
+  const followUp = addDays(todayISO(), -1);
+  const leads = [
+    { id: "a", name: "Meena", status: "new", source: "Instagram", note: "Soap", followUp, custom: { city: "Pune" } },
+    { id: "b", name: "Ravi", status: "won", source: "Direct" },
+  ];
+  show(<LeadsTab />, { leads });
+  const list = page.getByRole("list", { name: "Leads" });
+  await button(/^Custom properties/).click();
+  await page.getByLabelText("New property").fill("City");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(list).toHaveTextContent(`Meena ! ${fmtDate(followUp)}`);
+  await expect.element(list).toHaveTextContent("City: Pune");
+
+  await button("Make customer").click();
+  expect(contacts()).toMatchObject([{ name: "Meena", tags: "Converted", notes: "Soap" }]);
+  await page.getByPlaceholder("Search…").fill("insta");
+  await button("Won (2)").click();
+  await button("Stages").click();
+  await expect.element(list).toHaveTextContent(/^Won · 1Meena Instagram · Soap/);
+  await expect.element(button("Make customer")).not.toBeInTheDocument();
+});
