@@ -39,7 +39,7 @@ export function PartyList({ rows, onOpen }: ListProps) {
           as="button"
           data-party
           title={row.party.name}
-          sub={partyFacts(row)}
+          sub={<span className="whitespace-normal">{partyFacts(row)}</span>}
           end={row.due > 0 ? <Money value={row.due} className="neg" /> : <span className="muted">Settled</span>}
           onClick={() => onOpen(row)}
         />

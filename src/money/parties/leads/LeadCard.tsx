@@ -68,7 +68,7 @@ export function LeadCard({ lead }: { lead: Lead }) {
   );
 }
 
-const CLOSED: Record<string, string> = { won: "pos bg-(--pos-soft)", lost: "neg bg-(--neg-soft)" };
+const CLOSED: Record<string, string> = { won: "text-pos bg-(--pos-soft)", lost: "text-neg bg-(--neg-soft)" };
 
 function FollowUp({ date }: { date: string }) {
   const today = todayISO();

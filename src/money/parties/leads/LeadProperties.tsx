@@ -31,7 +31,7 @@ export function LeadProperties() {
         <span className="link">{isOpen ? "Hide" : "Customize"}</span>
       </button>
       {isOpen && (
-        <Form className="gap-2 px-(--card-pad) pb-3" onSave={add}>
+        <Form className="gap-2 px-(--card-pad) pt-2 pb-3" onSave={add}>
           <div className="flex flex-wrap gap-2 empty:hidden">
             {properties.map((property) => (
               <button
