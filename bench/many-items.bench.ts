@@ -3,7 +3,7 @@ import { openBusyShop } from "./stopwatch";
 
 /** A count of 1,000 items, and changes to all 5,000 at once. */
 export async function measure(tools: Tools): Promise<Row[]> {
-  const { page, store, time, rows, goTo } = await openBusyShop(tools, { bills: 2000 });
+  const { page, store, time, rows, goTo } = await openBusyShop(tools);
   const button = (name: string | RegExp) => page.getByRole("button", { name }).first();
   const atRest = () => store.evaluate((biz) => biz.getState().flushSave());
   const [scanned, ...shelf] = await store.evaluate((biz) =>
@@ -24,7 +24,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.keys(
     "slowest key of a scan into it, Enter included (aim: under 50)",
     `${scanned}\n`,
-    page.getByLabel("Barcode"),
+    page.getByLabel("Barcode", { exact: true }),
   );
   await time.keys("slowest key in a tally (aim: under 50)", "12.5", page.getByLabel(/^Counted /).nth(1));
   await time.scrolling("the count");

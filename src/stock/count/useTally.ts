@@ -1,15 +1,15 @@
-import { create } from "zustand";
+import { createStore, useStore } from "zustand";
 import { useBiz } from "@/store/useBiz";
 import { EMPTY_TALLY, type Tally } from "./tally";
 
 /** One tally for each business, in memory only: a count goes on after a look at another page, not after a reload. */
-const useCountSession = create<Readonly<Partial<Record<string, Tally>>>>(() => ({}));
+const countSession = createStore<Readonly<Partial<Record<string, Tally>>>>(() => ({}));
 
 /** The tally of the open business, and how to change it. */
 export function useTally() {
   const business = useBiz((state) => state.activeBizId ?? "");
-  const tally = useCountSession((tallies) => tallies[business] ?? EMPTY_TALLY);
+  const tally = useStore(countSession, (tallies) => tallies[business] ?? EMPTY_TALLY);
   const change = (next: (tally: Tally) => Tally) =>
-    useCountSession.setState((tallies) => ({ [business]: next(tallies[business] ?? EMPTY_TALLY) }));
+    countSession.setState((tallies) => ({ [business]: next(tallies[business] ?? EMPTY_TALLY) }));
   return [tally, change] as const;
 }

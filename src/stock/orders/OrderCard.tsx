@@ -1,4 +1,5 @@
 import { Trash2, X } from "lucide-react";
+import { counted } from "@/base/counted";
 import { cn } from "@/base/classNames";
 import { todayISO } from "@/base/dates";
 import { Badge } from "@/kit/Badge";
@@ -9,7 +10,7 @@ import type { SalesOrder } from "@/store/records/sales";
 import { isPending } from "@/store/sales/orders";
 import { useBiz } from "@/store/useBiz";
 import { salesmanName } from "./orderBook";
-import { counted, isLate, orderFacts, pendingValue, qtyText } from "./orderTexts";
+import { isLate, orderFacts, pendingValue, qtyText } from "./orderTexts";
 
 const STATUS_BADGES = {
   open: { tone: "amber", children: "Open" },

@@ -1,8 +1,8 @@
+import { counted } from "@/base/counted";
 import { dotted } from "@/base/dotted";
 import { groupBy } from "@/base/lists";
 import type { Contact } from "@/store/records/parties";
 import { inNameOrder } from "./orderBook";
-import { counted } from "./orderTexts";
 
 /** A line of the route: the heading of a beat, or one of its parties. */
 export type RouteLine = { heading: string } | { party: Contact };

@@ -7,9 +7,6 @@ import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import { isPending, orderPending, orderValue, qtyLeft } from "@/store/sales/orders";
 import { lineFactor } from "@/store/stock/units";
 
-/** A count with its word: "1 invoice", "0 invoices". */
-export const counted = (count: number, word: string) => `${count} ${word}${count === 1 ? "" : "s"}`;
-
 /** What is still to go out on an order, in rupees. */
 export const pendingValue = (order: SalesOrder) => orderValue(orderPending(order));
 
