@@ -39,6 +39,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await button("Category / supplier").click();
   await page.getByPlaceholder("Grocery").fill("Kirana");
   await time.closing("a new category for all items (aim: under 500)", () => page.keyboard.press("Enter"));
+  await time.work("storing it", () => store.evaluate((biz) => biz.getState().whenStored()));
   await pickAll();
   await time.press("archiving all items (aim: under 500)", () => button(/^Archive$/).click());
 

@@ -5,6 +5,7 @@ import type { Boxing } from "../staff/boxing";
 import { withOwnersFields } from "../staff/ownerOnly";
 import type { JournalWatermark } from "../record/vaultRecord";
 import { applyOps } from "./applyOps";
+import { entryText } from "./entryText";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { type JournalEntry, createJournalStore, inOrder, isContained, lastServerSeq } from "./journalStore";
 import { type Change, type JournalKeys, createOpenEntry } from "./openEntry";
@@ -72,7 +73,7 @@ export function createJournal(
     const { biz, seq, by, ops, keys } = change;
     if (!mayWrite(biz)) return;
     try {
-      const sealed = JSON.stringify(await boxing.boxJournalOps(ops, keys.ownerOnlyKey));
+      const sealed = await entryText(ops, boxing, keys.ownerOnlyKey);
       const cipherText = await cipher.encryptWithKey(keys.businessKey, sealed);
       if (!mayWrite(biz)) return;
       await store.change({ put: [{ biz, seq, t: Date.now(), by, ...cipherText }] });

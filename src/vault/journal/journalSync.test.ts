@@ -99,3 +99,13 @@ it("ends an entry where a watermark is taken, and before another device's change
     [[{ k: "invoiceSeq", was: 9, v: 10 }], false],
   ]);
 });
+
+it("keeps a change to hundreds of items whole, in one entry", async () => {
+  const { journal, sync, keys, change } = aDevice(randomKeyB64(), randomKeyB64());
+  const products = Array.from({ length: 250 }, (_, at) => ({ id: `p${at}`, cost: at }));
+  const filed = products.map((item) => ({ ...item, category: "Kirana" }));
+  change("owner", { products }, { products: filed });
+  await journal.journalIdle();
+  expect(await sync.pendingEntries(BIZ)).toHaveLength(1);
+  expect(await journal.replay(BIZ, keys, { products }, undefined)).toEqual({ products: filed });
+});

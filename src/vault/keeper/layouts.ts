@@ -1,3 +1,4 @@
+import { nextTurn } from "@/platform/nextTurn";
 import { type Fields, isFields } from "../journal/journalOps";
 import { type Layout, recordsOf } from "./textCache";
 
@@ -74,14 +75,3 @@ export function createLayouts(learn: Learn) {
     },
   };
 }
-
-/** Lets the page draw and answer. A message comes sooner than the shortest timer. */
-const nextTurn = () =>
-  new Promise<void>((resolve) => {
-    const { port1, port2 } = new MessageChannel();
-    port1.onmessage = () => {
-      port1.close();
-      resolve();
-    };
-    port2.postMessage(null);
-  });
