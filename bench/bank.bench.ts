@@ -36,10 +36,8 @@ export async function measure(tools: Tools): Promise<Row[]> {
 
   add("entries not yet in the bank", unbanked.length, "");
   const file = { name: "statement.csv", mimeType: "text/csv", buffer: Buffer.from(statementOf(unbanked)) };
-  await time.work("reading, matching and showing 5,000 lines (aim: under 1,000)", async () => {
-    await page.locator("input[type=file]").setInputFiles(file);
-    await page.locator("li select").first().waitFor();
-  });
+  const pick = () => page.locator("input[type=file]").setInputFiles(file);
+  await time.press("reading, matching and showing 5,000 lines (aim: under 1,000)", pick, page.locator("li select"));
   await time.scrolling("the statement");
   await page.locator("li select").first().focus();
   await time.press("another match by key (aim: under 50)", () => page.keyboard.press("ArrowUp"));

@@ -1,5 +1,7 @@
+import type { Page } from "@playwright/test";
 import { expectAccessible } from "./pages/accessible";
 import { expect, test } from "./pages/app";
+import { bounceCheque, goTo, openBank, pickStatement, saveMatch, tdsFile } from "./pages/bank";
 import { aPartyWithUdhar, expectBalance, khataOf, openKhata, PARTY, receive, tabTo } from "./pages/khata";
 import { pdfStart } from "./pages/pdf";
 import { print } from "./pages/print";
@@ -8,7 +10,10 @@ import { visit } from "./pages/tour";
 
 test.beforeEach(({ context }) => context.route("https://wa.me/**", (route) => route.fulfill({ body: "WhatsApp" })));
 
-test("a cheque with TDS is taken and the statement sent, by keyboard alone", async ({ page }) => {
+test("a cheque with TDS is taken and bounces, and a UPI receipt is found in the bank, by keyboard alone", async ({
+  page,
+}) => {
+  test.setTimeout(120_000);
   await aPartyWithUdhar(await openShop(page));
   const khata = await openKhata(page);
   await expectBalance(khata, "₹45,540.59");
@@ -33,7 +38,55 @@ test("a cheque with TDS is taken and the statement sent, by keyboard alone", asy
   await page.reload();
   await unlock(page);
   await expectBalance(await openKhata(page), "₹5,500.09");
+
+  await page.keyboard.press("Escape");
+  expect(await bounceCheque(page, "004512")).toContain(`₹40,000 goes back on ${PARTY}'s udhar.`);
+  // The TDS stays paid.
+  await expectBalance(await openKhata(page), "₹45,500.09");
+  await receive(page, { amount: "15,000.25", mode: "UPI" });
+
+  await page.keyboard.press("Escape");
+  await pickStatement(page, [
+    ["CLG 4512", "", "40,000.00"],
+    ["RETURNED 4512", "40,000.00", ""],
+    ["UPI/RANGOLI", "", "15,000.25"],
+  ]);
+  await expect(page.getByLabel(/^Match for/).locator(":checked")).toHaveText([
+    "Not in books",
+    "Not in books",
+    new RegExp(`^${PARTY} · UPI · `),
+  ]);
+  await expectAccessible(page);
+  await saveMatch(page);
+
+  await expectBooksToAgree(page);
+  await page.reload();
+  await unlock(page);
+  await expectBooksToAgree(page);
 });
+
+/** The UPI receipt paid the old ₹12,500 and ₹2,500.25 of the first bill; the TDS went off the second. */
+async function expectBooksToAgree(page: Page) {
+  const khata = await openKhata(page);
+  await expectBalance(khata, "₹30,499.84");
+  await page.keyboard.press("Shift+Tab");
+  const paper = await print(khata.getByRole("button", { name: "Print statement" }), () => page.keyboard.press("Enter"));
+  expect(paper).toContain("Balance due ₹30,499.84");
+  expect(paper.match(/(?<=Cheque 004512 bounced\s)\S+/g)?.sort()).toEqual(["₹12,500", "₹21,240", "₹6,260"]);
+  await page.keyboard.press("Escape");
+
+  await goTo(page, "Invoices");
+  const dues = page.getByRole("list", { name: "Invoices" }).getByText(/^Due ₹/);
+  await expect(dues).toHaveText(["Due ₹11,760.09", "Due ₹18,739.75"]);
+
+  await openBank(page, "Cheques");
+  await expect(page.getByRole("main")).toContainText(/To collect₹0.*Bounced1₹40,000/);
+  await openBank(page, "Match bank statement");
+  await expect(page.getByText("Everything in the books is in the bank.")).toBeVisible();
+  await openBank(page, "TDS");
+  await expect(page.getByText("Customers deducted").locator("+ *")).toHaveText("₹40.50");
+  expect(await tdsFile(page)).toContain(`"${PARTY}","194Q","40.5"`);
+}
 
 test.describe("with one thumb", () => {
   test.use({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true });

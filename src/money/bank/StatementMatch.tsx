@@ -1,5 +1,5 @@
 import { Upload } from "lucide-react";
-import type { ChangeEvent } from "react";
+import { type ChangeEvent, memo } from "react";
 import { cn } from "@/base/classNames";
 import { Card, SectionHead } from "@/kit/Card";
 import { ErrorNote } from "@/kit/Note";
@@ -61,14 +61,7 @@ function Unseen({ title, entries }: { title: string; entries: readonly BankBookE
       <SectionHead title={`${title} (${entries.length})`} />
       <ul className="rows" aria-label={title}>
         {entries.slice(0, MOST_UNSEEN).map((entry) => (
-          <li key={entry.key}>
-            <Row
-              className="**:whitespace-normal"
-              title={entry.party}
-              sub={unseenFacts(entry)}
-              end={<SignedMoney amount={entry.amount} />}
-            />
-          </li>
+          <UnseenRow key={entry.key} entry={entry} />
         ))}
       </ul>
       {entries.length === 0 && <p className="row small">Everything in the books is in the bank.</p>}
@@ -76,3 +69,16 @@ function Unseen({ title, entries }: { title: string; entries: readonly BankBookE
     </Card>
   );
 }
+
+const UnseenRow = memo(function UnseenRow({ entry }: { entry: BankBookEntry }) {
+  return (
+    <li>
+      <Row
+        className="**:whitespace-normal"
+        title={entry.party}
+        sub={unseenFacts(entry)}
+        end={<SignedMoney amount={entry.amount} />}
+      />
+    </li>
+  );
+});
