@@ -46,6 +46,18 @@ export function Choice<Value extends string>({
   );
 }
 
+/** The same with its label as a caption above it. */
+export function ChoiceField<Value extends string>(props: ChoiceProps<Value>) {
+  return (
+    <div className="field">
+      <span className="cap" aria-hidden>
+        {props.label}
+      </span>
+      <Choice {...props} />
+    </div>
+  );
+}
+
 interface PressChoiceProps<Value extends string> {
   label: ReactNode;
   value: Value;

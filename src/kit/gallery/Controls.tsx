@@ -1,7 +1,7 @@
 import { FolderCog } from "lucide-react";
 import { useState } from "react";
 import { Chip } from "../Chip";
-import { Choice, PressChoice } from "../Choice";
+import { Choice, ChoiceField, PressChoice } from "../Choice";
 import { Field, FormField, inputCls } from "../Field";
 import { HelpTip } from "../HelpTip";
 import { SearchInput } from "../SearchInput";
@@ -61,6 +61,15 @@ export function Controls({ say }: { say: Samples }) {
             value={mode}
             onChange={setMode}
             options={(["cash", "upi", "credit", "part"] as const).map((value) => ({ value, label: say[value] }))}
+          />
+        </Line>
+        <Line name="ChoiceField">
+          <ChoiceField
+            className="w-80"
+            label={say.paid}
+            value={mode}
+            onChange={setMode}
+            options={(["cash", "upi"] as const).map((value) => ({ value, label: say[value] }))}
           />
         </Line>
         <Line name="PressChoice">
