@@ -45,8 +45,12 @@ export const ROUTES: readonly Route[] = [
 
   { path: "/crm", title: "Customers", screen: async () => (await import("@/money/parties/CustomersPage")).CrmScreen },
   { path: "/bank", title: "Bank", screen: async () => (await import("@/money/bank/BankScreen")).BankScreen },
-  { path: "/expenses", title: "Expenses" },
-  { path: "/assets", title: "Assets" },
+  {
+    path: "/expenses",
+    title: "Expenses",
+    screen: async () => (await import("@/money/expenses/ExpensesScreen")).ExpensesScreen,
+  },
+  { path: "/assets", title: "Assets", screen: async () => (await import("@/money/assets/AssetsScreen")).AssetsScreen },
 
   { path: "/reports", title: "Reports" },
   { path: "/analytics", title: "Analytics" },

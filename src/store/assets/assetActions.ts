@@ -7,7 +7,7 @@ import type { Asset } from "../records/money";
 import type { Slice } from "../slice";
 
 export interface AssetActions {
-  /** Adds an asset in use and returns its id. */
+  /** Adds an asset in use and returns its id. A field given as undefined is left out. */
   addAsset(asset: New<Asset, "status">): string;
   /** Changes an asset. A field given as undefined is removed. */
   updateAsset(id: string, patch: Partial<Asset>): void;
@@ -29,7 +29,7 @@ export const assetActions = ({ get, set, scheduleSave }: Slice): AssetActions =>
 
   return {
     addAsset(newAsset) {
-      const asset: Asset = { ...newAsset, id: uid("ast"), status: "active" };
+      const asset = withFields({ ...newAsset, id: uid("ast"), status: "active" }, {});
       set(({ assets }) => ({ assets: [asset, ...assets] }));
       log("create", asset.id, `Added asset "${asset.name}" worth ₹${asset.cost}`);
       return asset.id;

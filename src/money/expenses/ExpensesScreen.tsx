@@ -1,0 +1,102 @@
+import { Trash2, Wallet } from "lucide-react";
+import { useMemo, useState } from "react";
+import { fmtDate, monthISO } from "@/base/dates";
+import { inr } from "@/base/money";
+import { Btn } from "@/kit/Btn";
+import { Card, SectionHead } from "@/kit/Card";
+import { Empty } from "@/kit/Empty";
+import { Meter } from "@/kit/Ledger";
+import { Money } from "@/kit/Money";
+import { PageHead } from "@/kit/PageHead";
+import { PageList } from "@/kit/PageList";
+import { RecordRow } from "@/kit/RecordRow";
+import { Select } from "@/kit/Select";
+import { TextInput } from "@/kit/TextField";
+import { useT } from "@/language/useT";
+import type { Expense } from "@/store/records/money";
+import { useBiz } from "@/store/useBiz";
+import { NewExpense } from "./NewExpense";
+import { RecurringBills } from "./RecurringBills";
+import { breakdown, CATEGORY_OPTIONS, latestFirst, spentIn, totalOf } from "./spending";
+
+const FILTERS = [{ value: "All", label: "All" }, ...CATEGORY_OPTIONS];
+const idOf = ({ id }: Expense) => id;
+
+/** The page of expenses: the bills that come again, and one month of spending. */
+export function ExpensesScreen() {
+  const t = useT();
+  const expenses = useBiz((state) => state.expenses);
+  const [month, setMonth] = useState(monthISO);
+  const [filter, setFilter] = useState("All");
+  const spent = useMemo(() => spentIn(expenses, month), [expenses, month]);
+  const shown = useMemo(
+    () => latestFirst(spent.filter(({ category }) => filter === "All" || category === filter)),
+    [spent, filter],
+  );
+
+  return (
+    <>
+      <PageHead
+        oneLine
+        title={t("ex_title")}
+        sub={`${spent.length} entries · ${inr(totalOf(spent))} this month.`}
+        action={<NewExpense />}
+      />
+      <RecurringBills />
+      <div className="grid grid-cols-[3fr_2fr] gap-2 sm:max-w-sm">
+        <TextInput type="month" aria-label="Month" value={month} onChange={(typed) => setMonth(typed || month)} />
+        <Select aria-label="Category" value={filter} onChange={setFilter} options={FILTERS} />
+      </div>
+      <div className="flex flex-col gap-4 lg:flex-row-reverse lg:items-start">
+        {spent.length > 0 && <WhereItWent month={month} spent={spent} />}
+        <div className="min-w-0 flex-1">
+          <PageList
+            items={shown}
+            keyOf={idOf}
+            label={t("ex_title")}
+            rowHeights={[63, 63]}
+            empty={<Empty icon={<Wallet />} title={t("ex_none")} sub={t("ex_none_sub")} />}
+          >
+            {(expense) => <ExpenseRow expense={expense} />}
+          </PageList>
+        </div>
+      </div>
+    </>
+  );
+}
+
+function WhereItWent({ month, spent }: { month: string; spent: readonly Expense[] }) {
+  return (
+    <Card as="section" className="lg:w-72">
+      <SectionHead title={`Where it went · ${month}`} />
+      <ul className="grid gap-3 text-sm">
+        {breakdown(spent).map(({ category, total, percent }) => (
+          <li key={category} className="min-w-0">
+            <p className="mb-1 flex justify-between gap-3">
+              <span className="cut">{category}</span>
+              <Money value={total} />
+            </p>
+            <Meter label={category} share={percent / 100} />
+          </li>
+        ))}
+      </ul>
+    </Card>
+  );
+}
+
+function ExpenseRow({ expense: { id, date, category, amount, mode, note, assetId } }: { expense: Expense }) {
+  const t = useT();
+  const assetName = useBiz((state) => assetId && state.assets.find((asset) => asset.id === assetId)?.name);
+  return (
+    <RecordRow
+      title={category}
+      facts={[fmtDate(date), mode?.toUpperCase(), note || assetName].filter(Boolean).join(" · ")}
+      figure={<b>− {inr(amount)}</b>}
+      end={
+        <Btn tone="icon" aria-label={t("ex_delete")} onClick={() => useBiz.getState().deleteExpense(id)}>
+          <Trash2 />
+        </Btn>
+      }
+    />
+  );
+}

@@ -1,0 +1,98 @@
+import { useState } from "react";
+import { faultIn } from "@/base/figures";
+import { digitsUpTo, latinDigits } from "@/base/typed";
+import { ChoiceField } from "@/kit/Choice";
+import { Field } from "@/kit/Field";
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { NumberField } from "@/kit/NumberInput";
+import { Select } from "@/kit/Select";
+import { TextField } from "@/kit/TextField";
+import { useBooking } from "@/kit/useBooking";
+import { useDraft } from "@/kit/useDraft";
+import { useT } from "@/language/useT";
+import { useShortcut } from "@/navigation/useShortcut";
+import { useBiz } from "@/store/useBiz";
+import { FIRST_DRAFT, recurringOf } from "./recurringDraft";
+import { EXPENSE_CATEGORIES, type ExpenseCategory } from "./spending";
+
+const REPEATS = [
+  { value: "daily", label: "Daily" },
+  { value: "weekly", label: "Weekly" },
+  { value: "monthly", label: "Monthly" },
+] as const;
+
+const WEEKDAYS = ["Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"].map((day, weekday) => ({
+  value: String(weekday),
+  label: (
+    <>
+      <span aria-hidden>{day[0]}</span>
+      <span className="sr-only">{day}</span>
+    </>
+  ),
+}));
+
+const LEAD_DAYS = [0, 1, 3, 7].map((days) => ({ value: String(days), label: days ? `${days}d` : "Same day" }));
+
+const twoDigits = (text: string) => digitsUpTo(2)(latinDigits(text));
+const textKeyOf = (category: ExpenseCategory) =>
+  `ex_cat_${category.toLowerCase() as Lowercase<ExpenseCategory>}` as const;
+
+/** The link for a new recurring bill, with its form. All but name and amount stays for the next one. */
+export function NewRecurringBill() {
+  const t = useT();
+  const [open, setOpen] = useState(false);
+  const { draft, change, field } = useDraft(FIRST_DRAFT);
+  const { book, busy } = useBooking();
+  const bill = recurringOf(draft);
+
+  function save() {
+    if (!bill) return;
+    book({
+      write: () => {
+        useBiz.getState().addRecurring(bill);
+        return true;
+      },
+      reset: () => {
+        change({ label: "", amount: undefined });
+        setOpen(false);
+      },
+    });
+  }
+  useShortcut("form.save", save, open);
+
+  const categories = EXPENSE_CATEGORIES.map((value) => ({ value, label: t(textKeyOf(value)) }));
+  return (
+    <>
+      <button type="button" className="more whitespace-nowrap" onClick={() => setOpen(true)}>
+        + Add
+      </button>
+      <Modal open={open} title="Recurring bill" onClose={() => setOpen(false)}>
+        <Form onSave={save}>
+          <FormGrid>
+            <TextField label="Label" placeholder="e.g. Shop Rent" className="span-all" {...field("label")} />
+            <NumberField label="Amount" placeholder="0" {...field("amount")} />
+            <Field label="Category">
+              <Select options={categories} {...field("category")} />
+            </Field>
+          </FormGrid>
+          <ChoiceField label="Repeats" columns={3} options={REPEATS} {...field("freq")} />
+          {draft.freq === "monthly" && (
+            <TextField
+              label="Day of month"
+              hint="1 to 28"
+              inputMode="numeric"
+              clean={twoDigits}
+              {...field("dayOfMonth")}
+            />
+          )}
+          {draft.freq === "weekly" && (
+            <ChoiceField label="Day of week" columns={7} options={WEEKDAYS} {...field("weekday")} />
+          )}
+          <ChoiceField label="Remind me (days before)" columns={4} options={LEAD_DAYS} {...field("leadDays")} />
+          <FormFoot label="Save recurring bill" reason={faultIn(draft)} disabled={!bill} busy={busy} />
+        </Form>
+      </Modal>
+    </>
+  );
+}
