@@ -99,8 +99,9 @@ export function createCipher({ rounds = 600_000, olderRounds = 150_000 } = {}) {
     decryptVault: async (secret: string, salt: string, iv: string, data: string) =>
       text(await openWithSecret(secret, salt, long(iv, data))),
 
-    /** A text under a random key. */
-    encryptWithKey: async (key: string, plain: string) => short(await seal(rawKey(key), utf8(plain))),
+    /** A text, or its UTF-8, under a random key. */
+    encryptWithKey: async (key: string, plain: string | Bytes) =>
+      short(await seal(rawKey(key), typeof plain === "string" ? utf8(plain) : plain)),
     decryptWithKey: async (key: string, iv: string, data: string) =>
       text(await open(rawKey(key), fromBase64(iv), fromBase64(data))),
 

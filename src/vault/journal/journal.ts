@@ -5,11 +5,11 @@ import type { Boxing } from "../staff/boxing";
 import { withOwnersFields } from "../staff/ownerOnly";
 import type { JournalWatermark } from "../record/vaultRecord";
 import { applyOps } from "./applyOps";
-import { entryText } from "./entryText";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { type JournalEntry, createJournalStore, inOrder, isContained, lastServerSeq } from "./journalStore";
 import { type Change, type JournalKeys, createOpenEntry } from "./openEntry";
 import { staffMadeSaleIds } from "./saleCosts";
+import { sealEntry } from "./sealEntry";
 
 /** Entries that a saved copy contains are kept this long, in milliseconds. */
 const KEPT_FOR = 600_000;
@@ -70,11 +70,10 @@ export function createJournal(
   }
 
   async function append(change: Change) {
-    const { biz, seq, by, ops, keys } = change;
+    const { biz, seq, by } = change;
     if (!mayWrite(biz)) return;
     try {
-      const sealed = await entryText(ops, boxing, keys.ownerOnlyKey);
-      const cipherText = await cipher.encryptWithKey(keys.businessKey, sealed);
+      const cipherText = await sealEntry(change, cipher, boxing);
       if (!mayWrite(biz)) return;
       await store.change({ put: [{ biz, seq, t: Date.now(), by, ...cipherText }] });
     } catch {

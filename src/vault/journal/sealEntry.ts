@@ -1,0 +1,38 @@
+import { nextTurn } from "@/platform/nextTurn";
+import type { Bytes } from "../cipher/base64";
+import type { Cipher, CipherText } from "../cipher/cipher";
+import type { Boxing } from "../staff/boxing";
+import type { Change } from "./openEntry";
+
+/** Changes that are written out in one go. */
+const PORTION = 100;
+
+/**
+ * Encrypts the changes of one entry as a JSON list, the owner's parts sealed within. A change to thousands of items is
+ * written out in portions, between which the page goes on; a bill does not wait.
+ */
+export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: Boxing): Promise<CipherText> {
+  const giveWay = () => (ops.length > PORTION ? nextTurn() : undefined);
+  const utf8 = new TextEncoder();
+  const portions = [utf8.encode("[")];
+  for (let from = 0; from < ops.length; from += PORTION) {
+    await giveWay();
+    const boxed = await boxing.boxJournalOps(ops.slice(from, from + PORTION), keys.ownerOnlyKey);
+    portions.push(utf8.encode((from > 0 ? "," : "") + JSON.stringify(boxed).slice(1, -1)));
+  }
+  const list = joined([...portions, utf8.encode("]")]);
+  await giveWay();
+  const sealed = await cipher.encryptWithKey(keys.businessKey, list);
+  await giveWay();
+  return sealed;
+}
+
+function joined(parts: Uint8Array[]): Bytes {
+  const whole = new Uint8Array(parts.reduce((length, part) => length + part.length, 0));
+  let at = 0;
+  for (const part of parts) {
+    whole.set(part, at);
+    at += part.length;
+  }
+  return whole;
+}
