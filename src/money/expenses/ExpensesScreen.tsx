@@ -1,5 +1,5 @@
 import { Trash2, Wallet } from "lucide-react";
-import { useMemo, useState } from "react";
+import { memo, useMemo, useState } from "react";
 import { fmtDate, monthISO } from "@/base/dates";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
@@ -84,7 +84,8 @@ function WhereItWent({ month, spent }: { month: string; spent: readonly Expense[
   );
 }
 
-function ExpenseRow({ expense: { id, date, category, amount, mode, note, assetId } }: { expense: Expense }) {
+const ExpenseRow = memo(function ExpenseRow({ expense }: { expense: Expense }) {
+  const { id, date, category, amount, mode, note, assetId } = expense;
   const t = useT();
   const assetName = useBiz((state) => assetId && state.assets.find((asset) => asset.id === assetId)?.name);
   return (
@@ -99,4 +100,4 @@ function ExpenseRow({ expense: { id, date, category, amount, mode, note, assetId
       }
     />
   );
-}
+});
