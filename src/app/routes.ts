@@ -10,6 +10,8 @@ export interface Route {
   to?: string;
 }
 
+const activityPage = async () => (await import("@/compliance/audit/ActivityPage")).ActivityPage;
+
 /**
  * Every page there is: the router, the static pages and `npm run check` all read this table.
  * A new screen is one more property here.
@@ -55,7 +57,7 @@ export const ROUTES: readonly Route[] = [
   { path: "/reports", title: "Reports" },
   { path: "/analytics", title: "Analytics" },
   { path: "/import", title: "Import" },
-  { path: "/audit", title: "Activity" },
+  { path: "/audit", title: "Activity Logs & Audit Trail", screen: activityPage },
 
   {
     path: "/settings",
@@ -64,7 +66,7 @@ export const ROUTES: readonly Route[] = [
   },
   { path: "/settings/access", title: "Access" },
   { path: "/settings/appearance", title: "Appearance" },
-  { path: "/settings/audit", title: "Activity log" },
+  { path: "/settings/audit", title: "Activity log", screen: activityPage },
   {
     path: "/settings/business",
     title: "Business",

@@ -1,3 +1,4 @@
+import type { AuditEntry } from "@/store/records/activity";
 import type { Contact } from "@/store/records/parties";
 import type { CreditNote, Invoice, InvoiceItem, Payment, Sale, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -81,5 +82,22 @@ export const anOrder = (fields: Partial<SalesOrder> = {}): SalesOrder => ({
   date: "2026-07-17",
   customer: "Sri Traders",
   items: [anItem()],
+  ...fields,
+});
+
+export const anEntry = (fields: Partial<AuditEntry> = {}): AuditEntry => ({
+  id: "aud1",
+  businessId: "biz1",
+  actorType: "owner",
+  actorId: "owner",
+  actorName: "Asha",
+  action: "sale.create",
+  module: "sales",
+  entityType: "sale",
+  entityId: "sale1",
+  summary: "Recorded a sale",
+  timestamp: "2026-07-17T04:30:00.000Z",
+  source: "web",
+  outcome: "success",
   ...fields,
 });
