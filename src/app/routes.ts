@@ -54,7 +54,11 @@ export const ROUTES: readonly Route[] = [
   },
   { path: "/assets", title: "Assets", screen: async () => (await import("@/money/assets/AssetsScreen")).AssetsScreen },
 
-  { path: "/reports", title: "Reports" },
+  {
+    path: "/reports",
+    title: "Reports",
+    screen: async () => (await import("@/compliance/reports/ReportsPage")).ReportsPage,
+  },
   { path: "/analytics", title: "Analytics" },
   { path: "/import", title: "Import" },
   { path: "/audit", title: "Activity Logs & Audit Trail", screen: activityPage },

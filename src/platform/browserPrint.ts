@@ -10,4 +10,5 @@ export const browserPrint: PrintWindows = {
     paper.document.close();
     return true;
   },
+  page: () => window.print(),
 };

@@ -3,6 +3,8 @@
 export interface PrintWindows {
   /** Opens a complete page that prints itself in a window of its own; false when the browser blocks the window. */
   open(html: string, options?: { wide?: boolean }): boolean;
+  /** Prints the page that is on the screen, without the frame around it. */
+  page(): void;
 }
 
 export interface Files {

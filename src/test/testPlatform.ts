@@ -235,7 +235,7 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
       vibrate() {},
     },
     signIn: device.options.signIn ?? { configured: false, idToken: async () => null },
-    print: { open: (html) => show(seen.prints, html) },
+    print: { open: (html) => show(seen.prints, html), page: () => void seen.prints.push("the page") },
     files: {
       download: (name, content, type) => void show(seen.downloads, { name, content, type }),
       canPickFolder: false,

@@ -15,10 +15,14 @@ export function downloadXlsx(
   platform.files.download(fileName.endsWith(".xlsx") ? fileName : `${fileName}.xlsx`, buildXlsx(sheets, title));
 }
 
+/** The profit and loss of a period, as a file to pass on. */
+export function reportWorkbook(report: ReportInput): Blob {
+  return buildXlsx(reportSheets(report), `${APP_NAME} report ${report.label}`);
+}
+
 /** Saves the profit and loss of a period. */
 export function exportReport(report: ReportInput): void {
-  const { start, end, label } = report;
-  downloadXlsx(`ravelkit-report-${start}-to-${end}.xlsx`, reportSheets(report), `${APP_NAME} report ${label}`);
+  platform.files.download(`ravelkit-report-${report.start}-to-${report.end}.xlsx`, reportWorkbook(report));
 }
 
 /** Saves the attendance of a period. */

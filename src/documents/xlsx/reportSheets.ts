@@ -5,7 +5,7 @@ import { indexInvoices, type InvoiceIndex, isStockExpense, noteNet, saleNet, sal
 import type { Sale } from "@/store/records/sales";
 import { ASSET_HEADS, assetCells } from "./assetSheets";
 import { figure, hundredths, sumOf } from "./figures";
-import { MODE_LABELS, type ReportInput, summarySheet } from "./reportSummary";
+import { costCell, MODE_LABELS, type ReportInput, summarySheet } from "./reportSummary";
 import type { XlsxSheet } from "./worksheet";
 
 /** The profit and loss of a period, and the records behind it. */
@@ -22,7 +22,8 @@ export function reportSheets(report: ReportInput): XlsxSheet[] {
   ];
 }
 
-function dailySheet({ sales, creditNotes = [], expenses }: ReportInput, invoices: InvoiceIndex): XlsxSheet {
+function dailySheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
+  const { sales, creditNotes = [], expenses } = report;
   const entries: { date: string; revenue?: number; cost?: number; spent?: number; bills?: number }[] = [
     ...sales.map((sale) => ({ date: sale.date, revenue: saleNet(sale, invoices), cost: sale.cost, bills: 1 })),
     ...creditNotes.map((note) => ({ date: note.date, revenue: -noteNet(note), cost: -note.cost })),
@@ -33,22 +34,23 @@ function dailySheet({ sales, creditNotes = [], expenses }: ReportInput, invoices
     .map(([date, day]) => {
       const sum = (field: keyof (typeof day)[number]) => sumOf(day, (entry) => entry[field]);
       const [revenue, cost, spent] = [sum("revenue"), sum("cost"), sum("spent")];
-      return [date, ...[revenue, cost, spent, revenue - cost - spent].map(hundredths), sum("bills")];
+      const profit = costCell(report, revenue - cost - spent);
+      return [date, hundredths(revenue), costCell(report, cost), hundredths(spent), profit, sum("bills")];
     });
   return { name: "Daily", rows: [["Date", "Revenue", "Stock cost", "Expenses", "Net profit", "Sales"], ...rows] };
 }
 
 const quantityOf = ({ lines, qty }: Sale) => (lines?.length ? sumOf(lines, (line) => line.qty) : (qty ?? 1));
 
-function salesSheet({ sales }: ReportInput, invoices: InvoiceIndex): XlsxSheet {
-  const rows = sales.map((sale) => [
+function salesSheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
+  const rows = report.sales.map((sale) => [
     sale.date,
     sale.time,
     sale.customer || "Walk-in",
     quantityOf(sale),
     hundredths(sale.amount),
-    hundredths(sale.cost),
-    saleProfit(sale, invoices),
+    costCell(report, sale.cost),
+    costCell(report, saleProfit(sale, invoices)),
     MODE_LABELS.get(sale.mode) ?? sale.mode,
     sale.note,
   ]);
@@ -72,7 +74,8 @@ function goodsOf(sale: Sale): { key: string; qty: number; revenue: number; cost:
   });
 }
 
-function productsSheet({ sales, products }: ReportInput): XlsxSheet {
+function productsSheet(report: ReportInput): XlsxSheet {
+  const { sales, products } = report;
   const names = new Map(products.map(({ id, name }) => [id, name]));
   const rows = [...groupBy(sales.flatMap(goodsOf), (goods) => goods.key)]
     .map(([key, sold]) => {
@@ -82,8 +85,8 @@ function productsSheet({ sales, products }: ReportInput): XlsxSheet {
         names.get(key) ?? key,
         sum("qty"),
         hundredths(revenue),
-        hundredths(cost),
-        hundredths(revenue - cost),
+        costCell(report, cost),
+        costCell(report, revenue - cost),
       ] as const;
     })
     .sort(([, , a], [, , b]) => b - a);

@@ -22,7 +22,13 @@ export interface ReportInput {
   products: Product[];
   creditNotes?: CreditNote[];
   assets?: Asset[];
+  /** For staff, whose records carry no costs: cost, profit and margin stay empty. */
+  withoutCosts?: boolean;
 }
+
+/** The cell of a figure that rests on what the goods cost. */
+export const costCell = ({ withoutCosts }: ReportInput, amount: number) =>
+  withoutCosts ? undefined : hundredths(amount);
 
 export const MODE_LABELS = new Map([
   ["cash", "Cash"],
@@ -77,19 +83,19 @@ function profitAndLoss(report: ReportInput): XlsxCell[][] {
   const { depreciation, gain, any: hasAssets } = assetCharges(report.assets ?? [], report.start, report.end);
   const net = hundredths(profit - depreciation + gain);
   const ofAssets = [
-    ["Profit before depreciation", profit],
+    ["Profit before depreciation", costCell(report, profit)],
     ["Depreciation (non-cash)", depreciation],
     ...(gain ? [["Profit/loss on asset sale", gain]] : []),
   ];
   return [
     ["Revenue", revenue],
-    ["Stock cost", cost],
-    ["Gross profit", hundredths(revenue - cost)],
+    ["Stock cost", costCell(report, cost)],
+    ["Gross profit", costCell(report, revenue - cost)],
     ["Expenses", expense],
     ...(hasAssets ? ofAssets : []),
-    ["Net profit", net],
+    ["Net profit", costCell(report, net)],
     ["GST collected (not revenue)", gst],
     ["Stock bought via Expenses (not subtracted)", stockBought],
-    ["Margin %", revenue > 0 ? hundredths((net / revenue) * 100) : 0],
+    ["Margin %", costCell(report, revenue > 0 ? (net / revenue) * 100 : 0)],
   ];
 }

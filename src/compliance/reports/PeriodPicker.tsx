@@ -1,0 +1,65 @@
+import { useState } from "react";
+import { dateFault } from "@/base/typed";
+import { DateField } from "@/kit/DateField";
+import { Segmented } from "@/kit/Segmented";
+import { TextInput } from "@/kit/TextField";
+import { useT } from "@/language/useT";
+import type { PeriodChoice } from "./period";
+
+interface PeriodPickerProps {
+  choice: PeriodChoice;
+  onChange: (choice: PeriodChoice) => void;
+}
+
+// Some browsers have no month picker and take any text.
+const isMonth = (text: string) => /^2\d{3}-(0[1-9]|1[0-2])$/.test(text);
+
+/** Chooses the period. While a month or a date is half typed, the report stays as it was. */
+export function PeriodPicker({ choice, onChange }: PeriodPickerProps) {
+  const t = useT();
+  const [month, setMonth] = useState(choice.month);
+  const [{ from, to }, setDays] = useState({ from: choice.from, to: choice.to });
+
+  const typeMonth = (text: string) => {
+    setMonth(text);
+    if (isMonth(text)) onChange({ ...choice, month: text });
+  };
+  const typeDays = (days: { from: string; to: string }) => {
+    setDays(days);
+    if (!dateFault(days.from) && !dateFault(days.to, { min: days.from })) onChange({ ...choice, ...days });
+  };
+  const refill = () => {
+    if (!from || !to) typeDays({ from: from || choice.from, to: to || choice.to });
+  };
+
+  return (
+    <div className="tools print:hidden sm:items-end">
+      <Segmented
+        label={t("an_period")}
+        value={choice.kind}
+        onChange={(kind) => onChange({ ...choice, kind })}
+        options={[
+          { value: "week", label: t("rep_weekly") },
+          { value: "month", label: t("rep_monthly") },
+          { value: "custom", label: t("rep_custom") },
+        ]}
+      />
+      {choice.kind === "month" && (
+        <TextInput
+          type="month"
+          aria-label="Month"
+          className="sm:w-48"
+          value={month}
+          onChange={typeMonth}
+          onBlur={() => setMonth(choice.month)}
+        />
+      )}
+      {choice.kind === "custom" && (
+        <div className="grid w-full grid-cols-2 items-start gap-2 sm:w-96" onBlur={refill}>
+          <DateField label="From" value={from} max={to} onChange={(day) => typeDays({ from: day, to })} />
+          <DateField label="To" value={to} min={from} onChange={(day) => typeDays({ from, to: day })} />
+        </div>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,55 @@
+import { Download, Printer, Share2 } from "lucide-react";
+import { useState } from "react";
+import { waLink } from "@/base/links";
+import { ShareSheet, type ShareSpec } from "@/documents/share/ShareSheet";
+import { WorkbookButton } from "@/documents/xlsx/WorkbookButton";
+import { Btn } from "@/kit/Btn";
+import { useT } from "@/language/useT";
+import { platform, useBiz } from "@/store/useBiz";
+import type { ProfitReport } from "./profitReport";
+import { reportCsv, reportFileName, reportInput, reportText } from "./reportFiles";
+
+const print = () => platform.print.page();
+
+/** The ways in which the report leaves the program. */
+export function ReportExports({ report }: { report: ProfitReport }) {
+  const t = useT();
+  const [isSharing, setSharing] = useState(false);
+  const saveCsv = () => platform.files.download(reportFileName(report, "csv"), reportCsv(report, t));
+  return (
+    <div className="grid flex-1 grid-cols-4 gap-2 max-xs:*:gap-1 max-xs:*:px-0 sm:flex print:hidden">
+      <Btn tone="ghost" onClick={print}>
+        <Printer />
+        Print
+      </Btn>
+      <Btn tone="ghost" onClick={saveCsv}>
+        <Download />
+        CSV
+      </Btn>
+      <WorkbookButton write={({ exportReport }) => exportReport(reportInput(report, useBiz.getState()))}>
+        Excel
+      </WorkbookButton>
+      <Btn onClick={() => setSharing(true)}>
+        <Share2 />
+        Share
+      </Btn>
+      {isSharing && <ShareSheet open onClose={() => setSharing(false)} spec={reportShare(report)} />}
+    </div>
+  );
+}
+
+function reportShare(report: ProfitReport): ShareSpec {
+  const { label } = report.period;
+  const text = reportText(report);
+  const build = async () => {
+    const { reportWorkbook } = await import("@/documents/xlsx/downloads");
+    return reportWorkbook(reportInput(report, useBiz.getState()));
+  };
+  return {
+    title: `Report ${label}`,
+    text,
+    textHref: waLink("", text),
+    xlsx: { filename: reportFileName(report, "xlsx"), build },
+    onPrint: print,
+  };
+}

@@ -1,0 +1,72 @@
+import { useMemo, useState } from "react";
+import { useShallow } from "zustand/react/shallow";
+import { addMonths, monthLabel, todayISO } from "@/base/dates";
+import { inr } from "@/base/money";
+import { PageHead } from "@/kit/PageHead";
+import { Figures, Stat } from "@/kit/Stat";
+import { useT } from "@/language/useT";
+import { useSeesCosts } from "@/store/session/useSeesCosts";
+import { useBiz } from "@/store/useBiz";
+import { amountsBy } from "../shared/amountsBy";
+import { Breakdown } from "../shared/Breakdown";
+import { firstChoice, periodOf } from "./period";
+import { PeriodPicker } from "./PeriodPicker";
+import { PnlStatement } from "./PnlStatement";
+import { paymentModes, profitReport } from "./profitReport";
+import { ReportExports } from "./ReportExports";
+import { shown, toneOf } from "./statement";
+
+/** The profit and loss of a week, a month or any other days, and the GST of the same days. */
+export function ReportsPage() {
+  const t = useT();
+  const books = useBiz(
+    useShallow(({ sales, jewellerySales, expenses, invoices, creditNotes, assets }) => ({
+      sales,
+      jewellerySales,
+      expenses,
+      invoices,
+      creditNotes,
+      assets,
+    })),
+  );
+  const seesCosts = useSeesCosts();
+  const today = todayISO();
+  const [choice, setChoice] = useState(() => firstChoice(today));
+  const period = useMemo(() => periodOf(choice, today), [choice, today]);
+  const report = useMemo(() => profitReport(books, period, seesCosts), [books, period, seesCosts]);
+  const { revenue, cost, expense, netProfit } = report;
+
+  return (
+    <>
+      <PageHead
+        title={t("rep_title")}
+        sub={`${period.label} · revenue ${inr(revenue)} · profit ${shown(netProfit)}.`}
+        action={<ReportExports report={report} />}
+      />
+      <PeriodPicker choice={choice} onChange={setChoice} />
+      <Figures>
+        <Stat label={t("rep_revenue")} value={inr(revenue)} />
+        <Stat label={t("rep_stock_cost")} value={shown(cost)} />
+        <Stat label={t("rep_expenses")} value={inr(expense)} />
+        <Stat label={t("rep_net_profit")} value={shown(netProfit)} tone={toneOf(netProfit)} />
+      </Figures>
+      <div className="grid gap-[inherit] sm:grid-cols-2">
+        <Breakdown
+          name="Revenue by payment mode"
+          amounts={revenue === 0 ? [] : paymentModes(report)}
+          empty="No sales in this period."
+        />
+        <Breakdown
+          name="Expenses by category"
+          amounts={expense === 0 ? [] : amountsBy(report.expenses, ({ category }) => category)}
+          empty="No expenses in this period."
+        />
+      </div>
+      <PnlStatement report={report} />
+      <p className="small">
+        Tip: monthly reports auto-include everything — share the CSV straight with your CA. Next:{" "}
+        {monthLabel(addMonths(choice.month, 1))}.
+      </p>
+    </>
+  );
+}

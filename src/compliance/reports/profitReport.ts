@@ -1,0 +1,63 @@
+import { round2 } from "@/base/money";
+import { assetCharges } from "@/store/assets/depreciation";
+import { countedNotes, noteNet, pnl } from "@/store/gst/profit";
+import { deriveSaleTotals } from "@/store/jewellery/totals";
+import type { BusinessDocument } from "@/store/records/document";
+import { accountingEnd, type ReportPeriod } from "./period";
+
+export type ReportBooks = Pick<
+  BusinessDocument,
+  "sales" | "jewellerySales" | "expenses" | "invoices" | "creditNotes" | "assets"
+>;
+
+export type ProfitReport = ReturnType<typeof profitReport>;
+
+const sumOf = <T>(records: readonly T[], amount: (record: T) => number) =>
+  round2(records.reduce((sum, record) => sum + (amount(record) || 0), 0));
+
+/** The profit and loss of a period, and the records behind it. Whatever rests on costs is `null` for who sees none. */
+export function profitReport(books: ReportBooks, period: ReportPeriod, seesCosts: boolean) {
+  const within = (date: string) => date >= period.start && date <= period.end;
+  const ofPeriod = <T extends { date: string }>(records: readonly T[]) => records.filter(({ date }) => within(date));
+  const ifSeen = (amount: number) => (seesCosts ? round2(amount) : null);
+
+  const { revenue: traded, cost, expense, gst, stockBought } = pnl(books, within);
+  const notes = countedNotes(ofPeriod(books.creditNotes), books.sales);
+  const jewellery = ofPeriod(books.jewellerySales).map((sale) => ({ sale, totals: deriveSaleTotals(sale) }));
+  const assets = assetCharges(books.assets, period.start, accountingEnd(period));
+  const revenue = round2(traded + sumOf(jewellery, ({ totals }) => totals.taxable));
+  const beforeDepreciation = revenue - cost - expense;
+
+  return {
+    period,
+    sales: ofPeriod(books.sales),
+    expenses: ofPeriod(books.expenses),
+    invoices: ofPeriod(books.invoices),
+    notes,
+    jewellery,
+    assets,
+    revenue,
+    /** Taken off the revenue already. */
+    returns: sumOf(notes, noteNet),
+    expense,
+    gst,
+    stockBought,
+    cost: ifSeen(cost),
+    grossProfit: ifSeen(revenue - cost),
+    beforeDepreciation: ifSeen(beforeDepreciation),
+    netProfit: ifSeen(beforeDepreciation - assets.depreciation + assets.gain),
+  };
+}
+
+/** What was billed, GST included, by the way it was paid. Cards and the bank are known only of jewellery bills. */
+export function paymentModes({ sales, jewellery }: ProfitReport): { label: string; value: number }[] {
+  const payments = jewellery.flatMap(({ sale }) => sale.payments ?? []);
+  const paidBy = (mode: string) => payments.filter((payment) => payment.mode.toLowerCase() === mode);
+  const billedBy = (mode: string) => [...sales.filter((sale) => sale.mode === mode), ...paidBy(mode)];
+  const dues = jewellery.map(({ totals }) => ({ amount: totals.due }));
+  const always = { Cash: billedBy("cash"), UPI: billedBy("upi"), Udhar: [...billedBy("credit"), ...dues] };
+  const ifUsed = { Card: paidBy("card"), Bank: paidBy("bank") };
+  return [...Object.entries(always), ...Object.entries(ifUsed).filter(([, paid]) => paid.length > 0)].map(
+    ([label, paid]) => ({ label, value: sumOf<{ amount: number }>(paid, ({ amount }) => amount) }),
+  );
+}
