@@ -59,7 +59,11 @@ export const ROUTES: readonly Route[] = [
     title: "Reports",
     screen: async () => (await import("@/compliance/reports/ReportsPage")).ReportsPage,
   },
-  { path: "/analytics", title: "Analytics" },
+  {
+    path: "/analytics",
+    title: "Analytics",
+    screen: async () => (await import("@/compliance/analytics/AnalyticsScreen")).AnalyticsScreen,
+  },
   { path: "/import", title: "Import" },
   { path: "/audit", title: "Activity Logs & Audit Trail", screen: activityPage },
 

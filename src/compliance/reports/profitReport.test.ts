@@ -28,8 +28,19 @@ const ring: JewellerySale = {
   payments: [aPayment({ mode: "Cash", amount: 4000 }), aPayment({ mode: "Card", amount: 6000 })],
   lines: [
     {
-      ...{ id: "1", name: "Ring", metal: "gold", purity: "22K", grossWt: 2.5, stoneWt: 0.5, pieces: 1 },
-      ...{ metalRate: 5000, makingCharge: 0, wastagePct: 0, stoneValue: 0, discount: 0, gstRate: 3 },
+      id: "1",
+      name: "Ring",
+      metal: "gold",
+      purity: "22K",
+      grossWt: 2.5,
+      stoneWt: 0.5,
+      pieces: 1,
+      metalRate: 5000,
+      makingCharge: 0,
+      wastagePct: 0,
+      stoneValue: 0,
+      discount: 0,
+      gstRate: 3,
     },
   ],
 };

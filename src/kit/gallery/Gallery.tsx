@@ -9,6 +9,7 @@ import { PageHead } from "../PageHead";
 import { Segmented } from "../Segmented";
 import { Toaster } from "../Toaster";
 import { Basics } from "./Basics";
+import { Charts } from "./Charts";
 import { Controls } from "./Controls";
 import { Floating } from "./Floating";
 import { Patterns } from "./Patterns";
@@ -52,6 +53,7 @@ export function Gallery() {
       <Basics say={say} />
       <Controls say={say} />
       <Sheets say={say} />
+      <Charts />
       <Patterns say={say} />
       <Floating say={say} />
       <Toaster />

@@ -1,0 +1,50 @@
+import { round2 } from "@/base/money";
+import type { Expense } from "@/store/records/money";
+import type { Sale } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+import { amountsBy } from "../shared/amountsBy";
+
+/** The six kinds of expense that took most, stock bought included. */
+export function expenseBreakdown(expenses: readonly Expense[]) {
+  return amountsBy(expenses, ({ category }) => category || "Other")
+    .sort((a, b) => b.value - a.value)
+    .slice(0, 6);
+}
+
+/** What was billed, GST included, by the way it was paid. */
+export function modeBreakdown(sales: readonly Sale[]) {
+  return amountsBy(sales, ({ mode }) => mode.charAt(0).toUpperCase() + mode.slice(1));
+}
+
+export interface TopProduct {
+  /** None for what was sold without a name, or is no longer known. */
+  name?: string;
+  revenue: number;
+  qty: number;
+}
+
+/** Everything that was sold, the best first. The lines of a bill share its amount by their value. */
+export function topProducts(sales: readonly Sale[], products: readonly Product[]): TopProduct[] {
+  const names = new Map(products.map(({ id, name }) => [id, name]));
+  const byProduct = new Map<string, TopProduct>();
+  const byName = new Map<string, TopProduct>();
+
+  function add({ productId, name = "" }: { productId?: string; name?: string }, revenue: number, qty: number) {
+    const [entries, key] = productId ? [byProduct, productId] : [byName, name.toLowerCase()];
+    let entry = entries.get(key);
+    if (!entry) entries.set(key, (entry = { name: productId && names.get(productId), revenue: 0, qty: 0 }));
+    entry.name ||= name || undefined;
+    entry.revenue += revenue;
+    entry.qty += qty;
+  }
+
+  for (const { lines = [], amount, productId, qty } of sales) {
+    const value = lines.reduce((sum, line) => sum + line.qty * line.price, 0);
+    if (value > 0) for (const line of lines) add(line, ((line.qty * line.price) / value) * amount, line.qty);
+    else add({ productId }, amount, qty ?? 1);
+  }
+
+  return [...byProduct.values(), ...byName.values()]
+    .map(({ name, revenue, qty }) => ({ name, revenue: round2(revenue), qty: Number(qty.toFixed(3)) }))
+    .sort((a, b) => b.revenue - a.revenue);
+}

@@ -1,0 +1,38 @@
+import { useMemo } from "react";
+import { todayISO } from "@/base/dates";
+import { useBiz } from "@/store/useBiz";
+import { expenseBreakdown, modeBreakdown, topProducts } from "./breakdowns";
+import { countedBooks, pnlBuckets, windowFigures } from "./buckets";
+import { type AnalyticsWindow, windowDays } from "./windows";
+
+export type Analytics = ReturnType<typeof useAnalytics>;
+
+/** All that the page shows of a window. Each part is worked out again only when what it rests on has changed. */
+export function useAnalytics(span: AnalyticsWindow) {
+  const sales = useBiz((state) => state.sales);
+  const expenses = useBiz((state) => state.expenses);
+  const creditNotes = useBiz((state) => state.creditNotes);
+  const invoices = useBiz((state) => state.invoices);
+  const products = useBiz((state) => state.products);
+  const today = todayISO();
+
+  const { current: days, previous } = useMemo(() => windowDays(span, today), [span, today]);
+  const books = useMemo(
+    () => countedBooks({ sales, expenses, creditNotes, invoices }),
+    [sales, expenses, creditNotes, invoices],
+  );
+  const buckets = useMemo(() => pnlBuckets(books, days, span), [books, days, span]);
+  const before = useMemo(() => windowFigures(pnlBuckets(books, previous, span)), [books, previous, span]);
+  const sold = useMemo(() => datedIn(days, sales), [days, sales]);
+  const spent = useMemo(() => expenseBreakdown(datedIn(days, expenses)), [days, expenses]);
+  const modes = useMemo(() => modeBreakdown(sold), [sold]);
+  const top = useMemo(() => topProducts(sold, products), [sold, products]);
+
+  const hasRecords = sales.length + expenses.length > 0;
+  return { hasRecords, days, buckets, now: windowFigures(buckets), before, spent, modes, top };
+}
+
+function datedIn<T extends { date: string }>(days: readonly string[], records: readonly T[]): T[] {
+  const dates = new Set(days);
+  return records.filter(({ date }) => dates.has(date));
+}
