@@ -75,6 +75,13 @@ export const SIGN_IN_CONFIGURED = Boolean(SIGN_IN_PROJECT.apiKey && SIGN_IN_PROJ
 /** The owner's backup bucket: the address of an account's object storage, "*" standing for the account id. */
 export const OBJECT_STORAGE = address("OBJECT_STORAGE", "https://*.r2.cloudflarestorage.com");
 
+/** Where the user uploads the tax files. The program itself never talks to these. */
+export const TAX_PORTALS = {
+  gst: address("GST_PORTAL", "https://www.gst.gov.in"),
+  einv: address("EINVOICE_PORTAL", "https://einvoice1.gst.gov.in"),
+  ewb: address("EWAYBILL_PORTAL", "https://ewaybillgst.gov.in"),
+};
+
 /** Public services anybody may ask. A failed look-up is silent: the user types the value instead. */
 export const PUBLIC_LOOKUPS = {
   pinCodes: address("PIN_CODES", "https://api.postalpincode.in"),

@@ -6,6 +6,7 @@ import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { CreditNoteModal } from "../shared/CreditNoteModal";
 import { DeleteInvoice } from "./DeleteInvoice";
+import { EDocModal } from "./edoc/EDocModal";
 import { invoiceShare, sendInvoicePdf } from "./invoicePapers";
 import { InvoiceRow, type InvoiceRowActions } from "./InvoiceRow";
 
@@ -17,6 +18,7 @@ export function InvoiceList() {
   const [shared, setShared] = useState<ShareSpec | null>(null);
   const [leaving, setLeaving] = useState<Invoice | null>(null);
   const [preparing, setPreparing] = useState("");
+  const [registering, setRegistering] = useState("");
   const [returning, setReturning] = useState("");
   const { book } = useBooking();
 
@@ -27,6 +29,7 @@ export function InvoiceList() {
       await sendInvoicePdf(invoice);
       setPreparing((current) => (current === invoice.id ? "" : current));
     },
+    register: (invoice) => setRegistering(invoice.id),
     takeBack: (invoice) => setReturning(invoice.id),
     remove(invoice) {
       const { sales: all, deleteInvoice } = useBiz.getState();
@@ -54,6 +57,7 @@ export function InvoiceList() {
         )}
       </PageList>
       <ShareSheet open={shared !== null} onClose={() => setShared(null)} spec={shared} />
+      {registering && <EDocModal invoiceId={registering} onClose={() => setRegistering("")} />}
       {returning && <CreditNoteModal invoiceId={returning} onClose={() => setReturning("")} />}
       {leaving && <DeleteInvoice invoice={leaving} onClose={() => setLeaving(null)} />}
     </>

@@ -26,6 +26,7 @@ interface InvoiceRowProps {
 export interface InvoiceRowActions {
   share(invoice: Invoice): void;
   sendPdf(invoice: Invoice): void;
+  register(invoice: Invoice): void;
   takeBack(invoice: Invoice): void;
   remove(invoice: Invoice): void;
 }
@@ -34,7 +35,8 @@ export interface InvoiceRowActions {
 export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing, actions }: InvoiceRowProps) {
   const due = sale ? saleBalance(sale) : 0;
   const returned = sale?.returned ?? 0;
-  const takesReturns = useBiz((state) => !isJewelleryBiz(state.business));
+  const isJeweller = useBiz((state) => isJewelleryBiz(state.business));
+  const hasGstin = useBiz((state) => Boolean(state.business.gstin));
 
   return (
     <RecordRow
@@ -69,7 +71,12 @@ export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing,
           >
             {isPreparing ? "Preparing PDF…" : "WhatsApp PDF"}
           </Btn>
-          {takesReturns && (
+          {!isJeweller && hasGstin && (
+            <Btn tone="quiet" title="E-way bill / e-invoice JSON" onClick={() => actions.register(invoice)}>
+              {invoice.irn ? "IRN ✓" : invoice.ewbNo ? "EWB ✓" : "E-way / IRN"}
+            </Btn>
+          )}
+          {!isJeweller && (
             <Btn tone="quiet" title="Goods came back: make a credit note" onClick={() => actions.takeBack(invoice)}>
               Return
             </Btn>

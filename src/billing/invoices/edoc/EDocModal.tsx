@@ -1,0 +1,68 @@
+import { type ReactNode, useState } from "react";
+import { buyerGstin } from "@/compliance/shared/buyer";
+import { checkEDoc } from "@/compliance/shared/edoc/checks";
+import { knownTransport, type EDocMode } from "@/compliance/shared/edoc/transport";
+import { Modal } from "@/kit/Modal";
+import { Segmented } from "@/kit/Segmented";
+import type { Invoice } from "@/store/records/sales";
+import { useBiz } from "@/store/useBiz";
+import { eDocFile } from "./eDocFile";
+import { PasteBackForm } from "./PasteBackForm";
+import { Findings, TransportFields } from "./TransportFields";
+import { Upload } from "./Upload";
+
+const TABS = [
+  { value: "einv", label: "E-invoice (IRN)" },
+  { value: "ewb", label: "E-way bill" },
+] as const;
+
+const NEEDED_WHEN = {
+  einv: "Needed when your yearly turnover is above ₹5 crore and the buyer has a GSTIN. Add the vehicle no and the portal makes the e-way bill in the same step.",
+  ewb: "Needed when goods worth more than ₹50,000 move by vehicle.",
+};
+
+/** Makes the file of an invoice for the e-invoice or e-way bill portal, and takes back the numbers that it gives. */
+export function EDocModal({ invoiceId, onClose }: { invoiceId: string; onClose: () => void }) {
+  const invoice = useBiz((state) => state.invoices.find(({ id }) => id === invoiceId));
+  if (!invoice) return null;
+  return (
+    <Modal open onClose={onClose} title={`E-way bill / e-invoice · ${invoice.no}`} size="lg">
+      <Steps invoice={invoice} />
+    </Modal>
+  );
+}
+
+function Steps({ invoice }: { invoice: Invoice }) {
+  const business = useBiz((state) => state.business);
+  const [mode, setMode] = useState<EDocMode>(buyerGstin(invoice) ? "einv" : "ewb");
+  const [transport, setTransport] = useState(() => knownTransport(invoice, business));
+  const check = checkEDoc(invoice, business, transport, mode);
+
+  return (
+    <div className="flex flex-col gap-5">
+      <div className="flex flex-col gap-2">
+        <Segmented label="Document" value={mode} onChange={setMode} options={TABS} />
+        <p className="small">{NEEDED_WHEN[mode]}</p>
+      </div>
+      <Step title="1 · Check the details">
+        <TransportFields value={transport} onChange={setTransport} buyer={invoice.billTo} mode={mode} />
+        <Findings {...check} />
+      </Step>
+      <Step title="2 · Upload to the portal">
+        <Upload mode={mode} disabled={check.errors.length > 0} file={() => eDocFile(invoice, business, transport, mode)} />
+      </Step>
+      <Step title="3 · Paste the number back">
+        <PasteBackForm invoice={invoice} mode={mode} />
+      </Step>
+    </div>
+  );
+}
+
+function Step({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <section className="flex flex-col gap-3 border-t border-line pt-4">
+      <h3 className="font-bold">{title}</h3>
+      {children}
+    </section>
+  );
+}

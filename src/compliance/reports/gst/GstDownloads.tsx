@@ -1,0 +1,89 @@
+import { Download } from "lucide-react";
+import { TAX_PORTALS } from "@/base/config";
+import { Btn } from "@/kit/Btn";
+import { WarnNote } from "@/kit/Note";
+import { toast } from "@/kit/Toaster";
+import { platform, useBiz } from "@/store/useBiz";
+import { gstr1Json } from "../../shared/gstr1";
+import { tallyCounts, tallyXml } from "../../shared/tallyXml";
+import { gstr1Csv, hsnCsv, tallyCsv } from "./gstCsv";
+import { isWholeMonth, ofPeriod, type GstSummary, type ReportPeriod } from "./gstPeriod";
+
+const SHOWN_WARNINGS = 12;
+
+interface GstDownloadsProps {
+  period: ReportPeriod;
+  summary: GstSummary;
+  /** Those of the last GSTR-1 file. */
+  warnings: string[];
+  onWarnings: (warnings: string[]) => void;
+}
+
+/** The five files of a period, and what to mend before GSTR-1 goes to the portal. */
+export function GstDownloads({ period, summary, warnings, onWarnings }: GstDownloadsProps) {
+  const { start, end, label } = period;
+  const isMonth = isWholeMonth(period);
+  const saveCsv = (name: string, text: string) =>
+    platform.files.download(`${name}-${start}-to-${end}.csv`, text, "text/csv");
+
+  function saveGstr1() {
+    const { invoices, creditNotes, business, sales, products } = useBiz.getState();
+    const { json, warnings: found } = gstr1Json(invoices, creditNotes, business, start.slice(0, 7), { sales, products });
+    platform.files.download(`GSTR1_${business.gstin || "gstin"}_${json.fp}.json`, JSON.stringify(json), "application/json");
+    onWarnings(found);
+    toast(
+      found.length > 0
+        ? `GSTR-1 JSON saved. ${found.length} thing(s) to check below.`
+        : `GSTR-1 JSON saved. Upload it at ${TAX_PORTALS.gst} > GSTR-1 > Prepare offline.`,
+    );
+  }
+
+  function saveTally() {
+    const { business, purchaseBills, debitNotes, suppliers } = useBiz.getState();
+    const { invoices, notes } = summary;
+    const purchases = { bills: ofPeriod(purchaseBills, period), debitNotes: ofPeriod(debitNotes, period), suppliers };
+    const xml = tallyXml(invoices, notes, business, purchases);
+    platform.files.download(`tally-${start}-to-${end}.xml`, xml, "application/xml");
+    toast(`Tally XML saved: ${tallyCounts(invoices, notes, purchases)}. In Tally: Import > Transactions.`);
+  }
+
+  const otherFiles = {
+    "Tally XML": saveTally,
+    "GSTR-1 CSV": () => saveCsv("gstr1", gstr1Csv(summary, label, useBiz.getState().business.gstin)),
+    "HSN CSV": () => saveCsv("hsn", hsnCsv(summary, label)),
+    "Tally CSV": () => saveCsv("tally-import", tallyCsv(summary)),
+  };
+
+  return (
+    <div className="flex flex-col gap-2 print:hidden">
+      <div className="flex flex-wrap gap-2">
+        <Btn
+          tone="ghost"
+          disabled={!isMonth}
+          title={isMonth ? "File for the GST portal (one month)" : "Pick one month to make the portal file"}
+          onClick={saveGstr1}
+        >
+          <Download />
+          GSTR-1 JSON
+        </Btn>
+        {Object.entries(otherFiles).map(([name, save]) => (
+          <Btn key={name} tone="ghost" onClick={save}>
+            {name}
+          </Btn>
+        ))}
+      </div>
+      {!isMonth && <p className="small">GSTR-1 JSON is made for one month at a time: pick Month above.</p>}
+      {warnings.length > 0 && (
+        <WarnNote>
+          <b>Check before uploading</b>
+          <ul className="list-disc ps-4 wrap-anywhere">
+            {warnings.slice(0, SHOWN_WARNINGS).map((warning) => (
+              <li key={warning}>{warning}</li>
+            ))}
+          </ul>
+          {warnings.length > SHOWN_WARNINGS && <p>…and {warnings.length - SHOWN_WARNINGS} more.</p>}
+        </WarnNote>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,74 @@
+import { toCSV, type CsvCell } from "@/base/csv";
+import { inr, round2 } from "@/base/money";
+import { itemsTotal } from "@/store/gst/gst";
+import { inclusiveTax } from "@/store/gst/profit";
+import type { CreditNote, CreditNoteItem, Invoice } from "@/store/records/sales";
+import { filedLines, gstOf, sumOf, type Gstr1Amounts } from "../../shared/filedLines";
+import type { GstSummary } from "./gstPeriod";
+
+const AMOUNTS = ["Taxable", "CGST", "SGST", "IGST", "Total"];
+
+const paise = (amount: number) => round2(amount).toFixed(2);
+const amountCells = ({ txval, camt, samt, iamt }: Gstr1Amounts) => [txval, camt, samt, iamt].map(paise);
+
+/** The amounts of a document's lines; its charges and round-off are not in them. */
+const documentCells = (paper: Invoice | CreditNote) => [
+  ...amountCells(sumOf(filedLines(paper))),
+  itemsTotal(paper.items, paper.taxType),
+];
+
+/** The period's GSTR-1 for reading: the bills to businesses, the sales to consumers by rate, and the returns. */
+export function gstr1Csv({ invoices, b2b, b2cRates, notes, invoicesById }: GstSummary, label: string, gstin: string) {
+  const b2cCount = invoices.length - b2b.length;
+  const noteRows: CsvCell[][] = [
+    [],
+    ["Credit notes (CDNR with buyer GSTIN, CDNUR without) — already deducted above"],
+    ["Note No", "Date", "Party", "Party GSTIN", "Against invoice", ...AMOUNTS],
+    ...notes.map((note) => {
+      const against = invoicesById.get(note.invoiceId ?? "")?.no;
+      return [note.no, note.date, note.customer, note.custGstin, against, ...documentCells(note)];
+    }),
+  ];
+  return toCSV([
+    [`GSTR-1 summary — ${label}`, `Seller GSTIN: ${gstin || "—"}`],
+    [],
+    ["B2B invoices (with buyer GSTIN)"],
+    ["Invoice No", "Date", "Buyer", "Buyer GSTIN", ...AMOUNTS],
+    ...b2b.map((invoice) => [invoice.no, invoice.date, invoice.billTo, invoice.billGstin, ...documentCells(invoice)]),
+    [],
+    ["B2C summary (no buyer GSTIN)"],
+    ["Invoices", ...AMOUNTS],
+    ...b2cRates.map((row) => [`Rate ${row.rate}% (${b2cCount} inv)`, ...amountCells(row), paise(row.txval + gstOf(row))]),
+    ...(notes.length > 0 ? noteRows : []),
+  ]);
+}
+
+/** The period's goods by HSN code. */
+export function hsnCsv(summary: GstSummary, label: string): string {
+  return toCSV([
+    [`HSN summary — ${label}`],
+    ["HSN", "Qty", "Taxable", "Tax", "GST%"],
+    ...summary.hsn.map(({ hsn, qty, taxable, tax, rate }) => [hsn, qty, paise(taxable), paise(tax), rate]),
+  ]);
+}
+
+/** Every line of the period's invoices and credit notes, for the accountant. */
+export function tallyCsv({ invoices, notes }: GstSummary): string {
+  const rowsOf = (type: string, paper: Invoice | CreditNote, party: string, gstin?: string) =>
+    filedLines(paper).map((line) => {
+      const { item } = line;
+      const amounts = [...amountCells(line), paise(line.txval + gstOf(line) + line.csamt)];
+      return [paper.date, type, paper.no, party, gstin, item.name, item.hsn, item.qty, beforeTax(item), ...amounts];
+    });
+  const billed = invoices.reduce((sum, invoice) => sum + itemsTotal(invoice.items, invoice.taxType), 0);
+  const credited = notes.reduce((sum, note) => sum + note.total, 0);
+  return toCSV([
+    ["Voucher Date", "Voucher Type", "Voucher No", "Party Name", "Party GSTIN", "Item", "HSN", "Qty", "Rate", ...AMOUNTS],
+    ...invoices.flatMap((invoice) => rowsOf("Sales", invoice, invoice.billTo, invoice.billGstin)),
+    ...notes.flatMap((note) => rowsOf("Credit Note", note, note.customer, note.custGstin)),
+    [],
+    [`Grand total: ${inr(billed - credited)}`],
+  ]);
+}
+
+const beforeTax = ({ rate, soldGst }: CreditNoteItem) => (soldGst ? round2(rate - inclusiveTax(rate, soldGst)) : rate);

@@ -1,0 +1,111 @@
+import { daysInMonth } from "@/base/dates";
+import { round2 } from "@/base/money";
+import { indexInvoices, type InvoiceIndex } from "@/store/gst/profit";
+import type { BusinessDocument } from "@/store/records/document";
+import type { CreditNote, Invoice } from "@/store/records/sales";
+import { pieces, roundQty4 } from "@/store/sales/returns";
+import { buyerGstin, noteGstin } from "../../shared/buyer";
+import {
+  addAmounts,
+  counterLines,
+  filedLines,
+  gstOf,
+  indexProducts,
+  noAmounts,
+  rowOf,
+  type FiledLine,
+  type Gstr1Amounts,
+} from "../../shared/filedLines";
+import { hsnOf } from "../../shared/goodsCodes";
+
+/** Both days count. The end of a month may be written as its 31st. */
+export interface ReportPeriod {
+  start: string;
+  end: string;
+  label: string;
+}
+
+export type GstBooks = Pick<BusinessDocument, "invoices" | "creditNotes" | "sales" | "products" | "business">;
+
+export interface RateTaxRow extends Gstr1Amounts {
+  rate: number;
+}
+
+export interface HsnSummaryRow {
+  hsn: string;
+  qty: number;
+  taxable: number;
+  tax: number;
+  /** That of its first line. */
+  rate: number;
+}
+
+/** What a period sold, less what came back. */
+export interface GstSummary {
+  invoices: Invoice[];
+  notes: CreditNote[];
+  /** The invoices with a buyer's GSTIN. */
+  b2b: Invoice[];
+  /** Of any date. */
+  invoicesById: InvoiceIndex;
+  rates: RateTaxRow[];
+  /** The same for buyers without a GSTIN only. */
+  b2cRates: RateTaxRow[];
+  hsn: HsnSummaryRow[];
+  isEmpty: boolean;
+}
+
+type Days = Pick<ReportPeriod, "start" | "end">;
+
+export const NO_HSN = "—";
+
+/** The records of a period, in their order. */
+export const ofPeriod = <T extends { date: string }>(records: readonly T[], { start, end }: Days) =>
+  records.filter(({ date }) => date >= start && date <= end);
+
+/** The portal takes one calendar month at a time. */
+export function isWholeMonth({ start, end }: Days): boolean {
+  const month = start.slice(0, 7);
+  return start.endsWith("-01") && end.startsWith(month) && end >= `${month}-${daysInMonth(month)}`;
+}
+
+/** The tax of a period by rate and by HSN code: the same lines as in the GSTR-1 file. */
+export function gstSummary(books: GstBooks, period: Days): GstSummary {
+  const invoices = ofPeriod(books.invoices, period);
+  const notes = ofPeriod(books.creditNotes, period);
+  const invoicesById = indexInvoices(books.invoices);
+  const sales = ofPeriod(books.sales, period);
+  const counter = counterLines(sales, invoicesById, indexProducts(books.products), books.business);
+
+  const [rates, b2cRates] = [new Map<number, RateTaxRow>(), new Map<number, RateTaxRow>()];
+  const codes = new Map<string, HsnSummaryRow>();
+  const count = (lines: readonly FiledLine[], gstin: string, sign: number) => {
+    for (const line of lines) {
+      const [rate, hsn] = [line.rt, hsnOf(line.item) || NO_HSN];
+      const newRate = () => ({ rate, ...noAmounts() });
+      addAmounts(rowOf(rates, rate, newRate), line, sign);
+      if (!gstin) addAmounts(rowOf(b2cRates, rate, newRate), line, sign);
+      const row = rowOf(codes, hsn, () => ({ hsn, qty: 0, taxable: 0, tax: 0, rate }));
+      row.qty += sign * pieces(line.item);
+      row.taxable += sign * line.txval;
+      row.tax += sign * gstOf(line);
+    }
+  };
+  for (const invoice of invoices) count(filedLines(invoice), buyerGstin(invoice), 1);
+  count(counter, "", 1);
+  for (const note of notes) count(filedLines(note), noteGstin(note, invoicesById.get(note.invoiceId ?? "")), -1);
+
+  const byRate = (table: typeof rates) => [...table.values()].sort((a, b) => a.rate - b.rate);
+  return {
+    invoices,
+    notes,
+    b2b: invoices.filter((invoice) => buyerGstin(invoice)),
+    invoicesById,
+    rates: byRate(rates),
+    b2cRates: byRate(b2cRates),
+    hsn: [...codes.values()]
+      .map((row) => ({ ...row, qty: roundQty4(row.qty), taxable: round2(row.taxable), tax: round2(row.tax) }))
+      .sort((a, b) => b.taxable - a.taxable),
+    isEmpty: invoices.length + notes.length + counter.length === 0,
+  };
+}

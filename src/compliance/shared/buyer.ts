@@ -1,0 +1,17 @@
+import { cleanGstin } from "@/base/gstin";
+import { gstinState } from "@/store/gst/gst";
+import type { CreditNote, Invoice } from "@/store/records/sales";
+
+/** The buyer's GSTIN as the portals want it; empty for a consumer. */
+export const buyerGstin = (invoice?: Invoice) => cleanGstin(invoice?.billGstin ?? "");
+
+/** The GSTIN of the party that returned goods: the note's own, else that of its invoice. */
+export const noteGstin = (note: CreditNote, invoice?: Invoice) =>
+  cleanGstin(note.custGstin ?? "") || buyerGstin(invoice);
+
+/** The state to which the goods went, by which the bill split its tax; empty when nobody said. */
+export const supplyState = (invoice: Invoice) =>
+  invoice.placeOfSupply ? stateCode(invoice.placeOfSupply) : gstinState(invoice.billGstin);
+
+/** A state in two digits; "00" when it is not known. */
+export const stateCode = (state: string) => state.padStart(2, "0");

@@ -1,0 +1,89 @@
+import { cleanGstin } from "@/base/gstin";
+import { gstinState, invoiceTotals, type LineTotals } from "@/store/gst/gst";
+import type { Business } from "@/store/records/business";
+import type { Invoice, InvoiceItem } from "@/store/records/sales";
+import { buyerGstin, stateCode, supplyState } from "../buyer";
+import { hsnOf, isService, uqc } from "../goodsCodes";
+import { firstText, kmOf, portalDate, vehicleOf, type TransportDetails } from "./transport";
+
+/** The portal refuses double quotes and backslashes in every text. */
+const plain = (max: number, ...texts: (string | undefined)[]) =>
+  firstText(texts, max).replaceAll('"', "'").replaceAll("\\", "/");
+
+/** It refuses a name of under three letters too, so one that is not required is left out then. */
+const optional = <Key extends string>(key: Key, name: string) =>
+  (name.length >= 3 ? { [key]: name } : {}) as Partial<Record<Key, string>>;
+
+/** The upload file for the e-invoice portal, for an invoice in which `checkEDoc` found no error. */
+export function einvJson(invoice: Invoice, business: Business, transport: TransportDetails) {
+  const totals = invoiceTotals(invoice);
+  const document = {
+    Version: "1.1",
+    TranDtls: { TaxSch: "GST", SupTyp: "B2B", RegRev: invoice.reverseCharge ? "Y" : "N", IgstOnIntra: "N" },
+    DocDtls: { Typ: "INV", No: invoice.no, Dt: portalDate(invoice.date) },
+    SellerDtls: {
+      Gstin: cleanGstin(business.gstin),
+      LglNm: plain(100, business.legalName, business.name),
+      ...optional("TrdNm", plain(100, business.name)),
+      Addr1: plain(100, business.addrLine, business.address),
+      Loc: plain(50, transport.fromPlace),
+      Pin: Number(transport.fromPin),
+      Stcd: gstinState(business.gstin),
+    },
+    BuyerDtls: {
+      Gstin: buyerGstin(invoice),
+      LglNm: plain(100, invoice.billTo),
+      Pos: stateCode(supplyState(invoice)),
+      Addr1: plain(100, invoice.billAddress, invoice.shipTo, transport.toPlace),
+      Loc: plain(50, transport.toPlace),
+      Pin: Number(transport.toPin),
+      Stcd: stateCode(gstinState(invoice.billGstin) || supplyState(invoice)),
+    },
+    ItemList: invoice.items.map((item, place) => itemOf(item, totals.lines[place], place)),
+    ValDtls: {
+      AssVal: totals.taxable,
+      CgstVal: totals.cgst,
+      SgstVal: totals.sgst,
+      IgstVal: totals.igst,
+      CesVal: totals.cess,
+      OthChrg: totals.charges,
+      RndOffAmt: totals.roundOff,
+      TotInvVal: totals.grandTotal,
+    },
+    ...(vehicleOf(transport) ? { EwbDtls: journeyOf(transport) } : {}),
+  };
+  return [document];
+}
+
+const itemOf = (item: InvoiceItem, line: LineTotals, place: number) => ({
+  SlNo: String(place + 1),
+  ...optional("PrdDesc", plain(300, item.name)),
+  IsServc: isService(hsnOf(item)) ? "Y" : "N",
+  HsnCd: hsnOf(item),
+  Qty: item.qty,
+  Unit: uqc(item.unit),
+  UnitPrice: item.rate,
+  TotAmt: line.gross,
+  Discount: line.discount,
+  AssAmt: line.taxable,
+  GstRt: item.gstRate,
+  IgstAmt: line.igst,
+  CgstAmt: line.cgst,
+  SgstAmt: line.sgst,
+  CesRt: item.cessRate ?? 0,
+  CesAmt: line.cess,
+  TotItemVal: line.total,
+});
+
+/** With it the portal makes the e-way bill in the same step. */
+function journeyOf(transport: TransportDetails) {
+  const id = cleanGstin(transport.transporterId);
+  return {
+    ...(id ? { TransId: id } : {}),
+    ...optional("TransName", plain(100, transport.transporterName)),
+    Distance: kmOf(transport),
+    TransMode: "1",
+    VehNo: vehicleOf(transport),
+    VehType: "R",
+  };
+}

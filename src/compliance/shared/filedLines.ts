@@ -1,0 +1,117 @@
+import { round2 } from "@/base/money";
+import { lineTotals, showGstOnDocs } from "@/store/gst/gst";
+import { inclusiveTax, type InvoiceIndex } from "@/store/gst/profit";
+import type { Business } from "@/store/records/business";
+import type { CreditNoteItem, Sale, SaleLine, TaxType } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+import { creditedLines } from "@/store/sales/soldBill";
+
+/** Taxable value, IGST, CGST, SGST and cess, by the portal's names. They are rounded only when written. */
+export interface Gstr1Amounts {
+  txval: number;
+  iamt: number;
+  camt: number;
+  samt: number;
+  csamt: number;
+}
+
+/** A line of an invoice, a return or a counter sale as every tax table counts it. */
+export interface FiledLine extends Gstr1Amounts {
+  item: CreditNoteItem;
+  /** Its true GST rate. */
+  rt: number;
+  /** Sold at the counter at 0 % only because nobody gave the item a rate. */
+  isUnrated?: boolean;
+}
+
+export type ProductIndex = ReadonlyMap<string | undefined, Product>;
+
+/** The start of a sum. */
+export const noAmounts = (): Gstr1Amounts => ({ txval: 0, iamt: 0, camt: 0, samt: 0, csamt: 0 });
+
+/** Adds to a running sum, in place; a return has the sign -1. */
+export function addAmounts(sum: Gstr1Amounts, more: Gstr1Amounts, sign = 1): void {
+  sum.txval += sign * more.txval;
+  sum.iamt += sign * more.iamt;
+  sum.camt += sign * more.camt;
+  sum.samt += sign * more.samt;
+  sum.csamt += sign * more.csamt;
+}
+
+/** The amounts of some lines together. */
+export function sumOf(lines: readonly Gstr1Amounts[]): Gstr1Amounts {
+  const sum = noAmounts();
+  for (const line of lines) addAmounts(sum, line);
+  return sum;
+}
+
+/** Amounts to the paisa, as they are written. */
+export const rounded = ({ txval, iamt, camt, samt, csamt }: Gstr1Amounts): Gstr1Amounts => ({
+  txval: round2(txval),
+  iamt: round2(iamt),
+  camt: round2(camt),
+  samt: round2(samt),
+  csamt: round2(csamt),
+});
+
+/** The GST of a line or a sum, without the cess. */
+export const gstOf = ({ iamt, camt, samt }: Gstr1Amounts) => camt + samt + iamt;
+
+/** The row of a table under a key, opened at its first use. */
+export function rowOf<Key, Row>(table: Map<Key, Row>, key: Key, open: () => Row): Row {
+  let row = table.get(key);
+  if (!row) table.set(key, (row = open()));
+  return row;
+}
+
+/** The lines of an invoice or a credit note. Goods from the counter come back with the tax inside their price. */
+export function filedLines({ items, taxType }: { items: readonly CreditNoteItem[]; taxType: TaxType }): FiledLine[] {
+  return items.map((item) => {
+    const { taxable, igst, cgst, sgst, cess } = lineTotals(item, taxType);
+    if (item.soldGst) return taxTakenOut(item, taxable, item.soldGst);
+    return { item, rt: item.gstRate || 0, txval: taxable, iamt: igst, camt: cgst, samt: sgst, csamt: cess };
+  });
+}
+
+function taxTakenOut(item: CreditNoteItem, paid: number, rt: number): FiledLine {
+  const tax = inclusiveTax(paid, rt);
+  return { item, rt, txval: paid - tax, iamt: 0, camt: tax / 2, samt: tax / 2, csamt: 0 };
+}
+
+/** The lines of those sales that no invoice covers, also because theirs was deleted. None where bills show no GST. */
+export function counterLines(
+  sales: readonly Sale[],
+  invoices: InvoiceIndex,
+  products: ProductIndex,
+  business: Pick<Business, "gstStatus">,
+): FiledLine[] {
+  if (!showGstOnDocs(business)) return [];
+  return sales.flatMap((sale) => {
+    const { invoiceId, lines = [] } = sale;
+    if (invoiceId && invoices.has(invoiceId)) return [];
+    // Filed as a return would credit them, the sale and its return cancel out.
+    const keepsRates = invoiceId && lines.some((line) => line.billed || line.gst);
+    const filed = keepsRates
+      ? filedLines({ items: creditedLines(sale, products), taxType: "cgst-sgst" })
+      : spreadOver(lines, sale.amount, products);
+    for (const [place, line] of filed.entries())
+      line.isUnrated = line.rt === 0 && !lines[place].billed && products.get(line.item.productId)?.gstRate !== 0;
+    return filed;
+  });
+}
+
+/** What was paid, shared among the lines: that carries a discount on the whole bill into them. */
+function spreadOver(lines: readonly SaleLine[], amount: number, products: ProductIndex): FiledLine[] {
+  const listValue = lines.reduce((sum, line) => sum + line.qty * line.price, 0);
+  if (!(listValue > 0)) return [];
+  const scale = amount / listValue;
+  return lines.map(({ productId, name, qty, price, gst }) => {
+    const product = products.get(productId);
+    const item = { productId, name, hsn: product?.hsn, qty, rate: price, gstRate: 0 };
+    return taxTakenOut(item, qty * price * scale, gst ?? product?.gstRate ?? 0);
+  });
+}
+
+/** Items by id, made once for a file. */
+export const indexProducts = (products: readonly Product[]): ProductIndex =>
+  new Map(products.map((product) => [product.id, product]));

@@ -1,0 +1,111 @@
+import { groupBy } from "@/base/lists";
+import { round2 } from "@/base/money";
+import type { Invoice, ReturnedItem, TaxType } from "@/store/records/sales";
+import { goodsKey, pieces, roundQty4 } from "@/store/sales/returns";
+import { lineFactor } from "@/store/stock/units";
+import {
+  addAmounts,
+  noAmounts,
+  rounded,
+  rowOf,
+  sumOf,
+  type FiledLine,
+  type Gstr1Amounts,
+  type ProductIndex,
+} from "./filedLines";
+import { hsnOf, isService, uqc } from "./goodsCodes";
+
+/** The lines of one document summed by GST rate, the lowest first. */
+const rateTotals = (lines: readonly FiledLine[]) =>
+  [...groupBy(lines, (line) => line.rt)].sort(([a], [b]) => a - b).map(([rt, group]) => ({ rt, sum: sumOf(group) }));
+
+/** A rate with its amounts. The portal wants only the taxes of the supply's own kind. */
+function rateDetails(rt: number, sum: Gstr1Amounts, taxType: TaxType) {
+  const { txval, iamt, camt, samt, csamt } = rounded(sum);
+  return taxType === "igst" ? { rt, txval, iamt, csamt } : { rt, txval, camt, samt, csamt };
+}
+
+/** The entries of an invoice or note, one for each GST rate. */
+export const rateItems = (lines: readonly FiledLine[], taxType: TaxType) =>
+  rateTotals(lines).map(({ rt, sum }) => ({ num: Math.round(rt * 100) + 1, itm_det: rateDetails(rt, sum, taxType) }));
+
+/** Small sales to consumers, summed by kind of supply, state and rate. */
+export function b2csTable() {
+  const buckets = new Map<string, { taxType: TaxType; pos: string; rt: number; sum: Gstr1Amounts }>();
+  return {
+    add(lines: readonly FiledLine[], taxType: TaxType, pos: string, sign = 1) {
+      for (const { rt, sum } of rateTotals(lines)) {
+        const key = `${taxType === "igst"}|${pos}|${rt}`;
+        addAmounts(rowOf(buckets, key, () => ({ taxType, pos, rt, sum: noAmounts() })).sum, sum, sign);
+      }
+    },
+    /** A rate of which everything came back has no row. */
+    rows: () =>
+      [...buckets.values()]
+        .map(({ taxType, pos, rt, sum }) => ({
+          sply_ty: taxType === "igst" ? "INTER" : "INTRA",
+          pos,
+          typ: "OE",
+          ...rateDetails(rt, sum, taxType),
+        }))
+        .filter((row) => row.txval !== 0),
+  };
+}
+
+/** Goods summed by HSN code, rate and unit, so that kilos are never added to packets. */
+export function hsnTable(products: ProductIndex) {
+  const table = new Map<string, { hsn: string; desc: string; code: string; rt: number; qty: number; sum: Gstr1Amounts }>();
+
+  /** Packs are counted in their item's own unit; a return without a unit as its invoice counted the goods. */
+  function unitCode(item: ReturnedItem, invoice?: Invoice): string {
+    const billed = !item.unit && invoice && billedLine(item, invoice);
+    if (billed) return unitCode(billed);
+    return uqc(item.unit && lineFactor(item) <= 1 ? item.unit : products.get(item.productId)?.unit);
+  }
+
+  return {
+    /** A return has the sign -1, and names its invoice where it has one. */
+    add(lines: readonly FiledLine[], sign = 1, invoice?: Invoice) {
+      for (const line of lines) {
+        const { item, rt } = line;
+        const hsn = hsnOf(item);
+        const code = isService(hsn) ? "NA" : unitCode(item, invoice);
+        const open = () => ({ hsn, desc: item.name, code, rt, qty: 0, sum: noAmounts() });
+        const row = rowOf(table, `${hsn}|${rt}|${code}`, open);
+        row.qty += sign * pieces(item);
+        addAmounts(row.sum, line, sign);
+      }
+    },
+    /** The codes of which more came back than was sold. */
+    overReturned: () => [...table.values()].filter(({ qty }) => roundQty4(qty) < 0).map(({ hsn }) => hsn),
+    rows: () =>
+      [...table.values()].map(({ hsn, desc, code, rt, qty, sum }, place) => ({
+        num: place + 1,
+        hsn_sc: hsn,
+        desc: desc.slice(0, 30),
+        uqc: code,
+        qty: isService(hsn) ? 0 : Math.max(0, round2(qty)),
+        rt,
+        ...rounded(sum),
+      })),
+  };
+}
+
+function billedLine(returned: ReturnedItem, { items }: Invoice) {
+  const goods = ({ productId, name }: ReturnedItem) => goodsKey({ productId, name });
+  const same = items.filter((item) => goods(item) === goods(returned));
+  return same.find((item) => item === items[returned.billLine ?? -1]) ?? same.at(0);
+}
+
+/** The series of numbers in use: INV-0009 to INV-0011 is one, CASH-1 opens another. */
+export function docRanges(documents: readonly { no: string }[]) {
+  const numbers = documents.map(({ no }) => {
+    const prefix = no.replace(/\d+$/, "");
+    return { no, prefix, sequence: Number(no.slice(prefix.length)) };
+  });
+  return [...groupBy(numbers, ({ prefix }) => prefix).values()].map((series, place) => {
+    series.sort((a, b) => a.sequence - b.sequence);
+    const count = series.length;
+    return { num: place + 1, from: series[0].no, to: series[count - 1].no, totnum: count, cancel: 0, net_issue: count };
+  });
+}

@@ -1,0 +1,142 @@
+import { cleanGstin } from "@/base/gstin";
+import { writable, xmlText } from "@/documents/xlsx/xml";
+import { invoiceTotals } from "@/store/gst/gst";
+import type { Business } from "@/store/records/business";
+import type { BusinessDocument } from "@/store/records/document";
+import type { CreditNote, Invoice } from "@/store/records/sales";
+import { buyerGstin } from "./buyer";
+import { filedLines, rounded, sumOf } from "./filedLines";
+import { purchaseTax, purchaseTaxType, type PurchaseTaxTotals } from "./purchaseTax";
+import { ledgerMasterXml, ROUND_OFF, voucherXml, type LedgerEntry, type Voucher } from "./tallyMessages";
+
+export interface TallyPurchases {
+  bills?: BusinessDocument["purchaseBills"];
+  debitNotes?: BusinessDocument["debitNotes"];
+  suppliers?: BusinessDocument["suppliers"];
+}
+
+type Seller = Pick<Business, "gstin" | "legalName" | "name">;
+
+/** The ledgers of one side of the books. */
+const SALES = { goods: "Sales", group: "Sales Accounts", taxPrefix: "" };
+const PURCHASES = { goods: "Purchase", group: "Purchase Accounts", taxPrefix: "Input " };
+const TAXES = [
+  ["CGST", "cgst"],
+  ["SGST", "sgst"],
+  ["IGST", "igst"],
+  ["GST Cess", "cess"],
+] as const;
+const CHARGES = "Freight & Other Charges";
+
+/** Documents as vouchers that Tally imports, after the ledgers that they need. The caller picks the period. */
+export function tallyXml(
+  invoices: readonly Invoice[],
+  creditNotes: readonly CreditNote[],
+  business: Seller,
+  purchases: TallyPurchases = {},
+): string {
+  const sold = salesVouchers(invoices, creditNotes);
+  const customers = new Map<string, string>();
+  for (const { party, gstin } of sold) customers.set(party, customers.get(party) || gstin);
+  const bought = purchaseVouchers(purchases, business, customers);
+  const suppliers = new Map(bought.map(({ party, gstin }) => [party, gstin]));
+
+  // Two hyphens would end the comment.
+  const name = xmlText(business.legalName || business.name || "").replace(/-{2,}/g, "-");
+  return [
+    '<?xml version="1.0" encoding="UTF-8"?>',
+    `<!-- ${name}: ${tallyCounts(invoices, creditNotes, purchases)}. Tally: Import > Transactions. -->`,
+    "<ENVELOPE><HEADER><TALLYREQUEST>Import Data</TALLYREQUEST></HEADER><BODY><IMPORTDATA><REQUESTDESC><REPORTNAME>Vouchers</REPORTNAME></REQUESTDESC><REQUESTDATA>",
+    ...[...customers].map(([party, gstin]) => ledgerMasterXml(party, "Sundry Debtors", gstin)),
+    ...[...suppliers].map(([party, gstin]) => ledgerMasterXml(party, "Sundry Creditors", gstin)),
+    ...mastersOf(SALES),
+    ...(suppliers.size > 0 ? mastersOf(PURCHASES) : []),
+    ledgerMasterXml(CHARGES, "Indirect Incomes"),
+    ledgerMasterXml(ROUND_OFF, "Indirect Expenses"),
+    ...[...sold, ...bought].map(voucherXml),
+    "</REQUESTDATA></IMPORTDATA></BODY></ENVELOPE>\n",
+  ].join("\n");
+}
+
+/** How many documents of each kind a file holds. */
+export const tallyCounts = (
+  invoices: readonly Invoice[],
+  creditNotes: readonly CreditNote[],
+  { bills = [], debitNotes = [] }: TallyPurchases,
+) =>
+  `${invoices.length} sales, ${creditNotes.length} credit notes, ${bills.length} purchases, ${debitNotes.length} debit notes`;
+
+function salesVouchers(invoices: readonly Invoice[], creditNotes: readonly CreditNote[]): Voucher[] {
+  const numbers = new Map<string | undefined, string>(invoices.map(({ id, no }) => [id, no]));
+  const sale = (invoice: Invoice): Voucher => {
+    const totals = invoiceTotals(invoice);
+    return {
+      type: "Sales",
+      date: invoice.date,
+      no: invoice.no,
+      party: tallyPartyName(invoice.billTo),
+      gstin: buyerGstin(invoice),
+      narration: invoice.note ?? "",
+      total: totals.grandTotal,
+      entries: [...entriesOf(SALES, totals), [CHARGES, totals.charges]],
+    };
+  };
+  const credit = (note: CreditNote): Voucher => {
+    const { txval, camt, samt, iamt, csamt } = rounded(sumOf(filedLines(note)));
+    return {
+      type: "Credit Note",
+      date: note.date,
+      no: note.no,
+      party: tallyPartyName(note.customer),
+      gstin: cleanGstin(note.custGstin ?? ""),
+      narration: against(numbers.get(note.invoiceId), note.reason),
+      total: invoiceTotals(note).total,
+      entries: entriesOf(SALES, { taxable: txval, cgst: camt, sgst: samt, igst: iamt, cess: csamt }),
+    };
+  };
+  return [...invoices.map(sale), ...creditNotes.map(credit)];
+}
+
+function purchaseVouchers(
+  { bills = [], debitNotes = [], suppliers = [] }: TallyPurchases,
+  business: Seller,
+  customers: ReadonlyMap<string, string>,
+): Voucher[] {
+  const suppliersById = new Map(suppliers.map((supplier) => [supplier.id, supplier]));
+  const numbers = new Map<string | undefined, string>(bills.map(({ id, billNo }) => [id, billNo || id]));
+  const voucher = (
+    type: Voucher["type"],
+    { supplierId = "", date, items, total }: (typeof bills | typeof debitNotes)[number],
+    no: string,
+    narration = "",
+  ): Voucher => {
+    const supplier = suppliersById.get(supplierId);
+    const party = tallySupplierName(supplier?.name, customers);
+    const entries = entriesOf(PURCHASES, purchaseTax(items, purchaseTaxType(supplier, business)));
+    return { type, date, no, party, gstin: cleanGstin(supplier?.gstin ?? ""), narration, total, entries };
+  };
+  return [
+    ...bills.map((bill) => voucher("Purchase", bill, bill.billNo || bill.id, bill.note)),
+    ...debitNotes.map((note) => voucher("Debit Note", note, note.no, against(numbers.get(note.billId), note.reason))),
+  ];
+}
+
+const mastersOf = ({ goods, group, taxPrefix }: typeof SALES) => [
+  ledgerMasterXml(goods, group),
+  ...TAXES.map(([tax]) => ledgerMasterXml(taxPrefix + tax, "Duties & Taxes")),
+];
+
+const entriesOf = ({ goods, taxPrefix }: typeof SALES, totals: PurchaseTaxTotals): LedgerEntry[] => [
+  [goods, totals.taxable],
+  ...TAXES.map(([tax, field]): LedgerEntry => [taxPrefix + tax, totals[field]]),
+];
+
+const tallyPartyName = (name = "") => writable(name).trim() || "Cash Sales";
+
+/** Tally keeps one ledger of a name, so a supplier who also buys gets a second one. */
+function tallySupplierName(name: string | undefined, customers: ReadonlyMap<string, string>): string {
+  const own = writable(name ?? "").trim() || "Unknown supplier";
+  return customers.has(own) ? `${own} (Supplier)` : own;
+}
+
+const against = (no?: string, reason?: string) => [no && `Against ${no}`, reason].filter(Boolean).join(". ");
