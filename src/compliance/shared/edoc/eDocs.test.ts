@@ -1,0 +1,151 @@
+import { describe, expect, it } from "vitest";
+import type { Business } from "@/store/records/business";
+import type { Invoice } from "@/store/records/sales";
+import { anInvoice } from "@/test/builders";
+import { DAL, PUNE_BUYER, PUNE_SELLER, SOAP, SURAT_BUYER } from "@/test/taxMonth";
+import { checkEDoc, checkPasteBack } from "./checks";
+import { einvJson } from "./einvJson";
+import { ewbJson } from "./ewbJson";
+import { knownTransport, pinIn, type EDocMode, type TransportDetails } from "./transport";
+
+// Billed to Gujarat and delivered in the seller's own state.
+const INVOICE = anInvoice({
+  no: "INV/26-27/0001",
+  billGstin: SURAT_BUYER,
+  placeOfSupply: "27",
+  billAddress: "Ring Road,\n Surat 395002",
+  shipTo: "Gate 4, Nashik 422001",
+  items: [
+    { ...DAL, qty: 10.5, unit: "KG", discount: 50 },
+    { ...SOAP, desc: "Lime", qty: 50, unit: "litre", rate: 1000, cessRate: 1 },
+  ],
+  shipping: 40.4,
+  roundOff: true,
+});
+const TRANSPORT: TransportDetails = {
+  ...knownTransport(INVOICE, PUNE_SELLER),
+  toPlace: "Nashik",
+  distance: 212.6,
+  vehicleNo: "mh 12-ab-1234",
+};
+const { gstin } = PUNE_SELLER;
+// The order of the keys counts too.
+const expectText = (json: unknown, wanted: unknown) =>
+  expect(JSON.stringify(json, null, 1)).toBe(JSON.stringify(wanted, null, 1));
+
+describe("the e-invoice", () => {
+  it("holds the invoice in the portal's names", () => {
+    const transport = { ...TRANSPORT, transporterId: PUNE_BUYER.toLowerCase(), transporterName: "Speed Lines" };
+    // prettier-ignore
+    expectText(einvJson(INVOICE, { ...PUNE_SELLER, legalName: "Asha Navrangi" }, transport), [{
+      Version: "1.1",
+      TranDtls: { TaxSch: "GST", SupTyp: "B2B", RegRev: "N", IgstOnIntra: "N" },
+      DocDtls: { Typ: "INV", No: "INV/26-27/0001", Dt: "17/07/2026" },
+      SellerDtls: { Gstin: gstin, LglNm: "Asha Navrangi", TrdNm: "Navrangi Traders", Addr1: "14, Market Yard", Loc: "Pune", Pin: 411037, Stcd: "27" },
+      BuyerDtls: { Gstin: SURAT_BUYER, LglNm: "Sri Traders", Pos: "27", Addr1: "Ring Road, Surat 395002", Loc: "Nashik", Pin: 422001, Stcd: "24" },
+      ItemList: [
+        { SlNo: "1", PrdDesc: "Dal", IsServc: "N", HsnCd: "0713", Qty: 10.5, Unit: "KGS", UnitPrice: 100, TotAmt: 1050, Discount: 50,
+          AssAmt: 1000, GstRt: 5, IgstAmt: 0, CgstAmt: 25, SgstAmt: 25, CesRt: 0, CesAmt: 0, TotItemVal: 1050 },
+        { SlNo: "2", PrdDesc: "Soap", IsServc: "N", HsnCd: "3401", Qty: 50, Unit: "OTH", UnitPrice: 1000, TotAmt: 50000, Discount: 0,
+          AssAmt: 50000, GstRt: 18, IgstAmt: 0, CgstAmt: 4500, SgstAmt: 4500, CesRt: 1, CesAmt: 500, TotItemVal: 59500 },
+      ],
+      ValDtls: { AssVal: 51000, CgstVal: 4525, SgstVal: 4525, IgstVal: 0, CesVal: 500, OthChrg: 40.4, RndOffAmt: -0.4, TotInvVal: 60590 },
+      EwbDtls: { TransId: PUNE_BUYER, TransName: "Speed Lines", Distance: 213, TransMode: "1", VehNo: "MH12AB1234", VehType: "R" },
+    }]);
+  });
+
+  it("leaves out or replaces what the portal's schema forbids", () => {
+    const invoice = { ...INVOICE, billTo: 'M\\s "Sri"', billAddress: " ", shipTo: "", items: [{ ...SOAP, name: "TV", hsn: "9987" }] };
+    const write = (transport: Partial<TransportDetails>) =>
+      einvJson(invoice, { ...PUNE_SELLER, name: "NT", legalName: "Asha" }, { ...TRANSPORT, ...transport })[0];
+    const file = write({ transporterName: "VR" });
+    expect(file).toMatchObject({ BuyerDtls: { LglNm: "M/s 'Sri'", Addr1: "Nashik" }, ItemList: [{ IsServc: "Y" }] });
+    expect(JSON.stringify(file)).not.toMatch(/TrdNm|PrdDesc|TransName|TransId/);
+    expect(write({ transporterName: "x".repeat(101) }).EwbDtls?.TransName).toHaveLength(100);
+    expect(write({ vehicleNo: " - " })).not.toHaveProperty("EwbDtls");
+  });
+});
+
+describe("the e-way bill", () => {
+  it("holds the invoice in the names of the bulk file", () => {
+    // prettier-ignore
+    expectText(ewbJson(INVOICE, PUNE_SELLER, TRANSPORT), { version: "1.0.0621", billLists: [{
+      userGstin: gstin, supplyType: "O", subSupplyType: 1, subSupplyDesc: "", docType: "INV", docNo: "INV/26-27/0001", docDate: "17/07/2026",
+      fromGstin: gstin, fromTrdName: "Navrangi Traders", fromAddr1: "14, Market Yard", fromAddr2: "", fromPlace: "Pune", fromPincode: 411037,
+      actualFromStateCode: 27, fromStateCode: 27,
+      toGstin: SURAT_BUYER, toTrdName: "Sri Traders", toAddr1: "Gate 4, Nashik 422001", toAddr2: "", toPlace: "Nashik", toPincode: 422001,
+      actualToStateCode: 27, toStateCode: 27, transType: 1,
+      totalValue: 51000, cgstValue: 4525, sgstValue: 4525, igstValue: 0, cessValue: 500, TotNonAdvolVal: 0, OthValue: 40, totInvValue: 60590,
+      transMode: 1, transDistance: 213, transporterName: "", transporterId: "", transDocNo: "", transDocDate: "",
+      vehicleNo: "MH12AB1234", vehicleType: "R", mainHsnCode: 3401,
+      itemList: [
+        { itemNo: 1, productName: "Dal", productDesc: "Dal", hsnCode: 713, quantity: 10.5, qtyUnit: "KGS", taxableAmount: 1000,
+          sgstRate: 2.5, cgstRate: 2.5, igstRate: 0, cessRate: 0, cessNonAdvol: 0 },
+        { itemNo: 2, productName: "Soap", productDesc: "Lime", hsnCode: 3401, quantity: 50, qtyUnit: "OTH", taxableAmount: 50000,
+          sgstRate: 9, cgstRate: 9, igstRate: 0, cessRate: 1, cessNonAdvol: 0 },
+      ],
+    }] });
+  });
+
+  it("goes to a consumer in another state without a vehicle", () => {
+    const invoice = anInvoice({ placeOfSupply: "09", taxType: "igst", items: [DAL, SOAP] });
+    expect(ewbJson(invoice, PUNE_SELLER, { ...TRANSPORT, vehicleNo: "" }).billLists[0]).toMatchObject({
+      toGstin: "URP",
+      toStateCode: 9,
+      igstValue: 23,
+      transMode: "",
+      vehicleType: "",
+      mainHsnCode: 713,
+      itemList: [{ igstRate: 5, cgstRate: 0, sgstRate: 0 }, { qtyUnit: "NOS" }],
+    });
+  });
+});
+
+describe("the checks", () => {
+  type Change = Partial<Invoice & TransportDetails> & { seller?: Partial<Business> };
+  const check = (mode: EDocMode, { seller, ...change }: Change) =>
+    checkEDoc({ ...INVOICE, ...change }, { ...PUNE_SELLER, ...seller }, { ...TRANSPORT, ...change }, mode);
+
+  it.each<[EDocMode, Change, ...string[]]>([
+    ["ewb", { distance: 4000 }],
+    ["ewb", { distance: 0, billGstin: "" }],
+    ["einv", { distance: 4001, vehicleNo: "X", transporterId: "X" }],
+    ["einv", { seller: { gstin: "", addrLine: "", address: "INDIA" }, fromPin: "011037", fromPlace: " P " }, "Your GSTIN", "Your pincode", "Your shop address", "Your town"],
+    ["ewb", { placeOfSupply: "" }, "Buyer is in another state"],
+    ["einv", { taxType: "igst" }, "Buyer is in your state"],
+    ["einv", { billGstin: " ", placeOfSupply: "" }, "E-invoice is only for B2B", "Buyer state is missing"],
+    ["ewb", { billGstin: "24bad", toPin: "42200", toPlace: "" }, "Buyer GSTIN 24BAD is not valid", "Buyer pincode", "Buyer town"],
+    ["ewb", { no: "0007" }, 'Invoice no "0007"'],
+    ["einv", { no: "INV_7" }, "Invoice no"],
+    ["einv", { no: "A".repeat(17), items: [SOAP, { ...DAL, hsn: "07133" }] }, "Invoice no", "Line 2 (Dal): HSN"],
+    ["ewb", { distance: 4001, vehicleNo: "mh1 ab123", transporterId: "X" }, "Distance", "Vehicle no mh1 ab123 looks", "Transporter ID"],
+    ["ewb", { distance: NaN }, "Distance"],
+  ])("%s with %j", (mode, change, ...errors) => {
+    expect(check(mode, change).errors).toEqual(errors.map((words) => expect.stringContaining(words)));
+  });
+
+  it("warns on the e-way bill only", () => {
+    const bill = (rate: number) => ({ items: [{ ...DAL, rate, gstRate: 0 }], shipping: 0, roundOff: false, vehicleNo: "" });
+    const starts = ["HSN starting with 0 (Dal)", "No vehicle no", "Bill is ₹50,000 or less"];
+    const warnings = starts.map((words) => expect.stringContaining(words));
+    expect(check("ewb", bill(50000))).toEqual({ errors: [], warnings });
+    expect(check("ewb", bill(50000.01)).warnings).toEqual(warnings.slice(0, 2));
+    expect(check("einv", bill(50000)).warnings).toEqual([]);
+  });
+
+  it.each([
+    [{}, ""],
+    [{ ewbNo: "123456789012", irn: "AB".repeat(32), ackNo: "1234567890", signedQr: "eyJ.a_b.c-d" }, ""],
+    [{ ewbNo: "12345678901", signedQr: "a.b" }, "E-way bill no is 12 digits."],
+    [{ signedQr: "a.b", irn: "a" }, "Signed QR should be the long text from the IRP (three parts joined by dots)."],
+    [{ irn: "g".repeat(64), ackNo: "1" }, "IRN is 64 letters and digits (0-9, a-f)."],
+    [{ ackNo: "123456789" }, "Ack no is digits only."],
+  ])("names the first fault of the pasted %j", (numbers, fault) => {
+    expect(checkPasteBack(numbers)).toBe(fault);
+  });
+});
+
+it("finds the last pincode that stands by itself", () => {
+  const addresses = ["PO 411037, Indore-452001.", "Indore452001", "012345 9876543210", undefined];
+  expect(addresses.map((address) => pinIn(address))).toEqual(["452001", "", "", ""]);
+});
