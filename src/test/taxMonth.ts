@@ -1,6 +1,6 @@
 import { createBiz } from "@/store/createBiz";
 import { EMPTY_BUSINESS, type Business } from "@/store/records/business";
-import { persistedDocument } from "@/store/records/document";
+import { EMPTY_STATE, persistedDocument, type BusinessDocument } from "@/store/records/document";
 import type { Invoice, InvoiceItem } from "@/store/records/sales";
 import { returnRows } from "@/store/sales/returns";
 import { soldBill } from "@/store/sales/soldBill";
@@ -41,7 +41,7 @@ export const SOAP_AND_DAL = [
  *   CN-0002   100 soaps of INV-0002           10,000                  1,800     11,800
  *   CN-0003   2 soaps of the counter sale        200            18                 236
  */
-export function taxMonth(month = "2026-07") {
+export function taxMonth(month = "2026-07"): BusinessDocument {
   const { getState, setState } = createBiz(createTestPlatform());
   setState({ business: PUNE_SELLER, products: SOAP_AND_DAL });
   const bill = (day: string, billTo: string, items: InvoiceItem[], more: Partial<Invoice> = {}) => ({
@@ -66,5 +66,5 @@ export function taxMonth(month = "2026-07") {
   takeBack(b2b, 1);
   takeBack(large, 100);
   takeBack(counter, 2);
-  return persistedDocument(getState());
+  return { ...EMPTY_STATE, ...persistedDocument(getState()) };
 }

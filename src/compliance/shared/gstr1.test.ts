@@ -22,31 +22,85 @@ const expectText = (json: unknown, wanted: unknown) =>
 it("files a month as it was worked out by hand", () => {
   const intra = (rt: number, txval: number, half: number) => ({ rt, txval, camt: half, samt: half, csamt: 0 });
   const inter = (txval: number, iamt: number) => [{ num: 1801, itm_det: { rt: 18, txval, iamt, csamt: 0 } }];
-  const soap = (qty: number, txval: number, iamt: number, half: number) =>
-    ({ num: 1, hsn_sc: "3401", desc: "Soap", uqc: "NOS", qty, rt: 18, txval, iamt, camt: half, samt: half, csamt: 0 });
-  const dal = (qty: number, txval: number, half: number) =>
-    ({ num: 2, hsn_sc: "0713", desc: "Dal", uqc: "KGS", qty, rt: 5, txval, iamt: 0, camt: half, samt: half, csamt: 0 });
-  const three = (prefix: string) => [{ num: 1, from: `${prefix}-0001`, to: `${prefix}-0003`, totnum: 3, cancel: 0, net_issue: 3 }];
+  const soap = (qty: number, txval: number, iamt: number, half: number) => ({
+    num: 1,
+    hsn_sc: "3401",
+    desc: "Soap",
+    uqc: "NOS",
+    qty,
+    rt: 18,
+    txval,
+    iamt,
+    camt: half,
+    samt: half,
+    csamt: 0,
+  });
+  const dal = (qty: number, txval: number, half: number) => ({
+    num: 2,
+    hsn_sc: "0713",
+    desc: "Dal",
+    uqc: "KGS",
+    qty,
+    rt: 5,
+    txval,
+    iamt: 0,
+    camt: half,
+    samt: half,
+    csamt: 0,
+  });
+  const three = (prefix: string) => [
+    { num: 1, from: `${prefix}-0001`, to: `${prefix}-0003`, totnum: 3, cancel: 0, net_issue: 3 },
+  ];
   const regular = { rchrg: "N", inv_typ: "R" };
-  const b2bItems = [{ num: 501, itm_det: intra(5, 1000, 25) }, { num: 1801, itm_det: intra(18, 3000, 270) }];
+  const b2bItems = [
+    { num: 501, itm_det: intra(5, 1000, 25) },
+    { num: 1801, itm_det: intra(18, 3000, 270) },
+  ];
   const note = (nt_num: string, val: number, pos: string) => ({ ntty: "C", nt_num, nt_dt: "20-07-2026", val, pos });
 
   const { json, warnings } = july(taxMonth());
   expect(warnings).toEqual([]);
   expectText(json, {
     ...HEAD,
-    b2b: [{ ctin: PUNE_BUYER, inv: [{ inum: "INV-0001", idt: "03-07-2026", val: 4630, pos: "27", ...regular, itms: b2bItems }] }],
-    b2cl: [{ pos: "24", inv: [{ inum: "INV-0002", idt: "05-07-2026", val: 118000, pos: "24", ...regular, itms: inter(100000, 18000) }] }],
+    b2b: [
+      {
+        ctin: PUNE_BUYER,
+        inv: [{ inum: "INV-0001", idt: "03-07-2026", val: 4630, pos: "27", ...regular, itms: b2bItems }],
+      },
+    ],
+    b2cl: [
+      {
+        pos: "24",
+        inv: [{ inum: "INV-0002", idt: "05-07-2026", val: 118000, pos: "24", ...regular, itms: inter(100000, 18000) }],
+      },
+    ],
     b2cs: [intra(5, 200, 5), intra(18, 800, 72)].map((row) => ({ sply_ty: "INTRA", pos: "27", typ: "OE", ...row })),
-    cdnr: [{ ctin: PUNE_BUYER, nt: [{ ...note("CN-0001", 1180, "27"), ...regular, itms: [{ num: 1801, itm_det: intra(18, 1000, 90) }] }] }],
+    cdnr: [
+      {
+        ctin: PUNE_BUYER,
+        nt: [{ ...note("CN-0001", 1180, "27"), ...regular, itms: [{ num: 1801, itm_det: intra(18, 1000, 90) }] }],
+      },
+    ],
     cdnur: [{ typ: "B2CL", ...note("CN-0002", 11800, "24"), itms: inter(10000, 1800) }],
-    hsn: { hsn_b2b: [soap(20, 2000, 0, 180), dal(10.5, 1000, 25)], hsn_b2c: [soap(908, 90800, 16200, 72), dal(2, 200, 5)] },
-    doc_issue: { doc_det: [{ doc_num: 1, docs: three("INV") }, { doc_num: 5, docs: three("CN") }] },
+    hsn: {
+      hsn_b2b: [soap(20, 2000, 0, 180), dal(10.5, 1000, 25)],
+      hsn_b2c: [soap(908, 90800, 16200, 72), dal(2, 200, 5)],
+    },
+    doc_issue: {
+      doc_det: [
+        { doc_num: 1, docs: three("INV") },
+        { doc_num: 5, docs: three("CN") },
+      ],
+    },
   });
 });
 
 it("leaves out the empty sections of a month without documents", () => {
-  expectText(july(taxMonth("2026-06")).json, { ...HEAD, hsn: { hsn_b2b: [], hsn_b2c: [] }, doc_issue: { doc_det: [] } });
+  expectText(july(taxMonth("2026-06")).json, {
+    ...HEAD,
+    hsn: { hsn_b2b: [], hsn_b2c: [] },
+    doc_issue: { doc_det: [] },
+  });
 });
 
 describe("invoices", () => {
@@ -67,7 +121,15 @@ describe("invoices", () => {
       ],
     });
     expect(warnings).toEqual([]);
-    expect(json.b2b).toMatchObject([{ ctin: SURAT_BUYER, inv: [{ inum: "A", pos: "24", rchrg: "N" }, { inum: "B", pos: "27", rchrg: "Y" }] }]);
+    expect(json.b2b).toMatchObject([
+      {
+        ctin: SURAT_BUYER,
+        inv: [
+          { inum: "A", pos: "24", rchrg: "N" },
+          { inum: "B", pos: "27", rchrg: "Y" },
+        ],
+      },
+    ]);
   });
 
   it("counts each series of numbers from its lowest to its highest", () => {
@@ -112,10 +174,21 @@ describe("credit notes", () => {
   it("follows an invoice of an earlier month, and without one the party's GSTIN", () => {
     const note = { taxType: "igst" as const, items: [SOAP], total: 118 };
     const { json } = july({
-      invoices: [anInvoice({ id: "i", date: "2026-06-30", taxType: "igst", placeOfSupply: "9", items: [{ ...SOAP, qty: 1000 }] })],
+      invoices: [
+        anInvoice({
+          id: "i",
+          date: "2026-06-30",
+          taxType: "igst",
+          placeOfSupply: "9",
+          items: [{ ...SOAP, qty: 1000 }],
+        }),
+      ],
       creditNotes: [aCreditNote({ ...note, invoiceId: "i" }), aCreditNote({ ...note, custGstin: SURAT_BUYER })],
     });
-    expect(json).toMatchObject({ cdnur: [{ pos: "09", val: 118 }], cdnr: [{ ctin: SURAT_BUYER, nt: [{ pos: "24" }] }] });
+    expect(json).toMatchObject({
+      cdnur: [{ pos: "09", val: 118 }],
+      cdnr: [{ ctin: SURAT_BUYER, nt: [{ pos: "24" }] }],
+    });
   });
 });
 
@@ -124,8 +197,18 @@ it("keeps units apart in the HSN table, and takes a return off in the unit of it
   const freight = { ...loose, name: "Freight from the yard to the buyer's door", hsn: "996511" };
   const bags = { ...DAL, qty: 2, unit: "bag", packSize: 30 };
   const { json } = july({
-    invoices: [anInvoice({ id: "i", items: [bags, { ...loose, unit: "packet" }, freight, { ...freight, unit: "box" }] })],
-    creditNotes: [aCreditNote({ invoiceId: "i", items: [{ ...loose, qty: 1 }, { ...DAL, qty: 0.5 }] })],
+    invoices: [
+      anInvoice({ id: "i", items: [bags, { ...loose, unit: "packet" }, freight, { ...freight, unit: "box" }] }),
+    ],
+    creditNotes: [
+      aCreditNote({
+        invoiceId: "i",
+        items: [
+          { ...loose, qty: 1 },
+          { ...DAL, qty: 0.5 },
+        ],
+      }),
+    ],
   });
   expect(json.hsn.hsn_b2c.map(({ desc, uqc, qty, txval }) => [desc, uqc, qty, txval])).toEqual([
     ["Dal", "KGS", 59.5, 150],

@@ -54,7 +54,10 @@ export function b2csTable() {
 
 /** Goods summed by HSN code, rate and unit, so that kilos are never added to packets. */
 export function hsnTable(products: ProductIndex) {
-  const table = new Map<string, { hsn: string; desc: string; code: string; rt: number; qty: number; sum: Gstr1Amounts }>();
+  const table = new Map<
+    string,
+    { hsn: string; desc: string; code: string; rt: number; qty: number; sum: Gstr1Amounts }
+  >();
 
   /** Packs are counted in their item's own unit; a return without a unit as its invoice counted the goods. */
   function unitCode(item: ReturnedItem, invoice?: Invoice): string {

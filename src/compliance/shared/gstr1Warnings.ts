@@ -21,7 +21,9 @@ export function invoiceWarnings(invoice: Invoice, pos: string, own: string): str
       `supplied to state ${pos} but billed CGST+SGST. The portal rejects this; cancel it with a credit note and bill again (it will be IGST).`,
     );
   if (pos === own && isIgst)
-    warnings.push("supplied in your own state but billed IGST. Cancel it with a credit note and bill again as CGST+SGST.");
+    warnings.push(
+      "supplied in your own state but billed IGST. Cancel it with a credit note and bill again as CGST+SGST.",
+    );
   if (gstin && !gstinChecksum(gstin)) warnings.push(`buyer GSTIN ${gstin} is not valid.`);
   if (no !== portalNo(no)) warnings.push(`invoice no is longer than 16 characters, cut to ${portalNo(no)}.`);
   if (/[^A-Za-z0-9/-]/.test(no)) warnings.push("invoice no may hold only letters, digits, / and -.");

@@ -49,7 +49,11 @@ function Steps({ invoice }: { invoice: Invoice }) {
         <Findings {...check} />
       </Step>
       <Step title="2 · Upload to the portal">
-        <Upload mode={mode} disabled={check.errors.length > 0} file={() => eDocFile(invoice, business, transport, mode)} />
+        <Upload
+          mode={mode}
+          disabled={check.errors.length > 0}
+          file={() => eDocFile(invoice, business, transport, mode)}
+        />
       </Step>
       <Step title="3 · Paste the number back">
         <PasteBackForm invoice={invoice} mode={mode} />

@@ -28,8 +28,15 @@ export function GstDownloads({ period, summary, warnings, onWarnings }: GstDownl
 
   function saveGstr1() {
     const { invoices, creditNotes, business, sales, products } = useBiz.getState();
-    const { json, warnings: found } = gstr1Json(invoices, creditNotes, business, start.slice(0, 7), { sales, products });
-    platform.files.download(`GSTR1_${business.gstin || "gstin"}_${json.fp}.json`, JSON.stringify(json), "application/json");
+    const { json, warnings: found } = gstr1Json(invoices, creditNotes, business, start.slice(0, 7), {
+      sales,
+      products,
+    });
+    platform.files.download(
+      `GSTR1_${business.gstin || "gstin"}_${json.fp}.json`,
+      JSON.stringify(json),
+      "application/json",
+    );
     onWarnings(found);
     toast(
       found.length > 0

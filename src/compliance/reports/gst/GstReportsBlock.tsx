@@ -15,7 +15,13 @@ const SHOWN = 8;
 export function GstReportsBlock({ period }: { period: ReportPeriod }) {
   const { start, end, label } = period;
   const books = useBiz(
-    useShallow(({ invoices, creditNotes, sales, products, business }) => ({ invoices, creditNotes, sales, products, business })),
+    useShallow(({ invoices, creditNotes, sales, products, business }) => ({
+      invoices,
+      creditNotes,
+      sales,
+      products,
+      business,
+    })),
   );
   const summary = useMemo(() => gstSummary(books, { start, end }), [books, start, end]);
   // Kept here, so that they outlast a look at an empty period.

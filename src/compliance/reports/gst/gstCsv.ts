@@ -38,7 +38,11 @@ export function gstr1Csv({ invoices, b2b, b2cRates, notes, invoicesById }: GstSu
     [],
     ["B2C summary (no buyer GSTIN)"],
     ["Invoices", ...AMOUNTS],
-    ...b2cRates.map((row) => [`Rate ${row.rate}% (${b2cCount} inv)`, ...amountCells(row), paise(row.txval + gstOf(row))]),
+    ...b2cRates.map((row) => [
+      `Rate ${row.rate}% (${b2cCount} inv)`,
+      ...amountCells(row),
+      paise(row.txval + gstOf(row)),
+    ]),
     ...(notes.length > 0 ? noteRows : []),
   ]);
 }
@@ -63,7 +67,18 @@ export function tallyCsv({ invoices, notes }: GstSummary): string {
   const billed = invoices.reduce((sum, invoice) => sum + itemsTotal(invoice.items, invoice.taxType), 0);
   const credited = notes.reduce((sum, note) => sum + note.total, 0);
   return toCSV([
-    ["Voucher Date", "Voucher Type", "Voucher No", "Party Name", "Party GSTIN", "Item", "HSN", "Qty", "Rate", ...AMOUNTS],
+    [
+      "Voucher Date",
+      "Voucher Type",
+      "Voucher No",
+      "Party Name",
+      "Party GSTIN",
+      "Item",
+      "HSN",
+      "Qty",
+      "Rate",
+      ...AMOUNTS,
+    ],
     ...invoices.flatMap((invoice) => rowsOf("Sales", invoice, invoice.billTo, invoice.billGstin)),
     ...notes.flatMap((note) => rowsOf("Credit Note", note, note.customer, note.custGstin)),
     [],

@@ -24,7 +24,12 @@ const NEEDS_EWB_ABOVE = 50_000;
 const broken = (rules: Rule[]) => rules.filter(([isBroken]) => isBroken).map(([, text]) => text);
 
 /** What the portal would refuse in the file of an invoice, and what is only worth knowing. */
-export function checkEDoc(invoice: Invoice, business: Business, transport: TransportDetails, mode: EDocMode): EDocCheck {
+export function checkEDoc(
+  invoice: Invoice,
+  business: Business,
+  transport: TransportDetails,
+  mode: EDocMode,
+): EDocCheck {
   const errors = broken([
     ...sellerRules(invoice, business, transport),
     [mode === "einv" && !buyerGstin(invoice), "E-invoice is only for B2B: the buyer needs a GSTIN."],
@@ -67,9 +72,10 @@ function invoiceRules(invoice: Invoice, { toPin, toPlace }: TransportDetails): R
     [!PINCODE.test(toPin), "Buyer pincode is missing. Type it below."],
     [cleanText(toPlace, 50).length < 3, "Buyer town / city is missing. Type it below."],
     [!INVOICE_NO.test(no), `Invoice no "${no}" must be 1-16 letters, digits, / or -, not starting with 0.`],
-    ...items.map(
-      (item, place): Rule => [!hasValidHsn(item), `Line ${place + 1} (${item.name}): HSN code must be 4, 6 or 8 digits.`],
-    ),
+    ...items.map((item, place): Rule => [
+      !hasValidHsn(item),
+      `Line ${place + 1} (${item.name}): HSN code must be 4, 6 or 8 digits.`,
+    ]),
   ];
 }
 

@@ -55,7 +55,13 @@ describe("the e-invoice", () => {
   });
 
   it("leaves out or replaces what the portal's schema forbids", () => {
-    const invoice = { ...INVOICE, billTo: 'M\\s "Sri"', billAddress: " ", shipTo: "", items: [{ ...SOAP, name: "TV", hsn: "9987" }] };
+    const invoice = {
+      ...INVOICE,
+      billTo: 'M\\s "Sri"',
+      billAddress: " ",
+      shipTo: "",
+      items: [{ ...SOAP, name: "TV", hsn: "9987" }],
+    };
     const write = (transport: Partial<TransportDetails>) =>
       einvJson(invoice, { ...PUNE_SELLER, name: "NT", legalName: "Asha" }, { ...TRANSPORT, ...transport })[0];
     const file = write({ transporterName: "VR" });
@@ -110,22 +116,46 @@ describe("the checks", () => {
     ["ewb", { distance: 4000 }],
     ["ewb", { distance: 0, billGstin: "" }],
     ["einv", { distance: 4001, vehicleNo: "X", transporterId: "X" }],
-    ["einv", { seller: { gstin: "", addrLine: "", address: "INDIA" }, fromPin: "011037", fromPlace: " P " }, "Your GSTIN", "Your pincode", "Your shop address", "Your town"],
+    [
+      "einv",
+      { seller: { gstin: "", addrLine: "", address: "INDIA" }, fromPin: "011037", fromPlace: " P " },
+      "Your GSTIN",
+      "Your pincode",
+      "Your shop address",
+      "Your town",
+    ],
     ["ewb", { placeOfSupply: "" }, "Buyer is in another state"],
     ["einv", { taxType: "igst" }, "Buyer is in your state"],
     ["einv", { billGstin: " ", placeOfSupply: "" }, "E-invoice is only for B2B", "Buyer state is missing"],
-    ["ewb", { billGstin: "24bad", toPin: "42200", toPlace: "" }, "Buyer GSTIN 24BAD is not valid", "Buyer pincode", "Buyer town"],
+    [
+      "ewb",
+      { billGstin: "24bad", toPin: "42200", toPlace: "" },
+      "Buyer GSTIN 24BAD is not valid",
+      "Buyer pincode",
+      "Buyer town",
+    ],
     ["ewb", { no: "0007" }, 'Invoice no "0007"'],
     ["einv", { no: "INV_7" }, "Invoice no"],
     ["einv", { no: "A".repeat(17), items: [SOAP, { ...DAL, hsn: "07133" }] }, "Invoice no", "Line 2 (Dal): HSN"],
-    ["ewb", { distance: 4001, vehicleNo: "mh1 ab123", transporterId: "X" }, "Distance", "Vehicle no mh1 ab123 looks", "Transporter ID"],
+    [
+      "ewb",
+      { distance: 4001, vehicleNo: "mh1 ab123", transporterId: "X" },
+      "Distance",
+      "Vehicle no mh1 ab123 looks",
+      "Transporter ID",
+    ],
     ["ewb", { distance: NaN }, "Distance"],
   ])("%s with %j", (mode, change, ...errors) => {
     expect(check(mode, change).errors).toEqual(errors.map((words) => expect.stringContaining(words)));
   });
 
   it("warns on the e-way bill only", () => {
-    const bill = (rate: number) => ({ items: [{ ...DAL, rate, gstRate: 0 }], shipping: 0, roundOff: false, vehicleNo: "" });
+    const bill = (rate: number) => ({
+      items: [{ ...DAL, rate, gstRate: 0 }],
+      shipping: 0,
+      roundOff: false,
+      vehicleNo: "",
+    });
     const starts = ["HSN starting with 0 (Dal)", "No vehicle no", "Bill is ₹50,000 or less"];
     const warnings = starts.map((words) => expect.stringContaining(words));
     expect(check("ewb", bill(50000))).toEqual({ errors: [], warnings });

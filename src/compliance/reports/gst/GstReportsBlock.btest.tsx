@@ -1,0 +1,37 @@
+import { flushSync } from "react-dom";
+import { createRoot } from "react-dom/client";
+import { expect, it, vi } from "vitest";
+import { page } from "vitest/browser";
+import { platform, useBiz } from "@/store/useBiz";
+import { anInvoice } from "@/test/builders";
+import { PUNE_SELLER, SOAP } from "@/test/taxMonth";
+import { GstReportsBlock } from "./GstReportsBlock";
+
+it("offers GSTR-1 for a whole month only, and keeps its warnings while other periods are looked at", async () => {
+  const invoices = Array.from({ length: 14 }, (_, at) => anInvoice({ no: `A_${at}`, items: [SOAP] }));
+  useBiz.setState({ business: { ...PUNE_SELLER, gstin: "" }, invoices });
+  const download = vi.spyOn(platform.files, "download").mockImplementation(() => {});
+  const box = document.body.appendChild(document.createElement("div"));
+  const root = createRoot(box);
+  const show = (start: string, end: string) =>
+    flushSync(() => root.render(<GstReportsBlock period={{ start, end, label: "Then" }} />));
+  const gstr1 = page.getByRole("button", { name: "GSTR-1 JSON" });
+
+  show("2026-07-01", "2026-07-31");
+  await gstr1.click();
+  expect(download).toHaveBeenCalledWith(
+    "GSTR1_gstin_072026.json",
+    expect.stringContaining('"txval":1400'),
+    "application/json",
+  );
+
+  show("2026-06-01", "2026-06-31");
+  expect(box.textContent).toBe("");
+
+  show("2026-07-13", "2026-07-19");
+  await expect.element(gstr1).toBeDisabled();
+  expect(box.textContent).toContain("GSTR-1 JSON is made for one month at a time");
+  expect(page.getByText("invoice no may hold only").elements()).toHaveLength(11);
+  expect(box.textContent).toContain("…and 3 more.");
+  flushSync(() => root.unmount());
+});
