@@ -146,6 +146,7 @@ test("a salesman has the khata of his own parties, and of no other", async ({ pa
   await expect(page.getByRole("main")).not.toContainText("saved more than once");
   await expect(page.getByRole("dialog")).toHaveCount(0);
 
+  await page.getByRole("tab", { name: "All parties" }).click();
   const khata = await openKhata(page);
   expect(await receive(page, { amount: "540.59", mode: "CASH" })).toBe("₹540.59 received.");
   await expectBalance(khata, "₹45,000");

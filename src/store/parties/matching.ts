@@ -39,7 +39,18 @@ export function partyFinder<T extends Party>(parties: readonly T[]): (record: Na
   parties.forEach((party, place) => {
     for (const key of partyKeys(party)) if (!places.has(key)) places.set(key, place);
   });
-  return (record) => parties[Math.min(...buyerKeys(record).map((key) => places.get(key) ?? Infinity))];
+  const placeOf = (record: Named) => Math.min(...buyerKeys(record).map((key) => places.get(key) ?? Infinity));
+
+  // Most bills name their buyer just as the one before did.
+  const last = new Map<string | undefined, { phone?: string; place: number }>();
+  return (record) => {
+    let known = last.get(record.customer);
+    if (!known || known.phone !== record.custPhone) {
+      known = { phone: record.custPhone, place: placeOf(record) };
+      last.set(record.customer, known);
+    }
+    return parties[known.place];
+  };
 }
 
 /** The keys under which a bill is found. It shares one with `partyKeys` exactly when `isPartySale` holds. */

@@ -1,4 +1,5 @@
 import { BookUser, CalendarClock, Check, MessageCircle } from "lucide-react";
+import { memo } from "react";
 import { cn } from "@/base/classNames";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
@@ -13,6 +14,8 @@ interface ListProps {
   rows: readonly KhataRow[];
   onOpen: (row: KhataRow) => void;
 }
+
+type LineProps = Pick<ListProps, "onOpen"> & { row: KhataRow };
 
 const NO_PARTIES = (
   <Empty
@@ -34,19 +37,23 @@ const NO_COLLECTIONS = (
 export function PartyList({ rows, onOpen }: ListProps) {
   return (
     <PageList label="Parties" items={rows} keyOf={rowKey} empty={NO_PARTIES}>
-      {(row) => (
-        <Row
-          as="button"
-          data-party
-          title={row.party.name}
-          sub={<span className="whitespace-normal">{partyFacts(row)}</span>}
-          end={row.due > 0 ? <Money value={row.due} className="neg" /> : <span className="muted">Settled</span>}
-          onClick={() => onOpen(row)}
-        />
-      )}
+      {(row) => <PartyLine row={row} onOpen={onOpen} />}
     </PageList>
   );
 }
+
+const PartyLine = memo(function PartyLine({ row, onOpen }: LineProps) {
+  return (
+    <Row
+      as="button"
+      data-party
+      title={row.party.name}
+      sub={<span className="whitespace-normal">{partyFacts(row)}</span>}
+      end={row.due > 0 ? <Money value={row.due} className="neg" /> : <span className="muted">Settled</span>}
+      onClick={() => onOpen(row)}
+    />
+  );
+});
 
 /** Those to be asked for money this week, each with its reminder under the thumb. */
 export function CollectionList({ rows, today, onOpen }: ListProps & { today: string }) {
@@ -54,33 +61,32 @@ export function CollectionList({ rows, today, onOpen }: ListProps & { today: str
     <>
       {rows.length > 0 && <p className="font-semibold">{collectionSummary(rows)}</p>}
       <PageList label="Collections" items={rows} keyOf={rowKey} rowHeights={[75, 75]} empty={NO_COLLECTIONS}>
-        {(row) => (
-          <div className="flex items-center pe-3 wrap-anywhere">
-            <button
-              type="button"
-              className="row grid min-w-0 grid-cols-1 gap-0 pe-2"
-              data-party
-              onClick={() => onOpen(row)}
-            >
-              <b>{row.party.name}</b>
-              <span className={cn("text-sm font-semibold", row.overdue > 0 ? "neg" : row.dueToday > 0 && "warn")}>
-                {collectionStatus(row)}
-              </span>
-              <span className="small">{dueAndReminded(row, today)}</span>
-            </button>
-            {row.party.phone ? (
-              <RemindButton row={row} isSent={row.party.remindedAt === today} />
-            ) : (
-              <Btn tone="ghost" className="ms-1 flex-none px-3" onClick={() => onOpen(row)}>
-                Add phone
-              </Btn>
-            )}
-          </div>
-        )}
+        {(row) => <CollectionLine row={row} today={today} onOpen={onOpen} />}
       </PageList>
     </>
   );
 }
+
+const CollectionLine = memo(function CollectionLine({ row, today, onOpen }: LineProps & { today: string }) {
+  return (
+    <div className="flex items-center pe-3 wrap-anywhere">
+      <button type="button" className="row grid min-w-0 grid-cols-1 gap-0 pe-2" data-party onClick={() => onOpen(row)}>
+        <b>{row.party.name}</b>
+        <span className={cn("text-sm font-semibold", row.overdue > 0 ? "neg" : row.dueToday > 0 && "warn")}>
+          {collectionStatus(row)}
+        </span>
+        <span className="small">{dueAndReminded(row, today)}</span>
+      </button>
+      {row.party.phone ? (
+        <RemindButton row={row} isSent={row.party.remindedAt === today} />
+      ) : (
+        <Btn tone="ghost" className="ms-1 flex-none px-3" onClick={() => onOpen(row)}>
+          Add phone
+        </Btn>
+      )}
+    </div>
+  );
+});
 
 function RemindButton({ row, isSent }: { row: KhataRow; isSent: boolean }) {
   return (

@@ -37,16 +37,21 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
   const open = (row: KhataRow) => setOpenId(ensureSavedParty(row));
 
   const finder = useRef<HTMLDivElement>(null);
-  const searchField = () => finder.current?.querySelector("input");
   useEffect(() => focusForKeys(finder.current?.querySelector("input")), []);
-  useShortcut("payment.take", () => searchField()?.select(), !party);
+  /** What is typed next takes the place of the last name. */
+  function searchAnew() {
+    const field = finder.current?.querySelector("input");
+    field?.focus();
+    field?.select();
+  }
+  useShortcut("payment.take", searchAnew, !party);
 
   function openFirstFound(event: KeyboardEvent) {
     const [first] = view === "parties" ? rows : collections;
     if (event.key !== "Enter" || event.nativeEvent.isComposing || !search.trim() || !first) return;
     // The same key would go on to the amount field.
     event.preventDefault();
-    searchField()?.select();
+    searchAnew();
     open(first);
   }
 

@@ -1,6 +1,7 @@
-import { useDeferredValue, useMemo } from "react";
+import { useEffect, useMemo, useState } from "react";
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
+import { afterPaint } from "@/platform/afterPaint";
 import { type Ageing, ageing } from "@/store/parties/collections";
 import { openingDue } from "@/store/parties/dues";
 import type { LedgerRow } from "@/store/parties/ledger";
@@ -11,9 +12,16 @@ import { type KhataRow, khataRows } from "./khataRows";
 
 /** All lines of the khata. They follow a moment after a change, so that a receipt shows in the open account first. */
 export function useKhataRows(scope: string | undefined, today: string): KhataRow[] {
-  const contacts = useDeferredValue(useBiz((state) => state.contacts));
-  const sales = useDeferredValue(useBiz((state) => state.sales));
+  const contacts = useAfterPaint(useBiz((state) => state.contacts));
+  const sales = useAfterPaint(useBiz((state) => state.sales));
   return useMemo(() => khataRows({ contacts, sales, scope }, useBiz.books, today), [contacts, sales, scope, today]);
+}
+
+/** A value one picture late. React's own deferring begins its work before the browser has painted. */
+function useAfterPaint<T>(value: T): T {
+  const [shown, setShown] = useState(value);
+  useEffect(() => void afterPaint().then(() => setShown(value)), [value]);
+  return shown;
 }
 
 /** One party's account as it stands today. */
