@@ -39,7 +39,7 @@ test("the owner picks a period, saves its report and prints it without the frame
 
   await page.getByRole("tab", { name: "Custom" }).click();
   await page.getByLabel("To", { exact: true }).fill("2026-03-09");
-  await expect(main).toContainText("The date cannot be before 10 Mar 2026.");
+  await expect(main).toContainText("The date cannot be after 9 Mar 2026.");
   await page.getByLabel("From", { exact: true }).fill("2026-02-28");
   await expect(main).toContainText("28 Feb 2026 → 9 Mar 2026 · revenue ₹3,000 · profit ₹0.");
 
