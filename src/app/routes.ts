@@ -64,7 +64,7 @@ export const ROUTES: readonly Route[] = [
     title: "Analytics",
     screen: async () => (await import("@/compliance/analytics/AnalyticsScreen")).AnalyticsScreen,
   },
-  { path: "/import", title: "Import" },
+  { path: "/import", title: "Import", screen: async () => (await import("@/compliance/import/ImportPage")).ImportPage },
   { path: "/audit", title: "Activity Logs & Audit Trail", screen: activityPage },
 
   {

@@ -49,8 +49,8 @@ function cellXml(cell: XlsxCell, opening: string): string {
   return `${opening} t="inlineStr"><is><t xml:space="preserve">${xmlText(String(cell))}</t></is></c>`;
 }
 
-/** 1 is "A", 26 "Z", 27 "AA". */
-function columnLetters(column: number): string {
+/** The letters of a column counted from 1: A to Z, then AA. */
+export function columnLetters(column: number): string {
   if (column === 0) return "";
   return columnLetters(Math.floor((column - 1) / 26)) + String.fromCharCode(65 + ((column - 1) % 26));
 }

@@ -1,5 +1,6 @@
-import { Plus, ScanLine } from "lucide-react";
+import { Plus, ScanLine, Upload } from "lucide-react";
 import { useCallback, useMemo, useState } from "react";
+import { Link } from "react-router";
 import { inr } from "@/base/money";
 import { godownList } from "@/billing/shared/godownList";
 import { GodownManager } from "@/billing/shared/GodownManager";
@@ -50,6 +51,10 @@ export function InventoryScreen() {
               <ScanLine />
               Count
             </Btn>
+            <Link className="btn btn-ghost" to="/import">
+              <Upload />
+              Import
+            </Link>
             <Btn onClick={add}>
               <Plus />
               {t("inv_add_item")}

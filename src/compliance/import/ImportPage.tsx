@@ -1,0 +1,71 @@
+import { useState } from "react";
+import { Link } from "react-router";
+import { WorkbookButton } from "@/documents/xlsx/WorkbookButton";
+import { ErrorNote } from "@/kit/Note";
+import { PageHead } from "@/kit/PageHead";
+import { Segmented } from "@/kit/Segmented";
+import { useT } from "@/language/useT";
+import { IMPORT_KINDS, kindOf } from "./columns/fields";
+import { IMPORT_TEMPLATES } from "./columns/templates";
+import { ColumnsCard } from "./ColumnsCard";
+import { ExportCard } from "./ExportCard";
+import type { ImportMode } from "./plan/buildImportBatch";
+import { PreviewCard } from "./PreviewCard";
+import { StartCard } from "./StartCard";
+import { UndoCard } from "./UndoCard";
+import { useSheet } from "./useSheet";
+
+/** The page /import: lists come in from a spreadsheet, and go out to one or to Tally. */
+export function ImportPage() {
+  const t = useT();
+  const { kind, sheet, error, isReading, read, drop, switchKind, pickHeading, pickColumn } = useSheet();
+  const [mode, setMode] = useState<ImportMode>("update");
+
+  return (
+    <>
+      <PageHead
+        title={t("imp_title")}
+        sub={t("imp_sub")}
+        action={
+          <WorkbookButton
+            write={({ downloadXlsx }) =>
+              downloadXlsx(`${kind}-template.xlsx`, [{ name: kind, rows: IMPORT_TEMPLATES[kind] }])
+            }
+          >
+            {t("imp_template")}
+          </WorkbookButton>
+        }
+      />
+      <UndoCard />
+      <div className="grid justify-items-start gap-2">
+        <Segmented
+          label="Kind of list"
+          className="max-w-full"
+          options={IMPORT_KINDS}
+          value={kind}
+          onChange={switchKind}
+        />
+        <p className="small">{kindOf(kind).hint}</p>
+      </div>
+      {error && <ErrorNote>{error}</ErrorNote>}
+      {sheet ? (
+        <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-2">
+          <ColumnsCard kind={kind} sheet={sheet} onDrop={drop} onHeading={pickHeading} onColumn={pickColumn} />
+          <PreviewCard key={kind} kind={kind} sheet={sheet} mode={mode} onMode={setMode} onImported={drop} />
+        </div>
+      ) : (
+        <>
+          <StartCard isReading={isReading} onFile={(file) => void read(file)} />
+          <ExportCard kind={kind} />
+        </>
+      )}
+      <p className="small">
+        Counting stock on the shelf? Use{" "}
+        <Link className="link" to="/inventory">
+          Inventory → Count
+        </Link>{" "}
+        with the scanner.
+      </p>
+    </>
+  );
+}

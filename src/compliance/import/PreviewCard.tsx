@@ -1,0 +1,99 @@
+import { useMemo, useState } from "react";
+import { counted } from "@/base/counted";
+import { todayISO } from "@/base/dates";
+import { Btn } from "@/kit/Btn";
+import { Card } from "@/kit/Card";
+import { ErrorNote, InfoNote } from "@/kit/Note";
+import { Segmented } from "@/kit/Segmented";
+import { Stat } from "@/kit/Stat";
+import { toast } from "@/kit/Toaster";
+import { useBooking, useHeld } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
+import { IMPORT_FIELDS, type ImportKind, kindOf } from "./columns/fields";
+import { buildImportBatch, type ImportMode } from "./plan/buildImportBatch";
+import { previewLine } from "./plan/previewLine";
+import { PreviewRow } from "./PreviewRow";
+import { RowNotes } from "./RowNotes";
+import { parseRows } from "./rows/parseRows";
+import type { Sheet } from "./useSheet";
+import { useShop } from "./useShop";
+
+interface PreviewCardProps {
+  kind: ImportKind;
+  sheet: Sheet;
+  mode: ImportMode;
+  onMode: (mode: ImportMode) => void;
+  onImported: () => void;
+}
+
+const SHOWN = 12;
+const MODES = [
+  { value: "update", label: "Update existing" },
+  { value: "skip", label: "Skip existing" },
+] as const;
+
+/** What the import will do, and the button that does it. */
+export function PreviewCard({ kind, sheet: { grid, headerRow, map }, mode, onMode, onImported }: PreviewCardProps) {
+  const t = useT();
+  const importBatch = useBiz((state) => state.importBatch);
+  const { book, busy } = useBooking();
+  const shop = useHeld(useShop(), busy);
+  const today = todayISO();
+  const parsed = useMemo(() => parseRows(grid, headerRow, map, kind, today), [grid, headerRow, map, kind, today]);
+  const plan = useMemo(() => buildImportBatch(parsed, mode, shop, today), [parsed, mode, shop, today]);
+  const [openRow, setOpenRow] = useState<number>();
+
+  const { added, updated, count, newParties } = plan;
+  const { rows, errors } = parsed;
+  const [nameField] = IMPORT_FIELDS[kind];
+  const updates = kind !== "bills";
+  const run = () =>
+    book({
+      write: () => importBatch(plan.batch),
+      close: onImported,
+      stored: () => toast(`Imported ${count} ${kindOf(kind).label.toLowerCase()}`),
+    });
+
+  return (
+    <Card as="section" pad="none" aria-label="Preview" className="rows">
+      <div className="grid grid-cols-3 divide-x">
+        <Stat label="New" value={added} />
+        <Stat label={updates ? (mode === "update" ? "Update" : "Skip") : "Already in"} value={updated} />
+        <Stat label="Errors" value={errors.length} tone={errors.length ? "neg" : "ink"} />
+      </div>
+      {updates && (updated > 0 || mode === "skip") && (
+        <div className="row">
+          <Segmented label="Records that are already here" options={MODES} value={mode} onChange={onMode} />
+        </div>
+      )}
+      {rows.length > 0 && (
+        <ul className="rows">
+          {rows.slice(0, SHOWN).map((row, place) => (
+            <PreviewRow
+              key={row}
+              row={row}
+              {...previewLine(parsed, place, map)}
+              fate={plan.fates[place]}
+              mode={mode}
+              isOpen={openRow === row}
+              onToggle={() => setOpenRow(openRow === row ? undefined : row)}
+            />
+          ))}
+        </ul>
+      )}
+      <div className="grid grid-cols-1 gap-3 p-(--card-pad)">
+        {rows.length > SHOWN && <p className="small">+ {rows.length - SHOWN} more rows</p>}
+        {updates && updated > 0 && <p className="small">{t("imp_update_hint")}</p>}
+        {newParties > 0 && <InfoNote>{counted(newParties, "new customer")} will be added to Khata.</InfoNote>}
+        <RowNotes errors={errors} notes={plan.notes} />
+        {map[nameField.key] === undefined && (
+          <ErrorNote>Pick the {nameField.label.toLowerCase()} column first.</ErrorNote>
+        )}
+        <Btn disabled={count === 0} busy={busy} onClick={run}>
+          Import {counted(count, "row")}
+        </Btn>
+      </div>
+    </Card>
+  );
+}

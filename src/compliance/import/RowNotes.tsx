@@ -1,0 +1,35 @@
+import { useState } from "react";
+import { Btn } from "@/kit/Btn";
+import { Fold } from "@/kit/Fold";
+import type { RowNote } from "./rows/parseRows";
+
+/** A wrong column gives every row of the file a note. */
+const PORTION = 200;
+
+/** The rows that were left out, then those that were not taken as they stand. */
+export function RowNotes({ errors, notes }: { errors: RowNote[]; notes: RowNote[] }) {
+  const [shown, setShown] = useState(PORTION);
+  const all = errors.concat(notes);
+  if (all.length === 0) return null;
+
+  return (
+    <Fold title={`${errors.length} errors · ${notes.length} notes`} open={errors.length > 0}>
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard must be able to scroll it */}
+      <ul className="small mb-3 grid max-h-64 gap-1 overflow-y-auto wrap-anywhere" tabIndex={0}>
+        {all.slice(0, shown).map(({ row, msg }, place) => (
+          <li key={`${row} ${msg}`} className={place < errors.length ? "neg" : undefined}>
+            Row {row}: {msg}
+            {place < errors.length && " (not imported)"}
+          </li>
+        ))}
+        {all.length > shown && (
+          <li>
+            <Btn tone="quiet" onClick={() => setShown(shown * 2)}>
+              Show more
+            </Btn>
+          </li>
+        )}
+      </ul>
+    </Fold>
+  );
+}

@@ -1,0 +1,52 @@
+import { expect, it } from "vitest";
+import { parseRows } from "../rows/parseRows";
+import { IMPORT_KINDS, type ImportKind } from "./fields";
+import { detectHeader, normHeader } from "./matchColumns";
+import { IMPORT_TEMPLATES } from "./templates";
+
+const gridOf = (...rows: string[]) => rows.map((row) => row.split("|"));
+
+it("compares headings by their words", () => {
+  const headings = ["GST%", "Tax Rate(%)", "% GST", "Party's Name", "M.R.P."];
+  expect(headings.map(normHeader)).toEqual(["gst", "tax rate", "% gst", "party s name", "m r p"]);
+});
+
+it.each<[ImportKind, string, object, string?]>([
+  ["items", "Item Name|Item Code|Tax Rate|Sale Price", { name: 0, sku: 1, gstRate: 2, price: 3 }, "Vyapar"],
+  ["items", "Product Name|Pack|Sale Rate (Rs)|Min Qty", { name: 0, price: 2, lowAt: 3 }, "Marg"],
+  ["items", "Item|Rate|Purchase Rate|HSN/SAC", { name: 0, price: 1, cost: 2, hsn: 3 }],
+  ["items", "Stock Group|Main Stock Item|Product Code", { category: 0, name: 1, sku: 2 }],
+  ["parties", "Name|Party Name|Credit Limit (Rs)", { name: 1, creditLimit: 2 }],
+  ["suppliers", "Name|Alias|Group|Balance|Op. Bal.", { name: 0, balance: 4 }, "Busy"],
+  ["bills", "Party|Bill Amount|Received|Balance", { party: 0, amount: 3 }],
+  ["bills", "Party|Bill Amount|Received", { party: 0, amount: 1, paid: 2 }],
+])("finds the columns of %s in %s", (kind, headings, map, preset) => {
+  expect(detectHeader(gridOf(headings), kind)).toEqual({ headerRow: 0, map, preset });
+});
+
+it("finds a heading of two rows below the titles of a stock summary, whose rate is the cost", () => {
+  const grid = gridOf(
+    "Navrangi Traders",
+    "Stock Summary",
+    "",
+    "Particulars|Closing Balance",
+    "|Quantity|Rate|Value",
+    "Dal|10 Nos|90|900",
+  );
+  expect(detectHeader(grid, "items")).toEqual({
+    headerRow: 4,
+    map: { name: 0, stock: 1, cost: 2, value: 3 },
+    preset: "Tally",
+  });
+});
+
+it("does not look below row 25", () => {
+  expect(detectHeader(gridOf(...Array<string>(26).fill("x"), "Item|Rate"), "items")).toEqual({ headerRow: 0, map: {} });
+});
+
+it.each(IMPORT_KINDS)("reads every column of the template for $label, without a note", ({ value: kind }) => {
+  const grid = IMPORT_TEMPLATES[kind];
+  const { headerRow, map } = detectHeader(grid, kind);
+  expect(new Set(Object.values(map))).toEqual(new Set(grid[0].keys()));
+  expect(parseRows(grid, headerRow, map, kind, "2026-12-26")).toMatchObject({ rows: [2], errors: [], warnings: [] });
+});

@@ -1,0 +1,73 @@
+import type { Grid } from "../read/grid";
+import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "./fields";
+import { type Preset, presetOf, withOverrides } from "./presets";
+
+/** The heading is looked for among so many rows at the top. */
+export const HEADING_ROWS = 25;
+
+export interface HeaderGuess {
+  /** The records start on the row after it. */
+  headerRow: number;
+  map: ColumnMap;
+  preset?: Preset;
+}
+
+/** A heading as it is compared: "Tax Rate(%)" is "tax rate". */
+export function normHeader(text: string): string {
+  const words = text.toLowerCase().replace(/[^a-z0-9%]+/g, " ");
+  return words.replaceAll("%", " %").replace(/ +/g, " ").trim().replaceAll(" %", "").trim();
+}
+
+/** The first aliases of a bill's amount name what is left to pay, the others the whole bill. */
+const NAMES_WHAT_IS_LEFT = 8;
+/** These hold the word "credit" and are no money that is owed. */
+const CREDIT_TERMS = /\bcredit (limit|days|period)\b/;
+
+const isExactly = (heading: string, alias: string) => heading === alias;
+const holds = (heading: string, alias: string, key: FieldKey) =>
+  alias.length >= 5 && ` ${heading} `.includes(` ${alias} `) && !(key === "credit" && CREDIT_TERMS.test(heading));
+
+/** Gives each field its column: first the headings that are exactly an alias, then those that hold one. */
+export function matchColumns(cells: readonly string[], kind: ImportKind): ColumnMap {
+  const free = cells.map(normHeader);
+  const map: ColumnMap = {};
+  let isPaidTakenOff = false;
+  for (const fits of [isExactly, holds])
+    for (const { key, aliases } of IMPORT_FIELDS[kind])
+      for (let rank = 0; map[key] === undefined && rank < aliases.length; rank++) {
+        const column = free.findIndex((heading) => fits(heading, aliases[rank], key));
+        if (column < 0) continue;
+        map[key] = column;
+        free[column] = "";
+        if (key === "amount") isPaidTakenOff = rank < NAMES_WHAT_IS_LEFT;
+      }
+  if (isPaidTakenOff) delete map.paid;
+  return map;
+}
+
+/** The program that a sheet with these headings comes from. */
+export const detectPreset = (cells: readonly string[]) => presetOf(cells.map(normHeader));
+
+/** The columns of a sheet whose heading is known. */
+export function headerAt(headerRow: number, cells: readonly string[], kind: ImportKind): HeaderGuess {
+  const preset = detectPreset(cells);
+  return { headerRow, preset, map: withOverrides(matchColumns(cells, kind), cells.map(normHeader), kind, preset) };
+}
+
+/** Finds the heading below the titles of a report, also one that is written over two rows. */
+export function detectHeader(grid: Grid, kind: ImportKind): HeaderGuess {
+  let best = { row: 0, cells: [] as string[], score: -1 };
+  const consider = (row: number, cells: string[]) => {
+    const map = matchColumns(cells, kind);
+    const score = Object.keys(map).length + (IMPORT_FIELDS[kind][0].key in map ? 2 : 0);
+    if (score > best.score) best = { row, cells, score };
+  };
+  grid.slice(0, HEADING_ROWS).forEach((cells, row) => {
+    consider(row, cells);
+    if (row + 1 < grid.length) consider(row + 1, merged(cells, grid[row + 1]));
+  });
+  return headerAt(best.row, best.cells, kind);
+}
+
+const merged = (upper: string[], lower: string[]) =>
+  Array.from({ length: Math.max(upper.length, lower.length) }, (_, column) => lower[column] || upper[column] || "");

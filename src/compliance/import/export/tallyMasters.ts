@@ -1,0 +1,104 @@
+import { groupBy } from "@/base/lists";
+import { roundPaise } from "@/base/money";
+import { xmlText } from "@/documents/xlsx/xml";
+import { nameKey } from "@/store/parties/matching";
+import type { Contact } from "@/store/records/parties";
+import type { Product } from "@/store/records/stock";
+import type { ParsedBill } from "../rows/records";
+import type { ExportList } from "./exportLists";
+
+const TALLY_UNITS = new Map(
+  Object.entries({
+    pcs: "Nos",
+    packet: "Pkt",
+    box: "Box",
+    dozen: "Doz",
+    case: "Case",
+    bag: "Bag",
+    kg: "Kgs",
+    g: "Gms",
+    l: "Ltr",
+    ml: "Ml",
+    m: "Mtr",
+    ft: "Ft",
+  }),
+);
+
+const OPENING =
+  "<ENVELOPE><HEADER><TALLYREQUEST>Import Data</TALLYREQUEST></HEADER><BODY><IMPORTDATA><REQUESTDESC><REPORTNAME>All Masters</REPORTNAME></REQUESTDESC><REQUESTDATA>";
+const CLOSING = "</REQUESTDATA></IMPORTDATA></BODY></ENVELOPE>";
+
+/** A list as a file from which Tally creates the same items or ledgers, with their opening balances. */
+export function tallyMastersXml(list: ExportList): string {
+  const messages = mastersOf(list).map((master) => `<TALLYMESSAGE xmlns:UDF="TallyUDF">${master}</TALLYMESSAGE>`);
+  return [OPENING, ...messages, CLOSING, ""].join("\r\n");
+}
+
+// In Tally a debit is negative: goods in stock, and what customers owe.
+function mastersOf({ kind, recs }: ExportList): string[] {
+  switch (kind) {
+    case "items":
+      return [...[...new Set(recs.map(tallyUnit))].map(unitMaster), ...recs.map(stockItem)];
+    case "parties":
+      return recs.map((party) => tallyLedger(party, "Sundry Debtors", -(party.balance ?? 0)));
+    case "suppliers":
+      return recs.map((supplier) => tallyLedger(supplier, "Sundry Creditors", supplier.balance));
+    case "bills":
+      return [...groupBy(recs, (bill) => nameKey(bill.party)).values()].map(billwiseLedger);
+  }
+}
+
+const escaped = (text: string) => xmlText(text).replaceAll("&apos;", "'");
+const rupees = (amount: number) => roundPaise(amount).toFixed(2);
+/** Left out when there is no text. */
+const element = (name: string, text: string | undefined) => (text ? `<${name}>${escaped(text)}</${name}>` : "");
+const master = (type: string, name: string, ...parts: string[]) =>
+  `<${type} NAME="${escaped(name)}" ACTION="Create">${parts.join("")}</${type}>`;
+const names = (name: string, alias?: string) =>
+  `<NAME.LIST>${element("NAME", name)}${element("NAME", alias)}</NAME.LIST>`;
+
+const tallyUnit = (item: Product) => TALLY_UNITS.get(item.unit ?? "") ?? "Nos";
+const unitMaster = (unit: string) => master("UNIT", unit, element("NAME", unit), element("ISSIMPLEUNIT", "Yes"));
+
+function stockItem(item: Product): string {
+  const { name, sku, stock, cost } = item;
+  const unit = tallyUnit(item);
+  const worth =
+    cost === undefined
+      ? ""
+      : element("OPENINGRATE", `${rupees(cost)}/${unit}`) + element("OPENINGVALUE", `-${rupees(stock * cost)}`);
+  const opening = stock > 0 ? element("OPENINGBALANCE", `${stock} ${unit}`) + worth : "";
+  return master("STOCKITEM", name, names(name, sku), "<PARENT/>", element("BASEUNITS", unit), opening);
+}
+
+function tallyLedger(party: Omit<Contact, "id">, group: string, opening: number | undefined, allocations = ""): string {
+  const { name, address, phone, email, gstin } = party;
+  return master(
+    "LEDGER",
+    name,
+    names(name),
+    element("PARENT", group),
+    element("ISBILLWISEON", "Yes"),
+    address ? `<ADDRESS.LIST TYPE="String">${element("ADDRESS", address)}</ADDRESS.LIST>` : "",
+    element("LEDGERMOBILE", phone),
+    element("EMAIL", email),
+    gstin ? element("PARTYGSTIN", gstin) + element("GSTREGISTRATIONTYPE", "Regular") : "",
+    opening === undefined ? "" : element("OPENINGBALANCE", rupees(opening)),
+    allocations,
+  );
+}
+
+function billwiseLedger(bills: ParsedBill[]): string {
+  const allocations = bills.map(({ billNo, date, amount }, place) =>
+    [
+      "<BILLALLOCATIONS.LIST>",
+      element("NAME", billNo || `Opening ${place + 1}`),
+      element("BILLDATE", date.replaceAll("-", "")),
+      element("OPENINGBALANCE", rupees(-amount)),
+      element("BILLTYPE", "New Ref"),
+      "</BILLALLOCATIONS.LIST>",
+    ].join(""),
+  );
+  const owed = bills.reduce((sum, bill) => sum + bill.amount, 0);
+  return tallyLedger({ name: bills[0].party, phone: bills[0].phone }, "Sundry Debtors", -owed, allocations.join(""));
+}

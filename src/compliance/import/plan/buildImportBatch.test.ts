@@ -1,0 +1,120 @@
+import { describe, expect, it } from "vitest";
+import { aParty, aPayment, aProduct, aSale } from "@/test/builders";
+import { testShop } from "../testShop";
+import { changesOf, type Update } from "./patches";
+
+describe("items", () => {
+  const products = [
+    aProduct({ name: "Oil 15 L", price: 2100, cost: 1900, stock: 8, prices: { wholesale: 2050, distributor: 2000 } }),
+    aProduct({ name: "Soap", barcode: "890", price: 25, cost: 18, stock: 72 }),
+  ];
+  const file = `Item,Barcode,Cost,Rate,Wholesale price,Qty
+    oil 15 l,,,,2060,
+    Oil 15 L.,890,,26,,0
+    Oil 1.5 L,,200,230,,12
+    चावल 5kg,,300,,,4
+    चीनी 5kg,,,240,,
+    OIL 1.5L,,,235,,`;
+
+  it("are found by barcode before name, and change only in what the row gives", () => {
+    const { shop, bringIn } = testShop({ products });
+    const plan = bringIn("items", file);
+    expect(plan).toMatchObject({ added: 3, updated: 2, count: 5, batch: { label: "6 items" } });
+    expect(shop().products.map(({ name, price, cost, stock }) => [name, price, cost, stock])).toEqual([
+      ["oil 15 l", 2100, 1900, 8],
+      ["Oil 15 L.", 26, 18, 0],
+      ["OIL 1.5L", 235, 200, 12],
+      ["चावल 5kg", 300, 300, 4],
+      ["चीनी 5kg", 240, 0, 0],
+    ]);
+    expect(shop().products[0].prices).toEqual({ wholesale: 2060, distributor: 2000 });
+    expect(plan.fates.slice(2)).toEqual(["new", "new", "new", "repeat"]);
+    expect(changesOf(plan.fates[0] as Update)).toEqual([
+      { label: "Name", from: "Oil 15 L", to: "oil 15 l" },
+      { label: "Wholesale price", from: "₹2,050", to: "₹2,060" },
+    ]);
+  });
+
+  it("that are known stay untouched when they are skipped", () => {
+    const { shop, bringIn } = testShop({ products });
+    expect(bringIn("items", file, "skip")).toMatchObject({ added: 3, updated: 2, count: 3 });
+    expect(shop().products.slice(0, 2)).toEqual(products);
+  });
+});
+
+describe("a balance", () => {
+  const LEFT_OUT = "Has bills or payments here, balance left out";
+
+  it("is left out where a customer's account is in use", () => {
+    const { bringIn, dues } = testShop({
+      contacts: [
+        aParty({ name: "Billed", openingBalance: 100 }),
+        aParty({ name: "Paying", phone: "", openingBalance: 500, openingPayments: [aPayment({ amount: 200 })] }),
+        aParty({ name: "राम स्टोर", phone: "", openingBalance: 50 }),
+      ],
+      sales: [aSale({ customer: "Billed", mode: "credit" }), aSale({ customer: "राम स्टोर" })],
+    });
+    const plan = bringIn(
+      "parties",
+      "Name,Mobile,Balance\nOther name,98000 00147,900\nPaying,,500\nराम  स्टोर.,,75\nNew,,10\nNEW,,20",
+    );
+    expect(plan).toMatchObject({ added: 1, updated: 3, notes: [{ row: 2, msg: LEFT_OUT }] });
+    expect(changesOf(plan.fates[0] as Update)).toEqual([]);
+    expect(dues()).toEqual([
+      ["New", 10],
+      ["Billed", 1100],
+      ["Paying", 300],
+      ["राम स्टोर", 75],
+    ]);
+  });
+
+  it.each([
+    ["the owner", true, [100, 70]],
+    ["staff, who cannot see which are", false, [100, 50]],
+  ])("is left out where a supplier's account is in use, for %s", (_, seesCosts, openings) => {
+    const suppliers = [
+      { id: "a", name: "A", openingBalance: 100 },
+      { id: "b", name: "B", openingBalance: 50 },
+    ];
+    const supplierPayments = seesCosts ? [{ ...aPayment({ amount: 10 }), supplierId: "a" }] : [];
+    const { shop, bringIn } = testShop({ suppliers, supplierPayments }, { seesCosts });
+    expect(bringIn("suppliers", "Name,Balance\nA,80\nB,70").notes[0]).toEqual({ row: 2, msg: LEFT_OUT });
+    expect(shop().suppliers.map((supplier) => supplier.openingBalance)).toEqual(openings);
+  });
+});
+
+describe("unpaid bills", () => {
+  it("open each new customer once, and are not added a second time", () => {
+    const { shop, bringIn, dues } = testShop({});
+    const file = "Party,Bill no,Total,Paid\nराम,7,1000,400\nराम,,50,\nराम,,50,\nश्याम,7,1000,";
+    expect(bringIn("bills", file)).toMatchObject({ added: 4, updated: 0, newParties: 2 });
+    expect(shop().sales[0]).toMatchObject({
+      note: "Old bill 7",
+      mode: "credit",
+      date: "2026-12-26",
+      payments: [{ amount: 400, note: "Paid before import" }],
+    });
+    expect(bringIn("bills", file)).toMatchObject({ count: 0, updated: 4, newParties: 0 });
+    expect(dues()).toEqual([
+      ["श्याम", 1000],
+      ["राम", 700],
+    ]);
+  });
+
+  it.each([
+    ["another spelling", "SRI-TRADERS.,", [["Sri Traders", 300]]],
+    ["another name and the same phone", "Shri Trdrs,9800000147", [["Sri Traders", 300]]],
+    [
+      "the same name and another phone",
+      "sri traders,9800000999",
+      [
+        ["sri traders", 300],
+        ["Sri Traders", 0],
+      ],
+    ],
+  ])("land in exactly one khata with %s", (_, party, expected) => {
+    const { bringIn, dues } = testShop({ contacts: [aParty({ name: "Sri Traders", phone: "9800000147" })] });
+    bringIn("bills", `Party,Mobile,Amount\n${party},300`);
+    expect(dues()).toEqual(expected);
+  });
+});

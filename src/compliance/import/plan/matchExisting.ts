@@ -1,0 +1,50 @@
+import { normName, normPhone } from "../rows/cells";
+
+/** A record of the business, an earlier record of the same file by its place, or nothing: a new one. */
+export type Match<Known> = { known: Known; earlier?: never } | { earlier: number; known?: never } | undefined;
+
+const keys = (parts: Record<string, string | undefined>) =>
+  Object.entries(parts).flatMap(([kind, text]) => (text ? `${kind}:${text}` : []));
+
+/** What an item is recognised by, the surest first. */
+export const itemKeys = (item: { name: string; barcode?: string; sku?: string }) =>
+  keys({ b: item.barcode, s: item.sku?.toLowerCase(), n: normName(item.name) });
+
+/** What a customer or supplier is recognised by, the surest first. */
+export const partyKeys = (party: { name: string; phone?: string; gstin?: string }) =>
+  keys({ p: normPhone(party.phone ?? ""), g: party.gstin, n: normName(party.name) });
+
+/** Says of each record of a file whether the business has it already, or the file had it before. */
+export function matchExisting<Rec, Known>(
+  recs: readonly Rec[],
+  existing: readonly Known[],
+  keysOf: (record: Rec | Known) => string[],
+): Match<Known>[] {
+  const holders = new Map<string, { all: Known[]; next: number }>();
+  for (const known of existing)
+    for (const key of keysOf(known)) {
+      if (!holders.has(key)) holders.set(key, { all: [], next: 0 });
+      holders.get(key)!.all.push(known);
+    }
+
+  // Two items of one name take two rows in turn. Else the list, exported and brought back, would give one the other's stock.
+  const taken = new Set<Known>();
+  function take(key: string): Known {
+    const group = holders.get(key)!;
+    while (taken.has(group.all[group.next])) group.next++;
+    const known = group.all[group.next] ?? group.all[0];
+    taken.add(known);
+    return known;
+  }
+
+  const inFile = new Map<string, number>();
+  return recs.map((record, place) => {
+    const own = keysOf(record);
+    const knownKey = own.find((key) => holders.has(key));
+    if (knownKey) return { known: take(knownKey) };
+    const fileKey = own.find((key) => inFile.has(key));
+    if (fileKey) return { earlier: inFile.get(fileKey)! };
+    for (const key of own) inFile.set(key, place);
+    return undefined;
+  });
+}

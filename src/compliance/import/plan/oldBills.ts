@@ -1,0 +1,99 @@
+import { uid } from "@/base/ids";
+import { groupBy } from "@/base/lists";
+import { saleBalance } from "@/store/parties/dues";
+import { isPartySale, nameKey, phoneKey } from "@/store/parties/matching";
+import type { Contact } from "@/store/records/parties";
+import type { Sale } from "@/store/records/sales";
+import { cleanCell } from "../read/grid";
+import { asCode, normName } from "../rows/cells";
+import type { ParsedBill } from "../rows/records";
+import { billNumbers, oldBillNote, type Shop } from "../shop";
+
+type NewContact = Omit<Contact, "id">;
+
+/** A customer of whom only the name is known yet. */
+export const newCustomer = (name: string, today: string): NewContact => ({
+  name,
+  phone: "",
+  email: "",
+  tags: "",
+  notes: "",
+  createdDate: today,
+});
+
+/** The credit sales that a list of unpaid bills adds, and the customers that must be opened for them. */
+export function planOldBills(bills: readonly ParsedBill[], shop: Shop, today: string) {
+  const isAlreadyIn = billsIn(shop);
+  const khatas = khataFinder(shop.contacts);
+  const customers: NewContact[] = [];
+  const sales = bills
+    .filter((bill) => !isAlreadyIn(bill))
+    .map((bill) => {
+      const sale = saleOf(bill);
+      const party = khatas.find(bill);
+      // The khata knows its bills by the very name, so one that is spelt otherwise would be in nobody's account.
+      if (party) return isPartySale(party, sale) ? sale : { ...sale, customer: party.name };
+      const customer = { ...newCustomer(bill.party, today), phone: bill.phone ?? "" };
+      customers.push(customer);
+      khatas.add(customer);
+      return sale;
+    });
+  return { sales, customers };
+}
+
+function saleOf({ party, phone, date, amount, billNo, paid }: ParsedBill): Omit<Sale, "id"> {
+  return {
+    date,
+    time: "00:00",
+    customer: party,
+    ...(phone && { custPhone: phone }),
+    amount,
+    cost: 0,
+    mode: "credit",
+    note: oldBillNote(billNo),
+    ...(paid && { payments: [{ id: uid("pay"), date, amount: paid, mode: "cash", note: "Paid before import" }] }),
+  };
+}
+
+const partyKey = (name: string) => normName(name) || nameKey(name);
+
+/** Knows a bill that was imported before, and one that was made here and comes back in an exported list. */
+function billsIn(shop: Shop): (bill: ParsedBill) => boolean {
+  const numberOf = billNumbers(shop);
+  const spellings = groupBy(shop.sales, (sale) => sale.customer);
+  const parties = groupBy([...spellings], ([name]) => partyKey(name));
+  const marks = new Map<string, Set<string>>();
+
+  function marksOf(sale: Sale): string[] {
+    const imported = `note|${sale.note ?? ""}|${sale.amount}`;
+    if (sale.mode !== "credit") return [imported];
+    const number = asCode(cleanCell(numberOf(sale)));
+    return [imported, number ? `no|${sale.date}|${number}` : `open|${sale.date}|${saleBalance(sale)}`];
+  }
+
+  return ({ party, date, billNo, amount }) => {
+    const key = partyKey(party);
+    if (!marks.has(key)) marks.set(key, new Set(parties.get(key)?.flatMap(([, sales]) => sales.flatMap(marksOf))));
+    const known = marks.get(key)!;
+    return (
+      known.has(`note|${oldBillNote(billNo)}|${amount}`) ||
+      known.has(billNo ? `no|${date}|${billNo}` : `open|${date}|${amount}`)
+    );
+  };
+}
+
+/** Finds whose bill it is as the khata will: where both have a phone, the phones alone decide. */
+function khataFinder(contacts: readonly Contact[]) {
+  const parties = new Map<string, NewContact>();
+  function add(party: NewContact) {
+    const [name, phone] = [partyKey(party.name), phoneKey(party.phone)];
+    for (const key of [`name ${name}`, phone ? `phone ${phone}` : `no phone ${name}`])
+      if (!parties.has(key)) parties.set(key, party);
+  }
+  contacts.forEach(add);
+  const find = ({ party, phone }: ParsedBill) =>
+    phone
+      ? (parties.get(`phone ${phoneKey(phone)}`) ?? parties.get(`no phone ${partyKey(party)}`))
+      : parties.get(`name ${partyKey(party)}`);
+  return { add, find };
+}

@@ -1,0 +1,72 @@
+import { inr } from "@/base/money";
+import type { Contact } from "@/store/records/parties";
+import type { Product } from "@/store/records/stock";
+import type { ParsedItem, ParsedParty } from "../rows/records";
+
+/** An update never blanks a stored field. */
+const filled = <T extends object>(fields: T) =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined && value !== "")) as Partial<T>;
+
+/** What a row says about an item. The other tiers of its `prices` stay. */
+export function productPatch(item: ParsedItem, prices?: Product["prices"]): Partial<Product> {
+  const { name, sku, barcode, category, unit, hsn, gstRate, mrp, lowAt, given, wholesale } = item;
+  const tiers = wholesale ? { ...prices, wholesale } : undefined;
+  return filled({ name, sku, barcode, category, unit, hsn, gstRate, mrp, lowAt, ...given, prices: tiers });
+}
+
+/** What a row says about a customer or a supplier. The name is never changed: bills are found by it. */
+export function partyPatch({
+  phone,
+  gstin,
+  address,
+  balance,
+  email,
+  creditLimit,
+  creditDays,
+}: ParsedParty): Partial<Contact> {
+  return filled({ phone, gstin, address, openingBalance: balance, email, creditLimit, creditDays });
+}
+
+const DIFF_LABELS: Partial<Record<string, string>> = {
+  name: "Name",
+  sku: "Code / SKU",
+  barcode: "Barcode",
+  category: "Category",
+  unit: "Unit",
+  hsn: "HSN",
+  gstRate: "GST %",
+  mrp: "MRP",
+  price: "Sale price",
+  cost: "Purchase price",
+  stock: "Stock qty",
+  lowAt: "Low stock at",
+  prices: "Wholesale price",
+  phone: "Phone",
+  email: "Email",
+  gstin: "GSTIN",
+  address: "Address",
+  openingBalance: "Opening balance",
+  creditLimit: "Credit limit",
+  creditDays: "Credit days",
+};
+const MONEY_FIELDS = ["price", "cost", "mrp", "prices", "openingBalance", "creditLimit"];
+
+/** A known record, and what a row of the file writes over it. */
+export interface Update {
+  before: object;
+  patch: object;
+}
+
+/** What an update really changes, in words. */
+export function changesOf({ before, patch }: Update): { label: string; from: string; to: string }[] {
+  return Object.keys(patch)
+    .map((key) => ({ label: DIFF_LABELS[key] ?? key, from: shown(before, key), to: shown(patch, key) }))
+    .filter(({ from, to }) => from !== to);
+}
+
+function shown(record: Partial<Product>, key: string): string {
+  const value =
+    key === "prices" ? record.prices?.wholesale : (record as Record<string, string | number | undefined>)[key];
+  if ((value ?? "") === "") return "—";
+  return typeof value === "number" && MONEY_FIELDS.includes(key) ? inr(value) : String(value);
+}

@@ -1,0 +1,17 @@
+import { inr } from "@/base/money";
+import type { ColumnMap } from "../columns/fields";
+import type { ParseResult } from "../rows/parseRows";
+
+/** One record of the file in a few words. */
+export function previewLine(parsed: ParseResult, place: number, map: ColumnMap): { name: string; summary: string } {
+  if (parsed.kind === "items") {
+    const { name, price, cost, stock, unit = "" } = parsed.recs[place];
+    return { name, summary: `${map.price === undefined ? `cost ${inr(cost)}` : inr(price)} · ${stock} ${unit}`.trim() };
+  }
+  if (parsed.kind === "bills") {
+    const { party, date, amount } = parsed.recs[place];
+    return { name: party, summary: `${date.slice(8)}/${date.slice(5, 7)} · ${inr(amount)}` };
+  }
+  const { name, phone, balance } = parsed.recs[place];
+  return { name, summary: [phone, balance && inr(balance)].filter(Boolean).join(" · ") };
+}

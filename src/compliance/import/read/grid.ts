@@ -1,0 +1,40 @@
+import { BadFile, TOO_LARGE } from "../../shared/zip";
+
+/** The cell texts of a sheet. Row 1 of the sheet is `grid[0]`; a row may be shorter than the others. */
+export type Grid = string[][];
+
+const MAX_ROWS = 2_000_000;
+const MAX_CELLS = 5_000_000;
+
+/** Collects the cells of a sheet. One far-off cell in a tiny file could fill the memory, so the gaps count too. */
+export function newGrid() {
+  const rows: Grid = [];
+  let row: string[] = [];
+  let cells = 0;
+  return {
+    openRow(index = rows.length) {
+      if (index >= MAX_ROWS) throw new BadFile(TOO_LARGE);
+      while (rows.length <= index) rows.push([]);
+      row = rows[index];
+    },
+    put(text: string, column = row.length) {
+      cells += Math.max(0, column + 1 - row.length);
+      if (cells > MAX_CELLS) throw new BadFile(TOO_LARGE);
+      while (row.length < column) row.push("");
+      row[column] = cleanCell(text);
+    },
+    /** The grid, up to the last row that holds anything. */
+    finish: (): Grid => rows.slice(0, rows.findLastIndex((texts) => texts.some(Boolean)) + 1),
+  };
+}
+
+/** A text on one line, with single blanks. */
+export const cleanCell = (text: string) => text.replace(/\s{2,}|[^\S ]/g, " ").trim();
+
+/** The column of a cell such as "AB12", counted from 0. */
+export function columnIndex(reference: string): number {
+  let column = 0;
+  for (const letter of reference.toUpperCase())
+    if (letter >= "A" && letter <= "Z") column = column * 26 + letter.charCodeAt(0) - 64;
+  return column - 1;
+}

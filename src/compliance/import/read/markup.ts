@@ -1,0 +1,16 @@
+const NAMED: Record<string, string> = { amp: "&", lt: "<", gt: ">", quot: '"', apos: "'", nbsp: " " };
+const REFERENCE = /&(?:#(\d+|x[\da-f]+)|(amp|lt|gt|quot|apos|nbsp));/gi;
+const LAST_CODE_POINT = 0x10ffff;
+
+/** Turns "&amp;" and "&#8377;" into their characters. What is no character stays as written. */
+export function decodeEntities(text: string): string {
+  if (!text.includes("&")) return text;
+  return text.replace(REFERENCE, (written, code?: string, name?: string) => {
+    if (name) return NAMED[name.toLowerCase()];
+    const point = Number(`0${code}`);
+    return point > LAST_CODE_POINT ? written : String.fromCodePoint(point);
+  });
+}
+
+/** What stands between the tags. */
+export const withoutTags = (markup: string) => (markup.includes("<") ? markup.replace(/<[^<>]*>/g, "") : markup);

@@ -1,0 +1,74 @@
+import { strToU8, zipSync } from "fflate";
+import { describe, expect, it } from "vitest";
+import { decodeEntities } from "./markup";
+import { readSheetFile } from "./readGrid";
+
+const read = (content: string | Uint8Array, name = "list.csv") => readSheetFile(new File([content as BlobPart], name));
+const workbook = (parts: Record<string, string>) =>
+  zipSync(Object.fromEntries(Object.entries(parts).map(([name, xml]) => [`xl/${name}.xml`, strToU8(xml)])));
+const sheet = (rows: string) => workbook({ "worksheets/sheet1": rows });
+
+describe("a text file", () => {
+  it.each([
+    [
+      "commas",
+      '\ufeffName,Note\r\n"ab"c,"x, ""y""\nz"\r\n\r\n6" pipe,\r\n,\r\n',
+      [["Name", "Note"], ["abc", 'x, "y" z'], [""], ['6" pipe', ""]],
+    ],
+    [
+      "semicolons",
+      "Name;Rate;Qty\rDal;1,200;3",
+      [
+        ["Name", "Rate", "Qty"],
+        ["Dal", "1,200", "3"],
+      ],
+    ],
+    ["as many tabs as commas", "Dal, toor\t\u00a0 5  kg ", [["Dal, toor", "5 kg"]]],
+    ["a quote that never closes", 'a,"b\nc', [["a", "b c"]]],
+    [
+      "an HTML table",
+      " <html><TABLE><thead><TR><th colspan=2>Item<BR/>name</th></TR></thead><tr><td><b>A &amp; B</b>&nbsp;<td>&lt;i&gt;</table>end",
+      [["Item name"], ["A & B", "<i>"]],
+    ],
+  ])("is read with %s", async (_, text, grid) => {
+    expect(await read(text, "list.xls")).toEqual({ ok: true, grid });
+  });
+});
+
+describe("a workbook", () => {
+  it("gives its fullest sheet, every cell in its place", async () => {
+    const bytes = workbook({
+      sharedStrings:
+        '<sst><si/><si><r><rPr><b/></rPr><t xml:space="preserve">Toor </t></r><r><t>&amp; Dal</t></r></si></sst>',
+      "worksheets/sheet1": '<row><c><v>1</v></c></row><row r="90"><c r="A90" s="1"/></row>',
+      "worksheets/sheet2": `<cols><col min="1"/></cols><row r="2" ht="9"/>
+        <row r="3"><c r="A3" t="s"><v>1</v></c><c r="C3"><f t="shared">A1*2</f><v>46300</v></c><c t="s"><v>7</v></c><c t="s"/></row>
+        <x:row><x:c t="inlineStr"><x:is><x:t>चा</x:t><x:t>वल</x:t></x:is></x:c><x:c t="b"><x:v>1</x:v></x:c></x:row>`,
+      "worksheets/sheet3": '<row r="4"><c><v>as long, but later</v></c></row>',
+    });
+    expect(await read(bytes)).toEqual({ ok: true, grid: [[], [], ["Toor & Dal", "", "46300", "", ""], ["चावल", "1"]] });
+  });
+
+  it("keeps references that are no character as they are written", () => {
+    expect(decodeEntities("&#8377;&#X20b9;&AMP;lt; &#1114112; &copy;")).toBe("₹₹&lt; &#1114112; &copy;");
+  });
+});
+
+it.each([
+  [
+    "an old workbook",
+    new Uint8Array([0xd0, 0xcf, 0x11]),
+    "a.xlsx",
+    "Old .xls format. Open it in Excel and Save As .xlsx or CSV, then try again.",
+  ],
+  ["a Word file", workbook({ document: "" }), "a.docx", "No sheet found in this file."],
+  ["a PDF", "%PDF-1.7", "a.PDF", "Use an Excel (.xlsx) or CSV file."],
+  ["an empty sheet", sheet("<row/>"), "a.xlsx", "Nothing found in it. Is the first sheet empty?"],
+  ["half a workbook", sheet("<row/>").slice(0, 60), "a.xlsx", "This file is damaged."],
+  ["a far-off row", sheet('<row r="2000001"/>'), "a.xlsx", "This file is too large."],
+  ["a far-off cell", sheet('<row><c r="ZZZZZZ1"/></row>'), "a.xlsx", "This file is too large."],
+  ["too many empty cells", sheet('<row><c r="XFD1"/></row>'.repeat(306)), "a.xlsx", "This file is too large."],
+  ["more than 25 MB", new Uint8Array(25 * 2 ** 20 + 1), "a.csv", "This file is too large."],
+])("refuses %s", async (_, content, name, error) => {
+  expect(await read(content, name)).toEqual({ ok: false, error });
+});

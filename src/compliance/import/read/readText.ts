@@ -1,0 +1,64 @@
+import { type Grid, newGrid } from "./grid";
+import { decodeEntities, withoutTags } from "./markup";
+
+/** The rows of all tables of a web page, which is what many programs save under the name ".xls". */
+export function readHtmlTable(html: string): Grid {
+  const grid = newGrid();
+  let cellStart: number | undefined;
+  const closeCell = (end?: number) => {
+    if (cellStart === undefined) return;
+    grid.put(decodeEntities(withoutTags(html.slice(cellStart, end).replace(/<br\b[^<>]*>/gi, " "))));
+    cellStart = undefined;
+  };
+  // HTML may leave closing tags out: any of these ends a cell.
+  for (const { 0: tag, 1: slash, 2: name, index } of html.matchAll(/<(\/?)(tr|td|th|table)(?:[\s/][^<>]*)?>/gi)) {
+    closeCell(index);
+    if (slash) continue;
+    if (/^tr$/i.test(name)) grid.openRow();
+    else if (/^t[dh]$/i.test(name)) cellStart = index + tag.length;
+  }
+  closeCell();
+  return grid.finish();
+}
+
+/** A text with commas, semicolons or tabs between its cells. */
+export function readDelimited(source: string): Grid {
+  const text = source.replace(/^\ufeff/, "");
+  const delimiter = delimiterOf(text);
+  const grid = newGrid();
+  let at = 0;
+
+  function quotedPart(): string {
+    if (text[at] !== '"') return "";
+    const start = at + 1;
+    let end = text.indexOf('"', start);
+    while (end >= 0 && text[end + 1] === '"') end = text.indexOf('"', end + 2);
+    if (end < 0) end = text.length;
+    at = end + 1;
+    return text.slice(start, end).replaceAll('""', '"');
+  }
+
+  function barePart(): string {
+    const start = at;
+    while (at < text.length && text[at] !== delimiter && text[at] !== "\n" && text[at] !== "\r") at++;
+    return text.slice(start, at);
+  }
+
+  while (at < text.length) {
+    grid.openRow();
+    do grid.put(quotedPart() + barePart());
+    while (text[at++] === delimiter);
+    if (text[at - 1] === "\r" && text[at] === "\n") at++;
+  }
+  return grid.finish();
+}
+
+function delimiterOf(text: string): string {
+  const top = text.split("\n", 10).join("");
+  const count = (mark: string) => {
+    let found = 0;
+    for (let at = top.indexOf(mark); at >= 0; at = top.indexOf(mark, at + 1)) found++;
+    return found;
+  };
+  return ["\t", ";", ","].reduce((best, mark) => (count(mark) > count(best) ? mark : best));
+}

@@ -1,0 +1,89 @@
+import { BadFile, readZip } from "../../shared/zip";
+import { columnIndex, type Grid, newGrid } from "./grid";
+import { decodeEntities, withoutTags } from "./markup";
+
+/** The fullest sheet of a workbook. Numbers are as the file writes them, dates are day numbers. */
+export function readXlsx(bytes: Uint8Array): Grid {
+  const entries = readZip(bytes);
+  const sheets = entries.filter(({ name }) => /^xl\/worksheets\/sheet\d*\.xml$/.test(name));
+  if (sheets.length === 0) throw new BadFile("No sheet found in this file.");
+  const shared = sharedStrings(entries.find(({ name }) => name === "xl/sharedStrings.xml")?.text() ?? "");
+
+  let fullest: Grid = [];
+  for (const sheet of sheets) {
+    const grid = readSheet(sheet.text(), shared);
+    if (grid.length > fullest.length) fullest = grid;
+  }
+  return fullest;
+}
+
+interface Listener {
+  open(name: string, attributes: string): void;
+  /** `content` is all since the last opening tag: for `v` and `t`, their text. */
+  close(name: string, content: string): void;
+}
+
+// One pass, in which no pattern looks beyond the next "<". Some report programs write a prefix: <x:row>.
+function scan(xml: string, listener: Listener) {
+  const tags = /<(\/?)(?:[\w.-]+:)?(c|v|t|row|si)([\s/][^<>]*)?>/g;
+  let opened = 0;
+  for (let tag; (tag = tags.exec(xml));) {
+    const name = tag[2];
+    const attributes = tag[3] ?? "";
+    if (tag[1]) listener.close(name, xml.slice(opened, tag.index));
+    else listener.open(name, attributes);
+    if (attributes.endsWith("/")) listener.close(name, "");
+    opened = tags.lastIndex;
+  }
+}
+
+function sharedStrings(xml: string): string[] {
+  const strings: string[] = [];
+  let text = "";
+  scan(xml, {
+    open(name) {
+      if (name === "si") text = "";
+    },
+    close(name, content) {
+      if (name === "t") text += withoutTags(content);
+      else if (name === "si") strings.push(decodeEntities(text));
+    },
+  });
+  return strings;
+}
+
+const ROW_NUMBER = /\sr=["']([1-9]\d*)/;
+const COLUMN = /\sr=["']([a-z]+)/i;
+const TYPE = /\st=["'](\w+)/;
+
+function readSheet(xml: string, shared: readonly string[]): Grid {
+  const grid = newGrid();
+  let [cell, value, inline] = ["", "", ""];
+
+  function textOfCell(): string {
+    const type = TYPE.exec(cell)?.[1];
+    if (type === "s") return value && (shared[Number(value)] ?? "");
+    return decodeEntities(type === "inlineStr" ? inline : value);
+  }
+
+  scan(xml, {
+    open(name, attributes) {
+      if (name === "c") {
+        cell = attributes;
+        value = inline = "";
+      } else if (name === "row") {
+        const number = ROW_NUMBER.exec(attributes)?.[1];
+        grid.openRow(number ? Number(number) - 1 : undefined);
+      }
+    },
+    close(name, content) {
+      if (name === "v") value = content;
+      else if (name === "t") inline += withoutTags(content);
+      else if (name === "c") {
+        const letters = COLUMN.exec(cell)?.[1];
+        grid.put(textOfCell(), letters ? columnIndex(letters) : undefined);
+      }
+    },
+  });
+  return grid.finish();
+}

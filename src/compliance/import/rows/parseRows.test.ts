@@ -1,0 +1,169 @@
+import { describe, expect, it } from "vitest";
+import type { ImportKind } from "../columns/fields";
+import { matchColumns } from "../columns/matchColumns";
+import { normName, normPhone, parseBillDate, parseGstRate, parseNum } from "./cells";
+import { parseRows } from "./parseRows";
+
+describe("a cell", () => {
+  const DAY = "2026-10-05";
+  it.each<[string, (text: string) => unknown, Record<string, unknown>]>([
+    [
+      "an amount",
+      (text) => parseNum(text).n,
+      {
+        "12,500.00 Cr": -12500,
+        "5,000 Dr.": 5000,
+        "(1,200)": -1200,
+        "(-)1200": -1200,
+        "(-)5 cr": 5,
+        "₹ 1,23,456.50": 123456.5,
+        "Rs. .5": 0.5,
+        "5 %": 5,
+        "0 Cr": 0,
+        "-": undefined,
+        "500/-": undefined,
+        "1e3": undefined,
+      },
+    ],
+    [
+      "a unit",
+      (text) => parseNum(text).unit,
+      { "120 Nos.": "pcs", "2.5Kgs": "kg", "3 Peti": "case", "4 Tin": undefined, "1 constructor": undefined },
+    ],
+    [
+      "a phone",
+      normPhone,
+      {
+        "+91 98765 43210": "9876543210",
+        "0091 9876543210": "9876543210",
+        "098765 43210": "9876543210",
+        "9198765432": "9198765432",
+        "011-23456789": "01123456789",
+        "12345": "",
+      },
+    ],
+    [
+      "a name",
+      normName,
+      {
+        "Sri  Traders.": "sritraders",
+        "Oil 1.5 L": "oil1.5l",
+        "Pipe 1/2, M/s": "pipe1/2ms",
+        "चावल 5kg": "चावल5kg",
+        "चीनी (५.५)": "चीनी५.५",
+      },
+    ],
+    [
+      "a GST rate",
+      parseGstRate,
+      { "IGST 18%": 18, "0.18": 18, "0.25": 0.25, "Nil rated": 0, "2.5": undefined, "": undefined },
+    ],
+    [
+      "a date",
+      parseBillDate,
+      {
+        "05-10-2026": DAY,
+        "5/10/26": DAY,
+        "5 Oct, 2026": DAY,
+        "05-October-2026": DAY,
+        "2026-10-05 00:00:00": DAY,
+        "46300.75": DAY,
+        "29.2.24": "2024-02-29",
+        "31-02-2026": undefined,
+        "5 Okt 26": undefined,
+        "20000": undefined,
+      },
+    ],
+  ])("is read as %s", (_, read, cases) => {
+    expect(Object.fromEntries(Object.keys(cases).map((text) => [text, read(text)]))).toStrictEqual(cases);
+  });
+});
+
+function parse(kind: ImportKind, ...lines: string[]) {
+  const grid = lines.map((line) => line.split("|"));
+  const { recs, rows, errors, warnings } = parseRows(grid, 0, matchColumns(grid[0], kind), kind, "2026-12-26");
+  const said = (notes: typeof errors) => notes.map(({ row, msg }) => `${row}: ${msg}`);
+  return { recs, rows, errors: said(errors), warnings: said(warnings) };
+}
+
+it("reads items, and says what it assumed or left out", () => {
+  expect(
+    parse(
+      "items",
+      "Item|Qty|Value|Rate|GST|HSN",
+      "Dal|3 Bori|1000||2.5|1905.00",
+      "",
+      "Salt|lots|50",
+      "Oil|-||(5)",
+      "|7",
+      "Grand Total|10",
+    ),
+  ).toEqual({
+    recs: [
+      {
+        name: "Dal",
+        price: 333.33,
+        cost: 333.33,
+        stock: 3,
+        given: { cost: 333.33, stock: 3 },
+        unit: "bag",
+        hsn: "1905",
+      },
+      { name: "Salt", price: 0, cost: 0, stock: 0, given: {} },
+    ],
+    rows: [2, 4],
+    errors: ["5: Negative price"],
+    warnings: [
+      "2: No sale price, used purchase price",
+      '2: GST "2.5" not understood',
+      '4: Stock qty "lots" not understood',
+      "4: No price",
+      "6: No name, skipped",
+    ],
+  });
+});
+
+it.each<[ImportKind, string, number | undefined, string?]>([
+  ["parties", "1,200.506||", 1200.51],
+  ["parties", "|500|200", 300],
+  ["parties", "12,500 Cr||", undefined, "Advance / credit balance left out"],
+  ["parties", "500/-||", undefined, 'Balance (udhar) "500/-" not understood'],
+  ["suppliers", "900||", 900],
+  ["suppliers", "12,500 Cr||", 12500],
+  ["suppliers", "|0|40000", 40000],
+  ["suppliers", "5,000 Dr||", undefined, "Supplier owes you (advance), balance left out"],
+  ["suppliers", "||n/a", undefined, 'Credit "n/a" not understood'],
+])("finds what is owed in a list of %s with balance|debit|credit %s", (kind, cells, balance, note) => {
+  const { recs, warnings } = parse(kind, "Name|Balance|Debit|Credit", `Sri|${cells}`);
+  expect({ recs, warnings }).toEqual({ recs: [{ name: "Sri", balance }], warnings: note ? [`2: ${note}`] : [] });
+});
+
+it("leaves out a party's phone and GSTIN that cannot be right", () => {
+  expect(parse("parties", "Name|Mobile|GSTIN", "A|12345|27AAB", "B|98000 00147|27aabpr 0000b1zn")).toMatchObject({
+    recs: [
+      { phone: undefined, gstin: undefined },
+      { phone: "9800000147", gstin: "27AABPR0000B1ZN" },
+    ],
+    warnings: ["2: Phone not 10 digits, left out", "2: GSTIN looks wrong, left out"],
+  });
+});
+
+it("reads unpaid bills", () => {
+  expect(
+    parse(
+      "bills",
+      "Party|Mobile|Bill no|Date|Total|Paid",
+      "A|12345|17.0|31-02-2026|100|150",
+      "B||||0",
+      "C|||5/10/26|50|half",
+    ),
+  ).toEqual({
+    recs: [
+      { party: "A", billNo: "17", date: "2026-12-26", amount: 100, paid: 100 },
+      { party: "C", date: "2026-10-05", amount: 50 },
+    ],
+    rows: [2, 4],
+    errors: ["3: No pending amount"],
+    warnings: ['2: Date "31-02-2026" not understood, used today', '4: Already paid "half" not understood'],
+  });
+});

@@ -1,0 +1,66 @@
+import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
+import type { Grid } from "../read/grid";
+import { parseNum } from "./cells";
+import {
+  type ParsedBill,
+  type ParsedItem,
+  type ParsedParty,
+  readBill,
+  readItem,
+  readParty,
+  type SheetRow,
+} from "./records";
+
+export interface RowNote {
+  /** As the sheet counts, from 1. */
+  row: number;
+  msg: string;
+}
+
+interface Parsed<Kind extends ImportKind, Rec> {
+  kind: Kind;
+  recs: Rec[];
+  /** The sheet row of each record. */
+  rows: number[];
+  /** Rows that were left out. */
+  errors: RowNote[];
+  warnings: RowNote[];
+}
+
+export type ParseResult =
+  Parsed<"items", ParsedItem> | Parsed<"parties" | "suppliers", ParsedParty> | Parsed<"bills", ParsedBill>;
+
+const TOTAL_LINE = /^(?:total|grand total|sub ?total|opening balance|closing balance|\(?as per details\)?)$/i;
+
+/** The records below the heading, and what became of each row that could not be taken as it stands. */
+export function parseRows(grid: Grid, headerRow: number, map: ColumnMap, kind: ImportKind, today: string): ParseResult {
+  const fields = IMPORT_FIELDS[kind];
+
+  function walk<Rec>(read: (row: SheetRow) => Rec | undefined) {
+    const found: Omit<Parsed<ImportKind, Rec>, "kind"> = { recs: [], rows: [], errors: [], warnings: [] };
+    for (let number = headerRow + 2; number <= grid.length; number++) {
+      const cells = grid[number - 1];
+      const cell = (key: FieldKey) => (map[key] === undefined ? "" : (cells[map[key]] ?? ""));
+      const warn = (msg: string) => void found.warnings.push({ row: number, msg });
+      const refuse = (msg: string) => void found.errors.push({ row: number, msg });
+      const figure = (key: FieldKey) => {
+        const figured = parseNum(cell(key));
+        if (figured.n === undefined && cell(key) && cell(key) !== "-")
+          warn(`${fields.find((field) => field.key === key)?.label} "${cell(key)}" not understood`);
+        return figured;
+      };
+
+      const name = cell(fields[0].key);
+      if (!name && cells.some((text) => /\d/.test(text))) warn("No name, skipped");
+      const record = name && !TOTAL_LINE.test(name) ? read({ cell, figure, warn, refuse }) : undefined;
+      if (!record) continue;
+      found.recs.push(record);
+      found.rows.push(number);
+    }
+    return found;
+  }
+
+  if (kind === "items") return { kind, ...walk(readItem) };
+  if (kind === "bills") return { kind, ...walk((row) => readBill(row, today)) };
+  return { kind, ...walk((row) => readParty(row, kind === "suppliers")) };
+}

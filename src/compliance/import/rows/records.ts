@@ -1,0 +1,136 @@
+import { cleanGstin } from "@/base/gstin";
+import { roundPaise } from "@/base/money";
+import type { FieldKey } from "../columns/fields";
+import { asCode, namesItsSide, normPhone, parseBillDate, parseGstRate, parseNum } from "./cells";
+import { unitOf } from "./unitWords";
+
+export interface ParsedItem {
+  name: string;
+  /** These three are what a new item gets. */
+  price: number;
+  cost: number;
+  stock: number;
+  /** What the row itself says of them. Only that may change a known item. */
+  given: { price?: number; cost?: number; stock?: number };
+  unit?: string;
+  sku?: string;
+  barcode?: string;
+  category?: string;
+  hsn?: string;
+  gstRate?: number;
+  mrp?: number;
+  wholesale?: number;
+  lowAt?: number;
+}
+
+/** A customer or a supplier. */
+export interface ParsedParty {
+  name: string;
+  phone?: string;
+  gstin?: string;
+  email?: string;
+  address?: string;
+  /** Owed by the customer, or to the supplier; above 0. */
+  balance?: number;
+  creditLimit?: number;
+  creditDays?: number;
+}
+
+export interface ParsedBill {
+  party: string;
+  date: string;
+  amount: number;
+  phone?: string;
+  billNo?: string;
+  paid?: number;
+}
+
+/** One row of the sheet, seen through the columns. */
+export interface SheetRow {
+  cell(key: FieldKey): string;
+  /** The figure of a cell that must not be lost in silence: anything else in it gets a note. */
+  figure(key: FieldKey): ReturnType<typeof parseNum>;
+  warn(message: string): void;
+  /** Leaves the row out, and says why. */
+  refuse(message: string): undefined;
+}
+
+const aboveZero = (n: number | undefined) => (n !== undefined && n > 0 ? n : undefined);
+const numberIn = (row: SheetRow, key: FieldKey) => parseNum(row.cell(key)).n;
+
+/** A row of a list of items. */
+export function readItem(row: SheetRow): ParsedItem | undefined {
+  const { n: stock, unit } = row.figure("stock");
+  const [price, value] = [numberIn(row, "price"), numberIn(row, "value")];
+  const cost = numberIn(row, "cost") ?? (value !== undefined && stock ? roundPaise(value / stock) : undefined);
+  if (price === undefined) row.warn(cost === undefined ? "No price" : "No sale price, used purchase price");
+
+  const gstRate = parseGstRate(row.cell("gstRate"));
+  if (gstRate === undefined && row.cell("gstRate")) row.warn(`GST "${row.cell("gstRate")}" not understood`);
+  if ((price ?? 0) < 0 || (cost ?? 0) < 0) return row.refuse("Negative price");
+
+  return {
+    name: row.cell("name"),
+    price: price ?? cost ?? 0,
+    cost: cost ?? 0,
+    stock: stock ?? 0,
+    given: { price, cost, stock },
+    unit: unitOf(row.cell("unit")) ?? unit,
+    sku: row.cell("sku") || undefined,
+    barcode: asCode(row.cell("barcode")) || undefined,
+    category: row.cell("category") || undefined,
+    hsn: asCode(row.cell("hsn")) || undefined,
+    gstRate,
+    mrp: aboveZero(numberIn(row, "mrp")),
+    wholesale: aboveZero(numberIn(row, "wholesale")),
+    lowAt: aboveZero(numberIn(row, "lowAt")),
+  };
+}
+
+/** A row of a list of customers or suppliers. */
+export function readParty(row: SheetRow, isSupplier: boolean): ParsedParty {
+  const phone = normPhone(row.cell("phone"));
+  if (!phone && row.cell("phone")) row.warn("Phone not 10 digits, left out");
+  const gstin = cleanGstin(row.cell("gstin"));
+  const isGstin = /^\d{2}[A-Z\d]{13}$/.test(gstin);
+  if (gstin && !isGstin) row.warn("GSTIN looks wrong, left out");
+
+  const owed = owedIn(row, isSupplier);
+  if (owed < 0)
+    row.warn(isSupplier ? "Supplier owes you (advance), balance left out" : "Advance / credit balance left out");
+
+  return {
+    name: row.cell("name"),
+    phone: phone || undefined,
+    gstin: isGstin ? gstin : undefined,
+    email: row.cell("email") || undefined,
+    address: row.cell("address") || undefined,
+    balance: aboveZero(roundPaise(owed)),
+    creditLimit: aboveZero(numberIn(row, "creditLimit")),
+    creditDays: aboveZero(numberIn(row, "creditDays")),
+  };
+}
+
+// In account books, what is owed to a supplier is a credit. A bare balance in a list of suppliers is simply owed.
+function owedIn(row: SheetRow, isSupplier: boolean): number {
+  const [debit = 0, credit = 0, balance] = (["debit", "credit", "balance"] as const).map((key) => row.figure(key).n);
+  if (balance !== undefined && !namesItsSide(row.cell("balance"))) return balance;
+  return (balance ?? debit - credit) * (isSupplier ? -1 : 1);
+}
+
+/** A row of a list of unpaid bills. */
+export function readBill(row: SheetRow, today: string): ParsedBill | undefined {
+  const amount = aboveZero(roundPaise(numberIn(row, "amount") ?? 0));
+  if (!amount) return row.refuse("No pending amount");
+  const date = parseBillDate(row.cell("date"));
+  if (!date && row.cell("date")) row.warn(`Date "${row.cell("date")}" not understood, used today`);
+
+  return {
+    party: row.cell("party"),
+    date: date ?? today,
+    amount,
+    phone: normPhone(row.cell("phone")) || undefined,
+    billNo: asCode(row.cell("billNo")) || undefined,
+    paid: aboveZero(Math.min(amount, roundPaise(row.figure("paid").n ?? 0))),
+  };
+}

@@ -1,0 +1,34 @@
+import type { Books } from "@/store/books/createBooks";
+import type { BusinessDocument } from "@/store/records/document";
+import type { Supplier } from "@/store/records/parties";
+import type { Sale } from "@/store/records/sales";
+
+/** What an import is compared with, and an export is made from. */
+export interface Shop extends Pick<
+  BusinessDocument,
+  "products" | "contacts" | "suppliers" | "sales" | "invoices" | "purchaseBills" | "supplierPayments" | "debitNotes"
+> {
+  books: Books;
+  /** Staff see neither costs nor the suppliers' bills and payments. */
+  seesCosts: boolean;
+}
+
+/** The lists of a business that import and export read. */
+export function listsOf(document: BusinessDocument): Omit<Shop, "books" | "seesCosts"> {
+  const { products, contacts, suppliers, sales, invoices, purchaseBills, supplierPayments, debitNotes } = document;
+  return { products, contacts, suppliers, sales, invoices, purchaseBills, supplierPayments, debitNotes };
+}
+
+/** What the business owes a supplier; an advance counts as 0. */
+export const owedTo = (supplier: Supplier, { books }: Shop) =>
+  Math.max(0, books.supplierLedger(supplier).at(-1)?.balance ?? 0);
+
+/** The note of a bill that was brought in from a file. */
+export const oldBillNote = (billNo?: string) => (billNo ? `Old bill ${billNo}` : "Old bill");
+
+/** Tells the number by which a sale is known outside: that of its invoice, else its note. Empty when it has none. */
+export function billNumbers({ invoices }: Shop): (sale: Sale) => string {
+  const numbers = new Map<string | undefined, string>();
+  for (const { id, no } of invoices) numbers.set(id, no);
+  return (sale) => numbers.get(sale.invoiceId) || (sale.note ?? "").replace(/^Old bill ?/, "");
+}

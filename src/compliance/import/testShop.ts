@@ -1,0 +1,26 @@
+import { createBiz } from "@/store/createBiz";
+import type { BusinessDocument } from "@/store/records/document";
+import { createTestPlatform } from "@/test/testPlatform";
+import type { ImportKind } from "./columns/fields";
+import { detectHeader } from "./columns/matchColumns";
+import { buildImportBatch, type ImportMode } from "./plan/buildImportBatch";
+import { readGrid } from "./read/readGrid";
+import { parseRows } from "./rows/parseRows";
+import { listsOf, type Shop } from "./shop";
+
+/** A real store for tests, into which a file is imported as the page does it. */
+export function testShop(records: Partial<BusinessDocument>, { seesCosts = true } = {}) {
+  const biz = createBiz(createTestPlatform());
+  biz.setState(records);
+  const shop = (): Shop => ({ ...listsOf(biz.getState()), books: biz.books, seesCosts });
+
+  function bringIn(kind: ImportKind, file: string | Uint8Array, mode: ImportMode = "update") {
+    const grid = readGrid(typeof file === "string" ? new TextEncoder().encode(file) : file, "list");
+    const { headerRow, map } = detectHeader(grid, kind);
+    const plan = buildImportBatch(parseRows(grid, headerRow, map, kind, "2026-12-26"), mode, shop(), "2026-12-26");
+    biz.getState().importBatch(plan.batch);
+    return plan;
+  }
+  const dues = () => shop().contacts.map((party) => [party.name, biz.books.due(party)]);
+  return { shop, bringIn, dues };
+}

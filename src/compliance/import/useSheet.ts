@@ -1,0 +1,55 @@
+import { useRef, useState } from "react";
+import { afterPaint } from "@/platform/afterPaint";
+import type { FieldKey, ImportKind } from "./columns/fields";
+import { detectHeader, headerAt, type HeaderGuess } from "./columns/matchColumns";
+import type { Grid } from "./read/grid";
+import { readSheetFile } from "./read/readGrid";
+
+/** A file that was read, and how its columns are understood. */
+export interface Sheet extends HeaderGuess {
+  fileName: string;
+  grid: Grid;
+}
+
+interface Loaded {
+  kind: ImportKind;
+  sheet?: Sheet;
+  error?: string;
+  isReading?: boolean;
+}
+
+const detected = (fileName: string, grid: Grid, kind: ImportKind) => ({ fileName, grid, ...detectHeader(grid, kind) });
+
+/** The kind of list, the file for it, and the ways to put its columns right. */
+export function useSheet() {
+  const [loaded, setLoaded] = useState<Loaded>({ kind: "items" });
+  const latest = useRef<File>(undefined);
+  const change = (patch: (sheet: Sheet, kind: ImportKind) => Partial<Sheet>) =>
+    setLoaded(({ kind, sheet }) => ({ kind, sheet: sheet && { ...sheet, ...patch(sheet, kind) } }));
+
+  async function read(file: File) {
+    latest.current = file;
+    setLoaded(({ kind }) => ({ kind, isReading: true }));
+    // A large file holds the page up while it is read: the sign of work must be on the screen before.
+    await afterPaint();
+    const result = await readSheetFile(file);
+    if (latest.current !== file) return;
+    setLoaded(({ kind }) =>
+      result.ok ? { kind, sheet: detected(file.name, result.grid, kind) } : { kind, error: result.error },
+    );
+  }
+
+  return {
+    ...loaded,
+    read,
+    drop: () => setLoaded(({ kind }) => ({ kind })),
+    switchKind: (kind: ImportKind) =>
+      setLoaded((now) =>
+        now.kind === kind
+          ? now
+          : { ...now, kind, sheet: now.sheet && detected(now.sheet.fileName, now.sheet.grid, kind) },
+      ),
+    pickHeading: (row: number) => change(({ grid }, kind) => headerAt(row, grid[row], kind)),
+    pickColumn: (key: FieldKey, column?: number) => change(({ map }) => ({ map: { ...map, [key]: column } })),
+  };
+}
