@@ -1,7 +1,6 @@
-import { resolve } from "node:path";
-import { build, type Rolldown } from "vite";
 import type { buildXlsx } from "@/documents/xlsx/buildXlsx";
 import type { Row, Tools } from "../scripts/bench.mjs";
+import { standalone } from "./standalone";
 
 declare const own: { buildXlsx: typeof buildXlsx };
 declare const ExcelJS: typeof import("exceljs");
@@ -11,7 +10,7 @@ const TURNS = 5;
 /** The program's writer should be at least twice as fast as exceljs. Both write the same sales in the same browser. */
 export async function measure({ openPage }: Tools): Promise<Row[]> {
   const page = await openPage();
-  await page.addScriptTag({ content: await ownWriter() });
+  await page.addScriptTag({ content: await standalone("src/documents/xlsx/buildXlsx.ts") });
   await page.addScriptTag({ path: "node_modules/exceljs/dist/exceljs.min.js" });
   // By turns, so that whatever else the machine does slows both alike.
   const turns: Record<"own" | "exceljs", number>[] = [];
@@ -26,18 +25,6 @@ export async function measure({ openPage }: Tools): Promise<Row[]> {
     { what: "exceljs, the same rows", value: theirs, unit: "ms" },
     { what: "buildXlsx is faster by", value: theirs / ours, unit: "times" },
   ];
-}
-
-/** The writer alone, as a script that leaves it in `own`. */
-async function ownWriter(): Promise<string> {
-  const [{ output }] = (await build({
-    configFile: false,
-    logLevel: "error",
-    resolve: { alias: { "@": resolve("src") } },
-    define: { "import.meta.env": "{}", "import.meta.url": "location.href" },
-    build: { write: false, lib: { entry: "src/documents/xlsx/buildXlsx.ts", name: "own", formats: ["iife"] } },
-  })) as Rolldown.RolldownOutput[];
-  return output[0].code;
 }
 
 /** Runs in the browser. */

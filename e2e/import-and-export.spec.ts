@@ -1,0 +1,121 @@
+import type { Page } from "@playwright/test";
+import { expectAccessible } from "./pages/accessible";
+import { undoEntry } from "./pages/activity";
+import { expect, programRuns, test } from "./pages/app";
+import { choose, csvOf, saved } from "./pages/import";
+import { openFilledShop, openShop, storeOf, unlock } from "./pages/shop";
+import { visit } from "./pages/tour";
+
+/** Every stock and every due of the shop. */
+const figuresOf = async (page: Page) =>
+  (await storeOf(page)).evaluate((biz) => {
+    const { products, contacts, suppliers, sales } = biz.getState();
+    return {
+      items: products.map(({ name, stock, price, cost }) => [name, stock, price, cost]),
+      customers: contacts.map((party) => [party.name, biz.books.due(party)]),
+      suppliers: suppliers.map((one) => [one.name, biz.books.supplierLedger(one).at(-1)?.balance]),
+      bills: sales.length,
+    };
+  });
+
+test("each list, exported and imported back, changes no due and no stock", async ({ page }) => {
+  test.slow();
+  await openFilledShop(page);
+  const before = await figuresOf(page);
+  await visit(page, { path: "/import" });
+
+  for (const list of ["Items", "Customers", "Suppliers", "Pending bills"])
+    for (const format of ["Excel", "CSV"] as const) {
+      await page.getByRole("tab", { name: list }).click();
+      const count = /\(([1-9]\d*)\)/.exec(
+        await page.getByRole("heading", { name: `Export · ${list}` }).innerText(),
+      )![1];
+      const file = await saved(page, format);
+      expect(file.name).toMatch(/^hatuvesk-(items|customers|suppliers|bills)-\d{4}-\d\d-\d\d\.(xlsx|csv)$/);
+      const preview = await choose(page, file);
+
+      if (list === "Pending bills") {
+        await expect(preview).toContainText(`New0Already in${count}Errors0`);
+        await expect(preview.getByRole("button", { name: "Import 0 rows" })).toBeDisabled();
+        await page.getByRole("button", { name: "Change" }).click();
+      } else {
+        await expect(preview).toContainText(`New0Update${count}Errors0`);
+        await preview.getByRole("button", { name: `Import ${count} rows` }).click();
+        await expect(preview).toBeHidden();
+      }
+      expect(await figuresOf(page)).toEqual(before);
+    }
+});
+
+test("a stock summary and old bills come in, and are undone again", async ({ page }) => {
+  const store = await openShop(page);
+  await store.evaluate((biz) => {
+    biz.setState({ products: [{ id: "dal", kind: "product", name: "Toor Dal", price: 120, cost: 90, stock: 4 }] });
+  });
+  const before = await figuresOf(page);
+  await visit(page, { path: "/inventory" });
+  await page.getByRole("link", { name: "Import" }).click();
+
+  await choose(page, csvOf("stock.xlsx", "PK, and nothing more"));
+  await expect(page.getByRole("alert")).toHaveText("This file is damaged.");
+  const preview = await choose(
+    page,
+    csvOf(
+      "stock.csv",
+      "Stock Summary",
+      "Particulars,Closing Balance",
+      ",Quantity,Rate,Value",
+      "Toor Dal,25 Kgs,95.50,2387.50",
+      "<b>Salt</b>,10 Pkt,18,180",
+      "Oil,1,(-)5,",
+      "Grand Total,,,2567.50",
+    ),
+  );
+  await expect(page.getByText("Detected: Tally")).toBeVisible();
+  await expect(preview).toContainText("New1Update1Errors1");
+  await expect(preview.getByText("Row 6: Negative price (not imported)")).toBeVisible();
+  await preview.getByRole("button", { name: /Toor Dal/ }).click();
+  await expect(preview).toContainText("Unit— → kgPurchase price₹90 → ₹95.50Stock qty4 → 25");
+  await expectAccessible(page);
+
+  await preview.getByRole("tab", { name: "Skip existing" }).click();
+  await expect(preview.getByRole("button", { name: "Import 1 row" })).toBeEnabled();
+  await preview.getByRole("tab", { name: "Update existing" }).click();
+  await page.getByLabel("Item name *").selectOption("— not in file —");
+  await expect(page.getByRole("alert")).toHaveText("Pick the item name column first.");
+  await page.getByLabel("Item name *").selectOption("A · (blank)");
+  await preview.getByRole("button", { name: "Import 2 rows" }).click();
+  await expect(page.getByText("Imported 2 items")).toBeVisible();
+
+  await page.reload();
+  await programRuns(page);
+  await unlock(page);
+  await visit(page, { path: "/crm" });
+  await page.getByRole("link", { name: "Import them" }).click();
+  await choose(
+    page,
+    csvOf("bills.csv", "Party,Bill no,Date,Bill amount,Received", "Sri Traders,17,5/4/26,8400.50,400"),
+  );
+  await page.getByRole("tab", { name: "Pending bills" }).click();
+  await expect(preview).toContainText("1 new customer will be added to Khata.");
+  await preview.getByRole("button", { name: "Import 1 row" }).click();
+  await expect(page.getByText("Imported 1 pending bills")).toBeVisible();
+  expect(await figuresOf(page)).toEqual({
+    items: [
+      ["Toor Dal", 25, 120, 95.5],
+      ["<b>Salt</b>", 10, 18, 18],
+    ],
+    customers: [["Sri Traders", 8000.5]],
+    suppliers: [],
+    bills: 1,
+  });
+
+  await page.getByRole("button", { name: "Undo", exact: true }).click();
+  await page.getByRole("button", { name: "Undo import" }).click();
+  await expect(page.getByText("Last import:")).toBeHidden();
+  await expect(page.getByText("Entry undone")).toBeVisible();
+  await expect(page.getByText("Entry undone")).toBeHidden({ timeout: 15_000 });
+  await visit(page, { path: "/audit" });
+  await undoEntry(page, "Imported 2 items");
+  expect(await figuresOf(page)).toEqual(before);
+});
