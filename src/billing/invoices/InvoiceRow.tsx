@@ -72,7 +72,12 @@ export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing,
             {isPreparing ? "Preparing PDF…" : "WhatsApp PDF"}
           </Btn>
           {!isJeweller && hasGstin && (
-            <Btn tone="quiet" title="E-way bill / e-invoice JSON" onClick={() => actions.register(invoice)}>
+            <Btn
+              tone="quiet"
+              className="sm:min-w-22"
+              title="E-way bill / e-invoice JSON"
+              onClick={() => actions.register(invoice)}
+            >
               {invoice.irn ? "IRN ✓" : invoice.ewbNo ? "EWB ✓" : "E-way / IRN"}
             </Btn>
           )}

@@ -9,6 +9,7 @@ import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
 import { amountsBy } from "../shared/amountsBy";
 import { Breakdown } from "../shared/Breakdown";
+import { GstReportsBlock } from "./gst/GstReportsBlock";
 import { firstChoice, periodOf } from "./period";
 import { PeriodPicker } from "./PeriodPicker";
 import { PnlStatement } from "./PnlStatement";
@@ -63,6 +64,7 @@ export function ReportsPage() {
         />
       </div>
       <PnlStatement report={report} />
+      <GstReportsBlock period={period} />
       <p className="small">
         Tip: monthly reports auto-include everything — share the CSV straight with your CA. Next:{" "}
         {monthLabel(addMonths(choice.month, 1))}.

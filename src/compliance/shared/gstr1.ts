@@ -59,7 +59,7 @@ export function gstr1Json(
       cdnr: [...cdnr].map(([ctin, nt]) => ({ ctin, nt })),
       cdnur,
     }),
-    hsn: { hsn_b2b: hsnB2b.rows(), hsn_b2c: hsnB2c.rows() },
+    hsn: { hsn_b2b: hsnB2b.hsnRows(), hsn_b2c: hsnB2c.hsnRows() },
     doc_issue: { doc_det: series.filter(({ docs }) => docs.length > 0) },
   };
   return { json, warnings: [...new Set(warnings)] };

@@ -81,7 +81,7 @@ export function hsnTable(products: ProductIndex) {
     },
     /** The codes of which more came back than was sold. */
     overReturned: () => [...table.values()].filter(({ qty }) => roundQty4(qty) < 0).map(({ hsn }) => hsn),
-    rows: () =>
+    hsnRows: () =>
       [...table.values()].map(({ hsn, desc, code, rt, qty, sum }, place) => ({
         num: place + 1,
         hsn_sc: hsn,

@@ -6,8 +6,9 @@ import { toast } from "@/kit/Toaster";
 import { platform, useBiz } from "@/store/useBiz";
 import { gstr1Json } from "../../shared/gstr1";
 import { tallyCounts, tallyXml } from "../../shared/tallyXml";
+import type { ReportPeriod } from "../period";
 import { gstr1Csv, hsnCsv, tallyCsv } from "./gstCsv";
-import { isWholeMonth, ofPeriod, type GstSummary, type ReportPeriod } from "./gstPeriod";
+import { isWholeMonth, ofPeriod, type GstSummary } from "./gstPeriod";
 
 const SHOWN_WARNINGS = 12;
 

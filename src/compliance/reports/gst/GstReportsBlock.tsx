@@ -6,8 +6,9 @@ import { Money } from "@/kit/Money";
 import { itemsTotal } from "@/store/gst/gst";
 import { useBiz } from "@/store/useBiz";
 import { gstOf } from "../../shared/filedLines";
+import type { ReportPeriod } from "../period";
 import { GstDownloads } from "./GstDownloads";
-import { gstSummary, NO_HSN, type ReportPeriod } from "./gstPeriod";
+import { gstSummary, NO_HSN } from "./gstPeriod";
 
 const SHOWN = 8;
 
@@ -48,7 +49,7 @@ export function GstReportsBlock({ period }: { period: ReportPeriod }) {
           <List title="Rate-wise tax">
             {rates.map((row) => (
               <DetailLine key={row.rate} title={<span className="whitespace-nowrap">{row.rate}% GST</span>}>
-                <span className="text-end">
+                <span className="max-w-3/4 text-end whitespace-normal">
                   taxable&nbsp;
                   <Money value={row.txval} /> · tax&nbsp;
                   <Money value={gstOf(row)} />

@@ -17,13 +17,7 @@ import {
   type Gstr1Amounts,
 } from "../../shared/filedLines";
 import { hsnOf } from "../../shared/goodsCodes";
-
-/** Both days count. The end of a month may be written as its 31st. */
-export interface ReportPeriod {
-  start: string;
-  end: string;
-  label: string;
-}
+import type { ReportPeriod } from "../period";
 
 export type GstBooks = Pick<BusinessDocument, "invoices" | "creditNotes" | "sales" | "products" | "business">;
 

@@ -18,7 +18,7 @@ type Rule = [isBroken: boolean, text: string];
 
 const PINCODE = /^[1-9]\d{5}$/;
 const INVOICE_NO = /^[A-Za-z1-9][A-Za-z0-9/-]{0,15}$/;
-const VEHICLE_NO = /^[A-Z]{2}\d{1,2}[A-Z]{0,3}\d{4}$/;
+const vehicleNoPattern = /^[A-Z]{2}\d{1,2}[A-Z]{0,3}\d{4}$/;
 const NEEDS_EWB_ABOVE = 50_000;
 
 const broken = (rules: Rule[]) => rules.filter(([isBroken]) => isBroken).map(([, text]) => text);
@@ -84,7 +84,7 @@ function journeyRules(transport: TransportDetails): Rule[] {
   const vehicle = vehicleOf(transport);
   return [
     [!(distance >= 0 && distance <= 4000), "Distance must be 0 to 4000 km (0 = portal works it out)."],
-    [vehicle !== "" && !VEHICLE_NO.test(vehicle), `Vehicle no ${vehicleNo} looks wrong. Format: MH12AB1234.`],
+    [vehicle !== "" && !vehicleNoPattern.test(vehicle), `Vehicle no ${vehicleNo} looks wrong. Format: MH12AB1234.`],
     [
       transporterId.trim() !== "" && !gstinChecksum(transporterId),
       "Transporter ID must be a valid 15-character GSTIN / TRANSIN.",

@@ -14,7 +14,7 @@ import { cleanText, firstText, kmOf, portalDate, vehicleOf, type TransportDetail
 export function ewbJson(invoice: Invoice, business: Business, transport: TransportDetails) {
   const totals = invoiceTotals(invoice);
   const gstin = cleanGstin(business.gstin);
-  const [fromState, toState] = [Number(gstinState(gstin)), Number(supplyState(invoice))];
+  const [ownStateCode, buyerStateCode] = [Number(gstinState(gstin)), Number(supplyState(invoice))];
   const vehicleNo = vehicleOf(transport);
   const values = totals.lines.map((line) => line.taxable);
   const bill = {
@@ -31,16 +31,16 @@ export function ewbJson(invoice: Invoice, business: Business, transport: Transpo
     fromAddr2: "",
     fromPlace: cleanText(transport.fromPlace, 50),
     fromPincode: Number(transport.fromPin),
-    actualFromStateCode: fromState,
-    fromStateCode: fromState,
+    actualFromStateCode: ownStateCode,
+    fromStateCode: ownStateCode,
     toGstin: buyerGstin(invoice) || "URP",
     toTrdName: cleanText(invoice.billTo, 100),
     toAddr1: firstText([invoice.shipTo, invoice.billAddress], 120),
     toAddr2: "",
     toPlace: cleanText(transport.toPlace, 50),
     toPincode: Number(transport.toPin),
-    actualToStateCode: toState,
-    toStateCode: toState,
+    actualToStateCode: buyerStateCode,
+    toStateCode: buyerStateCode,
     transType: 1,
     totalValue: totals.taxable,
     cgstValue: totals.cgst,
