@@ -9,6 +9,8 @@ import { ActionGap, RecordRow } from "../RecordRow";
 import { SearchInput } from "../SearchInput";
 import { Segmented } from "../Segmented";
 import { SuggestField } from "../Suggestions";
+import { toast } from "../Toaster";
+import { UploadCard } from "../UploadCard";
 import { SampleBill, SampleDetail, SampleForm } from "./SampleDialogs";
 import { Line, Section } from "./Section";
 import type { Samples } from "./samples";
@@ -26,6 +28,15 @@ export function Patterns({ say }: { say: Samples }) {
       </Section>
       <Section title="Suggestions" sub="Down and Up mark, Enter chooses, Escape closes the list and not the dialog.">
         <SampleSuggestions say={say} />
+      </Section>
+      <Section title="A file from elsewhere" sub="UploadCard. The same file can be picked twice.">
+        <UploadCard
+          title="Bank statement"
+          help="Net banking > download as CSV."
+          label="Upload CSV"
+          accept=".csv"
+          onPick={(file) => toast(file.name)}
+        />
       </Section>
       <Section title="Forms and details" sub="The foot stays under the thumb. A typed form asks before it is closed.">
         <Line name="in a Modal">

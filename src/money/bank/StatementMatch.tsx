@@ -1,9 +1,8 @@
-import { Upload } from "lucide-react";
-import { type ChangeEvent, memo } from "react";
-import { cn } from "@/base/classNames";
+import { memo } from "react";
 import { Card, SectionHead } from "@/kit/Card";
 import { ErrorNote } from "@/kit/Note";
 import { Row } from "@/kit/Row";
+import { UploadCard } from "@/kit/UploadCard";
 import type { BankBookEntry } from "./bankBook";
 import { unseenFacts } from "./reconciling";
 import { SignedMoney } from "./SignedMoney";
@@ -17,35 +16,23 @@ export function StatementMatch({ unbanked }: { unbanked: readonly BankBookEntry[
   const statement = useStatement(unbanked);
   const hasLines = statement.rows.length > 0;
 
-  function pick({ target }: ChangeEvent<HTMLInputElement>) {
-    const file = target.files?.[0];
-    // So that the same file can be picked again.
-    target.value = "";
-    if (file) void statement.pick(file);
-  }
-
   return (
     <>
-      <Card as="section" className="flex flex-wrap items-center gap-3">
-        <div className="min-w-0 flex-[1_1_16rem]">
-          <h2 className="cap">Bank statement</h2>
-          <p className="small">
-            Net banking &gt; Account statement &gt; download as CSV. Each line is matched by amount and date to the
-            payments in your khata.
-          </p>
-        </div>
-        <label className={cn("btn max-sm:w-full", hasLines && "btn-ghost")}>
-          <Upload />
-          {statement.name ? "Another file" : "Upload CSV"}
-          <input type="file" className="sr" accept=".csv,text/csv,.txt,.xls,.xlsx" onChange={pick} />
-        </label>
+      <UploadCard
+        title="Bank statement"
+        help="Net banking > Account statement > download as CSV. Each line is matched by amount and date to the payments in your khata."
+        label={statement.name ? "Another file" : "Upload CSV"}
+        accept=".csv,text/csv,.txt,.xls,.xlsx"
+        tone={hasLines ? "ghost" : "primary"}
+        onPick={(file) => void statement.pick(file)}
+      >
         {statement.error && (
-          <ErrorNote className="w-full">
-            <b className="block wrap-anywhere">{statement.name}</b>
+          <ErrorNote>
+            <b className="block">{statement.name}</b>
             {statement.error}
           </ErrorNote>
         )}
-      </Card>
+      </UploadCard>
       {hasLines && <StatementLines statement={statement} />}
       <Unseen
         title={hasLines ? "In the books, not in this statement" : "Not yet seen in the bank"}
