@@ -38,7 +38,7 @@ export function EntryDetails({ entry, trace, onTrace, children }: EntryDetailsPr
         <Fact name="Trace Chain">
           {correlationId || "Single operation"}
           {correlationId && correlationId !== trace && (
-            <Btn tone="quiet" className="flex-none" onClick={() => onTrace(correlationId)}>
+            <Btn tone="quiet" className="flex-none text-accent" onClick={() => onTrace(correlationId)}>
               Trace
             </Btn>
           )}

@@ -19,7 +19,7 @@ export function UndoBox({ entry, onUndo }: { entry: AuditEntry; onUndo: (entry: 
   if (!mayUndo || !UNDOABLE.includes(entry.action)) return null;
 
   return (
-    <div className="flex flex-wrap items-center gap-2 rounded-(--r) bg-soft px-3 py-2">
+    <div className="flex flex-wrap items-center gap-2 rounded-md bg-soft px-3 py-2">
       <p className="flex-[1_1_14rem]">
         {entry.undoneAt
           ? `${t("und_undone")} · ${entry.undoneBy} · ${formatAuditTimestamp(entry.undoneAt).formatted}`

@@ -7,10 +7,12 @@ import { PageHead } from "@/kit/PageHead";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { useShortcut } from "@/navigation/useShortcut";
+import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
 import { blankPayment } from "../shared/paymentEntry";
 import { billFromDraft, type BillHabits, blankBill } from "./billForm";
 import { BillList } from "./BillList";
+import { Gstr2bMatch } from "./gstr2b/Gstr2bMatch";
 import { PurchaseForm } from "./PurchaseForm";
 import { SupplierKhata } from "./SupplierKhata";
 import { SupplierList } from "./SupplierList";
@@ -20,6 +22,7 @@ import { useSupplierBalances } from "./useSupplierBooks";
 export function PurchasesScreen() {
   const count = useBiz((state) => state.purchaseBills.length);
   const balances = useSupplierBalances();
+  const seesCosts = useSeesCosts();
   const [tab, setTab] = useState("Bills");
 
   const [newBill, setNewBill] = useState(() =>
@@ -39,6 +42,8 @@ export function PurchasesScreen() {
     ["Bills", <BillList key="bills" onNew={openForm} />],
     ["Suppliers", <SupplierList key="suppliers" balances={balances?.byId} onOpen={setSupplierId} onNew={openForm} />],
   ]);
+  // Staff are not shown the bills, so all that was filed would seem to be missing.
+  if (seesCosts) tabs.set("GSTR-2B match", <Gstr2bMatch />);
   return (
     <>
       <PageHead

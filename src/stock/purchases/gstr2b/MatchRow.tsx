@@ -1,0 +1,40 @@
+import { Badge } from "@/kit/Badge";
+import { Money } from "@/kit/Money";
+import { RecordRow } from "@/kit/RecordRow";
+import { Select } from "@/kit/Select";
+import { MATCH_STATUS, type MatchResult } from "./matchGstr2b";
+import { matchAdvice, matchFacts } from "./matchTexts";
+import type { GstinLinks } from "./useGstinLinks";
+
+/** One document, how it compares, and what to do about it. */
+export function MatchRow({ result, links }: { result: MatchResult; links: GstinLinks }) {
+  const { status, doc, bill } = result;
+  const { label, tone } = MATCH_STATUS[status];
+  return (
+    <RecordRow
+      title={bill?.supplier || doc?.name || "Supplier"}
+      facts={matchFacts(result)}
+      figure={
+        <>
+          <Money value={doc ? doc.value : bill.total} />
+          <Badge tone={tone}>{label}</Badge>
+        </>
+      }
+    >
+      {status !== "match" && (
+        <div className="flex flex-wrap items-center gap-2">
+          <p className="flex-[1_1_20rem] text-sm wrap-anywhere text-ink-2">{matchAdvice(result)}</p>
+          {status === "only2b" && links.canLink(doc.ctin) && (
+            <Select
+              className="w-full sm:w-80"
+              aria-label={`Link GSTIN ${doc.ctin} to a supplier`}
+              options={links.options}
+              value=""
+              onChange={(supplierId) => links.link(doc.ctin, supplierId)}
+            />
+          )}
+        </div>
+      )}
+    </RecordRow>
+  );
+}

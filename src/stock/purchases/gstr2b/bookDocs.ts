@@ -1,0 +1,48 @@
+import { round2 } from "@/base/money";
+import { purchaseTax, purchaseTaxType } from "@/compliance/shared/purchaseTax";
+import type { BusinessDocument } from "@/store/records/document";
+import type { DebitNote, PurchaseBill, Supplier } from "@/store/records/parties";
+import type { InvoiceItem } from "@/store/records/sales";
+
+/** A purchase bill or a debit note, as it is compared with what was filed. */
+export interface BookDoc {
+  id: string;
+  supplier: string;
+  no: string;
+  date: string;
+  total: number;
+  tax: number;
+  /** Goods that went back are the supplier's credit note. */
+  kind: "invoice" | "credit";
+  /** The supplier's GSTIN; empty when none is saved. */
+  ctin: string;
+}
+
+export type PurchaseBooks = Pick<BusinessDocument, "business" | "purchaseBills" | "debitNotes" | "suppliers">;
+
+/** A GSTIN as it is compared. */
+export const gstinOf = (holder?: { gstin?: string }) => holder?.gstin?.trim().toUpperCase() ?? "";
+
+/** All tax on a supplier's goods, cess included. */
+export function billTax(items: readonly InvoiceItem[], supplier: Supplier | undefined, business: { gstin?: string }) {
+  const { cgst, sgst, igst, cess } = purchaseTax(items, purchaseTaxType(supplier, business));
+  return round2(cgst + sgst + igst + cess);
+}
+
+/** Every purchase bill, then every debit note. */
+export function bookDocs({ business, purchaseBills, debitNotes, suppliers }: PurchaseBooks): BookDoc[] {
+  const byId = new Map(suppliers.map((supplier) => [supplier.id, supplier]));
+  function docOf(
+    { id, supplierId = "", date, total, items }: PurchaseBill | DebitNote,
+    no: string,
+    kind: BookDoc["kind"],
+  ) {
+    const supplier = byId.get(supplierId);
+    const tax = billTax(items, supplier, business);
+    return { id, supplier: supplier?.name ?? "Supplier", no, date, total, tax, kind, ctin: gstinOf(supplier) };
+  }
+  return [
+    ...purchaseBills.map((bill) => docOf(bill, bill.billNo ?? "", "invoice")),
+    ...debitNotes.map((note) => docOf(note, note.no, "credit")),
+  ];
+}
