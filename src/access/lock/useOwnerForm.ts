@@ -14,6 +14,8 @@ import {
   usesPass,
 } from "@/vault/shared/ownerSecret";
 
+const DAMAGED = "Your PIN is right, but the data of this business on this device is damaged and cannot be opened.";
+
 export type OwnerForm = ReturnType<typeof useOwnerForm>;
 
 /** What the owner types on the lock screen, and what comes of it. */
@@ -55,7 +57,7 @@ export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessSe
       return "";
     }
     fingerprint.takeOffer();
-    return "err_wrong";
+    return useBiz.getState().isDamaged ? DAMAGED : "err_wrong";
   }
 
   function refusal(): string {
@@ -73,6 +75,7 @@ export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessSe
     if (pin === null) return setForgotten(!fingerprint.bioOn());
     await run(async () => {
       if (await unlock(pin)) return "";
+      if (useBiz.getState().isDamaged) return DAMAGED;
       await fingerprint.bioDisable();
       setForgotten(true);
       return t("bio_pin_changed");

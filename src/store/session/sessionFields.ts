@@ -41,6 +41,8 @@ export interface SessionFields {
   locked: boolean;
   /** Locked because another window of this device opened the vault. */
   openElsewhere: boolean;
+  /** The last PIN typed was right, but no copy of its business can be read. */
+  isDamaged: boolean;
   /** This device holds at least one business. */
   hasVault: boolean;
   /** The device has been looked through since the start. */
@@ -75,6 +77,7 @@ export function sessionFields({ storage }: Platform): SessionFields {
   return {
     locked: true,
     openElsewhere: false,
+    isDamaged: false,
     hasVault: false,
     hydrated: false,
     lastSaved: null,

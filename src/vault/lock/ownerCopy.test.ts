@@ -65,11 +65,11 @@ const harmEntry = (harm: "damage" | "remove") => async (platform: TestPlatform) 
   await journal.write([harm === "damage" ? damaged : { store: "ops", remove: [entry.biz, entry.seq] }]);
 };
 
-async function damageOwnersCopy(platform: TestPlatform, id = "") {
+async function damageOwnersCopy(platform: TestPlatform, id = "", copy: "owner" | "staff" = "owner") {
   const vault = await platform.test.restart().databases.open("ravelkit-vault", 1, []);
   const entry = (await vault.getAll<{ k: string; v: Blob; h: RecordMap }>("blobs")).find(({ k }) => k.endsWith(id))!;
   const text = await entry.v.text();
-  const at = entry.h.owner![0] + 100;
+  const at = entry.h[copy]![0] + 100;
   const v = new Blob([text.slice(0, at), text[at] === "A" ? "B" : "A", text.slice(at + 1)]);
   await vault.write([{ store: "blobs", put: { ...entry, v } }]);
 }
@@ -95,6 +95,17 @@ it.each([
       business: { smtpPass: "mailbox-word" },
     });
     expect(await state.flushSave()).toBe(true);
+  }
+});
+
+it("tells the right PIN from a wrong one when both copies are damaged", async () => {
+  const { platform, id } = await afterRavisDay();
+  await damageOwnersCopy(platform);
+  await damageOwnersCopy(platform, id, "staff");
+  const biz = await startDevice(platform.test.restart());
+  for (const secret of [PIN, "482914"]) {
+    expect(await biz.getState().unlock(secret)).toBe(false);
+    expect(biz.getState()).toMatchObject({ locked: true, isDamaged: secret === PIN });
   }
 });
 

@@ -13,6 +13,9 @@ interface Opened {
   note?: SyncNote;
 }
 
+/** The secret is right, but no copy of the business can be read. */
+export class DamagedBusiness extends Error {}
+
 const DAMAGED = "Your own copy was damaged.";
 const BEHIND = "Your own copy lacked some of your staff's work.";
 
@@ -32,7 +35,7 @@ export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): 
     const staffs = await openStaffCopy(safe, bizId, journalled, document).catch(() => null);
     if (staffs) return { document: staffs, note: noteOf(staffs, document ? BEHIND : DAMAGED) };
   }
-  if (!document) throw new Error("Both copies are damaged.");
+  if (!document) throw new DamagedBusiness("Both copies are damaged.");
   return { document };
 }
 

@@ -4,7 +4,7 @@ import { newSalt } from "../cipher/keys";
 import type { Recovery } from "../recovery/recovery";
 import { type Safe, makeKeys, newKeys } from "../safe";
 import { beginSession, openedState, readRecords, withVault } from "./opening";
-import { openOwnerCopy } from "./ownerCopy";
+import { DamagedBusiness, openOwnerCopy } from "./ownerCopy";
 import { endRemoving, nameFound, noteRemoving } from "../record/businessList";
 import { hasOldVault, migrateOldVault } from "../record/oldVault";
 import { type Saving, listEntry } from "../record/saving";
@@ -20,7 +20,7 @@ export interface UnlockActions {
    * business is locked and waits for its PIN.
    */
   setupPin(secret: string, options?: { name?: string; demo?: boolean; blank?: boolean }): Promise<string>;
-  /** Opens the device's active business for its owner; false for a wrong PIN. */
+  /** Opens the device's active business for its owner; false for a wrong PIN, and with `isDamaged` for the right one. */
   unlock(secret: string): Promise<boolean>;
   /** Saves, and forgets every key. */
   lock(): void;
@@ -84,6 +84,7 @@ export function unlockActions(
     },
 
     async unlock(secret) {
+      if (get().isDamaged) set({ isDamaged: false });
       const opened = await withVault(safe, async () => {
         // Pressed twice: opening once more would take back what was entered meanwhile.
         if (safe.keys?.kind === "owner") return null;
@@ -108,7 +109,10 @@ export function unlockActions(
           lastSync: storage.get("ravelkit.lastSync"),
         });
         return true;
-      }).catch(() => false);
+      }).catch((error: unknown) => {
+        if (error instanceof DamagedBusiness) set({ isDamaged: true });
+        return false;
+      });
       if (opened && !get().locked) afterUnlock();
       return opened !== false;
     },
