@@ -25,3 +25,9 @@ export function fullAddress(record: AddressFields): string {
   ]);
   return line || trim(record.address);
 }
+
+/** A business's phone after its dial code; empty without one. Many type the 91 into the number as well. */
+export function phoneWithCode({ dialCode = "", phone }: { dialCode?: string; phone?: string }): string {
+  if (!phone) return "";
+  return `${dialCode} ${dialCode === "+91" ? phone.replace(/^91(?=\d{10}$)/, "") : phone}`.trim();
+}

@@ -1,6 +1,6 @@
 import { type MouseEvent, useMemo } from "react";
 import { Link } from "react-router";
-import { fullAddress } from "@/base/address";
+import { fullAddress, phoneWithCode } from "@/base/address";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { dateFault } from "@/base/typed";
@@ -103,12 +103,12 @@ function ConvertSale({ form: { draft, convert } }: { form: InvoiceFormState }) {
 }
 
 function Seller({ business, onSettings }: { business: Business } & Pick<HeadPartProps, "onSettings">) {
-  const { name, gstin, state, dialCode, phone, email } = business;
+  const { name, gstin, state, email } = business;
   const facts = [
     fullAddress(business),
     gstin && `GSTIN: ${gstin}`,
     state || stateName(gstinState(gstin)),
-    phone && `${dialCode} ${phone}`,
+    phoneWithCode(business),
     email,
   ];
   const text = facts.filter(Boolean).join(" · ");

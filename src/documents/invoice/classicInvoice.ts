@@ -1,4 +1,4 @@
-import { fullAddress } from "@/base/address";
+import { fullAddress, phoneWithCode } from "@/base/address";
 import { fmtDate } from "@/base/dates";
 import { t } from "@/language/dictionary";
 import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
@@ -65,11 +65,11 @@ td,.small{white-space:pre-line}
 ${paperMm < 200 ? "th,td{padding:4px}" : ""}`;
 
 function header({ invoice, business, style, gst }: Bill, lang: string): string {
-  const { name, legalName, dialCode, phone, gstin } = business;
+  const { name, legalName, gstin } = business;
   const logo = logoSource(business, style);
   const contact = [
     esc(fullAddress(business)),
-    phone && esc(`${dialCode ?? ""} ${phone}`.trim()),
+    esc(phoneWithCode(business)),
     gst && gstin && `GSTIN: ${esc(gstin)}`,
   ].map((part, at) => (part && at > 0 ? `<span class="whole">${part}</span>` : part));
   const title = invoice.title || docTitle(business, lang);

@@ -1,4 +1,4 @@
-import { fullAddress } from "@/base/address";
+import { fullAddress, phoneWithCode } from "@/base/address";
 import { t } from "@/language/dictionary";
 import { gstStatusOf, showGstOnDocs } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
@@ -16,8 +16,7 @@ export const inOneLine = (...facts: (string | false | undefined)[]) => facts.fil
 
 /** Where the shop is and how to call it. The number is never broken over two lines. */
 export function addressAndPhone(business: Business): string {
-  const { dialCode, phone } = business;
-  return inOneLine(fullAddress(business), phone && `${dialCode ?? ""}\u00a0${phone}`.trim());
+  return inOneLine(fullAddress(business), phoneWithCode(business).replace(" ", "\u00a0"));
 }
 
 /** The picture above the name. The logo of the business always prints, one held in the settings when switched on. */

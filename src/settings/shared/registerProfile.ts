@@ -1,3 +1,4 @@
+import { phoneWithCode } from "@/base/address";
 import { WEBSITE_BASE } from "@/base/config";
 import type { Platform } from "@/platform/platform";
 import type { Business } from "@/store/records/business";
@@ -19,7 +20,7 @@ export function createProfileRegistration({ network, signIn }: Platform, website
           bizId,
           name,
           email,
-          phone: phone ? `${dialCode || "+91"} ${phone}`.trim() : "",
+          phone: phoneWithCode({ dialCode: dialCode || "+91", phone }),
           website: page,
         }),
       });
