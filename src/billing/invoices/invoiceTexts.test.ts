@@ -22,6 +22,19 @@ it("tells the buyer who bills what", () => {
   expect(mail.html).toContain("Sent by your vendor");
 });
 
+it.each([
+  ["composition", 0, "Bill of Supply", "₹200"],
+  ["unregistered", 0, "Invoice", "₹200"],
+  ["composition", 18, "Tax Invoice", "₹236 (incl. GST)"],
+] as const)("calls the bill of a dealer who is %s now, at %i per cent, “%s”", (gstStatus, gstRate, kind, total) => {
+  const invoice = anInvoice({ no: "7", items: [anItem({ qty: 2, rate: 100, gstRate })] });
+  const lines = invoiceShareText(invoice, { ...shop, gstStatus }).split("\n");
+  expect([lines[0], lines.at(-1)]).toEqual([`*${kind} 7* (17 Jul 2026)`, `Total: ${total}`]);
+  const { text, html } = invoiceMail(invoice, { ...shop, gstStatus });
+  expect(text).toBe(`${kind} 7 (17 Jul 2026)\nNavrangi Traders\nBill to: Sri Traders\nTotal: ${total}`);
+  expect(html).toContain(`>${kind} 7 · `);
+});
+
 it("gives the accountant every figure, and leaves out charges that there are not", () => {
   expect(invoiceCsv(bill, shop).split("\n")).toEqual([
     '"Invoice","INV/7","Date","2026-07-17","FY","2026-27"',

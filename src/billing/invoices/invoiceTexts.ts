@@ -2,8 +2,9 @@ import { type CsvCell, toCSV } from "@/base/csv";
 import { APP_NAME } from "@/base/config";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
+import { sellerOn } from "@/documents/invoice/sellerOn";
 import { prettyEmail } from "@/platform/prettyEmail";
-import { invoiceTotals } from "@/store/gst/gst";
+import { gstStatusOf, invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import { dotted } from "@/base/dotted";
@@ -15,29 +16,39 @@ export function invoiceFacts({ date, items, taxType, fy }: Invoice): string {
   return dotted([fmtDate(date), count, SPLIT_NAMES[taxType], fy && `FY ${fy}`]);
 }
 
-const totalLine = (invoice: Invoice) => `Total: ${inr(invoiceTotals(invoice).grandTotal)} (incl. GST)`;
+/** A message calls a bill what its paper does: a dealer who collects no GST may not say "Tax Invoice". */
+function wording(invoice: Invoice, business: Business) {
+  const seller = sellerOn(invoice, business);
+  const total = `Total: ${inr(invoiceTotals(invoice).grandTotal)}`;
+  if (showGstOnDocs(seller)) return { kind: "Tax Invoice", total: `${total} (incl. GST)` };
+  return { kind: gstStatusOf(seller) === "composition" ? "Bill of Supply" : "Invoice", total };
+}
 
 /** The message that goes to the buyer with an invoice. */
-export function invoiceShareText(invoice: Invoice, { name, gstin }: Business): string {
+export function invoiceShareText(invoice: Invoice, business: Business): string {
+  const { name, gstin } = business;
+  const { kind, total } = wording(invoice, business);
   return [
-    `*Tax Invoice ${invoice.no}* (${fmtDate(invoice.date)})`,
+    `*${kind} ${invoice.no}* (${fmtDate(invoice.date)})`,
     name,
     ...(gstin ? [`GSTIN: ${gstin}`] : []),
     `Bill to: ${invoice.billTo}`,
-    totalLine(invoice),
+    total,
   ].join("\n");
 }
 
 /** The mail that goes to the buyer: as plain text, and as a card. */
-export function invoiceMail(invoice: Invoice, { name }: Business) {
+export function invoiceMail(invoice: Invoice, business: Business) {
+  const { name } = business;
+  const { kind, total } = wording(invoice, business);
   const { no, date, billTo, items } = invoice;
   const { lines, grandTotal } = invoiceTotals(invoice);
   return {
     subject: `Invoice ${no} from ${name}`,
-    text: [`Tax Invoice ${no} (${fmtDate(date)})`, name, `Bill to: ${billTo}`, totalLine(invoice)].join("\n"),
+    text: [`${kind} ${no} (${fmtDate(date)})`, name, `Bill to: ${billTo}`, total].join("\n"),
     ...prettyEmail({
       brand: name || APP_NAME,
-      title: `Tax Invoice ${no} · ${fmtDate(date)}`,
+      title: `${kind} ${no} · ${fmtDate(date)}`,
       intro: `Bill to: ${billTo}`,
       rows: items.map((item, at) => [`${item.name} × ${item.qty}`, inr(lines[at]?.total)] as const),
       highlight: ["Grand total", inr(grandTotal)],
