@@ -40,3 +40,16 @@ test("a bill with half an emoji in its texts is printed and becomes a PDF", asyn
 
   expect(await pdfStart(bill.getByRole("button", { name: "WhatsApp PDF" }))).toBe("%PDF-");
 });
+
+test("a double click on the bin deletes one invoice, and not the next one too", async ({ page }) => {
+  const store = await openShop(page);
+  await store.evaluate((biz) => {
+    biz.getState().setBusiness({ gstin: "27AAPFU0939F1ZV" });
+    const items = [{ name: "Rice", qty: 1, rate: 50, gstRate: 5 }];
+    for (const billTo of ["Kept", "Gone"])
+      biz.getState().addInvoice({ date: "2026-07-17", billTo, items, taxType: "igst" });
+  });
+  await page.getByRole("link", { name: "Invoices" }).first().click();
+  await page.getByRole("button", { name: "Delete invoice" }).first().dblclick({ delay: 100 });
+  expect(await store.evaluate((biz) => biz.getState().invoices)).toMatchObject([{ billTo: "Kept" }]);
+});
