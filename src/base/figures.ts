@@ -21,7 +21,7 @@ export interface NumberRule {
 }
 
 /** From here on, sums of paise are no longer exact. */
-const TOO_LARGE = 1e12;
+export const TOO_LARGE = 1e12;
 
 /** Reads Latin, Devanagari and Bengali digits with one point, and skips commas. Nothing else is guessed at. */
 export function readNumber(text: string, { label, signed, whole }: NumberRule): Typed {

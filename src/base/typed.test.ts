@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { fmtDate } from "./dates";
-import { dateFault, type DateRule } from "./typed";
+import { dateFault, type DateRule, digitsUpTo } from "./typed";
 
 const YEAR = "Type the year with four digits, 2000 or later.";
 const APRIL = { min: "2026-04-01", max: "2026-04-30" };
@@ -20,4 +20,8 @@ it.each<[string, DateRule, string]>([
   ["2026-05-01", APRIL, `The date cannot be after ${fmtDate(APRIL.max)}.`],
 ])("judges the date “%s” under %o", (date, rule, fault) => {
   expect(dateFault(date, rule)).toBe(fault);
+});
+
+it("reads Devanagari and Bengali digits in a field that keeps digits only", () => {
+  expect(digitsUpTo(6)("४११ ০০১7")).toBe("411001");
 });

@@ -1,7 +1,7 @@
 import { fmtDate } from "./dates";
 
-/** Leaves the digits of a text, up to a number of them. */
-export const digitsUpTo = (most: number) => (text: string) => text.replace(/\D/g, "").slice(0, most);
+/** Leaves the digits of a text, Devanagari and Bengali ones as 0 to 9, up to a number of them. */
+export const digitsUpTo = (most: number) => (text: string) => latinDigits(text).replace(/\D/g, "").slice(0, most);
 
 /** Whether a text has the form of an e-mail address. */
 export const isEmail = (text: string) => /^\S+@\S+\.\S+$/.test(text);
@@ -30,10 +30,14 @@ export interface DateRule {
   fromYear?: number;
 }
 
+/** What a draft holds of a date with a part missing, or of the 31st of June. The browser gives both as empty. */
+export const HALF_TYPED = "0000-00-00";
+
 /** Why a typed date cannot be saved; empty when it can. */
 export function dateFault(date: string, { label, optional, min, max, fromYear = 2000 }: DateRule = {}): string {
   const fault = (why: string) => (label ? `${label}: ${why}` : why);
   if (!date) return optional ? "" : fault("Add a date to continue.");
+  if (date === HALF_TYPED) return fault("Complete the date, or clear it.");
   if (!/^\d{4}-/.test(date) || Number(date.slice(0, 4)) < fromYear) {
     return fault(`Type the year with four digits, ${fromYear} or later.`);
   }

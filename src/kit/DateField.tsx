@@ -1,5 +1,5 @@
-import { useState } from "react";
-import { dateFault, type DateRule } from "@/base/typed";
+import { type SyntheticEvent, useState } from "react";
+import { dateFault, type DateRule, HALF_TYPED } from "@/base/typed";
 import { TextField, type TextFieldProps } from "./TextField";
 import { useFault } from "./useFault";
 
@@ -10,19 +10,33 @@ export function DateField({ optional, min, max, fromYear, error, onBlur, ref, ..
   const fault = dateFault(rest.value ?? "", { optional, min, max, fromYear });
   // On its way to 2026 a typed year is 2, 20 and 202.
   const [isTyping, setTyping] = useState(false);
+  const watched = optional ? optionalDate(rest.value, rest.onChange) : undefined;
   return (
     <TextField
       {...rest}
+      {...watched}
       ref={useFault(fault, ref)}
       type="date"
       min={min}
       max={max}
       error={(!isTyping && fault) || error}
       onInput={() => setTyping(true)}
+      onKeyDown={() => setTyping(true)}
       onBlur={(event) => {
         setTyping(false);
+        watched?.onBlur(event);
         onBlur?.(event);
       }}
     />
   );
+}
+
+/** What the input of a date or month that may stay empty needs, so that half of one is `HALF_TYPED` and not lost. */
+export function optionalDate(value: string | undefined, onChange: (date: string) => void) {
+  // The browser reports no change between empty and half typed.
+  const look = ({ currentTarget: input }: SyntheticEvent<HTMLInputElement>) => {
+    const date = input.validity.badInput ? HALF_TYPED : input.value;
+    if (date !== (value ?? "")) onChange(date);
+  };
+  return { value: value === HALF_TYPED ? "" : value, onChange, onKeyUp: look, onBlur: look };
 }

@@ -17,12 +17,14 @@ let root: Root;
 function Careless() {
   const [qty, setQty] = useState<Typed>(-4);
   const [date, setDate] = useState("2026-10-10");
+  const [due, setDue] = useState("");
   const [phone, setPhone] = useState("");
   const [isOpen, setOpen] = useState(true);
   return (
     <Form onSave={() => saved({ qty, date, phone })}>
       {isOpen && <NumberField label="Qty" value={qty} onChange={setQty} />}
       <DateField label="Date" value={date} onChange={setDate} />
+      <DateField label="Due" optional value={due} onChange={setDue} />
       <PhoneField label="Phone" value={phone} onChange={setPhone} />
       <Check on={isOpen} onChange={setOpen}>
         Open
@@ -71,6 +73,16 @@ it("holds back a form dated in the year 26", async () => {
   await expect.element(page.getByRole("alert")).toHaveTextContent("Type the year with four digits, 2000 or later.");
   await userEvent.keyboard("{Enter}");
   expect(saved).not.toHaveBeenCalled();
+});
+
+it("holds back a form whose optional date is typed by half, until that is cleared", async () => {
+  await userEvent.type(page.getByLabelText("Due"), "10");
+  await page.getByLabelText("Phone").click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Complete the date, or clear it.");
+  await userEvent.keyboard("{Enter}");
+  expect(saved).not.toHaveBeenCalled();
+  await userEvent.type(page.getByLabelText("Due"), "{Backspace}{Enter}");
+  expect(saved).toHaveBeenCalledOnce();
 });
 
 it.each([

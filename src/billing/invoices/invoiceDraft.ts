@@ -1,5 +1,6 @@
 import { todayISO } from "@/base/dates";
-import { faultIn, numberOf, type Typed } from "@/base/figures";
+import { faultIn, numberOf, TOO_LARGE, type Typed } from "@/base/figures";
+import { roundPaise } from "@/base/money";
 import { dateFault } from "@/base/typed";
 import { fyLabel, fyOf } from "@/store/assets/depreciation";
 import { findParty, nameKey } from "@/store/parties/matching";
@@ -124,22 +125,25 @@ export function whatIsMissing(draft: InvoiceDraft, lines: readonly InvoiceItem[]
   if (!draft.billTo.trim()) return "Add a customer name to continue.";
   if (lines.length === 0) return "Add at least one item with a name.";
   if (!(total > 0)) return "The total is still zero — add a quantity and rate.";
+  if (total >= TOO_LARGE) return "The total is too large — check the quantities and rates.";
   return dateFault(draft.date);
 }
 
 /** The financial year of a date, such as "2026-27"; empty without a sound one. */
 export const financialYear = (date: string) => (dateFault(date) ? "" : fyLabel(fyOf(date)));
 
+const paidNow = (partAmount: Typed) => roundPaise(numberOf(partAmount));
+
 /** What a bill of this total leaves to be collected. */
 export function toUdhar({ pay, partAmount }: InvoiceDraft, total: number): number {
   if (pay === "credit") return total;
-  return pay === "part" ? Math.max(0, total - numberOf(partAmount)) : 0;
+  return pay === "part" ? Math.max(0, total - paidNow(partAmount)) : 0;
 }
 
 /** How the sale behind the bill was paid, and where its goods leave from. */
 export function saleOptionsOf({ pay, partAmount, partMode }: InvoiceDraft, godownId: string): InvoiceSaleOptions {
   if (pay === "cash" || pay === "upi") return { mode: pay, godownId };
-  return { mode: "credit", paidNow: pay === "part" ? numberOf(partAmount) : 0, paidMode: partMode, godownId };
+  return { mode: "credit", paidNow: pay === "part" ? paidNow(partAmount) : 0, paidMode: partMode, godownId };
 }
 
 /** The invoice that a draft becomes. */

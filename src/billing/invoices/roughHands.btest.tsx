@@ -5,10 +5,11 @@ import { afterEach, beforeEach, expect, it } from "vitest";
 import { type Locator, page, userEvent } from "vitest/browser";
 import "@/kit/tokens.css";
 import "@/kit/kit.css";
+import { todayISO } from "@/base/dates";
 import { handlerOf } from "@/navigation/useShortcut";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { useBiz } from "@/store/useBiz";
-import { anItem, aParty, aProduct } from "@/test/builders";
+import { anItem, aParty, aProduct, aSale } from "@/test/builders";
 import { InvoiceForm } from "./InvoiceForm";
 import { useFormHabits } from "./useFormHabits";
 
@@ -93,6 +94,7 @@ it.each<[string, Step[], object]>([
   ["a pen in place of rice", [...PICK_RICE, ...PICK_PEN], { items: [{ name: "Pen", hsn: "", gstRate: 18 }] }],
   ["the same with a typed HSN and rate", [...PICK_RICE, ["HSN / SAC", "960810"], { gst: "12" }, ...PICK_PEN], { items: [{ hsn: "960810", gstRate: 12 }] }],
   ["Hindi and Bengali digits", [["Qty", "१२"], ["Rate", "১,২০০.৫"]], { items: [{ qty: 12, rate: 1200.5 }] }],
+  ["a part payment in whole paise", [{ press: "Part paid" }, ["Amount received now", "100.506"]], { paidAmount: 100.51 }],
   ["a part payment given up", [{ press: "Part paid" }, ["Amount received now", "half"], { press: "Paid · UPI" }], { billTo: "Walk-in" }],
 ])("bills %s", async (_, steps, invoice) => {
   await play(steps);
@@ -106,12 +108,33 @@ it.each<[Step[], string]>([
   [[["Rate", "Rs. 50"]], "Rate: “Rs. 50” is not a number."],
   [[["Discount (₹)", "-5"]], "Discount (₹): A minus is not allowed here."],
   [[{ press: "Part paid" }, ["Amount received now", "1k"]], "Amount received now: “1k” is not a number."],
+  [[["Qty", "890103086527"]], "The total is too large — check the quantities and rates."],
   [[["Date", "0026-10-10"]], "Type the year with four digits, 2000 or later."],
 ])("does not save after %j, and says why", async (steps, why) => {
   await play(steps);
   await expect.element(page.getByRole("status").filter({ hasText: why })).toBeVisible();
   await expect.element(page.getByRole("button", { name: "Save invoice" })).toBeDisabled();
   expect(useBiz.getState().invoices).toEqual([]);
+});
+
+it("counts no packs on a line that was retyped and given another unit", async () => {
+  const unit = page.getByRole("combobox", { name: "Unit" });
+  await field(ITEM).fill("pen");
+  await userEvent.keyboard("{Enter}");
+  await unit.selectOptions("pack");
+  await field(ITEM).fill("Twine");
+  await unit.selectOptions("kg");
+  await play([]);
+  expect(useBiz.getState().sales[0].lines).toMatchObject([{ name: "Twine", qty: 2, price: 100 }]);
+});
+
+it("takes back the date of a counter sale that is no longer converted", async () => {
+  useBiz.setState({ sales: [aSale({ id: "old", date: "2025-03-01" })] });
+  const convert = page.getByRole("combobox", { name: "Quick: convert a sale" });
+  await convert.selectOptions("old");
+  await expect.element(field("Date")).toHaveValue("2025-03-01");
+  await convert.selectOptions("");
+  await expect.element(field("Date")).toHaveValue(todayISO());
 });
 
 it("stores nothing of an unreadable text that was typed over or replaced by an item's price", async () => {

@@ -116,8 +116,12 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
 
   const convert = (saleId: string) => {
     const sale = sales.find((each) => each.id === saleId);
-    // Its goods have left the stock already: billed without it, they would leave once more.
-    if (!sale) return patch({ saleId: undefined, items: [blankInvoiceLine({ isJewellery, noGst })] });
+    if (!sale) {
+      const former = sales.find((each) => each.id === draft.saleId);
+      const date = draft.date === former?.date ? todayISO() : draft.date;
+      // Its goods have left the stock already: billed without it, they would leave once more.
+      return patch({ saleId: undefined, date, items: [blankInvoiceLine({ isJewellery, noGst })] });
+    }
     const byId = new Map(products.map((product) => [product.id, product]));
     const customer = sale.customer === WALK_IN ? "" : sale.customer;
     const buyer = isOtherBuyer(billTo, customer) ? withoutParty(draft) : draft;

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { faultIn } from "@/base/figures";
-import { digitsUpTo, latinDigits } from "@/base/typed";
+import { digitsUpTo } from "@/base/typed";
 import { ChoiceField } from "@/kit/Choice";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
@@ -34,7 +34,6 @@ const WEEKDAYS = ["Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"].map((day, wee
 
 const LEAD_DAYS = [0, 1, 3, 7].map((days) => ({ value: String(days), label: days ? `${days}d` : "Same day" }));
 
-const twoDigits = (text: string) => digitsUpTo(2)(latinDigits(text));
 const textKeyOf = (category: ExpenseCategory) =>
   `ex_cat_${category.toLowerCase() as Lowercase<ExpenseCategory>}` as const;
 
@@ -82,7 +81,7 @@ export function NewRecurringBill() {
               label="Day of month"
               hint="1 to 28"
               inputMode="numeric"
-              clean={twoDigits}
+              clean={digitsUpTo(2)}
               {...field("dayOfMonth")}
             />
           )}

@@ -7,6 +7,8 @@ import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { DetailLine } from "@/kit/DetailSheet";
+import { optionalDate } from "@/kit/DateField";
+import { TextInput } from "@/kit/TextField";
 import { fieldCls } from "@/kit/Field";
 import { NumberInput } from "@/kit/NumberInput";
 import { toast } from "@/kit/Toaster";
@@ -137,12 +139,10 @@ function TagForm({ item, free }: { item: Product; free: number }) {
           aria-label="Batch no"
           autoComplete="off"
         />
-        <input
-          className={fieldCls}
+        <TextInput
           type="month"
           placeholder="MM/YYYY"
-          value={typed.exp}
-          onChange={(event) => type({ exp: event.target.value })}
+          {...optionalDate(typed.exp, (exp) => type({ exp }))}
           aria-label="Expiry month"
         />
         <NumberInput label="Quantity" value={typed.qty} onChange={(qty) => type({ qty })} placeholder={`Max ${free}`} />

@@ -1,6 +1,7 @@
 import { useId } from "react";
 import { todayISO } from "@/base/dates";
-import { digitsUpTo, latinDigits } from "@/base/typed";
+import { digitsUpTo } from "@/base/typed";
+import { optionalDate } from "@/kit/DateField";
 import { TextInput } from "@/kit/TextField";
 import { BAD_CHEQUE_NO, type ChequeForm } from "./paymentEntry";
 
@@ -10,8 +11,6 @@ interface ChequeFieldsProps {
   /** What `chequeOf` had against it. */
   error?: string;
 }
-
-const sixDigits = (text: string) => digitsUpTo(6)(latinDigits(text));
 
 /** The number, the bank and the date of a cheque. */
 export function ChequeFields({ value, onChange, error }: ChequeFieldsProps) {
@@ -29,7 +28,7 @@ export function ChequeFields({ value, onChange, error }: ChequeFieldsProps) {
         placeholder="Cheque no."
         inputMode="numeric"
         autoComplete="off"
-        clean={sixDigits}
+        clean={digitsUpTo(6)}
         value={value.no}
         onChange={(no) => onChange({ ...value, no })}
         {...(error === BAD_CHEQUE_NO && wrong)}
@@ -44,8 +43,7 @@ export function ChequeFields({ value, onChange, error }: ChequeFieldsProps) {
         type="date"
         aria-label="Cheque date"
         className="max-sm:col-span-full"
-        value={value.date}
-        onChange={(date) => onChange({ ...value, date })}
+        {...optionalDate(value.date, (date) => onChange({ ...value, date }))}
         {...(error && error !== BAD_CHEQUE_NO && wrong)}
       />
       <p id={note} aria-live="polite" className={`col-span-full ${error ? "error" : "hint"}`}>

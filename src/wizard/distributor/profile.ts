@@ -1,4 +1,5 @@
 import { APP_ID } from "@/base/config";
+import { latinDigits } from "@/base/typed";
 import type { Business } from "@/store/records/business";
 import { BUSINESS_TYPES } from "../types/businessTypes";
 import { type DistributorForm, hasGstin } from "./form";
@@ -23,7 +24,7 @@ export function buildProfile(form: DistributorForm): Business {
     sells: "products",
     mode: "both",
     dialCode: "+91",
-    phone: form.phone.replace(/\D/g, ""),
+    phone: latinDigits(form.phone).replace(/\D/g, ""),
     email: form.email.trim(),
     address: joined(", ", ...Object.values(parts)) || "India",
     country: "India",

@@ -1,10 +1,15 @@
+import type { FocusEvent } from "react";
 import { todayISO } from "@/base/dates";
+import { HALF_TYPED } from "@/base/typed";
+import { optionalDate } from "@/kit/DateField";
 import { fieldCls, FormField } from "@/kit/Field";
 import { Select } from "@/kit/Select";
+import { TextInput } from "@/kit/TextField";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { typedExpiry } from "@/store/stock/expiry";
 import { isExpired } from "@/store/stock/inventory";
+import type { DraftLine } from "./draftLine";
 import { batchOptions } from "./lineTexts";
 
 interface BatchFieldsProps {
@@ -32,10 +37,17 @@ export function SoldBatch({ line, item, onChange }: BatchFieldsProps) {
   );
 }
 
+interface BoughtBatchProps extends Omit<BatchFieldsProps, "item"> {
+  line: DraftLine;
+  onExpiry: (month: string) => void;
+}
+
 /** The batch that bought goods come in. */
-export function BoughtBatch({ line, onChange }: Omit<BatchFieldsProps, "item">) {
+export function BoughtBatch({ line, onChange, onExpiry }: BoughtBatchProps) {
+  const expiry = optionalDate(line.unread?.exp ? HALF_TYPED : (line.exp ?? ""), onExpiry);
   /** Without a month picker the month is typed as it is printed. */
-  const readExpiry = () => {
+  const readExpiry = (event: FocusEvent<HTMLInputElement>) => {
+    expiry.onBlur(event);
     const exp = typedExpiry(line.exp ?? "");
     if (exp !== line.exp) onChange({ exp });
   };
@@ -50,13 +62,7 @@ export function BoughtBatch({ line, onChange }: Omit<BatchFieldsProps, "item">) 
         />
       </FormField>
       <FormField label="Expiry">
-        <input
-          className={fieldCls}
-          type="month"
-          value={line.exp ?? ""}
-          onChange={(event) => onChange({ exp: event.target.value || undefined })}
-          onBlur={readExpiry}
-        />
+        <TextInput type="month" {...expiry} onBlur={readExpiry} />
       </FormField>
     </>
   );

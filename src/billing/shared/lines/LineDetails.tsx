@@ -11,7 +11,7 @@ import type { InvoiceItem } from "@/store/records/sales";
 import { BoughtBatch, SoldBatch } from "./BatchFields";
 import { CataloguePicker } from "./CataloguePicker";
 import type { LineActions, LineContext } from "./lineEditor";
-import { counted, discounted, givenFree, GST_RATES, packed, priced } from "./lineEdits";
+import { counted, discounted, expiring, givenFree, GST_RATES, inUnit, packed, priced } from "./lineEdits";
 import { LineFigure } from "./LineFigure";
 import { hasOwnUnits, taxTexts, unitOptions } from "./lineTexts";
 
@@ -103,7 +103,7 @@ export function LineDetails(props: LineDetailsProps) {
         ) : (
           <Select
             value={line.unit ?? ""}
-            onChange={(unit) => patch({ unit: unit || undefined })}
+            onChange={(unit) => actions.change(index, (current) => inUnit(current, unit))}
             options={unitOptions(undefined)}
           />
         )}
@@ -129,7 +129,11 @@ export function LineDetails(props: LineDetailsProps) {
       {item?.batchTrack && !context.rateOf && <SoldBatch line={line} item={item} onChange={patch} />}
       {item?.batchTrack && context.rateOf && (
         <>
-          <BoughtBatch line={line} onChange={patch} />
+          <BoughtBatch
+            line={line}
+            onChange={patch}
+            onExpiry={(month) => actions.change(index, (current) => expiring(current, month))}
+          />
           <LineFigure
             {...figure}
             label="MRP"

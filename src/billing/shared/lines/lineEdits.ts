@@ -1,8 +1,9 @@
+import { HALF_TYPED } from "@/base/typed";
 import { applyLineRules } from "@/store/parties/pricing";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { lineFactor } from "@/store/stock/units";
-import { withoutUnread } from "./draftLine";
+import { withoutUnread, withUnread } from "./draftLine";
 import { followedProduct, hasLineRules, type LinePricing, packOf, rateFor, usualPacking } from "./pricing";
 
 /** The GST rates to choose from; a line with another rate keeps it. */
@@ -30,7 +31,7 @@ export function finishLines(lines: readonly InvoiceItem[], pricing: LinePricing)
 
 /** Types a name. The line is then no longer the catalogue's item. */
 export function named({ productId: _, ...line }: InvoiceItem, name: string): InvoiceItem {
-  return { ...withoutUnread(line, "mrp"), name };
+  return { ...withoutUnread(line, "mrp", "exp"), name };
 }
 
 /** The line without the HSN and GST rate that its former item supplied. What differs from them was typed, and stays. */
@@ -45,7 +46,7 @@ export function withoutItem(line: InvoiceItem, former: Product | undefined, pric
 
 /** Puts a catalogue item on a line, at its price for the line's quantity. */
 export function linked(line: InvoiceItem, product: Product, pricing: LinePricing): InvoiceItem {
-  const { discPct, discount, packSize: _, ...rest } = withoutUnread(line, "rate", "mrp");
+  const { discPct, discount, packSize: _, ...rest } = withoutUnread(line, "rate", "mrp", "exp");
   const packing = usualPacking(pricing, product);
   // A batch of the item that stood here before is none of this one.
   const keepsBatch = pricing.rateOf || product.batches?.some(({ no }) => no === line.batch);
@@ -83,6 +84,18 @@ export function packed(line: InvoiceItem, inPacks: boolean, pricing: LinePricing
   const counting = pack ? { unit: pack.unit, packSize: pack.size } : { unit: item.unit };
   const rate = followedProduct(pricing, line) && rateFor(pricing, item, line.qty, lineFactor(counting));
   return { ...rest, ...counting, ...(rate !== undefined && { rate }) };
+}
+
+/** Gives a line that is no catalogue item its unit. The pack of the item that stood there before goes. */
+export function inUnit({ packSize: _, ...line }: InvoiceItem, unit: string): InvoiceItem {
+  return { ...line, unit: unit || undefined };
+}
+
+/** Types an expiry month. Half of one keeps the bill from being saved. */
+export function expiring(line: InvoiceItem, month: string): InvoiceItem {
+  const half = { unreadable: "", label: "Expiry", why: "Complete the month, or clear it." };
+  const isHalf = month === HALF_TYPED;
+  return { ...withUnread(line, "exp", isHalf ? half : undefined), exp: (!isHalf && month) || undefined };
 }
 
 /** Types a rate. What has a price is not free. */
