@@ -30,3 +30,11 @@ test("an owner goes from one business to another, and removes one", async ({ pag
   await page.getByRole("button", { name: "Back to the open business" }).click();
   await expect(page.getByRole("navigation", { name: "Main" })).toBeVisible();
 });
+
+test("a long name leaves the lock screen as wide as the phone", async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 740 });
+  await openShop(page, "Shree Navrangi Wholesale Provision and General Merchants Private Limited");
+  await page.reload();
+  await expect(page.getByRole("button", { name: "Unlock" })).toBeInViewport({ ratio: 1 });
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(360);
+});

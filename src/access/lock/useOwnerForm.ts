@@ -14,7 +14,7 @@ import {
   usesPass,
 } from "@/vault/shared/ownerSecret";
 
-const DAMAGED = "Your PIN is right, but the data of this business on this device is damaged and cannot be opened.";
+const DAMAGED = "It is not your PIN: the data of this business on this device is damaged or missing.";
 
 export type OwnerForm = ReturnType<typeof useOwnerForm>;
 

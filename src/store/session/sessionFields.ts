@@ -41,7 +41,7 @@ export interface SessionFields {
   locked: boolean;
   /** Locked because another window of this device opened the vault. */
   openElsewhere: boolean;
-  /** The last PIN typed was right, but no copy of its business can be read. */
+  /** It was not the PIN that failed last: no copy of the business can be read. */
   isDamaged: boolean;
   /** This device holds at least one business. */
   hasVault: boolean;

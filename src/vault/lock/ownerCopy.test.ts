@@ -109,6 +109,15 @@ it("tells the right PIN from a wrong one when both copies are damaged", async ()
   }
 });
 
+it("does not blame the PIN when the database has lost the record", async () => {
+  const { platform } = await afterRavisDay();
+  await settle(platform);
+  const vault = await platform.test.restart().databases.open("ravelkit-vault", 1, []);
+  await vault.write([{ store: "blobs", clear: true }]);
+  const biz = await startDevice(platform.test.restart());
+  expect([await biz.getState().unlock(PIN), biz.getState().isDamaged]).toEqual([false, true]);
+});
+
 it("notices a lost journal although staff have filled a new one since", async () => {
   const { platform, id } = await afterRavisDay();
   await loseJournal(platform);

@@ -13,7 +13,7 @@ interface Opened {
   note?: SyncNote;
 }
 
-/** The secret is right, but no copy of the business can be read. */
+/** No copy of the business can be read, whatever the secret. */
 export class DamagedBusiness extends Error {}
 
 const DAMAGED = "Your own copy was damaged.";

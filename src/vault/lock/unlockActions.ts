@@ -20,7 +20,7 @@ export interface UnlockActions {
    * business is locked and waits for its PIN.
    */
   setupPin(secret: string, options?: { name?: string; demo?: boolean; blank?: boolean }): Promise<string>;
-  /** Opens the device's active business for its owner; false for a wrong PIN, and with `isDamaged` for the right one. */
+  /** Opens the device's active business for its owner; false for a wrong PIN, or with `isDamaged` for a lost record. */
   unlock(secret: string): Promise<boolean>;
   /** Saves, and forgets every key. */
   lock(): void;
@@ -93,7 +93,8 @@ export function unlockActions(
         const meta = safe.readMeta();
         const bizId = meta?.activeId ?? meta?.businesses[0]?.id;
         const head = bizId && records.readHead(bizId);
-        if (!meta || !bizId || !head) return false;
+        if (!meta || !bizId) return false;
+        if (!head) throw new DamagedBusiness("The record is missing.");
         const keys = newKeys("owner", secret, head.salt || meta.salt);
         const { document, note } = await openOwnerCopy(safe, keys, bizId);
         await services.objectBackup.loadSettings(secret);
