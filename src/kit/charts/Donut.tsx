@@ -53,6 +53,19 @@ export function Donut({ slices, size = 150, name = "Breakdown", format = inrShor
             <path d={segments[index].path} stroke="transparent" strokeWidth={34} {...focus.target(index)} />
           </g>
         ))}
+        {/* The colours come round again: a cut tells neighbours of one colour apart. */}
+        {points
+          .filter(({ value }) => value > 0 && value < total)
+          .map(({ index }) => (
+            <line
+              key={index}
+              x1={CENTRE}
+              x2={CENTRE}
+              y1={-1}
+              y2={21}
+              style={{ rotate: `${segments[index].start}turn` }}
+            />
+          ))}
         <text className="chart-total" x={CENTRE} y={60}>
           {format(total)}
         </text>

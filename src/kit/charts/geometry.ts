@@ -46,7 +46,7 @@ function onRing(turn: number, radius: number) {
   return { x: RING.box / 2 + radius * Math.sin(angle), y: RING.box / 2 - radius * Math.cos(angle) };
 }
 
-/** Each value's share of the ring: its arc, and the middle of its outer edge. */
+/** Each value's share of the ring: where it starts, its arc, and the middle of its outer edge. */
 export function ringSegments(values: readonly number[]) {
   const total = values.reduce((sum, value) => sum + value, 0);
   const at = (turn: number) => {
@@ -61,7 +61,7 @@ export function ringSegments(values: readonly number[]) {
     end += share;
     const middle = start + share / 2;
     // In two halves: an arc that ends where it began is not drawn.
-    return { share, path: `M${at(start)}${arcTo(middle)}${arcTo(end)}`, anchor: onRing(middle, RING.edge) };
+    return { start, share, path: `M${at(start)}${arcTo(middle)}${arcTo(end)}`, anchor: onRing(middle, RING.edge) };
   });
   return { total, segments };
 }
