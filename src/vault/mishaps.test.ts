@@ -156,6 +156,19 @@ it("calls no save done that only the storage took, until the database takes one 
   expect(platform.storage.keys().filter((key) => key.startsWith("ravelkit.vault."))).toEqual([]);
 });
 
+it("goes on warning of a full disk in another business, and keeps the bill that waits for room", async () => {
+  const disk = withDisk(createTestPlatform());
+  const { platform, biz, act, id } = await openShop(disk.platform);
+  const other = await act.createBusiness({ name: "Sri Exports" });
+  await settle(platform);
+  disk.fill();
+  sell(biz, "e1");
+  expect([await act.switchBusiness(id), biz.getState().storageFull]).toEqual([true, true]);
+  disk.free();
+  expect([await act.switchBusiness(other), biz.getState().storageFull]).toEqual([true, false]);
+  expect(salesOf(biz)).toEqual(["e1"]);
+});
+
 it.each([
   { error: new DOMException("The disk is full.", "QuotaExceededError"), isSaved: false },
   { error: new DOMException("Forbidden.", "SecurityError"), isSaved: true },

@@ -45,7 +45,9 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
     if (!records.readHead(id)) return false;
     const { document, note } = await openOwnerCopy(safe, keys, id);
     if (safe.keys !== keys) return false;
-    beginSession(safe, keys, { ...openedState(document, id), pickBiz: false, session: { kind: "owner" } });
+    // The disk is no emptier for another business, and the one that is left may have bills waiting for it.
+    const { storageFull } = get();
+    beginSession(safe, keys, { ...openedState(document, id), storageFull, pickBiz: false, session: { kind: "owner" } });
     selectBusiness(id);
     if (note) {
       set({ syncNote: note });
