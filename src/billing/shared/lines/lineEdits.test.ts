@@ -1,10 +1,13 @@
 import { expect, it } from "vitest";
+import { faultIn } from "@/base/figures";
+import { HALF_TYPED } from "@/base/typed";
 import { anItem, aProduct } from "@/test/builders";
 import {
   appended,
   blankInvoiceLine,
   counted,
   discounted,
+  expiring,
   findItems,
   finishLines,
   givenFree,
@@ -125,4 +128,11 @@ it.each([
 ])("finds the items that %j may mean", (typed, ids) => {
   const old = aProduct({ id: "old", name: "Old item", status: "archived" });
   expect(findItems([soap, old, rice], typed, 2).map(({ id }) => id)).toEqual(ids);
+});
+
+it("holds a line back while its expiry is typed by half, and keeps nothing of that", () => {
+  const line = { name: "Syrup", hsn: "", qty: 1, rate: 30, gstRate: 12, exp: "2027-01" };
+  const half = expiring(line, HALF_TYPED);
+  expect([half.exp, faultIn(half)]).toEqual([undefined, "Expiry: Complete the month, or clear it."]);
+  expect(expiring(half, "2028-03")).toEqual({ ...line, exp: "2028-03" });
 });
