@@ -2,15 +2,27 @@ const MINUTE = 60;
 const HOUR = 3600;
 const DAY = 86_400;
 
+const formatsIn = (timeZone?: string) => ({
+  date: new Intl.DateTimeFormat("en-IN", { day: "2-digit", month: "short", year: "numeric", timeZone }),
+  time: new Intl.DateTimeFormat("en-IN", {
+    hour: "2-digit",
+    minute: "2-digit",
+    second: "2-digit",
+    hour12: true,
+    timeZone,
+  }),
+});
+
+// Made once: made for each entry, they hold up the export of a full log for seconds.
+const DEVICE_FORMATS = formatsIn();
+
 /** A time of the log as people read it, and how long ago it was. A text that is no time comes back as it is. */
 export function formatAuditTimestamp(iso: string, timeZone?: string) {
   const time = new Date(iso);
   try {
-    const zone = timeZone || Intl.DateTimeFormat().resolvedOptions().timeZone || "Asia/Kolkata";
-    const write = (options: Intl.DateTimeFormatOptions) =>
-      new Intl.DateTimeFormat("en-IN", { ...options, timeZone: zone }).format(time);
-    const dateStr = write({ day: "2-digit", month: "short", year: "numeric" });
-    const timeStr = write({ hour: "2-digit", minute: "2-digit", second: "2-digit", hour12: true });
+    const formats = timeZone ? formatsIn(timeZone) : DEVICE_FORMATS;
+    const dateStr = formats.date.format(time);
+    const timeStr = formats.time.format(time);
     return { formatted: `${dateStr}, ${timeStr}`, relative: timeAgo(time), dateStr, timeStr };
   } catch {
     return { formatted: iso, relative: "", dateStr: "", timeStr: "" };
