@@ -29,7 +29,11 @@ export function SalesScreen() {
   const [isSelling, setIsSelling] = useState(false);
   const [isScanning, setIsScanning] = useState(false);
   const [receiptId, setReceiptId] = useState("");
-  useShortcut("sale.new", () => (sellsGoods ? setIsScanning(true) : setIsSelling(true)));
+  useShortcut("sale.new", () => {
+    setReceiptId("");
+    if (sellsGoods) setIsScanning(true);
+    else setIsSelling(true);
+  });
   useCounterAtOnce(sellsGoods, setIsScanning);
 
   const newSale = (

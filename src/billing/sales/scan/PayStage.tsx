@@ -1,4 +1,4 @@
-import { memo, useEffect, useRef } from "react";
+import { type KeyboardEvent, memo, useEffect, useRef } from "react";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { FormFoot } from "@/kit/Form";
@@ -7,21 +7,24 @@ import { Check } from "@/kit/Switch";
 import { TextInput } from "@/kit/TextField";
 import { focusForKeys } from "@/kit/useDialog";
 import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
 import { SaleModeChoice } from "../SaleModeChoice";
 import { type Cart, cartTotal, lineAmount, plainRupees } from "./cart";
-import { type Buyer, type Checkout, isNamed } from "./checkout";
+import { type Buyer, type Checkout, codeAtEnd, isNamed } from "./checkout";
 
 interface PayStageProps {
   cart: Cart;
   checkout: Checkout;
   busy: boolean;
   onChange: (checkout: Checkout) => void;
+  /** One more item was scanned. */
+  onCode: (code: string) => void;
   onBack: () => void;
   onComplete: () => void;
 }
 
 /** The second step at the counter: who buys, and how it is paid. Enter completes nothing, since a scanner sends it too. */
-export function PayStage({ cart, checkout, busy, onChange, onBack, onComplete }: PayStageProps) {
+export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onComplete }: PayStageProps) {
   const t = useT();
   const nameField = useRef<HTMLInputElement>(null);
   useEffect(() => focusForKeys(nameField.current), []);
@@ -32,6 +35,13 @@ export function PayStage({ cart, checkout, busy, onChange, onBack, onComplete }:
     autoComplete: "off",
     value: checkout[key],
     onChange: (text: string) => onChange({ ...checkout, [key]: text }),
+    // The scanner has beeped, so the cashier takes the item for billed; it must not end as a part of the buyer's name.
+    onKeyDown(event: KeyboardEvent) {
+      const code = event.key === "Enter" && !busy && codeAtEnd(checkout[key], (end) => useBiz.books.itemByCode(end));
+      if (!code) return;
+      onChange({ ...checkout, [key]: checkout[key].slice(0, -code.length) });
+      onCode(code);
+    },
   });
 
   return (

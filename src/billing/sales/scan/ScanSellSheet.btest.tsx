@@ -31,7 +31,7 @@ const products = [
     stock: 100,
     pack: { unit: "box", size: 12 },
   }),
-  aProduct({ id: "tea", name: "Tea", sku: "T1", price: 50, cost: 40, stock: 10 }),
+  aProduct({ id: "tea", name: "Tea", sku: "T1", barcode: "96385074", price: 50, cost: 40, stock: 10 }),
 ];
 const noodles = { name: "Noodles", brand: "Mirch", quantity: "70 g", sourceLabel: "Food" };
 const initial = useBiz.getState();
@@ -95,6 +95,29 @@ it("sells boxes on credit past midnight, and loses no scan after a press on a bu
   expect(contacts).toMatchObject([{ name: "9800000001", email: "asha@shop.in" }]);
   expect(stock.map((item) => item.stock)).toEqual([76, 9]);
   await expect.poll(() => onSaved).toHaveBeenCalledWith(sales[0].id);
+});
+
+it("takes a double press for one where it puts another button under the finger", async () => {
+  const twice = (name: string | RegExp) => page.getByRole("button", { name }).first().dblClick();
+  await userEvent.keyboard("T1{Enter}96385074{Enter}55512345{Enter}111{Enter}");
+  await twice("Increase");
+  await page.getByRole("button", { name: "Decrease" }).nth(1).dblClick();
+  await shows("5 items · ₹210");
+  await twice(/^Review/);
+  await twice("Back to scan");
+  await press(/^Review/);
+  await twice("Close");
+  await shows("5 items · ₹210");
+  expect(useBiz.getState().sales).toEqual([]);
+  expect(onClose).not.toHaveBeenCalled();
+});
+
+it("bills an item that is scanned at the payment, and keeps its code out of the buyer's name and phone", async () => {
+  await userEvent.keyboard("111{Enter}");
+  ctrlS();
+  await userEvent.keyboard("Asha96385074{Enter}{Tab}9800000111{Enter}");
+  await press("Complete · ₹60");
+  expect(useBiz.getState().sales).toMatchObject([{ customer: "Asha", custPhone: "9800000111", qty: 2 }]);
 });
 
 it("sells a typed unknown code only once it has a sound price", async () => {

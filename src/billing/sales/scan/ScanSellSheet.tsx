@@ -13,6 +13,7 @@ import { PayStage } from "./PayStage";
 import { ScanStage } from "./ScanStage";
 import { useCart } from "./useCart";
 import { useFlash } from "./useFlash";
+import { useOnePress } from "./useOnePress";
 import "./scan.css";
 
 interface ScanSellSheetProps {
@@ -47,6 +48,7 @@ export function ScanSellSheet({ onClose, onSaved }: ScanSellSheetProps) {
   // A cart that is booked takes no more goods.
   const back = () => (isPaying && !busy ? setPaying(false) : onClose());
   useShortcut("form.save", isPaying ? complete : review);
+  useOnePress(`${isPaying} ${cart.length}`);
 
   const inCart = `${count} ${t(count === 1 ? "item_word" : "items_word")} · ${plainRupees(cartTotal(cart))}`;
   const state = isPaying ? t("pos_review_pay") : count > 0 ? inCart : t("pos_ready");
@@ -58,6 +60,7 @@ export function ScanSellSheet({ onClose, onSaved }: ScanSellSheetProps) {
           checkout={checkout}
           busy={busy}
           onChange={setCheckout}
+          onCode={open.typed}
           onBack={back}
           onComplete={complete}
         />

@@ -24,6 +24,16 @@ export interface Checkout extends Buyer {
 /** Whether anything is typed about the buyer. */
 export const isNamed = ({ name, phone, email }: Buyer) => Boolean(name.trim() || phone.trim() || email.trim());
 
+/** No printed barcode is shorter. A shorter code of the shop's own may well be the end of a phone number. */
+const SHORTEST_BARCODE = 8;
+
+/** The barcode of an item that a scanner has typed behind a text; empty when there is none. */
+export function codeAtEnd(text: string, itemOf: (code: string) => object | undefined): string {
+  for (let from = 0; from <= text.length - SHORTEST_BARCODE; from++)
+    if (itemOf(text.slice(from))) return text.slice(from);
+  return "";
+}
+
 /** The sale of a cart, in pieces. */
 export function saleOf(cart: Cart, { date, time, name, phone, email, mode, isPaid }: Checkout): NewSale {
   const lines = cart.map((line) => ({
