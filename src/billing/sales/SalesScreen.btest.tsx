@@ -4,6 +4,7 @@ import { MemoryRouter } from "react-router";
 import { afterEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { Toaster } from "@/kit/Toaster";
+import { handlerOf } from "@/navigation/useShortcut";
 import type { CatalogueHit } from "@/store/stock/catalogue";
 import { platform, useBiz } from "@/store/useBiz";
 import { aCreditNote, aProduct, aSale } from "@/test/builders";
@@ -105,6 +106,24 @@ it("offers what the catalogue knows of the last unknown code only", async () => 
   expect(names.map(({ value }) => value)).toEqual(["Item 111111", "Tea"]);
 });
 
+it("takes a typed code below the camera, and neither Ctrl+S there nor an arrow on the list sells anything", async () => {
+  open({ products: [{ ...soap, barcode: "8901" }] });
+  await button("New sale").click();
+  await button("Scan a barcode to add an item").click();
+  await userEvent.keyboard("8901{Enter}");
+  await button("Scan a barcode to add an item").click();
+  flushSync(() => handlerOf("form.save")!());
+  expect(useBiz.getState().sales).toEqual([]);
+
+  (page.getByLabelText("Add product").element() as HTMLElement).focus();
+  await userEvent.keyboard("{ArrowDown}{ArrowDown}");
+  await expect.element(page.getByLabelText("Quantity of Soap")).toHaveValue("1");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByLabelText("Quantity of Soap")).toHaveValue("2");
+  await userEvent.keyboard("Soap{Enter}");
+  await expect.element(page.getByLabelText("Quantity of Soap")).toHaveValue("3");
+});
+
 it("asks before a kitchen sells what it cannot make", async () => {
   open({
     business: { ...blank.business, workshop: "restaurant" },
@@ -137,6 +156,11 @@ it("says why a returned sale stays and why there is no picture, and deletes anot
   await userEvent.keyboard("{Escape}");
 
   await button(/^Ravi/).click();
+  // The second half of a double press on a dialog that lay above it.
+  button("Delete")
+    .element()
+    .dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 2 }));
+  expect(useBiz.getState().sales).toHaveLength(2);
   await button("Delete").click();
   expect(useBiz.getState().sales).toEqual([returned]);
 });

@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react";
+import { type KeyboardEvent, useMemo, useState } from "react";
 import { inr } from "@/base/money";
 import { Select } from "@/kit/Select";
 import { SuggestField } from "@/kit/Suggestions";
@@ -11,6 +11,16 @@ const LONGEST_LIST = 300;
 const SUGGESTED = 20;
 
 const entryOf = ({ name, price, stock }: Product) => `${name} · ${inr(price)} (stock ${stock})`;
+
+/** On a closed list each arrow and each letter is a choice, and would put on the bill what one only passes by. */
+function openList(event: KeyboardEvent<HTMLSelectElement>) {
+  const isMove = /^(Arrow|Page|Home$|End$)/.test(event.key);
+  if (event.ctrlKey || event.metaKey || event.altKey || !(isMove || /^\S$/.test(event.key))) return;
+  if (!("showPicker" in HTMLSelectElement.prototype)) return;
+  // A letter goes on to the open list, as the first of a name.
+  if (isMove) event.preventDefault();
+  event.currentTarget.showPicker();
+}
 
 /** Chooses one of the shop's goods: from a list of all, or in a large shop by typing. */
 export function GoodsPicker({
@@ -33,6 +43,7 @@ export function GoodsPicker({
         value=""
         options={[{ value: "", label: invitation }, ...goods.map((item) => ({ value: item.id, label: entryOf(item) }))]}
         onChange={(id) => goods.filter((item) => item.id === id).forEach(onPick)}
+        onKeyDown={openList}
         data-autofocus
       />
     );
