@@ -33,8 +33,8 @@ export function Facts({ lines }: { lines: readonly (readonly [name: string, valu
       {lines.map(([name, value, tone], at) => (
         // eslint-disable-next-line react/no-array-index-key -- a bill may have the same line twice
         <div key={at} className="flex justify-between gap-3 py-2">
-          <dt className="text-ink-2">{name}</dt>
-          <dd className={cn("text-end font-bold", tone)}>{value}</dd>
+          <dt className="text-ink-2 wrap-anywhere">{name}</dt>
+          <dd className={cn("max-w-2/3 flex-none text-end font-bold wrap-anywhere", tone)}>{value}</dd>
         </div>
       ))}
     </dl>

@@ -84,7 +84,7 @@ function FoldedSale({ sale, profit, isOpen, onToggle, children, qty, fact, amoun
         <ChevronDown className={cn("muted -ms-1 size-4 flex-none transition-transform", isOpen && "rotate-180")} />
       </button>
       {isOpen && (
-        <div className="grid max-w-xl gap-2 px-(--card-pad) pb-3">
+        <div className="grid max-w-xl grid-cols-1 gap-2 px-(--card-pad) pb-3">
           <SaleDetails sale={sale} profit={profit} />
           <RowActions>{children}</RowActions>
         </div>

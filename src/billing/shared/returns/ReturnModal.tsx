@@ -69,7 +69,7 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
   return (
     <Modal open size="lg" title={title} onClose={() => onClose()}>
       <div className="form">
-        <p className="small">
+        <p className="small wrap-anywhere">
           {who} · type the quantity coming back.{" "}
           <span className="only-mouse max-sm:hidden">Enter = next line, Ctrl+S = save.</span>
         </p>
@@ -113,7 +113,7 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
           </div>
           {note.offBalance > 0 && (
             <div>
-              <span>{balanceLabel}</span>
+              <span className="wrap-anywhere">{balanceLabel}</span>
               <Money value={note.offBalance} />
             </div>
           )}
