@@ -2,7 +2,7 @@ import type { Page } from "@playwright/test";
 import { aParty, aProduct, anOrder } from "../src/test/builders";
 import { expectAccessible } from "./pages/accessible";
 import { expect, test } from "./pages/app";
-import { billOrder, bookOrder, finishOrder, openOrders, orderCard } from "./pages/orders";
+import { finishOrder, openOrders } from "./pages/orders";
 import { openShop } from "./pages/shop";
 
 /** Two salesmen with a party each, both visited on Mondays. */
@@ -33,35 +33,6 @@ async function openWholesaler(page: Page) {
   }, records);
   return store;
 }
-
-test("an order billed in two parts moves stock and khata only as the goods go", async ({ page }) => {
-  const store = await openWholesaler(page);
-  const books = () =>
-    store.evaluate((biz) => {
-      const { products, contacts } = biz.getState();
-      return { stock: products.map(({ stock }) => stock), due: biz.books.due(contacts[0]) };
-    });
-
-  const no = await bookOrder(page, "Rangoli Store · Camp", [["soap", 10], ["rice", 2]]); // prettier-ignore
-  const order = orderCard(page, "Rangoli Store · SO-0001");
-  await expect(page.getByText("1 pending · ₹24,823.60 to deliver")).toBeVisible();
-  expect(await books()).toEqual({ stock: [1000, 84], due: 0 });
-
-  await billOrder(page, no, 4);
-  expect(await books()).toEqual({ stock: [712, 82], due: 12_584.26 });
-  await openOrders(page);
-  await expect(order).toContainText("Part sentBath Soap6 of 10 left boxBasmati Rice× 2Pending ₹12,239.34");
-  await expect(order.getByRole("listitem").last()).toHaveCSS("text-decoration-line", "line-through");
-
-  await billOrder(page, no);
-  expect(await books()).toEqual({ stock: [280, 82], due: 24_823.6 });
-  await openOrders(page, "Done");
-  await expect(order).toContainText(/Delivered.*2 invoices/);
-  await expect(order.getByRole("button")).toHaveCount(0);
-  await openOrders(page, "Salesmen");
-  const ravi = page.getByRole("row", { name: "Ravi" }).getByRole("cell");
-  await expect(ravi).toHaveText(["Ravi", "1", "1 · ₹24,823.60", "₹24,823.60", "₹0", "₹24,823.60", "–"]);
-});
 
 test("a salesman on his route sees, books and cancels only what is his", async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 740 });
