@@ -19,7 +19,7 @@ export interface PnlTotals {
   bills: number;
 }
 
-export type InvoiceIndex = ReadonlyMap<string, Invoice>;
+export type InvoiceIndex = Pick<ReadonlyMap<string, Invoice>, "get" | "has">;
 
 /** The tax inside an amount that includes it, not rounded. */
 export function inclusiveTax(amount: number, rate: number): number {
@@ -41,9 +41,11 @@ export function invoiceTax(invoice: PricedDocument): number {
   return round2(cgst + sgst + igst + cess);
 }
 
-/** Invoices by id, made once for a report. */
+/** Invoices by id, made once for a report, at the first question: most sales know their own tax and ask none. */
 export function indexInvoices(invoices: readonly Invoice[]): InvoiceIndex {
-  return new Map(invoices.map((invoice) => [invoice.id, invoice]));
+  let byId: Map<string, Invoice> | undefined;
+  const index = () => (byId ??= new Map(invoices.map((invoice) => [invoice.id, invoice])));
+  return { get: (id) => index().get(id), has: (id) => index().has(id) };
 }
 
 function saleTax(sale: Sale, invoices?: InvoiceIndex): number {
@@ -116,8 +118,9 @@ export function finishPnl(totals: PnlTotals): PnlTotals {
 
 /** The returns that count in a profit figure: that of a deleted sale has gone with it. */
 export function countedNotes(notes: readonly CreditNote[], sales: readonly Sale[]): CreditNote[] {
-  const gone = new Set(notes.map((note) => note.saleId));
-  for (const sale of sales) gone.delete(sale.id);
+  const gone = new Set(notes.flatMap((note) => note.saleId || []));
+  // The sales of recent returns are among the first.
+  for (let place = 0; gone.size > 0 && place < sales.length; place++) gone.delete(sales[place].id);
   return notes.filter((note) => !note.saleId || !gone.has(note.saleId));
 }
 
@@ -129,8 +132,8 @@ export function pnl(
   const totals = emptyPnl();
   const invoices = indexInvoices(books.invoices);
   for (const sale of books.sales) if (within(sale.date)) pnlAdd.sale(totals, sale, invoices);
-  for (const note of countedNotes(books.creditNotes ?? [], books.sales))
-    if (within(note.date)) pnlAdd.note(totals, note);
+  const notes = (books.creditNotes ?? []).filter((note) => within(note.date));
+  for (const note of countedNotes(notes, books.sales)) pnlAdd.note(totals, note);
   for (const expense of books.expenses) if (within(expense.date)) pnlAdd.expense(totals, expense);
   return finishPnl(totals);
 }

@@ -64,10 +64,9 @@ export function isWholeMonth({ start, end }: Days): boolean {
 }
 
 /** The tax of a period by rate and by HSN code: the same lines as in the GSTR-1 file. */
-export function gstSummary(books: GstBooks, period: Days): GstSummary {
+export function gstSummary(books: GstBooks, period: Days, invoicesById = indexInvoices(books.invoices)): GstSummary {
   const invoices = ofPeriod(books.invoices, period);
   const notes = ofPeriod(books.creditNotes, period);
-  const invoicesById = indexInvoices(books.invoices);
   const sales = ofPeriod(books.sales, period);
   const counter = counterLines(sales, invoicesById, indexProducts(books.products), books.business);
 
