@@ -1,4 +1,5 @@
 import type { readXlsx } from "@/compliance/import/read/readXlsx";
+import { buildXlsx } from "@/documents/xlsx/buildXlsx";
 import { choose, saved, type SheetFile } from "../e2e/pages/import";
 import type { Row, Tools } from "../scripts/bench.mjs";
 import { standalone } from "./standalone";
@@ -9,12 +10,15 @@ declare const ExcelJS: typeof import("exceljs");
 
 const TURNS = 3;
 
-/** Reading a workbook, and bringing the shop's own 5,000 items and its unpaid bills back in. */
+/** Reading a workbook, and bringing in new items, known items and the shop's own unpaid bills. */
 export async function measure(tools: Tools): Promise<Row[]> {
   const readers = await compareReaders(tools);
-  const { page, time, rows } = await openBusyShop(tools, { bills: 2000 });
+  const { page, store, time, rows } = await openBusyShop(tools);
   const preview = page.getByRole("region", { name: "Preview" });
-  const previewOf = (file: SheetFile) => async () => (await choose(page, file)).waitFor();
+  const previewOf = (file: SheetFile) => async () => {
+    await choose(page, file);
+    await page.waitForFunction(() => document.querySelector("[aria-label=Preview]"));
+  };
 
   await time.page("opening the page (aim: under 300)", "/import", page.getByText("Drop your file here"));
   await page.getByRole("tab", { name: "Pending bills" }).click();
@@ -22,12 +26,30 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await page.getByRole("button", { name: "Change" }).click();
 
   await page.getByRole("tab", { name: "Items" }).click();
-  await time.work("preview of a workbook of all items (aim: under 1,000)", previewOf(await saved(page, "Excel")));
-  await time.work("importing them over the old ones, onto the disk (aim: under 1,000)", async () => {
-    await preview.getByRole("button", { name: /^Import \d+ rows/ }).click();
-    await page.getByText(/^Imported \d+ items/).waitFor();
-  });
+  const workbooks = { "5,000 new items": await newItems(5000), "the shop's own 5,000": await saved(page, "Excel") };
+  for (const [what, file] of Object.entries(workbooks)) {
+    await time.work(`preview of ${what} (aim: under 1,000)`, previewOf(file));
+    await time.work("importing them, onto the disk (aim: under 1,000)", async () => {
+      await preview.getByRole("button", { name: /^Import \d+ rows/ }).click();
+      await page.waitForFunction(() => !document.querySelector("[aria-label=Preview]"));
+    });
+    await store.evaluate((biz) => biz.getState().flushSave());
+  }
   return [...readers, ...rows];
+}
+
+async function newItems(count: number): Promise<SheetFile> {
+  const items = Array.from({ length: count }, (_, at) => [
+    `Fresh goods ${at}`,
+    `FG${at}`,
+    "kg",
+    18,
+    at / 4,
+    at / 2,
+    at % 900,
+  ]);
+  const rows = [["Item name", "Item code", "Unit", "GST %", "Purchase price", "Sale price", "Stock"], ...items];
+  return { name: "new.xlsx", buffer: Buffer.from(await buildXlsx([{ name: "items", rows }]).arrayBuffer()) };
 }
 
 async function compareReaders({ openPage }: Tools): Promise<Row[]> {

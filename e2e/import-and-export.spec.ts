@@ -56,7 +56,13 @@ test("a stock summary and old bills come in, and are undone again", async ({ pag
   await visit(page, { path: "/inventory" });
   await page.getByRole("link", { name: "Import" }).click();
 
-  await choose(page, csvOf("stock.xlsx", "PK, and nothing more"));
+  const dataTransfer = await page.evaluateHandle(() => {
+    const dragged = new DataTransfer();
+    dragged.items.add(new File(["PK, and nothing more"], "stock.xlsx"));
+    return dragged;
+  });
+  await page.getByText("Drop your file here").dispatchEvent("dragover", { dataTransfer });
+  await page.getByText("Let go to upload").dispatchEvent("drop", { dataTransfer });
   await expect(page.getByRole("alert")).toHaveText("This file is damaged.");
   const preview = await choose(
     page,
@@ -81,9 +87,13 @@ test("a stock summary and old bills come in, and are undone again", async ({ pag
   await preview.getByRole("tab", { name: "Skip existing" }).click();
   await expect(preview.getByRole("button", { name: "Import 1 row" })).toBeEnabled();
   await preview.getByRole("tab", { name: "Update existing" }).click();
-  await page.getByLabel("Item name *").selectOption("— not in file —");
+  // The lower row of the heading alone does not name the items.
+  await page.getByLabel("Heading row").selectOption("Row 1: Stock Summary");
+  await page.getByLabel("Heading row").selectOption("Row 3: Quantity | Rate | Value");
   await expect(page.getByRole("alert")).toHaveText("Pick the item name column first.");
   await page.getByLabel("Item name *").selectOption("A · (blank)");
+  await page.getByLabel("Sale price").selectOption("— not in file —");
+  await page.getByLabel("Purchase price").selectOption("C · Rate");
   await preview.getByRole("button", { name: "Import 2 rows" }).click();
   await expect(page.getByText("Imported 2 items")).toBeVisible();
 

@@ -49,7 +49,7 @@ export function ColumnsCard({ kind, sheet, onDrop, onHeading, onColumn }: Column
         <Select options={rows} value={String(headerRow)} onChange={(row) => onHeading(Number(row))} />
       </Field>
       <h3 className="font-semibold">Columns (fix any that look wrong)</h3>
-      <FormGrid>
+      <FormGrid onPhone={1}>
         {IMPORT_FIELDS[kind].map(({ key, label, required }) => (
           <Field key={key} label={required ? `${label} *` : label}>
             <Select

@@ -40,7 +40,7 @@ export function ImportPage() {
       <div className="grid justify-items-start gap-2">
         <Segmented
           label="Kind of list"
-          className="max-w-full"
+          className="max-w-full max-sm:w-full max-sm:*:px-2"
           options={IMPORT_KINDS}
           value={kind}
           onChange={switchKind}
@@ -49,7 +49,7 @@ export function ImportPage() {
       </div>
       {error && <ErrorNote>{error}</ErrorNote>}
       {sheet ? (
-        <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-2">
+        <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
           <ColumnsCard kind={kind} sheet={sheet} onDrop={drop} onHeading={pickHeading} onColumn={pickColumn} />
           <PreviewCard key={kind} kind={kind} sheet={sheet} mode={mode} onMode={setMode} onImported={drop} />
         </div>

@@ -29,7 +29,7 @@ export function UndoCard() {
   }
 
   return (
-    <Card pad="sm" className="flex items-center gap-3">
+    <Card className="flex items-center gap-3 py-3">
       <p className="min-w-0 grow">
         Last import: <b>{last.undo.importData.label}</b>. Wrong file? Undo removes what it added and puts changed
         records back.

@@ -28,6 +28,7 @@ describe("items", () => {
       ["चीनी 5kg", 240, 0, 0],
     ]);
     expect(shop().products[0].prices).toEqual({ wholesale: 2060, distributor: 2000 });
+    expect(plan.notes).toEqual([{ row: 5, msg: "No sale price, used purchase price" }]);
     expect(plan.fates.slice(2)).toEqual(["new", "new", "new", "repeat"]);
     expect(changesOf(plan.fates[0] as Update)).toEqual([
       { label: "Name", from: "Oil 15 L", to: "oil 15 l" },

@@ -2,7 +2,7 @@ import type { Contact } from "@/store/records/parties";
 import type { ImportBatch, ImportPart, Product } from "@/store/records/stock";
 import { kindOf } from "../columns/fields";
 import type { ParseResult, RowNote } from "../rows/parseRows";
-import type { ParsedItem, ParsedParty } from "../rows/records";
+import { type ParsedItem, type ParsedParty, PRICE_NOTES } from "../rows/records";
 import { owedTo, type Shop } from "../shop";
 import { itemKeys, matchExisting, partyKeys } from "./matchExisting";
 import { newCustomer, planOldBills } from "./oldBills";
@@ -64,8 +64,15 @@ export function buildImportBatch(parsed: ParseResult, mode: ImportMode, shop: Sh
     updated: update.length,
     count: add.length + written.length,
     newParties: 0,
-    notes: [...parsed.warnings, ...leftOut].sort((a, b) => a.row - b.row),
+    notes: [...stillTrue(parsed, fates), ...leftOut].sort((a, b) => a.row - b.row),
   };
+}
+
+/** A known item keeps its price when the row has none, so nothing was assumed for it. */
+function stillTrue({ warnings, rows }: ParseResult, fates: Fate[]): RowNote[] {
+  const knownRows = new Set(rows.filter((_, place) => fates[place] !== "new"));
+  const aboutPrice = Object.values(PRICE_NOTES);
+  return warnings.filter(({ row, msg }) => !(knownRows.has(row) && aboutPrice.includes(msg)));
 }
 
 interface ListPlan<T> extends ImportPart<T> {

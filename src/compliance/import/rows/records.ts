@@ -55,6 +55,9 @@ export interface SheetRow {
   refuse(message: string): undefined;
 }
 
+/** What is said of a row without a sale price. */
+export const PRICE_NOTES = { none: "No price", asCost: "No sale price, used purchase price" };
+
 const aboveZero = (n: number | undefined) => (n !== undefined && n > 0 ? n : undefined);
 const numberIn = (row: SheetRow, key: FieldKey) => parseNum(row.cell(key)).n;
 
@@ -63,7 +66,7 @@ export function readItem(row: SheetRow): ParsedItem | undefined {
   const { n: stock, unit } = row.figure("stock");
   const [price, value] = [numberIn(row, "price"), numberIn(row, "value")];
   const cost = numberIn(row, "cost") ?? (value !== undefined && stock ? roundPaise(value / stock) : undefined);
-  if (price === undefined) row.warn(cost === undefined ? "No price" : "No sale price, used purchase price");
+  if (price === undefined) row.warn(cost === undefined ? PRICE_NOTES.none : PRICE_NOTES.asCost);
 
   const gstRate = parseGstRate(row.cell("gstRate"));
   if (gstRate === undefined && row.cell("gstRate")) row.warn(`GST "${row.cell("gstRate")}" not understood`);
