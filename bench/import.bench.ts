@@ -1,4 +1,4 @@
-import type { readXlsx } from "@/compliance/import/read/readXlsx";
+import { readXlsx } from "@/compliance/import/read/readXlsx";
 import { buildXlsx } from "@/documents/xlsx/buildXlsx";
 import { choose, saved, type SheetFile } from "../e2e/pages/import";
 import type { Row, Tools } from "../scripts/bench.mjs";
@@ -26,7 +26,18 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await page.getByRole("button", { name: "Change" }).click();
 
   await page.getByRole("tab", { name: "Items" }).click();
-  const workbooks = { "5,000 new items": await newItems(5000), "the shop's own 5,000": await saved(page, "Excel") };
+  const known = readXlsx((await saved(page, "Excel")).buffer);
+  const dearer = (every: number) => {
+    const column = known[0].indexOf("Sale price");
+    return known.map((row, at) =>
+      at && at % every === 0 ? row.with(column, String(Number(row[column]) + every)) : row,
+    );
+  };
+  const workbooks = {
+    "5,000 new items": await workbookOf(newItems(5000)),
+    "all known items, a new price for one in twenty": await workbookOf(dearer(20)),
+    "all known items, a new price for each": await workbookOf(dearer(1)),
+  };
   for (const [what, file] of Object.entries(workbooks)) {
     await time.work(`preview of ${what} (aim: under 1,000)`, previewOf(file));
     await time.work("importing them, onto the disk (aim: under 1,000)", async () => {
@@ -38,18 +49,13 @@ export async function measure(tools: Tools): Promise<Row[]> {
   return [...readers, ...rows];
 }
 
-async function newItems(count: number): Promise<SheetFile> {
-  const items = Array.from({ length: count }, (_, at) => [
-    `Fresh goods ${at}`,
-    `FG${at}`,
-    "kg",
-    18,
-    at / 4,
-    at / 2,
-    at % 900,
-  ]);
-  const rows = [["Item name", "Item code", "Unit", "GST %", "Purchase price", "Sale price", "Stock"], ...items];
-  return { name: "new.xlsx", buffer: Buffer.from(await buildXlsx([{ name: "items", rows }]).arrayBuffer()) };
+const newItems = (count: number) => [
+  ["Item name", "Item code", "Unit", "GST %", "Purchase price", "Sale price", "Stock"],
+  ...Array.from({ length: count }, (_, at) => [`Fresh goods ${at}`, `FG${at}`, "kg", 18, at / 4, at / 2, at % 900]),
+];
+
+async function workbookOf(rows: (string | number)[][]): Promise<SheetFile> {
+  return { name: "items.xlsx", buffer: Buffer.from(await buildXlsx([{ name: "items", rows }]).arrayBuffer()) };
 }
 
 async function compareReaders({ openPage }: Tools): Promise<Row[]> {

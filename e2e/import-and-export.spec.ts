@@ -92,7 +92,7 @@ test("a stock summary and old bills come in, and are undone again", async ({ pag
   await page.getByLabel("Heading row").selectOption("Row 3: Quantity | Rate | Value");
   await expect(page.getByRole("alert")).toHaveText("Pick the item name column first.");
   await page.getByLabel("Item name *").selectOption("A · (blank)");
-  await page.getByLabel("Sale price").selectOption("— not in file —");
+  await page.getByLabel(/^Sale price/).selectOption("— not in file —");
   await page.getByLabel("Purchase price").selectOption("C · Rate");
   await preview.getByRole("button", { name: "Import 2 rows" }).click();
   await expect(page.getByText("Imported 2 items")).toBeVisible();

@@ -105,12 +105,19 @@ function applyUpdates<T extends WithId>(
   change = (record: T, patch: Partial<T>): T => ({ ...record, ...patch }),
 ) {
   const patches = patchesById(update);
+  // A whole list comes back with a few new prices: the other records are neither saved, sent nor kept for the undo.
+  for (const record of list) if (changesNothing(record, patches.get(record.id))) patches.delete(record.id);
   const before = list.filter((record) => patches.has(record.id));
   const after = before.length
     ? list.map((record) => (patches.has(record.id) ? change(record, patches.get(record.id)!) : record))
     : list;
   return { before, after };
 }
+
+const changesNothing = <T>(record: T, patch: Partial<T> = {}) =>
+  (Object.keys(patch) as (keyof T)[]).every(
+    (key) => record[key] === patch[key] || JSON.stringify(record[key]) === JSON.stringify(patch[key]),
+  );
 
 function stockMovedBy(before: Product[], updates: ImportPart<Product>["update"]): Record<string, number> {
   const patches = patchesById(updates);

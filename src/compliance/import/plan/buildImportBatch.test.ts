@@ -36,6 +36,13 @@ describe("items", () => {
     ]);
   });
 
+  it("whose row says nothing new stay the very same records", () => {
+    const { shop, bringIn } = testShop({ products });
+    bringIn("items", "Item,Rate,Wholesale price,Qty\nOil 15 L,2100,2050,8\nSoap,26,,72");
+    expect(shop().products[0]).toBe(products[0]);
+    expect(shop().products[1].price).toBe(26);
+  });
+
   it("that are known stay untouched when they are skipped", () => {
     const { shop, bringIn } = testShop({ products });
     expect(bringIn("items", file, "skip")).toMatchObject({ added: 3, updated: 2, count: 3 });
