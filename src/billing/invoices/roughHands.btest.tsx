@@ -137,6 +137,13 @@ it("takes back the date of a counter sale that is no longer converted", async ()
   await expect.element(field("Date")).toHaveValue(todayISO());
 });
 
+it("bills the counter sale of a party with that party's GSTIN and tax", async () => {
+  useBiz.setState({ sales: [aSale({ id: "own", customer: "ram traders" })] });
+  await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("own");
+  await play([]);
+  expect(useBiz.getState().invoices).toMatchObject([{ ...AS_RAM, saleId: "own" }]);
+});
+
 it("stores nothing of an unreadable text that was typed over or replaced by an item's price", async () => {
   await play([["Qty", "x"], ["Qty", "3"], ["Rate", "y"], ...PICK_RICE]);
   expect(useBiz.getState().invoices[0].items).toEqual([

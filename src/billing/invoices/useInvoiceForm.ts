@@ -124,8 +124,11 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     }
     const byId = new Map(products.map((product) => [product.id, product]));
     const customer = sale.customer === WALK_IN ? "" : sale.customer;
-    const buyer = isOtherBuyer(billTo, customer) ? withoutParty(draft) : draft;
-    setDraft({ ...buyer, saleId, items: linesOfSale(sale, byId, !noGst), billTo: customer, date: sale.date });
+    // A party's GSTIN decides the tax, also on a bill that began at the counter.
+    const known = findParty(contacts, customer, sale.custPhone);
+    const named = { ...(isOtherBuyer(billTo, customer) ? withoutParty(draft) : draft), billTo: customer };
+    const buyer = !known ? named : known === party ? draft : forParty(draft, known);
+    setDraft({ ...buyer, saleId, items: linesOfSale(sale, byId, !noGst), date: sale.date });
   };
 
   /** Saves the bill and all that goes with it; false while something is missing. */
