@@ -4,28 +4,34 @@ export type Bytes = Uint8Array<ArrayBuffer>;
 interface BuiltIn {
   fromBase64?(text: string): Bytes;
   toBase64?(): string;
-  setFromBase64?(text: string): { written: number };
 }
 
 const LETTERS = new TextEncoder().encode("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/");
 const PADDING = 61;
+/** What each letter counts for; -1 for any other sign. */
+const VALUES = Int8Array.from({ length: 256 }, (_, sign) => LETTERS.indexOf(sign));
 
-/** `btoa` takes ten times as long in Node. */
-function encode(bytes: Uint8Array): string {
-  const text = new Uint8Array(Math.ceil(bytes.length / 3) * 4).fill(PADDING);
-  for (let from = 0, to = 0; from < bytes.length; from += 3, to += 4) {
-    const a = bytes[from];
-    const b = bytes[from + 1] ?? 0;
-    const c = bytes[from + 2] ?? 0;
-    text[to] = LETTERS[a >> 2];
-    text[to + 1] = LETTERS[((a & 3) << 4) | (b >> 4)];
-    if (from + 1 < bytes.length) text[to + 2] = LETTERS[((b & 15) << 2) | (c >> 6)];
-    if (from + 2 < bytes.length) text[to + 3] = LETTERS[c & 63];
+const roomFor = (bytes: number) => new Uint8Array(Math.ceil(bytes / 3) * 4);
+
+/** Writes the letters of some bytes, and answers the part of the room that they fill. */
+function encode(bytes: Uint8Array, room: Bytes): Bytes {
+  const { length } = bytes;
+  let to = 0;
+  for (let from = 0; from < length; from += 3, to += 4) {
+    const hasSecond = from + 1 < length;
+    const hasThird = from + 2 < length;
+    const bits = (bytes[from] << 16) | (hasSecond ? bytes[from + 1] << 8 : 0) | (hasThird ? bytes[from + 2] : 0);
+    room[to] = LETTERS[bits >> 18];
+    room[to + 1] = LETTERS[(bits >> 12) & 63];
+    room[to + 2] = hasSecond ? LETTERS[(bits >> 6) & 63] : PADDING;
+    room[to + 3] = hasThird ? LETTERS[bits & 63] : PADDING;
   }
-  return new TextDecoder("latin1").decode(text);
+  return room.subarray(0, to);
 }
 
-export const toBase64 = (bytes: Uint8Array): string => (bytes as BuiltIn).toBase64?.() ?? encode(bytes);
+/** `btoa` takes ten times as long in Node. */
+export const toBase64 = (bytes: Uint8Array): string =>
+  (bytes as BuiltIn).toBase64?.() ?? new TextDecoder().decode(encode(bytes, roomFor(bytes.length)));
 
 /** Throws when the text is no base64. */
 export function fromBase64(text: string): Bytes {
@@ -37,47 +43,38 @@ export function fromBase64(text: string): Bytes {
   return bytes;
 }
 
-/** Whole groups of three bytes, so that pieces can be written one after another. */
-const PIECE = 3 * 8192;
-/** Pieces that go into one file part. */
-const PART = 128 * PIECE;
+/** Bytes that go into one file part: whole groups of three, so that parts can follow one another. */
+const PART = 3 * 1024 * 1024;
 
 /**
  * The base64 of a whole document as file parts: it would be longer than a text may be. All of them are written in the
- * same memory, since new memory costs more than the writing.
+ * same memory and by way of no text, since new memory costs more than the writing.
  */
 export function toBase64File(bytes: Uint8Array): Blob[] {
   const parts: Blob[] = [];
-  const text = new Uint8Array(Math.ceil(Math.min(bytes.length, PART) / 3) * 4);
-  for (let start = 0; start < bytes.length; start += PART) {
-    const part = bytes.subarray(start, start + PART);
-    let length = 0;
-    for (let from = 0; from < part.length; from += PIECE)
-      length += new TextEncoder().encodeInto(
-        toBase64(part.subarray(from, from + PIECE)),
-        text.subarray(length),
-      ).written;
-    parts.push(new Blob([text.subarray(0, length)]));
-  }
+  const room = roomFor(Math.min(bytes.length, PART));
+  for (let from = 0; from < bytes.length; from += PART)
+    parts.push(new Blob([encode(bytes.subarray(from, from + PART), room)]));
   return parts;
 }
 
 /** Reads such a file back. Throws when it is no base64. */
-export async function fromBase64File(file: Blob): Promise<Bytes> {
-  const text = new Uint8Array(await file.arrayBuffer());
+export const fromBase64File = async (file: Blob): Promise<Bytes> => decode(new Uint8Array(await file.arrayBuffer()));
+
+/** Bytes are fewer than their letters, so they take the place of those that are read already. */
+function decode(text: Bytes): Bytes {
+  const { length } = text;
+  if (length % 4 !== 0) throw new Error("This is no base64.");
   const padding = text.at(-1) !== PADDING ? 0 : text.at(-2) === PADDING ? 2 : 1;
-  const bytes = new Uint8Array((text.length / 4) * 3 - padding);
-  const latin = new TextDecoder("latin1");
-  let length = 0;
-  for (let from = 0; from < text.length; from += (PIECE / 3) * 4) {
-    const piece = latin.decode(text.subarray(from, from + (PIECE / 3) * 4));
-    const target = bytes.subarray(length) as BuiltIn & Bytes;
-    if (target.setFromBase64) length += target.setFromBase64(piece).written;
-    else {
-      const read = fromBase64(piece);
-      target.set(read);
-      length += read.length;
-    }
+  text.fill(LETTERS[0], length - padding);
+  let to = 0;
+  for (let from = 0; from < length; from += 4, to += 3) {
+    const high = (VALUES[text[from]] << 18) | (VALUES[text[from + 1]] << 12);
+    const bits = high | (VALUES[text[from + 2]] << 6) | VALUES[text[from + 3]];
+    if (bits < 0) throw new Error("This is no base64.");
+    text[to] = bits >> 16;
+    text[to + 1] = bits >> 8;
+    text[to + 2] = bits;
   }
-  return bytes;
+  return text.subarray(0, to - padding);
 }

@@ -1,9 +1,9 @@
 import type { Databases } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
-import { type CipherText, createCipher } from "../cipher/cipher";
-import type { Fields } from "../journal/journalOps";
+import { type CipherBytes, type CipherText, createCipher } from "../cipher/cipher";
 import { createBoxing } from "../staff/boxing";
-import { type Layout, UnknownRecord, createTextCache, recordsOf } from "./textCache";
+import { valueTexts } from "./documentText";
+import { type Layout, UnknownRecord, createTextCache } from "./textCache";
 import { createRecordDatabase, isFailingDatabase } from "../record/recordDatabase";
 import { type VaultRecord, composeRecord, copyOf, headOf, parseRecord, readCopy } from "../record/recordFormat";
 import { type KeyWrap, type RecordHead, type StoredHead, reached } from "../record/vaultRecord";
@@ -46,8 +46,10 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   let inDatabase = false;
   let hasDatabase = false;
   let isStopped = false;
-  /** The owner's document as it was opened last, until its records are learnt. */
-  let opened: Bytes | null = null;
+  /** An owner's copy, still encrypted, that was read while the lock screen waits for the PIN. */
+  let ahead: { copy: Blob; read: Promise<CipherBytes | null> } | null = null;
+
+  const readOwners = async (copy: Blob) => (ahead?.copy === copy && (await ahead.read)) || readCopy(copy);
 
   /**
    * All records in one transaction, or none. Where the database fails, the page may store the texts itself; but not under
@@ -75,16 +77,17 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     const record = records.get(key);
     if (!record?.owner) throw new Error("There is no owner's copy.");
     const { salt, ownerWrap } = record.head;
-    const document = await cipher.openOwnerCopy(secret, salt, readCopy(record.owner)).catch(() => null);
+    const document = await cipher.openOwnerCopy(secret, salt, readOwners(record.owner)).catch(() => null);
     const keyPair = ownerWrap
       ? await cipher.decryptVault(secret, salt, ownerWrap.iv, ownerWrap.data).catch(() => null)
       : null;
     if (!document && !keyPair) throw new Error("The secret does not open this business.");
+    ahead = null;
     return { document, keyPair };
   }
 
   const forget = async () => {
-    opened = null;
+    ahead = null;
     texts.forget();
     cipher.clearKeyCache();
   };
@@ -152,27 +155,21 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       }
     },
 
-    /** The owner's copy as text and the key pair of the business, each where it can be opened. Throws for a wrong PIN. */
-    async openOwner(key: string, secret: string) {
-      const owners = await decryptOwner(key, secret);
-      // The page gets the text itself, not a copy of it.
-      opened = owners.document?.slice() ?? null;
-      return owners;
+    /** Begins to read a business that is about to be opened, and does not wait for it. */
+    async readAhead(key: string) {
+      const copy = records.get(key)?.owner;
+      ahead = copy ? { copy, read: readCopy(copy).catch(() => null) } : null;
     },
 
-    /** Takes the texts of the records just opened, so that the page need not send them for the first save. */
-    async learnOpened(first: number) {
-      if (!opened) return;
-      const document = JSON.parse(new TextDecoder().decode(opened)) as Fields;
-      opened = null;
-      texts.learn(
-        first,
-        recordsOf(document).map((record) => JSON.stringify(record)),
-      );
-    },
+    /** The owner's copy as text and the key pair of the business, each where it can be opened. Throws for a wrong PIN. */
+    openOwner: decryptOwner,
+
+    /** Takes back the text that the page has opened, so that it need not send its records for the first save. */
+    learnOpened: async ({ document }: { document: Bytes }, first: number) => texts.learn(first, valueTexts(document)),
 
     /** The staff's copy as text. */
     async openStaff(key: string, businessKey: string): Promise<{ document: Bytes }> {
+      ahead = null;
       const copy = records.get(key)?.staff;
       if (!copy) throw new Error("There is no staff copy.");
       return { document: await cipher.openStaffCopy(businessKey, await readCopy(copy)) };

@@ -1,6 +1,6 @@
 import { nextTurn } from "@/platform/nextTurn";
 import { type Fields, isFields } from "../journal/journalOps";
-import { type Layout, recordsOf } from "./textCache";
+import type { Layout } from "./textCache";
 
 /** What is written out in one go: this many milliseconds, or characters; long messages take long to send. */
 const SLICE = 8;
@@ -63,10 +63,11 @@ export function createLayouts(learn: Learn) {
 
   return {
     describe,
-    /** Numbers the records of a document that the keeper has opened and has in memory already; answers the first. */
-    adopt(document: Fields): number {
+    /** Numbers the values of a document whose text the keeper has already; answers the first number. */
+    adopt(values: unknown[]): number {
       const first = count + 1;
-      for (const record of recordsOf(document)) numbers.set(record, ++count);
+      values.forEach((value, at) => isFields(value) && numbers.set(value, first + at));
+      count += values.length;
       return first;
     },
     /** The keeper has forgotten the records; the next description sends them all. */

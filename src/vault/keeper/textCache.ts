@@ -1,7 +1,7 @@
 import type { Bytes } from "../cipher/base64";
 import type { Boxing } from "../staff/boxing";
 import { isBoxed } from "../staff/ownerOnly";
-import { type Fields, isFields } from "../journal/journalOps";
+import type { Fields } from "../journal/journalOps";
 
 /**
  * A document as the page describes it to the keeper: each record by the number under which the keeper learnt its text.
@@ -9,21 +9,18 @@ import { type Fields, isFields } from "../journal/journalOps";
  */
 export type Layout = [name: string, value: { text: string } | { record: number } | { records: Uint32Array }][];
 
-/** The records of a document, in the order in which the page and the keeper number them. */
-export const recordsOf = (document: Fields): Fields[] =>
-  Object.values(document).flatMap((value) => {
-    if (isFields(value)) return [value];
-    return Array.isArray(value) && value.every(isFields) ? value : [];
-  });
+/** JSON, or its UTF-8 where it was read from the device. */
+type Text = string | Bytes;
 
 interface Piece {
-  text: string;
+  text: Text;
   /** The same record as staff may store it, made for this collection and key. */
   boxed?: { by: string; text: string };
 }
 
 /** Records put together or sealed in one go. */
 const AT_ONCE = 100;
+const COMMA = new TextEncoder().encode(",");
 
 /** Thrown when the page names a record that was never learnt or is forgotten: it has to send them all again. */
 export class UnknownRecord extends Error {}
@@ -32,6 +29,7 @@ export class UnknownRecord extends Error {}
 export function createTextCache(boxing: Boxing) {
   let pieces = new Map<number, Piece>();
   const buffer = createTextBuffer();
+  const utf8 = new TextDecoder();
 
   const known = (record: number): Piece => {
     const piece = pieces.get(record);
@@ -45,7 +43,8 @@ export function createTextCache(boxing: Boxing) {
     const piece = known(record);
     const by = `${collection} ${key}`;
     if (piece.boxed?.by !== by) {
-      const boxed = await boxing.boxRecord(collection, JSON.parse(piece.text) as Fields, key);
+      const text = typeof piece.text === "string" ? piece.text : utf8.decode(piece.text);
+      const boxed = await boxing.boxRecord(collection, JSON.parse(text) as Fields, key);
       piece.boxed = { by, text: JSON.stringify(boxed) };
     }
     return piece.boxed.text;
@@ -53,7 +52,7 @@ export function createTextCache(boxing: Boxing) {
 
   return {
     /** Takes the texts of new records, numbered from `first` on. */
-    learn(first: number, texts: string[]) {
+    learn(first: number, texts: Text[]) {
       texts.forEach((text, at) => pieces.set(first + at, { text }));
     },
 
@@ -62,7 +61,10 @@ export function createTextCache(boxing: Boxing) {
      * is written.
      */
     async write(layout: Layout, ownerOnlyKey: string | null): Promise<Bytes> {
-      buffer.clear();
+      let length = 0;
+      for (const [, value] of layout)
+        if ("records" in value) for (const record of value.records) length += plain(record).length;
+      buffer.begin(length);
       for (const [at, [name, value]] of layout.entries()) {
         const key = isBoxed(name) ? ownerOnlyKey : null;
         buffer.add(`${at === 0 ? "{" : ","}${JSON.stringify(name)}:`);
@@ -73,7 +75,10 @@ export function createTextCache(boxing: Boxing) {
           for (let from = 0; from < value.records.length; from += AT_ONCE) {
             const some = [...value.records.subarray(from, from + AT_ONCE)];
             const texts = key ? await Promise.all(some.map((record) => boxedText(name, record, key))) : some.map(plain);
-            buffer.add((from === 0 ? "" : ",") + texts.join(","));
+            texts.forEach((text, place) => {
+              if (from + place > 0) buffer.add(COMMA);
+              buffer.add(text);
+            });
           }
           buffer.add("]");
         }
@@ -105,19 +110,30 @@ function createTextBuffer() {
   const encoder = new TextEncoder();
   let bytes: Bytes = new Uint8Array(0);
   let length = 0;
+
+  function makeRoom(needed: number) {
+    if (needed <= bytes.length) return;
+    const larger = new Uint8Array(Math.ceil(needed * 1.5));
+    larger.set(bytes.subarray(0, length));
+    bytes = larger;
+  }
+
   return {
-    clear() {
+    /** Begins a text of about this length. */
+    begin(expected: number) {
       length = 0;
+      makeRoom(expected);
     },
-    add(text: string) {
-      // A character takes three bytes at most.
-      const needed = length + 3 * text.length;
-      if (needed > bytes.length) {
-        const larger = new Uint8Array(Math.ceil(needed * 1.5));
-        larger.set(bytes.subarray(0, length));
-        bytes = larger;
+    add(text: Text) {
+      if (typeof text === "string") {
+        // A character takes three bytes at most.
+        makeRoom(length + 3 * text.length);
+        length += encoder.encodeInto(text, bytes.subarray(length)).written;
+      } else {
+        makeRoom(length + text.length);
+        bytes.set(text, length);
+        length += text.length;
       }
-      length += encoder.encodeInto(text, bytes.subarray(length)).written;
     },
     written: () => bytes.subarray(0, length),
     forget() {

@@ -1,17 +1,6 @@
 import type { Databases } from "@/platform/platform";
 import { type Keeper, createKeeper } from "./keeper";
-
-export interface Call {
-  id: number;
-  name: string;
-  values: unknown[];
-}
-
-export interface Answer {
-  id: number;
-  result?: unknown;
-  error?: string;
-}
+import { type Answer, type Call, handedOver } from "./messages";
 
 interface Waiting extends Call {
   resolve(result: unknown): void;
@@ -32,7 +21,7 @@ export function workerKeeper(databases: Databases): Keeper {
     const { id, name, values } = call;
     if (within) return void within[name](...values).then(call.resolve, call.reject);
     waiting.set(id, call);
-    worker?.postMessage({ id, name, values } satisfies Call);
+    worker?.postMessage({ id, name, values } satisfies Call, handedOver(values[0]));
   };
 
   const workWithin = () => {

@@ -52,6 +52,7 @@ export function unlockActions(
       const meta = safe.readMeta();
       const businesses = meta?.businesses ?? [];
       const activeBizId = meta?.activeId ?? businesses[0]?.id ?? null;
+      if (activeBizId) records.readAhead(activeBizId);
       set({
         hasVault: businesses.length > 0 || hasOldVault(safe),
         hydrated: true,

@@ -1,7 +1,7 @@
 import type { Platform } from "@/platform/platform";
-import type { Bytes } from "../cipher/base64";
 import type { CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
+import { parseDocument } from "../keeper/documentText";
 import type { Keeper, Kept, SaveJob } from "../keeper/keeper";
 import { createLayouts } from "../keeper/layouts";
 import { type KeyWrap, OLD_VAULT_KEY, type StoredHead, VAULT_PREFIX, reached, vaultKey } from "./vaultRecord";
@@ -101,15 +101,19 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
       return (await load(job.salt, true)).includes(vaultKey(bizId)) ? "ok" : outcome;
     },
 
+    /** Reads a business from the disk while its PIN is being typed. */
+    readAhead: (bizId: string) => void keeper.readAhead(vaultKey(bizId)).catch(() => undefined),
+
     /** The owner's document and the key pair of the business, each where it can be opened. Throws for a wrong PIN. */
     async openOwner(bizId: string, secret: string) {
-      const opened = await keeper.openOwner(vaultKey(bizId), secret);
-      const document = opened.document && parseDocument(opened.document);
-      if (document) void keeper.learnOpened(layouts.adopt(document)).catch(() => undefined);
-      return { document, keyPair: opened.keyPair };
+      const { document: text, keyPair } = await keeper.openOwner(vaultKey(bizId), secret);
+      if (!text) return { document: null, keyPair };
+      const { document, values } = parseDocument(text);
+      void keeper.learnOpened({ document: text }, layouts.adopt(values)).catch(() => undefined);
+      return { document, keyPair };
     },
     openStaff: async (bizId: string, businessKey: string) =>
-      parseDocument((await keeper.openStaff(vaultKey(bizId), businessKey)).document),
+      parseDocument((await keeper.openStaff(vaultKey(bizId), businessKey)).document).document,
 
     rewrap,
 
@@ -159,6 +163,3 @@ const succeeds = (task: Promise<void>) =>
     () => true,
     () => false,
   );
-
-/** Reads a decrypted document. */
-const parseDocument = (text: Bytes): Fields => JSON.parse(new TextDecoder().decode(text)) as Fields;

@@ -1,0 +1,31 @@
+import { expect, it } from "vitest";
+import { persistedDocument } from "@/store/records/document";
+import { busyShop } from "@/test/busyShop/busyShop";
+import { parseDocument, valueTexts } from "./documentText";
+
+const utf8 = (text: string) => new TextEncoder().encode(text);
+const AWKWARD = {
+  'a:"b",[': [{ note: 'श्री "}],{" \\', lines: [[1, 2], { x: [] }] }, { note: "\\\\" }],
+  none: [],
+  business: { tags: ["a", "b"], name: "]" },
+  mixed: [null, 1, "x,y", [], {}],
+  seq: 7,
+  last: ["\uFEFF😀"],
+};
+
+it.each([
+  ["an empty document", "{}"],
+  ["signs of JSON within names and texts", JSON.stringify(AWKWARD)],
+  ["blanks between the values", ` ${JSON.stringify(AWKWARD, null, 2).replaceAll("[]", "[ ]")}\n`],
+  ["a name twice, and one that objects inherit", '{"a":[{"id":1}],"__proto__":{"x":1},"7":[2],"a":[{"id":3}]}'],
+  ["a shop", JSON.stringify(persistedDocument(busyShop({ bills: 200 })))],
+])("reads %s as JSON does, and knows the text of each value", (_, text) => {
+  const { document, values } = parseDocument(utf8(text));
+  expect(JSON.stringify(document)).toBe(JSON.stringify(JSON.parse(text)));
+  expect(valueTexts(utf8(text)).map((value) => JSON.parse(new TextDecoder().decode(value)))).toEqual(values);
+});
+
+it.each(["", "null", "[{}]", '{"a":[1,2', '{"a":"b', '{"a":}', '{"a":[1,,2]}', '{"a":[{"id"}]}'])(
+  "refuses the text %j",
+  (text) => expect(() => parseDocument(utf8(text))).toThrow(Error),
+);
