@@ -1,9 +1,10 @@
 import { useVirtualizer, useWindowVirtualizer, type Virtualizer } from "@tanstack/react-virtual";
-import { type ReactNode, type RefObject, useCallback, useLayoutEffect, useRef, useState } from "react";
+import { memo, type ReactNode, type RefObject, useCallback, useLayoutEffect, useRef, useState } from "react";
 import { cn } from "@/base/classNames";
 
 interface VirtualListProps<Item> {
   items: readonly Item[];
+  /** Goes by the item alone. */
   keyOf: (item: Item) => string;
   /** Draws the content of one line; lines may differ in height. */
   children: (item: Item, index: number) => ReactNode;
@@ -55,8 +56,9 @@ function InDialog<Item>({ scroller, ...props }: VirtualListProps<Item> & { scrol
 }
 
 function useLineOptions<Item>({ items, keyOf, rowHeight = 56 }: VirtualListProps<Item>) {
-  // With a new function, the place of every line would be worked out anew at each step of the wheel.
-  const getItemKey = useCallback((index: number) => keyOf(items[index]!), [items, keyOf]);
+  // With a new function, the place of every line would be worked out anew: so only for a new list.
+  // eslint-disable-next-line react/exhaustive-deps
+  const getItemKey = useCallback((index: number) => keyOf(items[index]!), [items]);
   return { count: items.length, estimateSize: () => rowHeight, getItemKey, overscan: 8 };
 }
 
@@ -107,9 +109,20 @@ function Lines<Item, Scroller extends Element | Window>({
           aria-setsize={items.length}
           aria-posinset={index + 1}
         >
-          {children(items[index]!, index)}
+          <Line item={items[index]!} index={index} draw={children} />
         </li>
       ))}
     </ul>
   );
 }
+
+interface LineProps<Item> {
+  item: Item;
+  index: number;
+  draw: VirtualListProps<Item>["children"];
+}
+
+/** Scrolling draws only the lines that come into view. */
+const Line = memo(<Item,>({ item, index, draw }: LineProps<Item>) => draw(item, index)) as <Item>(
+  props: LineProps<Item>,
+) => ReactNode;
