@@ -1,7 +1,7 @@
 import { byText, changeEach } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { Contact } from "../records/parties";
-import { isPartySale, nameKey, type Named, phoneKey } from "./matching";
+import { findParty, isPartySale, nameKey, type Named, phoneKey } from "./matching";
 
 const DETAILS = [
   "phone",
@@ -101,15 +101,18 @@ export function newPartiesFrom(
   parties: readonly Contact[],
   sales: readonly (Named & { custEmail?: string; date: string })[],
 ): Omit<Contact, "id">[] {
+  const named = sales.filter((sale) => !["", "walk-in"].includes(nameKey(sale.customer)));
+  // The usual case, one new bill of a known party, is not worth a table of all.
+  if (named.length <= 1 && named.every((sale) => findParty(parties, sale.customer ?? "", sale.custPhone))) return [];
+
   const known = knownParties();
   parties.forEach(known.add);
   const found: Omit<Contact, "id">[] = [];
-  for (const sale of sales) {
-    const name = (sale.customer ?? "").trim();
-    if (!name || name.toLowerCase() === "walk-in" || known.has(sale)) continue;
+  for (const sale of named) {
+    if (known.has(sale)) continue;
 
     const party = {
-      name,
+      name: (sale.customer ?? "").trim(),
       phone: (sale.custPhone ?? "").trim(),
       email: (sale.custEmail ?? "").trim(),
       tags: "",

@@ -33,6 +33,15 @@ export function findChanges(before: Fields, after: Fields): JournalOp[] {
   return ops;
 }
 
+/** Whether a part of a list holds only records with none of these ids. Each new bill waits for this walk over all others. */
+function allOthers(list: unknown[], from: number, to: number, ids: Set<string>): boolean {
+  for (let at = from; at < to; at++) {
+    const id = (list[at] as Partial<Fields> | null)?.id;
+    if (typeof id !== "string" || ids.has(id)) return false;
+  }
+  return true;
+}
+
 /** The changes of a list of records, or null when it is a list of something else. */
 function findListChanges(k: string, was: unknown[], now: unknown[]): JournalOp[] | null {
   // Bills come in at the front, staff at the end: comparing from both ends leaves little in between.
@@ -50,8 +59,7 @@ function findListChanges(k: string, was: unknown[], now: unknown[]): JournalOp[]
   const before = new Map(former.map((record) => [record.id, record]));
   const after = new Set(current.map((record) => record.id));
   const changed = new Set([...before.keys(), ...after]);
-  const isOther = (element: unknown) => isRecord(element) && !changed.has(element.id);
-  for (let at = 0; at < now.length; at++) if ((at < from || at >= end) && !isOther(now[at])) return null;
+  if (!allOthers(now, 0, from, changed) || !allOthers(now, end, now.length, changed)) return null;
 
   const ops: JournalOp[] = former.filter(({ id }) => !after.has(id)).map(({ id }) => ({ k, id, d: 1 }));
   current.forEach((record, at) => {
