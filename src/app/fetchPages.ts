@@ -1,5 +1,6 @@
 import { loadLanguage, loadLanguages } from "@/language/tables";
 import { navItems } from "@/navigation/navItems";
+import { whenIdle } from "@/platform/whenIdle";
 import { fetchWizard } from "@/shell/AppShell";
 import { useBiz } from "@/store/useBiz";
 import { fetchOrder } from "./fetchOrder";
@@ -41,9 +42,7 @@ function menu(): string[] {
 async function quietMoment() {
   // The browser may remember a failed fetch of code until the page is loaded again.
   if (!navigator.onLine) await new Promise((resolve) => addEventListener("online", resolve, { once: true }));
-  await new Promise((resolve) =>
-    "requestIdleCallback" in window ? requestIdleCallback(resolve) : setTimeout(resolve, 50),
-  );
+  await whenIdle();
 }
 
 /** The scripts and style sheets that the page has not asked for yet. The build lists all beside this file. */

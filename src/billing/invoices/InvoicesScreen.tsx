@@ -38,7 +38,6 @@ function Invoices() {
   });
   const openNew = () => setOpen((current) => current ?? {});
   useShortcut("invoice.new", openNew);
-  useOpenBooks();
 
   const newInvoice = (
     <Btn title="New invoice (F3)" onClick={openNew}>
@@ -99,14 +98,6 @@ function goToNewest() {
   requestAnimationFrame(() =>
     document.querySelector<HTMLElement>('[aria-posinset="1"] .row-acts button')?.focus({ preventScroll: true }),
   );
-}
-
-/** Opens the books of the parties while nobody waits; else the first name typed into the form would. */
-function useOpenBooks() {
-  useEffect(() => {
-    const timer = setTimeout(() => useBiz.getState().contacts.slice(0, 1).forEach(useBiz.books.due), 300);
-    return () => clearTimeout(timer);
-  }, []);
 }
 
 /** A seller who charges GST makes no new invoice without a GSTIN; old ones can still be printed. */

@@ -1,10 +1,19 @@
 import { useEffect } from "react";
+import { whenIdle } from "@/platform/whenIdle";
 import { platform, useBiz } from "@/store/useBiz";
 import { startReminders } from "../reminders/reminders";
+
+/** Records that the books take in within a few milliseconds. */
+const AT_ONCE = 2000;
 
 /** The work that goes on for as long as a business is open: its reminders, and the save before the page goes away. */
 export function useOpenBusiness() {
   const locked = useBiz((state) => state.locked);
+  const bizId = useBiz((state) => state.activeBizId);
+
+  useEffect(() => {
+    if (!locked) void prepareBooks();
+  }, [locked, bizId]);
 
   useEffect(() => {
     if (locked) return;
@@ -19,4 +28,10 @@ export function useOpenBusiness() {
     ];
     return () => ends.forEach((end) => end());
   }, [locked]);
+}
+
+/** Sorts the bills by party while nobody waits; else the first name typed into a form would. */
+async function prepareBooks() {
+  do await whenIdle();
+  while (!useBiz.books.prepare(AT_ONCE));
 }

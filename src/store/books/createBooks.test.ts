@@ -52,7 +52,7 @@ it("answers like the plain sums over all records, whatever changes", () => {
     ])();
   };
 
-  for (let step = 0; step < 100; step++) {
+  for (let step = 0; step < 140; step++) {
     document = {
       ...document,
       sales: changed(document.sales, sale),
@@ -63,6 +63,9 @@ it("answers like the plain sums over all records, whatever changes", () => {
     };
     const { sales, creditNotes, products } = document;
     const hint = `SEED=${seed}, step ${step}`;
+    // Half prepared, and changed again before anybody asks.
+    if (below(3) === 0) books.prepare(1 + below(3));
+    if (below(4) === 0) continue;
     for (const party of [pick(parties), pick(parties), pick(parties)]) {
       expect(books.salesOf(party), hint).toEqual(sales.filter((each) => isPartySale(party, each)));
       expect(books.due(party), hint).toBe(partyDue(party, sales));
@@ -74,4 +77,13 @@ it("answers like the plain sums over all records, whatever changes", () => {
       products.findLast((each) => each.barcode === "b") ?? products.find((each) => each.sku === "b"),
     );
   }
+});
+
+it("is prepared in portions, and answers rightly between them", () => {
+  const party = aParty({ name: "Sri Traders", phone: "" });
+  const sales = [1, 2, 3, 4, 5].map((amount) => aSale({ customer: party.name, mode: "credit", amount }));
+  const [waited, asked] = [1, 2].map(() => createBooks(() => ({ ...EMPTY_STATE, sales })));
+  expect([waited.prepare(2), waited.prepare(2), waited.prepare(2)]).toEqual([false, false, true]);
+  expect(waited.salesOf(party)).toEqual(sales);
+  expect([asked.prepare(2), asked.due(party), asked.prepare(2)]).toEqual([false, 15, true]);
 });

@@ -27,6 +27,8 @@ export interface Books {
   itemByCode(code: string): Product | undefined;
   /** The goods of which a godown has any; an empty id is the main stock. */
   goodsIn(godownId: string): Product[];
+  /** Does a part of the work that the first question would wait for, so many records of it; true when none is left. */
+  prepare(count: number): boolean;
 }
 
 export function createBooks(state: () => BusinessDocument): Books {
@@ -69,6 +71,7 @@ export function createBooks(state: () => BusinessDocument): Books {
       return items.findLast((item) => code(item.barcode) === wanted) ?? items[0];
     },
     goodsIn: (godownId) => godowns.find(state().products, [godownId]),
+    prepare: (count) => sales.prepare(state().sales, count) && codes.prepare(state().products, count),
   };
 }
 

@@ -12,6 +12,8 @@ export interface RecordIndex<T> {
   find(list: readonly T[], keys: readonly string[]): T[];
   /** The sum of the amounts under keys that share no record. */
   sum(list: readonly T[], keys: readonly string[]): number;
+  /** Takes in up to `count` more records before anybody asks; true when it knows all. */
+  prepare(list: readonly T[], count: number): boolean;
 }
 
 interface Indexing<T> {
@@ -112,6 +114,11 @@ export function createRecordIndex<T extends object>({
       let total = 0;
       for (const key of keys) for (const group of byKey.get(key) ?? []) total += group.amount;
       return total;
+    },
+    prepare(list, count) {
+      const left = list.length - known.length - count;
+      follow(left > 0 ? list.slice(left) : list);
+      return left <= 0;
     },
   };
 }
