@@ -1,21 +1,15 @@
+import { readFileSync } from "node:fs";
 import { gzipSync } from "node:zlib";
-import type { Page } from "playwright";
+import type { Page, Response } from "playwright";
 import { holdLaterScripts, watchFetching } from "../e2e/pages/firstPage";
 import { openShop, OWNER_PIN } from "../e2e/pages/shop";
 import type { Row, Tools } from "../scripts/bench.mjs";
 
 /** What a new user waits for: the code of the first page, and the first screen that can be used. */
 export async function measure({ address, openPage, median }: Tools): Promise<Row[]> {
-  const sizes = { script: 0, stylesheet: 0, font: 0 };
   const page = await openPage();
-  const counted: Promise<void>[] = [];
-  page.on("response", (response) => {
-    const kind = response.request().resourceType() as keyof typeof sizes;
-    if (!(kind in sizes) || (kind === "stylesheet" && !response.url().includes("/first-"))) return;
-    counted.push(
-      response.body().then((file) => void (sizes[kind] += kind === "font" ? file.length : gzipSync(file).length)),
-    );
-  });
+  const responses: Response[] = [];
+  page.on("response", (response) => responses.push(response));
   const allFetched = await watchFetching(page);
   const { bytes, release } = await holdLaterScripts(page);
   await page.goto(address, { waitUntil: "commit" });
@@ -24,12 +18,19 @@ export async function measure({ address, openPage, median }: Tools): Promise<Row
   release();
   await allFetched();
   const longest = await tasks();
-  await Promise.all(counted);
   await page.close();
+  const sizes = { script: 0, stylesheet: 0, font: 0 };
+  for (const response of responses) {
+    const kind = response.request().resourceType() as keyof typeof sizes;
+    if (!response.ok() || !response.url().startsWith(address)) continue;
+    if (!(kind in sizes) || (kind === "stylesheet" && !response.url().includes("/first-"))) continue;
+    const file = readFileSync(`dist${new URL(response.url()).pathname}`);
+    sizes[kind] += kind === "font" ? file.length : gzipSync(file).length;
+  }
 
   const shop = await openPage();
   await openShop(shop);
-  const unlocking = await median(5, async () => {
+  const unlocking = await median(3, async () => {
     await shop.reload({ waitUntil: "networkidle" });
     await shop.getByLabel("PIN", { exact: true }).fill(OWNER_PIN);
     const start = performance.now();
@@ -39,7 +40,7 @@ export async function measure({ address, openPage, median }: Tools): Promise<Row
   });
   await shop.close();
 
-  const usable = await median(7, async () => {
+  const usable = await median(5, async () => {
     const fresh = await openPage();
     await fresh.goto(address, { waitUntil: "commit" });
     await fresh.locator("#root :is(h1, button, input, a[href])").first().waitFor();

@@ -9,7 +9,6 @@ export async function measure(tools: Tools): Promise<Row[]> {
   const press = (key: string) => page.keyboard.press(key);
 
   await time.page("opening the page (aim: under 200)", "/orders", page.getByRole("article"));
-  // First, so that it also pays for sorting all bills by party.
   await time.press("the salesmen (aim: under 500)", tab("Salesmen"), page.getByRole("table"));
   await time.press("today's route (aim: under 500)", tab("Today's route"));
   await time.press("the route of another day", () => page.getByRole("button", { name: "Wed" }).click());

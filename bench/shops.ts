@@ -38,7 +38,8 @@ export async function createShops(startBrowser: (folder: string) => Promise<Brow
       // Slowness is to show as a figure, not as a failure.
       page.setDefaultTimeout(180_000);
       await page.goto("/");
-      await page.getByLabel("PIN", { exact: true }).fill(OWNER_PIN);
+      // At a person's pace: the program reads the disk and fetches its code meanwhile.
+      await page.getByLabel("PIN", { exact: true }).pressSequentially(OWNER_PIN, { delay: 300 });
       return page;
     },
     async closeOpened() {

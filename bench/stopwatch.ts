@@ -8,15 +8,18 @@ type Act = () => Promise<unknown>;
 
 /** A page that costs nothing to draw, from which the others are opened. */
 const PLAIN_PAGE = "/more";
-const TURNS = 5;
+const TURNS = 3;
 
-/** The busy shop in the morning, unlocked and at rest, with a stopwatch. What a bench changes, the next does not see. */
+/**
+ * The busy shop in the morning, just unlocked, with a stopwatch. Its first save is still under way beside the page, as
+ * one is for much of a busy day. What a bench changes, the next does not see.
+ */
 export async function openBusyShop(tools: Tools, size?: ShopSize) {
   const page = await tools.openLockedShop(size);
   await page.keyboard.press("Enter");
   await page.getByRole("navigation").first().waitFor();
-  // The rest of the program's code is on its way.
-  await page.waitForTimeout(3000);
+  // The first page comes in, and the hand goes to the menu.
+  await page.waitForTimeout(2000);
   return { page, store: await storeOf(page), ...(await stopwatch(page, tools)) };
 }
 

@@ -51,6 +51,7 @@ const tools = {
 const entries = (await readdir(`${root}bench`)).filter((file) => /\.bench\.(ts|mjs)$/.test(file));
 for (const file of entries.filter((name) => name.includes(process.argv[2] ?? "")).sort()) {
   console.log(`\n${file.replace(/\.bench\.\w+$/, "")}`);
+  const start = performance.now();
   try {
     const entry = await load(file);
     for (const { what, value, unit } of await entry.measure(tools)) {
@@ -62,6 +63,7 @@ for (const file of entries.filter((name) => name.includes(process.argv[2] ?? "")
     process.exitCode = 1;
   }
   await shops.closeOpened();
+  console.log(`  (measured in ${Math.round((performance.now() - start) / 1000)} s)`);
 }
 
 await browser.close();

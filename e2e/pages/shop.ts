@@ -1,3 +1,6 @@
+import { mkdtemp, rm, writeFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import type { JSHandle, Page } from "@playwright/test";
 import { persistedDocument, type BusinessDocument } from "../../src/store/records/document";
 import type { useBiz } from "../../src/store/useBiz";
@@ -5,7 +8,6 @@ import { busyShop } from "../../src/test/busyShop/busyShop";
 import { expect, programRuns } from "./app";
 
 export const OWNER_PIN = "482019";
-const PORTION = 2000;
 
 // A text, since the benches load this file through Vite, which would rewrite the import.
 const FIND_STORE = `(async () => {
@@ -38,19 +40,7 @@ export async function openShop(page: Page, name = "Navrangi Traders") {
 /** A device with full books, saved and open for their owner: a small shop with some of everything, unless others are given. */
 export async function openFilledShop(page: Page, books: BusinessDocument = busyShop({ bills: 200 })) {
   const store = await openShop(page, books.business.name);
-  // As text and in portions: Playwright takes minutes over so many objects, and no message may be as large as the books.
-  const arrived = await page.evaluateHandle((): Record<string, unknown> => ({}));
-  const entries = Object.entries(persistedDocument(books));
-  const isLong = (value: unknown): value is unknown[] => Array.isArray(value) && value.length > PORTION;
-  const rest = JSON.stringify(Object.fromEntries(entries.map(([key, value]) => [key, isLong(value) ? [] : value])));
-  await arrived.evaluate((all, text) => void Object.assign(all, JSON.parse(text)), rest);
-  for (const [key, list] of entries)
-    for (let from = 0; isLong(list) && from < list.length; from += PORTION)
-      await arrived.evaluate(
-        (all, [name, text]) => void (all[name] as unknown[]).push(...JSON.parse(text)),
-        [key, JSON.stringify(list.slice(from, from + PORTION))],
-      );
-
+  const arrived = await handOver(page, persistedDocument(books));
   await store.evaluate(async (biz, all) => {
     // With a new session the books count as opened, not as made now: the journal stays empty.
     biz.setState({ ...all, session: { kind: "owner" } });
@@ -58,6 +48,24 @@ export async function openFilledShop(page: Page, books: BusinessDocument = busyS
   }, arrived);
   await arrived.dispose();
   return store;
+}
+
+/** Brings books into the page as a file: Playwright's own messages take a minute over those of a busy shop. */
+async function handOver(page: Page, books: Partial<BusinessDocument>) {
+  const folder = await mkdtemp(join(tmpdir(), "books-"));
+  try {
+    await writeFile(join(folder, "books.json"), JSON.stringify(books));
+    const field = await page.evaluateHandle(() =>
+      document.head.appendChild(Object.assign(document.createElement("input"), { type: "file" })),
+    );
+    await field.setInputFiles(join(folder, "books.json"));
+    return await field.evaluateHandle(async (input) => {
+      input.remove();
+      return JSON.parse(await input.files![0].text()) as typeof books;
+    });
+  } finally {
+    await rm(folder, { recursive: true });
+  }
 }
 
 /** The owner types the PIN at the lock screen. */
