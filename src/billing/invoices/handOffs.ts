@@ -2,9 +2,9 @@ import type { KeyValues } from "@/platform/platform";
 import { findParty } from "@/store/parties/matching";
 import { applyLineRules } from "@/store/parties/pricing";
 import type { Contact } from "@/store/records/parties";
-import type { SalesOrder } from "@/store/records/sales";
+import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { isPending, orderPending } from "@/store/sales/orders";
+import { atBookedTerms, isPending, orderPending } from "@/store/sales/orders";
 import { BILL_DRAFT, type BillDraft, dropDraft, readDraft } from "../shared/assistantDrafts";
 import { ORDER_TO_INVOICE } from "../shared/orderToInvoice";
 import { BUYER_FIELDS, type InvoiceDraft } from "./invoiceDraft";
@@ -42,6 +42,19 @@ function fromOrder(order: SalesOrder, { contacts, products }: Records): Partial<
     pay: "credit",
     order,
   };
+}
+
+/** The lines of a draft as they were edited; sending less of an order does not change what was agreed. */
+export function editedLines(
+  { order, items }: Pick<InvoiceDraft, "order" | "items">,
+  edited: InvoiceItem[],
+  products: readonly Product[],
+): InvoiceItem[] {
+  const own = (lines: readonly InvoiceItem[]) => lines.filter((line) => !line.scheme);
+  const [before, after] = [own(items), own(edited)];
+  if (!order || before.length !== after.length) return edited;
+  const kept = after.map((line, place) => atBookedTerms(order, before[place], line));
+  return kept.every((line, place) => line === after[place]) ? edited : applyLineRules(kept, products);
 }
 
 function fromAssistant(draft: BillDraft, { contacts }: Records): Partial<InvoiceDraft> {

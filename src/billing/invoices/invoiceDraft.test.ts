@@ -3,7 +3,7 @@ import { cleanPhone } from "@/base/typed";
 import { anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { linesOfSale } from "./convertedSale";
-import { dropHandOffs, readHandOff } from "./handOffs";
+import { dropHandOffs, editedLines, readHandOff } from "./handOffs";
 import {
   emptyDraft,
   forParty,
@@ -136,4 +136,20 @@ it("takes over an order with what is still open, once", () => {
 
   session.set("ravelkit.ai.billDraft", JSON.stringify({ party: "Ram", partyId: sri.id, items: [anItem()] }));
   expect(readHandOff(session, records)).toMatchObject({ billTo: "Sri Traders", pay: "credit", items: [{ qty: 1 }] });
+});
+
+it.each([
+  ["its share of the discount", { discount: 100 }, { rate: 20, discount: 40 }],
+  ["a percentage of the booked rate", { discPct: 5, discount: 100 }, { rate: 20, discount: 40 }],
+  ["a discount typed by hand", { discount: 75 }, { rate: 20, discount: 75 }],
+  ["no say in a rate typed by hand", { rate: 21, discount: 100 }, { rate: 24, discount: 100 }],
+])("sends 40 of an order of 100 with %s", (_, onTheBill, terms) => {
+  const booked = anItem({ productId: "soap", qty: 100, rate: 20, discount: 100 });
+  const order = anOrder({ items: [booked] });
+  // The field is emptied on the way, and the editor takes back the price for 100 pieces.
+  const items = [0, 4, 40].reduce(
+    (lines, qty) => editedLines({ order, items: lines }, [{ ...lines[0], qty, rate: 24 }], []),
+    [anItem({ ...booked, ...onTheBill })],
+  );
+  expect(items).toMatchObject([{ qty: 40, ...terms }]);
 });

@@ -16,6 +16,7 @@ import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { linesToSave } from "../shared/lines/draftLine";
 import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
 import { linesOfSale } from "./convertedSale";
+import { editedLines } from "./handOffs";
 import {
   BUYER_FIELDS,
   emptyDraft,
@@ -52,7 +53,10 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     return noGst ? { ...fresh, items: fresh.items.map(withoutGst) } : fresh;
   });
   const patch = useCallback((fields: Partial<InvoiceDraft>) => setDraft((current) => ({ ...current, ...fields })), []);
-  const setItems = useCallback((items: InvoiceItem[]) => patch({ items }), [patch]);
+  const setItems = useCallback(
+    (edited: InvoiceItem[]) => setDraft((current) => ({ ...current, items: editedLines(current, edited, products) })),
+    [products],
+  );
 
   const { items, billTo, phone } = draft;
   const split = taxSplitOf(draft, business.gstin);

@@ -118,14 +118,16 @@ describe("taking an invoice back", () => {
 
   it("makes the order that it supplied wait for its goods again, unless the sale stays", () => {
     const order = { id: "so_1", no: "SO-0001", date: "2026-07-16", customer: "Sri Traders" };
-    const bill = (keepSale: boolean) => {
+    const bill = (keepSale: boolean, deletesSaleFirst = false) => {
       const invoice = books().addInvoice(anInvoice({ items: [boxes] }), { mode: "cash" });
       const items = [{ ...boxes, supplied: 2 }];
       shop.setState({ salesOrders: [{ ...order, status: "done", items, invoiceIds: [invoice.id] }] });
+      if (deletesSaleFirst) books().deleteSale(invoice.saleId!);
       books().deleteInvoice(invoice.id, !keepSale);
       return books().salesOrders[0];
     };
     expect(bill(false)).toMatchObject({ status: "open", items: [{ supplied: 0 }], invoiceIds: [] });
     expect(bill(true)).toMatchObject({ status: "done", items: [{ supplied: 2 }] });
+    expect(bill(true, true)).toMatchObject({ status: "open", items: [{ supplied: 0 }], invoiceIds: [] });
   });
 });

@@ -71,7 +71,7 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
       if (saleId && withSale) get().deleteSale(saleId);
       else if (saleId)
         set(({ sales }) => ({ sales: changeById(sales, saleId, (sale) => keepingTerms(sale, invoice)) }));
-      remove(invoice, withSale);
+      remove(invoice, withSale || Boolean(invoice?.deletedSaleId));
     },
 
     undoInvoice(id) {

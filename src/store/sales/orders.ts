@@ -29,6 +29,19 @@ export function orderPending(order: SalesOrder): InvoiceItem[] {
   });
 }
 
+/**
+ * A line of an order's invoice with another quantity. While it has the booked rate and its share of the booked
+ * discount, it keeps to them, so that the deliveries together cost what the order said.
+ */
+export function atBookedTerms(order: SalesOrder, before: InvoiceItem, after: InvoiceItem): InvoiceItem {
+  if (before.qty === after.qty || lineKey(before) !== lineKey(after)) return after;
+  const share = (line: InvoiceItem, qty: number) => shareOfDiscount(line, Math.min(1, qty / line.qty));
+  const booked = order.items.filter((line) => lineKey(line) === lineKey(before) && line.rate === before.rate);
+  if (booked.length === 0) return after;
+  const discounted = booked.find((line) => !before.discPct && share(line, before.qty).discount === before.discount);
+  return { ...after, rate: before.rate, ...(discounted && share(discounted, after.qty)) };
+}
+
 /** An order after an invoice has supplied some of it. Of two lines of one item, that of the billed rate goes first. */
 export function supplyOrder(order: SalesOrder, lines: readonly InvoiceItem[], invoiceId: string): SalesOrder {
   const amount = (line: InvoiceItem, qty: number) => ({
