@@ -13,12 +13,13 @@ interface DebitNoteModalProps {
 /** Sends goods of a purchase bill back to the supplier. Place it only while it is open. */
 export function DebitNoteModal({ billId, onClose }: DebitNoteModalProps) {
   const buying = useBiz(
-    useShallow(({ purchaseBills, suppliers, supplierPayments, debitNotes, products }) => ({
+    useShallow(({ purchaseBills, suppliers, supplierPayments, debitNotes, products, session }) => ({
       purchaseBills,
       suppliers,
       supplierPayments,
       debitNotes,
       products,
+      session,
     })),
   );
   const bill = useMemo(() => boughtBill(buying, billId), [buying, billId]);

@@ -4,7 +4,7 @@ import { dropById } from "@/base/lists";
 import type { DebitNote } from "../records/parties";
 import type { ReturnedItem } from "../records/sales";
 import { backToGodown, byBatch, movedByNote, OUT_OF_STOCK, withMoves } from "../sales/movedGoods";
-import { deviceSeries, nextDocNo } from "../sales/numbering";
+import { deviceSeries, nextDebitNoteNo } from "../sales/numbering";
 import { priceReturn } from "../sales/returns";
 import type { Slice } from "../slice";
 import { moveProducts, type ProductMove } from "../stock/stockMoves";
@@ -32,15 +32,14 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
 
   return {
     addDebitNote({ date, billId, items: wanted, refundMode, reason }) {
-      const { debitNotes, activeBizId } = get();
+      const { debitNotes, invoiceSeqBy, activeBizId } = get();
       const bill = boughtBill(get(), billId);
       if (!bill) return "";
       const { items, total, refund } = priceReturn(bill, wanted);
       if (items.length === 0) return "";
 
       const { purchase, supplier } = bill;
-      const numbers = debitNotes.map((note) => note.no);
-      const no = nextDocNo("DN-", numbers, deviceSeries(platform.storage, activeBizId));
+      const { no, counter } = nextDebitNoteNo(get(), deviceSeries(platform.storage, activeBizId));
       const lines = withMoves(bill, items, OUT_OF_STOCK);
       const { products, sources } = moveProducts(get(), movesOut(bill, lines, `Purchase return ${no}`, date));
       const note: DebitNote = {
@@ -59,7 +58,7 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
         ...(refund > 0 && { refundMode: refundMode || "cash" }),
         ...(reason?.trim() && { reason: reason.trim() }),
       };
-      set({ products, debitNotes: [note, ...debitNotes] });
+      set({ products, debitNotes: [note, ...debitNotes], invoiceSeqBy: { ...invoiceSeqBy, ...counter } });
       const back = refund > 0 ? `, ₹${refund} to be refunded` : "";
       log("create", note.id, `Debit note ${note.no} of ₹${total} to ${supplier?.name || "supplier"}${back}`);
       scheduleSave();

@@ -17,7 +17,7 @@ function aShop() {
   });
   const buy = (items: InvoiceItem[], total = 0) =>
     state().addPurchaseBill({ supplierId: "mill", billNo: "A-7", date: "2026-07-01", items, total, godownId: "shop" });
-  return { state, buy, product: () => state().products[0] };
+  return { store, state, buy, product: () => state().products[0] };
 }
 
 it("makes goods cheaper by what came free", () => {
@@ -96,4 +96,17 @@ it("puts the goods of a deleted return back into the batches that gave them", ()
     { no: "B1", qty: 5 },
     { no: "B2", qty: 2 },
   ]);
+});
+
+it("gives a return by staff the next number and no refund, though they see neither the notes nor what is owed", () => {
+  const { store, state, buy } = aShop();
+  const items = [soap({ qty: 10, rate: 100, gstRate: 0 })];
+  const giveBack = (billId: string) =>
+    state().addDebitNote({ date: "2026-07-05", billId, items: [{ ...items[0], qty: 1 }] });
+  giveBack(buy(items, 1000));
+
+  const session = { kind: "staff" as const, staffId: "st1", name: "Bablu", perms: ["sales"] };
+  store.setState({ session, purchaseBills: [], debitNotes: [] });
+  giveBack(state().addPurchaseBill({ supplierId: "mill", date: "2026-07-02", items, total: 1000, paidNow: 1000 }));
+  expect(state().debitNotes).toMatchObject([{ no: "DN-0002", total: 100, refund: 0 }]);
 });

@@ -79,7 +79,7 @@ export interface BusinessDocument {
   jewellerySales: JewellerySale[];
   /** Next invoice counter of a device without a series letter. */
   invoiceSeq: number;
-  /** Series letter to the next invoice counter of that series. */
+  /** Series letter to the next invoice counter of that series; under "DN-" and the letter, that of debit notes. */
   invoiceSeqBy: Record<string, number>;
   receiptPrefs: ReceiptPrefs;
   /** In order. */

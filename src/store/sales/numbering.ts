@@ -1,6 +1,7 @@
 import type { KeyValues } from "@/platform/platform";
 import type { BusinessDocument } from "../records/document";
 import { DEFAULT_INVOICE_PREFS } from "../records/settings";
+import type { Session } from "../session/sessionFields";
 
 const isLetter = (text: string | null | undefined): text is string => /^[A-Z]$/.test(text ?? "");
 const seriesKey = (bizId: string) => `ravelkit.series.${bizId}`;
@@ -39,6 +40,19 @@ export function nextDocNo(prefix: string, numbers: readonly (string | undefined)
     if (counter > highest && /^\d+$/.test(digits)) highest = counter;
   }
   return start + String(highest + 1).padStart(4, "0");
+}
+
+/** The next number of a debit note, and its counter moved on. Staff go by the counter: earlier notes are hidden from them. */
+export function nextDebitNoteNo(
+  state: Pick<BusinessDocument, "debitNotes" | "invoiceSeqBy"> & { session?: Session | null },
+  series: string,
+): { no: string; counter: Record<string, number> } {
+  const start = `DN-${series}`;
+  const counted = state.invoiceSeqBy[start] ?? 1;
+  const numbers = state.debitNotes.map((note) => note.no);
+  if (state.session?.kind === "staff") numbers.push(start + (counted - 1));
+  const no = nextDocNo("DN-", numbers, series);
+  return { no, counter: { [start]: Math.max(counted, Number(no.slice(start.length)) + 1) } };
 }
 
 /** Numbers that two papers of one kind carry, as happens when two devices bill under one letter. */
