@@ -31,8 +31,9 @@ test("staff see no made-up balance, and the bill that they enter reaches the own
   await page.getByLabel("Login email").fill("bablu@navrangi.example");
   await page.getByLabel("Staff PIN").fill("135790");
   await page.keyboard.press("Enter");
-  await expect(page.getByText("0 bills · — to pay suppliers.")).toBeVisible();
   await expect(page.getByRole("main").getByRole("tab")).toHaveText(["Bills", "Suppliers"]);
+  await expect(page.getByText("Only the owner sees earlier bills and what is owed.")).toBeVisible();
+  await expect(page.getByText("No bills to show")).toBeVisible();
   await enterPurchase(page, { supplier: "Kesar Mills", billNo: "R-2", lines });
   await expectKhata(await openSupplierKhata(page, "Kesar Mills"), [["Bill R-2", "₹1,180", "", "—"]]);
   await expect(page.getByRole("list", { name: "Suppliers" })).toHaveText("Kesar MillsNo phone—");

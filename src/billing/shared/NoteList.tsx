@@ -1,5 +1,6 @@
 import { Printer, Trash2 } from "lucide-react";
-import { useState } from "react";
+import { useMemo, useState } from "react";
+import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { invoiceHTML } from "@/documents/invoice/invoiceHtml";
 import { sellerOn } from "@/documents/invoice/sellerOn";
@@ -10,6 +11,7 @@ import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { useBooking } from "@/kit/useBooking";
+import { standingReturns } from "@/store/parties/ledger";
 import type { DebitNote } from "@/store/records/parties";
 import type { CreditNote } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
@@ -35,6 +37,8 @@ const KINDS = {
   },
 } as const;
 
+const VOID = "Its bill was deleted, so it counts neither in the khata nor in stock.";
+
 const idOf = (note: Note) => note.id;
 const isCredit = (note: Note): note is CreditNote => "customer" in note;
 
@@ -43,6 +47,7 @@ export function NoteList({ kind }: { kind: keyof typeof KINDS }) {
   const { notes: field, undo, heading, refundWord, undone } = KINDS[kind];
   const notes = useBiz((state): readonly Note[] => state[field]);
   const suppliers = useBiz((state) => state.suppliers);
+  const isVoid = useVoidReturns();
   const [leaving, setLeaving] = useState<Note | null>(null);
   const { book, busy } = useBooking();
 
@@ -71,8 +76,8 @@ export function NoteList({ kind }: { kind: keyof typeof KINDS }) {
                     {partyOf(note)}
                   </>
                 }
-                facts={noteFacts(note, refundWord)}
-                figure={<b className="neg">−{inr(note.total)}</b>}
+                facts={isVoid(note) ? `${fmtDate(note.date)} · ${VOID}` : noteFacts(note, refundWord)}
+                figure={<b className={isVoid(note) ? "muted line-through" : "neg"}>−{inr(note.total)}</b>}
                 end={
                   <>
                     <Btn tone="icon" aria-label={`Print ${note.no}`} onClick={() => printNote(note)}>
@@ -93,7 +98,7 @@ export function NoteList({ kind }: { kind: keyof typeof KINDS }) {
           open
           danger
           title={`Delete ${leaving.no}?`}
-          body={undone}
+          body={isVoid(leaving) ? VOID : undone}
           cancelLabel="Keep"
           confirmLabel="Delete"
           busy={busy}
@@ -103,6 +108,14 @@ export function NoteList({ kind }: { kind: keyof typeof KINDS }) {
       )}
     </>
   );
+}
+
+/** Tells the debit notes whose bill is gone. */
+function useVoidReturns() {
+  const notes = useBiz((state) => state.debitNotes);
+  const bills = useBiz((state) => state.purchaseBills);
+  const standing = useMemo(() => new Set(standingReturns(notes, bills)), [notes, bills]);
+  return (note: Note) => !isCredit(note) && !standing.has(note);
 }
 
 function printNote(note: Note) {

@@ -11,6 +11,7 @@ import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { useBooking } from "@/kit/useBooking";
 import type { PurchaseBill } from "@/store/records/parties";
+import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
 import { billFacts } from "./purchaseTexts";
 
@@ -21,13 +22,14 @@ export function BillList({ onNew }: { onNew: () => void }) {
   const bills = useBiz((state) => state.purchaseBills);
   const suppliers = useBiz((state) => state.suppliers);
   const names = useMemo(() => new Map(suppliers.map(({ id, name }) => [id, name])), [suppliers]);
+  const seesAll = useSeesCosts();
   const [returning, setReturning] = useState("");
   const [leaving, setLeaving] = useState("");
 
   const noBills = (
     <Empty
       icon={<ShoppingCart />}
-      title="No purchase bills yet"
+      title={seesAll ? "No purchase bills yet" : "No bills to show"}
       sub="Enter the supplier's bill: stock goes up and the amount owed lands in their khata."
       action={<Btn onClick={onNew}>First purchase bill</Btn>}
     />
@@ -91,6 +93,8 @@ const BillRow = memo(function BillRow({ bill, supplier = "Supplier", onReturn, o
 
 function DeleteBill({ billId, onClose }: { billId: string; onClose: () => void }) {
   const { book, busy } = useBooking();
+  const hasReturns = useBiz((state) => state.debitNotes.some((note) => note.billId === billId));
+  const returns = hasReturns ? " Its debit notes stay listed, but no longer count." : "";
   const write = () => {
     useBiz.getState().deletePurchaseBill(billId);
     return true;
@@ -100,7 +104,7 @@ function DeleteBill({ billId, onClose }: { billId: string; onClose: () => void }
       open
       danger
       title="Delete this purchase bill?"
-      body="Its items come back out of stock and the supplier's khata drops by the bill amount."
+      body={`Its items come back out of stock and the supplier's khata drops by the bill amount.${returns}`}
       confirmLabel="Delete bill"
       busy={busy}
       onConfirm={() => book({ write, close: onClose })}

@@ -1,5 +1,6 @@
 import { Plus } from "lucide-react";
 import { useEffect, useState } from "react";
+import { counted } from "@/base/counted";
 import { inr } from "@/base/money";
 import { dropDraft, PURCHASE_DRAFT, readDraft } from "@/billing/shared/assistantDrafts";
 import { Btn } from "@/kit/Btn";
@@ -17,6 +18,8 @@ import { PurchaseForm } from "./PurchaseForm";
 import { SupplierKhata } from "./SupplierKhata";
 import { SupplierList } from "./SupplierList";
 import { useSupplierBalances } from "./useSupplierBooks";
+
+const FOR_STAFF = "Only the owner sees earlier bills and what is owed.";
 
 /** The page of what the business buys: the suppliers' bills, and what each supplier is still owed. */
 export function PurchasesScreen() {
@@ -48,7 +51,7 @@ export function PurchasesScreen() {
     <>
       <PageHead
         title="Purchases"
-        sub={`${count} ${count === 1 ? "bill" : "bills"} · ${balances ? inr(balances.toPay) : "—"} to pay suppliers.`}
+        sub={balances ? `${counted(count, "bill")} · ${inr(balances.toPay)} to pay suppliers.` : FOR_STAFF}
         action={
           <Btn title="New purchase bill (F4)" onClick={openForm}>
             <Plus />

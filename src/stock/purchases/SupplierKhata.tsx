@@ -68,7 +68,13 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
           value={supplier.gstin ?? ""}
           onChange={(gstin) => useBiz.getState().updateSupplier(supplier.id, { gstin: gstin || undefined })}
         />
-        <KhataTable label="Khata" className="bleed border-y" rows={rows} hidesBalance={!seesCosts} />
+        <KhataTable
+          label="Khata"
+          className="bleed border-y"
+          rows={rows}
+          hidesBalance={!seesCosts}
+          empty={seesCosts ? undefined : "Only the owner sees earlier entries."}
+        />
         <div className="grid gap-3">
           <div className="grid grid-cols-[minmax(0,1fr)_auto_auto] gap-2">
             <span className="relative flex items-center">

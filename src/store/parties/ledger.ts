@@ -64,14 +64,18 @@ export function supplierLedger(
 ): LedgerRow[] {
   const own = <T extends { supplierId?: string }>(records: readonly T[]) =>
     records.filter((record) => record.supplierId === supplier.id);
-  const billIds = idsOf(bills);
-  const returns = own(notes).filter((note) => !note.billId || billIds.has(note.billId));
   return withBalance([
     ...openingEntry(supplier),
     ...own(bills).flatMap(purchaseEntries),
     ...own(payments).flatMap((payment) => paymentEntries(payment, noted(payment.note))),
-    ...returns.flatMap((note) => noteEntries(note, "Refund received")),
+    ...standingReturns(own(notes), bills).flatMap((note) => noteEntries(note, "Refund received")),
   ]);
+}
+
+/** The debit notes that count: one whose bill was deleted has left the khata and the stock together with it. */
+export function standingReturns(notes: readonly DebitNote[], bills: readonly PurchaseBill[]): DebitNote[] {
+  const billIds = idsOf(bills);
+  return notes.filter((note) => !note.billId || billIds.has(note.billId));
 }
 
 const idsOf = (records: readonly { id: string }[]) => new Set(records.map((record) => record.id));

@@ -118,3 +118,14 @@ it("sends a box back to the supplier, lists the note and undoes it after a quest
   expect(useBiz.getState().debitNotes).toEqual([]);
   expect(stock()).toBe(100);
 });
+
+it("says of a debit note whose bill is gone that it no longer counts", async () => {
+  const note = { id: "d1", no: "DN-0001", date: "2026-07-02", billId: "gone", items: [boxes], total: 2832, refund: 50 };
+  useBiz.setState({ debitNotes: [note] });
+  show(<NoteList kind="debit" />);
+  await expect
+    .element(page.getByRole("article"))
+    .toHaveTextContent(/2026 · Its bill was deleted, so it counts neither/);
+  await page.getByRole("button", { name: "Delete DN-0001" }).click();
+  await expect.element(page.getByRole("alertdialog")).toHaveTextContent("neither in the khata nor in stock");
+});

@@ -3,6 +3,7 @@ import { TAX_PORTALS } from "@/base/config";
 import { Btn } from "@/kit/Btn";
 import { WarnNote } from "@/kit/Note";
 import { toast } from "@/kit/Toaster";
+import { standingReturns } from "@/store/parties/ledger";
 import { platform, useBiz } from "@/store/useBiz";
 import { gstr1Json } from "../../shared/gstr1";
 import { tallyCounts, tallyXml } from "../../shared/tallyXml";
@@ -49,7 +50,8 @@ export function GstDownloads({ period, summary, warnings, onWarnings }: GstDownl
   function saveTally() {
     const { business, purchaseBills, debitNotes, suppliers } = useBiz.getState();
     const { invoices, notes } = summary;
-    const purchases = { bills: ofPeriod(purchaseBills, period), debitNotes: ofPeriod(debitNotes, period), suppliers };
+    const returns = standingReturns(ofPeriod(debitNotes, period), purchaseBills);
+    const purchases = { bills: ofPeriod(purchaseBills, period), debitNotes: returns, suppliers };
     const xml = tallyXml(invoices, notes, business, purchases);
     platform.files.download(`tally-${start}-to-${end}.xml`, xml, "application/xml");
     toast(`Tally XML saved: ${tallyCounts(invoices, notes, purchases)}. In Tally: Import > Transactions.`);

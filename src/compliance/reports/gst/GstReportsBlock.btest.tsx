@@ -35,3 +35,18 @@ it("offers GSTR-1 for a whole month only, and keeps its warnings while other per
   expect(box.textContent).toContain("…and 3 more.");
   flushSync(() => root.unmount());
 });
+
+it("hands Tally the return of an earlier bill, but not that of a deleted one", async () => {
+  const goods = { date: "2026-07-02", items: [SOAP], total: 118, refund: 0 };
+  useBiz.setState({
+    invoices: [anInvoice({ items: [SOAP] })],
+    purchaseBills: [{ ...goods, id: "june", date: "2026-06-30" }],
+    debitNotes: ["june", "gone"].map((billId) => ({ ...goods, id: billId, no: `DN-${billId}`, billId })),
+  });
+  const download = vi.spyOn(platform.files, "download").mockImplementation(() => {});
+  const root = createRoot(document.body.appendChild(document.createElement("div")));
+  root.render(<GstReportsBlock period={{ start: "2026-07-01", end: "2026-07-31", label: "July" }} />);
+  await page.getByRole("button", { name: "Tally XML" }).click();
+  expect(new Set((download.mock.lastCall![1] as string).match(/DN-\w+/g))).toEqual(new Set(["DN-june"]));
+  flushSync(() => root.unmount());
+});
