@@ -51,7 +51,7 @@ export function RouteTab({ book, onOrder }: { book: OrderBook; onOrder: (party: 
           "party" in line ? (
             <Stop party={line.party} pending={pendingOf.get(line.party)?.length ?? 0} onOrder={onOrder} />
           ) : (
-            <h2 className="cap bg-paper px-(--card-pad) py-2">{line.heading}</h2>
+            <h2 className="cap bg-paper px-(--card-pad) py-2 wrap-anywhere">{line.heading}</h2>
           )
         }
       </PageList>
