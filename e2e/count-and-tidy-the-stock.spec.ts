@@ -9,7 +9,7 @@ const ITEMS: Partial<Product>[] = [
   { name: "Soap", barcode: "8901", stock: 5, category: "Bath", supplier: "Ujala", supplierPhone: "9000000001" },
   { name: "Poha", sku: "PH-1", stock: 4, unit: "kg", category: "Grains" },
   { name: "Tea", barcode: "8902", stock: 0, category: " Drinks " },
-  { name: "Delivery", kind: "service", category: "Drinks" },
+  { name: "Delivery", sku: "VAN", kind: "service", category: "Drinks" },
 ];
 
 async function openInventory(page: Page) {
@@ -76,6 +76,29 @@ test("a shelf is counted in two goes, an unknown code becomes an item, and the b
   expect(items.map((item) => item.stock)).toEqual([3, 4.25, 12, 0, 3]);
   expect(items[0].stockLog?.at(-1)).toMatchObject({ delta: -2, reason: "adjust", note: "Stock count", after: 3 });
   expect(items[4]).toMatchObject({ name: "Titli Salt 1 kg", barcode: product.code, price: 18.5, cost: 0 });
+});
+
+test("a scan after a correction by hand counts its own item, and a service is not counted", async ({ page }) => {
+  await openInventory(page);
+  const count = await openCount(page);
+  await scan(page, "8901");
+  await button(page, "One more Soap").click();
+  await scan(page, "8902");
+  await count.getByLabel("Counted Tea").fill("7");
+  await page.keyboard.press("Enter");
+  await scan(page, "8901", "van");
+  await expect(count).toContainText("Last: Delivery is a service, which has no stock");
+  await expect(count.getByRole("listitem")).toHaveText(["SoapBooks 5 pcs · -2", "TeaBooks 0 pcs · +7"]);
+});
+
+test("a change of many items is not called done when the disk has not taken it", async ({ page }) => {
+  const store = await openInventory(page);
+  await store.evaluate((biz) => biz.setState({ whenStored: async () => false }));
+  await fileUnder(page, "Daily", "Soap", "Poha");
+  await button(page, "Manage").click();
+  await page.getByRole("listitem", { name: "Daily" }).getByRole("button", { name: "Remove" }).click();
+  await expect(page.getByText("Not stored on this device yet.").first()).toBeVisible();
+  expect(await page.getByText(/moved to Daily|removed from/).count()).toBe(0);
 });
 
 test("each business keeps its own count", async ({ page }) => {

@@ -61,6 +61,12 @@ export function useBooking() {
   return { book, busy };
 }
 
+/** For a change that shows at once and holds no form open: says that it is done only when it is on the disk. */
+export async function sayWhenStored(said: string): Promise<void> {
+  if (await useBiz.getState().whenStored()) toast(said);
+  else toast(NOT_STORED, "err");
+}
+
 /** A figure as it was before the booking: a form that waits must not show the next number, or its own bill twice. */
 export function useHeld<T>(value: T, busy: boolean): T {
   const before = useRef(value);

@@ -8,6 +8,7 @@ import { Form } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextInput } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
+import { sayWhenStored } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import { categoryOf } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
@@ -39,7 +40,7 @@ export function CategoryManager({ open, onClose, categories }: CategoryManagerPr
   const idsOf = (name: string) => filed.get(name)?.map((item) => item.id) ?? [];
   function refile(from: string, category: string | undefined, said: string) {
     bulkUpdateProducts(idsOf(from), { category });
-    toast(said);
+    void sayWhenStored(said);
   }
 
   function add() {

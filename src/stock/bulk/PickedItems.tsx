@@ -3,7 +3,7 @@ import { counted } from "@/base/counted";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { toast } from "@/kit/Toaster";
-import { useBooking } from "@/kit/useBooking";
+import { sayWhenStored, useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { isArchived } from "@/store/stock/inventory";
@@ -36,7 +36,7 @@ export function PickedItems({ selection: { ids, replace, clear }, listed, catego
 
   function apply(patch: Partial<Product>, said: string) {
     bulkUpdateProducts([...ids], patch);
-    toast(said);
+    void sayWhenStored(said);
     clear();
   }
   const shelve = () =>

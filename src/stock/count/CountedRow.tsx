@@ -9,10 +9,13 @@ interface CountedRowProps {
   entry: CountedItem;
   onStep: (step: -1 | 1) => void;
   onType: (typed: Typed) => void;
+  /** The count is typed: the next scan must not land in its field. */
+  onEnter: () => void;
 }
 
 /** One counted item: what the books say, how far the shelf is off, and the count to correct by hand. */
-export function CountedRow({ entry: { item, qty, mistyped, inBooks, difference }, onStep, onType }: CountedRowProps) {
+export function CountedRow({ entry, onStep, onType, onEnter }: CountedRowProps) {
+  const { item, qty, mistyped, inBooks, difference } = entry;
   return (
     <Row
       // The end of a name tells the sizes of an item apart, so it is never cut.
@@ -28,7 +31,16 @@ export function CountedRow({ entry: { item, qty, mistyped, inBooks, difference }
       }
       end={
         <Stepper less={`One less ${item.name}`} more={`One more ${item.name}`} onStep={onStep}>
-          <NumberInput label={`Counted ${item.name}`} value={mistyped ?? qty} onChange={onType} />
+          <NumberInput
+            label={`Counted ${item.name}`}
+            value={mistyped ?? qty}
+            onChange={onType}
+            onKeyDown={(event) => {
+              if (event.key !== "Enter" || mistyped) return;
+              event.preventDefault();
+              onEnter();
+            }}
+          />
         </Stepper>
       }
     />

@@ -1,7 +1,8 @@
 import { ScanLine } from "lucide-react";
-import { useMemo, useRef } from "react";
+import { useMemo } from "react";
 import { counted } from "@/base/counted";
 import { faultIn } from "@/base/figures";
+import { useCodeField } from "@/billing/shared/useCodeField";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
 import { FormFoot } from "@/kit/Form";
@@ -11,6 +12,7 @@ import { useBooking, useHeld } from "@/kit/useBooking";
 import { VirtualList } from "@/kit/VirtualList";
 import { useShortcut } from "@/navigation/useShortcut";
 import type { NewProduct } from "@/store/stock/productActions";
+import { holdsStock } from "@/store/stock/stockMoves";
 import { useBiz } from "@/store/useBiz";
 import { CodeReader } from "./CodeReader";
 import { CountedRow } from "./CountedRow";
@@ -27,7 +29,7 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
   const adjustStock = useBiz((state) => state.adjustStock);
   const [tally, change] = useTally();
   const { book, busy } = useBooking();
-  const codeField = useRef<HTMLInputElement>(null);
+  const codeField = useCodeField();
 
   const itemsById = useMemo(() => new Map(products.map((item) => [item.id, item])), [products]);
   const entries = useHeld(
@@ -39,6 +41,7 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
 
   function read(code: string) {
     const item = itemWith(code);
+    if (item && !holdsStock(item)) return `${item.name} is a service, which has no stock`;
     change((now) => (item ? countMore(now, item.id, 1) : countUnknown(now, code)));
     return item ? item.name : `Unknown code ${code}`;
   }
@@ -82,6 +85,7 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
                   entry={entry}
                   onStep={(step) => change((now) => countMore(now, entry.item.id, step))}
                   onType={(typed) => change((now) => typeCount(now, entry.item.id, typed))}
+                  onEnter={() => codeField.current?.focus()}
                 />
               )}
             </VirtualList>

@@ -1,6 +1,7 @@
 import { isUnreadable, numberOf, type Typed, type Unreadable } from "@/base/figures";
 import type { Product } from "@/store/records/stock";
 import type { NewProduct } from "@/store/stock/productActions";
+import { holdsStock } from "@/store/stock/stockMoves";
 import { precisionOf, roundQty } from "@/store/stock/units";
 
 interface Count {
@@ -71,11 +72,11 @@ export interface CountedItem extends Count {
   difference: number;
 }
 
-/** What was counted, against the books. Items deleted meanwhile are left out. */
+/** What was counted, against the books. Items deleted meanwhile, and services, are left out. */
 export function countedItems(tally: Tally, itemsById: ReadonlyMap<string, Product>): CountedItem[] {
   return [...tally.counts].flatMap(([id, count]) => {
     const item = itemsById.get(id);
-    if (!item) return [];
+    if (!item || !holdsStock(item)) return [];
     const round = (qty: number) => roundQty(qty, precisionOf(item));
     const inBooks = round(item.stock);
     // Both are rounded first, so that the corrected stock is the count also where the books hold half a piece.

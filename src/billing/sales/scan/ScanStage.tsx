@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { flushSync } from "react-dom";
 import { Btn } from "@/kit/Btn";
 import { FormFoot } from "@/kit/Form";
@@ -7,6 +7,7 @@ import { focusForKeys } from "@/kit/useDialog";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { BarcodeScanner } from "../../shared/BarcodeScanner";
+import { useCodeField } from "../../shared/useCodeField";
 import { LookupPanel } from "../LookupPanel";
 import { cartTotal, plainRupees } from "./cart";
 import { CartList } from "./CartList";
@@ -106,22 +107,4 @@ export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
       </FormFoot>
     </div>
   );
-}
-
-/**
- * The field for codes takes every character that is typed outside a field. Else a scanner's digits would be lost after
- * a press on "+", and its Enter would press that button again.
- */
-function useCodeField() {
-  const field = useRef<HTMLInputElement>(null);
-  useEffect(() => {
-    const catchKey = ({ key, ctrlKey, metaKey, altKey, target }: KeyboardEvent) => {
-      const isCharacter = /^\S$/.test(key) && !ctrlKey && !metaKey && !altKey;
-      if (isCharacter && !(target instanceof HTMLInputElement)) field.current?.focus();
-    };
-    focusForKeys(field.current);
-    document.addEventListener("keydown", catchKey);
-    return () => document.removeEventListener("keydown", catchKey);
-  }, []);
-  return field;
 }
