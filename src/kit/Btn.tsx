@@ -1,4 +1,4 @@
-import type { ComponentProps } from "react";
+import { type ComponentProps, type MouseEvent, useRef } from "react";
 import { cn } from "@/base/classNames";
 
 export interface BtnProps extends ComponentProps<"button"> {
@@ -8,11 +8,24 @@ export interface BtnProps extends ComponentProps<"button"> {
   busy?: boolean;
 }
 
+/** No double click is slower, in milliseconds. */
+const DOUBLE_CLICK = 1000;
+
 /** A button. */
-export function Btn({ tone = "primary", type = "button", busy, className, ...rest }: BtnProps) {
+export function Btn({ tone = "primary", type = "button", busy, className, onClick, ...rest }: BtnProps) {
+  const pressedAt = useRef(-Infinity);
+  // The buttons of a row often ask nothing. When the first half of a double click takes a row or a dialog away, the
+  // second half meets one of them that nobody meant.
+  const press = (click: MouseEvent<HTMLButtonElement>) => {
+    const beganElsewhere = click.detail > 1 && click.timeStamp - pressedAt.current > DOUBLE_CLICK;
+    if (beganElsewhere && (tone === "quiet" || tone === "icon")) return;
+    pressedAt.current = click.timeStamp;
+    onClick?.(click);
+  };
   return (
     <button
       type={type}
+      onClick={press}
       aria-busy={busy || undefined}
       className={cn("btn", tone !== "primary" && `btn-${tone}`, className)}
       {...rest}

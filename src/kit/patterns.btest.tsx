@@ -112,3 +112,27 @@ it.each([
   await userEvent.keyboard(keys);
   expect(onSave).toHaveBeenCalledTimes(saves);
 });
+
+it("deletes one row on a double click, and counts both clicks on a button that stays", async () => {
+  function Rows() {
+    const [rows, setRows] = useState(["Rent", "Tea", "Diesel"]);
+    const [count, setCount] = useState(0);
+    return (
+      <>
+        <Btn tone="quiet" onClick={() => setCount(count + 1)}>{`Pressed ${count}`}</Btn>
+        {rows.map((row) => (
+          <RecordRow
+            key={row}
+            title={row}
+            end={<Btn tone="icon" aria-label="Delete" onClick={() => setRows(rows.filter((other) => other !== row))} />}
+          />
+        ))}
+      </>
+    );
+  }
+  draw(<Rows />);
+  await button("Delete").first().dblClick({ delay: 60 });
+  await button("Pressed 0").dblClick({ delay: 60 });
+  await expect.element(button("Pressed 2")).toBeVisible();
+  expect([...document.querySelectorAll("h2")].map((title) => title.textContent)).toEqual(["Tea", "Diesel"]);
+});

@@ -86,12 +86,7 @@ export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing,
               Return
             </Btn>
           )}
-          <Btn
-            tone="quiet"
-            aria-label="Delete invoice"
-            // The second click of a double one meets the invoice that has moved up.
-            onClick={({ detail }) => detail < 2 && actions.remove(invoice)}
-          >
+          <Btn tone="quiet" aria-label="Delete invoice" onClick={() => actions.remove(invoice)}>
             <Trash2 />
           </Btn>
         </>

@@ -81,8 +81,7 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
               <Btn tone="quiet" title="Goods came back: make a credit note" onClick={() => setReturnId(sale.id)}>
                 Return
               </Btn>
-              {/* It asks nothing, and may lie under the button of a dialog that is pressed twice. */}
-              <Btn tone="quiet" className="ms-auto" onClick={(click) => click.detail < 2 && remove(sale)}>
+              <Btn tone="quiet" className="ms-auto" onClick={() => remove(sale)}>
                 {t("delete")}
               </Btn>
             </SaleRow>

@@ -37,8 +37,7 @@ export const ChequeRow = memo(function ChequeRow({ entry, onClear, onBounce }: C
         status !== "bounced" && (
           <>
             {status === "pending" && (
-              // The second half of a double click would clear the cheque that has moved up into this place.
-              <Btn tone="quiet" disabled={isEarly} onClick={(click) => click.detail < 2 && onClear(entry)}>
+              <Btn tone="quiet" disabled={isEarly} onClick={() => onClear(entry)}>
                 Cleared
               </Btn>
             )}
