@@ -53,3 +53,16 @@ it("keeps its own bills with a party that takes the phone of its copy, but for t
   expect(biz.getState().contacts.map((party) => biz.books.due(party))).toEqual([1000, 70]);
   expect(biz.getState().salesOrders[0].custPhone).toBe("9800000148");
 });
+
+it("keeps bills and orders with a party that gets another phone, but for those of another party", () => {
+  const biz = createBiz(createTestPlatform());
+  const [party, namesake] = ["", "9811111111"].map((phone) => aParty({ phone }));
+  const bill = (amount: number, custPhone: string) => aSale({ mode: "credit", amount, custPhone });
+  const sales = [bill(1000, "9800000001"), bill(5, ""), bill(70, namesake.phone)];
+  biz.setState({ contacts: [party, namesake], sales, salesOrders: [anOrder({ custPhone: "9800000001" })] });
+
+  biz.getState().crmUpdate("contacts", party.id, { phone: "98000 00002" });
+  expect(biz.getState().contacts.map((each) => biz.books.due(each))).toEqual([1005, 75]);
+  expect(biz.getState().salesOrders[0].custPhone).toBe("98000 00002");
+  expect(biz.getState().sales[1]).toBe(sales[1]);
+});

@@ -6,6 +6,7 @@ import type { New } from "../recordList";
 import type { Contact, Feedback, Lead } from "../records/parties";
 import type { Slice } from "../slice";
 import { mergeParty } from "./merge";
+import { withParties } from "./newPhones";
 
 interface CrmRecords {
   contacts: Contact;
@@ -17,6 +18,7 @@ export type CrmList = keyof CrmRecords;
 export interface CrmActions {
   /** Adds a party, a lead or a feedback, under its own id when it brings one. */
   crmAdd<K extends CrmList>(list: K, record: New<CrmRecords[K]> & { id?: string }): void;
+  /** A party that gets another phone keeps its bills and orders. */
   crmUpdate<K extends CrmList>(list: K, id: string, patch: Partial<CrmRecords[K]>): void;
   crmDelete(list: CrmList, id: string): void;
   /** Joins two parties that are the same: bills and orders of the dropped one go to the kept one. */
@@ -47,7 +49,9 @@ export const crmActions = ({ get, set, scheduleSave }: Slice): CrmActions => {
 
     crmUpdate(list, id, patch) {
       const before = find(list, id);
-      change(list, (records) => patchById(records, id, patch));
+      if (list === "contacts")
+        set((state) => withParties(state, patchById(state.contacts, id, patch as Partial<Contact>)));
+      else change(list, (records) => patchById(records, id, patch));
       get().addAuditLog({
         ...log(list, "update", id, `Updated ${list} record #${id.slice(-6)}`),
         diff: before && computeAuditDiff(before, patch),

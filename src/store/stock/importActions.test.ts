@@ -60,3 +60,15 @@ it("keeps only the newest ten imports undoable", () => {
   const undoable = books().auditLogs.map((entry) => Boolean(entry.undo?.importData));
   expect(undoable).toEqual([...Array(10).fill(true), false]);
 });
+
+it("leaves a party its udhar when the file brings a new phone, and when that is undone", () => {
+  const phone = "9800000001";
+  shop.setState({ contacts: [{ ...party, phone }], sales: [aSale({ mode: "credit", amount: 900, custPhone: phone })] });
+  const khata = () => books().contacts.map((each) => [each.phone, shop.books.due(each)]);
+
+  const update = [{ id: party.id, patch: { phone: "9800000002" } }];
+  const undo = books().importBatch(batch({ contacts: { add: [], update } }));
+  expect(khata()).toEqual([["9800000002", 900]]);
+  books().undoImport(undo);
+  expect(khata()).toEqual([[phone, 900]]);
+});

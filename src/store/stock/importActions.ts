@@ -1,5 +1,6 @@
 import { uid } from "@/base/ids";
 import type { WithId } from "@/base/lists";
+import { withParties } from "../parties/newPhones";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { ImportBatch, ImportPart, Product } from "../records/stock";
 import type { Slice } from "../slice";
@@ -44,11 +45,12 @@ export const importActions = ({ get, set, scheduleSave }: Slice): ImportActions 
       stockMoved: stockMovedBy(products.before, batch.products.update),
     };
 
+    const khata = withParties(state, [...added.contacts.toReversed(), ...contacts.after]);
     set({
+      ...khata,
       products: [...products.after, ...added.products],
-      contacts: [...added.contacts.toReversed(), ...contacts.after],
       suppliers: [...added.suppliers.toReversed(), ...suppliers.after],
-      sales: [...added.sales, ...state.sales],
+      sales: [...added.sales, ...khata.sales],
     });
 
     const count = (lists: object) =>
@@ -72,9 +74,11 @@ export const importActions = ({ get, set, scheduleSave }: Slice): ImportActions 
       products: takeBack(state.products, added.products, prev.products, (old, now) =>
         beforeImport(old, now, stockMoved[old.id] ?? 0),
       ),
-      contacts: takeBack(state.contacts, added.contacts, prev.contacts),
       suppliers: takeBack(state.suppliers, added.suppliers, prev.suppliers),
-      sales: takeBack(state.sales, added.sales, []),
+      ...withParties(
+        { ...state, sales: takeBack(state.sales, added.sales, []) },
+        takeBack(state.contacts, added.contacts, prev.contacts),
+      ),
     }));
     get().addAuditLog({
       action: "data.import_undo",
