@@ -78,7 +78,8 @@ const RULES: Readonly<Record<string, Rule>> = {
   "crm.contacts_create"({ entityId }, { contacts, sales }) {
     const party = contacts.find((candidate) => candidate.id === entityId);
     if (!party) return no(GONE);
-    return unless(sales.some((sale) => isPartySale(party, sale)) && "und_why_party_used");
+    const isUsed = Boolean(party.openingPayments?.length) || sales.some((sale) => isPartySale(party, sale));
+    return unless(isUsed && "und_why_party_used");
   },
 };
 

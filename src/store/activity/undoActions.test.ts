@@ -56,6 +56,13 @@ it("takes a payment back, unless it is gone already", () => {
   expect(get().undoActivity(entry.id)).toBe("und_why_gone");
 });
 
+it("does not take back a party together with what it has paid of its old udhar", () => {
+  const { get, entryOf } = open();
+  get().crmAdd("contacts", { id: "con_asha", name: "Asha", openingBalance: 900 });
+  get().receivePartyPayment("con_asha", { date: "2026-07-18", amount: 400, mode: "upi" });
+  expect(get().undoActivity(entryOf("crm.contacts_create").id)).toBe("und_why_party_used");
+});
+
 it("refuses where something was built on the record since", () => {
   const { biz, get, entryOf } = open();
   const { id: _, ...sale } = aSale({ customer: "Asha", custPhone: "9800000001" });
