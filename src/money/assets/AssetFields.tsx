@@ -11,7 +11,7 @@ import { TextField } from "@/kit/TextField";
 import type { Drafting } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
-import { amountsOf, type AssetDraft, type dateRules, DUE_KINDS } from "./assetDraft";
+import { amountsOf, type AssetDraft, type dateRules, dueKindsOf } from "./assetDraft";
 
 type DatedProps = Drafting<AssetDraft> & { dates: ReturnType<typeof dateRules> };
 
@@ -89,7 +89,7 @@ export function PaperFields({ draft, field, dates }: DatedProps) {
         <TextField label={t("as_serial")} {...field("serialNo")} />
       )}
       <h3 className="span-all -mb-2 text-sm font-semibold">{t("as_reminders")}</h3>
-      {DUE_KINDS.filter((kind) => kind !== "puc" || isVehicle).map((kind) => (
+      {dueKindsOf(draft).map((kind) => (
         <DateField key={kind} {...dates[kind]} {...field(kind)} />
       ))}
       <TextField label={t("as_note")} className="span-all" {...field("note")} />

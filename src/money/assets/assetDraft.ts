@@ -8,7 +8,11 @@ import type { Asset, AssetDueKind } from "@/store/records/money";
 import { categoryOf, type Translate } from "./assetTexts";
 
 export const ASSET_GST_RATES = [0, 5, 12, 18, 28];
-export const DUE_KINDS: readonly AssetDueKind[] = ["insurance", "puc", "service", "warranty"];
+const DUE_KINDS: readonly AssetDueKind[] = ["insurance", "puc", "service", "warranty"];
+
+/** What an asset can remind of: only a vehicle has a PUC. */
+export const dueKindsOf = ({ category }: AssetDraft) =>
+  DUE_KINDS.filter((kind) => kind !== "puc" || category === "vehicle");
 
 /** A building may be far older than the shop's books. */
 export const OLDEST_YEAR = 1900;
@@ -120,7 +124,7 @@ export function assetFault(draft: AssetDraft, today: string, t: Translate): stri
   if (method === "wdv" && numberOf(rate) > 100) return `${t("as_rate")}: It cannot be above 100.`;
 
   const rules = dateRules(draft, today, t);
-  const dates = ["boughtOn", "putToUseOn", ...(old ? (["openingOn"] as const) : []), ...DUE_KINDS] as const;
+  const dates = ["boughtOn", "putToUseOn", ...(old ? (["openingOn"] as const) : []), ...dueKindsOf(draft)] as const;
   return dates.map((date) => dateFault(draft[date], rules[date])).find(Boolean) ?? "";
 }
 
@@ -129,7 +133,9 @@ export function assetOf(draft: AssetDraft): New<Asset, "status"> {
   const { category, method, old } = draft;
   const { gst, cost } = amountsOf(draft);
   const isStraight = method === "slm";
-  const due = DUE_KINDS.filter((kind) => draft[kind]).map((kind) => [kind, draft[kind]] as const);
+  const due = dueKindsOf(draft)
+    .filter((kind) => draft[kind])
+    .map((kind) => [kind, draft[kind]] as const);
   return {
     name: draft.name.trim(),
     category,

@@ -61,6 +61,8 @@ describe("the form", () => {
       { category: "computer", rate: 0, residual: 5 },
       { rate: 40, lifeYears: undefined, residual: undefined },
     ],
+    [{ category: "vehicle", puc: TODAY }, { due: { puc: TODAY } }],
+    [{ category: "machinery", puc: TODAY }, { due: undefined }],
     [{ method: "none" }, { rate: undefined }],
     [{ old: true }, { openingValue: 0, openingOn: "2026-04-01" }],
     [{ openingValue: 300 }, { openingValue: undefined, openingOn: undefined }],
@@ -79,7 +81,7 @@ describe("the form", () => {
     [{ insurance: "0027-01-01" }, "Insurance renewal: Type the year with four digits, 1900 or later."],
     [{ rate: 101 }, "Rate % per year: It cannot be above 100."],
     [{ method: "slm", life: unreadable }, "Life: “ten” is not a number."],
-    [{ life: unreadable, openingOn: "" }, ""],
+    [{ life: unreadable, openingOn: "", puc: "0027-01-01" }, ""],
   ])("judges %j", (typed, fault) => {
     expect(assetFault(rack(typed), TODAY, english)).toBe(fault);
   });
