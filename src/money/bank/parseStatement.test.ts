@@ -38,6 +38,12 @@ it("takes the day of the transaction and the sign from a Cr/Dr column, also betw
   ]);
 });
 
+it("knows the column of the sign also with blanks around its stroke", () => {
+  expect(amounts("Date,Amount,Dr / Cr,Balance,Dr / Cr", "5.3.2024,500,DR,1,CR", "6.3.2024,20,CR,1,CR")).toEqual([
+    -500, 20,
+  ]);
+});
+
 it.each([
   ["1,250.00 Cr", [1250]],
   ["500.00 DR.", [-500]],

@@ -78,7 +78,7 @@ const isHeader = (names: string[]) =>
 function columnsOf(names: string[]) {
   const first = (fits: RegExp, unless?: RegExp) => names.findIndex((name) => fits.test(name) && !unless?.test(name));
   const dayOfEntry = first(/^(txn|tran|transaction)\.?\s*date|^date$/);
-  const noMoney = /date|cr\/dr|dr\/cr/;
+  const noMoney = /date|cr ?\/ ?dr|dr ?\/ ?cr/;
   return {
     date: dayOfEntry < 0 ? first(/date/) : dayOfEntry,
     narration: first(/narration|description|particular|remark|details/),
@@ -86,7 +86,7 @@ function columnsOf(names: string[]) {
     withdrawal: first(/withdraw|debit|dr\b/, noMoney),
     deposit: first(/deposit|credit|cr\b/, noMoney),
     amount: first(/amount/, /balance/),
-    type: first(/cr\/dr|dr\/cr|txn type|transaction type|^type$/),
+    type: first(/cr ?\/ ?dr|dr ?\/ ?cr|txn type|transaction type|^type$/),
   };
 }
 
