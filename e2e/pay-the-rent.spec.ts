@@ -63,6 +63,6 @@ test("the rent is set up once, paid once, and falls due again the next month", a
   await button("Delete recurring").click();
   await expect(rent).toBeHidden();
   await page.getByLabel("Month").fill("2026-03");
-  await button("Delete expense").first().click();
+  await button("Delete expense").first().dblclick({ delay: 60 });
   await expect(page.getByText("1 entries · ₹18,000 this month.")).toBeVisible();
 });

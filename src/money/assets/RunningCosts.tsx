@@ -1,7 +1,7 @@
 import { Plus } from "lucide-react";
 import { useState } from "react";
 import { fmtDate, todayISO } from "@/base/dates";
-import { numberOf, type Typed } from "@/base/figures";
+import type { Typed } from "@/base/figures";
 import { inr } from "@/base/money";
 import { PAY_MODE_OPTIONS, type PayMode } from "@/billing/shared/payModes";
 import { Btn } from "@/kit/Btn";
@@ -20,7 +20,7 @@ import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import type { Asset, Expense } from "@/store/records/money";
 import { useBiz } from "@/store/useBiz";
-import { latestFirst, spendingFault } from "../expenses/spending";
+import { latestFirst, spendingFault, spentAmount } from "../expenses/spending";
 import { ASSET_COST_KINDS, type CostKind, costKindsOf } from "./register";
 
 const MOST_LISTED = 30;
@@ -82,7 +82,7 @@ function AssetCostForm({ asset, onDone }: { asset: Asset; onDone: () => void }) 
     const expense = {
       date: draft.date || todayISO(),
       category: ASSET_COST_KINDS[draft.kind],
-      amount: numberOf(draft.amount),
+      amount: spentAmount(draft.amount),
       mode: draft.mode,
       assetId: asset.id,
       note: [t(`as_k_${draft.kind}`), asset.name, draft.note.trim()].filter(Boolean).join(" · "),

@@ -1,7 +1,7 @@
 import { Plus } from "lucide-react";
 import { useState } from "react";
 import { todayISO } from "@/base/dates";
-import { numberOf, type Typed } from "@/base/figures";
+import type { Typed } from "@/base/figures";
 import { PAY_MODE_OPTIONS, type PayMode } from "@/billing/shared/payModes";
 import { Btn } from "@/kit/Btn";
 import { ChoiceField } from "@/kit/Choice";
@@ -17,7 +17,7 @@ import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
-import { CATEGORY_OPTIONS, type ExpenseCategory, spendingFault } from "./spending";
+import { CATEGORY_OPTIONS, type ExpenseCategory, spendingFault, spentAmount } from "./spending";
 
 interface ExpenseDraft {
   category: ExpenseCategory;
@@ -47,7 +47,7 @@ export function NewExpense() {
   function save() {
     if (fault) return;
     const { category, amount, date, mode, assetId, note } = draft;
-    const expense = { date: date || todayISO(), category, amount: numberOf(amount), note: note.trim(), mode };
+    const expense = { date: date || todayISO(), category, amount: spentAmount(amount), note: note.trim(), mode };
     book({
       write: () => useBiz.getState().addExpense(assetId ? { ...expense, assetId } : expense),
       reset: () => {

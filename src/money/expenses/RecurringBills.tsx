@@ -65,15 +65,16 @@ function BillRow({ bill }: { bill: RecurringBill }) {
       ) : (
         <p className="muted flex-1 wrap-anywhere">{label}</p>
       )}
-      {/* Pause and Resume share the last place, so that a second tap on one cannot delete the bill. */}
+      {/* Pause and Resume share the last place, so that a second tap on one cannot delete the bill.
+          The second half of a double click may also land on the bill that has moved up. */}
       <div className="flex items-center justify-end gap-1 sm:min-w-36 sm:gap-2">
         {active && (due.state === "due" || due.state === "overdue") && (
-          <Btn tone="ghost" busy={busy} onClick={() => book({ write })}>
+          <Btn tone="ghost" busy={busy} onClick={({ detail }) => detail < 2 && book({ write })}>
             Pay
           </Btn>
         )}
         {!active && (
-          <Btn tone="icon" aria-label="Delete recurring" onClick={() => deleteRecurring(id)}>
+          <Btn tone="icon" aria-label="Delete recurring" onClick={({ detail }) => detail < 2 && deleteRecurring(id)}>
             <Trash2 />
           </Btn>
         )}

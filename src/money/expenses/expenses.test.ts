@@ -37,6 +37,7 @@ it.each([
   ["1,250.50", "2026-03-02", ""],
   ["100", "", ""],
   ["0", "2026-03-02", "Enter an amount to save."],
+  ["0.004", "2026-03-02", "Enter an amount to save."],
   ["-5", "2026-03-02", "Amount: A minus is not allowed here."],
   ["100", "0026-03-02", "Type the year with four digits, 2000 or later."],
 ])("judges an expense of %j on %j", (typed, date, fault) => {
@@ -49,6 +50,7 @@ describe("a recurring bill", () => {
   it("needs a name and an amount, and a day that February has", () => {
     expect(recurringOf({ ...rent, label: " " })).toBeUndefined();
     expect(recurringOf({ ...rent, amount: 0 })).toBeUndefined();
+    expect(recurringOf({ ...rent, amount: 1250.505 })?.amount).toBe(1250.51);
     const days = ["", "0", "28", "31"].map((dayOfMonth) => recurringOf({ ...rent, dayOfMonth })?.dayOfMonth);
     expect(days).toEqual([1, 1, 28, 28]);
   });

@@ -1,8 +1,8 @@
 import { fmtDate } from "@/base/dates";
-import { numberOf, type Typed } from "@/base/figures";
+import type { Typed } from "@/base/figures";
 import type { RecurDueInfo } from "@/base/recurring";
 import type { RecurringBill } from "@/store/records/money";
-import type { ExpenseCategory } from "./spending";
+import { type ExpenseCategory, spentAmount } from "./spending";
 
 /** A recurring bill as it is typed. */
 export interface RecurringDraft {
@@ -27,7 +27,7 @@ export const FIRST_DRAFT: RecurringDraft = {
 
 /** The bill to save; nothing while its name or amount is missing. Its day is one that every month has. */
 export function recurringOf(draft: RecurringDraft) {
-  const [label, amount] = [draft.label.trim(), numberOf(draft.amount)];
+  const [label, amount] = [draft.label.trim(), spentAmount(draft.amount)];
   if (!label || amount <= 0) return undefined;
   return {
     label,

@@ -1,6 +1,6 @@
 import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { byText, groupBy } from "@/base/lists";
-import { roundPaise } from "@/base/money";
+import { round2, roundPaise } from "@/base/money";
 import { dateFault } from "@/base/typed";
 import type { Expense } from "@/store/records/money";
 
@@ -51,7 +51,12 @@ export function breakdown(expenses: readonly Expense[]): CategoryTotal[] {
   });
 }
 
+/** A typed amount in rupees and paise. */
+export const spentAmount = (amount: Typed): number => round2(numberOf(amount));
+
 /** Why typed spending cannot be saved; empty when it can. An emptied date is no reason: it means today. */
 export function spendingFault({ amount, date }: { amount: Typed; date: string }): string {
-  return faultIn(amount) || (numberOf(amount) > 0 ? dateFault(date, { optional: true }) : "Enter an amount to save.");
+  return (
+    faultIn(amount) || (spentAmount(amount) > 0 ? dateFault(date, { optional: true }) : "Enter an amount to save.")
+  );
 }
