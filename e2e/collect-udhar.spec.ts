@@ -152,4 +152,12 @@ test("a salesman has the khata of his own parties, and of no other", async ({ pa
   await expectBalance(khata, "₹45,000");
   await khata.getByText("Salesman & route · Bablu Kumar").click();
   await expect(khata.getByRole("combobox", { name: "Salesman" })).toBeDisabled();
+
+  await page.keyboard.press("Escape");
+  await page.getByRole("tab", { name: "Customers" }).click();
+  await page.getByRole("button", { name: "Customer", exact: true }).click();
+  await page.getByLabel("Name").fill("Meena");
+  await page.keyboard.press("Enter");
+  await expect(page.getByRole("list", { name: "Customers" }).getByRole("listitem")).toHaveText([/^Rangoli/, /^Meena/]);
+  await expect(page.getByText("2 customers.")).toBeVisible();
 });

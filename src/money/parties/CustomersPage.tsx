@@ -8,6 +8,7 @@ import { PageHead } from "@/kit/PageHead";
 import { Segmented } from "@/kit/Segmented";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
+import { isInScope, salesmanScope } from "@/store/parties/salesmanScope";
 import { useBiz } from "@/store/useBiz";
 import { AddCustomer } from "./customers/AddCustomer";
 import { CustomersTab } from "./customers/CustomersTab";
@@ -39,8 +40,9 @@ export function CrmScreen() {
 /** The parties of the business: what they bought, what they owe, and who may become one. */
 function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initialParty?: string }) {
   const t = useT();
-  const parties = useBiz((state) => state.contacts.length);
-  const customers = counted(parties, "customer");
+  const scope = useBiz((state) => salesmanScope(state.session, state.contacts));
+  const parties = useBiz((state) => state.contacts).filter((party) => isInScope(party, scope));
+  const customers = counted(parties.length, "customer");
   const leads = useBiz((state) => state.leads);
   const [tab, setTab] = useState(initialTab);
   const [search, setSearch] = useState("");
@@ -77,7 +79,7 @@ function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initi
           </Link>
         </p>
       </div>
-      {tab === "customers" && <CustomersTab search={search} onSearch={setSearch} />}
+      {tab === "customers" && <CustomersTab scope={scope} search={search} onSearch={setSearch} />}
       {tab === "khata" && <KhataView initialParty={initialParty} />}
       {tab === "leads" && <LeadsTab />}
       {isAdding && <AddDialog onClose={() => setIsAdding(false)} />}

@@ -8,8 +8,9 @@ import { Toaster } from "@/kit/Toaster";
 import { BAD_CHEQUE_NO } from "@/stock/shared/paymentEntry";
 import type { BusinessDocument } from "@/store/records/document";
 import { useBiz } from "@/store/useBiz";
-import { aParty, aSale } from "@/test/builders";
+import { aParty, aPayment, aSale } from "@/test/builders";
 import { AddCustomer } from "./customers/AddCustomer";
+import { CustomersTab } from "./customers/CustomersTab";
 import { KhataView } from "./khata/KhataView";
 import { LeadsTab } from "./leads/LeadsTab";
 
@@ -85,6 +86,25 @@ it("saves each term when its field is left, and keeps the stored one under a tex
   await userEvent.keyboard("{Escape}");
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   expect(contacts()[0]).toMatchObject({ visitDay: 0, beat: "Station Road" });
+});
+
+it("refuses an opening balance below what was received for it", async () => {
+  const party = aParty({ id: "sri", openingBalance: 12_500, openingPayments: [aPayment({ amount: 2000 })] });
+  show(<KhataView initialParty="sri" />, { contacts: [party] });
+  await page.getByText("Rates, discount").click();
+  await page.getByLabelText("Opening balance (old").fill("1250");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByText("Not saved: ₹2,000 of it has been received already.")).toBeVisible();
+  expect(contacts()).toEqual([party]);
+  await page.getByLabelText("Opening balance (old").fill("2000");
+  await userEvent.keyboard("{Enter}");
+  expect(contacts()[0].openingBalance).toBe(2000);
+});
+
+it("deletes one customer at a double click", async () => {
+  show(<CustomersTab search="" onSearch={() => {}} />, { contacts: ["Asha", "Meena"].map((name) => aParty({ name })) });
+  await button("Delete Asha").dblClick({ delay: 60 });
+  expect(contacts()).toMatchObject([{ name: "Meena" }]);
 });
 
 it("merges three copies into the one that is picked, and closes with the last group", async () => {

@@ -6,3 +6,6 @@ export function salesmanScope(session: Session | null, parties: readonly Contact
   if (session?.kind !== "staff") return undefined;
   return parties.some((party) => party.salesmanId === session.staffId) ? session.staffId : undefined;
 }
+
+/** Whether a salesman sees a party; without a salesman all are seen. */
+export const isInScope = (party: Contact, scope: string | undefined) => !scope || party.salesmanId === scope;

@@ -4,6 +4,7 @@ import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
 import { useShortcut } from "@/navigation/useShortcut";
+import { salesmanScope } from "@/store/parties/salesmanScope";
 import { useBiz } from "@/store/useBiz";
 import { OptionalPhone } from "../OptionalPhone";
 
@@ -18,7 +19,11 @@ export function AddCustomer({ onClose }: { onClose: () => void }) {
   function save() {
     const [name, tags, notes] = [draft.name.trim(), draft.tags.trim(), draft.notes.trim()];
     if (!name) return;
-    useBiz.getState().crmAdd("contacts", { name, phone: draft.phone, email: "", tags, notes, createdDate: todayISO() });
+    const { session, contacts, crmAdd } = useBiz.getState();
+    const party = { name, phone: draft.phone, email: "", tags, notes, createdDate: todayISO() };
+    // A salesman would not see a party that is not his, and add it again.
+    const salesmanId = salesmanScope(session, contacts);
+    crmAdd("contacts", salesmanId ? { ...party, salesmanId } : party);
     onClose();
   }
   useShortcut("form.save", save);

@@ -11,18 +11,29 @@ import { ListTools, PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { SearchInput } from "@/kit/SearchInput";
 import { useT } from "@/language/useT";
+import { isInScope } from "@/store/parties/salesmanScope";
 import { useBiz } from "@/store/useBiz";
 import { canDelete, customerSummaries, type CustomerSummary, findCustomers } from "./customerSummaries";
 
 const idOf = ({ contact }: CustomerSummary) => contact.id;
 
+interface CustomersTabProps {
+  /** The salesman who sees his own parties only. */
+  scope?: string;
+  search: string;
+  onSearch: (text: string) => void;
+}
+
 /** Every saved party with what it has bought and still owes on those bills. */
-export function CustomersTab({ search, onSearch }: { search: string; onSearch: (text: string) => void }) {
+export function CustomersTab({ scope, search, onSearch }: CustomersTabProps) {
   const t = useT();
   const contacts = useBiz((state) => state.contacts);
   const sales = useBiz((state) => state.sales);
   const jewellerySales = useBiz((state) => state.jewellerySales);
-  const all = useMemo(() => customerSummaries(contacts, sales, jewellerySales), [contacts, sales, jewellerySales]);
+  const all = useMemo(
+    () => customerSummaries(contacts, sales, jewellerySales).filter(({ contact }) => isInScope(contact, scope)),
+    [contacts, sales, jewellerySales, scope],
+  );
   const found = useMemo(() => findCustomers(all, search), [all, search]);
 
   if (all.length === 0)
@@ -67,7 +78,8 @@ function CustomerLine({ summary }: { summary: CustomerSummary }) {
           <Btn
             tone="icon"
             aria-label={`Delete ${contact.name}`}
-            onClick={() => useBiz.getState().crmDelete("contacts", contact.id)}
+            // The second half of a double click would hit the party that has moved up.
+            onClick={({ detail }) => detail < 2 && useBiz.getState().crmDelete("contacts", contact.id)}
           >
             <Trash2 />
           </Btn>

@@ -9,12 +9,12 @@ import { SearchInput } from "@/kit/SearchInput";
 import { Segmented } from "@/kit/Segmented";
 import { focusForKeys } from "@/kit/useDialog";
 import { useShortcut } from "@/navigation/useShortcut";
-import { salesmanScope } from "@/store/parties/salesmanScope";
+import { isInScope, salesmanScope } from "@/store/parties/salesmanScope";
 import { useBiz } from "@/store/useBiz";
 import { DuplicatePartiesBanner } from "../duplicates/DuplicatePartiesBanner";
 import { KhataDialog } from "./KhataDialog";
 import { CollectionList, PartyList } from "./KhataLists";
-import { findRows, isInScope, type KhataRow, toCollect, totalOf } from "./khataRows";
+import { findRows, type KhataRow, toCollect, totalOf } from "./khataRows";
 import { ensureSavedParty, useKhataRows } from "./useKhata";
 
 /** Who owes how much, and what falls due this week. By keyboard: a few letters of a name, Enter, the amount, Enter. */

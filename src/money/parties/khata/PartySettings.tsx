@@ -1,7 +1,8 @@
-import { useMemo, useState } from "react";
+import { type SyntheticEvent, useMemo, useState } from "react";
 import { WEEKDAYS } from "@/base/dates";
 import { dotted } from "@/base/dotted";
 import { isUnreadable, numberOf, type Typed } from "@/base/figures";
+import { inr, round2 } from "@/base/money";
 import { tierName } from "@/billing/shared/buyerPrices";
 import { Field } from "@/kit/Field";
 import { Fold } from "@/kit/Fold";
@@ -9,6 +10,7 @@ import { FormGrid } from "@/kit/Form";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { SuggestField } from "@/kit/Suggestions";
+import { sumPaid } from "@/store/parties/dues";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 
@@ -38,7 +40,10 @@ export function PartySettings({ party, isScoped }: { party: Contact; isScoped: b
 
   return (
     <>
-      <Fold title={dotted(["Salesman & route", salesman?.name, party.beat, WEEKDAYS[party.visitDay ?? -1]])}>
+      <Fold
+        onToggle={bringIntoView}
+        title={dotted(["Salesman & route", salesman?.name, party.beat, WEEKDAYS[party.visitDay ?? -1]])}
+      >
         <FormGrid columns={3} onPhone={1}>
           <Field label="Salesman">
             <Select
@@ -62,7 +67,7 @@ export function PartySettings({ party, isScoped }: { party: Contact; isScoped: b
           </p>
         </FormGrid>
       </Fold>
-      <Fold title="Rates, discount, credit limit and opening balance">
+      <Fold onToggle={bringIntoView} title="Rates, discount, credit limit and opening balance">
         <FormGrid columns={3}>
           <Field label="Rate list">
             <Select
@@ -79,6 +84,11 @@ export function PartySettings({ party, isScoped }: { party: Contact; isScoped: b
       </Fold>
     </>
   );
+}
+
+/** Under a long ledger, the fields open below the edge of the dialog. */
+function bringIntoView({ currentTarget: fold }: SyntheticEvent<HTMLDetailsElement>) {
+  if (fold.open) fold.scrollIntoView({ block: "nearest" });
 }
 
 function BeatField({ party }: { party: Contact }) {
@@ -112,9 +122,13 @@ function FigureField({ party, name, className }: { party: Contact; name: keyof t
   // While nothing is typed, the field follows the store.
   const [typed, setTyped] = useState<{ value: Typed }>();
   const value = typed ? typed.value : party[name];
+  const figure = name === "extraDiscount" ? numberOf(value) : round2(numberOf(value));
+  // What was received beyond the opening balance would count in the ledger, and not in the due.
+  const least = name === "openingBalance" ? sumPaid(party.openingPayments) : 0;
+  const [error, setError] = useState("");
   function keep() {
     if (isUnreadable(value)) return;
-    const figure = numberOf(value);
+    if (typed && figure < least) return setError(`Not saved: ${inr(least)} of it has been received already.`);
     const counts = name === "extraDiscount" ? figure > 0 && figure < 100 : figure !== 0;
     save(party, { [name]: counts ? figure : undefined });
     setTyped(undefined);
@@ -125,7 +139,11 @@ function FigureField({ party, name, className }: { party: Contact; name: keyof t
       {...FIGURES[name]}
       className={className}
       value={value}
-      onChange={(next) => setTyped({ value: next })}
+      error={error}
+      onChange={(next) => {
+        setTyped({ value: next });
+        setError("");
+      }}
       onBlur={keep}
       onKeyDown={({ key }) => key === "Enter" && keep()}
     />

@@ -4,6 +4,7 @@ import type { Books } from "@/store/books/createBooks";
 import { type Collection, collectionOf } from "@/store/parties/collections";
 import { saleBalance } from "@/store/parties/dues";
 import { nameKey, partyFinder } from "@/store/parties/matching";
+import { isInScope } from "@/store/parties/salesmanScope";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
 
@@ -20,9 +21,6 @@ interface Parties {
   /** The salesman who sees his own parties only. */
   scope?: string;
 }
-
-/** Whether a salesman's khata holds a party; without a salesman it holds all. */
-export const isInScope = (party: Contact, scope: string | undefined) => !scope || party.salesmanId === scope;
 
 /** Everybody who has a khata, the largest due first. */
 export function khataRows({ contacts, sales, scope }: Parties, books: Books, today: string): KhataRow[] {
