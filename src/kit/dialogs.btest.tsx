@@ -79,6 +79,12 @@ it("gives the focus back to the opener, also when both dialogs close at once", a
   expect(focused()).toBe(button("New bill").element());
 });
 
+it("does not take the double click that opened it for a press on the ground", async () => {
+  draw(<BillForm />);
+  await button("New bill").dblClick({ delay: 60 });
+  expect(document.querySelectorAll("dialog[open][aria-modal=true]")).toHaveLength(1);
+});
+
 it("keeps Tab inside the topmost dialog", async () => {
   draw(<BillForm />);
   await button("New bill").click();

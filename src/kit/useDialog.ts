@@ -106,13 +106,14 @@ export function useDialog(open: boolean, onClose: () => void, locksPage = false)
       { signal },
     );
 
-    // A press that began in a field and slipped out is no press on the ground.
+    // A press that began in a field and slipped out is no press on the ground. Nor is the second half of the double
+    // click that opened the dialog.
     let pressedGround = false;
     dialog.addEventListener("pointerdown", (event) => (pressedGround = event.target === dialog), { signal });
     dialog.addEventListener(
       "click",
       (event) => {
-        if (event.target === dialog && pressedGround) ask.current();
+        if (event.target === dialog && pressedGround && event.detail < 2) ask.current();
       },
       { signal },
     );
