@@ -57,7 +57,8 @@ function addressee({ name, phone, address, gstin, creditDays }: Contact, due: nu
     creditDays && `Credit: ${esc(creditDays)} days`,
     `<b>Balance due</b> <b style="font-size:17px">${inr(due)}</b>`,
   ];
-  const cell = (lines: unknown[]) => `<td style="width:50%">${lines.filter(Boolean).join("<br>")}</td>`;
+  const cell = (lines: unknown[]) =>
+    `<td style="width:50%;overflow-wrap:anywhere">${lines.filter(Boolean).join("<br>")}</td>`;
   return `<table><tr>${cell(to)}${cell(standing)}</tr></table>`;
 }
 
@@ -85,7 +86,7 @@ ${lines.join("\n") || '<tr><td colspan="5" class="muted">No entries yet.</td></t
 
 function line(date: string, entry: string, debit: number, credit: number, balance: number): string {
   const moved = [debit, credit].map((amount) => `<td class="num">${amount ? inr(amount) : ""}</td>`);
-  return `<tr><td style="white-space:nowrap">${date}</td><td>${entry}</td>${moved.join("")}<td class="num"><b>${inr(balance)}</b></td></tr>`;
+  return `<tr><td style="white-space:nowrap">${date}</td><td style="overflow-wrap:anywhere">${entry}</td>${moved.join("")}<td class="num"><b>${inr(balance)}</b></td></tr>`;
 }
 
 function payByUpi({ upiId, upiName }: Business): string {
