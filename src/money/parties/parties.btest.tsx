@@ -61,6 +61,7 @@ it("saves a buyer at the first touch, and a number of ten digits as typed", asyn
   await page.getByLabelText("WhatsApp number").fill(" 98765 43210");
   await button("Save number").click();
   expect(contacts()).toMatchObject([{ phone: "98765 43210" }]);
+  await expect.element(page.getByLabelText("Amount received")).toHaveFocus();
 });
 
 it("saves each term when its field is left, and keeps the stored one under a text that is no number", async () => {
@@ -94,7 +95,7 @@ it("refuses an opening balance below what was received for it", async () => {
   await page.getByText("Rates, discount").click();
   await page.getByLabelText("Opening balance (old").fill("1250");
   await userEvent.keyboard("{Enter}");
-  await expect.element(page.getByText("Not saved: ₹2,000 of it has been received already.")).toBeVisible();
+  await expect.element(page.getByText("cannot be less than the ₹2,000 already paid on it.")).toBeVisible();
   expect(contacts()).toEqual([party]);
   await page.getByLabelText("Opening balance (old").fill("2000");
   await userEvent.keyboard("{Enter}");

@@ -57,7 +57,7 @@ it("keeps its own bills with a party that takes the phone of its copy, but for t
 it("keeps bills and orders with a party that gets another phone, but for those of another party", () => {
   const biz = createBiz(createTestPlatform());
   const [party, namesake] = ["", "9811111111"].map((phone) => aParty({ phone }));
-  const bill = (amount: number, custPhone: string) => aSale({ mode: "credit", amount, custPhone });
+  const bill = (amount: number, custPhone?: string) => aSale({ mode: "credit", amount, custPhone });
   const sales = [bill(1000, "9800000001"), bill(5, ""), bill(70, namesake.phone)];
   biz.setState({ contacts: [party, namesake], sales, salesOrders: [anOrder({ custPhone: "9800000001" })] });
 

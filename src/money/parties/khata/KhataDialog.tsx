@@ -10,6 +10,7 @@ import { KhataTable } from "@/kit/KhataTable";
 import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
 import { TextInput } from "@/kit/TextField";
+import { focusForKeys } from "@/kit/useDialog";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import { printStatement, sendStatement } from "./khataPapers";
@@ -96,11 +97,14 @@ function StatementButtons({ account }: { account: Account }) {
 function PhoneForm({ partyId }: { partyId: string }) {
   const [typed, setTyped] = useState("");
   const isWhole = typed.replace(/\D/g, "").length >= 10;
+  function save() {
+    useBiz.getState().crmUpdate("contacts", partyId, { phone: typed.trim() });
+    // This form goes away, and the cursor would go with it.
+    focusForKeys(document.querySelector<HTMLElement>("#khata-amt"));
+  }
+
   return (
-    <Form
-      className="flex w-full flex-row gap-2"
-      onSave={() => useBiz.getState().crmUpdate("contacts", partyId, { phone: typed.trim() })}
-    >
+    <Form className="flex w-full flex-row gap-2" onSave={save}>
       <TextInput
         type="tel"
         aria-label="WhatsApp number"

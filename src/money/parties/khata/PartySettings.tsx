@@ -10,6 +10,7 @@ import { FormGrid } from "@/kit/Form";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { SuggestField } from "@/kit/Suggestions";
+import { toast } from "@/kit/Toaster";
 import { sumPaid } from "@/store/parties/dues";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
@@ -122,16 +123,18 @@ function FigureField({ party, name, className }: { party: Contact; name: keyof t
   // While nothing is typed, the field follows the store.
   const [typed, setTyped] = useState<{ value: Typed }>();
   const value = typed ? typed.value : party[name];
-  const figure = name === "extraDiscount" ? numberOf(value) : round2(numberOf(value));
-  // What was received beyond the opening balance would count in the ledger, and not in the due.
-  const least = name === "openingBalance" ? sumPaid(party.openingPayments) : 0;
-  const [error, setError] = useState("");
   function keep() {
     if (isUnreadable(value)) return;
-    if (typed && figure < least) return setError(`Not saved: ${inr(least)} of it has been received already.`);
+    setTyped(undefined);
+    const figure = name === "extraDiscount" ? numberOf(value) : round2(numberOf(value));
+    // What was paid beyond the opening balance would count in the ledger, and not in the due.
+    const paid = sumPaid(party.openingPayments);
+    if (typed && name === "openingBalance" && figure < paid) {
+      toast(`The opening balance cannot be less than the ${inr(paid)} already paid on it.`, "err");
+      return;
+    }
     const counts = name === "extraDiscount" ? figure > 0 && figure < 100 : figure !== 0;
     save(party, { [name]: counts ? figure : undefined });
-    setTyped(undefined);
   }
 
   return (
@@ -139,11 +142,7 @@ function FigureField({ party, name, className }: { party: Contact; name: keyof t
       {...FIGURES[name]}
       className={className}
       value={value}
-      error={error}
-      onChange={(next) => {
-        setTyped({ value: next });
-        setError("");
-      }}
+      onChange={(next) => setTyped({ value: next })}
       onBlur={keep}
       onKeyDown={({ key }) => key === "Enter" && keep()}
     />
