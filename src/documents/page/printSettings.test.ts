@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import type { ReceiptPrefs } from "@/store/records/settings";
+import { INV_DESIGN_DEFAULTS } from "../design/defaults";
 import { invoicePaperMm, invoiceStyle, paperWidthMm, receiptStyle } from "./printSettings";
 
 it.each<[ReceiptPrefs | undefined, receipt: number, invoice: number]>([
@@ -14,7 +15,7 @@ it.each<[ReceiptPrefs | undefined, receipt: number, invoice: number]>([
 });
 
 it("fills in what a shop left open, for a receipt and for a bill", () => {
-  const prefs: ReceiptPrefs = { footer: "Thanks", showSignature: undefined, invoiceDesign: {} };
+  const prefs: ReceiptPrefs = { footer: "Thanks", showSignature: undefined, invoiceDesign: INV_DESIGN_DEFAULTS };
   expect(receiptStyle(prefs)).toMatchObject({ footer: "Thanks", kind: "receipt", showSignature: false, showQR: true });
   expect(receiptStyle(prefs)).not.toHaveProperty("invoiceDesign");
   expect(invoiceStyle(prefs)).toMatchObject({

@@ -1,7 +1,74 @@
-/** The saved look of the designed invoice. The designer adds and completes its fields. */
+export type BlockId =
+  | "header"
+  | "docmeta"
+  | "billto"
+  | "shipto"
+  | "items"
+  | "summary"
+  | "exchange"
+  | "words"
+  | "paystatus"
+  | "bank"
+  | "note"
+  | "terms"
+  | "qr"
+  | "signature"
+  | "footer"
+  | "generated";
+
+export type ColumnId =
+  | "sr"
+  | "item"
+  | "hsn"
+  | "qty"
+  | "gross"
+  | "net"
+  | "rateG"
+  | "making"
+  | "wastage"
+  | "stone"
+  | "rate"
+  | "disc"
+  | "gst"
+  | "cess"
+  | "taxable"
+  | "amount";
+
+export type ColumnAlign = "left" | "right" | "center";
+export type Breadth = "narrow" | "normal" | "wide";
+
+/** How a business's bills look on paper. A stored one may be damaged, so it is normalised at every use. */
 export interface InvoiceDesign {
-  layout?: string;
-  [field: string]: unknown;
+  v: 1;
+  layout: "classic" | "light" | "bubble" | "wave" | "folder" | "center" | "dual" | "lines" | "compact";
+  table: "light" | "boxed" | "bold" | "striped" | "bubble" | "column" | "compact";
+  font: "helvetica" | "serif" | "mono" | "rounded";
+  /** "#" and six hexadecimal digits in lower case. */
+  accent: string;
+  paper: "a4" | "a5";
+  orientation: "portrait" | "landscape";
+  margin: Breadth;
+  /** 0.9, 1, 1.15 or 1.3. */
+  scale: number;
+  density: "compact" | "normal" | "relaxed";
+  /** Empty: the title follows from how the business stands with GST. */
+  title: string;
+  /** In printing order, always with "items". */
+  blocks: BlockId[];
+  /** From left to right, always with "item". */
+  columns: ColumnId[];
+  colAlign: Partial<Record<ColumnId, ColumnAlign>>;
+  colWidth: Partial<Record<ColumnId, Breadth>>;
+  showLogo: boolean;
+  logoPos: "auto" | ColumnAlign;
+  showAddress: boolean;
+  showContact: boolean;
+  showGstin: boolean;
+  showPan: boolean;
+  showCin: boolean;
+  signatureLabel: string;
+  footer: string;
+  terms: string;
 }
 
 export interface InvoiceTemplate {
