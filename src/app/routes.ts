@@ -84,7 +84,11 @@ export const ROUTES: readonly Route[] = [
   { path: "/settings/data", title: "Data and backup" },
   { path: "/settings/help", title: "Help and support" },
   { path: "/settings/privacy", title: "Privacy" },
-  { path: "/settings/receipt", title: "Receipt" },
+  {
+    path: "/settings/receipt",
+    title: "Receipt",
+    screen: async () => (await import("@/settings/receipt/ReceiptScreen")).ReceiptScreen,
+  },
   {
     path: "/settings/security",
     title: "Security",

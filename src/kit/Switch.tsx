@@ -21,6 +21,28 @@ export function Switch({
   );
 }
 
+interface SwitchRowProps {
+  label: string;
+  sub?: string;
+  on: boolean;
+  onChange: (on: boolean) => void;
+}
+
+/** A setting on a line of its own, with its switch at the end. A press anywhere on the line flips it. */
+export function SwitchRow({ label, sub, on, onChange }: SwitchRowProps) {
+  return (
+    // The switch is a button, which the linter cannot see.
+    // eslint-disable-next-line jsx-a11y/label-has-associated-control
+    <label className="switch-row">
+      <span>
+        <b>{label}</b>
+        {sub && <span className="small">{sub}</span>}
+      </span>
+      <Switch label={label} on={on} onChange={onChange} />
+    </label>
+  );
+}
+
 interface CheckProps extends Omit<ComponentProps<"input">, "checked" | "onChange"> {
   on: boolean;
   onChange: (on: boolean) => void;

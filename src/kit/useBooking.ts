@@ -62,8 +62,8 @@ export function useBooking() {
 }
 
 /** For a change that shows at once and holds no form open: says that it is done only when it is on the disk. */
-export async function sayWhenStored(said: string): Promise<void> {
-  if (await useBiz.getState().whenStored()) toast(said);
+export async function sayWhenStored(said: string, say: (said: string) => void = toast): Promise<void> {
+  if (await useBiz.getState().whenStored()) say(said);
   else toast(NOT_STORED, "err");
 }
 

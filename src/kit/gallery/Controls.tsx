@@ -7,7 +7,7 @@ import { HelpTip } from "../HelpTip";
 import { SearchInput } from "../SearchInput";
 import { Segmented } from "../Segmented";
 import { Select } from "../Select";
-import { Check, Switch } from "../Switch";
+import { Check, Switch, SwitchRow } from "../Switch";
 import { TextField } from "../TextField";
 import { Line, Section } from "./Section";
 import type { Samples } from "./samples";
@@ -83,6 +83,9 @@ export function Controls({ say }: { say: Samples }) {
               { value: "pcs", label: "pcs", sub: say.outOfStock },
             ]}
           />
+        </Line>
+        <Line name="SwitchRow">
+          <SwitchRow label={say.inStock} sub={say.outOfStock} on={on} onChange={setOn} />
         </Line>
         <Line name="Switch, Check">
           <Switch label={say.inStock} on={on} onChange={setOn} />

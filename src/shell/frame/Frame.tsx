@@ -16,7 +16,7 @@ import { Rail } from "./Rail";
 import { routeWidth } from "./routeWidth";
 import { Topbar } from "./Topbar";
 import { useBackButton } from "./useBackButton";
-import { useIsWide } from "./useIsWide";
+import { useIsWide } from "@/kit/useIsWide";
 
 /** Everything around a page: the menus, the messages, the keyboard. */
 export function Frame({ children }: { children: ReactNode }) {
