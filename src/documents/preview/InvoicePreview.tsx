@@ -1,0 +1,146 @@
+import { type CSSProperties, useRef } from "react";
+import { cn } from "@/base/classNames";
+import { APP_NAME } from "@/base/config";
+import { fmtDate } from "@/base/dates";
+import { QrBox } from "@/kit/QrBox";
+import { useT } from "@/language/useT";
+import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
+import type { Business } from "@/store/records/business";
+import type { Invoice } from "@/store/records/sales";
+import type { ReceiptPrefs } from "@/store/records/settings";
+import { useBiz } from "@/store/useBiz";
+import { amountInWords } from "../invoice/amountInWords";
+import { addressAndPhone, docTitle, inOneLine, logoSource } from "../page/blocks";
+import { invoicePaperMm, invoiceStyle } from "../page/printSettings";
+import { letterSpacing } from "../page/scriptFonts";
+import { PX_PER_MM } from "./paperView";
+import { Goods, type PlainBill, Totals } from "./PlainAmounts";
+import { useSize } from "./useSize";
+import "./preview.css";
+
+interface InvoicePreviewProps {
+  /** May be a draft. */
+  invoice: Invoice;
+  business: Business;
+  prefs?: ReceiptPrefs | null;
+  className?: string;
+}
+
+/** A bill in the classic look, drawn on the screen as wide as its box. */
+export function InvoicePreview({ invoice, business, prefs, className }: InvoicePreviewProps) {
+  const box = useRef<HTMLElement>(null);
+  const paper = useRef<HTMLDivElement>(null);
+  const style = invoiceStyle(prefs);
+  const px = (size: number) => Math.round(size * (Number(style.fontScale) || 1));
+  const bill = { invoice, business, style, totals: invoiceTotals(invoice), gst: showGstOnDocs(business), px };
+
+  const width = invoicePaperMm(prefs) * PX_PER_MM;
+  const scale = (useSize(box)?.width ?? 0) / width;
+  const height = (useSize(paper)?.height ?? 0) * scale;
+  const sizes = { fontSize: px(13), "--small": `${px(12)}px` } as CSSProperties;
+
+  return (
+    // The keyboard scrolls it too.
+    // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex
+    <section ref={box} className={cn("plain-preview", className)} aria-label="Invoice Preview" tabIndex={0}>
+      <div className="overflow-clip" style={{ height }}>
+        <div ref={paper} className="origin-top-left" style={{ width, transform: `scale(${scale})` }}>
+          <div className="plain-paper" style={sizes}>
+            <Heading {...bill} />
+            <Parties {...bill} />
+            <Goods {...bill} />
+            <Totals {...bill} />
+            <Closing {...bill} />
+          </div>
+        </div>
+      </div>
+    </section>
+  );
+}
+
+function Heading({ business, style, gst, px }: PlainBill) {
+  const title = docTitle(
+    business,
+    useBiz((state) => state.lang),
+  );
+  const logo = logoSource(business, style);
+  const { name, gstin } = business;
+  return (
+    <div className="text-center">
+      {logo && <img src={logo} alt="" style={{ width: px(26) * 2.6 }} />}
+      <div style={{ fontSize: px(26), fontWeight: 700, color: style.accent, letterSpacing: letterSpacing(name, 0.5) }}>
+        {name}
+      </div>
+      {style.showAddress && (
+        <div className="plain-small plain-grey">
+          {inOneLine(addressAndPhone(business), gst && gstin && `GSTIN: ${gstin}`)}
+        </div>
+      )}
+      <div style={{ marginTop: 8, fontWeight: 700, letterSpacing: letterSpacing(title, 2) }}>{title}</div>
+    </div>
+  );
+}
+
+function Parties({ invoice, gst }: PlainBill) {
+  const t = useT();
+  const { no, date, billTo, billPhone, billAddress, billGstin } = invoice;
+  const withColon = (label: string) => <b>{label.replace(/:$/, "")}:</b>;
+  return (
+    <table>
+      <tbody>
+        <tr>
+          <td>
+            {withColon(t("rcp_invoice_no"))} {no}
+            <br />
+            {withColon(t("rcp_date"))} {fmtDate(date)}
+          </td>
+          <td className="wrap-anywhere">
+            <b>{t("rcp_bill_to")}</b> {billTo}
+            {billPhone && <div>{billPhone}</div>}
+            {billAddress && <div>{billAddress}</div>}
+            {gst && billGstin && <div>GSTIN: {billGstin}</div>}
+          </td>
+        </tr>
+      </tbody>
+    </table>
+  );
+}
+
+function Closing({ invoice, business, style, totals, px }: PlainBill) {
+  const t = useT();
+  const { name, upiId, upiName, qrImage, signatureImage } = business;
+  return (
+    <>
+      {style.showAmountInWords && (
+        <div className="plain-small">
+          <b>{t("rcp_amount_words")}</b> {amountInWords(totals.total)}
+        </div>
+      )}
+      {invoice.note && (
+        <div className="plain-small">
+          <b>{t("rcp_note")}</b> {invoice.note}
+        </div>
+      )}
+      {style.showQR && (upiId || qrImage) && (
+        <div className="plain-small grid justify-items-center">
+          <QrBox upiId={upiId} name={upiName || name} qrImage={qrImage} size={px(130)} />
+          {inOneLine("Scan to pay", upiId)}
+        </div>
+      )}
+      {style.showSignature && (
+        <div className="plain-small ms-auto w-fit pt-4 text-center">
+          {signatureImage && <img src={signatureImage} alt="" style={{ maxHeight: 44, maxWidth: 180 }} />}
+          For {name}
+          <br />
+          <br />
+          _______________
+          <br />
+          Authorised Signatory
+        </div>
+      )}
+      <div className="plain-small plain-grey text-center">
+        {inOneLine(style.terms, `Generated by ${APP_NAME}`, "E&OE")}
+      </div>
+    </>
+  );
+}
