@@ -21,17 +21,18 @@ export function fillSheets(page: HTMLElement) {
     const sheet = Math.floor(top / height);
     if (top + size <= (sheet + 1) * height - margin) return;
 
-    const inner = partsOf(part);
+    const fitsOneSheet = size <= height - 2 * margin;
+    const inner = fitsOneSheet && getComputedStyle(part).breakInside === "avoid" ? [] : partsOf(part);
     if (inner.length > 0) return inner.forEach(place);
-    if (size > height - 2 * margin) return;
+    if (!fitsOneSheet) return;
     moveTo((sheet + 1) * height + margin, part, topOf);
   };
   partsOf(page).forEach(place);
 }
 
-/** What may be parted: rows of a table and blocks, but never a row, a text or what asks to stay whole. */
+/** What may be parted: rows of a table and blocks, but never a row or a text. */
 function partsOf(part: Element): Element[] {
-  if (part.matches("tr") || getComputedStyle(part).breakInside === "avoid") return [];
+  if (part.matches("tr")) return [];
   return [...part.children].filter((child) => !getComputedStyle(child).display.startsWith("inline"));
 }
 

@@ -8,14 +8,13 @@ import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import { useT } from "@/language/useT";
 import { gstinChecksum, gstinState } from "@/store/gst/gst";
-import { GST_STATE_CODES } from "@/store/gst/states";
+import { GST_STATE_CODES, stateName } from "@/store/gst/states";
 import type { Contact } from "@/store/records/parties";
 import { CustomerSelect } from "../shared/CustomerSelect";
 import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { FormPart } from "./FormPart";
 import { type BuyerField, hasBuyer, withoutParty, withTyped } from "./invoiceDraft";
-import { stateName } from "./taxSplit";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
 

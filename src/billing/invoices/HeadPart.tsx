@@ -10,13 +10,13 @@ import { FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import { gstinState } from "@/store/gst/gst";
+import { stateName } from "@/store/gst/states";
 import type { Business } from "@/store/records/business";
 import { useBiz } from "@/store/useBiz";
 import { salesToConvert } from "./convertedSale";
 import { financialYear } from "./invoiceDraft";
 import { FormPart } from "./FormPart";
 import { NumberingFields } from "./NumberingFields";
-import { stateName } from "./taxSplit";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
 

@@ -1,5 +1,5 @@
 import { gstinState } from "@/store/gst/gst";
-import { GST_STATE_CODES } from "@/store/gst/states";
+import { stateName } from "@/store/gst/states";
 import type { TaxType } from "@/store/records/sales";
 import type { InvoiceDraft } from "./invoiceDraft";
 
@@ -27,9 +27,6 @@ export function taxSplitOf(
   const isAutomatic = isCode(own) && isCode(supply);
   return { supply, own, isAutomatic, taxType: isAutomatic ? (own === supply ? "cgst-sgst" : "igst") : ownSplit };
 }
-
-/** The name of a state by its code; empty for a code that no state has. */
-export const stateName = (code: string) => GST_STATE_CODES.find((state) => state.code === code)?.name ?? "";
 
 /** Why the split is what it is. */
 export const splitReason = ({ taxType, supply, own }: TaxSplit) =>

@@ -7,8 +7,11 @@ import { amountInWords } from "./amountInWords";
 import { resolveInvoiceBankAccount } from "./bankAccounts";
 import type { Bill } from "./bill";
 
+/** What the law has a composition dealer say on every bill. */
+export const COMPOSITION_LINE = "Composition taxable person, not eligible to collect tax on supplies.";
+
 /** Everything below the totals, each part when there is something to say. */
-export function closing({ invoice, business, style, totals, gst, label }: Bill, qr: string): string {
+export function closing({ invoice, business, style, totals, label }: Bill, qr: string): string {
   const small = (html: string) => `<div class="small" style="margin-top:6px">${html}</div>`;
   const { upiId, qrImage, signatureImage } = business;
   const payment =
@@ -18,9 +21,7 @@ export function closing({ invoice, business, style, totals, gst, label }: Bill, 
   const signature = style.showSignature || signatureImage ? signatureBlock(business) : "";
   return [
     style.showAmountInWords && small(`<b>${label("rcp_amount_words")}</b> ${amountInWords(totals.grandTotal)}`),
-    !gst &&
-      gstStatusOf(business) === "composition" &&
-      small("Composition taxable person, not eligible to collect tax on supplies."),
+    gstStatusOf(business) === "composition" && small(COMPOSITION_LINE),
     invoice.note && small(`<b>Note:</b> ${esc(invoice.note)}`),
     style.terms && small(`<b>Terms:</b> ${esc(style.terms)}`),
     bankDetails(business, invoice.bankAccountId),

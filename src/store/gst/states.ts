@@ -53,3 +53,6 @@ function addressNames(isUnionTerritory: boolean): string[] {
     .map(({ name }) => name.replaceAll("&", "and"))
     .sort();
 }
+
+/** The state that has a code; empty for any other text. */
+export const stateName = (code: string) => GST_STATE_CODES.find((state) => state.code === code)?.name ?? "";

@@ -1,0 +1,109 @@
+import { t } from "@/language/dictionary";
+import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
+import type { Business } from "@/store/records/business";
+import type { Invoice } from "@/store/records/sales";
+import type { BlockId, InvoiceDesign, ReceiptPrefs } from "@/store/records/settings";
+import { docTitle } from "../page/blocks";
+import { scriptFonts } from "../page/scriptFonts";
+import { esc, shell } from "../page/shell";
+import { footer, generated, note, signature, taxAndQr, terms, words } from "./closing";
+import { billTo, details, header, shipTo } from "./header";
+import { itemTable } from "./itemTable";
+import { designMarginMm, designPaperHmm, designPaperMm, fontStack } from "./measures";
+import { normalizeInvoiceDesign, resolveInvoiceDesign } from "./model";
+import { pageCss } from "./pageCss";
+import { trimmed, type Sheet } from "./sheet";
+import { amountBlocks } from "./summary";
+
+/** A bill or note in the design of the business, as a page that prints itself. */
+export function invoiceDesignHTML(
+  invoice: Invoice,
+  business: Business,
+  prefs?: ReceiptPrefs | null,
+  qr = "",
+  lang = "en",
+): string {
+  return page(sheetOf(invoice, business, prefs ?? {}, resolveInvoiceDesign(prefs, business), qr, lang), false);
+}
+
+/** A bill in any design, saved or not, as a page to show inside a screen. */
+export function invoiceDesignPreview(
+  invoice: Invoice,
+  business: Business,
+  prefs: ReceiptPrefs,
+  design: unknown,
+  qr = "",
+  lang = "en",
+): string {
+  return page(sheetOf(invoice, business, prefs, normalizeInvoiceDesign(design), qr, lang), true);
+}
+
+function sheetOf(
+  invoice: Invoice,
+  business: Business,
+  prefs: ReceiptPrefs,
+  design: InvoiceDesign,
+  qr: string,
+  lang: string,
+): Sheet {
+  const gst = showGstOnDocs(business);
+  const chosen = design.title.trim();
+  // A dealer who may charge no tax may not issue a tax invoice either.
+  const allowed = gst || chosen !== "TAX INVOICE" ? chosen : "";
+  return {
+    invoice,
+    business,
+    prefs,
+    design,
+    qr,
+    gst,
+    title: trimmed(invoice.title) || allowed || docTitle(business, lang),
+    totals: invoiceTotals(invoice),
+    px: (size) => Math.max(8, Math.round(size * design.scale)),
+    label: (key) => esc(t(lang, key)),
+  };
+}
+
+function page(sheet: Sheet, preview: boolean): string {
+  const { invoice, design } = sheet;
+  const goods = itemTable(sheet);
+  const { afterItems, ...amounts } = amountBlocks(sheet);
+  const body = inOrder(design.blocks, {
+    header: header(sheet),
+    docmeta: details(sheet),
+    billto: billTo(sheet),
+    shipto: shipTo(sheet),
+    items: goods.html + afterItems,
+    ...amounts,
+    words: words(sheet),
+    note: note(sheet),
+    terms: terms(sheet),
+    qr: taxAndQr(sheet),
+    signature: signature(sheet),
+    footer: footer(sheet),
+    generated: generated(),
+  });
+  const fonts = [fontStack(design.font), ...scriptFonts(body).map(({ family }) => `"${family}"`)];
+  const css = [`body{font-family:${fonts.join(",")}}`, pageCss(sheet), goods.css].join("\n");
+  return shell(`${invoice.title ? "Note" : "Invoice"} ${invoice.no}`, body, true, css, designPaperMm(design), {
+    paperH: designPaperHmm(design),
+    marginMm: designMarginMm(design),
+    autoPrint: !preview,
+    preview,
+  });
+}
+
+const SIDE_BY_SIDE: BlockId[] = ["docmeta", "billto", "shipto"];
+
+/** The blocks one below the other; the boxes about the bill and its buyer share a row where they follow one another. */
+function inOrder(order: BlockId[], blocks: Record<BlockId, string>): string {
+  const rows: BlockId[][] = [];
+  for (const id of order.filter((block) => blocks[block])) {
+    const last = rows.at(-1);
+    if (last && SIDE_BY_SIDE.includes(last[0]) && SIDE_BY_SIDE.includes(id)) last.push(id);
+    else rows.push([id]);
+  }
+  return rows
+    .map((row) => (row.length > 1 ? `<div class="run">${row.map((id) => blocks[id]).join("")}</div>` : blocks[row[0]]))
+    .join("\n");
+}

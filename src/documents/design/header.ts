@@ -1,0 +1,67 @@
+import { fullAddress, phoneWithCode } from "@/base/address";
+import { fmtDate } from "@/base/dates";
+import { stateName } from "@/store/gst/states";
+import { eDocLines } from "../invoice/eDocLines";
+import { inOneLine } from "../page/blocks";
+import { spaced } from "../page/scriptFonts";
+import { esc } from "../page/shell";
+import { box, stacked, trimmed, type Sheet } from "./sheet";
+
+const WAVE = `<svg class="wave" xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1200 40" preserveAspectRatio="none" aria-hidden="true"><path fill="#fff" d="M0,40 L0,16 C160,36 320,4 480,18 C640,32 800,6 960,16 C1080,23 1150,12 1200,20 L1200,40 Z"/></svg>`;
+
+/** Who sells, and what the paper calls itself. The layout's styles do the rest. */
+export function header(sheet: Sheet): string {
+  const { layout } = sheet.design;
+  const spacing = layout === "folder" ? 1.6 : layout === "dual" ? 2 : 2.5;
+  const title = `<div class="title" style="${spaced(sheet.title, spacing)}">${esc(sheet.title)}</div>`;
+  if (layout === "folder") return `<header>${title}${company(sheet)}</header>`;
+  return `<header><div class="sides">${company(sheet)}${title}</div>${layout === "wave" ? WAVE : ""}</header>`;
+}
+
+function company({ business, prefs, design, gst }: Sheet): string {
+  const { name, legalName, email, gstin, pan, cin } = business;
+  const logo = design.showLogo && trimmed(business.logo || prefs.logo);
+  const facts = [
+    legalName !== name && legalName,
+    design.showAddress && fullAddress(business),
+    design.showContact && inOneLine(phoneWithCode(business), email),
+    design.showGstin && gst && gstin && `GSTIN: ${gstin}`,
+    design.showPan && pan && `PAN: ${pan}`,
+    design.showCin && cin && `CIN: ${cin}`,
+  ];
+  return `<div class="company">${logo ? `<img class="logo" src="${esc(logo)}" alt="">` : ""}<h1>${esc(name)}</h1>${stacked(
+    facts.map((fact) => fact && esc(fact)),
+    "fact",
+  )}</div>`;
+}
+
+const bare = (label: string) => label.replace(/:+$/, "");
+
+/** The number and dates of the bill, and what the government portals gave back for it. */
+export function details({ invoice, design, label }: Sheet): string {
+  const { no, title, fy, date, dueDate, placeOfSupply = "", reverseCharge } = invoice;
+  const state = stateName(placeOfSupply);
+  const lines = [
+    `${title ? "No." : bare(label("rcp_invoice_no"))}: <b>${esc(no)}</b>${fy ? ` <span class="muted whole">(FY ${esc(fy)})</span>` : ""}`,
+    `${bare(label("rcp_date"))}: ${esc(fmtDate(date))}`,
+    dueDate && `Due: ${esc(fmtDate(dueDate))}`,
+    placeOfSupply && `Place of supply: ${esc(state ? `${state} (${placeOfSupply})` : placeOfSupply)}`,
+    reverseCharge === true && "<b>Reverse charge: Yes</b>",
+    ...eDocLines(invoice),
+  ];
+  return design.layout === "center" ? `<div class="details">${stacked(lines)}</div>` : box("Invoice details", lines);
+}
+
+/** Who buys. */
+export function billTo({ invoice, gst, label }: Sheet): string {
+  return box(bare(label("rcp_bill_to")), [
+    `<b>${esc(invoice.billTo)}</b>`,
+    esc(invoice.billPhone),
+    esc(invoice.billEmail),
+    esc(invoice.billAddress),
+    gst && invoice.billGstin && `GSTIN: ${esc(invoice.billGstin)}`,
+  ]);
+}
+
+/** Where the goods go, when the bill says so. */
+export const shipTo = ({ invoice }: Sheet) => (invoice.shipTo ? box("Ship to", [esc(invoice.shipTo)]) : "");

@@ -1,0 +1,101 @@
+import type { InvoiceDesign } from "@/store/records/settings";
+import { tint, type Sheet } from "./sheet";
+
+/** The look of everything on a designed page but the table of goods. */
+export function pageCss(sheet: Sheet): string {
+  const { layout, logoPos } = sheet.design;
+  const logo = logoPos === "auto" ? "" : `header .logo{margin:${LOGO_MARGINS[logoPos]}}`;
+  return [blocksCss(sheet), LAYOUTS[layout](sheet), logo, settlementCss(sheet)].join("\n");
+}
+
+const LOGO_MARGINS = { left: "0 auto 6px 0", center: "0 auto 6px", right: "0 0 6px auto" };
+
+// The last pixel of a sheet is not printed, so every block ends one before it. A title wraps only when it would
+// otherwise push the name of the shop off the paper.
+const blocksCss = ({ design: { accent }, px }: Sheet) => `.page{overflow-wrap:anywhere}
+table{overflow-wrap:normal}
+.page>*{margin:6px 1px 0 0}
+.page>:first-child{margin-top:0}
+header,.run,.box,.details,.split,.summary,.tax-and-qr,.qr,.remark,.signatures{break-inside:avoid}
+.box,.details,.remark{white-space:pre-line}
+.whole{white-space:nowrap}
+.sides{display:flex;gap:14px;align-items:flex-start}
+.company{flex:1;min-width:0}
+.logo{display:block;max-height:56px;max-width:100%;margin-bottom:6px}
+h1{font-size:${px(21)}px;font-weight:800;letter-spacing:0;line-height:1.15;color:${accent}}
+.fact{font-size:${px(10.5)}px;line-height:1.45;color:#555}
+.title{flex:none;max-width:50%;text-align:right;font-size:${px(12)}px;font-weight:bold;color:${accent}}
+.run{display:flex;gap:10px}
+.run>*{flex:1;min-width:0}
+.box{border:1px solid #dcdcdc;padding:${px(6)}px ${px(9)}px;font-size:${px(11)}px;line-height:1.5}
+.heading{font-size:${px(8.5)}px;font-weight:bold;text-transform:uppercase;color:#777;margin-bottom:2px}
+.aside{font-size:${px(9)}px}
+.summary{width:62%;min-width:${px(240)}px;margin-left:auto;font-size:${px(11)}px}
+.summary td{border:0;padding:2px 7px}
+.summary .grand td{font-size:${px(13)}px;font-weight:bold;padding:4px 7px;border:solid ${accent};border-width:1.8px 0}
+.composition{margin-top:6px}
+.words{margin-top:5px;font-size:${px(9.5)}px;line-height:1.35;color:#222}
+.remark{line-height:1.5}
+.hsn th,.hsn td{border:0;padding:3px 6px}
+.hsn th{background:#f0f4f2;color:#1c2b27;font-size:${px(8.5)}px;text-transform:uppercase;border-bottom:1.5px solid ${accent}}
+.hsn td{font-size:${px(9)}px;border-bottom:1px solid #e9e9e9}
+.hsn .total td{background:#f2f6f4;font-size:${px(9.5)}px;font-weight:bold;border:solid ${accent};border-width:1.2px 0}
+.hsn tr:nth-last-child(2) td{border-bottom:0}
+.qr svg,.qr img{display:block;margin:4px auto 6px}
+.qr svg{width:105px}
+.tax-and-qr{display:grid;grid-template-columns:1fr 120px;gap:10px;align-items:start}
+.tax-and-qr .hsn,.tax-and-qr .qr{margin:0}
+.tax-and-qr .small{font-size:${px(8.5)}px}
+.signatures{display:flex;justify-content:space-between;align-items:flex-end;gap:14px;margin-top:${px(14)}px}
+.signatures>div{min-width:${px(150)}px;min-height:${px(50)}px;display:flex;flex-direction:column;justify-content:flex-end;align-items:center}
+.signatures img{max-height:44px;max-width:180px;margin-bottom:2px}
+.caption{align-self:stretch;border-top:1px solid #8f8f8f;padding-top:2px;text-align:center;font-size:${px(9.5)}px;line-height:1.35;color:#444}`;
+
+const settlementCss = ({ px }: Sheet) => `.split{display:flex;gap:12px;align-items:flex-start}
+.settlement{flex:1;min-width:0;display:grid;gap:5px}
+.settlement .box{padding:${px(5)}px ${px(8)}px;font-size:${px(10)}px;line-height:1.4}
+.settlement .heading{font-size:${px(8)}px;letter-spacing:1px!important}
+.amounts{flex:none;width:54%;min-width:260px}
+.amounts .summary{width:100%;min-width:0;margin:0}`;
+
+const centred = (aboveTitle: number) => `.sides{display:block;text-align:center}
+.title{max-width:none;text-align:center;margin-top:${aboveTitle}px}
+.logo{margin:${LOGO_MARGINS.center}}`;
+
+const ROUND_SUMMARY =
+  ".summary{border:1px solid #dcdcdc;border-radius:10px;border-collapse:separate;border-spacing:0;overflow:hidden}";
+
+const LAYOUTS: Record<InvoiceDesign["layout"], (sheet: Sheet) => string> = {
+  classic: () => centred(6),
+  center: ({ px }) => `${centred(4)}
+.details{text-align:center;font-size:${px(11)}px;line-height:1.6}
+.run{justify-content:center}
+.run>*{max-width:49%}
+.summary{width:auto;margin-right:auto}
+.composition{text-align:center}`,
+  light: () => `.title{padding-top:2px}
+.box{border:0;border-top:1px solid #ddd;padding:6px 2px}`,
+  lines: () => `header{border-bottom:1px solid #ddd;padding-bottom:8px}
+.box{border:0;border-top:2px solid #333;padding:6px 0}`,
+  compact: ({ px }) => `h1{font-size:${px(17)}px}
+.box{padding:5px 8px}`,
+  dual: ({
+    design,
+    px,
+  }) => `.title{border:1.5px solid ${design.accent};font-size:${px(11)}px;padding:5px 12px;text-align:center}
+${ROUND_SUMMARY}`,
+  bubble: ({ design }) => `header{background:${tint(design.accent, 0.92)};border-radius:12px;padding:12px 14px}
+.box{border-color:#e3e3e3;border-radius:10px;background:#fbfbfb}
+${ROUND_SUMMARY}`,
+  wave: ({ design, px }) => `header{background:${design.accent};border-radius:12px 12px 0 0}
+.sides{padding:${px(14)}px ${px(16)}px ${px(18)}px}
+h1,.title{color:#fff}
+.fact{color:#ffffffde}
+.wave{display:block;position:relative;top:1px;left:-1px;width:calc(100% + 2px);height:22px;margin-top:-11px}`,
+  folder: ({
+    design: { accent },
+    px,
+  }) => `.title{width:fit-content;max-width:90%;text-align:left;background:${accent};color:#fff;font-size:${px(11)}px;padding:5px 16px;border-radius:8px 8px 0 0}
+.company{border:2px solid ${accent};border-radius:0 10px 10px 10px;padding:${px(10)}px ${px(12)}px}
+${ROUND_SUMMARY}`,
+};
