@@ -68,7 +68,14 @@ test("the month's purchases are checked against GSTR-2B, and a bill that was ent
   ]);
   await expectAccessible(page);
 
-  await page.getByLabel(`Link GSTIN ${TARA} to a supplier`).selectOption("Tara Oils");
+  // An arrow key only looks at a supplier.
+  const link = page.getByLabel(`Link GSTIN ${TARA} to a supplier`);
+  await link.press("ArrowDown");
+  await expect(link).toHaveValue("tara");
+  await expect(page.getByRole("button", { name: "Link", exact: true })).toBeVisible();
+  await link.press("ArrowUp");
+  await link.dispatchEvent("pointerdown");
+  await link.selectOption("Tara Oils");
   await expect(page.getByText("GSTIN saved on Tara Oils. Matching again.")).toBeVisible();
   await page.getByRole("button", { name: "Matched · 2" }).click();
   const [file] = await Promise.all([

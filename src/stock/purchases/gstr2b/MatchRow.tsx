@@ -1,9 +1,9 @@
 import { Badge } from "@/kit/Badge";
 import { Money } from "@/kit/Money";
 import { RecordRow } from "@/kit/RecordRow";
-import { Select } from "@/kit/Select";
 import { MATCH_STATUS, type MatchResult } from "./matchGstr2b";
 import { matchAdvice, matchFacts } from "./matchTexts";
+import { SupplierLink } from "./SupplierLink";
 import type { GstinLinks } from "./useGstinLinks";
 
 /** One document, how it compares, and what to do about it. */
@@ -25,13 +25,7 @@ export function MatchRow({ result, links }: { result: MatchResult; links: GstinL
         <div className="flex flex-wrap items-center gap-2">
           <p className="flex-[1_1_20rem] text-sm wrap-anywhere text-ink-2">{matchAdvice(result)}</p>
           {status === "only2b" && links.canLink(doc.ctin) && (
-            <Select
-              className="w-full sm:w-80"
-              aria-label={`Link GSTIN ${doc.ctin} to a supplier`}
-              options={links.options}
-              value=""
-              onChange={(supplierId) => links.link(doc.ctin, supplierId)}
-            />
+            <SupplierLink key={doc.ctin} gstin={doc.ctin} links={links} />
           )}
         </div>
       )}
