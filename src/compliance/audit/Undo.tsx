@@ -10,6 +10,7 @@ import { formatAuditTimestamp } from "@/store/activity/timestamp";
 import { canUndoAs, UNDOABLE, undoCheck } from "@/store/activity/undo";
 import type { AuditEntry } from "@/store/records/activity";
 import { useBiz } from "@/store/useBiz";
+import { keptByUndo } from "../shared/keptByUndo";
 
 /** Offers to undo an entry, or says why that cannot be done. Nothing for a kind that is never undone. */
 export function UndoBox({ entry, onUndo }: { entry: AuditEntry; onUndo: (entry: AuditEntry) => void }) {
@@ -40,6 +41,7 @@ export function UndoQuestion({ entry, onClose }: { entry: AuditEntry; onClose: (
   const t = useT();
   const { book, busy } = useBooking();
   const [warning] = useState(() => undoCheck(entry, useBiz.getState()).warn as TextKey | undefined);
+  const [kept] = useState(() => keptByUndo(entry, useBiz.getState()));
 
   function undo(): boolean {
     const refusal = useBiz.getState().undoActivity(entry.id);
@@ -55,7 +57,7 @@ export function UndoQuestion({ entry, onClose }: { entry: AuditEntry; onClose: (
       danger
       busy={busy}
       title={t("und_title")}
-      body={[entry.summary, t("und_body"), warning && t(warning)].filter(Boolean).join(" ")}
+      body={[entry.summary, t("und_body"), warning && t(warning), kept].filter(Boolean).join(" ")}
       confirmLabel={t("und_confirm")}
       onClose={onClose}
       onConfirm={() => book({ write: undo, close: onClose, stored: () => toast(t("und_done_toast"), "ok") })}

@@ -9,6 +9,7 @@ import type { TextKey } from "@/language/texts";
 import { useT } from "@/language/useT";
 import { canUndoAs } from "@/store/activity/undo";
 import { useBiz } from "@/store/useBiz";
+import { keptByUndo } from "../shared/keptByUndo";
 
 /** Takes the last import back. */
 export function UndoCard() {
@@ -18,7 +19,7 @@ export function UndoCard() {
   const undoActivity = useBiz((state) => state.undoActivity);
   const { book } = useBooking();
   // By its id: an import that arrives from another device meanwhile is not the one that was meant.
-  const [asked, setAsked] = useState<string>();
+  const [asked, setAsked] = useState<{ id: string; kept: string }>();
   if (!last?.undo?.importData || last.undoneAt || !mayUndo) return null;
 
   function undo(id: string) {
@@ -34,7 +35,11 @@ export function UndoCard() {
         Last import: <b>{last.undo.importData.label}</b>. Wrong file? Undo removes what it added and puts changed
         records back.
       </p>
-      <Btn tone="ghost" className="shrink-0" onClick={() => setAsked(last.id)}>
+      <Btn
+        tone="ghost"
+        className="shrink-0"
+        onClick={() => setAsked({ id: last.id, kept: keptByUndo(last, useBiz.getState()) })}
+      >
         <Undo2 />
         Undo
       </Btn>
@@ -42,9 +47,9 @@ export function UndoCard() {
         danger
         open={asked !== undefined}
         onClose={() => setAsked(undefined)}
-        onConfirm={() => book({ write: () => undo(asked!), stored: () => toast(t("und_done_toast")) })}
+        onConfirm={() => book({ write: () => undo(asked!.id), stored: () => toast(t("und_done_toast")) })}
         title="Undo the last import?"
-        body="Everything it added is removed and records it changed go back to how they were. Changes made to them since the import are lost too."
+        body={`Everything it added is removed and records it changed go back to how they were. Changes made to them since the import are lost too. ${asked?.kept ?? ""}`.trim()}
         confirmLabel="Undo import"
       />
     </Card>

@@ -1,8 +1,9 @@
-import { beforeEach, expect, it } from "vitest";
+import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { createBiz, type BizStore } from "../createBiz";
-import { aParty, aProduct, aSale } from "@/test/builders";
+import { aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import type { ImportBatch } from "../records/stock";
+import { PAID_BEFORE_IMPORT } from "./importUndo";
 
 let shop: BizStore;
 const books = () => shop.getState();
@@ -53,6 +54,50 @@ it("keeps what was sold since the import out of the stock", () => {
   books().addSale(aSale({ lines: [{ productId: "rice", name: "Rice", qty: 4, price: 65 }] }));
   books().undoImport(undo);
   expect(books().products[0]).toMatchObject({ price: 60, stock: 6 });
+});
+
+it("leaves the money that was booked since, with what it is booked on", () => {
+  const oldBill = aSale({
+    customer: "Ram",
+    mode: "credit",
+    payments: [aPayment({ amount: 100, note: PAID_BEFORE_IMPORT })],
+  });
+  const undo = books().importBatch(
+    batch({
+      contacts: {
+        add: ["Pays", "Idle"].map((name) => ({ name, openingBalance: 700 })),
+        update: [{ id: "con_1", patch: { address: "Wrong Road", openingBalance: 12_500 } }],
+      },
+      suppliers: { add: [{ name: "Delivers" }, { name: "Idle" }], update: [] },
+      sales: [oldBill, oldBill],
+    }),
+  );
+  for (const id of ["con_1", undo.added.contacts[0]])
+    books().crmUpdate("contacts", id, { openingPayments: [aPayment({ amount: 500 })] });
+  books().addPurchaseBill({ supplierId: undo.added.suppliers[0], date: "2026-07-18", total: 2360, items: [] });
+  books().addSalePayment(undo.added.sales[1], { date: "2026-07-18", amount: 300, mode: "upi" });
+
+  books().undoImport(undo);
+  expect(books().contacts.map((one) => [one.name, one.address, shop.books.due(one)])).toEqual([
+    ["Pays", undefined, 200],
+    ["Sri Traders", undefined, 12_000],
+  ]);
+  expect(books().suppliers.map(({ name }) => name)).toEqual(["Delivers"]);
+  expect(books().sales.map(({ id }) => id)).toEqual([undo.added.sales[1]]);
+});
+
+it.each(["newest", "oldest"])("is back at the start when two imports are undone, the %s first", (first) => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const changing = (patch: object) => ({ add: [], update: [{ id: "con_1", patch }] });
+  books().importBatch({ ...recount(25), contacts: changing({ openingBalance: 12_500 }) });
+  vi.advanceTimersByTime(60_000);
+  books().importBatch({ ...recount(30), contacts: changing({ address: "Mill Road" }) });
+
+  const entries = books().auditLogs;
+  for (const { id } of first === "newest" ? entries : entries.toReversed()) books().undoActivity(id);
+  expect(books().products[0]).toMatchObject({ price: 60, stock: 10 });
+  expect(books().contacts).toEqual([party]);
 });
 
 it("keeps only the newest ten imports undoable", () => {

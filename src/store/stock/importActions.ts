@@ -4,12 +4,13 @@ import { withParties } from "../parties/newPhones";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { ImportBatch, ImportPart, Product } from "../records/stock";
 import type { Slice } from "../slice";
-import { beforeImport, newProduct, stockChange, withStock } from "./productRecords";
+import { withoutImport } from "./importUndo";
+import { newProduct, stockChange, withStock } from "./productRecords";
 
 export interface ImportActions {
   /** Takes over items, parties, suppliers and old bills from a spreadsheet. The result undoes it. */
   importBatch(batch: ImportBatch): ImportUndo;
-  /** Takes an import back. Sales made since then stay in the stock. */
+  /** Takes an import back. Sales made since then stay in the stock, and money booked since then in its account. */
   undoImport(undo: ImportUndo): void;
 }
 
@@ -69,17 +70,7 @@ export const importActions = ({ get, set, scheduleSave }: Slice): ImportActions 
   },
 
   undoImport(undo) {
-    const { added, prev, stockMoved = {} } = undo;
-    set((state) => ({
-      products: takeBack(state.products, added.products, prev.products, (old, now) =>
-        beforeImport(old, now, stockMoved[old.id] ?? 0),
-      ),
-      suppliers: takeBack(state.suppliers, added.suppliers, prev.suppliers),
-      ...withParties(
-        { ...state, sales: takeBack(state.sales, added.sales, []) },
-        takeBack(state.contacts, added.contacts, prev.contacts),
-      ),
-    }));
+    set((state) => withoutImport(undo, state));
     get().addAuditLog({
       action: "data.import_undo",
       module: "inventory",
@@ -127,21 +118,6 @@ function stockMovedBy(before: Product[], updates: ImportPart<Product>["update"])
   const patches = patchesById(updates);
   const moved = before.map((product) => [product.id, stockChange(product, patches.get(product.id)!)] as const);
   return Object.fromEntries(moved.filter(([, delta]) => delta !== 0));
-}
-
-/** The list without what the import added and with the old records back in their places. */
-function takeBack<T extends WithId>(
-  list: T[],
-  added: string[],
-  old: T[],
-  restore = (before: T, _now: T) => before,
-): T[] {
-  if (!added.length && !old.length) return list;
-  const gone = new Set(added);
-  const before = new Map(old.map((record) => [record.id, record]));
-  return list
-    .filter((record) => !gone.has(record.id))
-    .map((record) => (before.has(record.id) ? restore(before.get(record.id)!, record) : record));
 }
 
 function forgetOldImports(auditLogs: AuditEntry[]): AuditEntry[] {

@@ -4,6 +4,7 @@ import { saleBalance } from "@/store/parties/dues";
 import { isPartySale, nameKey, phoneKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
+import { PAID_BEFORE_IMPORT } from "@/store/stock/importUndo";
 import { cleanCell } from "../read/grid";
 import { asCode, normName } from "../rows/cells";
 import type { ParsedBill } from "../rows/records";
@@ -51,7 +52,7 @@ function saleOf({ party, phone, date, amount, billNo, paid }: ParsedBill): Omit<
     cost: 0,
     mode: "credit",
     note: oldBillNote(billNo),
-    ...(paid && { payments: [{ id: uid("pay"), date, amount: paid, mode: "cash", note: "Paid before import" }] }),
+    ...(paid && { payments: [{ id: uid("pay"), date, amount: paid, mode: "cash", note: PAID_BEFORE_IMPORT }] }),
   };
 }
 

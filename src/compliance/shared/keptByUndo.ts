@@ -1,0 +1,12 @@
+import { counted } from "@/base/counted";
+import type { AuditEntry } from "@/store/records/activity";
+import type { BusinessDocument } from "@/store/records/document";
+import { keptOfImport } from "@/store/stock/importUndo";
+
+/** What to tell before an import is undone, when not all that it added can go. Else empty. */
+export function keptByUndo({ undo }: AuditEntry, books: BusinessDocument): string {
+  const kept = undo?.importData ? keptOfImport(undo.importData, books).size : 0;
+  return kept
+    ? `Kept, because money was booked on it since: ${counted(kept, "party or bill", "parties or bills")}.`
+    : "";
+}

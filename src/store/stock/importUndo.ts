@@ -1,0 +1,82 @@
+import type { WithId } from "@/base/lists";
+import { withParties } from "../parties/newPhones";
+import type { AuditEntry, ImportUndo } from "../records/activity";
+import type { BusinessDocument } from "../records/document";
+import type { Contact } from "../records/parties";
+import type { Sale } from "../records/sales";
+import { beforeImport } from "./productRecords";
+
+/** The note of the one payment that an old bill brings along from its file. */
+export const PAID_BEFORE_IMPORT = "Paid before import";
+
+type Lists = Pick<BusinessDocument, "products" | "contacts" | "suppliers" | "sales">;
+
+/** The lists without an import. Money that was booked since stays, with the party or the bill that it is booked on. */
+export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists & { auditLogs: AuditEntry[] } {
+  const { added, prev, stockMoved = {} } = undo;
+  const kept = keptOfImport(undo, books);
+  const gone = (ids: string[]) => ids.filter((id) => !kept.has(id));
+  const lists: Lists = {
+    products: takeBack(books.products, added.products, prev.products, (old, now) =>
+      beforeImport(old, now, stockMoved[old.id] ?? 0),
+    ),
+    suppliers: takeBack(books.suppliers, gone(added.suppliers), prev.suppliers),
+    ...withParties(
+      { ...books, sales: takeBack(books.sales, gone(added.sales), []) },
+      takeBack(books.contacts, gone(added.contacts), prev.contacts, withReceiptsOf),
+    ),
+  };
+  return { ...lists, auditLogs: books.auditLogs.map((entry) => forgetting(undo, entry, lists)) };
+}
+
+/** The ids of what an import added and its undo must leave, since money was booked on it. */
+export function keptOfImport({ added }: ImportUndo, books: BusinessDocument): Set<string> {
+  const { contacts, sales, purchaseBills, supplierPayments, debitNotes } = books;
+  const inUse = new Set([
+    ...contacts.filter((party) => party.openingPayments?.length).map(({ id }) => id),
+    ...(added.sales.length ? sales.filter(isWorkedOn).map(({ id }) => id) : []),
+    ...[...purchaseBills, ...supplierPayments, ...debitNotes].map(({ supplierId }) => supplierId),
+  ]);
+  return new Set([...added.contacts, ...added.suppliers, ...added.sales].filter((id) => inUse.has(id)));
+}
+
+const isWorkedOn = ({ collected, returned, payments }: Sale) =>
+  collected || returned || payments?.some(({ note }) => note !== PAID_BEFORE_IMPORT);
+
+/** Receipts are no edit of a party: they stay, with the old udhar that they were paid against. */
+function withReceiptsOf(old: Contact, { openingBalance, openingPayments }: Contact): Contact {
+  return old.openingPayments?.length || openingPayments?.length ? { ...old, openingBalance, openingPayments } : old;
+}
+
+/** The list without what the import added and with the old records back in their places. */
+function takeBack<T extends WithId>(
+  list: T[],
+  added: string[],
+  old: T[],
+  restore = (before: T, _now: T) => before,
+): T[] {
+  if (!added.length && !old.length) return list;
+  const gone = new Set(added);
+  const before = byId(old);
+  return list
+    .filter((record) => !gone.has(record.id))
+    .map((record) => (before.has(record.id) ? restore(before.get(record.id)!, record) : record));
+}
+
+/** A later import remembers records with the undone one's figures in them, which its own undo would bring back. */
+function forgetting(undone: ImportUndo, entry: AuditEntry, lists: Lists): AuditEntry {
+  const later = entry.undo?.importData;
+  if (!later || later.at <= undone.at) return entry;
+  function renewed<T extends WithId>(remembered: T[], restored: T[], now: T[]): T[] {
+    const [wasRestored, current] = [byId(restored), byId(now)];
+    return remembered.map((record) => (wasRestored.has(record.id) && current.get(record.id)) || record);
+  }
+  const prev = {
+    products: renewed(later.prev.products, undone.prev.products, lists.products),
+    contacts: renewed(later.prev.contacts, undone.prev.contacts, lists.contacts),
+    suppliers: renewed(later.prev.suppliers, undone.prev.suppliers, lists.suppliers),
+  };
+  return { ...entry, undo: { importData: { ...later, prev } } };
+}
+
+const byId = <T extends WithId>(records: T[]) => new Map(records.map((record) => [record.id, record]));
