@@ -28,7 +28,10 @@ describe("items", () => {
       ["चीनी 5kg", 240, 0, 0],
     ]);
     expect(shop().products[0].prices).toEqual({ wholesale: 2060, distributor: 2000 });
-    expect(plan.notes).toEqual([{ row: 5, msg: "No sale price, used purchase price" }]);
+    expect(plan.notes).toEqual([
+      { row: 5, msg: "No sale price, used purchase price" },
+      { row: 7, msg: "Same item as row 4, written over it" },
+    ]);
     expect(plan.fates.slice(2)).toEqual(["new", "new", "new", "repeat"]);
     expect(changesOf(plan.fates[0] as Update)).toEqual([
       { label: "Name", from: "Oil 15 L", to: "oil 15 l" },
@@ -41,6 +44,26 @@ describe("items", () => {
     bringIn("items", "Item,Rate,Wholesale price,Qty\nOil 15 L,2100,2050,8\nSoap,26,,72");
     expect(shop().products[0]).toBe(products[0]);
     expect(shop().products[1].price).toBe(26);
+  });
+
+  it("are not made one by a code that is none, and keep a barcode that Excel cut short", () => {
+    const { shop, bringIn } = testShop({ products });
+    const rows = ["Soap,-,8.90123E+12,26", "Tea,-,8.90123E+12,90", "Salt,N/A,0,20", "Rice,n/a,0,60", "Ghee,1E5,,600"];
+    const { notes } = bringIn("items", ["Item,Code,Barcode,Rate", ...rows].join("\n"));
+    expect(
+      shop()
+        .products.slice(1)
+        .map(({ name, sku, barcode, price }) => [name, sku || barcode, price]),
+    ).toEqual([
+      ["Soap", "890", 26],
+      ["Tea", undefined, 90],
+      ["Salt", undefined, 20],
+      ["Rice", undefined, 60],
+      ["Ghee", "1E5", 600],
+    ]);
+    expect(notes).toEqual(
+      [2, 3].map((row) => ({ row, msg: 'Barcode "8.90123E+12" was cut short by Excel, left out' })),
+    );
   });
 
   it("that are known stay untouched when they are skipped", () => {
@@ -66,7 +89,14 @@ describe("a balance", () => {
       "parties",
       "Name,Mobile,Balance\nOther name,98000 00147,900\nPaying,,500\nराम  स्टोर.,,75\nNew,,10\nNEW,,20",
     );
-    expect(plan).toMatchObject({ added: 1, updated: 3, notes: [{ row: 2, msg: LEFT_OUT }] });
+    expect(plan).toMatchObject({
+      added: 1,
+      updated: 3,
+      notes: [
+        { row: 2, msg: LEFT_OUT },
+        { row: 6, msg: "Same party as row 5, skipped" },
+      ],
+    });
     expect(changesOf(plan.fates[0] as Update)).toEqual([]);
     expect(dues()).toEqual([
       ["New", 10],
@@ -88,6 +118,27 @@ describe("a balance", () => {
     const { shop, bringIn } = testShop({ suppliers, supplierPayments }, { seesCosts });
     expect(bringIn("suppliers", "Name,Balance\nA,80\nB,70").notes[0]).toEqual({ row: 2, msg: LEFT_OUT });
     expect(shop().suppliers.map((supplier) => supplier.openingBalance)).toEqual(openings);
+  });
+});
+
+describe("a customer", () => {
+  it("that a file names twice owes the same when the file comes again", () => {
+    const { bringIn, dues } = testShop({});
+    for (let turn = 0; turn < 2; turn++) {
+      const { notes } = bringIn("parties", "Name,Mobile,Balance\nRam,9800000001,5000\nRam & Sons,9800000001,3000");
+      expect([dues(), notes]).toEqual([[["Ram", 5000]], [{ row: 3, msg: "Same party as row 2, skipped" }]]);
+    }
+  });
+
+  it("takes a new phone only where no bill would leave the khata", () => {
+    const { shop, bringIn, dues } = testShop({
+      contacts: [aParty({ name: "Billed", phone: "9800000001" }), aParty({ name: "Idle", phone: "9800000002" })],
+      sales: [aSale({ customer: "Billed", custPhone: "9800000001", mode: "credit", amount: 1180 })],
+    });
+    const { notes } = bringIn("parties", "Name,Mobile\nBilled,9700000001\nIdle,9700000002");
+    expect(dues()[0]).toEqual(["Billed", 1180]);
+    expect(shop().contacts.map(({ phone }) => phone)).toEqual(["9800000001", "9700000002"]);
+    expect(notes).toEqual([{ row: 2, msg: "Has bills under another phone here, phone left out" }]);
   });
 });
 

@@ -1,10 +1,11 @@
+import { isPartySale } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { ImportBatch, ImportPart, Product } from "@/store/records/stock";
 import { kindOf } from "../columns/fields";
-import type { ParseResult, RowNote } from "../rows/parseRows";
+import type { Parsed, ParseResult, RowNote } from "../rows/parseRows";
 import { type ParsedItem, type ParsedParty, PRICE_NOTES } from "../rows/records";
 import { owedTo, type Shop } from "../shop";
-import { itemKeys, matchExisting, partyKeys } from "./matchExisting";
+import { itemKeys, type Match, matchExisting, partyKeys } from "./matchExisting";
 import { newCustomer, planOldBills } from "./oldBills";
 import { partyPatch, productPatch, type Update } from "./patches";
 
@@ -49,14 +50,10 @@ export function buildImportBatch(parsed: ParseResult, mode: ImportMode, shop: Sh
     };
   }
 
-  const { add, update, fates, balancesLeftOut } =
-    parsed.kind === "items" ? planItems(parsed.recs, shop) : planParties(parsed.recs, parsed.kind, shop, today);
+  const { add, update, fates, remarks } =
+    parsed.kind === "items" ? planItems(parsed, shop) : planParties(parsed, shop, today);
   const written = mode === "update" ? update : [];
   const list = { items: "products", parties: "contacts", suppliers: "suppliers" }[parsed.kind];
-  const leftOut = balancesLeftOut.map((place) => ({
-    row: parsed.rows[place],
-    msg: "Has bills or payments here, balance left out",
-  }));
   return {
     batch: { ...empty, [list]: { add, update: written } },
     fates,
@@ -64,7 +61,7 @@ export function buildImportBatch(parsed: ParseResult, mode: ImportMode, shop: Sh
     updated: update.length,
     count: add.length + written.length,
     newParties: 0,
-    notes: [...stillTrue(parsed, fates), ...leftOut].sort((a, b) => a.row - b.row),
+    notes: [...stillTrue(parsed, fates), ...remarks].sort((a, b) => a.row - b.row),
   };
 }
 
@@ -75,18 +72,32 @@ function stillTrue({ warnings, rows }: ParseResult, fates: Fate[]): RowNote[] {
   return warnings.filter(({ row, msg }) => !(knownRows.has(row) && aboutPrice.includes(msg)));
 }
 
-interface ListPlan<T> extends ImportPart<T> {
-  fates: Fate[];
-  /** By the place of the record. */
-  balancesLeftOut: number[];
+/** Asked row by row, it tells the first row of the sheet that was about the same record, if there was one. */
+function rowsOfRecords(rows: readonly number[]) {
+  const firstRows = new Map<object, number>();
+  return (match: Match<object>, place: number): number | undefined => {
+    if (!match?.known) return match && rows[match.earlier];
+    const first = firstRows.get(match.known);
+    if (!first) firstRows.set(match.known, rows[place]);
+    return first;
+  };
 }
 
-function planItems(items: readonly ParsedItem[], shop: Shop): ListPlan<Product> {
+interface ListPlan<T> extends ImportPart<T> {
+  fates: Fate[];
+  remarks: RowNote[];
+}
+
+function planItems({ recs: items, rows }: Parsed<"items", ParsedItem>, shop: Shop): ListPlan<Product> {
+  const remarks: RowNote[] = [];
+  const earlierRow = rowsOfRecords(rows);
   const fresh = new Map<number, Omit<Product, "id">>();
   const update: ImportPart<Product>["update"] = [];
   const fates = matchExisting(items, shop.products, itemKeys).map((match, place): Fate => {
     const item = items[place];
     const patch = productPatch(item, match?.known?.prices);
+    const earlier = earlierRow(match, place);
+    if (earlier) remarks.push({ row: rows[place], msg: `Same item as row ${earlier}, written over it` });
     if (match?.known) {
       update.push({ id: match.known.id, patch });
       return { before: shop.seesCosts ? match.known : { ...match.known, cost: undefined }, patch };
@@ -95,27 +106,37 @@ function planItems(items: readonly ParsedItem[], shop: Shop): ListPlan<Product> 
     fresh.set(first, { ...(fresh.get(first) ?? newItem(item)), ...patch });
     return match ? "repeat" : "new";
   });
-  return { add: [...fresh.values()], update, fates, balancesLeftOut: [] };
+  return { add: [...fresh.values()], update, fates, remarks };
 }
 
 function newItem({ name, price, cost, stock }: ParsedItem): Omit<Product, "id"> {
   return { kind: "product", name, sku: "", price, cost, stock, lowAt: 0, duration: "", status: "active" };
 }
 
-function planParties(parties: readonly ParsedParty[], kind: "parties" | "suppliers", shop: Shop, today: string) {
-  const { existing, isInUse, dueOf, blank } = kind === "parties" ? customersOf(shop, today) : suppliersOf(shop, today);
-  const plan: ListPlan<Contact> = { add: [], update: [], fates: [], balancesLeftOut: [] };
-  plan.fates = matchExisting(parties, existing, partyKeys).map((match, place): Fate => {
-    const { name, balance } = parties[place];
-    const patch = partyPatch(parties[place]);
-    if (!match) plan.add.push({ ...blank(name), ...patch });
+function planParties({ kind, recs, rows }: Parsed<"parties" | "suppliers", ParsedParty>, shop: Shop, today: string) {
+  const accounts = kind === "parties" ? customersOf(shop, today) : suppliersOf(shop, today);
+  const plan: ListPlan<Contact> = { add: [], update: [], fates: [], remarks: [] };
+  const earlierRow = rowsOfRecords(rows);
+  plan.fates = matchExisting(recs, accounts.existing, partyKeys).map((match, place): Fate => {
+    const remark = (msg: string) => plan.remarks.push({ row: rows[place], msg });
+    // The first row wins, for a known party too: else the same file would change a due when it comes a second time.
+    const earlier = earlierRow(match, place);
+    if (earlier) remark(`Same party as row ${earlier}, skipped`);
+    const patch = earlier ? {} : partyPatch(recs[place]);
+    if (!match) plan.add.push({ ...accounts.blank(recs[place].name), ...patch });
     if (!match?.known) return match ? "repeat" : "new";
 
     const { known } = match;
+    const { openingBalance: balance, phone } = patch;
     // A list's balance is what is due today. As an opening balance under the bills here, it would count them twice.
-    if (balance && isInUse(known)) {
+    if (balance && accounts.isInUse(known)) {
       delete patch.openingBalance;
-      if (balance !== known.openingBalance && balance !== dueOf(known)) plan.balancesLeftOut.push(place);
+      if (balance !== known.openingBalance && balance !== accounts.dueOf(known))
+        remark("Has bills or payments here, balance left out");
+    }
+    if (phone && accounts.losesBills(known, phone)) {
+      delete patch.phone;
+      remark("Has bills under another phone here, phone left out");
     }
     plan.update.push({ id: known.id, patch });
     return { before: known, patch };
@@ -127,6 +148,8 @@ interface Accounts {
   existing: readonly Contact[];
   /** Whether anything was booked on top of the opening balance. */
   isInUse: (party: Contact) => boolean;
+  /** A khata finds its bills by their phone: under a new one, they would be gone from it. */
+  losesBills: (party: Contact, phone: string) => boolean;
   dueOf: (party: Contact) => number;
   blank: (name: string) => Omit<Contact, "id">;
 }
@@ -135,6 +158,7 @@ const customersOf = ({ contacts, books }: Shop, today: string): Accounts => ({
   existing: contacts,
   isInUse: (party) =>
     Boolean(party.openingPayments?.length) || books.salesOf(party).some((sale) => sale.mode === "credit"),
+  losesBills: (party, phone) => books.salesOf(party).some((sale) => !isPartySale({ name: party.name, phone }, sale)),
   dueOf: (party) => books.due(party),
   blank: (name) => newCustomer(name, today),
 });
@@ -146,6 +170,7 @@ function suppliersOf(shop: Shop, today: string): Accounts {
   return {
     existing: shop.suppliers,
     isInUse: ({ id }) => !shop.seesCosts || used.has(id),
+    losesBills: () => false,
     dueOf: (supplier) => owedTo(supplier, shop),
     blank: (name) => ({ name, phone: "", createdDate: today }),
   };

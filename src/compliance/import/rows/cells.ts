@@ -44,6 +44,12 @@ export const normName = (name: string) =>
 /** A code that a spreadsheet took for a number: "1905.00" is 1905. */
 export const asCode = (cell: string) => cell.replace(/\.0+$/, "");
 
+/** What people write where an item has no code. Taken for one, it would make all such items the same. */
+export const isNoCode = (cell: string) => /^(?:[-–—_.?\s0]*|#?n[./ ]?a\.?|nil|none|null)$/i.test(cell);
+
+/** A long number of which a spreadsheet saved only the first digits: "8.90123E+12". */
+export const isCutShort = (cell: string) => /^\d(?:[.,]\d+)?e\+\d+$/i.test(cell);
+
 /** One of the GST rates, from "18%", "IGST 18", "0.18" or "Exempt". */
 export function parseGstRate(text: string): number | undefined {
   const digits = /\d+(?:\.\d+)?|\.\d+/.exec(text.replaceAll(",", ""))?.[0];

@@ -17,7 +17,7 @@ export interface RowNote {
   msg: string;
 }
 
-interface Parsed<Kind extends ImportKind, Rec> {
+export interface Parsed<Kind extends ImportKind, Rec> {
   kind: Kind;
   recs: Rec[];
   /** The sheet row of each record. */

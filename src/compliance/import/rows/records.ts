@@ -1,7 +1,7 @@
 import { cleanGstin } from "@/base/gstin";
 import { roundPaise } from "@/base/money";
 import type { FieldKey } from "../columns/fields";
-import { asCode, namesItsSide, normPhone, parseBillDate, parseGstRate, parseNum } from "./cells";
+import { asCode, isCutShort, isNoCode, namesItsSide, normPhone, parseBillDate, parseGstRate, parseNum } from "./cells";
 import { unitOf } from "./unitWords";
 
 export interface ParsedItem {
@@ -61,6 +61,12 @@ export const PRICE_NOTES = { none: "No price", asCost: "No sale price, used purc
 const aboveZero = (n: number | undefined) => (n !== undefined && n > 0 ? n : undefined);
 const numberIn = (row: SheetRow, key: FieldKey) => parseNum(row.cell(key)).n;
 
+function codeIn(row: SheetRow, label: string, code: string): string | undefined {
+  if (!isCutShort(code)) return isNoCode(code) ? undefined : code;
+  row.warn(`${label} "${code}" was cut short by Excel, left out`);
+  return undefined;
+}
+
 /** A row of a list of items. */
 export function readItem(row: SheetRow): ParsedItem | undefined {
   const { n: stock, unit } = row.figure("stock");
@@ -79,8 +85,8 @@ export function readItem(row: SheetRow): ParsedItem | undefined {
     stock: stock ?? 0,
     given: { price, cost, stock },
     unit: unitOf(row.cell("unit")) ?? unit,
-    sku: row.cell("sku") || undefined,
-    barcode: asCode(row.cell("barcode")) || undefined,
+    sku: codeIn(row, "Code", row.cell("sku")),
+    barcode: codeIn(row, "Barcode", asCode(row.cell("barcode"))),
     category: row.cell("category") || undefined,
     hsn: asCode(row.cell("hsn")) || undefined,
     gstRate,
