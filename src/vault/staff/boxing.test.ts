@@ -76,6 +76,14 @@ it("carries an owner's change of cost to staff unseen, and a staff member's pric
   expect(applyOps(dearer, answer, "new").products[0]).toEqual({ ...dearer.products[0], price: 60 });
 });
 
+it("gives the owner a cost that staff set, and the former one when they take it back", async () => {
+  const seen = (await boxing.unboxDocument(await boxing.boxDocument(shop, key), null)).document as typeof shop;
+  const dearer = { ...seen, products: [{ ...seen.products[0], cost: 45 }, seen.products[1]] };
+  const changed = applyOps(shop, await boxing.unboxJournalOps(findChanges(seen, dearer), key), "new");
+  const undone = applyOps(changed, await boxing.unboxJournalOps(findChanges(dearer, seen), key), "new");
+  expect([changed.products[0].cost, undone.products[0].cost]).toEqual([45, 40]);
+});
+
 it("seals the secrets of the profile in the journal too", async () => {
   const [op] = await boxing.boxJournalOps([{ k: "business", v: shop.business }], key);
   expect(JSON.stringify(op)).not.toMatch(/mailbox-word|Savitri/);

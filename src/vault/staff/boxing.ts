@@ -8,6 +8,7 @@ import {
   isPartlyHidden,
   joinRecord,
   splitRecord,
+  STAFF_VIEW_DEFAULTS,
   staffView,
   withoutOwnersFields,
 } from "./ownerOnly";
@@ -137,7 +138,9 @@ export function createBoxing(cipher: Cipher) {
     const box = await openBox(key, v._o);
     if (!box) return k === "auditLogs" ? { ...op, v: await openImport(v, key) } : op;
     const { f } = op;
-    const byStaff = f?.filter((field) => field !== "_o" && isOwnerOnly(k, field));
+    // An undo by staff puts back the neutral value that they saw, which stands for the sealed one.
+    const isTheirs = (field: string) => !(field in STAFF_VIEW_DEFAULTS) || v[field] !== STAFF_VIEW_DEFAULTS[field];
+    const byStaff = f?.filter((field) => field !== "_o" && isOwnerOnly(k, field) && isTheirs(field));
     const opened: JournalOp = { ...op, v: joinRecord(k, v, box, byStaff) };
     if (f) {
       const others = f.filter((field) => field !== "_o");
