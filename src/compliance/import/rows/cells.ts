@@ -20,7 +20,8 @@ export function parseNum(cell: string): { n?: number; unit?: string } {
 
   const [, digits, word] = FIGURE.exec(text.trim()) ?? [];
   const size = Number(digits);
-  if (!Number.isFinite(size)) return {};
+  // Beyond this, digits are lost and sums end in infinity.
+  if (!(Math.abs(size) <= Number.MAX_SAFE_INTEGER)) return {};
   return { n: (isNegative ? -size : size) || 0, unit: word ? unitOf(word) : undefined };
 }
 

@@ -123,11 +123,16 @@ it("reads items, and says what it assumed or left out", () => {
   });
 });
 
+it("reads a stock as the spreadsheet shows it, without the dust of its formula", () => {
+  expect(parse("items", "Item|Qty", "Dal|12.299999999999999").recs).toMatchObject([{ stock: 12.3 }]);
+});
+
 it.each<[ImportKind, string, number | undefined, string?]>([
   ["parties", "1,200.506||", 1200.51],
   ["parties", "|500|200", 300],
   ["parties", "12,500 Cr||", undefined, "Advance / credit balance left out"],
   ["parties", "500/-||", undefined, 'Balance (udhar) "500/-" not understood'],
+  ["parties", "99999999999999999||", undefined, 'Balance (udhar) "99999999999999999" not understood'],
   ["suppliers", "900||", 900],
   ["suppliers", "12,500 Cr||", 12500],
   ["suppliers", "|0|40000", 40000],

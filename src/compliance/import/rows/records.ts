@@ -1,5 +1,6 @@
 import { cleanGstin } from "@/base/gstin";
 import { roundPaise } from "@/base/money";
+import { roundQty4 } from "@/store/sales/returns";
 import type { FieldKey } from "../columns/fields";
 import { asCode, isCutShort, isNoCode, namesItsSide, normPhone, parseBillDate, parseGstRate, parseNum } from "./cells";
 import { unitOf } from "./unitWords";
@@ -69,7 +70,9 @@ function codeIn(row: SheetRow, label: string, code: string): string | undefined 
 
 /** A row of a list of items. */
 export function readItem(row: SheetRow): ParsedItem | undefined {
-  const { n: stock, unit } = row.figure("stock");
+  const { n: counted, unit } = row.figure("stock");
+  // A formula leaves 0.30000000000000004 in its cell.
+  const stock = counted && roundQty4(counted);
   const [price, value] = [numberIn(row, "price"), numberIn(row, "value")];
   const cost = numberIn(row, "cost") ?? (value !== undefined && stock ? roundPaise(value / stock) : undefined);
   if (price === undefined) row.warn(cost === undefined ? PRICE_NOTES.none : PRICE_NOTES.asCost);
