@@ -47,6 +47,24 @@ test("each list, exported and imported back, changes no due and no stock", async
     }
 });
 
+test("the undo of an import says that it keeps a supplier who has billed since", async ({ page }) => {
+  const store = await openShop(page);
+  await visit(page, { path: "/import" });
+  await page.getByRole("tab", { name: "Suppliers" }).click();
+  const preview = await choose(page, csvOf("suppliers.csv", "Name,Balance", "Tara Oils,900", "Kesar Mills,400"));
+  await preview.getByRole("button", { name: "Import 2 rows" }).dblclick();
+  await expect(page.getByText("Imported 2 suppliers")).toBeVisible();
+  await store.evaluate((biz) => {
+    const { suppliers, addPurchaseBill } = biz.getState();
+    addPurchaseBill({ supplierId: suppliers[0].id, date: "2026-07-18", total: 2360, items: [] });
+  });
+
+  await page.getByRole("button", { name: "Undo", exact: true }).click();
+  await expect(page.getByRole("alertdialog")).toContainText("money was booked on it since: 1 party or bill.");
+  await page.getByRole("button", { name: "Undo import" }).click();
+  expect((await figuresOf(page)).suppliers).toEqual([["Kesar Mills", 2760]]);
+});
+
 test("a stock summary and old bills come in, and are undone again", async ({ page }) => {
   const store = await openShop(page);
   await store.evaluate((biz) => {
