@@ -130,15 +130,14 @@ describe("a customer", () => {
     }
   });
 
-  it("takes a new phone only where no bill would leave the khata", () => {
+  it("keeps the bills of the khata under a new phone", () => {
     const { shop, bringIn, dues } = testShop({
       contacts: [aParty({ name: "Billed", phone: "9800000001" }), aParty({ name: "Idle", phone: "9800000002" })],
       sales: [aSale({ customer: "Billed", custPhone: "9800000001", mode: "credit", amount: 1180 })],
     });
-    const { notes } = bringIn("parties", "Name,Mobile\nBilled,9700000001\nIdle,9700000002");
+    bringIn("parties", "Name,Mobile\nBilled,9700000001\nIdle,9700000002");
     expect(dues()[0]).toEqual(["Billed", 1180]);
-    expect(shop().contacts.map(({ phone }) => phone)).toEqual(["9800000001", "9700000002"]);
-    expect(notes).toEqual([{ row: 2, msg: "Has bills under another phone here, phone left out" }]);
+    expect(shop().contacts.map(({ phone }) => phone)).toEqual(["9700000001", "9700000002"]);
   });
 });
 

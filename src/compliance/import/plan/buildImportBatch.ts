@@ -1,4 +1,3 @@
-import { isPartySale } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { ImportBatch, ImportPart, Product } from "@/store/records/stock";
 import { kindOf } from "../columns/fields";
@@ -127,16 +126,12 @@ function planParties({ kind, recs, rows }: Parsed<"parties" | "suppliers", Parse
     if (!match?.known) return match ? "repeat" : "new";
 
     const { known } = match;
-    const { openingBalance: balance, phone } = patch;
+    const balance = patch.openingBalance;
     // A list's balance is what is due today. As an opening balance under the bills here, it would count them twice.
     if (balance && accounts.isInUse(known)) {
       delete patch.openingBalance;
       if (balance !== known.openingBalance && balance !== accounts.dueOf(known))
         remark("Has bills or payments here, balance left out");
-    }
-    if (phone && accounts.losesBills(known, phone)) {
-      delete patch.phone;
-      remark("Has bills under another phone here, phone left out");
     }
     plan.update.push({ id: known.id, patch });
     return { before: known, patch };
@@ -148,8 +143,6 @@ interface Accounts {
   existing: readonly Contact[];
   /** Whether anything was booked on top of the opening balance. */
   isInUse: (party: Contact) => boolean;
-  /** A khata finds its bills by their phone: under a new one, they would be gone from it. */
-  losesBills: (party: Contact, phone: string) => boolean;
   dueOf: (party: Contact) => number;
   blank: (name: string) => Omit<Contact, "id">;
 }
@@ -158,7 +151,6 @@ const customersOf = ({ contacts, books }: Shop, today: string): Accounts => ({
   existing: contacts,
   isInUse: (party) =>
     Boolean(party.openingPayments?.length) || books.salesOf(party).some((sale) => sale.mode === "credit"),
-  losesBills: (party, phone) => books.salesOf(party).some((sale) => !isPartySale({ name: party.name, phone }, sale)),
   dueOf: (party) => books.due(party),
   blank: (name) => newCustomer(name, today),
 });
@@ -170,7 +162,6 @@ function suppliersOf(shop: Shop, today: string): Accounts {
   return {
     existing: shop.suppliers,
     isInUse: ({ id }) => !shop.seesCosts || used.has(id),
-    losesBills: () => false,
     dueOf: (supplier) => owedTo(supplier, shop),
     blank: (name) => ({ name, phone: "", createdDate: today }),
   };
