@@ -1,6 +1,7 @@
 import { type CsvCell, toCSV } from "@/base/csv";
 import { inr } from "@/base/money";
 import type { ReportInput } from "@/documents/xlsx/reportSummary";
+import { noteCredit } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import { accountingEnd } from "./period";
 import type { ProfitReport } from "./profitReport";
@@ -35,7 +36,7 @@ export function reportCsv(report: ProfitReport, t: Translate): string {
     ...report.notes.map((note) => [
       note.date,
       `${note.customer} (return ${note.no})`,
-      -note.total,
+      -noteCredit(note),
       cost(-(note.cost || 0)),
       (note.refund ?? 0) > 0 ? `refund ${note.refundMode || "cash"}` : "credit",
     ]),

@@ -8,6 +8,7 @@ import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { buyerGstin, noteGstin, stateCode, supplyState } from "./buyer";
 import { counterLines, filedLines, indexProducts, rowOf, type FiledLine, type ProductIndex } from "./filedLines";
+import { filedNotes } from "./filedNotes";
 import { b2csTable, docRanges, hsnTable, rateItems } from "./gstr1Tables";
 import { invoiceWarnings, itemWarnings, portalNo } from "./gstr1Warnings";
 
@@ -23,14 +24,17 @@ export function gstr1Json(
   allNotes: readonly CreditNote[],
   business: Pick<Business, "gstin" | "gstStatus">,
   month: string,
-  counterData: { sales: readonly Sale[]; products: readonly Product[] } = { sales: [], products: [] },
+  counterData?: { sales: readonly Sale[]; products: readonly Product[] },
 ) {
   const inMonth = ({ date }: { date: string }) => date.startsWith(month);
   const invoices = allInvoices.filter(inMonth).sort(byDateAndNo);
   const notes = allNotes.filter(inMonth).sort(byDateAndNo);
   const invoicesById = indexInvoices(allInvoices);
-  const products = indexProducts(counterData.products);
-  const counter = counterLines(counterData.sales.filter(inMonth), invoicesById, products, business);
+  const products = indexProducts(counterData?.products ?? []);
+  const counter = counterLines(counterData?.sales.filter(inMonth) ?? [], invoicesById, products, business);
+  const { filed, orphaned } = counterData
+    ? filedNotes(notes, counterData.sales, invoicesById, products, business)
+    : { filed: notes, orphaned: [] };
 
   const filing = newFiling(gstinState(business.gstin), products);
   const { b2b, b2cl, b2cs, cdnr, cdnur, hsnB2b, hsnB2c, warnings } = filing;
@@ -39,7 +43,8 @@ export function gstr1Json(
   for (const invoice of invoices) fileInvoice(filing, invoice);
   for (const line of counter) fileCounterLine(filing, line);
   warnings.push(...itemWarnings(counter, invoices));
-  for (const note of notes) fileNote(filing, note, invoicesById.get(note.invoiceId ?? ""));
+  for (const note of filed) fileNote(filing, note, invoicesById.get(note.invoiceId ?? ""));
+  for (const { no } of orphaned) warnings.push(`${no}: its sale was deleted, so this credit note is left out too.`);
   for (const hsn of [...hsnB2b.overReturned(), ...hsnB2c.overReturned()])
     warnings.push(`HSN ${hsn}: returns are more than sales this month, quantity sent as 0.`);
 

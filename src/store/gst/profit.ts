@@ -1,4 +1,5 @@
 import { round2 } from "@/base/money";
+import { noteCredit } from "../parties/dues";
 import type { BusinessDocument } from "../records/document";
 import type { Expense } from "../records/money";
 import type { CreditNote, Invoice, Sale, SaleLine } from "../records/sales";
@@ -65,12 +66,13 @@ export function saleProfit(sale: Sale, invoices?: InvoiceIndex): number {
 }
 
 /** What a return takes back without its GST. Goods sold at the counter still have it inside their price. */
-export function noteNet(note: Pick<CreditNote, "items" | "taxType">): number {
+export function noteNet(note: CreditNote): number {
   const net = (note.items ?? []).reduce((sum, item) => {
     const { taxable } = lineTotals(item, note.taxType);
     return sum + taxable - inclusiveTax(taxable, item.soldGst ?? 0);
   }, 0);
-  return round2(net);
+  // What an invoice came to above its counter sale was never revenue.
+  return round2(net - (note.total - noteCredit(note) || 0));
 }
 
 /** Tells whether an expense bought goods to sell. */
@@ -95,7 +97,7 @@ export const pnlAdd = {
   note(totals: PnlTotals, note: CreditNote) {
     const net = noteNet(note);
     totals.revenue -= net;
-    totals.gst -= (note.total || 0) - net;
+    totals.gst -= (noteCredit(note) || 0) - net;
     totals.cost -= note.cost || 0;
   },
   expense(totals: PnlTotals, expense: Expense) {

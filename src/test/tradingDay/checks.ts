@@ -114,7 +114,7 @@ export const CHECKS: Record<string, (day: Day, before: BusinessDocument, step: s
     const { sales, creditNotes } = get();
     const { revenue, gst } = pnl(get(), () => true);
     const returns = creditNotes.filter((note) => ids(sales).includes(note.saleId!));
-    expect(revenue + gst).toBeCloseTo(sum(sales, (sale) => sale.amount) - sum(returns, (note) => note.total), 1);
+    expect(revenue + gst).toBeCloseTo(sum(sales, (sale) => sale.amount) - sum(returns, noteCredit), 1);
   },
 
   "a merge leaves no bill without a party"({ get }, before, step) {

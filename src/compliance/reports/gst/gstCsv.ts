@@ -18,13 +18,17 @@ const documentCells = (paper: Invoice | CreditNote) => [
 ];
 
 /** The period's GSTR-1 for reading: the bills to businesses, the sales to consumers by rate, and the returns. */
-export function gstr1Csv({ invoices, b2b, b2cRates, notes, invoicesById }: GstSummary, label: string, gstin: string) {
+export function gstr1Csv(
+  { invoices, b2b, b2cRates, deducted, invoicesById }: GstSummary,
+  label: string,
+  gstin: string,
+) {
   const b2cCount = invoices.length - b2b.length;
   const noteRows: CsvCell[][] = [
     [],
     ["Credit notes (CDNR with buyer GSTIN, CDNUR without) — already deducted above"],
     ["Note No", "Date", "Party", "Party GSTIN", "Against invoice", ...AMOUNTS],
-    ...notes.map((note) => {
+    ...deducted.map((note) => {
       const against = invoicesById.get(note.invoiceId ?? "")?.no;
       return [note.no, note.date, note.customer, note.custGstin, against, ...documentCells(note)];
     }),
@@ -43,7 +47,7 @@ export function gstr1Csv({ invoices, b2b, b2cRates, notes, invoicesById }: GstSu
       ...amountCells(row),
       paise(row.txval + gstOf(row)),
     ]),
-    ...(notes.length > 0 ? noteRows : []),
+    ...(deducted.length > 0 ? noteRows : []),
   ]);
 }
 

@@ -16,6 +16,7 @@ import {
   type FiledLine,
   type Gstr1Amounts,
 } from "../../shared/filedLines";
+import { filedNotes } from "../../shared/filedNotes";
 import { hsnOf } from "../../shared/goodsCodes";
 import type { ReportPeriod } from "../period";
 
@@ -37,7 +38,10 @@ export interface HsnSummaryRow {
 /** What a period sold, less what came back. */
 export interface GstSummary {
   invoices: Invoice[];
+  /** Without the returns of deleted sales. */
   notes: CreditNote[];
+  /** Those of them that the tables below subtract. */
+  deducted: CreditNote[];
   /** The invoices with a buyer's GSTIN. */
   b2b: Invoice[];
   /** Of any date. */
@@ -66,9 +70,10 @@ export function isWholeMonth({ start, end }: Days): boolean {
 /** The tax of a period by rate and by HSN code: the same lines as in the GSTR-1 file. */
 export function gstSummary(books: GstBooks, period: Days, invoicesById = indexInvoices(books.invoices)): GstSummary {
   const invoices = ofPeriod(books.invoices, period);
+  const products = indexProducts(books.products);
+  const counter = counterLines(ofPeriod(books.sales, period), invoicesById, products, books.business);
   const notes = ofPeriod(books.creditNotes, period);
-  const sales = ofPeriod(books.sales, period);
-  const counter = counterLines(sales, invoicesById, indexProducts(books.products), books.business);
+  const { standing, filed } = filedNotes(notes, books.sales, invoicesById, products, books.business);
 
   const [rates, b2cRates] = [new Map<number, RateTaxRow>(), new Map<number, RateTaxRow>()];
   const codes = new Map<string, HsnSummaryRow>();
@@ -86,12 +91,13 @@ export function gstSummary(books: GstBooks, period: Days, invoicesById = indexIn
   };
   for (const invoice of invoices) count(filedLines(invoice), buyerGstin(invoice), 1);
   count(counter, "", 1);
-  for (const note of notes) count(filedLines(note), noteGstin(note, invoicesById.get(note.invoiceId ?? "")), -1);
+  for (const note of filed) count(filedLines(note), noteGstin(note, invoicesById.get(note.invoiceId ?? "")), -1);
 
   const byRate = (table: typeof rates) => [...table.values()].sort((a, b) => a.rate - b.rate);
   return {
     invoices,
-    notes,
+    notes: standing,
+    deducted: filed,
     b2b: invoices.filter((invoice) => buyerGstin(invoice)),
     invoicesById,
     rates: byRate(rates),

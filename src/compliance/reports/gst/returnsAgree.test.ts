@@ -1,0 +1,85 @@
+import { expect, it } from "vitest";
+import { createBiz } from "@/store/createBiz";
+import { pnl } from "@/store/gst/profit";
+import type { Business } from "@/store/records/business";
+import type { Product } from "@/store/records/stock";
+import { returnRows } from "@/store/sales/returns";
+import { soldBill } from "@/store/sales/soldBill";
+import { anInvoice, aProduct, aSale } from "@/test/builders";
+import { PUNE_SELLER, SOAP, taxMonth } from "@/test/taxMonth";
+import { createTestPlatform } from "@/test/testPlatform";
+import { gstr1Json } from "../../shared/gstr1";
+import { gstSummary } from "./gstPeriod";
+
+/** Ten soaps at 118 are sold at the counter in July. */
+function aCounterSale(soap: Partial<Product>, seller: Partial<Business> = {}) {
+  const { getState, setState } = createBiz(createTestPlatform());
+  const stock = (fields: Partial<Product>) => setState({ products: [aProduct({ id: "soap", ...fields })] });
+  setState({ business: { ...PUNE_SELLER, ...seller } });
+  stock(soap);
+  const lines = [{ productId: "soap", name: "Soap", qty: 10, price: 118 }];
+  const saleId = getState().addSale(aSale({ date: "2026-07-10", amount: 1180, cost: 0, lines }));
+  return {
+    getState,
+    stock,
+    saleId,
+    takeBack(qty: number, date = "2026-07-20") {
+      const [{ line }] = returnRows(soldBill(getState(), { saleId })!);
+      getState().addCreditNote({ saleId, date, items: [{ ...line, qty }], restock: false });
+    },
+    filed(month = "2026-07") {
+      const books = getState();
+      const summary = gstSummary(books, { start: `${month}-01`, end: `${month}-31` });
+      return { summary, ...gstr1Json(books.invoices, books.creditNotes, books.business, month, books) };
+    },
+  };
+}
+
+it("files a return under the rate and the HSN code that its item got later, as it does the sale", () => {
+  const { stock, takeBack, filed } = aCounterSale({});
+  takeBack(2);
+  takeBack(1, "2026-08-02");
+  stock({ gstRate: 18, hsn: "3401" });
+  const { json, warnings, summary } = filed();
+  expect(warnings).toEqual([]);
+  expect(json.b2cs).toMatchObject([{ rt: 18, txval: 800, camt: 72 }]);
+  expect(json.hsn.hsn_b2c).toMatchObject([{ hsn_sc: "3401", qty: 8, txval: 800 }]);
+  expect(summary.hsn).toEqual([{ hsn: "3401", qty: 8, taxable: 800, tax: 144, rate: 18 }]);
+  expect(filed("2026-08").json.b2cs).toMatchObject([{ rt: 18, txval: -100, camt: -9 }]);
+});
+
+it("follows a consumer's IGST sale into the own state when only its invoice is deleted", () => {
+  const { getState, setState } = createBiz(createTestPlatform());
+  setState(taxMonth());
+  getState().deleteInvoice(getState().invoices.find(({ no }) => no === "INV-0002")!.id);
+  const books = getState();
+  const { json, warnings } = gstr1Json(books.invoices, books.creditNotes, books.business, "2026-07", books);
+  expect(warnings).toEqual([]);
+  expect(json.b2cs).toMatchObject([{ rt: 5 }, { sply_ty: "INTRA", rt: 18, txval: 90_800, camt: 8172, samt: 8172 }]);
+});
+
+it("takes no tax off for the return of a deleted sale, and says so", () => {
+  const { getState, saleId, takeBack, filed } = aCounterSale({ gstRate: 18 });
+  takeBack(2);
+  getState().deleteSale(saleId);
+  const { json, warnings, summary } = filed();
+  expect([json.b2cs, json.hsn.hsn_b2c, summary.rates, summary.notes]).toEqual([undefined, [], [], []]);
+  expect(warnings).toEqual(["CN-0001: its sale was deleted, so this credit note is left out too."]);
+});
+
+it("subtracts no counter return of a composition dealer, whose counter sales are not filed; Tally still gets it", () => {
+  const { takeBack, filed } = aCounterSale({ gstRate: 18 }, { gstStatus: "composition" });
+  takeBack(2);
+  const { json, summary } = filed();
+  expect(json.b2cs).toBeUndefined();
+  expect(summary).toMatchObject({ rates: [], deducted: [], notes: [{ total: 236 }] });
+});
+
+it("leaves no loss when a sale comes back whole whose invoice put the tax on top", () => {
+  const { getState, saleId, takeBack } = aCounterSale({});
+  const { id } = getState().addInvoice(anInvoice({ saleId, items: [{ ...SOAP, qty: 10, rate: 118 }] }));
+  getState().updateSale(saleId, { invoiceId: id });
+  takeBack(4);
+  takeBack(6);
+  expect(pnl(getState(), () => true)).toMatchObject({ revenue: 0, gst: 0, profit: 0 });
+});
