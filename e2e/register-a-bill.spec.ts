@@ -33,6 +33,7 @@ test("a bill gets its e-invoice and e-way bill, and prints their numbers", async
 
   await row("INV-0001").getByRole("button", { name: "E-way / IRN" }).click();
   await expect(dialog).toContainText("Buyer pincode is missing.");
+  await expect(dialog.getByLabel("Buyer pincode")).toHaveAttribute("aria-invalid", "true");
   await dialog.getByLabel("Buyer pincode").fill("411002");
   await dialog.getByLabel("Buyer town").fill("Pune");
   await expect(dialog).toContainText("Ready for the portal");

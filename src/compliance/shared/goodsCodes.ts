@@ -23,8 +23,8 @@ export const uqc = (unit?: string) => UNIT_CODES.get((unit || "pcs").toLowerCase
 /** The HSN code of a line; empty when it has none. */
 export const hsnOf = (line: { hsn?: string }) => (line.hsn ?? "").trim();
 
-/** The portals take HSN codes of 4, 6 or 8 digits. */
-export const hasValidHsn = (line: { hsn?: string }) => /^(\d\d){2,4}$/.test(hsnOf(line));
+/** The portals take HSN codes of 4, 6 or 8 digits, not all of them 0. */
+export const hasValidHsn = (line: { hsn?: string }) => /^(?!0+$)(\d\d){2,4}$/.test(hsnOf(line));
 
 /** Services have codes of their own. */
 export const isService = (hsn: string) => hsn.startsWith("99");

@@ -1,6 +1,6 @@
 import { Check, TriangleAlert } from "lucide-react";
 import { digitsUpTo } from "@/base/typed";
-import type { EDocCheck } from "@/compliance/shared/edoc/checks";
+import { missingPlaces, type EDocCheck } from "@/compliance/shared/edoc/checks";
 import type { EDocMode, TransportDetails } from "@/compliance/shared/edoc/transport";
 import { Fold } from "@/kit/Fold";
 import { FormGrid } from "@/kit/Form";
@@ -21,13 +21,15 @@ export function TransportFields({ value, onChange, buyer, mode }: TransportField
     value: value[name],
     onChange: (text: string) => onChange({ ...value, [name]: text }),
   });
+  const isMissing = missingPlaces(value);
+  const place = (name: keyof typeof isMissing) => ({ ...field(name), "aria-invalid": isMissing[name] });
   return (
     <>
       <FormGrid className="items-end">
-        <TextField label="Your pincode" {...PINCODE} {...field("fromPin")} />
-        <TextField label="Your town / city" {...field("fromPlace")} />
-        <TextField label={`Buyer pincode · ${buyer}`} {...PINCODE} {...field("toPin")} />
-        <TextField label="Buyer town / city" placeholder="e.g. Indore" {...field("toPlace")} />
+        <TextField label="Your pincode" {...PINCODE} {...place("fromPin")} />
+        <TextField label="Your town / city" {...place("fromPlace")} />
+        <TextField label={`Buyer pincode · ${buyer}`} {...PINCODE} {...place("toPin")} />
+        <TextField label="Buyer town / city" placeholder="e.g. Indore" {...place("toPlace")} />
         <TextField
           label="Vehicle no"
           className="span-long"

@@ -32,21 +32,30 @@ export function checkEDoc(
 ): EDocCheck {
   const errors = broken([
     ...sellerRules(invoice, business, transport),
-    [mode === "einv" && !buyerGstin(invoice), "E-invoice is only for B2B: the buyer needs a GSTIN."],
+    ...(mode === "einv" ? eInvoiceRules(invoice, business) : []),
     ...invoiceRules(invoice, transport),
     ...(mode === "ewb" ? journeyRules(transport) : []),
   ]);
   return { errors, warnings: mode === "ewb" ? broken(journeyHints(invoice, transport)) : [] };
 }
 
-function sellerRules(invoice: Invoice, business: Business, { fromPin, fromPlace }: TransportDetails): Rule[] {
+/** Which of the pincodes and towns the portal would not take. */
+export const missingPlaces = ({ fromPin, fromPlace, toPin, toPlace }: TransportDetails) => ({
+  fromPin: !PINCODE.test(fromPin),
+  fromPlace: cleanText(fromPlace, 50).length < 3,
+  toPin: !PINCODE.test(toPin),
+  toPlace: cleanText(toPlace, 50).length < 3,
+});
+
+function sellerRules(invoice: Invoice, business: Business, transport: TransportDetails): Rule[] {
+  const isMissing = missingPlaces(transport);
   const street = firstText([business.addrLine, business.address], 100);
   const [own, theirs] = [gstinState(business.gstin), supplyState(invoice)];
   const areKnown = Boolean(own && theirs);
   const isIgst = invoice.taxType === "igst";
   return [
     [!gstinChecksum(business.gstin), "Your GSTIN is missing or wrong. Fix it in Settings > Business."],
-    [!PINCODE.test(fromPin), "Your pincode is missing. Type it below."],
+    [isMissing.fromPin, "Your pincode is missing. Type it below."],
     [
       street.length < 3 || street.toLowerCase() === "india",
       "Your shop address (street) is missing. Add it in Settings > Business.",
@@ -59,22 +68,34 @@ function sellerRules(invoice: Invoice, business: Business, { fromPin, fromPlace 
       areKnown && own === theirs && isIgst,
       "Buyer is in your state but this bill charges IGST. The portal will reject it: return it with a credit note and bill again with CGST+SGST.",
     ],
-    [cleanText(fromPlace, 50).length < 3, "Your town / city is missing. Type it below."],
+    [isMissing.fromPlace, "Your town / city is missing. Type it below."],
   ];
 }
 
-function invoiceRules(invoice: Invoice, { toPin, toPlace }: TransportDetails): Rule[] {
+function eInvoiceRules(invoice: Invoice, { legalName, name }: Business): Rule[] {
+  return [
+    [!buyerGstin(invoice), "E-invoice is only for B2B: the buyer needs a GSTIN."],
+    [
+      firstText([legalName, name], 100).length < 3,
+      "Your legal name needs 3 letters or more. Fix it in Settings > Business.",
+    ],
+    [cleanText(invoice.billTo, 100).length < 3, "Buyer name needs 3 letters or more. Bill again with the full name."],
+  ];
+}
+
+function invoiceRules(invoice: Invoice, transport: TransportDetails): Rule[] {
+  const isMissing = missingPlaces(transport);
   const { no, items, placeOfSupply } = invoice;
   const gstin = buyerGstin(invoice);
   return [
     [gstin !== "" && !gstinChecksum(gstin), `Buyer GSTIN ${gstin} is not valid. Check it on the invoice.`],
     [!gstin && !placeOfSupply, "Buyer state is missing. Add a GSTIN or the state on the invoice."],
-    [!PINCODE.test(toPin), "Buyer pincode is missing. Type it below."],
-    [cleanText(toPlace, 50).length < 3, "Buyer town / city is missing. Type it below."],
+    [isMissing.toPin, "Buyer pincode is missing. Type it below."],
+    [isMissing.toPlace, "Buyer town / city is missing. Type it below."],
     [!INVOICE_NO.test(no), `Invoice no "${no}" must be 1-16 letters, digits, / or -, not starting with 0.`],
     ...items.map((item, place): Rule => [
       !hasValidHsn(item),
-      `Line ${place + 1} (${item.name}): HSN code must be 4, 6 or 8 digits.`,
+      `Line ${place + 1} (${item.name}): HSN code ${/^0+$/.test(hsnOf(item)) ? "cannot be all zeros" : "must be 4, 6 or 8 digits"}.`,
     ]),
   ];
 }

@@ -135,6 +135,8 @@ describe("the checks", () => {
       "Buyer town",
     ],
     ["ewb", { no: "0007" }, 'Invoice no "0007"'],
+    ["einv", { seller: { name: "NT", legalName: " " }, billTo: "RK " }, "Your legal name", "Buyer name"],
+    ["ewb", { billTo: "RK", items: [{ ...SOAP, hsn: "0000" }] }, "Line 1 (Soap): HSN code cannot be all zeros."],
     ["einv", { no: "INV_7" }, "Invoice no"],
     ["einv", { no: "A".repeat(17), items: [SOAP, { ...DAL, hsn: "07133" }] }, "Invoice no", "Line 2 (Dal): HSN"],
     [
