@@ -97,6 +97,11 @@ it("sums up a month", () => {
   expect([headerRows, boldRows]).toEqual([4, [16, 22]]);
 });
 
+it("does not count the GST inside a counter price as a product's profit", () => {
+  const sales = [aSale({ amount: 354, tax: 54, lines: [{ name: "Soap", qty: 3, price: 118, cost: 80, gst: 18 }] })];
+  expect(rowsOf({ ...nothing, sales }).Products[1]).toEqual(["Soap", 3, 300, 240, 60]);
+});
+
 it("lists the records behind the sums", () => {
   const { Summary: _, ...sheets } = rowsOf(july);
   expect(Object.keys(sheets)).toEqual(["Daily", "Sales", "Expenses", "Products", "Invoices"]);

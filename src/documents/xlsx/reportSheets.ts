@@ -1,7 +1,15 @@
 import { byText, groupBy } from "@/base/lists";
 import { bookValue, depBetween, localToday } from "@/store/assets/depreciation";
 import { invoiceTotals } from "@/store/gst/gst";
-import { indexInvoices, type InvoiceIndex, isStockExpense, noteNet, saleNet, saleProfit } from "@/store/gst/profit";
+import {
+  inclusiveTax,
+  indexInvoices,
+  type InvoiceIndex,
+  isStockExpense,
+  noteNet,
+  saleNet,
+  saleProfit,
+} from "@/store/gst/profit";
 import type { Sale } from "@/store/records/sales";
 import { ASSET_HEADS, assetCells } from "./assetSheets";
 import { figure, hundredths, sumOf } from "./figures";
@@ -70,7 +78,10 @@ function goodsOf(sale: Sale): { key: string; qty: number; revenue: number; cost:
     return [{ key: productId || customer || "Unnamed", qty: quantityOf(sale), revenue: amount, cost }];
   return lines.map((line) => {
     const qty = figure(line.qty);
-    return { key: line.productId || line.name, qty, revenue: figure(line.price) * qty, cost: figure(line.cost) * qty };
+    const value = figure(line.price) * qty;
+    // A counter price has its GST inside, which is no revenue.
+    const revenue = value - inclusiveTax(value, line.gst ?? 0);
+    return { key: line.productId || line.name, qty, revenue, cost: figure(line.cost) * qty };
   });
 }
 
