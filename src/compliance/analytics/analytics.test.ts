@@ -47,7 +47,7 @@ it.each([
   [500, -100, null],
 ])("%d against %d is a change of %s per cent", (now, before, change) => expect(pctChange(now, before)).toBe(change));
 
-it("keeps the six largest kinds of expense, and every payment mode in the order met", () => {
+it("keeps the six largest kinds of expense and the rest as one, and every payment mode in the order met", () => {
   const expenses = ["Tea", "Rent", "", "Stock", "Fuel", "Wages", "Other", "Power"].map((kind, at) =>
     spent(kind, at + 2),
   );
@@ -58,6 +58,7 @@ it("keeps the six largest kinds of expense, and every payment mode in the order 
     "Fuel 6",
     "Stock 5",
     "Rent 3",
+    "Everything else 2",
   ]);
   expect(modeBreakdown([aSale({ mode: "upi" }), aSale({ amount: 5000 }), aSale({ mode: "upi" })])).toEqual([
     { label: "Upi", value: 2000 },
