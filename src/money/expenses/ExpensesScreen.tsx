@@ -94,12 +94,7 @@ const ExpenseRow = memo(function ExpenseRow({ expense }: { expense: Expense }) {
       facts={[fmtDate(date), mode?.toUpperCase(), note || assetName].filter(Boolean).join(" · ")}
       figure={<b>− {inr(amount)}</b>}
       end={
-        // The second half of a double click would hit the expense that has moved up.
-        <Btn
-          tone="icon"
-          aria-label={t("ex_delete")}
-          onClick={({ detail }) => detail < 2 && useBiz.getState().deleteExpense(id)}
-        >
+        <Btn tone="icon" aria-label={t("ex_delete")} onClick={() => useBiz.getState().deleteExpense(id)}>
           <Trash2 />
         </Btn>
       }

@@ -74,7 +74,7 @@ function BillRow({ bill }: { bill: RecurringBill }) {
           </Btn>
         )}
         {!active && (
-          <Btn tone="icon" aria-label="Delete recurring" onClick={({ detail }) => detail < 2 && deleteRecurring(id)}>
+          <Btn tone="icon" aria-label="Delete recurring" onClick={() => deleteRecurring(id)}>
             <Trash2 />
           </Btn>
         )}

@@ -78,8 +78,7 @@ function CustomerLine({ summary }: { summary: CustomerSummary }) {
           <Btn
             tone="icon"
             aria-label={`Delete ${contact.name}`}
-            // The second half of a double click would hit the party that has moved up.
-            onClick={({ detail }) => detail < 2 && useBiz.getState().crmDelete("contacts", contact.id)}
+            onClick={() => useBiz.getState().crmDelete("contacts", contact.id)}
           >
             <Trash2 />
           </Btn>

@@ -31,11 +31,7 @@ export function LeadCard({ lead }: { lead: Lead }) {
       }
       facts={[phone, source, note].filter(Boolean).join(" · ")}
       end={
-        <Btn
-          tone="icon"
-          aria-label="Delete lead"
-          onClick={({ detail }) => detail < 2 && useBiz.getState().crmDelete("leads", id)}
-        >
+        <Btn tone="icon" aria-label="Delete lead" onClick={() => useBiz.getState().crmDelete("leads", id)}>
           <Trash2 />
         </Btn>
       }
