@@ -10,6 +10,7 @@ export interface Route {
   to?: string;
 }
 
+const designer = async () => (await import("@/billing/designer/DesignerScreen")).DesignerScreen;
 const activityPage = async () => (await import("@/compliance/audit/ActivityPage")).ActivityPage;
 
 /**
@@ -28,8 +29,8 @@ export const ROUTES: readonly Route[] = [
     title: "Invoices",
     screen: async () => (await import("@/billing/invoices/InvoicesScreen")).InvoicesScreen,
   },
-  { path: "/invoices/designer", title: "Invoice design" },
-  { path: "/receipt", title: "Receipt design" },
+  { path: "/invoices/designer", title: "Invoice design", screen: designer },
+  { path: "/receipt", title: "Receipt design", screen: designer },
   { path: "/sales", title: "Sales", screen: async () => (await import("@/billing/sales/SalesScreen")).SalesScreen },
   { path: "/jewellery", title: "Jewellery" },
 

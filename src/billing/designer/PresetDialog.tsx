@@ -1,0 +1,32 @@
+import { useState } from "react";
+import { Btn } from "@/kit/Btn";
+import { Form, FormFoot } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { TextField } from "@/kit/TextField";
+
+/** Asks for the name under which the working design is kept. */
+export function PresetDialog({ onSave, onClose }: { onSave: (name: string) => void; onClose: () => void }) {
+  const [name, setName] = useState("");
+  const save = () => {
+    onSave(name.trim());
+    onClose();
+  };
+  return (
+    <Modal open title="Save As Template" onClose={onClose}>
+      <Form onSave={save}>
+        <TextField
+          label="Template Preset Name"
+          placeholder="e.g. Luxury Retail 2026, Wholesale Bill"
+          value={name}
+          onChange={setName}
+          data-autofocus
+        />
+        <FormFoot label="Save Template" disabled={!name.trim()}>
+          <Btn tone="ghost" className="btn-big" onClick={onClose}>
+            Cancel
+          </Btn>
+        </FormFoot>
+      </Form>
+    </Modal>
+  );
+}

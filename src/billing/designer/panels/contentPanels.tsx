@@ -1,0 +1,117 @@
+import { Link } from "react-router";
+import { FormField } from "@/kit/Field";
+import { FormGrid } from "@/kit/Form";
+import { InfoNote } from "@/kit/Note";
+import { Check, SwitchRow } from "@/kit/Switch";
+import { TextField } from "@/kit/TextField";
+import { shownTitle } from "../workingCopy";
+import { BlockSwitch, LinesField, type PanelProps, ReadOnlyField } from "./controls";
+
+const HEADER_LINES = [
+  ["showAddress", "Address"],
+  ["showContact", "Contact Details"],
+  ["showPan", "PAN Number"],
+] as const;
+
+/** What the head of a bill says. */
+export function BusinessPanel({ designer }: PanelProps) {
+  const { design, change, business, inputs, tryOut } = designer;
+  return (
+    <>
+      <SwitchRow
+        label="Show Company Logo on Invoice"
+        sub="Display business logo uploaded in Business Profile"
+        on={design.showLogo}
+        onChange={(showLogo) => change({ showLogo })}
+      />
+      <FormGrid onPhone={1}>
+        <TextField
+          label="Document Title"
+          placeholder="TAX INVOICE"
+          value={shownTitle(designer, designer.mode)}
+          onChange={designer.setTitleEntry}
+        />
+        <TextField
+          label="Sub-heading Tagline"
+          placeholder="ORIGINAL FOR RECIPIENT"
+          value={inputs.tagline}
+          onChange={(tagline) => tryOut({ tagline })}
+        />
+        <ReadOnlyField label="Business Legal Name" value={business.name} />
+        <ReadOnlyField label="GSTIN" value={business.gstin || "Not set"} />
+      </FormGrid>
+      <FormField label="Include in Business Header:">
+        <div className="flex flex-wrap gap-x-5">
+          {HEADER_LINES.map(([field, label]) => (
+            <Check key={field} on={design[field]} onChange={(on) => change({ [field]: on })}>
+              {label}
+            </Check>
+          ))}
+        </div>
+      </FormField>
+      <InfoNote>
+        Business profile details are managed centrally.{" "}
+        <Link className="link" to="/settings">
+          Edit in Settings
+        </Link>
+      </InfoNote>
+    </>
+  );
+}
+
+/** How a bill tells the buyer to pay. */
+export function PaymentsPanel({ designer }: PanelProps) {
+  const { upiId, upiName, name } = designer.business;
+  return (
+    <>
+      <BlockSwitch
+        designer={designer}
+        block="bank"
+        label="Print Bank Transfer Details"
+        sub="Beneficiary name, account number, IFSC and bank branch on document"
+      />
+      <BlockSwitch
+        designer={designer}
+        block="qr"
+        label="Scan-to-Pay UPI QR Code"
+        sub="Generate instant dynamic payment QR on the document for quick customer scanning"
+      />
+      <FormGrid onPhone={1}>
+        <ReadOnlyField label="UPI ID" value={upiId || "yourname@bank"} />
+        <ReadOnlyField label="UPI Payee Name" value={upiName || name || "Merchant"} />
+      </FormGrid>
+    </>
+  );
+}
+
+/** What the foot of a bill says. */
+export function TermsPanel({ designer }: PanelProps) {
+  const { design, change } = designer;
+  return (
+    <>
+      <LinesField
+        label="Terms & Conditions (printed on document)"
+        rows={3}
+        placeholder="e.g. 1. Goods once sold will not be returned."
+        value={design.terms}
+        onChange={(terms) => change({ terms })}
+      />
+      <FormGrid onPhone={1}>
+        <TextField
+          label="Authorised Signatory Label"
+          placeholder="Authorised Signatory"
+          value={design.signatureLabel}
+          onChange={(signatureLabel) => change({ signatureLabel })}
+        />
+        <TextField
+          label="Thank You / Footer Note"
+          placeholder="Thank you for your business!"
+          value={design.footer}
+          onChange={(footer) => change({ footer })}
+        />
+        <BlockSwitch designer={designer} block="signature" label="Authorised Signatory Box" />
+        <BlockSwitch designer={designer} block="words" label="Amount in Words" />
+      </FormGrid>
+    </>
+  );
+}

@@ -1,0 +1,138 @@
+import { Check } from "lucide-react";
+import { INV_COLUMNS, INV_FONTS, INV_LAYOUTS, INV_TABLES } from "@/documents/design/choices";
+import { setColumnEnabled } from "@/documents/design/model";
+import { PressChoice } from "@/kit/Choice";
+import { Field, FormField } from "@/kit/Field";
+import { FormGrid } from "@/kit/Form";
+import { Select } from "@/kit/Select";
+import { useT } from "@/language/useT";
+import type { PanelProps } from "./controls";
+
+const named = <Id extends string>(choices: readonly { id: Id; name: string }[]) =>
+  choices.map(({ id, name }) => ({ value: id, label: name }));
+
+const DENSITIES = [
+  { value: "compact", label: "Compact" },
+  { value: "normal", label: "Normal" },
+  { value: "relaxed", label: "Relaxed" },
+] as const;
+
+const ACCENTS = [
+  ["#0f2e28", "dz_pine"],
+  ["#0e7a4f", "dz_moss"],
+  ["#b23a0a", "dz_clay"],
+  ["#1d4ed8", "dz_ink_blue"],
+  ["#7c2d12", "dz_brown"],
+  ["#000000", "dz_black"],
+] as const;
+
+const ROLLS = [
+  { value: "80", label: "Thermal 80mm Roll (Standard POS)" },
+  { value: "58", label: "Thermal 58mm Roll (Mini POS)" },
+] as const;
+
+const PAPERS = [
+  { value: "a4", label: "A4 Portrait (210 × 297 mm)" },
+  { value: "a5", label: "A5 Portrait (148 × 210 mm)" },
+] as const;
+
+const MARGINS = [
+  { value: "narrow", label: "Compact (8 mm)" },
+  { value: "normal", label: "Standard (12 mm)" },
+  { value: "wide", label: "Spacious (16 mm)" },
+] as const;
+
+/** The table of goods: its style, its columns, the height of its rows. */
+export function ItemsPanel({ designer: { design, change } }: PanelProps) {
+  return (
+    <>
+      <PressChoice
+        label="Table Visual Theme"
+        columns={4}
+        options={named(INV_TABLES)}
+        value={design.table}
+        onChange={(table) => change({ table })}
+      />
+      <FormField label="Visible Columns on Invoice Table">
+        <div className="choices designer-columns">
+          {INV_COLUMNS.map(({ id, name, always }) => {
+            const isOn = design.columns.includes(id);
+            return (
+              <button
+                key={id}
+                type="button"
+                className="choice"
+                aria-pressed={isOn}
+                disabled={always}
+                onClick={() => change(setColumnEnabled(design, id, !isOn))}
+              >
+                {isOn && <Check />}
+                {name}
+              </button>
+            );
+          })}
+        </div>
+      </FormField>
+      <PressChoice
+        label="Row Density & Vertical Spacing"
+        options={DENSITIES}
+        value={design.density}
+        onChange={(density) => change({ density })}
+      />
+    </>
+  );
+}
+
+/** Colour, layout, type and paper. */
+export function StylePanel({ designer: { design, change, mode, slip, setRoll } }: PanelProps) {
+  const t = useT();
+  return (
+    <>
+      <FormField label="Brand Accent Palette">
+        <div className="designer-swatches">
+          {ACCENTS.map(([accent, name]) => (
+            <button
+              key={accent}
+              type="button"
+              style={{ background: accent }}
+              title={t(name)}
+              aria-label={t(name)}
+              aria-pressed={accent === design.accent}
+              onClick={() => change({ accent })}
+            >
+              {accent === design.accent && <Check />}
+            </button>
+          ))}
+        </div>
+      </FormField>
+      <PressChoice
+        label="Header Structure Layout"
+        columns={3}
+        options={named(INV_LAYOUTS)}
+        value={design.layout}
+        onChange={(layout) => change({ layout })}
+      />
+      <PressChoice
+        label="Typography System"
+        columns={2}
+        options={named(INV_FONTS)}
+        value={design.font}
+        onChange={(font) => change({ font })}
+      />
+      <FormGrid onPhone={1}>
+        {mode === "receipt" ? (
+          <Field label="Thermal Roll Size">
+            <Select options={ROLLS} value={slip.paperMm === 58 ? "58" : "80"} onChange={(mm) => setRoll(Number(mm))} />
+          </Field>
+        ) : (
+          <Field label="Paper Size">
+            <Select options={PAPERS} value={design.paper} onChange={(paper) => change({ paper })} />
+          </Field>
+        )}
+        <Field label="Document Margins">
+          <Select options={MARGINS} value={design.margin} onChange={(margin) => change({ margin })} />
+        </Field>
+      </FormGrid>
+    </>
+  );
+}
