@@ -118,7 +118,7 @@ export function designerSample(inputs: SampleInputs, business: Business, showsSh
   const items = bill.items.map((item, at) => ({
     ...item,
     ...(at === 0 && { discount: numberOf(inputs.discount) }),
-    // With tax on it, the bill of a dealer who may charge none would print as a tax invoice from former days.
+    // As on the real bills of a dealer who may charge no tax: else the total would hold a tax that no row shows.
     ...(!showGstOnDocs(business) && { gstRate: 0 }),
   }));
   return {

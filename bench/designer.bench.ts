@@ -1,0 +1,34 @@
+import type { Row, Tools } from "../scripts/bench.mjs";
+import { watchPictures } from "./pictures";
+import { openBusyShop } from "./stopwatch";
+
+/** The designer opens within 300 ms, and its controls answer within 50. It reads no bills, so a small shop will do. */
+export async function measure(tools: Tools): Promise<Row[]> {
+  const { page, time, rows, add } = await openBusyShop(tools, { bills: 200 });
+  const press = (role: "button" | "tab", name: string) => () => page.getByRole(role, { name }).first().click();
+
+  await time.page(
+    "opening the designer (aim: under 300)",
+    "/receipt",
+    page.getByRole("region", { name: "Business Details" }),
+  );
+  await time.keys("slowest key in the title (aim: under 50)", "estimate", page.getByLabel("Document Title"));
+  await time.press("opening the templates (aim: under 50)", press("tab", "Presets & Templates"));
+  await press("button", "Apply Template")();
+  await time.press("applying one (aim: under 50)", press("button", "Apply & Overwrite"));
+  await press("tab", "Design & Typography")();
+  await time.press("another layout (aim: under 50)", press("button", "Wave"));
+  await time.press("undoing it (aim: under 50)", press("button", "Undo"));
+  await press("tab", "Footer & Signatures")();
+  await time.keys("slowest key in the terms (aim: under 50)", "no returns", page.getByLabel("Terms & Conditions"));
+  await time.press("saving (aim: under 50)", press("button", "Save Changes"));
+
+  const pictures = await watchPictures(page);
+  await page.waitForTimeout(1000);
+  const stop = await pictures.evaluateHandle((watch) => watch.gaps());
+  await page.getByRole("button", { name: "Zoom in" }).focus();
+  for (let step = 0; step < 12; step++) await page.keyboard.press("Enter", { delay: 100 });
+  const gaps = await stop.evaluate((end) => end());
+  add("longest wait for a picture while zooming (aim: 17)", Math.max(...gaps));
+  return rows;
+}
