@@ -3,14 +3,14 @@ import { anItem } from "../src/test/builders";
 import { expectAccessible } from "./pages/accessible";
 import { expect, test } from "./pages/app";
 import { print } from "./pages/print";
-import { openShop, storeOf, unlock } from "./pages/shop";
+import { openShop, unlock } from "./pages/shop";
 import { visit } from "./pages/tour";
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const openTab = (page: Page, name: string) => page.getByRole("tab", { name }).click();
 const preview = (page: Page) => page.locator("iframe[title^='Live Preview']").contentFrame().locator("body");
-const stored = async (page: Page) => (await storeOf(page)).evaluate((biz) => biz.getState().receiptPrefs);
 
+/** A shop with one bill, in the designer. Answers how to read its stored print settings. */
 async function openDesigner(page: Page) {
   const store = await openShop(page);
   await store.evaluate(
@@ -22,6 +22,7 @@ async function openDesigner(page: Page) {
   );
   await visit(page, { path: "/invoices" });
   await page.getByRole("link", { name: "Design receipt" }).click();
+  return () => store.evaluate((biz) => biz.getState().receiptPrefs);
 }
 
 async function apply(page: Page, template: string) {
@@ -40,7 +41,7 @@ async function printed(printButton: Locator) {
 }
 
 test("a design that is saved prints on bills and credit notes, also after locking", async ({ page }) => {
-  await openDesigner(page);
+  const stored = await openDesigner(page);
   await expect(button(page, "Saved")).toBeDisabled();
   await apply(page, "Wholesale Invoice");
   await expect(preview(page)).toContainText("Godown Lane, Thane");
@@ -62,12 +63,12 @@ test("a design that is saved prints on bills and credit notes, also after lockin
   await page.getByLabel("Customer Phone").press("Control+z");
   await apply(page, "Minimal Invoice");
   await page.getByRole("alertdialog", { name: "Switch to Minimal Invoice?" }).getByText("Cancel").click();
-  expect((await stored(page)).invoiceDesign).toBeUndefined();
+  expect((await stored()).invoiceDesign).toBeUndefined();
 
   await button(page, "Save Changes").click();
   await expect(page.getByText("Invoice design saved as live default!")).toBeVisible();
   const design = { layout: "dual", table: "column", font: "serif", accent: "#0f2e28", footer: "Phir aaiye" };
-  expect((await stored(page)).invoiceDesign).toMatchObject(design);
+  expect((await stored()).invoiceDesign).toMatchObject(design);
 
   await page.getByRole("main").getByRole("link", { name: "Invoices" }).click();
   await button(page, "Return").click();
@@ -90,7 +91,7 @@ test("a design that is saved prints on bills and credit notes, also after lockin
 });
 
 test("a preset is kept, loaded and made the default, and an unsaved roll stays unsaved", async ({ page }) => {
-  await openDesigner(page);
+  const stored = await openDesigner(page);
   await apply(page, "Thermal Receipt");
   await button(page, "Template").click();
   await page.keyboard.type("  Small bill ");
@@ -114,10 +115,10 @@ test("a preset is kept, loaded and made the default, and an unsaved roll stays u
   await button(page, "Default").click();
   await button(page, "Delete template").click();
   await expect(page.getByText("Your Saved Custom Templates")).toBeHidden();
-  expect((await stored(page)).invoiceDesign).toMatchObject({ paper: "a5", font: "mono" });
-  expect((await stored(page)).paperMm).not.toBe(58);
+  expect((await stored()).invoiceDesign).toMatchObject({ paper: "a5", font: "mono" });
+  expect((await stored()).paperMm).not.toBe(58);
   await button(page, "Save Changes").click();
-  expect((await stored(page)).paperMm).toBe(58);
+  expect((await stored()).paperMm).toBe(58);
 
   // The panel is found again as wide as it was dragged.
   const handle = page.getByTitle("Drag to resize customization panel");
@@ -131,7 +132,7 @@ test("a preset is kept, loaded and made the default, and an unsaved roll stays u
   await page.getByLabel("Footer note").fill("Dhanyavaad");
   await page.getByText("Show UPI QR on receipts").click();
   await page.getByRole("radio", { name: "Classic" }).check();
-  expect(await stored(page)).toMatchObject({
+  expect(await stored()).toMatchObject({
     footer: "Dhanyavaad",
     showQR: false,
     jewelleryDesign: "classic",

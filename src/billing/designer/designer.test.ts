@@ -70,7 +70,7 @@ describe("the sample", () => {
     ["a jeweller, who has no fees", jeweller, { roundOff: false }, 121_906.68],
   ])("of %s", (_, business, tried, total) => {
     const bill = designerSample({ ...firstInputs(business), ...tried }, business, false);
-    expect(invoiceTotals(bill).grand).toBe(total);
+    expect(invoiceTotals(bill).grandTotal).toBe(total);
   });
 
   const TITLE = /TAX INVOICE|BILL OF SUPPLY|CASH MEMO|ESTIMATE/;

@@ -63,7 +63,7 @@ export const firstInputs = (business: Business) => (isJewelleryBiz(business) ? J
 const GOLD = { qty: 1, unit: "pc", gstRate: 3, hsn: "7113", metal: "Gold" };
 
 // prettier-ignore
-const ORNAMENTS: InvoiceItem[] = [
+const ORNAMENTS: (InvoiceItem & { code: string; certificate?: string })[] = [
   {
     ...GOLD, name: "Gold Ring (Floral Design)", code: "RNG-01", purity: "22K", huid: "HUID-482913",
     grossWt: 10, stoneWt: 0, netWt: 10, metalRate: 7000,

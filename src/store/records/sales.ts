@@ -170,7 +170,7 @@ export interface Invoice {
   reverseCharge?: boolean;
   title?: string;
   dueDate?: string;
-  payments?: { mode: string; amount: number; ref?: string; date?: string }[];
+  payments?: { id?: string; mode: string; amount: number; ref?: string; date?: string }[];
   paymentTerms?: string;
   paymentStatus?: string;
   exchange?: { metal?: string; grossWt?: number; purity?: string; rate?: number; value?: number; note?: string };

@@ -3,7 +3,6 @@ import { INV_COLUMNS, INV_FONTS, INV_LAYOUTS, INV_TABLES } from "@/documents/des
 import { setColumnEnabled } from "@/documents/design/model";
 import { PressChoice } from "@/kit/Choice";
 import { Field, FormField } from "@/kit/Field";
-import { FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import type { PanelProps } from "./controls";
@@ -119,20 +118,18 @@ export function StylePanel({ designer: { design, change, mode, slip, setRoll } }
         value={design.font}
         onChange={(font) => change({ font })}
       />
-      <FormGrid onPhone={1}>
-        {mode === "receipt" ? (
-          <Field label="Thermal Roll Size">
-            <Select options={ROLLS} value={slip.paperMm === 58 ? "58" : "80"} onChange={(mm) => setRoll(Number(mm))} />
-          </Field>
-        ) : (
-          <Field label="Paper Size">
-            <Select options={PAPERS} value={design.paper} onChange={(paper) => change({ paper })} />
-          </Field>
-        )}
-        <Field label="Document Margins">
-          <Select options={MARGINS} value={design.margin} onChange={(margin) => change({ margin })} />
+      {mode === "receipt" ? (
+        <Field label="Thermal Roll Size">
+          <Select options={ROLLS} value={slip.paperMm === 58 ? "58" : "80"} onChange={(mm) => setRoll(Number(mm))} />
         </Field>
-      </FormGrid>
+      ) : (
+        <Field label="Paper Size">
+          <Select options={PAPERS} value={design.paper} onChange={(paper) => change({ paper })} />
+        </Field>
+      )}
+      <Field label="Document Margins">
+        <Select options={MARGINS} value={design.margin} onChange={(margin) => change({ margin })} />
+      </Field>
     </>
   );
 }
