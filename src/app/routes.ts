@@ -10,7 +10,7 @@ export interface Route {
   to?: string;
 }
 
-const designer = async () => (await import("@/billing/designer/DesignerScreen")).DesignerScreen;
+const designer = async () => (await import("@/billing/designer/InvoiceDesigner")).InvoiceDesigner;
 const activityPage = async () => (await import("@/compliance/audit/ActivityPage")).ActivityPage;
 
 /**

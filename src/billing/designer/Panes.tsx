@@ -39,7 +39,10 @@ export function Panes({ controls, preview }: { controls: ReactNode; preview: Rea
       <div style={{ width }}>{controls}</div>
       <div
         className="designer-handle"
+        // No element of the browser is a border that can be dragged.
+        // eslint-disable-next-line jsx-a11y/prefer-tag-over-role
         role="slider"
+        aria-label="Width of the panel"
         tabIndex={0}
         title="Drag to resize customization panel"
         aria-valuemin={NARROWEST}

@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import { readNumber } from "@/base/figures";
 import { INV_DESIGN_DEFAULTS } from "@/documents/design/defaults";
 import { designFromPrefs } from "@/documents/design/model";
 import { invoiceStyle, receiptStyle } from "@/documents/page/printSettings";
@@ -61,7 +62,7 @@ describe("saving", () => {
 });
 
 describe("the sample", () => {
-  const unreadable = { unreadable: "abc", why: "No number." };
+  const unreadable = readNumber("abc", { label: "Packaging" });
   it.each([
     ["a trader", trader, {}, 5126],
     ["a discount before tax, not rounded", trader, { discount: 10, roundOff: false }, 5114.2],

@@ -20,7 +20,7 @@ const VIEWS = [
 ] as const;
 
 /** The pages /receipt and /invoices/designer: how the business's bills look on paper. */
-export function DesignerScreen() {
+export function InvoiceDesigner() {
   const designer = useDesigner();
   const isWide = useIsWide();
   const [view, setView] = useState<"controls" | "preview">("controls");
