@@ -7,7 +7,7 @@ export async function standalone(entry: string): Promise<string> {
     configFile: false,
     logLevel: "error",
     resolve: { alias: { "@": resolve("src") } },
-    define: { "import.meta.env": "{}", "import.meta.url": "location.href" },
+    define: { "import.meta.env": "{}", "import.meta.url": "location.href", "process.env.NODE_ENV": '"production"' },
     build: { write: false, lib: { entry, name: "own", formats: ["iife"] } },
   })) as Rolldown.RolldownOutput[];
   return output[0].code;

@@ -54,7 +54,8 @@ export function details({ invoice, design, label }: Sheet): string {
 
 /** Who buys. */
 export function billTo({ invoice, gst, label }: Sheet): string {
-  return box(bare(label("rcp_bill_to")), [
+  const heading = bare(label("rcp_bill_to"));
+  return box(`<span style="${spaced(heading, 1.2)}">${heading}</span>`, [
     `<b>${esc(invoice.billTo)}</b>`,
     esc(invoice.billPhone),
     esc(invoice.billEmail),

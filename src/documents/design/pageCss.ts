@@ -28,7 +28,7 @@ h1{font-size:${px(21)}px;font-weight:800;letter-spacing:0;line-height:1.15;color
 .run{display:flex;gap:10px}
 .run>*{flex:1;min-width:0}
 .box{border:1px solid #dcdcdc;padding:${px(6)}px ${px(9)}px;font-size:${px(11)}px;line-height:1.5}
-.heading{font-size:${px(8.5)}px;font-weight:bold;text-transform:uppercase;color:#777;margin-bottom:2px}
+.heading{font-size:${px(8.5)}px;font-weight:bold;letter-spacing:1.2px;text-transform:uppercase;color:#777;margin-bottom:2px}
 .aside{font-size:${px(9)}px}
 .summary{width:62%;min-width:${px(240)}px;margin-left:auto;font-size:${px(11)}px}
 .summary td{border:0;padding:2px 7px}
@@ -43,8 +43,10 @@ h1{font-size:${px(21)}px;font-weight:800;letter-spacing:0;line-height:1.15;color
 .hsn tr:nth-last-child(2) td{border-bottom:0}
 .qr svg,.qr img{display:block;margin:4px auto 6px}
 .qr svg{width:105px}
-.tax-and-qr{display:grid;grid-template-columns:1fr 120px;gap:10px;align-items:start}
-.tax-and-qr .hsn,.tax-and-qr .qr{margin:0}
+.tax-and-qr{display:flex;flex-wrap:wrap;gap:10px;justify-content:center;align-items:flex-start}
+.tax-and-qr>:first-child{flex:1}
+.tax-and-qr .hsn{margin:0}
+.tax-and-qr .qr{width:120px;margin:0}
 .tax-and-qr .small{font-size:${px(8.5)}px}
 .signatures{display:flex;justify-content:space-between;align-items:flex-end;gap:14px;margin-top:${px(14)}px}
 .signatures>div{min-width:${px(150)}px;min-height:${px(50)}px;display:flex;flex-direction:column;justify-content:flex-end;align-items:center}
@@ -54,7 +56,7 @@ h1{font-size:${px(21)}px;font-weight:800;letter-spacing:0;line-height:1.15;color
 const settlementCss = ({ px }: Sheet) => `.split{display:flex;gap:12px;align-items:flex-start}
 .settlement{flex:1;min-width:0;display:grid;gap:5px}
 .settlement .box{padding:${px(5)}px ${px(8)}px;font-size:${px(10)}px;line-height:1.4}
-.settlement .heading{font-size:${px(8)}px;letter-spacing:1px!important}
+.settlement .heading{font-size:${px(8)}px;letter-spacing:1px}
 .amounts{flex:none;width:54%;min-width:260px}
 .amounts .summary{width:100%;min-width:0;margin:0}`;
 

@@ -1,6 +1,5 @@
 import type { InvoiceDesign, ReceiptPrefs } from "@/store/records/settings";
 import type { Bill } from "../invoice/bill";
-import { spaced } from "../page/scriptFonts";
 
 /** Everything that the blocks of one designed page share. */
 export interface Sheet extends Omit<Bill, "style"> {
@@ -21,7 +20,7 @@ export const stacked = (lines: Line[], className = "") =>
 
 /** Lines in a frame, under a heading. */
 export const box = (heading: string, lines: Line[]) =>
-  `<div class="box"><div class="heading" style="${spaced(heading, 1.2)}">${heading}</div>${stacked(lines)}</div>`;
+  `<div class="box"><div class="heading">${heading}</div>${stacked(lines)}</div>`;
 
 export const grey = (html: string) => `<span class="muted">${html}</span>`;
 

@@ -19,7 +19,7 @@ export function tableCss(sheet: Sheet, figures: FigureColumn[]): string {
   const room = ((designPaperMm(design) - 2 * designMarginMm(design)) * 96) / 25.4;
   const letters = figures.reduce((sum, column) => sum + widthOf(column, design, text, px(10)), NAME_EMS * px(12));
   const columns = figures.length + 1;
-  const padding = Math.max(2, Math.min(beside, Math.floor(((room - letters) / columns - 1) / 2)));
+  const padding = Math.max(3, Math.min(beside, Math.floor(((room - letters) / columns - 1) / 2)));
   const shrink = Math.min(1, (room - columns * (2 * padding + 1)) / letters);
   const fitted = (size: number) => Math.floor(size * shrink * 10) / 10;
   // The small print wraps, so it only has to stay below the names.
@@ -28,8 +28,7 @@ export function tableCss(sheet: Sheet, figures: FigureColumn[]): string {
   return `.goods{margin-top:${design.layout === "compact" ? 6 : 8}px;font-size:${fitted(text)}px}
 .goods th,.goods td{padding:${above}px ${padding}px;border:0;vertical-align:top}
 .goods th{font-size:${fitted(px(10))}px;text-transform:uppercase;background:none}
-.goods .right{text-align:right;white-space:nowrap}
-.goods .center{text-align:center}
+.right{text-align:right;white-space:nowrap}
 .goods .item{overflow-wrap:anywhere}
 .name{font-size:${fitted(px(12))}px;font-weight:600}
 .sub{font-size:${small}px;color:#666;white-space:pre-line}
@@ -71,7 +70,7 @@ const STYLES: Record<InvoiceDesign["table"], (sheet: Sheet, beside: number) => s
 .goods .row td{background:#fff;border:solid #ececec;border-width:1px 0}
 .goods th:first-child,.goods .row td:first-child{border-left-width:1px;border-radius:8px 0 0 8px}
 .goods th:last-child,.goods .row td:last-child{border-right-width:1px;border-top-right-radius:8px;border-bottom-right-radius:8px}`,
-  column: () => `.goods tr th[class]{background:#fafafa;border-bottom:1.5px solid #333;text-align:center}
+  column: () => `.goods th{background:#fafafa;border-bottom:1.5px solid #333;text-align:center}
 .goods .row td{border-bottom:1px solid #e4e4e4}
 .goods th+th,.goods td+td{border-left:1px solid #e4e4e4}`,
   compact: () => `.goods th{background:#f5f5f5;border-bottom:1.2px solid #bbb}
