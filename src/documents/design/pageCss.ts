@@ -89,7 +89,7 @@ ${ROUND_SUMMARY}`,
   bubble: ({ design }) => `header{background:${tint(design.accent, 0.92)};border-radius:12px;padding:12px 14px}
 .box{border-color:#e3e3e3;border-radius:10px;background:#fbfbfb}
 ${ROUND_SUMMARY}`,
-  wave: ({ design, px }) => `header{background:${design.accent};border-radius:12px 12px 0 0}
+  wave: ({ design, px }) => `.page>header{margin-left:1px;background:${design.accent};border-radius:12px 12px 0 0}
 .sides{padding:${px(14)}px ${px(16)}px ${px(18)}px}
 h1,.title{color:#fff}
 .fact{color:#ffffffde}
