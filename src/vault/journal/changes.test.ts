@@ -28,6 +28,21 @@ it.each([
     after: [A, B, { id: "A" }],
     ops: [{ k: "l", v: [A, B, { id: "A" }] }],
   },
+  {
+    what: "changes at both ends",
+    before: [A, B, C],
+    after: [{ id: "A", n: 1 }, B, { id: "C", n: 2 }],
+    ops: [
+      { k: "l", id: "A", i: 0, v: { id: "A", n: 1 }, f: ["n"] },
+      { k: "l", id: "C", i: 2, v: { id: "C", n: 2 }, f: ["n"] },
+    ],
+  },
+  {
+    what: "a change to one of two records with one id",
+    before: [A, B, A],
+    after: [A, B, { id: "A", n: 1 }],
+    ops: [{ k: "l", v: [A, B, { id: "A", n: 1 }] }],
+  },
   { what: "nothing", before: [A], after: [A], ops: [] },
 ])("finds $what, and repeats it", ({ before, after, ops }) => {
   expect(findChanges({ l: before }, { l: after })).toEqual(ops);

@@ -26,20 +26,47 @@ export function findChanges(before: Fields, after: Fields): JournalOp[] {
     if (Object.is(was, v) || (isEmpty(was) && isEmpty(v))) continue;
     if (v === undefined) ops.push({ k, d: 1 });
     else {
-      const found = Array.isArray(was) && Array.isArray(v) ? findListChanges(k, was, v) : null;
+      const found =
+        Array.isArray(was) && Array.isArray(v) ? (findEdits(k, was, v) ?? findListChanges(k, was, v)) : null;
       for (const op of found ?? [COUNTERS.includes(k) && was !== undefined ? { k, v, was } : { k, v }]) ops.push(op);
     }
   }
   return ops;
 }
 
-/** Whether a part of a list holds only records with none of these ids. Each new bill waits for this walk over all others. */
-function allOthers(list: unknown[], from: number, to: number, ids: Set<string>): boolean {
-  for (let at = from; at < to; at++) {
+/** Whether the untouched part of a list holds only records with none of these ids. Each new bill waits for this walk. */
+function allOthers(list: unknown[], isTouched: (at: number) => boolean, ids: Set<string>): boolean {
+  for (let at = 0; at < list.length; at++) {
+    if (isTouched(at)) continue;
     const id = (list[at] as Partial<Fields> | null)?.id;
     if (typeof id !== "string" || ids.has(id)) return false;
   }
   return true;
+}
+
+/** The changes of a list in which every record has kept its place, however far apart they lie; else null. */
+function findEdits(k: string, was: unknown[], now: unknown[]): JournalOp[] | null {
+  if (was.length !== now.length) return null;
+  const ops: JournalOp[] = [];
+  const edited = new Set<string>();
+  for (let at = 0; at < now.length; at++) {
+    const old = was[at];
+    const record = now[at];
+    if (old === record) continue;
+    if (!isRecord(old) || !isRecord(record) || old.id !== record.id || edited.has(record.id)) return null;
+    edited.add(record.id);
+    ops.push(...editOf(k, old, record, at));
+  }
+  return allOthers(now, (at) => was[at] !== now[at], edited) ? ops : null;
+}
+
+/** The change of one record; none when all its fields are as they were. */
+function editOf(k: string, old: RecordFields, record: RecordFields, i: number): JournalOp[] {
+  const f = [...new Set([...Object.keys(old), ...Object.keys(record)])].filter((name) => old[name] !== record[name]);
+  const was = Object.fromEntries(
+    f.filter((name) => MERGEABLE.includes(name) && old[name] !== undefined).map((name) => [name, old[name]]),
+  );
+  return f.length > 0 ? [{ k, id: record.id, i, v: record, f, ...(Object.keys(was).length > 0 && { was }) }] : [];
 }
 
 /** The changes of a list of records, or null when it is a list of something else. */
@@ -59,22 +86,14 @@ function findListChanges(k: string, was: unknown[], now: unknown[]): JournalOp[]
   const before = new Map(former.map((record) => [record.id, record]));
   const after = new Set(current.map((record) => record.id));
   const changed = new Set([...before.keys(), ...after]);
-  if (!allOthers(now, 0, from, changed) || !allOthers(now, end, now.length, changed)) return null;
+  if (!allOthers(now, (at) => at >= from && at < end, changed)) return null;
 
   const ops: JournalOp[] = former.filter(({ id }) => !after.has(id)).map(({ id }) => ({ k, id, d: 1 }));
   current.forEach((record, at) => {
     const old = before.get(record.id);
     const i = from + at;
     if (!old) ops.push({ k, id: record.id, i, v: record });
-    else if (old !== record) {
-      const f = [...new Set([...Object.keys(old), ...Object.keys(record)])].filter(
-        (name) => old[name] !== record[name],
-      );
-      const was = Object.fromEntries(
-        f.filter((name) => MERGEABLE.includes(name) && old[name] !== undefined).map((name) => [name, old[name]]),
-      );
-      if (f.length > 0) ops.push({ k, id: record.id, i, v: record, f, ...(Object.keys(was).length > 0 && { was }) });
-    }
+    else if (old !== record) ops.push(...editOf(k, old, record, i));
   });
 
   const stayed = former.filter(({ id }) => after.has(id));
