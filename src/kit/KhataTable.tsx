@@ -1,5 +1,5 @@
 import { useVirtualizer } from "@tanstack/react-virtual";
-import { memo, useLayoutEffect, useRef } from "react";
+import { memo, useLayoutEffect, useRef, useState } from "react";
 import { cn } from "@/base/classNames";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
@@ -30,11 +30,12 @@ export const KhataTable = memo(function KhataTable({
   className,
 }: KhataTableProps) {
   const frame = useRef<HTMLElement>(null);
+  const [rowHeight] = useState(() => (matchMedia("(min-width: 640px)").matches ? 37 : 53));
   // eslint-disable-next-line react/incompatible-library -- only this table reads it, and is drawn anew with it
   const lines = useVirtualizer({
     count: rows.length,
     getScrollElement: () => frame.current,
-    estimateSize: () => (matchMedia("(min-width: 640px)").matches ? 37 : 53),
+    estimateSize: () => rowHeight,
     overscan: 8,
   });
   useLayoutEffect(() => {
