@@ -17,3 +17,20 @@ it("gives up what it is encrypting when another window takes the vault", async (
   await keeper.load({}, "", true);
   expect(await keeper.save(job)).toMatchObject({ heads: { [job.key]: { owner: true } } });
 });
+
+it("opens what was saved last, not what it has read ahead before", async () => {
+  const keeper = createKeeper(createTestPlatform().databases, { rounds: 10, olderRounds: 5 });
+  await keeper.load({}, "", true);
+  const owner = { secret: "482913", keyPair: randomKeyB64() };
+  const job = { key: "ravelkit.vault.b", salt: newSalt(), wraps: {}, jw: undefined, owner };
+  const save = (text: string) => keeper.save({ ...job, layout: [["invoiceSeq", { text }]] });
+  const opened = async () => new TextDecoder().decode((await keeper.openOwner(job.key, owner.secret)).document!);
+
+  await save("7");
+  await keeper.readAhead(job.key);
+  await expect(keeper.openOwner(job.key, "000000")).rejects.toThrow("The secret does not open this business.");
+  expect(await opened()).toBe('{"invoiceSeq":7}');
+  await keeper.readAhead(job.key);
+  await save("8");
+  expect(await opened()).toBe('{"invoiceSeq":8}');
+});
