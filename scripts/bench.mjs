@@ -1,6 +1,7 @@
 // Measures the program and prints a table: npm run bench [part of an entry's file name]
 // How to write an entry: bench/README.md
 import { readdir } from "node:fs/promises";
+import { availableParallelism, loadavg } from "node:os";
 import { fileURLToPath } from "node:url";
 import { chromium } from "playwright";
 import { build, runnerImport } from "vite";
@@ -56,14 +57,17 @@ for (const file of entries.filter((name) => name.includes(process.argv[2] ?? "")
     const entry = await load(file);
     for (const { what, value, unit } of await entry.measure(tools)) {
       const figure = value.toLocaleString("en-IN", { maximumFractionDigits: value < 10 ? 2 : 0 });
-      console.log(`  ${what.padEnd(66)} ${figure.padStart(10)} ${unit}`);
+      console.log(`  ${what.padEnd(80)} ${figure.padStart(10)} ${unit}`);
     }
   } catch (error) {
     console.error("  failed:", error);
     process.exitCode = 1;
   }
   await shops.closeOpened();
-  console.log(`  (measured in ${Math.round((performance.now() - start) / 1000)} s)`);
+  const seconds = Math.round((performance.now() - start) / 1000);
+  console.log(
+    `  (measured in ${seconds} s, at a load of ${loadavg()[0].toFixed(0)} on ${availableParallelism()} cores)`,
+  );
 }
 
 await browser.close();
