@@ -5,7 +5,7 @@ const CART_LINES = 100;
 
 /** The counter and the return dialog: they open within 200 ms, a scan shows within 50, the receipt within 200. */
 export async function measure(tools: Tools): Promise<Row[]> {
-  const { page, store, time, rows, goTo } = await openBusyShop(tools);
+  const { page, store, time, rows, goTo, pause } = await openBusyShop(tools);
   const { keyboard } = page;
   const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true }).first();
 
@@ -44,8 +44,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.press('"Complete" until the receipt (aim: under 200)', () => keyboard.press("Control+s"), receipt);
 
   await keyboard.press("Escape");
-  // The sale is on its way into the vault, which is timed elsewhere.
-  await store.evaluate((biz) => biz.getState().flushSave());
+  await pause();
   await page.getByRole("button", { name: /^Asha Rao/ }).click();
   await time.dialog("opening the return of those 100 lines (aim: under 200)", () => button("Return").click());
   await time.keys("slowest key among them (aim: under 50)", "1.5");

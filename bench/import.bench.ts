@@ -13,7 +13,7 @@ const TURNS = 3;
 /** Reading a workbook, and bringing in new items, known items and the shop's own unpaid bills. */
 export async function measure(tools: Tools): Promise<Row[]> {
   const readers = await compareReaders(tools);
-  const { page, store, time, rows } = await openBusyShop(tools);
+  const { page, time, rows, pause } = await openBusyShop(tools);
   const preview = page.getByRole("region", { name: "Preview" });
   const previewOf = (file: SheetFile) => async () => {
     await choose(page, file);
@@ -44,7 +44,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
       await preview.getByRole("button", { name: /^Import \d+ rows/ }).click();
       await page.waitForFunction(() => !document.querySelector("[aria-label=Preview]"));
     });
-    await store.evaluate((biz) => biz.getState().flushSave());
+    await pause();
   }
   return [...readers, ...rows];
 }

@@ -1,11 +1,11 @@
 import type { Row, Tools } from "../scripts/bench.mjs";
+import { scanAll } from "./scanAll";
 import { openBusyShop } from "./stopwatch";
 
 /** A count of 1,000 items, and changes to all 5,000 at once. */
 export async function measure(tools: Tools): Promise<Row[]> {
-  const { page, store, time, rows, goTo } = await openBusyShop(tools);
+  const { page, store, time, rows, goTo, pause } = await openBusyShop(tools);
   const button = (name: string | RegExp) => page.getByRole("button", { name }).first();
-  const atRest = () => store.evaluate((biz) => biz.getState().flushSave());
   const [scanned, ...shelf] = await store.evaluate((biz) =>
     biz
       .getState()
@@ -15,10 +15,8 @@ export async function measure(tools: Tools): Promise<Row[]> {
 
   await goTo("/inventory");
   await button(/^Count$/).click();
-  for (const code of shelf) {
-    await page.keyboard.insertText(code);
-    await page.keyboard.press("Enter");
-  }
+  await page.getByLabel("Barcode", { exact: true }).focus();
+  await scanAll(page, shelf);
   await page.keyboard.press("Escape");
   await time.dialog("opening a count of 1,000 items (aim: under 200)", () => button(/^Count$/).click());
   await time.keys(
@@ -31,7 +29,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.closing("saving the count", () => button(/^Save count/).click());
 
   async function pickAll() {
-    await atRest();
+    await pause();
     await button(/^Select /).click();
     await button(/^Select all/).click();
   }

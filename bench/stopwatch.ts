@@ -128,7 +128,10 @@ export async function stopwatch(page: Page, { median }: Pick<Tools, "median">) {
     },
   };
 
-  return { time, rows, add, goTo };
+  /** After a large change: the page hands it to the vault, whose long work beside the page is timed elsewhere. */
+  const pause = () => page.waitForTimeout(2000);
+
+  return { time, rows, add, goTo, pause };
 }
 
 /** The milliseconds that a sum takes here in Node. */
