@@ -18,7 +18,8 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
   for (let from = 0; from < ops.length; from += PORTION) {
     await giveWay();
     const boxed = await boxing.boxJournalOps(ops.slice(from, from + PORTION), keys.ownerOnlyKey);
-    portions.push(utf8.encode((from > 0 ? "," : "") + JSON.stringify(boxed).slice(1, -1)));
+    if (from > 0) portions.push(utf8.encode(","));
+    portions.push(utf8.encode(JSON.stringify(boxed)).subarray(1, -1));
   }
   const list = joined([...portions, utf8.encode("]")]);
   await giveWay();
