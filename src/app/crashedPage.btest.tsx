@@ -1,13 +1,11 @@
-import { createRoot, type Root } from "react-dom/client";
 import { createMemoryRouter, Outlet, RouterProvider, useLocation } from "react-router";
 import { afterEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { PageErrorBoundary } from "@/shell/frame/PageErrorBoundary";
+import { draw } from "@/test/draw";
 import { FailedPage, PageNotLoaded } from "./FailedPage";
 
-let root: Root | undefined;
 afterEach(() => {
-  root?.unmount();
   vi.restoreAllMocks();
 });
 
@@ -44,8 +42,7 @@ it("keeps a crash inside its page, and draws the page anew the next time", async
       ],
     },
   ]);
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-  root.render(<RouterProvider router={router} />);
+  draw(<RouterProvider router={router} />);
 
   await expect.element(page.getByText("This page crashed.")).toBeVisible();
   expect(document.querySelector("pre")?.textContent).toHaveLength(400);

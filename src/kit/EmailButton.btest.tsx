@@ -1,9 +1,9 @@
-import { createRoot, type Root } from "react-dom/client";
 import { MemoryRouter } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import type { EmailResult } from "@/platform/email";
 import { platform } from "@/store/useBiz";
+import { draw } from "@/test/draw";
 import { EmailButton } from "./EmailButton";
 
 const sendAppEmail = vi.hoisted(() => vi.fn());
@@ -11,20 +11,17 @@ vi.mock("@/platform/email", () => ({ createMailer: () => ({ sendAppEmail }) }));
 
 const HREF = "mailto:titli@example.com?subject=Bill";
 const refused: EmailResult = { ok: false, via: "mailto", href: HREF };
-let root: Root;
 let openUrl: ReturnType<typeof vi.spyOn>;
 
 beforeEach(() => {
   openUrl = vi.spyOn(platform.page, "openUrl").mockResolvedValue(true);
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-  root.render(
+  draw(
     <MemoryRouter>
       <EmailButton to="titli@example.com" subject="Bill" text="Attached" />
     </MemoryRouter>,
   );
 });
 afterEach(() => {
-  root.unmount();
   vi.restoreAllMocks();
 });
 

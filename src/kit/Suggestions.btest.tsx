@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
 import { afterEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { draw } from "@/test/draw";
 import "./tokens.css";
 import "./kit.css";
 import { Form, FormFoot } from "./Form";
@@ -17,7 +17,6 @@ const SUPPLIERS = [
 ];
 const close = vi.fn();
 const save = vi.fn();
-let root: Root;
 
 function PurchaseForm() {
   const [name, setName] = useState("");
@@ -41,14 +40,12 @@ function PurchaseForm() {
   );
 }
 
-function draw() {
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() => root.render(<PurchaseForm />));
+function show() {
+  draw(<PurchaseForm />);
   return document.querySelector("input")!;
 }
 
 afterEach(() => {
-  flushSync(() => root.unmount());
   vi.clearAllMocks();
 });
 
@@ -60,13 +57,13 @@ it.each([
   ["Naya{Enter}", "Naya", 1, 0],
   ["S{Escape}{Escape}", "S", 0, 1],
 ])("after %s holds %s, has saved %i times and closed %i times", async (keys, text, saves, closes) => {
-  const field = draw();
+  const field = show();
   await userEvent.keyboard(keys);
   expect([field.value, save.mock.calls.length, close.mock.calls.length]).toEqual([text, saves, closes]);
 });
 
 it("names the marked entry, scrolls to it, and keeps the cursor in the field when one is pressed", async () => {
-  const field = draw();
+  const field = show();
   await userEvent.keyboard("{ArrowUp}");
   const marked = document.getElementById(field.getAttribute("aria-activedescendant")!)!;
   expect(marked.textContent).toBe("Depot 20");
@@ -79,7 +76,7 @@ it("names the marked entry, scrolls to it, and keeps the cursor in the field whe
 });
 
 it("leaves Enter to a keyboard that is putting a word together", () => {
-  const field = draw();
+  const field = show();
   flushSync(() =>
     field.dispatchEvent(new KeyboardEvent("keydown", { key: "Enter", isComposing: true, bubbles: true })),
   );

@@ -1,8 +1,8 @@
-import { type FormEvent, type ReactNode, useState } from "react";
+import { type FormEvent, useState } from "react";
 import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
 import { afterEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { draw, erase } from "@/test/draw";
 import "./tokens.css";
 import "./kit.css";
 import { ConfirmDialog } from "./ConfirmDialog";
@@ -11,16 +11,8 @@ import { HelpTip } from "./HelpTip";
 import { Modal } from "./Modal";
 import { toast, Toaster } from "./Toaster";
 
-let root: Root | undefined;
-
-function draw(screen: ReactNode) {
-  const place = document.body.appendChild(document.createElement("div"));
-  root = createRoot(place);
-  flushSync(() => root!.render(screen));
-}
-
 afterEach(() => {
-  flushSync(() => root?.unmount());
+  erase();
   document.body.replaceChildren();
   document.body.removeAttribute("style");
   vi.restoreAllMocks();
@@ -140,7 +132,7 @@ it("locks the page behind a question and puts its own setting back", () => {
   const ask = (open: boolean) => <ConfirmDialog open={open} onClose={() => {}} onConfirm={() => {}} title="Log out?" />;
   draw(ask(true));
   expect(document.body.style.overflow).toBe("hidden");
-  flushSync(() => root!.render(ask(false)));
+  draw(ask(false));
   expect(document.body.style.overflow).toBe("clip");
 });
 

@@ -1,9 +1,8 @@
 import { useState } from "react";
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Typed } from "@/base/figures";
+import { draw } from "@/test/draw";
 import { DateField } from "./DateField";
 import { Form } from "./Form";
 import { NumberField } from "./NumberInput";
@@ -11,7 +10,6 @@ import { PhoneField } from "./PhoneInput";
 import { Check } from "./Switch";
 
 const saved = vi.fn<(draft: object) => void>();
-let root: Root;
 
 /** A form that checks nothing itself. */
 function Careless() {
@@ -36,10 +34,8 @@ function Careless() {
 
 beforeEach(() => {
   saved.mockClear();
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() => root.render(<Careless />));
+  draw(<Careless />);
 });
-afterEach(() => flushSync(() => root.unmount()));
 
 async function type(label: string, keys: string) {
   await page.getByLabelText(label).clear();

@@ -1,11 +1,11 @@
-import { flushSync } from "react-dom";
-import { createRoot } from "react-dom/client";
 import { afterEach, expect, it, vi } from "vitest";
+import { draw, erase } from "@/test/draw";
 import { enterPage } from "./enterPage";
 import { Modal } from "./Modal";
 import { play } from "./motion";
 
 afterEach(() => {
+  erase();
   document.body.replaceChildren();
   vi.restoreAllMocks();
 });
@@ -57,17 +57,13 @@ it("leaves nothing behind on the elements, also when it is ended early", async (
 it("does not move a page on behind a dialog", () => {
   const page = aPage("<h1>Stock</h1><section>1</section>");
   const before = enterPage(page, PARTS, false)!;
-  const root = createRoot(document.createElement("div"));
-  flushSync(() =>
-    root.render(
-      <Modal open onClose={() => {}} title="Bill">
-        {null}
-      </Modal>,
-    ),
+  draw(
+    <Modal open onClose={() => {}} title="Bill">
+      {null}
+    </Modal>,
   );
   expect(before.state).toBe("finished");
   expect(enterPage(page, PARTS, false)!.state).toBe("finished");
-  flushSync(() => root.unmount());
 });
 
 it("only fades, and briefly, for who wants less motion", () => {

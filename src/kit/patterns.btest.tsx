@@ -1,8 +1,7 @@
-import { type ReactNode, useState } from "react";
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, expect, it, vi } from "vitest";
+import { useState } from "react";
+import { expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { draw } from "@/test/draw";
 import "./tokens.css";
 import "./kit.css";
 import { Btn } from "./Btn";
@@ -11,18 +10,6 @@ import { Modal } from "./Modal";
 import { RecordRow } from "./RecordRow";
 import { TextField } from "./TextField";
 import { useDiscardQuestion } from "./useDiscardQuestion";
-
-let root: Root | undefined;
-
-function draw(screen: ReactNode) {
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() => root!.render(screen));
-}
-
-afterEach(() => {
-  flushSync(() => root?.unmount());
-  document.body.replaceChildren();
-});
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 

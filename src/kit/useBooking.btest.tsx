@@ -1,23 +1,19 @@
 import { useState } from "react";
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { beforeEach, expect, it } from "vitest";
 import { page } from "vitest/browser";
 import { useBiz } from "@/store/useBiz";
+import { draw } from "@/test/draw";
 import { Btn } from "./Btn";
 import { Toaster } from "./Toaster";
 import { useBooking, useHeld } from "./useBooking";
 
-let root: Root;
 let steps: string[];
 let answer: (isStored: boolean) => void;
 
 beforeEach(() => {
   steps = [];
   useBiz.setState({ whenStored: () => new Promise((resolve) => (answer = resolve)) });
-  root = createRoot(document.body.appendChild(document.createElement("div")));
 });
-afterEach(() => flushSync(() => root.unmount()));
 
 /** A form that nobody takes away when it closes, as when the next page is still loading. */
 function Form({ ends, refusals = 0 }: { ends: "close" | "reset"; refusals?: number }) {
@@ -39,13 +35,11 @@ function Form({ ends, refusals = 0 }: { ends: "close" | "reset"; refusals?: numb
 }
 
 const show = (form: React.ReactNode) =>
-  flushSync(() =>
-    root.render(
-      <>
-        {form}
-        <Toaster />
-      </>,
-    ),
+  draw(
+    <>
+      {form}
+      <Toaster />
+    </>,
   );
 const button = page.getByRole("button");
 const press = () => (button.element() as HTMLElement).click();

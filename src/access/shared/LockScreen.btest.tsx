@@ -1,7 +1,7 @@
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { beforeEach, describe, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { useBiz } from "@/store/useBiz";
+import { draw } from "@/test/draw";
 import { notConfigured } from "../accessServices";
 import { LockScreen } from "./LockScreen";
 
@@ -12,18 +12,15 @@ const unlock = vi.fn(async (secret: string) => {
 const setupPin = vi.fn(async () => "biz1");
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 const secretField = page.getByRole("textbox", { name: "PIN", exact: true });
-let root: Root;
 
 const show = (mode: "setup" | "unlock", fingerprint = notConfigured.fingerprint) =>
-  root.render(<LockScreen mode={mode} services={{ ...notConfigured, fingerprint }} />);
+  draw(<LockScreen mode={mode} services={{ ...notConfigured, fingerprint }} />);
 
 beforeEach(() => {
   localStorage.clear();
   vi.clearAllMocks();
   useBiz.setState({ unlock, setupPin, hasVault: true, lang: "en" });
-  root = createRoot(document.body.appendChild(document.createElement("div")));
 });
-afterEach(() => root.unmount());
 
 describe("a new owner", () => {
   it.each([

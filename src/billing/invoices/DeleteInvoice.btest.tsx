@@ -1,17 +1,15 @@
-import { flushSync } from "react-dom";
-import { createRoot } from "react-dom/client";
 import { expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { useBiz } from "@/store/useBiz";
 import { aCreditNote, anInvoice, aSale } from "@/test/builders";
+import { draw } from "@/test/draw";
 import { DeleteInvoice } from "./DeleteInvoice";
 
 it("keeps the sale of a bill whose goods came back, and lets the paper go", async () => {
   const invoice = anInvoice({ saleId: "s1" });
   useBiz.setState({ invoices: [invoice], sales: [aSale({ id: "s1" })], creditNotes: [aCreditNote({ saleId: "s1" })] });
   const close = vi.fn();
-  const root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() => root.render(<DeleteInvoice invoice={invoice} onClose={close} />));
+  draw(<DeleteInvoice invoice={invoice} onClose={close} />);
 
   await page.getByRole("button", { name: "Invoice + sale" }).click();
   await expect.element(page.getByRole("alert")).toHaveTextContent("A return note is made against this.");
@@ -21,5 +19,4 @@ it("keeps the sale of a bill whose goods came back, and lets the paper go", asyn
   await page.getByRole("button", { name: "Invoice only" }).click();
   expect(useBiz.getState()).toMatchObject({ invoices: [], sales: [{ id: "s1" }] });
   await expect.poll(() => close).toHaveBeenCalled();
-  flushSync(() => root.unmount());
 });

@@ -1,5 +1,4 @@
 import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
 import { MemoryRouter } from "react-router";
 import { afterEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -8,6 +7,7 @@ import { handlerOf } from "@/navigation/useShortcut";
 import type { CatalogueHit } from "@/store/stock/catalogue";
 import { platform, useBiz } from "@/store/useBiz";
 import { aCreditNote, aProduct, aSale } from "@/test/builders";
+import { draw } from "@/test/draw";
 import type { BarcodeScannerProps } from "../shared/BarcodeScanner";
 import { SalesScreen } from "./SalesScreen";
 
@@ -25,22 +25,17 @@ vi.mock("@/platform/elementPicture", () => ({ elementPicture: () => Promise.reje
 
 const soap = aProduct({ id: "soap", name: "Soap", price: 120, cost: 60, stock: 1 });
 const blank = useBiz.getState();
-let root: Root;
 
 function open(books: Partial<typeof blank> = {}) {
   useBiz.setState({ ...blank, products: [soap], whenStored: async () => true, ...books });
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() =>
-    root.render(
-      <MemoryRouter>
-        <SalesScreen />
-        <Toaster />
-      </MemoryRouter>,
-    ),
+  draw(
+    <MemoryRouter>
+      <SalesScreen />
+      <Toaster />
+    </MemoryRouter>,
   );
 }
 afterEach(() => {
-  flushSync(() => root.unmount());
   platform.storage.remove("salePrintAfter");
 });
 

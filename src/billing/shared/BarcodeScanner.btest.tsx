@@ -1,16 +1,9 @@
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import type { OpenCamera } from "@/platform/device";
+import { draw } from "@/test/draw";
 import { BarcodeScanner } from "./BarcodeScanner";
 import type { ScannerDevice } from "./scanner/scannerDevice";
-
-let root: Root;
-beforeEach(() => {
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-});
-afterEach(() => flushSync(() => root.unmount()));
 
 /** A camera on an empty wall, with a decoder that reads what the test holds before it. */
 function aDevice() {
@@ -30,7 +23,7 @@ function aDevice() {
 }
 
 const scan = (device: ScannerDevice, onDetected: (code: string) => void, active = true) =>
-  flushSync(() => root.render(<BarcodeScanner active={active} onDetected={onDetected} device={device} />));
+  draw(<BarcodeScanner active={active} onDetected={onDetected} device={device} />);
 
 it("hands over a code once, to whoever asks now, and switches the camera off at the end", async () => {
   const { camera, read, device } = aDevice();

@@ -1,15 +1,13 @@
 import { useState } from "react";
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { aParty } from "@/test/builders";
+import { draw } from "@/test/draw";
 import { CustomerSelect, type CustomerSelectProps } from "./CustomerSelect";
 
 const parties = [aParty({ name: "Sri Traders" }), aParty({ name: "Ram Stores", phone: "" })];
 const choose = vi.fn();
 const create = vi.fn();
-let root: Root;
 
 function Buyer(props: Partial<CustomerSelectProps>) {
   const [name, setName] = useState("");
@@ -25,16 +23,12 @@ function Buyer(props: Partial<CustomerSelectProps>) {
   );
 }
 
-beforeEach(() => {
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-});
 afterEach(() => {
-  flushSync(() => root.unmount());
   vi.clearAllMocks();
 });
 
 it("is used with the arrow keys, round and round", async () => {
-  flushSync(() => root.render(<Buyer />));
+  draw(<Buyer />);
   await page.getByRole("combobox").click();
   await userEvent.keyboard("{ArrowUp}");
   await expect.element(page.getByRole("option", { selected: true })).toHaveTextContent("Ram Stores");
@@ -44,19 +38,19 @@ it("is used with the arrow keys, round and round", async () => {
 });
 
 it("adds a new party with its details, and asks nothing more when they are known", async () => {
-  flushSync(() => root.render(<Buyer gstin="27aabpr0000b1zn" />));
+  draw(<Buyer gstin="27aabpr0000b1zn" />);
   await page.getByRole("combobox").fill("Naya Bazaar");
   await userEvent.keyboard("{Enter}+91 98000 00147{Enter}");
   expect(create).toHaveBeenLastCalledWith("Naya Bazaar", { phone: "9800000147", gstin: "27AABPR0000B1ZN" });
 
-  flushSync(() => root.render(<Buyer phone="98" address="Pune" />));
+  draw(<Buyer phone="98" address="Pune" />);
   await page.getByRole("combobox").fill("Naya Bazaar 2");
   await userEvent.keyboard("{Enter}");
   expect(create).toHaveBeenLastCalledWith("Naya Bazaar 2", { phone: "98", address: "Pune" });
 });
 
 it("calls a buyer new only when no party has the name", async () => {
-  flushSync(() => root.render(<Buyer />));
+  draw(<Buyer />);
   const note = page.getByText("New customer — will be saved to your Customer register.");
   await page.getByRole("combobox").fill("sri traders");
   expect(note.elements()).toHaveLength(0);

@@ -1,31 +1,25 @@
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { beforeEach, expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { Toaster } from "@/kit/Toaster";
 import { useBiz } from "@/store/useBiz";
 import { aProduct } from "@/test/builders";
+import { draw } from "@/test/draw";
 import { GodownManager } from "./GodownManager";
 import { GodownPanel } from "./GodownPanel";
 
 const sector5 = { id: "gd5", name: "Sector 5" };
 const soap = aProduct({ id: "soap", name: "Soap", stock: 8, stockAt: { gd5: 3 }, pack: { unit: "box", size: 4 } });
-let root: Root;
 
 beforeEach(() => {
   useBiz.setState({ godowns: [sector5], products: [soap] });
-  root = createRoot(document.body.appendChild(document.createElement("div")));
 });
-afterEach(() => flushSync(() => root.unmount()));
 
 it("keeps names apart, and a godown as long as goods lie there", async () => {
-  flushSync(() =>
-    root.render(
-      <>
-        <GodownManager open onClose={() => {}} />
-        <Toaster />
-      </>,
-    ),
+  draw(
+    <>
+      <GodownManager open onClose={() => {}} />
+      <Toaster />
+    </>,
   );
   const typed = page.getByLabelText("New godown name");
   for (const name of [" MAIN ", "sector 5"]) {
@@ -50,7 +44,7 @@ function Item() {
 }
 
 it("moves goods between godowns, and says why when it cannot", async () => {
-  flushSync(() => root.render(<Item />));
+  draw(<Item />);
   const qty = page.getByLabelText("Quantity to move");
   const refusals = [];
   for (const typed of ["", "6"]) {

@@ -1,6 +1,4 @@
 import { useEffect, useState } from "react";
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
 import { afterEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { prepareZXingModule, writeBarcode } from "zxing-wasm/writer";
@@ -9,6 +7,7 @@ import { Modal } from "@/kit/Modal";
 import type { InvoiceItem } from "@/store/records/sales";
 import { platform } from "@/store/useBiz";
 import { aProduct } from "@/test/builders";
+import { draw } from "@/test/draw";
 import { LineItemsEditor, type LineItemsEditorProps } from "./LineItemsEditor";
 import { blankInvoiceLine } from "./lines/lineEdits";
 
@@ -17,7 +16,6 @@ const products = [
   aProduct({ name: "Bath Soap", price: 25, gstRate: 18, scheme: { buy: 10, free: 1 }, barcode: "8901030865275" }),
 ];
 const camera = platform.camera;
-let root: Root;
 let lines: readonly InvoiceItem[] = [];
 const close = vi.fn();
 
@@ -29,18 +27,14 @@ function Bill(props: Partial<LineItemsEditorProps>) {
   return <LineItemsEditor items={items} products={products} taxType="cgst-sgst" onChange={setItems} {...props} />;
 }
 
-function draw(props: Partial<LineItemsEditorProps> = {}) {
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() =>
-    root.render(
-      <Modal open onClose={close} title="Bill">
-        <Bill {...props} />
-      </Modal>,
-    ),
+function show(props: Partial<LineItemsEditorProps> = {}) {
+  draw(
+    <Modal open onClose={close} title="Bill">
+      <Bill {...props} />
+    </Modal>,
   );
 }
 afterEach(() => {
-  flushSync(() => root.unmount());
   platform.camera = camera;
 });
 
@@ -48,7 +42,7 @@ const figures = () => lines.map(({ name, qty, rate }) => [name, qty, rate]);
 const field = () => document.activeElement as HTMLInputElement;
 
 it("takes a whole bill from the keyboard: item, quantity, rate, next item", async () => {
-  draw();
+  show();
   await page.getByLabelText("Item 1 name").click();
   await userEvent.keyboard("soap{Enter}");
   // The new text takes the place of the selected one.
@@ -64,7 +58,7 @@ it("takes a whole bill from the keyboard: item, quantity, rate, next item", asyn
 });
 
 it("keeps Escape within the list of suggestions, and leaves Ctrl+Enter to the screen", async () => {
-  draw({ godown: "g1" });
+  show({ godown: "g1" });
   await page.getByLabelText("Item 1 name").click();
   await userEvent.keyboard("ba{ArrowDown}");
   await expect
@@ -79,7 +73,7 @@ it("keeps Escape within the list of suggestions, and leaves Ctrl+Enter to the sc
 });
 
 it("keeps the last line of a bill, whatever a scheme adds to it", async () => {
-  draw();
+  show();
   await page.getByLabelText("Item 1 name").click();
   await userEvent.keyboard("soap{Enter}10");
   expect(lines).toHaveLength(2);
@@ -106,7 +100,7 @@ it("adds what the camera sees", async () => {
   });
   platform.camera = { available: true, permission: async () => "granted", open };
 
-  draw();
+  show();
   await page.getByRole("button", { name: "Scan barcode for item 1" }).click();
   await expect.poll(figures).toEqual([
     ["", 1, 0],

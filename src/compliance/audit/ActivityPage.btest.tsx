@@ -1,5 +1,3 @@
-import { flushSync } from "react-dom";
-import { createRoot } from "react-dom/client";
 import { MemoryRouter } from "react-router";
 import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { page } from "vitest/browser";
@@ -7,6 +5,7 @@ import { Toaster } from "@/kit/Toaster";
 import type { AuditEntry } from "@/store/records/activity";
 import { platform, useBiz } from "@/store/useBiz";
 import { anEntry, aPayment, aSale } from "@/test/builders";
+import { draw } from "@/test/draw";
 import { ActivityPage } from "./ActivityPage";
 import "@/kit/tokens.css";
 import "@/kit/kit.css";
@@ -18,16 +17,12 @@ beforeEach(() => useBiz.setState({ ...initial, session: { kind: "owner" }, whenS
 function show(auditLogs: AuditEntry[], logs: AuditEntry[] = []) {
   const server = vi.fn(async () => ({ logs, total: logs.length }));
   useBiz.setState({ auditLogs, fetchServerAuditLogs: server });
-  const root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() =>
-    root.render(
-      <MemoryRouter>
-        <ActivityPage />
-        <Toaster />
-      </MemoryRouter>,
-    ),
+  draw(
+    <MemoryRouter>
+      <ActivityPage />
+      <Toaster />
+    </MemoryRouter>,
   );
-  onTestFinished(() => flushSync(() => root.unmount()));
   return server;
 }
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });

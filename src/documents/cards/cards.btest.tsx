@@ -1,12 +1,11 @@
 import type { ReactNode } from "react";
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { expect, it } from "vitest";
 import { qrSvg } from "@/kit/qr";
 import { loadDecoder } from "@/platform/barcodeDecoder";
 import { elementPicture } from "@/platform/elementPicture";
 import { type Business, EMPTY_BUSINESS } from "@/store/records/business";
 import { anInvoice, anItem, aSale } from "@/test/builders";
+import { draw } from "@/test/draw";
 import { InvoiceCard } from "./InvoiceCard";
 import { ReceiptCard } from "./ReceiptCard";
 import { SlipCard } from "./SlipCard";
@@ -23,21 +22,7 @@ const shop: Business = {
 };
 const prefs = { title: "Cash memo", showQR: true, footer: "Come again" };
 
-let place: HTMLElement;
-let root: Root;
-beforeEach(() => {
-  place = document.body.appendChild(document.createElement("div"));
-  root = createRoot(place);
-});
-afterEach(() => {
-  root.unmount();
-  place.remove();
-});
-
-function show(card: ReactNode): HTMLElement {
-  flushSync(() => root.render(card));
-  return place.firstElementChild as HTMLElement;
-}
+const show = (card: ReactNode) => draw(card).firstElementChild as HTMLElement;
 
 const read = (card: ReactNode) => show(card).innerText.replaceAll("\t", " | ").split(/\n+/);
 

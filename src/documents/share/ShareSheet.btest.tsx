@@ -1,29 +1,24 @@
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { platform } from "@/store/useBiz";
+import { draw } from "@/test/draw";
 import { ShareSheet, type ShareSpec } from "./ShareSheet";
 
 const spec: ShareSpec = { title: "Invoice 7", text: "Total: ₹1,180", textHref: "https://wa.me/?text=Total" };
 const openUrl = () => vi.mocked(platform.page.openUrl);
 const download = () => vi.mocked(platform.files.download);
-let root: Root;
 
 beforeEach(() => {
   vi.spyOn(platform.page, "openUrl").mockResolvedValue(true);
   vi.spyOn(platform.files, "download").mockReturnValue();
   vi.spyOn(platform.share, "canShare").mockReturnValue(true);
   vi.spyOn(platform.share, "send").mockResolvedValue("cancelled");
-  root = createRoot(document.body.appendChild(document.createElement("div")));
 });
 afterEach(() => {
-  flushSync(() => root.unmount());
   vi.restoreAllMocks();
 });
 
-const show = (more: Partial<ShareSpec>) =>
-  root.render(<ShareSheet open onClose={() => {}} spec={{ ...spec, ...more }} />);
+const show = (more: Partial<ShareSpec>) => draw(<ShareSheet open onClose={() => {}} spec={{ ...spec, ...more }} />);
 
 it("offers the text alone when there is nothing else", async () => {
   show({});

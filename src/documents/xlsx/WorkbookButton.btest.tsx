@@ -1,29 +1,26 @@
 import { strFromU8, unzipSync } from "fflate";
 import type { ComponentProps } from "react";
-import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { Toaster } from "@/kit/Toaster";
 import { platform } from "@/store/useBiz";
+import { draw } from "@/test/draw";
 import { WorkbookButton } from "./WorkbookButton";
 
 type Write = ComponentProps<typeof WorkbookButton>["write"];
 
 const button = page.getByRole("button", { name: "Excel" });
 const download = () => vi.mocked(platform.files.download);
-let root: Root;
 
 beforeEach(() => {
   vi.spyOn(platform.files, "download").mockReturnValue();
-  root = createRoot(document.body.appendChild(document.createElement("div")));
 });
 afterEach(() => {
-  root.unmount();
   vi.restoreAllMocks();
 });
 
 async function press(write: Write) {
-  root.render(
+  draw(
     <>
       <WorkbookButton write={write}>Excel</WorkbookButton>
       <Toaster />

@@ -1,8 +1,7 @@
-import type { ReactNode } from "react";
 import { flushSync } from "react-dom";
-import { createRoot } from "react-dom/client";
-import { expect, it, onTestFinished, vi } from "vitest";
+import { expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { draw } from "@/test/draw";
 import "../tokens.css";
 import "../kit.css";
 import { Area } from "./Area";
@@ -10,17 +9,6 @@ import { Bars } from "./Bars";
 import { chartColor } from "./chartColor";
 import { Donut } from "./Donut";
 import { Rank } from "./Rank";
-
-function draw(chart: ReactNode) {
-  const place = document.body.appendChild(document.createElement("div"));
-  const root = createRoot(place);
-  flushSync(() => root.render(chart));
-  onTestFinished(() => {
-    flushSync(() => root.unmount());
-    place.remove();
-  });
-  return place;
-}
 
 const spoken = () => document.querySelector("[aria-live]")!.textContent;
 const tip = () => document.querySelector<HTMLElement>(".chart-tip");

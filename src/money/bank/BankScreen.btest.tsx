@@ -1,13 +1,12 @@
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
 import { MemoryRouter } from "react-router";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { addDays, fmtDate, todayISO } from "@/base/dates";
 import { Toaster } from "@/kit/Toaster";
 import type { Payment } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { aParty, aPayment } from "@/test/builders";
+import { draw } from "@/test/draw";
 import { BankScreen } from "./BankScreen";
 
 const today = todayISO();
@@ -23,22 +22,16 @@ const action = (no: string, name: string) =>
 const shown = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 const pick = (name: string, ...lines: string[]) =>
   userEvent.upload(document.querySelector("input[type=file]")!, new File([lines.join("\n")], name));
-let root: Root;
 
 function open(openingPayments: Payment[]) {
   useBiz.setState({ contacts: [aParty({ openingPayments })], whenStored: async () => true });
-  flushSync(() =>
-    root.render(
-      <MemoryRouter>
-        <BankScreen />
-        <Toaster />
-      </MemoryRouter>,
-    ),
+  draw(
+    <MemoryRouter>
+      <BankScreen />
+      <Toaster />
+    </MemoryRouter>,
   );
 }
-
-beforeEach(() => void (root = createRoot(document.body.appendChild(document.createElement("div")))));
-afterEach(() => flushSync(() => root.unmount()));
 
 it("clears one cheque for a double click, and none before its date", async () => {
   open([cheque("101", 500), cheque("102", 500), cheque("103", 500, addDays(today, 1))]);

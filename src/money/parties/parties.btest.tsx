@@ -1,7 +1,5 @@
 import type { ReactNode } from "react";
-import { flushSync } from "react-dom";
-import { createRoot } from "react-dom/client";
-import { expect, it, onTestFinished } from "vitest";
+import { expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { addDays, fmtDate, todayISO } from "@/base/dates";
 import { Toaster } from "@/kit/Toaster";
@@ -9,6 +7,7 @@ import { BAD_CHEQUE_NO } from "@/stock/shared/paymentEntry";
 import type { BusinessDocument } from "@/store/records/document";
 import { useBiz } from "@/store/useBiz";
 import { aParty, aPayment, aSale } from "@/test/builders";
+import { draw } from "@/test/draw";
 import { AddCustomer } from "./customers/AddCustomer";
 import { CustomersTab } from "./customers/CustomersTab";
 import { KhataView } from "./khata/KhataView";
@@ -20,16 +19,12 @@ const button = (name: string | RegExp) => page.getByRole("button", { name });
 
 function show(part: ReactNode, books: Partial<BusinessDocument> = {}) {
   useBiz.setState({ ...initial, ...books, whenStored: async () => true });
-  const root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() =>
-    root.render(
-      <>
-        {part}
-        <Toaster />
-      </>,
-    ),
+  draw(
+    <>
+      {part}
+      <Toaster />
+    </>,
   );
-  onTestFinished(() => flushSync(() => root.unmount()));
 }
 
 it("refuses a short cheque number, and carries nothing but the mode over to the next party", async () => {

@@ -1,8 +1,7 @@
-import { flushSync } from "react-dom";
-import { createRoot } from "react-dom/client";
-import { expect, it, onTestFinished, vi } from "vitest";
+import { expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { CatalogueHit } from "@/store/stock/catalogue";
+import { draw } from "@/test/draw";
 import { FindProduct } from "./FindProduct";
 
 const SOAPS = ["Jhilmil Soap", "Titli Soap"].map(
@@ -16,20 +15,16 @@ it.each([
   { text: "8901234567890", hits: null, keys: "{Enter}", heard: ["code", "8901234567890"] },
 ])("answers $keys on $text", async ({ text, hits, keys, heard }) => {
   const hear = vi.fn();
-  const root = createRoot(document.body.appendChild(document.createElement("div")));
-  onTestFinished(() => root.unmount());
   const found = hits && { typed: text.trim(), hits, note: "" };
-  flushSync(() =>
-    root.render(
-      <FindProduct
-        isFirst
-        find={{ text, found, isLooking: !found, type: vi.fn(), scan: vi.fn(), clear: vi.fn() }}
-        onPick={(hit) => hear("pick", hit)}
-        onCode={(code) => hear("code", code)}
-        onUnknown={(name) => hear("unknown", name)}
-        onScan={() => hear("scan")}
-      />,
-    ),
+  draw(
+    <FindProduct
+      isFirst
+      find={{ text, found, isLooking: !found, type: vi.fn(), scan: vi.fn(), clear: vi.fn() }}
+      onPick={(hit) => hear("pick", hit)}
+      onCode={(code) => hear("code", code)}
+      onUnknown={(name) => hear("unknown", name)}
+      onScan={() => hear("scan")}
+    />,
   );
   await page.getByRole("combobox").click();
   await userEvent.keyboard(keys);

@@ -1,5 +1,3 @@
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
 import { MemoryRouter, Route, Routes } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
@@ -7,9 +5,9 @@ import { Toaster } from "@/kit/Toaster";
 import { handlerOf } from "@/navigation/useShortcut";
 import { platform, useBiz } from "@/store/useBiz";
 import { anOrder, aProduct } from "@/test/builders";
+import { draw } from "@/test/draw";
 import { OrdersScreen } from "./OrdersScreen";
 
-let root: Root;
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 
 beforeEach(() => {
@@ -20,20 +18,16 @@ beforeEach(() => {
     contacts: [],
     salesOrders: [anOrder()],
   });
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() =>
-    root.render(
-      <MemoryRouter>
-        <Routes>
-          <Route index element={<OrdersScreen />} />
-        </Routes>
-        <Toaster />
-      </MemoryRouter>,
-    ),
+  draw(
+    <MemoryRouter>
+      <Routes>
+        <Route index element={<OrdersScreen />} />
+      </Routes>
+      <Toaster />
+    </MemoryRouter>,
   );
 });
 afterEach(() => {
-  flushSync(() => root.unmount());
   vi.restoreAllMocks();
 });
 

@@ -1,12 +1,11 @@
-import { flushSync } from "react-dom";
-import { createRoot } from "react-dom/client";
-import { beforeEach, expect, it, onTestFinished } from "vitest";
+import { beforeEach, expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { todayISO } from "@/base/dates";
 import { PURCHASE_DRAFT } from "@/billing/shared/assistantDrafts";
 import { handlerOf } from "@/navigation/useShortcut";
 import { platform, useBiz } from "@/store/useBiz";
 import { anItem } from "@/test/builders";
+import { draw } from "@/test/draw";
 import { PurchasesScreen } from "./PurchasesScreen";
 import "@/kit/tokens.css";
 import "@/kit/kit.css";
@@ -18,11 +17,6 @@ const suppliers = [
 ];
 beforeEach(() => useBiz.setState({ ...initial, suppliers, whenStored: async () => true }));
 
-function show() {
-  const root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() => root.render(<PurchasesScreen />));
-  onTestFinished(() => flushSync(() => root.unmount()));
-}
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
 const field = (label: string) => page.getByLabelText(label, { exact: true });
 const dialog = page.getByRole("dialog");
@@ -44,7 +38,7 @@ it("takes over the assistant's draft, books it once, and keeps the mode and the 
   useBiz.setState({ godowns: [{ id: "gd1", name: "Sector 5" }] });
   const items = [anItem({ name: "Toor Dal", qty: 4, rate: 1000, gstRate: 5 })];
   platform.session.set(PURCHASE_DRAFT, JSON.stringify({ supplier: "New Mills", newSupplier: true, items }));
-  show();
+  draw(<PurchasesScreen />);
   await field("Paid now (₹)").fill("200");
   await field("Paid by").selectOptions("BANK");
   await page.getByLabelText("Goods into").selectOptions("Sector 5");
@@ -69,7 +63,7 @@ it("takes over the assistant's draft, books it once, and keeps the mode and the 
 });
 
 it("leaves a typed amount for the next khata, but not one that has been paid", async () => {
-  show();
+  draw(<PurchasesScreen />);
   await openKhata(/Tara Oils.*Settled/);
   await field("Amount paid to supplier").fill("700");
   await userEvent.keyboard("{Escape}");
@@ -86,7 +80,7 @@ it("leaves a typed amount for the next khata, but not one that has been paid", a
 
 it("stores a GSTIN when it is whole, emptied or left", async () => {
   const stored = () => useBiz.getState().suppliers[0]!.gstin;
-  show();
+  draw(<PurchasesScreen />);
   await openKhata(/Kesar Mills/);
   await field("Supplier GSTIN").fill("29-aabpr 0000b1z");
   await expect.element(dialog).toHaveTextContent("1 more characters.");
@@ -103,7 +97,7 @@ it("stores a GSTIN when it is whole, emptied or left", async () => {
 it("opens a long khata at its newest line, draws only what is in view, and warns of 194Q", async () => {
   const bill = { supplierId: "s1", date: todayISO(), items: [anItem({ qty: 1, rate: 3000, gstRate: 0 })], total: 3000 };
   useBiz.setState({ purchaseBills: Array.from({ length: 2000 }, (_, at) => ({ ...bill, id: `b${at}` })) });
-  show();
+  draw(<PurchasesScreen />);
   await openKhata(/Kesar Mills/);
   await expect.element(page.getByRole("cell", { name: "₹60,05,000" })).toBeInViewport();
   expect(page.getByRole("row").elements().length).toBeLessThan(40);

@@ -1,6 +1,6 @@
-import { createRoot } from "react-dom/client";
 import { expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { draw } from "@/test/draw";
 import { DistributorWizard } from "./DistributorWizard";
 
 const pressEnter = (isComposing: boolean) =>
@@ -10,8 +10,7 @@ const pressEnter = (isComposing: boolean) =>
 
 it("is walked through with Enter alone, which waits while a word is being composed", async () => {
   localStorage.clear();
-  const root = createRoot(document.body.appendChild(document.createElement("div")));
-  root.render(<DistributorWizard onDone={() => {}} />);
+  draw(<DistributorWizard onDone={() => {}} />);
   const first = page.getByLabelText("First name");
   const last = page.getByLabelText("Last name");
 
@@ -31,5 +30,4 @@ it("is walked through with Enter alone, which waits while a word is being compos
   await expect.element(page.getByRole("heading")).toHaveTextContent("What kind of business do you run?");
   await userEvent.keyboard("{Enter}");
   await expect.element(page.getByLabelText("Business name")).toHaveFocus();
-  root.unmount();
 });

@@ -1,11 +1,11 @@
 import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { handlerOf } from "@/navigation/useShortcut";
 import type { CatalogueHit } from "@/store/stock/catalogue";
 import { useBiz } from "@/store/useBiz";
 import { aProduct } from "@/test/builders";
+import { draw } from "@/test/draw";
 import type { BarcodeScannerProps } from "../../shared/BarcodeScanner";
 import { ScanSellSheet } from "./ScanSellSheet";
 
@@ -36,19 +36,16 @@ const products = [
 const noodles = { name: "Noodles", brand: "Mirch", quantity: "70 g", sourceLabel: "Food" };
 const initial = useBiz.getState();
 const [onClose, onSaved] = [vi.fn(), vi.fn()];
-let root: Root;
 
 beforeEach(async () => {
   vi.clearAllMocks();
   outside.answers = [];
   useBiz.setState({ ...initial, products, whenStored: async () => true });
   vi.setSystemTime("2026-07-17T23:58");
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() => root.render(<ScanSellSheet onClose={onClose} onSaved={onSaved} />));
+  draw(<ScanSellSheet onClose={onClose} onSaved={onSaved} />);
   await shows("Ready to scan");
 });
 afterEach(() => {
-  flushSync(() => root.unmount());
   vi.useRealTimers();
 });
 

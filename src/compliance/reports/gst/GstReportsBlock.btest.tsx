@@ -1,9 +1,8 @@
-import { flushSync } from "react-dom";
-import { createRoot } from "react-dom/client";
 import { expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { platform, useBiz } from "@/store/useBiz";
 import { anInvoice } from "@/test/builders";
+import { draw } from "@/test/draw";
 import { PUNE_SELLER, SOAP } from "@/test/taxMonth";
 import { GstReportsBlock } from "./GstReportsBlock";
 
@@ -11,13 +10,10 @@ it("offers GSTR-1 for a whole month only, and keeps its warnings while other per
   const invoices = Array.from({ length: 14 }, (_, at) => anInvoice({ no: `A_${at}`, items: [SOAP] }));
   useBiz.setState({ business: { ...PUNE_SELLER, gstin: "" }, invoices });
   const download = vi.spyOn(platform.files, "download").mockImplementation(() => {});
-  const box = document.body.appendChild(document.createElement("div"));
-  const root = createRoot(box);
-  const show = (start: string, end: string) =>
-    flushSync(() => root.render(<GstReportsBlock period={{ start, end, label: "Then" }} />));
+  const show = (start: string, end: string) => draw(<GstReportsBlock period={{ start, end, label: "Then" }} />);
   const gstr1 = page.getByRole("button", { name: "GSTR-1 JSON" });
 
-  show("2026-07-01", "2026-07-31");
+  const box = show("2026-07-01", "2026-07-31");
   await gstr1.click();
   expect(download).toHaveBeenCalledWith(
     "GSTR1_gstin_072026.json",
@@ -33,7 +29,6 @@ it("offers GSTR-1 for a whole month only, and keeps its warnings while other per
   expect(box.textContent).toContain("GSTR-1 JSON is made for one month at a time");
   expect(page.getByText("invoice no may hold only").elements()).toHaveLength(11);
   expect(box.textContent).toContain("…and 3 more.");
-  flushSync(() => root.unmount());
 });
 
 it("hands Tally the return of an earlier bill, but not that of a deleted one", async () => {
@@ -44,9 +39,7 @@ it("hands Tally the return of an earlier bill, but not that of a deleted one", a
     debitNotes: ["june", "gone"].map((billId) => ({ ...goods, id: billId, no: `DN-${billId}`, billId })),
   });
   const download = vi.spyOn(platform.files, "download").mockImplementation(() => {});
-  const root = createRoot(document.body.appendChild(document.createElement("div")));
-  root.render(<GstReportsBlock period={{ start: "2026-07-01", end: "2026-07-31", label: "July" }} />);
+  draw(<GstReportsBlock period={{ start: "2026-07-01", end: "2026-07-31", label: "July" }} />);
   await page.getByRole("button", { name: "Tally XML" }).click();
   expect(new Set((download.mock.lastCall![1] as string).match(/DN-\w+/g))).toEqual(new Set(["DN-june"]));
-  flushSync(() => root.unmount());
 });
