@@ -1,20 +1,11 @@
-import type { Locator, Page } from "@playwright/test";
 import { expect, test } from "./pages/app";
+import { tabTo } from "./pages/keyboard";
 import { pdfStart } from "./pages/pdf";
 import { print } from "./pages/print";
 import { openShop } from "./pages/shop";
 
 const PIN = "482019";
 const GSTIN = "27AAPFU0939F1ZV";
-
-/** Goes on with Tab, as somebody without a mouse does, until the element has the focus. */
-async function tabTo(page: Page, target: Locator) {
-  for (let press = 0; press < 40; press++) {
-    if (await target.evaluate((element) => element === document.activeElement)) return;
-    await page.keyboard.press("Tab");
-  }
-  throw new Error("The keyboard does not reach it.");
-}
 
 test("a new wholesaler prints the first bill within minutes of the first start, by keyboard alone", async ({
   page,
@@ -30,7 +21,7 @@ test("a new wholesaler prints the first bill within minutes of the first start, 
   await page.goto("/");
   await expect(page.getByRole("textbox", { name: "PIN", exact: true })).toBeFocused();
   await keyboard.type(PIN);
-  await tabTo(page, page.getByRole("textbox", { name: "Confirm PIN" }));
+  await tabTo(page.getByRole("textbox", { name: "Confirm PIN" }));
   await enter(PIN);
 
   await expect(page.getByLabel("First name")).toBeFocused();
@@ -50,7 +41,7 @@ test("a new wholesaler prints the first bill within minutes of the first start, 
   const form = page.getByRole("dialog", { name: "New GST invoice" });
   await expect(form.getByPlaceholder("Search or enter customer name")).toBeFocused();
   await keyboard.type("Rangoli General Store");
-  await tabTo(page, form.getByLabel("Item 1 name", { exact: true }));
+  await tabTo(form.getByLabel("Item 1 name", { exact: true }));
   await enter("Basmati Rice 25 kg", "6", "2150", "Toor Dal 30 kg", "4");
   await keyboard.type("3960");
   await expect(form.getByRole("button", { name: "Save invoice INV-0001" })).toBeEnabled();

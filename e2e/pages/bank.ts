@@ -1,7 +1,7 @@
 import { readFile } from "node:fs/promises";
 import type { Locator, Page } from "@playwright/test";
 import { expect } from "./app";
-import { tabTo } from "./khata";
+import { tabTo } from "./keyboard";
 
 async function press(control: Locator) {
   await tabTo(control);

@@ -1,6 +1,7 @@
 import type { JSHandle, Locator, Page } from "@playwright/test";
 import type { useBiz } from "../../src/store/useBiz";
 import { expect } from "./app";
+import { tabTo } from "./keyboard";
 
 /** The party of `aPartyWithUdhar`. */
 export const PARTY = "Rangoli General Store";
@@ -40,13 +41,6 @@ export async function openKhata(page: Page, name = PARTY): Promise<Locator> {
   await page.keyboard.press("Enter");
   await expect(page.getByLabel("Amount received")).toBeFocused();
   return khataOf(page, name);
-}
-
-/** Presses Tab until a control has the cursor. */
-export async function tabTo(control: Locator) {
-  for (let presses = 0; presses < 25 && !(await control.evaluate((it) => it === document.activeElement)); presses++)
-    await control.page().keyboard.press("Tab");
-  await expect(control).toBeFocused();
 }
 
 interface Received {
