@@ -1,6 +1,9 @@
 import { ChevronDown, Printer, RefreshCw, ScanBarcode, Trash2, X } from "lucide-react";
+import { BrandMark } from "../BrandMark";
 import { Btn } from "../Btn";
+import { Logo } from "../Logo";
 import { Money } from "../Money";
+import { ProductThumb } from "../ProductThumb";
 import { Line, Section } from "./Section";
 import type { Samples } from "./samples";
 
@@ -11,7 +14,7 @@ const COLOURS = [
   "chart-1 chart-2 chart-3 chart-4 chart-5 chart-6",
 ].map((line) => line.split(" "));
 
-/** Colours, type, money and buttons. */
+/** Colours, type, money, pictures and buttons. */
 export function Basics({ say }: { say: Samples }) {
   const tones = [
     ["primary", say.save],
@@ -67,6 +70,18 @@ export function Basics({ say }: { say: Samples }) {
           <span>{say.noInvoicesSub}</span>
           <span className="small">17 Jul 2026 · {say.items}</span>
           <span className="cap">{say.balance}</span>
+        </Line>
+      </Section>
+
+      <Section title="Pictures" sub="The mark of the product, and an item that has no photo.">
+        <Line name="Logo, BrandMark">
+          <Logo alt="" />
+          <b className="title">
+            <BrandMark afterLogo />
+          </b>
+        </Line>
+        <Line name="ProductThumb">
+          <ProductThumb />
         </Line>
       </Section>
 

@@ -1,6 +1,6 @@
 import { FolderCog } from "lucide-react";
 import { useState } from "react";
-import { Chip } from "../Chip";
+import { Chip, ChipRule, ChipStrip } from "../Chip";
 import { Choice, ChoiceField, PressChoice } from "../Choice";
 import { Field, FormField, inputCls } from "../Field";
 import { HelpTip } from "../HelpTip";
@@ -43,16 +43,19 @@ export function Controls({ say }: { say: Samples }) {
             ]}
           />
         </Line>
-        <Line name="Chip">
-          {(["all", "grains", "oil"] as const).map((name) => (
-            <Chip key={name} active={group === name} onClick={() => setGroup(name)}>
-              {say[name]}
+        <Line name="Chip, ChipStrip">
+          <ChipStrip>
+            {(["all", "grains", "oil"] as const).map((name) => (
+              <Chip key={name} active={group === name} onClick={() => setGroup(name)}>
+                {say[name]}
+              </Chip>
+            ))}
+            <ChipRule />
+            <Chip className="is-focus">
+              <FolderCog />
+              {say.archived}
             </Chip>
-          ))}
-          <Chip className="is-focus">
-            <FolderCog />
-            {say.archived}
-          </Chip>
+          </ChipStrip>
         </Line>
         <Line name="Choice">
           <Choice
