@@ -46,7 +46,7 @@ export const ROUTES: readonly Route[] = [
   },
   { path: "/orders", title: "Orders", screen: async () => (await import("@/stock/orders/OrdersScreen")).OrdersScreen },
 
-  { path: "/crm", title: "Customers", screen: async () => (await import("@/money/parties/CustomersPage")).CrmScreen },
+  { path: "/crm", title: "Customers", screen: async () => (await import("@/money/parties/CrmScreen")).CrmScreen },
   { path: "/bank", title: "Bank", screen: async () => (await import("@/money/bank/BankScreen")).BankScreen },
   {
     path: "/expenses",

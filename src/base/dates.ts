@@ -85,3 +85,10 @@ export function monthLabel(month: string): string {
 export function shortDay(date: string): string {
   return write(weekdayFormat, toDay(date));
 }
+
+const MONTHS = ["jan", "feb", "mar", "apr", "may", "jun", "jul", "aug", "sep", "oct", "nov", "dec"];
+
+/** The number of a month that a file names by three letters: 7 for "Jul", 0 for what is no month. */
+export function monthNumber(name: string): number {
+  return MONTHS.indexOf(name.toLowerCase()) + 1;
+}

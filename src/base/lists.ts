@@ -6,6 +6,14 @@ export interface WithId {
   id: string;
 }
 
+/** What a list on the screen tells its records apart by. */
+export const idOf = (record: WithId): string => record.id;
+
+/** The records of a list under their ids, for many look-ups. */
+export function indexById<T extends WithId>(list: readonly T[]): Map<string, T> {
+  return new Map(list.map((record) => [record.id, record]));
+}
+
 /** Puts texts such as dates in order; the words of a language have an order of their own. */
 export function byText(a: string, b: string): number {
   return a < b ? -1 : a > b ? 1 : 0;

@@ -1,4 +1,5 @@
 import { useMemo, useState } from "react";
+import { idOf, indexById } from "@/base/lists";
 import { ShareSheet, type ShareSpec } from "@/documents/share/ShareSheet";
 import { PageList } from "@/kit/PageList";
 import { useBooking } from "@/kit/useBooking";
@@ -14,7 +15,7 @@ import { InvoiceRow, type InvoiceRowActions } from "./InvoiceRow";
 export function InvoiceList() {
   const invoices = useBiz((state) => state.invoices);
   const sales = useBiz((state) => state.sales);
-  const salesById = useMemo(() => new Map(sales.map((sale) => [sale.id, sale])), [sales]);
+  const salesById = useMemo(() => indexById(sales), [sales]);
   const [shared, setShared] = useState<ShareSpec | null>(null);
   const [leaving, setLeaving] = useState<Invoice | null>(null);
   const [preparing, setPreparing] = useState("");
@@ -46,7 +47,7 @@ export function InvoiceList() {
 
   return (
     <>
-      <PageList items={invoices} keyOf={(invoice) => invoice.id} rowHeights={[185, 65]} label="Invoices">
+      <PageList items={invoices} keyOf={idOf} rowHeights={[185, 65]} label="Invoices">
         {(invoice) => (
           <InvoiceRow
             invoice={invoice}

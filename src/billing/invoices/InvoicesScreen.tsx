@@ -1,6 +1,7 @@
 import { Plus, ReceiptIndianRupee } from "lucide-react";
 import { useEffect, useState } from "react";
 import { Link } from "react-router";
+import { counted } from "@/base/counted";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
 import { PageHead } from "@/kit/PageHead";
@@ -49,7 +50,7 @@ function Invoices() {
     <>
       <PageHead
         title={t("inv_title")}
-        sub={`${count} ${count === 1 ? "invoice" : "invoices"} · auto-numbered · print-ready.`}
+        sub={`${counted(count, "invoice")} · auto-numbered · print-ready.`}
         action={
           <>
             <Link className="btn btn-ghost" to="/receipt">

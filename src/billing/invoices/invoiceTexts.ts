@@ -1,3 +1,4 @@
+import { counted } from "@/base/counted";
 import { type CsvCell, toCSV } from "@/base/csv";
 import { APP_NAME } from "@/base/config";
 import { fmtDate } from "@/base/dates";
@@ -12,7 +13,7 @@ import { SPLIT_NAMES } from "./taxSplit";
 
 /** The second line of an invoice in the list. */
 export function invoiceFacts({ date, items, taxType, fy }: Invoice): string {
-  const count = items.length === 1 ? "1 item" : `${items.length} items`;
+  const count = counted(items.length, "item");
   return dotted([fmtDate(date), count, SPLIT_NAMES[taxType], fy && `FY ${fy}`]);
 }
 

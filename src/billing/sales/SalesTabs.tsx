@@ -1,4 +1,5 @@
 import { type ReactNode, useMemo, useState } from "react";
+import { idOf } from "@/base/lists";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
@@ -26,7 +27,6 @@ interface SalesTabsProps {
 }
 
 const ROW_HEIGHTS = [69, 53] as const;
-const idOf = (sale: Sale) => sale.id;
 
 /** The newest sales, or all that are still owed. One sale at a time is unfolded, in both lists the same. */
 export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {

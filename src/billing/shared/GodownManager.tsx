@@ -1,5 +1,6 @@
 import { Pencil, Trash2 } from "lucide-react";
 import { type SyntheticEvent, useState } from "react";
+import { counted } from "@/base/counted";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { fieldCls, FormField } from "@/kit/Field";
@@ -51,7 +52,7 @@ function Godowns() {
                 <div className="min-w-0 flex-1">
                   <b className="cut block font-semibold">{place.name}</b>
                   <span className="small">
-                    {inStock(goodsIn(place.id))}
+                    {counted(goodsIn(place.id), "item")} in stock
                     {place.id === counterId && godowns.length > 0 && " · counter sells from here"}
                   </span>
                 </div>
@@ -173,4 +174,3 @@ function DeleteQuestion({ godown, onClose }: { godown: Godown | null; onClose: (
 /** How many items a godown has goods of. */
 const goodsIn = (godownId: string) =>
   useBiz.books.goodsIn(godownId).filter((item) => stockIn(item, godownId) > 0).length;
-const inStock = (count: number) => (count === 1 ? "1 item in stock" : `${count} items in stock`);

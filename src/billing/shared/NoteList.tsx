@@ -1,6 +1,7 @@
 import { Printer, Trash2 } from "lucide-react";
 import { useMemo, useState } from "react";
 import { fmtDate } from "@/base/dates";
+import { idOf } from "@/base/lists";
 import { inr } from "@/base/money";
 import { invoiceHTML } from "@/documents/invoice/invoiceHtml";
 import { sellerOn } from "@/documents/invoice/sellerOn";
@@ -39,7 +40,6 @@ const KINDS = {
 
 const VOID = "Its bill was deleted, so it counts neither in the khata nor in stock.";
 
-const idOf = (note: Note) => note.id;
 const isCredit = (note: Note): note is CreditNote => "customer" in note;
 
 /** The returns of customers or those to suppliers, the newest first. Without any it shows nothing. */

@@ -1,5 +1,6 @@
 import { History } from "lucide-react";
 import { useMemo, useState } from "react";
+import { indexById } from "@/base/lists";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { Empty } from "@/kit/Empty";
@@ -26,7 +27,7 @@ export function EntryList({ entries, trace, isFiltered, onFilter }: EntryListPro
   const [undoing, setUndoing] = useState<AuditEntry>();
   // Only the device's copy of an entry knows how to undo it, and whether that was done.
   const log = useBiz((state) => state.auditLogs);
-  const own = useMemo(() => new Map(log.map((entry) => [entry.id, entry])), [log]);
+  const own = useMemo(() => indexById(log), [log]);
 
   return (
     <Card as="section" pad="none">

@@ -111,7 +111,3 @@ function spreadOver(lines: readonly SaleLine[], amount: number, products: Produc
     return taxTakenOut(item, qty * price * scale, gst ?? product?.gstRate ?? 0);
   });
 }
-
-/** Items by id, made once for a file. */
-export const indexProducts = (products: readonly Product[]): ProductIndex =>
-  new Map(products.map((product) => [product.id, product]));

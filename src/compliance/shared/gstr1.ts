@@ -1,5 +1,5 @@
 import { cleanGstin } from "@/base/gstin";
-import { byText } from "@/base/lists";
+import { byText, indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { gstinChecksum, gstinState, invoiceTotals } from "@/store/gst/gst";
 import { indexInvoices } from "@/store/gst/profit";
@@ -7,7 +7,7 @@ import type { Business } from "@/store/records/business";
 import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { buyerGstin, noteGstin, stateCode, supplyState } from "./buyer";
-import { counterLines, filedLines, indexProducts, rowOf, type FiledLine, type ProductIndex } from "./filedLines";
+import { counterLines, filedLines, rowOf, type FiledLine, type ProductIndex } from "./filedLines";
 import { filedNotes } from "./filedNotes";
 import { b2csTable, docRanges, hsnTable, rateItems } from "./gstr1Tables";
 import { invoiceWarnings, itemWarnings, portalNo } from "./gstr1Warnings";
@@ -30,7 +30,7 @@ export function gstr1Json(
   const invoices = allInvoices.filter(inMonth).sort(byDateAndNo);
   const notes = allNotes.filter(inMonth).sort(byDateAndNo);
   const invoicesById = indexInvoices(allInvoices);
-  const products = indexProducts(counterData?.products ?? []);
+  const products = indexById(counterData?.products ?? []);
   const counter = counterLines(counterData?.sales.filter(inMonth) ?? [], invoicesById, products, business);
   const { filed, orphaned } = counterData
     ? filedNotes(notes, counterData.sales, invoicesById, products, business)

@@ -1,4 +1,5 @@
 import { cleanGstin } from "@/base/gstin";
+import { indexById } from "@/base/lists";
 import { writable, xmlText } from "@/documents/xlsx/xml";
 import { invoiceTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
@@ -102,7 +103,7 @@ function purchaseVouchers(
   business: Seller,
   customers: ReadonlyMap<string, string>,
 ): Voucher[] {
-  const suppliersById = new Map(suppliers.map((supplier) => [supplier.id, supplier]));
+  const suppliersById = indexById(suppliers);
   const numbers = new Map<string | undefined, string>(bills.map(({ id, billNo }) => [id, billNo || id]));
   const voucher = (
     type: Voucher["type"],

@@ -1,4 +1,4 @@
-import { byText } from "@/base/lists";
+import { byText, indexById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { Business } from "@/store/records/business";
 import type { Contact, PurchaseBill, Supplier, SupplierPayment } from "@/store/records/parties";
@@ -65,8 +65,6 @@ function merged(rows: TdsRow[]): TdsRow[] {
   return [...kept.values()].sort((a, b) => byText(a.date, b.date));
 }
 
-const byId = (suppliers: readonly Supplier[]) => new Map(suppliers.map((supplier) => [supplier.id, supplier]));
-
 /** The TDS that customers held back from their payments in a year, oldest first. */
 export function tdsByCustomers(sales: readonly Sale[], contacts: readonly Contact[], year: string): TdsRow[] {
   const isTds = tdsOfYear(year);
@@ -84,7 +82,7 @@ export function tdsOnSuppliers(
   suppliers: readonly Supplier[],
   year: string,
 ): TdsRow[] {
-  const known = byId(suppliers);
+  const known = indexById(suppliers);
   return merged(
     payments
       .filter(tdsOfYear(year))
@@ -100,7 +98,7 @@ export function watch194Q(
   business: Business,
   year: string,
 ): Watch194QRow[] {
-  const known = byId(suppliers);
+  const known = indexById(suppliers);
   const within = withinYear(year);
   const bought = new Map<string, number>();
   for (const { supplierId = "", date, items } of bills) {

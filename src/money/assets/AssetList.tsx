@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { todayISO } from "@/base/dates";
-import { byText } from "@/base/lists";
+import { byText, idOf } from "@/base/lists";
 import { Chip } from "@/kit/Chip";
 import { Empty } from "@/kit/Empty";
 import { ListTools, PageList } from "@/kit/PageList";
@@ -13,7 +13,6 @@ import { boughtLine, categoryOf, categoryOptions, wholeRupees } from "./assetTex
 
 const STATUSES = ["active", "sold", "scrapped"] as const;
 const CAPTIONS = { active: "as_value_now", sold: "as_sale_amount", scrapped: "as_st_scrapped" } as const;
-const idOf = ({ id }: Asset) => id;
 
 /** The assets of one status and type, the latest bought first. */
 export function AssetList({ assets, onOpen }: { assets: readonly Asset[]; onOpen: (asset: Asset) => void }) {

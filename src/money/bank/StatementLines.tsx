@@ -1,5 +1,6 @@
 import { memo, useMemo, useState } from "react";
 import { cn } from "@/base/classNames";
+import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
@@ -23,7 +24,7 @@ export function StatementLines({ statement }: { statement: OpenStatement }) {
           {name} · {fmtDate(first)} to {fmtDate(last)} · {matches.size} of {rows.length} matched
         </h2>
         <Btn className="max-sm:w-full" disabled={matches.size === 0} busy={busy} onClick={save}>
-          Save {matches.size} {matches.size === 1 ? "match" : "matches"}
+          Save {counted(matches.size, "match", "matches")}
         </Btn>
       </div>
       <VirtualList items={places} keyOf={String} label="Lines of the statement">

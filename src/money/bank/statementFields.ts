@@ -1,6 +1,4 @@
-import { addDays } from "@/base/dates";
-
-const MONTHS = ["jan", "feb", "mar", "apr", "may", "jun", "jul", "aug", "sep", "oct", "nov", "dec"];
+import { addDays, monthNumber } from "@/base/dates";
 
 // The look behind keeps a long run of blanks from being tried once for each of them.
 const TIME_OF_DAY = /(?<![ T])[ T]+\d{1,2}:/;
@@ -32,7 +30,7 @@ export function readDate(field: string): string | null {
   const text = field.trim().split(TIME_OF_DAY, 1)[0].trim();
   const parts = DATE_FORMS.find((form) => form.test(text))?.exec(text)?.groups;
   if (!parts) return null;
-  const month = String(Number(parts.month) || MONTHS.indexOf(parts.month.toLowerCase()) + 1);
+  const month = String(Number(parts.month) || monthNumber(parts.month));
   const date = `${parts.year.padStart(4, "20")}-${month.padStart(2, "0")}-${parts.day.padStart(2, "0")}`;
   return addDays(date, 0) === date ? date : null;
 }

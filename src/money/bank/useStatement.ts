@@ -1,4 +1,5 @@
 import { useMemo, useRef, useState } from "react";
+import { counted } from "@/base/counted";
 import { toast } from "@/kit/Toaster";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useBiz } from "@/store/useBiz";
@@ -36,7 +37,7 @@ export function useStatement(unbanked: readonly BankBookEntry[]) {
         return standing.banked.length;
       },
       reset: () => setPicked(NO_FILE),
-      stored: (count) => toast(`${count} ${count === 1 ? "entry" : "entries"} marked as in the bank.`),
+      stored: (count) => toast(`${counted(count, "entry", "entries")} marked as in the bank.`),
     });
   }
 

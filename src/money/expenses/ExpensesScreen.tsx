@@ -1,6 +1,7 @@
 import { Trash2, Wallet } from "lucide-react";
 import { memo, useMemo, useState } from "react";
 import { fmtDate, monthISO } from "@/base/dates";
+import { idOf } from "@/base/lists";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
@@ -20,7 +21,6 @@ import { RecurringBills } from "./RecurringBills";
 import { breakdown, CATEGORY_OPTIONS, latestFirst, spentIn, totalOf } from "./spending";
 
 const FILTERS = [{ value: "All", label: "All" }, ...CATEGORY_OPTIONS];
-const idOf = ({ id }: Expense) => id;
 
 /** The page of expenses: the bills that come again, and one month of spending. */
 export function ExpensesScreen() {

@@ -22,7 +22,7 @@ const REPEATS = [
   { value: "monthly", label: "Monthly" },
 ] as const;
 
-const WEEKDAYS = ["Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"].map((day, weekday) => ({
+const DAY_CHOICES = ["Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"].map((day, weekday) => ({
   value: String(weekday),
   label: (
     <>
@@ -86,7 +86,7 @@ export function NewRecurringBill() {
             />
           )}
           {draft.freq === "weekly" && (
-            <ChoiceField label="Day of week" columns={7} options={WEEKDAYS} {...field("weekday")} />
+            <ChoiceField label="Day of week" columns={7} options={DAY_CHOICES} {...field("weekday")} />
           )}
           <ChoiceField label="Remind me (days before)" columns={4} options={LEAD_DAYS} {...field("leadDays")} />
           <FormFoot label="Save recurring bill" reason={faultIn(draft)} disabled={!bill} busy={busy} />

@@ -2,6 +2,7 @@ import { ScanLine } from "lucide-react";
 import { useMemo } from "react";
 import { counted } from "@/base/counted";
 import { faultIn } from "@/base/figures";
+import { indexById } from "@/base/lists";
 import { useCodeField } from "@/billing/shared/useCodeField";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
@@ -31,7 +32,7 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
   const { book, busy } = useBooking();
   const codeField = useCodeField();
 
-  const itemsById = useMemo(() => new Map(products.map((item) => [item.id, item])), [products]);
+  const itemsById = useMemo(() => indexById(products), [products]);
   const entries = useHeld(
     useMemo(() => countedItems(tally, itemsById), [tally, itemsById]),
     busy,

@@ -1,6 +1,7 @@
 import { Plus, ScanLine, Upload } from "lucide-react";
 import { useCallback, useMemo, useState } from "react";
 import { Link } from "react-router";
+import { idOf } from "@/base/lists";
 import { inr } from "@/base/money";
 import { godownList } from "@/billing/shared/godownList";
 import { GodownManager } from "@/billing/shared/GodownManager";
@@ -73,7 +74,7 @@ export function InventoryScreen() {
       {selection.ids.size > 0 && <PickedItems selection={selection} listed={listed} categories={categories} />}
       <PageList
         items={listed}
-        keyOf={(item) => item.id}
+        keyOf={idOf}
         label={t("iv_title")}
         rowHeights={[80, 53]}
         empty={<NoItems filter={filter} onAdd={add} />}

@@ -1,4 +1,5 @@
 import { CalendarClock, TriangleAlert } from "lucide-react";
+import { counted } from "@/base/counted";
 import { inr } from "@/base/money";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
@@ -68,10 +69,7 @@ function ExpiryAlert({ expiring, onOpen }: { expiring: Inventory["expiring"]; on
       <CalendarClock />
       <div>
         <b>
-          {[
-            gone > 0 && `${gone} ${gone > 1 ? "batches" : "batch"} expired`,
-            soon > 0 && `${soon} expire within 30 days`,
-          ]
+          {[gone > 0 && `${counted(gone, "batch", "batches")} expired`, soon > 0 && `${soon} expire within 30 days`]
             .filter(Boolean)
             .join(" · ")}
         </b>

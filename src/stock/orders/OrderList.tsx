@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { useNavigate } from "react-router";
+import { idOf } from "@/base/lists";
 import { ORDER_TO_INVOICE } from "@/billing/shared/orderToInvoice";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { PageList } from "@/kit/PageList";
@@ -15,8 +16,6 @@ interface OrderListProps {
   label: string;
   empty: ReactNode;
 }
-
-const idOf = (order: SalesOrder) => order.id;
 
 /** Orders, the newest first, and the ways in which one leaves the list. */
 export function OrderList({ orders, label, empty }: OrderListProps) {

@@ -1,5 +1,6 @@
 import { RotateCcw, ShoppingCart, Trash2 } from "lucide-react";
 import { memo, useMemo, useState } from "react";
+import { idOf } from "@/base/lists";
 import { inr } from "@/base/money";
 import { DebitNoteModal } from "@/billing/shared/DebitNoteModal";
 import { NoteList } from "@/billing/shared/NoteList";
@@ -14,8 +15,6 @@ import type { PurchaseBill } from "@/store/records/parties";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
 import { billFacts } from "./purchaseTexts";
-
-const idOf = (bill: PurchaseBill) => bill.id;
 
 /** All purchase bills, the newest first, and below them the goods that went back. */
 export function BillList({ onNew }: { onNew: () => void }) {

@@ -1,10 +1,10 @@
 import { Truck } from "lucide-react";
+import { idOf } from "@/base/lists";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
 import { PageList } from "@/kit/PageList";
 import { Row } from "@/kit/Row";
-import type { Supplier } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 
 interface SupplierListProps {
@@ -13,8 +13,6 @@ interface SupplierListProps {
   onOpen: (supplierId: string) => void;
   onNew: () => void;
 }
-
-const idOf = (supplier: Supplier) => supplier.id;
 
 /** All suppliers, the newest first. A row opens the khata. */
 export function SupplierList({ balances, onOpen, onNew }: SupplierListProps) {

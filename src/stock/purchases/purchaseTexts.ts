@@ -1,3 +1,4 @@
+import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import type { Watch194QRow } from "@/compliance/shared/tds";
@@ -8,7 +9,7 @@ import type { Godown } from "@/store/records/stock";
 export function billFacts({ date, items, godownId, paidNow, paidMode }: PurchaseBill, godowns: readonly Godown[]) {
   const facts = [
     fmtDate(date),
-    `${items.length} ${items.length === 1 ? "item" : "items"}`,
+    counted(items.length, "item"),
     godownId && `into ${godowns.find(({ id }) => id === godownId)?.name ?? "godown"}`,
     paidNow && `paid ${inr(paidNow)}${paidMode ? ` by ${paidMode.toUpperCase()}` : ""}`,
   ];

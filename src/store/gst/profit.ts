@@ -1,3 +1,4 @@
+import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { noteCredit } from "../parties/dues";
 import type { BusinessDocument } from "../records/document";
@@ -45,7 +46,7 @@ export function invoiceTax(invoice: PricedDocument): number {
 /** Invoices by id, made once for a report, at the first question: most sales know their own tax and ask none. */
 export function indexInvoices(invoices: readonly Invoice[]): InvoiceIndex {
   let byId: Map<string, Invoice> | undefined;
-  const index = () => (byId ??= new Map(invoices.map((invoice) => [invoice.id, invoice])));
+  const index = () => (byId ??= indexById(invoices));
   return { get: (id) => index().get(id), has: (id) => index().has(id) };
 }
 

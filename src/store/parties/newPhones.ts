@@ -1,4 +1,4 @@
-import { changeEach } from "@/base/lists";
+import { changeEach, indexById } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
 import { isPartySale, type Named, partyFinder, phoneKey } from "./matching";
@@ -10,7 +10,7 @@ type Khata = Pick<BusinessDocument, "contacts" | "sales" | "salesOrders">;
  * that carry the phone of another party.
  */
 export function withParties({ contacts: before, sales, salesOrders }: Khata, contacts: Contact[]): Khata {
-  const now = new Map(contacts.map((party) => [party.id, party]));
+  const now = indexById(contacts);
   const changed = before.filter((old) => {
     const party = now.get(old.id);
     return party && party.phone !== old.phone;

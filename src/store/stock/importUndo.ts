@@ -1,4 +1,4 @@
-import type { WithId } from "@/base/lists";
+import { indexById, type WithId } from "@/base/lists";
 import { withParties } from "../parties/newPhones";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { BusinessDocument } from "../records/document";
@@ -57,7 +57,7 @@ function takeBack<T extends WithId>(
 ): T[] {
   if (!added.length && !old.length) return list;
   const gone = new Set(added);
-  const before = byId(old);
+  const before = indexById(old);
   return list
     .filter((record) => !gone.has(record.id))
     .map((record) => (before.has(record.id) ? restore(before.get(record.id)!, record) : record));
@@ -68,7 +68,7 @@ function forgetting(undone: ImportUndo, entry: AuditEntry, lists: Lists): AuditE
   const later = entry.undo?.importData;
   if (!later || later.at <= undone.at) return entry;
   function renewed<T extends WithId>(remembered: T[], restored: T[], now: T[]): T[] {
-    const [wasRestored, current] = [byId(restored), byId(now)];
+    const [wasRestored, current] = [indexById(restored), indexById(now)];
     return remembered.map((record) => (wasRestored.has(record.id) && current.get(record.id)) || record);
   }
   const prev = {
@@ -78,5 +78,3 @@ function forgetting(undone: ImportUndo, entry: AuditEntry, lists: Lists): AuditE
   };
   return { ...entry, undo: { importData: { ...later, prev } } };
 }
-
-const byId = <T extends WithId>(records: T[]) => new Map(records.map((record) => [record.id, record]));

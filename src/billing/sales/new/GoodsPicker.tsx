@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useMemo, useState } from "react";
+import { idOf } from "@/base/lists";
 import { inr } from "@/base/money";
 import { Select } from "@/kit/Select";
 import { SuggestField } from "@/kit/Suggestions";
@@ -61,7 +62,7 @@ export function GoodsPicker({
       onChange={setText}
       entries={typed ? goods.filter(isMeant).slice(0, SUGGESTED) : []}
       none={typed && "No product matches that search."}
-      keyOf={(item) => item.id}
+      keyOf={idOf}
       onChoose={(item) => {
         setText("");
         onPick(item);

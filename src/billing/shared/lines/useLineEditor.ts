@@ -1,5 +1,6 @@
 import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { flushSync } from "react-dom";
+import { indexById } from "@/base/lists";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { LineItemsEditorProps } from "../LineItemsEditor";
 import type { LineActions, LineContext } from "./lineEditor";
@@ -22,7 +23,7 @@ export function useLineEditor(props: LineItemsEditorProps) {
   const [view, setView] = useState<View>(CLOSED);
   const list = useRef<HTMLOListElement>(null);
 
-  const byId = useMemo(() => new Map(products.map((product) => [product.id, product])), [products]);
+  const byId = useMemo(() => indexById(products), [products]);
   const context = useMemo<LineContext>(
     () => ({ products, byId, taxType, rateOf, godown, canScan, isJewellery, noGst, tier, discPct }),
     [products, byId, taxType, rateOf, godown, canScan, isJewellery, noGst, tier, discPct],

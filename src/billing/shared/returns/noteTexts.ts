@@ -1,3 +1,4 @@
+import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import type { DebitNote } from "@/store/records/parties";
@@ -11,6 +12,6 @@ export function billedAs({ rate, unit, packSize, gstRate, batch }: InvoiceItem):
 
 /** The second line of a note in its list: "17 Jul 2026 · 2 items · ₹300 refunded (UPI)". */
 export function noteFacts({ date, items, refund = 0, refundMode }: CreditNote | DebitNote, refundWord: string): string {
-  const facts = `${fmtDate(date)} · ${items.length} ${items.length === 1 ? "item" : "items"}`;
+  const facts = `${fmtDate(date)} · ${counted(items.length, "item")}`;
   return refund > 0 ? `${facts} · ${inr(refund)} ${refundWord} (${(refundMode || "cash").toUpperCase()})` : facts;
 }

@@ -14,12 +14,12 @@ export type ExportList =
   | { kind: "bills"; recs: ParsedBill[] };
 
 const isGoods = (product: Product) => product.kind !== "service";
-const isPending = (sale: Sale) => saleBalance(sale) > 0;
+const isUnpaid = (sale: Sale) => saleBalance(sale) > 0;
 
 /** How long a list is. No balance is worked out for that. */
 export function exportCount(kind: ImportKind, shop: Shop): number {
   if (kind === "items") return shop.products.filter(isGoods).length;
-  if (kind === "bills") return shop.sales.filter(isPending).length;
+  if (kind === "bills") return shop.sales.filter(isUnpaid).length;
   return (kind === "parties" ? shop.contacts : shop.suppliers).length;
 }
 
@@ -45,7 +45,7 @@ export function exportListOf(kind: ImportKind, shop: Shop): ExportList {
         date: sale.date,
         amount: saleBalance(sale),
       });
-      return { kind, recs: sales.filter(isPending).map(billOf) };
+      return { kind, recs: sales.filter(isUnpaid).map(billOf) };
     }
   }
 }

@@ -1,4 +1,4 @@
-import { addDays, daysInMonth } from "@/base/dates";
+import { addDays, daysInMonth, monthNumber } from "@/base/dates";
 import { unitOf } from "./unitWords";
 
 const GST_RATES = [0, 0.1, 0.25, 1, 1.5, 3, 5, 6, 7.5, 12, 18, 28, 40];
@@ -60,7 +60,6 @@ export function parseGstRate(text: string): number | undefined {
   return GST_RATES.includes(rate) ? rate : undefined;
 }
 
-const MONTHS = ["jan", "feb", "mar", "apr", "may", "jun", "jul", "aug", "sep", "oct", "nov", "dec"];
 const YEAR_FIRST = /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})/;
 const DAY_FIRST = /^(\d{1,2})[-/. ](\d{1,2})[-/. ](\d{2,4})$/;
 const MONTH_IN_WORDS = /^(\d{1,2})[-/. ]([a-z]{3})[a-z]*[-/., ]+(\d{2,4})$/i;
@@ -74,7 +73,7 @@ export function parseBillDate(cell: string): string | undefined {
   const dayFirst = DAY_FIRST.exec(text) ?? MONTH_IN_WORDS.exec(text);
   if (dayFirst) {
     const [day, month, year] = dayFirst.slice(1).map(Number);
-    return realDate(year < 100 ? 2000 + year : year, month || MONTHS.indexOf(dayFirst[2].toLowerCase()) + 1, day);
+    return realDate(year < 100 ? 2000 + year : year, month || monthNumber(dayFirst[2]), day);
   }
 
   const dayNumber = Number(/^(\d{5})(?:\.\d+)?$/.exec(text)?.[1]);

@@ -1,4 +1,5 @@
 import { daysInMonth } from "@/base/dates";
+import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { indexInvoices, type InvoiceIndex } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
@@ -10,7 +11,6 @@ import {
   counterLines,
   filedLines,
   gstOf,
-  indexProducts,
   noAmounts,
   rowOf,
   type FiledLine,
@@ -70,7 +70,7 @@ export function isWholeMonth({ start, end }: Days): boolean {
 /** The tax of a period by rate and by HSN code: the same lines as in the GSTR-1 file. */
 export function gstSummary(books: GstBooks, period: Days, invoicesById = indexInvoices(books.invoices)): GstSummary {
   const invoices = ofPeriod(books.invoices, period);
-  const products = indexProducts(books.products);
+  const products = indexById(books.products);
   const counter = counterLines(ofPeriod(books.sales, period), invoicesById, products, books.business);
   const notes = ofPeriod(books.creditNotes, period);
   const { standing, filed } = filedNotes(notes, books.sales, invoicesById, products, books.business);

@@ -15,7 +15,7 @@ import { isInScope } from "@/store/parties/salesmanScope";
 import { useBiz } from "@/store/useBiz";
 import { canDelete, customerSummaries, type CustomerSummary, findCustomers } from "./customerSummaries";
 
-const idOf = ({ contact }: CustomerSummary) => contact.id;
+const partyIdOf = ({ contact }: CustomerSummary) => contact.id;
 
 interface CustomersTabProps {
   /** The salesman who sees his own parties only. */
@@ -48,7 +48,7 @@ export function CustomersTab({ scope, search, onSearch }: CustomersTabProps) {
       <PageList
         label="Customers"
         items={found}
-        keyOf={idOf}
+        keyOf={partyIdOf}
         rowHeights={[80, 65]}
         empty={<Empty icon={<Search />} title="No matches found" sub={`No customer matching "${search}"`} />}
       >

@@ -1,6 +1,6 @@
 import { Users } from "lucide-react";
 import { useMemo, useState } from "react";
-import { groupBy } from "@/base/lists";
+import { groupBy, idOf } from "@/base/lists";
 import { Chip, ChipStrip } from "@/kit/Chip";
 import { Empty } from "@/kit/Empty";
 import { ListTools, PageList } from "@/kit/PageList";
@@ -15,7 +15,6 @@ import { findLeads, LEAD_STAGES, type LeadStage } from "./leads";
 /** A line of the list: a lead, or the heading of a stage. */
 type Line = Lead | { id: LeadStage; count: number };
 
-const idOf = (line: Line) => line.id;
 const byStage = (leads: readonly Lead[]) => groupBy(leads, (lead) => lead.status);
 
 function inStages(leads: readonly Lead[]): Line[] {

@@ -1,3 +1,4 @@
+import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { purchaseTax, purchaseTaxType } from "@/compliance/shared/purchaseTax";
 import type { BusinessDocument } from "@/store/records/document";
@@ -31,7 +32,7 @@ export function billTax(items: readonly InvoiceItem[], supplier: Supplier | unde
 
 /** Every purchase bill, then every debit note. */
 export function bookDocs({ business, purchaseBills, debitNotes, suppliers }: PurchaseBooks): BookDoc[] {
-  const byId = new Map(suppliers.map((supplier) => [supplier.id, supplier]));
+  const byId = indexById(suppliers);
   function docOf(
     { id, supplierId = "", date, total, items }: PurchaseBill | DebitNote,
     no: string,
