@@ -74,7 +74,7 @@ test("a bill typed without touching the mouse leaves khata and stock right to th
   await keyboard.press("Enter");
   for (const key of ["soap", "Enter", "2", "Enter", "Enter", "rice", "Enter", "6", "Enter"])
     await (key === "Enter" ? keyboard.press(key) : keyboard.type(key));
-  await expect(form.getByText("Bath Soap 100 g (free, 72+6)")).toBeVisible();
+  await expect(form.getByRole("listitem").getByText("Bath Soap 100 g (free, 72+6)")).toBeVisible();
   await expect(form.getByText("12 pcs free")).toBeVisible();
 
   await form.getByRole("button", { name: "More fields for this item" }).first().press("Enter");

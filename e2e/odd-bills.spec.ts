@@ -15,7 +15,7 @@ for (const gstStatus of ["composition", "unregistered"] as const) {
     await form.getByPlaceholder("Search or enter customer name").fill("Rangoli General Store");
     await form.getByLabel("Item 1 name", { exact: true }).fill("Basmati Rice 25 kg");
     await form.getByLabel("Qty").fill("6");
-    await form.getByLabel("Rate", { exact: true }).fill("2150");
+    await form.getByRole("textbox", { name: "Rate", exact: true }).fill("2150");
     await form.getByRole("button", { name: "Save invoice INV-0001" }).click();
     await expect(page.getByRole("article")).toContainText("₹12,900");
   });

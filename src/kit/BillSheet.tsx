@@ -1,5 +1,6 @@
 import { ChevronDown, TriangleAlert } from "lucide-react";
 import type { ReactNode, Ref } from "react";
+import { cn } from "@/base/classNames";
 import { Money } from "./Money";
 
 interface BillSheetProps {
@@ -9,16 +10,19 @@ interface BillSheetProps {
   sums: ReactNode;
   /** A `FormFoot` with a `BillTotal` in it. */
   foot: ReactNode;
+  /** The bill as it will print: a middle column when wide, else in place of the fields. The keys reach it last. */
+  print?: ReactNode;
   ref?: Ref<HTMLDivElement>;
 }
 
 /** A form with lines of goods, in a large `Modal`: one column on a phone, the sums at its side when wide. Enter saves nothing. */
-export function BillSheet({ children, sums, foot, ref }: BillSheetProps) {
+export function BillSheet({ children, sums, foot, print, ref }: BillSheetProps) {
   return (
-    <div ref={ref} className="bill">
+    <div ref={ref} className={cn("bill", Boolean(print) && "has-print")}>
       <div className="bill-form">{children}</div>
       <div className="bill-sums">{sums}</div>
       {foot}
+      {print && <div className="bill-print">{print}</div>}
     </div>
   );
 }

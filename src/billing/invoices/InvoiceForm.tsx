@@ -1,11 +1,14 @@
+import { ArrowLeft, Eye } from "lucide-react";
 import { type MouseEvent, useRef } from "react";
 import { useNavigate } from "react-router";
 import { BillSheet, BillTotal } from "@/kit/BillSheet";
+import { Btn } from "@/kit/Btn";
 import { fieldCls, FormField } from "@/kit/Field";
 import { FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useBooking, useHeld } from "@/kit/useBooking";
+import { useIsWide } from "@/kit/useIsWide";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { nextInvoiceNo } from "@/store/sales/numbering";
@@ -16,9 +19,12 @@ import { BuyerPart } from "./BuyerPart";
 import { HeadPart } from "./HeadPart";
 import type { InvoiceDraft } from "./invoiceDraft";
 import { InvoiceSums } from "./InvoiceSums";
+import { LivePreview } from "./print/LivePreview";
+import { QuickPrintSettings } from "./print/QuickPrintSettings";
 import type { useFormHabits } from "./useFormHabits";
 import { type InvoiceFormState, useInvoiceForm } from "./useInvoiceForm";
 import "./invoiceForm.css";
+import "./print/print.css";
 
 interface InvoiceFormProps {
   /** What another page has filled in. */
@@ -41,11 +47,11 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
   const navigate = useNavigate();
   const isTyped = !busy && form.draft.items.some(({ name }) => name.trim());
   const discard = useDiscardQuestion(isTyped, "Discard this bill?");
-  /** The way to the settings would throw a typed bill away, unless they open in a tab of their own. */
-  const goToSettings = (event: MouseEvent) => {
+  /** The way to another page would throw a typed bill away, unless that opens in a tab of its own. */
+  const leaveFor = (path: string) => (event: MouseEvent) => {
     if (!isTyped || event.ctrlKey || event.metaKey || event.shiftKey) return;
     event.preventDefault();
-    discard.ask(() => void navigate("/settings"));
+    discard.ask(() => void navigate(path));
   };
 
   /** With the buyer settled, an empty bill waits for its first item. */
@@ -55,15 +61,25 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
   };
 
   const { draft } = form;
+  const isWide = useIsWide();
+  const { showsPreview } = habits.habits;
+  const print = (isWide || showsPreview) && (
+    <>
+      <QuickPrintSettings onMore={leaveFor("/receipt")} />
+      <LivePreview draft={draft} no={no} />
+    </>
+  );
   return (
     <Modal
       open
-      size="lg"
+      size="xl"
       onClose={() => discard.ask(onClose)}
       title={draft.order ? `Invoice for order ${draft.order.no}` : "New GST invoice"}
+      sub={!isWide && <PreviewToggle on={showsPreview} onChange={(on) => habits.change({ showsPreview: on })} />}
     >
       <BillSheet
         ref={bill}
+        print={print}
         sums={<InvoiceSums form={form} onGodown={(godownId) => habits.change({ godownId })} />}
         foot={<SaveBar form={form} no={no} busy={busy} onSave={save} />}
       >
@@ -75,13 +91,27 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
               open on the order.
             </p>
           )}
-          <HeadPart form={form} habits={habits} no={no} onSettings={goToSettings} />
+          <HeadPart form={form} habits={habits} no={no} onSettings={leaveFor("/settings")} />
           <BuyerPart form={form} habits={habits} onSettled={goToItems} />
           <ItemsPart form={form} />
         </div>
       </BillSheet>
       {discard.question}
     </Modal>
+  );
+}
+
+function PreviewToggle({ on, onChange }: { on: boolean; onChange: (on: boolean) => void }) {
+  const t = useT();
+  const toggle = ({ currentTarget }: MouseEvent) => {
+    onChange(!on);
+    currentTarget.closest(".dialog")?.scrollTo({ top: 0 });
+  };
+  return (
+    <Btn tone="quiet" onClick={toggle}>
+      {on ? <ArrowLeft /> : <Eye />}
+      {t(on ? "trl_back_to_form" : "trl_preview")}
+    </Btn>
   );
 }
 

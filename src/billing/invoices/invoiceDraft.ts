@@ -5,7 +5,7 @@ import { dateFault } from "@/base/typed";
 import { fyLabel, fyOf } from "@/store/assets/depreciation";
 import { findParty, nameKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
-import type { InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
+import type { Invoice, InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
 import type { NewInvoice } from "@/store/sales/invoiceActions";
 import type { InvoiceSaleOptions } from "@/store/sales/invoiceSale";
 import { WALK_IN } from "../shared/customers/findCustomers";
@@ -166,4 +166,11 @@ export function invoiceOf(draft: InvoiceDraft, tax: { taxType: TaxType; supply: 
     ...(bankAccountId && { bankAccountId }),
     ...(saleId && { saleId }),
   };
+}
+
+/** The invoice that the preview shows of a draft: it has a line as soon as that has a name. */
+export function previewOf(draft: InvoiceDraft, tax: { taxType: TaxType; supply: string }, no: string): Invoice {
+  const invoice = invoiceOf(draft, tax);
+  const items = draft.items.filter(({ name }) => name.trim());
+  return { ...invoice, id: "preview", no, billTo: invoice.billTo || "Customer", items, note: draft.note.trim() };
 }

@@ -51,7 +51,12 @@ afterEach(() => flushSync(() => root.unmount()));
 type Step = [field: string, keys: string] | { pick: string } | { press: string } | { gst: string };
 const BUYER = "Bill to (Customer name) *";
 const ITEM = "Item 1 name";
-const field = (name: string) => page.getByLabelText(name, { exact: true }).last();
+// "Rate" is also a switch of the bill's layout.
+const field = (name: string) =>
+  (name === "Rate"
+    ? page.getByRole("textbox", { name, exact: true })
+    : page.getByLabelText(name, { exact: true })
+  ).last();
 
 async function play(steps: Step[]) {
   await field(ITEM).click();

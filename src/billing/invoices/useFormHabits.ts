@@ -14,6 +14,8 @@ export interface FormHabits {
   /** This device's letter, stored at once. */
   series: string;
   showsNumbering: boolean;
+  /** On a narrow screen, the bill as it will print stands in place of its fields. */
+  showsPreview: boolean;
 }
 
 export function useFormHabits() {
@@ -23,6 +25,7 @@ export function useFormHabits() {
       godownId: "",
       savesCustomer: true,
       showsNumbering: false,
+      showsPreview: false,
       ...(invoicePrefs ?? DEFAULT_INVOICE_PREFS),
       series: deviceSeries(platform.storage, activeBizId),
     };

@@ -33,6 +33,7 @@ export interface InvoiceItem {
   metal?: string;
   purity?: string;
   huid?: string;
+  certificate?: string;
   grossWt?: number;
   stoneWt?: number;
   netWt?: number;

@@ -4,7 +4,7 @@ import { setColumnEnabled } from "@/documents/design/model";
 import { PressChoice } from "@/kit/Choice";
 import { Field, FormField } from "@/kit/Field";
 import { Select } from "@/kit/Select";
-import { useT } from "@/language/useT";
+import { Swatches } from "../../shared/Swatches";
 import type { PanelProps } from "./controls";
 
 const named = <Id extends string>(choices: readonly { id: Id; name: string }[]) =>
@@ -14,15 +14,6 @@ const DENSITIES = [
   { value: "compact", label: "Compact" },
   { value: "normal", label: "Normal" },
   { value: "relaxed", label: "Relaxed" },
-] as const;
-
-const ACCENTS = [
-  ["#0f2e28", "dz_pine"],
-  ["#0e7a4f", "dz_moss"],
-  ["#b23a0a", "dz_clay"],
-  ["#1d4ed8", "dz_ink_blue"],
-  ["#7c2d12", "dz_brown"],
-  ["#000000", "dz_black"],
 ] as const;
 
 const ROLLS = [
@@ -84,25 +75,10 @@ export function ItemsPanel({ designer: { design, change } }: PanelProps) {
 
 /** Colour, layout, type and paper. */
 export function StylePanel({ designer: { design, change, mode, slip, setRoll } }: PanelProps) {
-  const t = useT();
   return (
     <>
       <FormField label="Brand Accent Palette">
-        <div className="designer-swatches">
-          {ACCENTS.map(([accent, name]) => (
-            <button
-              key={accent}
-              type="button"
-              style={{ background: accent }}
-              title={t(name)}
-              aria-label={t(name)}
-              aria-pressed={accent === design.accent}
-              onClick={() => change({ accent })}
-            >
-              {accent === design.accent && <Check />}
-            </button>
-          ))}
-        </div>
+        <Swatches value={design.accent} onChange={(accent) => change({ accent })} />
       </FormField>
       <PressChoice
         label="Header Structure Layout"

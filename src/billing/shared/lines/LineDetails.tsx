@@ -10,6 +10,7 @@ import type { LineTotals } from "@/store/gst/gst";
 import type { InvoiceItem } from "@/store/records/sales";
 import { BoughtBatch, SoldBatch } from "./BatchFields";
 import { CataloguePicker } from "./CataloguePicker";
+import { JewelleryFields } from "./JewelleryFields";
 import type { LineActions, LineContext } from "./lineEditor";
 import { counted, discounted, expiring, givenFree, GST_RATES, inUnit, packed, priced } from "./lineEdits";
 import { LineFigure } from "./LineFigure";
@@ -64,6 +65,7 @@ export function LineDetails(props: LineDetailsProps) {
           </span>
         )}
       </Field>
+      {context.isJewellery && <JewelleryFields {...figure} />}
       <p className="linked">
         {line.productId && <span>linked to catalogue item</span>}
         <button

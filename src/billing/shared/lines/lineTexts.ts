@@ -10,6 +10,7 @@ import { packOf } from "./pricing";
 
 /** A line in one sentence. */
 export function lineSummary(line: InvoiceItem): string {
+  if (line.grossWt || line.metal) return jewellerySummary(line);
   const { qty, rate, free, batch, discount, discPct, gstRate, unit, packSize } = line;
   return dotted([
     `${qty} × ${inr(rate)}`,
@@ -18,6 +19,18 @@ export function lineSummary(line: InvoiceItem): string {
     discount && `−${inr(discount)} off${discPct ? ` (${discPct}%)` : ""}`,
     `${gstRate}% GST`,
     unit && (packSize ? `${unit} of ${packSize}` : unit),
+  ]);
+}
+
+function jewellerySummary({ metal, purity, grossWt, netWt, metalRate, makingCharge, gstRate }: InvoiceItem): string {
+  return dotted([
+    metal || "Gold",
+    purity || "22K",
+    `Gross: ${grossWt ?? 0}g`,
+    netWt !== undefined && `Net: ${netWt}g`,
+    metalRate !== undefined && `Rate/g: ${inr(metalRate)}`,
+    makingCharge !== undefined && `Making: ${inr(makingCharge)}`,
+    `${gstRate}% GST`,
   ]);
 }
 

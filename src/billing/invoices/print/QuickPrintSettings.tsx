@@ -1,0 +1,65 @@
+import { memo, type MouseEvent } from "react";
+import { Link } from "react-router";
+import { Switch } from "@/kit/Switch";
+import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
+import { Swatches } from "../../shared/Swatches";
+import { QUICK_PAPERS, QUICK_SWITCHES, type QuickChange, quickSettings } from "./quickSettings";
+
+function store(change: QuickChange) {
+  if ("design" in change) useBiz.getState().setInvoiceDesign(change.design);
+  else useBiz.getState().setReceiptPrefs(change.patch);
+}
+
+/** Paper, colour and what a bill shows. `onMore` hears of a press on the way to the designer, and may hold it back. */
+export function QuickPrintSettings({ onMore }: { onMore: (event: MouseEvent) => void }) {
+  const t = useT();
+  return (
+    <section className="quick-print" aria-label={t("trl_title")}>
+      <header>
+        <h3>{t("trl_title")}</h3>
+        <Link className="link" to="/receipt" onClick={onMore}>
+          {t("trl_more")}
+        </Link>
+      </header>
+      <Controls />
+    </section>
+  );
+}
+
+// No key of the form concerns them.
+const Controls = memo(function Controls() {
+  const t = useT();
+  const settings = quickSettings(useBiz((state) => state.receiptPrefs));
+  return (
+    <>
+      <div className="quick-paper">
+        <div className="seg">
+          {QUICK_PAPERS.map(({ label, mm }) => (
+            <button
+              key={mm}
+              type="button"
+              aria-pressed={mm === settings.paperMm}
+              onClick={() => store(settings.withPaper(mm))}
+            >
+              {label}
+            </button>
+          ))}
+        </div>
+        <Swatches value={settings.accent} onChange={(accent) => store(settings.withAccent(accent))} />
+      </div>
+      <div className="quick-switches">
+        {QUICK_SWITCHES.map((which) => (
+          <label key={which.key}>
+            {t(which.label)}
+            <Switch
+              label={t(which.label)}
+              on={settings.isOn(which)}
+              onChange={(on) => store(settings.withSwitch(which, on))}
+            />
+          </label>
+        ))}
+      </div>
+    </>
+  );
+});
