@@ -1,3 +1,4 @@
+import { Check } from "lucide-react";
 import { useT } from "@/language/useT";
 import "./swatches.css";
 
@@ -25,7 +26,7 @@ export function Swatches({ value, onChange }: { value: string; onChange: (colour
           aria-pressed={colour === value.toLowerCase()}
           onClick={() => onChange(colour)}
         >
-          <span style={{ background: colour }} />
+          <span style={{ background: colour }}>{colour === value.toLowerCase() && <Check />}</span>
         </button>
       ))}
     </div>
