@@ -8,16 +8,24 @@ import { paymentQr } from "@/documents/page/paymentQr";
 import type { ShareSpec } from "@/documents/share/ShareSheet";
 import type { Invoice } from "@/store/records/sales";
 import { platform, useBiz } from "@/store/useBiz";
+import { jewelleryPdf, printJewelleryBill } from "../jewellery/jewelleryPapers";
 import { invoiceCsv, invoiceShareText } from "./invoiceTexts";
+
+/** An invoice that was made at the jewellery counter prints as the bill of that counter. */
+const jewellerySaleOf = ({ id }: Invoice) => useBiz.getState().jewellerySales.find((sale) => sale.invoiceId === id);
 
 /** Prints an invoice in a window of its own. */
 export function printInvoice(invoice: Invoice): void {
+  const jewellery = jewellerySaleOf(invoice);
+  if (jewellery) return printJewelleryBill(jewellery);
   const { business, receiptPrefs, lang } = useBiz.getState();
   openPrint(invoiceHTML(invoice, sellerOn(invoice, business), receiptPrefs, paymentQr(business), lang), true);
 }
 
 /** Makes the PDF of an invoice. */
 async function buildPdf(invoice: Invoice): Promise<File> {
+  const jewellery = jewellerySaleOf(invoice);
+  if (jewellery) return jewelleryPdf(jewellery);
   const { buildInvoicePDF } = await import("@/documents/pdf/pdfWriter");
   const { business, receiptPrefs, lang } = useBiz.getState();
   return buildInvoicePDF(invoice, sellerOn(invoice, business), receiptPrefs, paymentQr(business), lang);

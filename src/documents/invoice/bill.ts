@@ -1,17 +1,37 @@
-import type { InvoiceTotals } from "@/store/gst/gst";
+import { t } from "@/language/dictionary";
+import { type InvoiceTotals, showGstOnDocs } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
-import type { PrintStyle } from "../page/printSettings";
+import type { ReceiptPrefs } from "@/store/records/settings";
+import { invoiceStyle, type PrintStyle } from "../page/printSettings";
+import { esc } from "../page/shell";
 
-/** Everything that the parts of one bill's page share. */
-export interface Bill {
-  invoice: Invoice;
+/** Who prints, and how: what every kind of bill on a sheet shares. */
+export interface Sheet {
   business: Business;
   style: PrintStyle;
-  totals: InvoiceTotals;
   /** The business prints GST: its GSTIN, rates and tax rows. */
   gst: boolean;
   /** A size in pixels at the shop's font scale. */
   px: (size: number) => number;
   label: (key: string) => string;
+}
+
+/** Everything that the parts of one bill's page share. */
+export interface Bill extends Sheet {
+  invoice: Invoice;
+  totals: InvoiceTotals;
+}
+
+/** The sheet of a business, by its print settings and in its language. */
+export function sheetFor(business: Business, prefs: ReceiptPrefs | null | undefined, lang: string): Sheet {
+  const style = invoiceStyle(prefs);
+  const scale = Number(style.fontScale) || 1;
+  return {
+    business,
+    style,
+    gst: showGstOnDocs(business),
+    px: (size) => Math.round(size * scale),
+    label: (key) => esc(t(lang, key)),
+  };
 }

@@ -1,17 +1,16 @@
 import { fullAddress, phoneWithCode } from "@/base/address";
 import { fmtDate } from "@/base/dates";
-import { t } from "@/language/dictionary";
-import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
+import { invoiceTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import type { ReceiptPrefs } from "@/store/records/settings";
 import { docTitle, logoSource } from "../page/blocks";
-import { invoicePaperMm, invoiceStyle } from "../page/printSettings";
+import { invoicePaperMm } from "../page/printSettings";
 import { spaced } from "../page/scriptFonts";
 import { esc, shell } from "../page/shell";
 import { itemTable, totalsTable } from "./amounts";
-import type { Bill } from "./bill";
-import { closing } from "./closing";
+import { type Bill, type Sheet, sheetFor } from "./bill";
+import { bankDetails, closing } from "./closing";
 import { eDocLines } from "./eDocLines";
 
 /** A bill in the classic layout, steered by the print settings. */
@@ -22,38 +21,27 @@ export function classicInvoice(
   qr: string,
   lang: string,
 ): string {
-  const style = invoiceStyle(prefs);
-  const scale = Number(style.fontScale) || 1;
-  const bill: Bill = {
-    invoice,
-    business,
-    style,
-    totals: invoiceTotals(invoice),
-    gst: showGstOnDocs(business),
-    px: (size) => Math.round(size * scale),
-    label: (key) => esc(t(lang, key)),
-  };
+  const bill: Bill = { ...sheetFor(business, prefs, lang), invoice, totals: invoiceTotals(invoice) };
+  const bank = bankDetails(business, invoice.bankAccountId);
   const body = [
-    header(bill, lang),
-    style.divider && style.divider !== "none"
-      ? `<div class="hr"${style.divider === "solid" ? ' style="border-top-style:solid"' : ""}></div>`
-      : "",
+    classicHead(bill, invoice.title || docTitle(business, lang)),
     parties(bill),
     itemTable(bill),
     totalsTable(bill),
-    closing(bill, qr),
+    closing(bill, { amount: bill.totals.grandTotal, note: invoice.note, bank, qr }),
   ];
   const paperMm = invoicePaperMm(prefs);
   return shell(
     `${invoice.title ? "Note" : "Invoice"} ${invoice.no}`,
     body.join("\n"),
     true,
-    css(bill, paperMm),
+    classicCss(bill, paperMm),
     paperMm,
   );
 }
 
-const css = ({ px }: Bill, paperMm: number) => `h1{font-size:${px(26)}px}
+/** The type sizes and spacing of the classic layout. */
+export const classicCss = ({ px }: Sheet, paperMm: number) => `h1{font-size:${px(26)}px}
 table{font-size:${px(13)}px}
 .small{font-size:${px(12)}px}
 td,.small{white-space:pre-line}
@@ -64,7 +52,8 @@ td,.small{white-space:pre-line}
 .totals,.foot,.qr,.sign{break-inside:avoid}
 ${paperMm < 200 ? "th,td{padding:4px}" : ""}`;
 
-function header({ invoice, business, style, gst }: Bill, lang: string): string {
+/** The shop and the title of the bill, above a rule. */
+export function classicHead({ business, style, gst }: Sheet, title: string): string {
   const { name, legalName, gstin } = business;
   const logo = logoSource(business, style);
   const contact = [
@@ -72,14 +61,18 @@ function header({ invoice, business, style, gst }: Bill, lang: string): string {
     esc(phoneWithCode(business)),
     gst && gstin && `GSTIN: ${esc(gstin)}`,
   ].map((part, at) => (part && at > 0 ? `<span class="whole">${part}</span>` : part));
-  const title = invoice.title || docTitle(business, lang);
+  const divider =
+    style.divider && style.divider !== "none"
+      ? `<div class="hr"${style.divider === "solid" ? ' style="border-top-style:solid"' : ""}></div>`
+      : "";
   return `<div class="center">
 ${logo && `<img src="${esc(logo)}" alt="" style="display:block;margin:0 auto 6px;max-height:64px;max-width:100%">`}
 <h1 style="color:${style.accent};${spaced(name, 0.5)}">${esc(name)}</h1>
 ${legalName && legalName !== name ? `<div class="small muted">${esc(legalName)}</div>` : ""}
 ${style.showAddress ? `<div class="small muted">${contact.filter(Boolean).join(" · ")}</div>` : ""}
 <div style="margin-top:8px;font-weight:bold;${spaced(title, 2)}">${esc(title)}</div>
-</div>`;
+</div>
+${divider}`;
 }
 
 function parties({ invoice, gst, label }: Bill): string {

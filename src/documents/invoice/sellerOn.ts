@@ -5,6 +5,11 @@ import type { Invoice } from "@/store/records/sales";
 
 /** The seller as a bill prints it: one that charged GST stays a tax invoice after the business has left GST. */
 export function sellerOn(invoice: Invoice, business: Business): Business {
-  const leftGst = !showGstOnDocs(business) && Boolean(business.gstin) && invoiceTax(invoice) > 0;
+  return sellerCharging(invoiceTax(invoice), business);
+}
+
+/** The same for any bill, by the tax that it charged. */
+export function sellerCharging(tax: number, business: Business): Business {
+  const leftGst = !showGstOnDocs(business) && Boolean(business.gstin) && tax > 0;
   return leftGst ? { ...business, gstStatus: "registered" } : business;
 }

@@ -1,10 +1,12 @@
 import { waLink } from "@/base/links";
 import { pagePicture } from "@/platform/pagePicture";
 import type { Business } from "@/store/records/business";
+import type { JewellerySale } from "@/store/records/jewellery";
 import type { Invoice } from "@/store/records/sales";
 import type { ReceiptPrefs } from "@/store/records/settings";
 import { platform } from "@/store/useBiz";
 import { invoiceHTML } from "../invoice/invoiceHtml";
+import { jewelleryInvoiceHTML } from "../jewellery/jewelleryHtml";
 import { buildImagePdf } from "./imagePdf";
 
 /** Turns a printed page into a PDF file that shows the same. Rejects when the device cannot draw it, or not in time. */
@@ -21,9 +23,23 @@ export function buildInvoicePDF(
   qr = "",
   lang = "en",
 ): Promise<File> {
-  const number = (invoice.no || "INV").replace(/[^\w-]/g, "_");
+  const number = inFileName(invoice.no || "INV");
   return renderInvoiceHtmlToPdf(invoiceHTML(invoice, business, prefs, qr, lang), `Invoice_${number}.pdf`);
 }
+
+/** The PDF of a jewellery bill, named after its number. */
+export function buildJewelleryInvoicePDF(
+  sale: JewellerySale,
+  business: Business,
+  prefs?: ReceiptPrefs | null,
+  qr = "",
+  lang = "en",
+): Promise<File> {
+  const name = `Jewellery_Invoice_${inFileName(sale.invoiceNo || sale.id.slice(-6))}.pdf`;
+  return renderInvoiceHtmlToPdf(jewelleryInvoiceHTML(sale, business, prefs, qr, lang), name);
+}
+
+const inFileName = (number: string) => number.replace(/[^\w-]/g, "_");
 
 /**
  * Hands a PDF to the customer: through the system's share sheet, else as a download and a WhatsApp message that

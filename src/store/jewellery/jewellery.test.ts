@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { createBiz } from "../createBiz";
 import { createTestPlatform } from "@/test/testPlatform";
+import { isJewelleryBiz } from "../profile/businessType";
 import type { JewelleryConfig, JewelleryLine } from "../records/jewellery";
 import { DEFAULT_JEWELLERY_CONFIG, puritiesFor, rateFor, suggestMaking } from "./config";
 import { blankJewelleryLine, newLineId, validateHsnCode, validateJewelleryLine } from "./lines";
@@ -88,7 +89,7 @@ it("looks up rates, purities and making charges", () => {
   ]);
   expect(blankJewelleryLine(config).metalRate).toBe(6000);
   expect([suggestMaking(config, ring), suggestMaking({ ...config, makingMode: "per-gram" }, ring)]).toEqual([4560, 76]);
-  const typed = { ...config, makingMode: "fixed", makingRate: "1500" as unknown as number } as const;
+  const typed = { ...config, makingMode: "flat", makingRate: "1500" as unknown as number } as const;
   expect(suggestMaking(typed, ring)).toBe(1500);
   expect(puritiesFor(undefined, "Diamond").map((purity) => purity.label)).toEqual(["24K", "22K", "18K", "14K"]);
   const onlySilver = { ...config, purities: [{ metal: "Silver", label: "925", factor: 0.925 }] };
@@ -137,4 +138,13 @@ it("issues a GST invoice for a bill, and keeps it in step", () => {
 
   const empty = get().addJewellerySale({ date: "2026-07-17", customer: "", taxType: "igst", lines: [] });
   expect([empty.invoiceId, get().invoices.length]).toEqual([undefined, 1]);
+});
+
+it("makes a business a jeweller only for as long as it has rates", () => {
+  const { getState: get } = createBiz(createTestPlatform());
+  get().setJewelleryConfig({ rates: [{ metal: "Gold", rate: 6000 }], makingRate: 8 });
+  expect(isJewelleryBiz(get().business)).toBe(true);
+  get().setJewelleryConfig({ rates: [] });
+  expect(isJewelleryBiz(get().business)).toBe(false);
+  expect(get().business.jewellery).toMatchObject({ makingRate: 8, defaultGstRate: 3 });
 });

@@ -4,7 +4,7 @@ import { changeById, patchById } from "@/base/lists";
 import type { New } from "../recordList";
 import type { JewelleryConfig, JewelleryPayment, JewellerySale } from "../records/jewellery";
 import type { Slice } from "../slice";
-import { configOf } from "./config";
+import { DEFAULT_JEWELLERY_CONFIG } from "./config";
 import { toInvoiceItem } from "./lines";
 import { deriveSaleTotals, paymentsTotal, saleStatus } from "./totals";
 
@@ -64,8 +64,10 @@ export const jewelleryActions = ({ get, set, scheduleSave }: Slice): JewelleryAc
   },
 
   setJewelleryConfig(patch) {
+    // Stored purities would make any business a jeweller for good.
+    const { purities: _, ...standard } = DEFAULT_JEWELLERY_CONFIG;
     set(({ business }) => ({
-      business: { ...business, jewellery: { ...configOf(business.jewellery), ...patch } },
+      business: { ...business, jewellery: { ...(business.jewellery ?? standard), ...patch } },
     }));
     scheduleSave();
   },

@@ -1,4 +1,4 @@
-import type { JewelleryConfig, JewelleryLine } from "../records/jewellery";
+import type { JewelleryConfig, JewelleryLine, JewellerySale } from "../records/jewellery";
 import type { InvoiceItem, TaxType } from "../records/sales";
 import { rateFor } from "./config";
 import { jewelleryLineTotals } from "./totals";
@@ -56,6 +56,10 @@ export function validateJewelleryLine(line: JewelleryLine): { valid: true } | { 
   const broken = rules.find(([isBroken]) => isBroken);
   return broken ? { valid: false, error: broken[1] } : { valid: true };
 }
+
+/** What a bill is called: the number of its invoice, else the end of its id. */
+export const billNumber = ({ id, invoiceNo }: Pick<JewellerySale, "id" | "invoiceNo">) =>
+  invoiceNo || id.slice(-6).toUpperCase();
 
 /** The line as the GST invoice shows it. */
 export function toInvoiceItem(line: JewelleryLine, taxType: TaxType): InvoiceItem {

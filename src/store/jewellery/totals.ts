@@ -126,6 +126,11 @@ export function saleStatus(invoiceTotal: number, payable: number, paid: number):
   return paid + 0.001 < payable ? "partial" : "paid";
 }
 
+/** What is left of old metal after melting. */
+export function weightAfterLoss(grossWt: number, deductionPct: number): number {
+  return round3(positive(grossWt * (1 - deductionPct / 100)));
+}
+
 /** What the shop gives for old metal. The rate is the one for its purity. */
 export function oldGoldValue(oldGold?: OldGoldExchange | null): number {
   if (!oldGold) return 0;
@@ -133,7 +138,7 @@ export function oldGoldValue(oldGold?: OldGoldExchange | null): number {
   const deduction = num(oldGold.deductionPct);
   let weight = gross;
   if (oldGold.netWt !== undefined && oldGold.netWt !== null) weight = positive(oldGold.netWt);
-  else if (deduction) weight = round3(positive(gross * (1 - deduction / 100)));
+  else if (deduction) weight = weightAfterLoss(gross, deduction);
   return round2(positive(weight * num(oldGold.rate)));
 }
 
@@ -141,6 +146,8 @@ export function oldGoldValue(oldGold?: OldGoldExchange | null): number {
 export function paymentsTotal(payments: readonly Pick<JewelleryPayment, "amount">[] = []): number {
   return round2(sumOf(payments, (payment) => num(payment.amount)));
 }
+
+export type SaleTotals = ReturnType<typeof jewellerySaleTotals>;
 
 /** The totals of a stored bill. */
 export function deriveSaleTotals(

@@ -6,11 +6,21 @@ export interface JewelleryPurity {
   factor: number;
 }
 
+export interface MetalRate {
+  metal: string;
+  purity?: string;
+  /** Rupees a gram. */
+  rate: number;
+  /** The day on which it was last set. */
+  updatedAt?: string;
+}
+
 export interface JewelleryConfig {
-  rates: { metal: string; purity?: string; rate: number }[];
-  purities: JewelleryPurity[];
+  rates: MetalRate[];
+  /** Only a jeweller has purities of its own. */
+  purities?: JewelleryPurity[];
   defaultGstRate: number;
-  makingMode: "per-gram" | "percent" | "fixed";
+  makingMode: "per-gram" | "percent" | "flat";
   makingRate: number;
   wastageDefault: number;
   hallmarkRequired: boolean;
