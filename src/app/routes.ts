@@ -32,7 +32,11 @@ export const ROUTES: readonly Route[] = [
   { path: "/invoices/designer", title: "Invoice design", screen: designer },
   { path: "/receipt", title: "Receipt design", screen: designer },
   { path: "/sales", title: "Sales", screen: async () => (await import("@/billing/sales/SalesScreen")).SalesScreen },
-  { path: "/jewellery", title: "Jewellery" },
+  {
+    path: "/jewellery",
+    title: "Jewellery Counter",
+    screen: async () => (await import("@/billing/jewellery/JewelleryCounter")).JewelleryCounter,
+  },
 
   {
     path: "/inventory",

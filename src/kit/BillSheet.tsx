@@ -12,13 +12,14 @@ interface BillSheetProps {
   foot: ReactNode;
   /** The bill as it will print: a middle column when wide, else in place of the fields. The keys reach it last. */
   print?: ReactNode;
+  className?: string;
   ref?: Ref<HTMLDivElement>;
 }
 
 /** A form with lines of goods, in a large `Modal`: one column on a phone, the sums at its side when wide. Enter saves nothing. */
-export function BillSheet({ children, sums, foot, print, ref }: BillSheetProps) {
+export function BillSheet({ children, sums, foot, print, ref, className }: BillSheetProps) {
   return (
-    <div ref={ref} className={cn("bill", Boolean(print) && "has-print")}>
+    <div ref={ref} className={cn(cn("bill", Boolean(print) && "has-print"), className)}>
       <div className="bill-form">{children}</div>
       <div className="bill-sums">{sums}</div>
       {foot}

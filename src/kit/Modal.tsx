@@ -2,7 +2,7 @@ import { X } from "lucide-react";
 import { type ReactNode, useId } from "react";
 import { createPortal } from "react-dom";
 import { cn } from "@/base/classNames";
-import { Btn } from "./Btn";
+import { Btn, type BtnProps } from "./Btn";
 import { KEEP_INSIDE, useDialog } from "./useDialog";
 
 interface ModalProps {
@@ -14,11 +14,13 @@ interface ModalProps {
   sub?: ReactNode;
   /** "lg" and "xl" fill a phone; "full" fills every screen, for a counter or a camera. */
   size?: "md" | "lg" | "xl" | "full";
+  /** For a close button that says and does something else than Escape. */
+  closeButton?: Pick<BtnProps, "aria-label" | "onClick">;
   children: ReactNode;
 }
 
 /** A dialog: a sheet at the bottom of a phone, a card in the middle of a wide screen. */
-export function Modal({ open, onClose, title, sub, size = "md", children }: ModalProps) {
+export function Modal({ open, onClose, title, sub, size = "md", closeButton, children }: ModalProps) {
   const dialog = useDialog(open, onClose);
   const id = useId();
   if (!open) return null;
@@ -30,7 +32,7 @@ export function Modal({ open, onClose, title, sub, size = "md", children }: Moda
         <header className="dialog-head">
           <h2 id={id}>{title}</h2>
           {sub && <p className="muted text-end">{sub}</p>}
-          <Btn tone="icon" aria-label="Close" onClick={onClose}>
+          <Btn tone="icon" aria-label="Close" onClick={onClose} {...closeButton}>
             <X />
           </Btn>
         </header>

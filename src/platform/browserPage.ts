@@ -36,6 +36,8 @@ export function browserPage(phone: PhoneShell): Page {
       } catch {
         // The phone's own browser did not open: the page itself tries.
       }
+      // After a long wait the browser may block the window, and with "noopener" it would not say so.
+      if (url.startsWith("https:") && navigator.userActivation?.isActive === false) return openUnasked(url);
       window.open(url, "_blank", "noopener,noreferrer");
       return true;
     },
@@ -45,6 +47,15 @@ export function browserPage(phone: PhoneShell): Page {
       navigator.vibrate?.(milliseconds);
     },
   };
+}
+
+/** Opens a page that learns nothing of this one; false when its window is blocked. */
+function openUnasked(url: string): boolean {
+  const opened = window.open("", "_blank");
+  if (!opened) return false;
+  opened.opener = null;
+  Object.assign(opened.document.createElement("a"), { href: url, rel: "noreferrer" }).click();
+  return true;
 }
 
 function listen<E extends Event>(target: EventTarget, name: string, listener: (event: E) => void) {

@@ -109,7 +109,7 @@ export interface Page {
    */
   holdLock(name: string, options: { steal?: boolean; onLost: () => void }): Promise<(() => void) | null>;
   reload(): void;
-  /** Opens a web page, a chat, the mail app or a payment app; false when the address is of no such kind. */
+  /** Opens a web page, a chat, the mail app or a payment app; false for any other address or a blocked window. */
   openUrl(url: string): Promise<boolean>;
   /** The browser's own yes-or-no box. */
   confirm(question: string): boolean;

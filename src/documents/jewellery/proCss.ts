@@ -8,7 +8,7 @@ export function proCss({ style: { accent }, px, paperMm }: JewelleryBill): strin
   // Ten columns fit an A5 sheet only in smaller type.
   const narrow = `.items th,.items .details{${size(7)}}
 .items td,.items .sum td,.items .name{${size(8)}}
-.items th,.items td{padding-inline:2px}
+.items th,.items td{padding-inline:3px 2px}
 .taxes{flex-wrap:wrap}`;
   return `.page{${size(10.5)};overflow-wrap:anywhere}
 h1{${size(21)};font-weight:800;letter-spacing:0;color:${accent}}
@@ -50,6 +50,7 @@ th,td{border:0;background:none}
 .signed{padding-top:3px;border-top:1px solid #3c3c3c}
 .footer{${size(9)};gap:16px;padding-top:6px;border-top:${RULE};white-space:pre-line}
 .footer>:last-child{text-align:right}
+.band,.pair{margin-right:1px}
 .band,.pair,.line,.signatures{break-inside:avoid}
 ${paperMm < 200 ? narrow : ""}`;
 }

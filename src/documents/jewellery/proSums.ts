@@ -17,7 +17,7 @@ import {
 
 /** What old gold, an advance and the payments leave of the bill. */
 export function settlementTable(bill: JewelleryBill): string {
-  const { oldGold, payments = [] } = bill.sale;
+  const { oldGold, payments } = bill.sale;
   const weighed = oldGold && present([`${oldGold.grossWt} g`, oldGold.rate && inr(oldGold.rate)], " × ");
   const name = present(["Old gold exchange", oldGold && grey(`(${esc(inOneLine(weighed, oldGold.note))})`)], " ");
   const [only] = payments.length === 1 ? payments : [];
@@ -46,7 +46,7 @@ export function amountsTable({ sale, lines, totals, style: { showTaxBreakup }, g
 }
 
 /** The payments one by one, when there are several. */
-export function paymentsTable({ sale: { payments = [] }, totals }: JewelleryBill): string {
+export function paymentsTable({ sale: { payments }, totals }: JewelleryBill): string {
   if (payments.length < 2) return "";
   const rows = payments.map(({ date, mode, ref, amount }) => {
     const texts = [fmtDate(date), mode, ref || "—"].map((text) => `<td>${esc(text)}</td>`);

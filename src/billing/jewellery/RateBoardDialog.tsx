@@ -1,0 +1,138 @@
+import { Trash2 } from "lucide-react";
+import { fmtDate, todayISO } from "@/base/dates";
+import { faultIn, numberOf, type Typed } from "@/base/figures";
+import { Btn } from "@/kit/Btn";
+import { SectionHead } from "@/kit/Card";
+import { DetailLine } from "@/kit/DetailSheet";
+import { FormField } from "@/kit/Field";
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { NumberInput } from "@/kit/NumberInput";
+import { Select } from "@/kit/Select";
+import { useBooking } from "@/kit/useBooking";
+import { useDraft } from "@/kit/useDraft";
+import { JEWELLERY_METALS } from "@/store/jewellery/config";
+import type { JewelleryConfig, MetalRate } from "@/store/records/jewellery";
+import { useBiz } from "@/store/useBiz";
+import { purityLabels, type WithTyped } from "./editor/jewelleryDraft";
+import { Figure, selectAll, WordField } from "./parts";
+
+type TypedRate = WithTyped<MetalRate, "rate">;
+
+const MAKING_MODES = [
+  { value: "percent", label: "Percent of metal value" },
+  { value: "per-gram", label: "Per gram of net weight" },
+  { value: "flat", label: "Flat amount per item" },
+] as const;
+const MAKING_UNITS = { percent: "%", "per-gram": "/g", flat: "flat" };
+
+/** The day's rate of each metal and purity, and the charges that a new line starts with. */
+export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; onClose: () => void }) {
+  const { book, busy } = useBooking();
+  const { draft, change, field } = useDraft({
+    rates: (config.rates ?? []) as TypedRate[],
+    makingMode: config.makingMode in MAKING_UNITS ? config.makingMode : "flat",
+    makingRate: config.makingRate as Typed,
+    wastageDefault: config.wastageDefault as Typed,
+    defaultGstRate: config.defaultGstRate as Typed,
+  });
+  const { rates, makingMode } = draft;
+
+  const write = () => {
+    useBiz.getState().setJewelleryConfig({
+      rates: rates.map((entry) => ({ ...entry, rate: numberOf(entry.rate) })),
+      makingMode,
+      makingRate: numberOf(draft.makingRate),
+      wastageDefault: numberOf(draft.wastageDefault),
+      defaultGstRate: numberOf(draft.defaultGstRate),
+    });
+    return true;
+  };
+  const without = (entry: TypedRate) => rates.filter((other) => nameOf(other) !== nameOf(entry));
+
+  return (
+    <Modal open size="lg" title="Metal rates & charges" onClose={onClose}>
+      <Form onSave={() => book({ write, close: onClose })}>
+        <section>
+          <SectionHead title="Today's rate board (per gram)" />
+          {rates.length === 0 && (
+            <p className="small">
+              No rate set yet. Add today's gold and silver rate — new items will price themselves.
+            </p>
+          )}
+          <ul className="rows">
+            {rates.map((entry, at) => (
+              <DetailLine key={nameOf(entry)} title={<b>{nameOf(entry)}</b>} sub={stampOf(entry)}>
+                <NumberInput
+                  label={nameOf(entry)}
+                  className="w-28"
+                  value={entry.rate}
+                  onFocus={selectAll}
+                  onChange={(rate) => change({ rates: rates.with(at, { ...entry, rate, updatedAt: todayISO() }) })}
+                />
+                <Btn tone="icon" aria-label="Remove rate" onClick={() => change({ rates: without(entry) })}>
+                  <Trash2 />
+                </Btn>
+              </DetailLine>
+            ))}
+          </ul>
+        </section>
+        <AddRate config={config} onAdd={(entry) => change({ rates: [...without(entry), entry] })} />
+        <FormGrid columns={4} className="border-t pt-4">
+          <FormField label="Making charge mode" className="span-long">
+            <Select {...field("makingMode")} options={MAKING_MODES} />
+          </FormField>
+          <Figure
+            label={`Default making rate (${MAKING_UNITS[makingMode]})`}
+            className="span-long"
+            {...field("makingRate")}
+          />
+          <Figure label="Default wastage %" {...field("wastageDefault")} />
+          <Figure label="Default GST rate %" {...field("defaultGstRate")} />
+        </FormGrid>
+        <FormFoot label="Save rates" reason={faultIn(draft)} busy={busy}>
+          <Btn tone="ghost" onClick={onClose}>
+            Cancel
+          </Btn>
+        </FormFoot>
+      </Form>
+    </Modal>
+  );
+}
+
+const nameOf = ({ metal, purity }: TypedRate) => (purity ? `${metal} · ${purity}` : metal);
+const stampOf = ({ updatedAt }: TypedRate) => updatedAt && (updatedAt === todayISO() ? "today" : fmtDate(updatedAt));
+
+function AddRate({ config, onAdd }: { config: JewelleryConfig; onAdd: (entry: MetalRate) => void }) {
+  const { draft, change, field } = useDraft({ metal: "Gold", purity: "22K", rate: 0 as Typed });
+  const add = () => {
+    const rate = numberOf(draft.rate);
+    if (rate === 0) return;
+    onAdd({ ...draft, rate, updatedAt: todayISO() });
+    change({ rate: 0 });
+  };
+  return (
+    <FormGrid columns={4}>
+      <WordField
+        label="Metal"
+        words={JEWELLERY_METALS}
+        value={draft.metal}
+        onChange={(metal) => change({ metal, purity: purityLabels(config, metal)[0] ?? "" })}
+      />
+      <WordField label="Purity" words={purityLabels(config, draft.metal)} {...field("purity")} />
+      <Figure
+        label="Rate / g"
+        {...field("rate")}
+        // Enter would save the board without this rate.
+        onKeyDown={(key) => {
+          if (key.key !== "Enter") return;
+          key.preventDefault();
+          add();
+        }}
+      />
+      <Btn tone="ghost" className="self-end" onClick={add}>
+        Add rate
+      </Btn>
+    </FormGrid>
+  );
+}

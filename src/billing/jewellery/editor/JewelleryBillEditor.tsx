@@ -1,0 +1,168 @@
+import { Plus } from "lucide-react";
+import { useCallback, useState } from "react";
+import { changeById, dropById } from "@/base/lists";
+import { inOneLine } from "@/documents/page/blocks";
+import { BillSheet, BillTotal } from "@/kit/BillSheet";
+import { Btn } from "@/kit/Btn";
+import { SectionHead } from "@/kit/Card";
+import { DateField } from "@/kit/DateField";
+import { FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { TextField } from "@/kit/TextField";
+import { useBooking, useHeld } from "@/kit/useBooking";
+import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { useShortcut } from "@/navigation/useShortcut";
+import { showGstOnDocs } from "@/store/gst/gst";
+import { deriveSaleTotals } from "@/store/jewellery/totals";
+import type { JewelleryConfig, JewellerySale } from "@/store/records/jewellery";
+import { deviceSeries, nextInvoiceNo } from "@/store/sales/numbering";
+import { platform, useBiz } from "@/store/useBiz";
+import { BillSummary } from "./BillSummary";
+import { CustomerPart } from "./CustomerPart";
+import { ExchangePart } from "./ExchangePart";
+import {
+  billOf,
+  blankJewelleryDraft,
+  type DraftLine,
+  draftOf,
+  type JewelleryDraft,
+  newLine,
+  whatIsMissing,
+} from "./jewelleryDraft";
+import { JewelleryLineCard } from "./JewelleryLineCard";
+import { PaymentsPart } from "./PaymentsPart";
+import { saveJewelleryDraft } from "./saveDraft";
+import "./editor.css";
+
+/** What follows the saving. */
+type Intent = "print" | "save" | "share";
+
+interface EditorProps {
+  /** The saved bill that is changed; none for a new one. */
+  editing?: JewellerySale;
+  config: JewelleryConfig;
+  onClose: () => void;
+  /** The bill is on the disk. */
+  onStored: (sale: JewellerySale, intent: Intent) => void;
+}
+
+/** The sheet in which a jewellery bill is made or changed. */
+export function JewelleryBillEditor({ editing, config, onClose, onStored }: EditorProps) {
+  const gst = useBiz((state) => showGstOnDocs(state.business));
+  const [first] = useState(() =>
+    editing ? draftOf(editing, useBiz.getState().contacts) : blankJewelleryDraft(config, gst),
+  );
+  const [draft, setDraft] = useState(first);
+  const change = (fields: Partial<JewelleryDraft>) => setDraft((before) => ({ ...before, ...fields }));
+  // These stay the same from key to key, so that only the line typed in is drawn again.
+  const changeLine = useCallback(
+    (line: DraftLine) => setDraft((before) => ({ ...before, lines: changeById(before.lines, line.id, () => line) })),
+    [],
+  );
+  const removeLine = useCallback(
+    (id: string) => setDraft((before) => ({ ...before, lines: dropById(before.lines, id) })),
+    [],
+  );
+
+  const { book, busy } = useBooking();
+  const no = useHeld(useNextNumber(), busy);
+  const discard = useDiscardQuestion(!busy && draft !== first, "Discard this bill?");
+  const { lines, taxType } = draft;
+  const totals = deriveSaleTotals(billOf(draft));
+  const missing = whatIsMissing(draft);
+
+  const save = (intent: Intent) =>
+    book({
+      write: () => !missing && saveJewelleryDraft(useBiz.getState, draft, editing?.id),
+      close: onClose,
+      stored: (sale) => onStored(sale, intent),
+    });
+  useShortcut("form.save", () => save("save"));
+  const lesserSave = (intent: Intent, label: string) => (
+    <Btn tone="ghost" className="grow" disabled={Boolean(missing) || busy} onClick={() => save(intent)}>
+      {label}
+    </Btn>
+  );
+
+  return (
+    <Modal
+      open
+      size="full"
+      title={editing ? "Edit jewellery sale" : "New jewellery sale"}
+      onClose={() => discard.ask(onClose)}
+      closeButton={{ "aria-label": "Close without saving", onClick: onClose }}
+    >
+      <BillSheet
+        className="jewellery-bill"
+        sums={
+          <>
+            <BillSummary totals={totals} gst={gst} />
+            <ExchangePart draft={draft} change={change} config={config} worth={totals.oldGoldValue} />
+            <PaymentsPart draft={draft} change={change} due={totals.due} />
+            <TextField label="Note (prints on the bill)" value={draft.note} onChange={(note) => change({ note })} />
+          </>
+        }
+        foot={
+          <FormFoot
+            label={busy ? "Saving…" : editing ? "Save changes & print" : "Save & print bill"}
+            disabled={Boolean(missing)}
+            busy={busy}
+            onSave={() => save("print")}
+          >
+            {missing && <output className="small span-all">{missing}</output>}
+            <div className="span-all flex gap-2">
+              {lesserSave("save", editing ? "Save changes" : "Save only")}
+              {!editing && lesserSave("share", "Save & share")}
+            </div>
+            <BillTotal label="Payable" value={totals.payable} warns={totals.nonCashOverpaid > 0} />
+          </FormFoot>
+        }
+      >
+        <FormGrid columns={4}>
+          <p className="small span-half self-center">
+            {inOneLine(
+              editing
+                ? "Saving will also update this bill’s linked invoice."
+                : `Bill no ${no} · auto-generated on save`,
+              !gst && "GST off — business not registered",
+            )}
+          </p>
+          <DateField label="Date" aria-label="Bill date" value={draft.date} onChange={(date) => change({ date })} />
+          <TextField
+            label="Time"
+            aria-label="Bill time"
+            type="time"
+            value={draft.time}
+            onChange={(time) => change({ time })}
+          />
+        </FormGrid>
+        <CustomerPart draft={draft} setDraft={setDraft} gst={gst} />
+        <section>
+          <SectionHead
+            title={`Items (${lines.length})`}
+            action={
+              <Btn tone="ghost" onClick={() => change({ lines: [...lines, newLine(config, gst, lines[0])] })}>
+                <Plus />
+                Add item
+              </Btn>
+            }
+          />
+          <ol className="rows">
+            {lines.map((line) => (
+              <JewelleryLineCard
+                key={line.id}
+                {...{ line, taxType, config, gst }}
+                onChange={changeLine}
+                onRemove={lines.length > 1 ? removeLine : undefined}
+              />
+            ))}
+          </ol>
+        </section>
+      </BillSheet>
+      {discard.question}
+    </Modal>
+  );
+}
+
+const useNextNumber = () =>
+  useBiz((state) => nextInvoiceNo(state, deviceSeries(platform.storage, state.activeBizId)).no);

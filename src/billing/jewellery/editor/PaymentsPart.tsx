@@ -1,0 +1,71 @@
+import { Plus, Trash2 } from "lucide-react";
+import { todayISO } from "@/base/dates";
+import { uid } from "@/base/ids";
+import { dropById, patchById } from "@/base/lists";
+import { inr } from "@/base/money";
+import { Btn } from "@/kit/Btn";
+import { SectionHead } from "@/kit/Card";
+import { TextField } from "@/kit/TextField";
+import { Figure, JEWELLERY_PAY_MODES, WordField } from "../parts";
+import type { JewelleryDraft } from "./jewelleryDraft";
+
+interface PaymentsPartProps {
+  draft: JewelleryDraft;
+  change: (fields: Partial<JewelleryDraft>) => void;
+  due: number;
+}
+
+/** What the buyer pays now, in one mode or several. */
+export function PaymentsPart({ draft: { payments }, change, due }: PaymentsPartProps) {
+  const add = () =>
+    change({ payments: [...payments, { id: uid("jpay"), date: todayISO(), amount: due, mode: "Cash" }] });
+  const patch = (id: string, fields: Partial<(typeof payments)[number]>) =>
+    change({ payments: patchById(payments, id, fields) });
+  return (
+    <section>
+      <SectionHead
+        title="Payments"
+        action={
+          <Btn tone="ghost" onClick={add}>
+            <Plus />
+            Add payment
+          </Btn>
+        }
+      />
+      {payments.length === 0 && (
+        <p className="small">
+          No payment yet. “Add payment” fills the remaining {inr(due)} — edit if the customer pays less.
+        </p>
+      )}
+      {payments.map(({ id, amount, mode, ref }) => (
+        <div
+          key={id}
+          className="grid grid-cols-[1fr_1fr_auto] items-start gap-2 py-1 *:min-w-0 sm:grid-cols-[1fr_1fr_1fr_auto]"
+        >
+          <Figure label="Amount" value={amount} onChange={(typed) => patch(id, { amount: typed })} />
+          <WordField
+            label="Mode"
+            words={JEWELLERY_PAY_MODES}
+            value={mode}
+            onChange={(word) => patch(id, { mode: word })}
+          />
+          <TextField
+            label="Ref"
+            className="max-sm:order-last max-sm:col-span-2"
+            autoComplete="off"
+            value={ref}
+            onChange={(text) => patch(id, { ref: text })}
+          />
+          <Btn
+            tone="icon"
+            className="self-end"
+            aria-label="Remove payment"
+            onClick={() => change({ payments: dropById(payments, id) })}
+          >
+            <Trash2 />
+          </Btn>
+        </div>
+      ))}
+    </section>
+  );
+}

@@ -1,0 +1,106 @@
+import { describe, expect, it } from "vitest";
+import { readNumber } from "@/base/figures";
+import { createBiz } from "@/store/createBiz";
+import { DEFAULT_JEWELLERY_CONFIG } from "@/store/jewellery/config";
+import { aParty } from "@/test/builders";
+import { aJewellerySale, aRing } from "@/test/jewelleryBills";
+import { createTestPlatform } from "@/test/testPlatform";
+import { buyerOf, forParty, NO_BUYER, withName, withPhone, withTyped } from "./buyer";
+import {
+  BLANK_EXCHANGE,
+  blankJewelleryDraft,
+  draftOf,
+  type JewelleryDraft,
+  newLine,
+  ofMetal,
+  weighedAgain,
+  whatIsMissing,
+} from "./jewelleryDraft";
+import { saveJewelleryDraft } from "./saveDraft";
+
+const config = { ...DEFAULT_JEWELLERY_CONFIG, rates: [{ metal: "Gold", purity: "22K", rate: 6100 }] };
+const aDraft = (fields: Partial<JewelleryDraft> = {}): JewelleryDraft => ({
+  ...blankJewelleryDraft(config, true),
+  customer: "Meera",
+  lines: [aRing()],
+  ...fields,
+});
+const paying = (amount: number, mode: string) => ({ payments: [{ id: "p", date: "2026-07-17", amount, mode }] });
+const meera = aParty({ id: "meera", name: "Meera", phone: "9800000001", gstin: "07AABCS1429B1Z5", address: "Pune" });
+const ravi = aParty({ id: "ravi", name: "Ravi", phone: "" });
+
+it.each<[Partial<JewelleryDraft>, RegExp]>([
+  [{ customer: " M " }, /^Customer name/],
+  [{ lines: [aRing({ stoneWt: 11 })] }, /^Check item weights/],
+  [{ lines: [{ ...aRing(), stoneValue: readNumber("-5", { label: "Stone value" }) }] }, /^Stone value: A minus/],
+  [paying(62_150.21, "Gold"), /^Non-cash payment exceeds/],
+  [paying(70_000, "Cash"), /^$/],
+  [{ date: "0026-07-17" }, /2000 or later/],
+])("says what keeps a bill from being saved: %#", (fields, hint) => {
+  expect(whatIsMissing(aDraft(fields))).toMatch(hint);
+});
+
+it("prices a line from the board, and keeps its rate where the board has none", () => {
+  expect(newLine(config, false)).toMatchObject({ metalRate: 6100, gstRate: 0 });
+  expect(ofMetal(config, aRing(), "Gold", "22K").metalRate).toBe(6100);
+  expect(ofMetal(config, aRing(), "Silver")).toMatchObject({ purity: "999", metalRate: 6000, makingCharge: 1500 });
+});
+
+it("takes the deduction off old gold, at most all of it", () => {
+  expect(weighedAgain({ ...BLANK_EXCHANGE, grossWt: 10, deductionPct: 8 }).netWt).toBe(9.2);
+  expect(weighedAgain({ ...BLANK_EXCHANGE, grossWt: 10, deductionPct: 150 })).toMatchObject({
+    deductionPct: 100,
+    netWt: 0,
+  });
+});
+
+describe("another buyer", () => {
+  const first = withTyped(forParty(NO_BUYER, meera), "custAddress", "Nashik");
+  const emptied = { custPhone: "", custGstin: "", custAddress: "Nashik" };
+
+  it("keeps what was typed, and nothing of the former party", () => {
+    expect(forParty(first, ravi)).toMatchObject({ ...emptied, customer: "Ravi", custId: "ravi" });
+    expect(withName(first, "Meeran")).toMatchObject({ ...emptied, customer: "Meeran", custId: "" });
+    expect(withName(first, "MEERA ")).toMatchObject({ custId: "meera", custGstin: meera.gstin });
+  });
+
+  it("does so on a saved bill too", () => {
+    const sale = aJewellerySale({ ...first, customer: "Meera" });
+    expect(forParty(buyerOf(sale, [meera]), ravi)).toMatchObject(emptied);
+  });
+
+  it("is linked by a typed phone for as long as it matches", () => {
+    const linked = withPhone(NO_BUYER, "9800000001", [ravi, meera]);
+    expect(linked).toMatchObject({ custId: "meera", customer: "Meera" });
+    expect(withPhone(linked, "980000000", [meera])).toMatchObject({ custId: "", customer: "", custPhone: "980000000" });
+    expect(withPhone(withName(NO_BUYER, "Mrs Joshi"), "9800000001", [meera])).toMatchObject({
+      custId: "meera",
+      customer: "Mrs Joshi",
+    });
+  });
+});
+
+describe("saving", () => {
+  const shop = () => {
+    const biz = createBiz(createTestPlatform());
+    biz.setState({ contacts: [meera] });
+    return biz.getState;
+  };
+
+  it("links a known party, and makes a new one of a namesake with another phone", () => {
+    const store = shop();
+    expect(saveJewelleryDraft(store, aDraft())?.custId).toBe("meera");
+    const sale = saveJewelleryDraft(store, aDraft({ custPhone: "9800000002" }));
+    expect(store().contacts).toMatchObject([{ id: sale?.custId, phone: "9800000002", tags: "customer" }, meera]);
+  });
+
+  it("takes an unticked exchange off an edited bill, and keeps its number", () => {
+    const store = shop();
+    const oldGold = { ...BLANK_EXCHANGE, netWt: 20, rate: 5000 };
+    const sale = saveJewelleryDraft(store, aDraft({ oldGold }))!;
+    expect(sale.status).toBe("paid");
+    const edited = saveJewelleryDraft(store, { ...draftOf(sale, [meera]), oldGold: undefined }, sale.id);
+    expect(edited).toMatchObject({ oldGold: undefined, status: "unpaid", invoiceNo: "INV-0001" });
+    expect(store().invoices).toHaveLength(1);
+  });
+});

@@ -1,0 +1,147 @@
+import { clockTime, todayISO } from "@/base/dates";
+import { faultIn, numberOf, TOO_LARGE, type Typed } from "@/base/figures";
+import { round2 } from "@/base/money";
+import { dateFault } from "@/base/typed";
+import { puritiesFor, rateFor } from "@/store/jewellery/config";
+import { blankJewelleryLine, validateJewelleryLine } from "@/store/jewellery/lines";
+import { deriveSaleTotals, weightAfterLoss } from "@/store/jewellery/totals";
+import type {
+  JewelleryConfig,
+  JewelleryLine,
+  JewelleryPayment,
+  JewellerySale,
+  OldGoldExchange,
+} from "@/store/records/jewellery";
+import type { Contact } from "@/store/records/parties";
+import type { TaxType } from "@/store/records/sales";
+import { type Buyer, buyerOf, NO_BUYER } from "./buyer";
+
+/** A record as a form holds it: these of its numbers may be empty or unreadable. */
+export type WithTyped<Stored, Field extends keyof Stored> = Omit<Stored, Field> & Record<Field, Typed>;
+
+const LINE_FIGURES = ["grossWt", "stoneWt", "metalRate", "makingCharge", "wastagePct", "stoneValue", "discount", "gstRate"] as const; // prettier-ignore
+export type LineFigure = (typeof LINE_FIGURES)[number] | "pieces";
+export type DraftLine = WithTyped<JewelleryLine, LineFigure>;
+
+const EXCHANGE_FIGURES = ["grossWt", "netWt", "deductionPct", "rate"] as const;
+export type DraftExchange = WithTyped<OldGoldExchange, (typeof EXCHANGE_FIGURES)[number]>;
+
+/** Everything typed into the open editor. */
+export interface JewelleryDraft extends Buyer {
+  date: string;
+  time: string;
+  salespersonId: string;
+  taxType: TaxType;
+  lines: DraftLine[];
+  oldGold?: DraftExchange;
+  advanceAdjusted: Typed;
+  payments: WithTyped<JewelleryPayment, "amount">[];
+  note: string;
+}
+
+export const BLANK_EXCHANGE: DraftExchange = { metal: "Gold", purity: "22K", grossWt: 0, netWt: 0, deductionPct: 0, rate: 0, value: 0 }; // prettier-ignore
+
+/** A line at the day's rate, of the same metal as another. A shop outside GST charges none. */
+export const newLine = (config: JewelleryConfig, gst: boolean, like?: DraftLine): JewelleryLine => ({
+  ...blankJewelleryLine(config, like?.metal, like?.purity),
+  ...(!gst && { gstRate: 0 }),
+});
+
+/** A bill in which nothing is typed yet. */
+export const blankJewelleryDraft = (config: JewelleryConfig, gst: boolean): JewelleryDraft => ({
+  ...NO_BUYER,
+  date: todayISO(),
+  time: clockTime(),
+  salespersonId: "",
+  taxType: "cgst-sgst",
+  lines: [newLine(config, gst)],
+  advanceAdjusted: 0,
+  payments: [],
+  note: "",
+});
+
+/** A saved bill, to be changed. */
+export function draftOf(sale: JewellerySale, contacts: readonly Contact[]): JewelleryDraft {
+  const {
+    date,
+    time = "",
+    salespersonId = "",
+    taxType,
+    lines,
+    oldGold,
+    advanceAdjusted = 0,
+    payments,
+    note = "",
+  } = sale;
+  const { deductionPct = 0, grossWt = 0 } = oldGold ?? {};
+  const exchange = oldGold && {
+    ...oldGold,
+    deductionPct,
+    netWt: oldGold.netWt ?? weightAfterLoss(grossWt, deductionPct),
+  };
+  const bill = { date, time, salespersonId, taxType, lines, oldGold: exchange, advanceAdjusted, payments, note };
+  return { ...buyerOf(sale, contacts), ...bill };
+}
+
+function withNumbers<Field extends string, Held extends Record<Field, Typed>>(held: Held, fields: readonly Field[]) {
+  const numbers = Object.fromEntries(fields.map((field) => [field, numberOf(held[field])]));
+  return { ...held, ...numbers } as Omit<Held, Field> & Record<Field, number>;
+}
+
+/** The line that a typed one becomes. */
+export const lineOf = (line: DraftLine): JewelleryLine => ({
+  ...withNumbers(line, LINE_FIGURES),
+  pieces: numberOf(line.pieces) || 1,
+});
+
+/** The bill that a draft becomes. What is empty is undefined, which also takes it off an edited bill. */
+export function billOf(draft: JewelleryDraft) {
+  const filled = (text: string) => text.trim() || undefined;
+  return {
+    date: draft.date,
+    time: filled(draft.time),
+    customer: draft.customer.trim(),
+    custPhone: filled(draft.custPhone),
+    custEmail: filled(draft.custEmail),
+    custId: filled(draft.custId),
+    custGstin: filled(draft.custGstin),
+    custAddress: filled(draft.custAddress),
+    salespersonId: filled(draft.salespersonId),
+    taxType: draft.taxType,
+    lines: draft.lines.map(lineOf),
+    oldGold: draft.oldGold && withNumbers(draft.oldGold, EXCHANGE_FIGURES),
+    advanceAdjusted: numberOf(draft.advanceAdjusted) || undefined,
+    payments: draft.payments.map((payment) => ({ ...payment, amount: round2(numberOf(payment.amount)) })),
+    note: filled(draft.note),
+  };
+}
+
+/** What keeps a bill from being saved; empty when nothing does. */
+export function whatIsMissing(draft: JewelleryDraft): string {
+  const fault = faultIn(draft);
+  if (fault) return fault;
+  const bill = billOf(draft);
+  if (bill.customer.length < 2) return "Customer name (2+ letters) needed to save.";
+  if (bill.lines.length === 0 || !bill.lines.every((line) => validateJewelleryLine(line).valid))
+    return "Check item weights: gross weight > 0 and stone weight cannot exceed gross weight.";
+  const { nonCashOverpaid, invoiceTotal } = deriveSaleTotals(bill);
+  if (nonCashOverpaid > 0) return "Non-cash payment exceeds payable — adjust payment before saving.";
+  if (invoiceTotal >= TOO_LARGE) return "The total is too large — check the weights and rates.";
+  return dateFault(draft.date);
+}
+
+/** The purities that a metal comes in. */
+export const purityLabels = (config: JewelleryConfig, metal: string) =>
+  puritiesFor(config, metal).map(({ label }) => label);
+
+/** A line of another metal or purity, at its rate. Where the board has none, the line keeps its own. */
+export function ofMetal(config: JewelleryConfig, line: DraftLine, metal: string, chosen?: string): DraftLine {
+  const purity = chosen ?? purityLabels(config, metal)[0] ?? "";
+  return { ...line, metal, purity, metalRate: rateFor(config, metal, purity) || line.metalRate };
+}
+
+/** Old metal after a change of its gross weight or the deduction, which its net weight follows. */
+export function weighedAgain(exchange: DraftExchange): DraftExchange {
+  const deductionPct = numberOf(exchange.deductionPct) > 100 ? 100 : exchange.deductionPct;
+  return { ...exchange, deductionPct, netWt: weightAfterLoss(numberOf(exchange.grossWt), numberOf(deductionPct)) };
+}

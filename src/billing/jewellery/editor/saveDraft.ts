@@ -1,0 +1,31 @@
+import { todayISO } from "@/base/dates";
+import { uid } from "@/base/ids";
+import type { BizState } from "@/store/bizState";
+import { findParty, phoneKey } from "@/store/parties/matching";
+import type { JewellerySale } from "@/store/records/jewellery";
+import { FEWEST_DIGITS } from "./buyer";
+import { billOf, type JewelleryDraft } from "./jewelleryDraft";
+
+/** Stores a draft as a new bill, or in place of the one that is edited, and gives the bill as it is stored. */
+export function saveJewelleryDraft(
+  store: () => BizState,
+  draft: JewelleryDraft,
+  editId?: string,
+): JewellerySale | undefined {
+  const typed = billOf(draft);
+  const bill = { ...typed, custId: typed.custId ?? resolveBuyer(store(), typed) };
+  if (!editId) return store().addJewellerySale(bill);
+  store().updateJewellerySale(editId, bill);
+  return store().jewellerySales.find(({ id }) => id === editId);
+}
+
+/** The id of the buyer's party. A new buyer who can be reached becomes one. */
+function resolveBuyer(store: BizState, bill: ReturnType<typeof billOf>): string | undefined {
+  const { customer: name, custPhone: phone = "", custEmail: email = "", custGstin: gstin, custAddress: address } = bill;
+  const known = findParty(store.contacts, name, phone);
+  if (known) return known.id;
+  if (phoneKey(phone).length < FEWEST_DIGITS && !email) return undefined;
+  const party = { id: uid("con"), name, phone, email, tags: "customer", notes: "", createdDate: todayISO() };
+  store.crmAdd("contacts", { ...party, ...(gstin && { gstin }), ...(address && { address }) });
+  return party.id;
+}

@@ -1,0 +1,51 @@
+import type { ComponentProps, FocusEvent } from "react";
+import { cn } from "@/base/classNames";
+import { inr } from "@/base/money";
+import { FormField } from "@/kit/Field";
+import { Money } from "@/kit/Money";
+import { NumberField } from "@/kit/NumberInput";
+import { Select } from "@/kit/Select";
+
+export const JEWELLERY_PAY_MODES = ["Cash", "UPI", "Card", "Bank", "Gold", "Other"] as const;
+
+/** A number field whose figure the first key replaces. */
+export function Figure(props: ComponentProps<typeof NumberField>) {
+  return <NumberField onFocus={selectAll} {...props} />;
+}
+
+/** Marks the whole text of the field that gets the cursor. */
+export const selectAll = ({ target }: FocusEvent<HTMLInputElement>) => target.select();
+
+interface WordFieldProps {
+  label: string;
+  words: readonly string[];
+  value: string;
+  onChange: (word: string) => void;
+}
+
+/** One of a few words. One that the bill holds and the list does not is shown all the same. */
+export function WordField({ label, words, value, onChange }: WordFieldProps) {
+  const options = (words.includes(value) ? words : [value, ...words]).map((word) => ({ value: word, label: word }));
+  return (
+    <FormField label={label}>
+      <Select value={value} onChange={onChange} options={options} />
+    </FormField>
+  );
+}
+
+interface SummaryRowProps {
+  label: string;
+  value: number;
+  look?: "bold" | "total";
+  className?: string;
+}
+
+/** One line of a list of amounts, `<div className="sums">`. */
+export function SummaryRow({ label, value, look, className }: SummaryRowProps) {
+  return (
+    <div className={cn(look === "total" && "total", look === "bold" && "font-bold text-ink", className)}>
+      <span>{label}</span>
+      {look === "total" ? <Money value={value} size="lg" /> : <span className="tabular-nums">{inr(value || 0)}</span>}
+    </div>
+  );
+}
