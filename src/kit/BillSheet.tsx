@@ -19,7 +19,7 @@ interface BillSheetProps {
 /** A form with lines of goods, in a large `Modal`: one column on a phone, the sums at its side when wide. Enter saves nothing. */
 export function BillSheet({ children, sums, foot, print, ref, className }: BillSheetProps) {
   return (
-    <div ref={ref} className={cn(cn("bill", Boolean(print) && "has-print"), className)}>
+    <div ref={ref} className={cn("bill", Boolean(print) && "has-print", className)}>
       <div className="bill-form">{children}</div>
       <div className="bill-sums">{sums}</div>
       {foot}
