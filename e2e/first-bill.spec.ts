@@ -45,6 +45,7 @@ test("a new wholesaler prints the first bill within minutes of the first start, 
   await enter("Basmati Rice 25 kg", "6", "2150", "Toor Dal 30 kg", "4");
   await keyboard.type("3960");
   await expect(form.getByRole("button", { name: "Save invoice INV-0001" })).toBeEnabled();
+  await expect(form.getByRole("region", { name: "Invoice Preview" })).toContainText("Grand Total₹33,913.20");
   // PICTURES=1 takes the picture of the README anew.
   if (process.env.PICTURES) await page.screenshot({ path: "docs/invoice-form.png" });
   await keyboard.press("Control+s");

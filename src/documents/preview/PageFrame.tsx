@@ -21,9 +21,13 @@ export function PageFrame({ html, title, style, onHeight }: PageFrameProps) {
 
   useEffect(() => {
     if (!page) return;
-    const next = new DOMParser().parseFromString(withoutScripts(html), "text/html");
-    makeLike(page.head, next.head);
-    makeLike(page.body, next.body);
+    // In a turn of its own: a key may come between writing a long page and putting it in.
+    const timer = setTimeout(() => {
+      const next = new DOMParser().parseFromString(withoutScripts(html), "text/html");
+      makeLike(page.head, next.head);
+      makeLike(page.body, next.body);
+    });
+    return () => clearTimeout(timer);
   }, [page, html]);
 
   useEffect(() => {

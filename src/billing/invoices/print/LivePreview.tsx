@@ -20,8 +20,13 @@ export function LivePreview({ draft, no }: { draft: InvoiceDraft; no: string }) 
   const [invoice, setInvoice] = useState<Invoice>();
   useEffect(() => {
     const follow = () => startTransition(() => setInvoice(previewOf(draft, taxSplitOf(draft, gstin), no)));
-    const timer = setTimeout(follow, PAUSE);
-    return () => clearTimeout(timer);
+    // The pause begins with the form's own picture, which a slow device may need all of it for.
+    let timer: ReturnType<typeof setTimeout>;
+    const frame = requestAnimationFrame(() => (timer = setTimeout(follow, PAUSE)));
+    return () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+    };
   }, [draft, gstin, no]);
   return invoice && <Page invoice={invoice} />;
 }
