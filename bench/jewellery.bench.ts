@@ -33,7 +33,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.page("opening the counter (aim: under 200)", "/jewellery", page.getByText("JW-5000"));
   await time.scrolling("the bills");
   await time.keys("slowest key in the search (aim: under 50)", "patil", search);
-  await time.dialog("opening the editor", press("New sale"));
+  await time.dialog("opening the editor", press("New sale"), press("Close without saving"));
   await time.keys("slowest key while choosing a party (aim: under 50)", "patil");
   await time.keys("slowest key in the phone", "9822012345", form.getByLabel("Phone"));
   await time.keys("slowest key in the weight", "12.345", form.getByLabel("Gross wt (g)"));
