@@ -114,6 +114,28 @@ it("draws up a month with jewellery, assets and the return of an earlier sale, b
   ]);
 });
 
+it("counts neither a cancelled jewellery bill, nor its credit note, nor the change that was handed back", () => {
+  const jewellerySales: JewellerySale[] = [
+    { ...ring, status: "paid", payments: [aPayment({ mode: "Cash", amount: 10500 })] },
+    { ...ring, id: "jsale_2", invoiceId: "inv_2", status: "cancelled" },
+  ];
+  const creditNotes = [
+    aCreditNote({
+      date: "2026-02-15",
+      saleId: undefined,
+      invoiceId: "inv_2",
+      items: [anItem({ qty: 1, rate: 10000 })],
+    }),
+  ];
+  const report = profitReport({ ...EMPTY_STATE, jewellerySales, creditNotes }, february, true);
+  expect(linesOf(report)[0]).toBe("Total revenue (1 sale): ₹10,000");
+  expect(paymentModes(report).map(Object.values)).toEqual([
+    ["Cash", 10300],
+    ["UPI", 0],
+    ["Udhar", 0],
+  ]);
+});
+
 it("has no margin without revenue, and no depreciation in a month to come", () => {
   const expenses = [{ id: "e1", date: "2026-08-05", category: "Rent", amount: 400 }];
   const report = profitReport({ ...shop, expenses }, period({ month: "2026-08" }), true);

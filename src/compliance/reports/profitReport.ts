@@ -15,8 +15,21 @@ export type ProfitReport = ReturnType<typeof profitReport>;
 const sumOf = <T>(records: readonly T[], amount: (record: T) => number) =>
   round2(records.reduce((sum, record) => sum + (amount(record) || 0), 0));
 
+/** A cancelled jewellery bill earned nothing, so a credit note against its invoice takes nothing back either. */
+function withoutCancelled(books: ReportBooks): ReportBooks {
+  const cancelled = books.jewellerySales.filter(({ status }) => status === "cancelled");
+  if (cancelled.length === 0) return books;
+  const invoiceIds = new Set(cancelled.map(({ invoiceId }) => invoiceId));
+  return {
+    ...books,
+    jewellerySales: books.jewellerySales.filter(({ status }) => status !== "cancelled"),
+    creditNotes: books.creditNotes.filter(({ invoiceId }) => !invoiceId || !invoiceIds.has(invoiceId)),
+  };
+}
+
 /** The profit and loss of a period, and the records behind it. Whatever rests on costs is `null` for who sees none. */
-export function profitReport(books: ReportBooks, period: ReportPeriod, seesCosts: boolean) {
+export function profitReport(all: ReportBooks, period: ReportPeriod, seesCosts: boolean) {
+  const books = withoutCancelled(all);
   const within = (date: string) => date >= period.start && date <= period.end;
   const ofPeriod = <T extends { date: string }>(records: readonly T[]) => records.filter(({ date }) => within(date));
   const ifSeen = (amount: number) => (seesCosts ? round2(amount) : null);
@@ -55,7 +68,12 @@ export function paymentModes({ sales, jewellery }: ProfitReport): { label: strin
   const paidBy = (mode: string) => payments.filter((payment) => payment.mode.toLowerCase() === mode);
   const billedBy = (mode: string) => [...sales.filter((sale) => sale.mode === mode), ...paidBy(mode)];
   const dues = jewellery.map(({ totals }) => ({ amount: totals.due }));
-  const always = { Cash: billedBy("cash"), UPI: billedBy("upi"), Udhar: [...billedBy("credit"), ...dues] };
+  const handedBack = jewellery.map(({ totals }) => ({ amount: -totals.change }));
+  const always = {
+    Cash: [...billedBy("cash"), ...handedBack],
+    UPI: billedBy("upi"),
+    Udhar: [...billedBy("credit"), ...dues],
+  };
   const ifUsed = { Card: paidBy("card"), Bank: paidBy("bank") };
   return [...Object.entries(always), ...Object.entries(ifUsed).filter(([, paid]) => paid.length > 0)].map(
     ([label, paid]) => ({ label, value: sumOf<{ amount: number }>(paid, ({ amount }) => amount) }),
