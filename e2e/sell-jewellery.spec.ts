@@ -81,6 +81,7 @@ test("a sale with old gold, an advance and two payments agrees to the paisa on e
   await expectAccessible(page);
   const boxed = await print(button(dialog, "Save & print bill"));
   expectAmounts(boxed, { ...onPaper, "Total received": "8,940.32" });
+  expect(boxed).toContain("Old gold exchange (10 g, net 9.2 g × ₹5,432.10)");
 
   await page.reload();
   await unlock(page);
@@ -102,6 +103,35 @@ test("a sale with old gold, an advance and two payments agrees to the paisa on e
   await button(dialog, "Add").click();
   await expect(dialog).toContainText("Change returned₹0.44");
   await expect(dialog.getByText("paid", { exact: true })).toBeVisible();
+});
+
+test("a rate that was typed but not added is saved, and no press counts twice", async ({ page }) => {
+  const store = await openCounter(page);
+  await store.evaluate((biz, sale) => void biz.getState().addJewellerySale(sale), aJewellerySale());
+  const dialog = page.getByRole("dialog");
+  for (const rate of ["6000", "6200"]) {
+    await button(page, "Rates").click();
+    await fill(dialog, { "Rate / g": rate });
+    await button(dialog, "Save rates").click();
+    await expect(dialog).toBeHidden();
+  }
+  const rates = await store.evaluate((biz) => biz.getState().business.jewellery?.rates);
+  expect(rates).toMatchObject([{ metal: "Gold", purity: "22K", rate: 6200 }]);
+
+  await page.getByRole("button", { name: /Meera Joshi/ }).click();
+  await fill(dialog, { Amount: "150.20" });
+  await button(dialog, "Add").focus();
+  for (let held = 0; held < 3; held++) {
+    await page.keyboard.down("Enter");
+    await expect(button(dialog, "Add")).not.toHaveAttribute("aria-busy");
+  }
+  await page.keyboard.up("Enter");
+  await expect(dialog).toContainText("Balance due₹62,000");
+
+  await fill(dialog, { Amount: "62000" });
+  await button(dialog, "Add").click();
+  await button(dialog, "Cancel bill").dblclick({ delay: 100 });
+  await expect(dialog.getByText("cancelled", { exact: true })).toBeVisible();
 });
 
 test("on a phone a bill is paid in part, cancelled, restored and edited, and nothing is lost by a slip", async ({

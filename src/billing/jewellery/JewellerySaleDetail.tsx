@@ -69,7 +69,12 @@ export function JewellerySaleDetail({ sale, isSharing, onEdit, onShare, onClose 
       <Btn tone="ghost" onClick={onEdit}>
         Edit
       </Btn>
-      <Btn tone="ghost" className="sm:me-auto" onClick={() => setStatus(sale.id, isCancelled ? restored : "cancelled")}>
+      <Btn
+        tone="ghost"
+        className="sm:me-auto"
+        // It asks nothing, so the second half of a double click, on it or on the row below, must not count.
+        onClick={({ detail }) => detail < 2 && setStatus(sale.id, isCancelled ? restored : "cancelled")}
+      >
         {isCancelled ? "Restore" : "Cancel bill"}
       </Btn>
       <div className="flex gap-2 max-sm:w-full max-sm:*:grow">
@@ -144,8 +149,9 @@ function RecordPayment({ saleId, due }: { saleId: string; due: number }) {
           tone="ghost"
           disabled={amount <= 0}
           busy={busy}
-          // The amount stays in its field, and the disk is faster than a double click.
+          // The amount stays in its field, and the disk is faster than a double click or a held key.
           onClick={({ detail }) => detail < 2 && book({ write, reset: () => change({ ref: "" }) })}
+          onKeyDown={(key) => key.repeat && key.key === "Enter" && key.preventDefault()}
         >
           Add
         </Btn>

@@ -10,7 +10,7 @@ import { Modal } from "@/kit/Modal";
 import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { useBooking } from "@/kit/useBooking";
-import { useDraft } from "@/kit/useDraft";
+import { type Drafting, useDraft } from "@/kit/useDraft";
 import { JEWELLERY_METALS } from "@/store/jewellery/config";
 import type { JewelleryConfig, MetalRate } from "@/store/records/jewellery";
 import { useBiz } from "@/store/useBiz";
@@ -18,6 +18,7 @@ import { purityLabels, type WithTyped } from "./editor/jewelleryDraft";
 import { Figure, selectAll, WordField } from "./parts";
 
 type TypedRate = WithTyped<MetalRate, "rate">;
+type NextRate = { metal: string; purity: string; rate: Typed };
 
 const MAKING_MODES = [
   { value: "percent", label: "Percent of metal value" },
@@ -37,10 +38,22 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
     defaultGstRate: config.defaultGstRate as Typed,
   });
   const { rates, makingMode } = draft;
+  const next = useDraft<NextRate>({ metal: "Gold", purity: "22K", rate: 0 });
+
+  const without = (entry: TypedRate) => rates.filter((other) => nameOf(other) !== nameOf(entry));
+  // Saving takes the rate in the last row along: else the day's bills would go out at yesterday's.
+  const withNext = numberOf(next.draft.rate)
+    ? [...without(next.draft), { ...next.draft, updatedAt: todayISO() }]
+    : null;
+  const add = () => {
+    if (!withNext) return;
+    change({ rates: withNext });
+    next.change({ rate: 0 });
+  };
 
   const write = () => {
     useBiz.getState().setJewelleryConfig({
-      rates: rates.map((entry) => ({ ...entry, rate: numberOf(entry.rate) })),
+      rates: (withNext ?? rates).map((entry) => ({ ...entry, rate: numberOf(entry.rate) })),
       makingMode,
       makingRate: numberOf(draft.makingRate),
       wastageDefault: numberOf(draft.wastageDefault),
@@ -48,7 +61,6 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
     });
     return true;
   };
-  const without = (entry: TypedRate) => rates.filter((other) => nameOf(other) !== nameOf(entry));
 
   return (
     <Modal open size="lg" title="Metal rates & charges" onClose={onClose}>
@@ -77,7 +89,7 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
             ))}
           </ul>
         </section>
-        <AddRate config={config} onAdd={(entry) => change({ rates: [...without(entry), entry] })} />
+        <AddRate config={config} next={next} onAdd={add} />
         <FormGrid columns={4} className="border-t pt-4">
           <FormField label="Making charge mode" className="span-long">
             <Select {...field("makingMode")} options={MAKING_MODES} />
@@ -90,7 +102,7 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
           <Figure label="Default wastage %" {...field("wastageDefault")} />
           <Figure label="Default GST rate %" {...field("defaultGstRate")} />
         </FormGrid>
-        <FormFoot label="Save rates" reason={faultIn(draft)} busy={busy}>
+        <FormFoot label="Save rates" reason={faultIn([draft, next.draft])} busy={busy}>
           <Btn tone="ghost" onClick={onClose}>
             Cancel
           </Btn>
@@ -103,14 +115,8 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
 const nameOf = ({ metal, purity }: TypedRate) => (purity ? `${metal} · ${purity}` : metal);
 const stampOf = ({ updatedAt }: TypedRate) => updatedAt && (updatedAt === todayISO() ? "today" : fmtDate(updatedAt));
 
-function AddRate({ config, onAdd }: { config: JewelleryConfig; onAdd: (entry: MetalRate) => void }) {
-  const { draft, change, field } = useDraft({ metal: "Gold", purity: "22K", rate: 0 as Typed });
-  const add = () => {
-    const rate = numberOf(draft.rate);
-    if (rate === 0) return;
-    onAdd({ ...draft, rate, updatedAt: todayISO() });
-    change({ rate: 0 });
-  };
+function AddRate({ config, next, onAdd }: { config: JewelleryConfig; next: Drafting<NextRate>; onAdd: () => void }) {
+  const { draft, change, field } = next;
   return (
     <FormGrid columns={4}>
       <WordField
@@ -123,14 +129,14 @@ function AddRate({ config, onAdd }: { config: JewelleryConfig; onAdd: (entry: Me
       <Figure
         label="Rate / g"
         {...field("rate")}
-        // Enter would save the board without this rate.
+        // Enter adds the rate and leaves the board open for the next one.
         onKeyDown={(key) => {
           if (key.key !== "Enter") return;
           key.preventDefault();
-          add();
+          onAdd();
         }}
       />
-      <Btn tone="ghost" className="self-end" onClick={add}>
+      <Btn tone="ghost" className="self-end" onClick={onAdd}>
         Add rate
       </Btn>
     </FormGrid>

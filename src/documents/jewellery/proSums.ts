@@ -1,6 +1,8 @@
 import { fmtDate } from "@/base/dates";
 import { groupBy } from "@/base/lists";
 import { inr, round2 } from "@/base/money";
+import { oldGoldWeight } from "@/store/jewellery/totals";
+import type { OldGoldExchange } from "@/store/records/jewellery";
 import { inOneLine } from "../page/blocks";
 import { esc } from "../page/shell";
 import {
@@ -18,12 +20,18 @@ import {
 /** What old gold, an advance and the payments leave of the bill. */
 export function settlementTable(bill: JewelleryBill): string {
   const { oldGold, payments } = bill.sale;
-  const weighed = oldGold && present([`${oldGold.grossWt} g`, oldGold.rate && inr(oldGold.rate)], " × ");
+  const weighed = oldGold && present([weights(oldGold), oldGold.rate && inr(oldGold.rate)], " × ");
   const name = present(["Old gold exchange", oldGold && grey(`(${esc(inOneLine(weighed, oldGold.note))})`)], " ");
   const [only] = payments.length === 1 ? payments : [];
   const received = only && esc(`Received via ${inOneLine(only.mode, only.ref)} on ${fmtDate(only.date)}`);
   return `<table class="totals">${settlementRows(bill, { oldGold: name, paid: "Paid till date" })}
 ${received ? `<tr><td colspan="2" class="muted">${received}</td></tr>` : ""}</table>`;
+}
+
+/** The weight before the rate is the one that was paid for, so that the buyer can check the amount. */
+function weights(oldGold: OldGoldExchange): string {
+  const net = oldGoldWeight(oldGold);
+  return net === Number(oldGold.grossWt) ? `${net} g` : `${oldGold.grossWt} g, net ${net} g`;
 }
 
 /** From the metal to the grand total. */

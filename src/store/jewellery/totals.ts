@@ -131,15 +131,17 @@ export function weightAfterLoss(grossWt: number, deductionPct: number): number {
   return round3(positive(grossWt * (1 - deductionPct / 100)));
 }
 
-/** What the shop gives for old metal. The rate is the one for its purity. */
-export function oldGoldValue(oldGold?: OldGoldExchange | null): number {
-  if (!oldGold) return 0;
+/** The grams of old metal that the shop pays for. */
+export function oldGoldWeight(oldGold: OldGoldExchange): number {
+  if (oldGold.netWt !== undefined && oldGold.netWt !== null) return positive(oldGold.netWt);
   const gross = positive(oldGold.grossWt);
   const deduction = num(oldGold.deductionPct);
-  let weight = gross;
-  if (oldGold.netWt !== undefined && oldGold.netWt !== null) weight = positive(oldGold.netWt);
-  else if (deduction) weight = weightAfterLoss(gross, deduction);
-  return round2(positive(weight * num(oldGold.rate)));
+  return deduction ? weightAfterLoss(gross, deduction) : gross;
+}
+
+/** What the shop gives for old metal. The rate is the one for its purity. */
+export function oldGoldValue(oldGold?: OldGoldExchange | null): number {
+  return oldGold ? round2(positive(oldGoldWeight(oldGold) * num(oldGold.rate))) : 0;
 }
 
 /** All that was paid on a bill. */
