@@ -3,7 +3,7 @@ import { anItem } from "../src/test/builders";
 import { expectAccessible } from "./pages/accessible";
 import { expect, test } from "./pages/app";
 import { print } from "./pages/print";
-import { openShop, unlock } from "./pages/shop";
+import { openShop, storeOf, unlock } from "./pages/shop";
 import { visit } from "./pages/tour";
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
@@ -22,7 +22,7 @@ async function openDesigner(page: Page) {
   );
   await visit(page, { path: "/invoices" });
   await page.getByRole("link", { name: "Design receipt" }).click();
-  return () => store.evaluate((biz) => biz.getState().receiptPrefs);
+  return async () => (await storeOf(page)).evaluate((biz) => biz.getState().receiptPrefs);
 }
 
 async function apply(page: Page, template: string) {
@@ -148,7 +148,12 @@ test("a preset is kept, loaded and made the default, and an unsaved roll stays u
 test("on a phone every section fits, and the preview saves and prints", async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 700 });
   await openDesigner(page);
-  await page.getByLabel("Document Title").fill("CASH MEMO");
+  const title = page.getByLabel("Document Title");
+  await title.clear();
+  await title.blur();
+  await expect(title).toHaveValue("TAX INVOICE");
+  await title.clear();
+  await title.pressSequentially("CASH MEMO");
   for (let section = 1; section <= 10; section++) {
     await expect(page.getByText(`${section} / 10`)).toBeVisible();
     expect(await page.locator(".designer").evaluate((screen) => screen.scrollWidth)).toBe(360);

@@ -29,7 +29,9 @@ export function HeaderBar({ designer, isWide }: { designer: Designer; isWide: bo
           {designer.isUnsaved ? "Unsaved" : "Saved"}
         </Badge>
       </div>
-      <output className="small pos min-w-0 flex-1 truncate text-end max-sm:sr-only">{designer.status}</output>
+      <output className="small pos line-clamp-2 min-w-0 flex-1 text-end wrap-anywhere max-sm:sr-only">
+        {designer.status}
+      </output>
       <div className="ms-auto">
         <Btn tone="icon" title="Undo (Ctrl+Z)" aria-label="Undo" disabled={!designer.canUndo} onClick={designer.undo}>
           <Undo2 />

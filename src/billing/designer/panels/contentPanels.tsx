@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { Link } from "react-router";
 import { FormField } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
@@ -25,12 +26,7 @@ export function BusinessPanel({ designer }: PanelProps) {
         onChange={(showLogo) => change({ showLogo })}
       />
       <FormGrid onPhone={1}>
-        <TextField
-          label="Document Title"
-          placeholder="TAX INVOICE"
-          value={shownTitle(designer, designer.mode)}
-          onChange={designer.setTitleEntry}
-        />
+        <TitleField designer={designer} />
         <TextField
           label="Sub-heading Tagline"
           placeholder="ORIGINAL FOR RECIPIENT"
@@ -56,6 +52,23 @@ export function BusinessPanel({ designer }: PanelProps) {
         </Link>
       </InfoNote>
     </>
+  );
+}
+
+/** A bill always has a title, but the former one comes back only once the emptied field is left. */
+function TitleField({ designer }: PanelProps) {
+  const [isEmptied, setEmptied] = useState(false);
+  return (
+    <TextField
+      label="Document Title"
+      placeholder="TAX INVOICE"
+      value={isEmptied ? "" : shownTitle(designer, designer.mode)}
+      onChange={(title) => {
+        setEmptied(title === "");
+        designer.setTitleEntry(title);
+      }}
+      onBlur={() => setEmptied(false)}
+    />
   );
 }
 
