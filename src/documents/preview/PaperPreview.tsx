@@ -45,7 +45,7 @@ export function PaperPreview(props: PaperPreviewProps) {
       <header>
         <PaperTools view={view} isFull={false} onToggle={toggle} />
         <Badge>
-          {paperName(paperW)} • {size}
+          {paperName(paperW, paperH)} • {size}
         </Badge>
       </header>
       <div className="paper-desk">

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { pageAt, pageCount, paperPx, pinchedZoom, shownScale, steppedZoom } from "./paperView";
+import { pageAt, pageCount, paperName, paperPx, pinchedZoom, shownScale, steppedZoom } from "./paperView";
 
 const A4 = paperPx(210, 297);
 
@@ -12,6 +12,11 @@ it.each([
   [1.15, 50, 50, 1.15],
 ] as const)("shows A4 at %s in %i by %i pixels at %d", (zoom, width, height, scale) => {
   expect(shownScale(zoom, A4, { width, height })).toBe(scale);
+});
+
+it("names a paper on its side as it does upright", () => {
+  const names = [paperName(210, 297), paperName(297, 210), paperName(210, 148), paperName(80, 220)];
+  expect(names).toEqual(["A4", "A4", "A5", "Thermal"]);
 });
 
 it("steps from the shown scale, and pinches less far out than it steps", () => {

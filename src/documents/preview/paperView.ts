@@ -19,8 +19,11 @@ export const paperPx = (widthMm: number, heightMm: number): Size => ({
   height: Math.round(heightMm * PX_PER_MM),
 });
 
-/** What a paper of this width is called. */
-export const paperName = (widthMm: number) => (widthMm === 210 ? "A4" : widthMm === 148 ? "A5" : "Thermal");
+/** What a paper is called, upright or on its side. */
+export function paperName(widthMm: number, heightMm: number): string {
+  const shortSide = Math.min(widthMm, heightMm);
+  return shortSide === 210 ? "A4" : shortSide === 148 ? "A5" : "Thermal";
+}
 
 /** The scale at which a sheet is shown in the room that its view has; a guess until that is measured. */
 export function shownScale(zoom: Zoom, paper: Size, room?: Size): number {

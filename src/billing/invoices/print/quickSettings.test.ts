@@ -20,6 +20,7 @@ it("adds up the changes of a design, which keeps its orientation", () => {
   expect(landscape.paperMm).toBe(297);
   const changed = settingsOf(designOf(landscape.withPaper(148))).withAccent("#0e7a4f");
   expect(designOf(changed)).toMatchObject({ paper: "a5", orientation: "landscape", accent: "#0e7a4f" });
+  expect(settingsOf(designOf(changed)).paperMm).toBe(148);
 });
 
 it("takes the summary and both tax columns away together, and puts them back in their places", () => {

@@ -59,7 +59,8 @@ function ofClassic(prefs: ReceiptPrefs): QuickSettings {
 function ofDesign(design: InvoiceDesign): QuickSettings {
   const change = (fields: Partial<InvoiceDesign>) => ({ design: applyDesignPatch(design, fields) });
   return {
-    paperMm: designPaperMm(design),
+    // On its side an A5 sheet is as wide as an A4 one.
+    paperMm: design.paper === "a5" ? 148 : designPaperMm(design),
     accent: design.accent,
     isOn: ({ block, columns }) =>
       block ? design.blocks.includes(block) : columns ? design.columns.includes(columns[0]) : design.showAddress,
