@@ -2,7 +2,7 @@ import { createElement } from "react";
 import { waLink } from "@/base/links";
 import { InvoiceCard } from "@/documents/cards/InvoiceCard";
 import { invoiceHTML } from "@/documents/invoice/invoiceHtml";
-import { sellerOn } from "@/documents/invoice/sellerOn";
+import { prefsOn, sellerOn } from "@/documents/invoice/sellerOn";
 import { openPrint } from "@/documents/page/openPrint";
 import { paymentQr } from "@/documents/page/paymentQr";
 import type { ShareSpec } from "@/documents/share/ShareSheet";
@@ -19,7 +19,8 @@ export function printInvoice(invoice: Invoice): void {
   const jewellery = jewellerySaleOf(invoice);
   if (jewellery) return printJewelleryBill(jewellery);
   const { business, receiptPrefs, lang } = useBiz.getState();
-  openPrint(invoiceHTML(invoice, sellerOn(invoice, business), receiptPrefs, paymentQr(business), lang), true);
+  const prefs = prefsOn(invoice, business, receiptPrefs);
+  openPrint(invoiceHTML(invoice, sellerOn(invoice, business), prefs, paymentQr(business), lang), true);
 }
 
 /** Makes the PDF of an invoice. */
@@ -28,7 +29,8 @@ async function buildPdf(invoice: Invoice): Promise<File> {
   if (jewellery) return jewelleryPdf(jewellery);
   const { buildInvoicePDF } = await import("@/documents/pdf/pdfWriter");
   const { business, receiptPrefs, lang } = useBiz.getState();
-  return buildInvoicePDF(invoice, sellerOn(invoice, business), receiptPrefs, paymentQr(business), lang);
+  const prefs = prefsOn(invoice, business, receiptPrefs);
+  return buildInvoicePDF(invoice, sellerOn(invoice, business), prefs, paymentQr(business), lang);
 }
 
 /** Sends the PDF of an invoice to its buyer; when that fails, the message alone. */

@@ -5,7 +5,7 @@ import type { InvoiceDesign } from "@/store/records/settings";
 import { anInvoice, anItem } from "@/test/builders";
 import { textOf } from "@/test/textOf";
 import { invoiceHTML } from "../invoice/invoiceHtml";
-import { sellerOn } from "../invoice/sellerOn";
+import { prefsOn, sellerOn } from "../invoice/sellerOn";
 import { INV_BLOCKS, INV_COLUMNS } from "./choices";
 import { INV_DESIGN_DEFAULTS, INV_JEWELLERY_DEFAULTS } from "./defaults";
 import { invoiceDesignPreview } from "./designHtml";
@@ -118,6 +118,16 @@ it("lets a composition dealer issue no tax invoice, but keeps one that charged G
     /CASH MEMO.*Composition taxable/,
   );
   expect(read(bill, {}, sellerOn(bill, dealer))).toMatch(/TAX INVOICE.*CGST \| ₹90/);
+});
+
+it.each([
+  [18, "TAX INVOICE"],
+  [0, "Bill of Supply"],
+])("heads a former bill at %i%% of a dealer who now issues bills of supply: %s", (gstRate, title) => {
+  const dealer: Business = { ...shop, gstStatus: "composition" };
+  const bill = anInvoice({ items: [anItem({ gstRate })] });
+  const prefs = prefsOn(bill, dealer, { invoiceDesign: { ...INV_DESIGN_DEFAULTS, title: "Bill of Supply" } });
+  expect(textOf(invoiceHTML(bill, sellerOn(bill, dealer), prefs))).toContain(`${title}\nInvoice details`);
 });
 
 it("heads a note with its own title", () => {
