@@ -3,9 +3,9 @@ import { type CsvCell, toCSV } from "@/base/csv";
 import { APP_NAME } from "@/base/config";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
-import { sellerOn } from "@/documents/invoice/sellerOn";
+import { billKind, sellerOn } from "@/documents/invoice/sellerOn";
 import { prettyEmail } from "@/platform/prettyEmail";
-import { gstStatusOf, invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
+import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import { dotted } from "@/base/dotted";
@@ -17,12 +17,10 @@ export function invoiceFacts({ date, items, taxType, fy }: Invoice): string {
   return dotted([fmtDate(date), count, SPLIT_NAMES[taxType], fy && `FY ${fy}`]);
 }
 
-/** A message calls a bill what its paper does: a dealer who collects no GST may not say "Tax Invoice". */
 function wording(invoice: Invoice, business: Business) {
   const seller = sellerOn(invoice, business);
   const total = `Total: ${inr(invoiceTotals(invoice).grandTotal)}`;
-  if (showGstOnDocs(seller)) return { kind: "Tax Invoice", total: `${total} (incl. GST)` };
-  return { kind: gstStatusOf(seller) === "composition" ? "Bill of Supply" : "Invoice", total };
+  return { kind: billKind(seller), total: showGstOnDocs(seller) ? `${total} (incl. GST)` : total };
 }
 
 /** The message that goes to the buyer with an invoice. */

@@ -1,9 +1,11 @@
 import { waLink } from "@/base/links";
 import { inr } from "@/base/money";
+import { billKind, sellerCharging } from "@/documents/invoice/sellerOn";
 import { jewelleryInvoiceHTML } from "@/documents/jewellery/jewelleryHtml";
 import { openPrint } from "@/documents/page/openPrint";
 import { paymentQr } from "@/documents/page/paymentQr";
 import { deriveSaleTotals } from "@/store/jewellery/totals";
+import type { Business } from "@/store/records/business";
 import type { JewellerySale } from "@/store/records/jewellery";
 import { platform, useBiz } from "@/store/useBiz";
 
@@ -22,7 +24,7 @@ export async function jewelleryPdf(sale: JewellerySale): Promise<File> {
 
 /** Sends the PDF of a jewellery bill to its buyer; when that fails, the message alone. */
 export async function shareJewelleryBill(sale: JewellerySale): Promise<void> {
-  const text = shareText(sale, useBiz.getState().business.name);
+  const text = shareText(sale, useBiz.getState().business);
   try {
     const file = await jewelleryPdf(sale);
     const { shareInvoicePdf } = await import("@/documents/pdf/pdfWriter");
@@ -34,11 +36,11 @@ export async function shareJewelleryBill(sale: JewellerySale): Promise<void> {
   }
 }
 
-function shareText(sale: JewellerySale, shopName: string): string {
-  const { invoiceTotal, payable, due } = deriveSaleTotals(sale);
+function shareText(sale: JewellerySale, business: Business): string {
+  const { invoiceTotal, tax, payable, due } = deriveSaleTotals(sale);
   return [
-    `*${shopName}*`,
-    `Tax Invoice ${sale.invoiceNo || sale.id.slice(-6)}`,
+    `*${business.name}*`,
+    `${billKind(sellerCharging(tax, business))} ${sale.invoiceNo || sale.id.slice(-6)}`,
     `Bill to: ${sale.customer}`,
     `Total: ${inr(invoiceTotal)}`,
     `Payable: ${inr(payable)}`,

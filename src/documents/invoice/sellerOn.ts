@@ -1,4 +1,4 @@
-import { showGstOnDocs } from "@/store/gst/gst";
+import { gstStatusOf, showGstOnDocs } from "@/store/gst/gst";
 import { invoiceTax } from "@/store/gst/profit";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
@@ -13,6 +13,12 @@ export function sellerOn(invoice: Invoice, business: Business): Business {
 export function sellerCharging(tax: number, business: Business): Business {
   const leftGst = !showGstOnDocs(business) && Boolean(business.gstin) && tax > 0;
   return leftGst ? { ...business, gstStatus: "registered" } : business;
+}
+
+/** A message calls a bill what its paper does: a dealer who collects no GST may not say "Tax Invoice". */
+export function billKind(seller: Business): string {
+  if (showGstOnDocs(seller)) return "Tax Invoice";
+  return gstStatusOf(seller) === "composition" ? "Bill of Supply" : "Invoice";
 }
 
 /** The print settings for a stored bill: a tax invoice of earlier days does not take on the title "BILL OF SUPPLY". */
