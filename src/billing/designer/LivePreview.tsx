@@ -1,5 +1,6 @@
-import { memo, useEffect, useState } from "react";
+import { memo } from "react";
 import { PaperPreview } from "@/documents/preview/PaperPreview";
+import { useAfterPause } from "@/documents/preview/useAfterPause";
 import { previewPage, type Proof } from "./pages";
 
 /** Long enough for a control to have its picture first, too short to be felt. */
@@ -7,12 +8,8 @@ const PAUSE_MS = 80;
 
 /** The sample on its paper. It follows when the hands pause. */
 export function LivePreview({ proof }: { proof: Proof }) {
-  const [shown, setShown] = useState(proof);
-  useEffect(() => {
-    const pause = setTimeout(() => setShown(proof), PAUSE_MS);
-    return () => clearTimeout(pause);
-  }, [proof]);
-  return <Paper proof={shown} />;
+  const shown = useAfterPause(proof, PAUSE_MS);
+  return shown && <Paper proof={shown} />;
 }
 
 const Paper = memo(function Paper({ proof }: { proof: Proof }) {

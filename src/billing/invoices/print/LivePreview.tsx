@@ -1,10 +1,11 @@
-import { memo, startTransition, useEffect, useMemo, useState } from "react";
+import { memo, useMemo } from "react";
 import { invoiceDesignPreview } from "@/documents/design/designHtml";
 import { designPaperHmm, designPaperMm } from "@/documents/design/measures";
 import { resolveInvoiceDesign } from "@/documents/design/model";
 import { paymentQr } from "@/documents/page/paymentQr";
 import { InvoicePreview } from "@/documents/preview/InvoicePreview";
 import { PaperPreview } from "@/documents/preview/PaperPreview";
+import { useAfterPause } from "@/documents/preview/useAfterPause";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
@@ -17,17 +18,8 @@ const PAUSE = 120;
 /** The bill that is being typed, as it will print. The form opens and answers each key first; the page follows. */
 export function LivePreview({ draft, no }: { draft: InvoiceDraft; no: string }) {
   const gstin = useBiz((state) => state.business.gstin);
-  const [invoice, setInvoice] = useState<Invoice>();
-  useEffect(() => {
-    const follow = () => startTransition(() => setInvoice(previewOf(draft, taxSplitOf(draft, gstin), no)));
-    // The pause begins with the form's own picture, which a slow device may need all of it for.
-    let timer: ReturnType<typeof setTimeout>;
-    const frame = requestAnimationFrame(() => (timer = setTimeout(follow, PAUSE)));
-    return () => {
-      cancelAnimationFrame(frame);
-      clearTimeout(timer);
-    };
-  }, [draft, gstin, no]);
+  const typed = useMemo(() => previewOf(draft, taxSplitOf(draft, gstin), no), [draft, gstin, no]);
+  const invoice = useAfterPause(typed, PAUSE);
   return invoice && <Page invoice={invoice} />;
 }
 
