@@ -11,7 +11,9 @@ export const idOf = (record: WithId): string => record.id;
 
 /** The records of a list under their ids, for many look-ups. */
 export function indexById<T extends WithId>(list: readonly T[]): Map<string, T> {
-  return new Map(list.map((record) => [record.id, record]));
+  const index = new Map<string, T>();
+  for (const record of list) index.set(record.id, record);
+  return index;
 }
 
 /** Puts texts such as dates in order; the words of a language have an order of their own. */

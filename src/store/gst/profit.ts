@@ -43,11 +43,14 @@ export function invoiceTax(invoice: PricedDocument): number {
   return round2(cgst + sgst + igst + cess);
 }
 
-/** Invoices by id, made once for a report, at the first question: most sales know their own tax and ask none. */
+const indexes = new WeakMap<readonly Invoice[], InvoiceIndex>();
+
+/** Invoices by id, made once for a list, at the first question: most sales know their own tax and ask none. */
 export function indexInvoices(invoices: readonly Invoice[]): InvoiceIndex {
   let byId: Map<string, Invoice> | undefined;
   const index = () => (byId ??= indexById(invoices));
-  return { get: (id) => index().get(id), has: (id) => index().has(id) };
+  if (!indexes.has(invoices)) indexes.set(invoices, { get: (id) => index().get(id), has: (id) => index().has(id) });
+  return indexes.get(invoices)!;
 }
 
 function saleTax(sale: Sale, invoices?: InvoiceIndex): number {

@@ -6,6 +6,7 @@ export interface ImportUndo {
   label: string;
   at: string;
   added: { products: string[]; contacts: string[]; suppliers: string[]; sales: string[] };
+  /** The changed records as they were. An item whose stock stayed may lack its stock log. */
   prev: { products: Product[]; contacts: Contact[]; suppliers: Supplier[] };
   /** Product id to the stock that the import itself added or took off. */
   stockMoved?: Record<string, number>;

@@ -56,6 +56,26 @@ it("keeps what was sold since the import out of the stock", () => {
   expect(books().products[0]).toMatchObject({ price: 60, stock: 6 });
 });
 
+it.each([
+  { sold: 0, stock: 2.5, moves: [2.5] },
+  { sold: 1, stock: 2, moves: [2.5, -1] },
+])("remembers no stock log for a new price, and its undo keeps the log ($sold sold since)", (after) => {
+  books().addProduct({ name: "Dal", kind: "product", unit: "kg", price: 90, stock: 2.5 });
+  const dal = () => books().products.find(({ name }) => name === "Dal")!;
+  const before = dal();
+  const update = [{ id: before.id, patch: { price: 95, stock: 2.5, unit: "pcs" } }];
+  const undo = books().importBatch(batch({ products: { add: [], update } }));
+  expect(undo.prev.products).toEqual([{ ...before, stockLog: undefined }]);
+
+  if (after.sold) books().addSale(aSale({ lines: [{ productId: before.id, name: "Dal", qty: 1, price: 95 }] }));
+  books().undoImport(undo);
+  expect({ ...dal(), stockLog: dal().stockLog!.map(({ delta }) => delta) }).toEqual({
+    ...before,
+    stock: after.stock,
+    stockLog: after.moves,
+  });
+});
+
 it("leaves the money that was booked since, with what it is booked on", () => {
   const oldBill = aSale({
     customer: "Ram",

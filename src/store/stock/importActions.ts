@@ -1,5 +1,5 @@
 import { uid } from "@/base/ids";
-import type { WithId } from "@/base/lists";
+import { indexById, type WithId } from "@/base/lists";
 import { withParties } from "../parties/newPhones";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { ImportBatch, ImportPart, Product } from "../records/stock";
@@ -42,7 +42,7 @@ export const importActions = ({ get, set, scheduleSave }: Slice): ImportActions 
         suppliers: idsOf(added.suppliers),
         sales: idsOf(added.sales),
       },
-      prev: { products: products.before, contacts: contacts.before, suppliers: suppliers.before },
+      prev: { products: withoutIdleLogs(products.before, products.after), contacts: contacts.before, suppliers: suppliers.before },
       stockMoved: stockMovedBy(products.before, batch.products.update),
     };
 
@@ -113,6 +113,15 @@ const changesNothing = <T>(record: T, patch: Partial<T> = {}) =>
   (Object.keys(patch) as (keyof T)[]).every(
     (key) => record[key] === patch[key] || JSON.stringify(record[key]) === JSON.stringify(patch[key]),
   );
+
+/** Where the import leaves the stock alone, so does its undo, which needs no stock log: that is most of an item. */
+function withoutIdleLogs(before: Product[], after: Product[]): Product[] {
+  const imported = indexById(after);
+  return before.map((product) => {
+    const { stockLog, ...rest } = product;
+    return stockLog?.length && imported.get(product.id)!.stock === product.stock ? rest : product;
+  });
+}
 
 function stockMovedBy(before: Product[], updates: ImportPart<Product>["update"]): Record<string, number> {
   const patches = patchesById(updates);

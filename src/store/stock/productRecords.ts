@@ -54,7 +54,7 @@ export function beforeImport(old: Product, now: Product, moved: number): Product
   const imported = withStock(old, moved ? { stock: old.stock + moved } : {}, "Import");
   if (sameMoves(imported.stockLog, now.stockLog)) return old;
 
-  const stock = roundQty(now.stock - moved, precisionOf(now));
+  const stock = moved ? roundQty(now.stock - moved, precisionOf(now)) : now.stock;
   const { stockLog } = withStock(now, { stock }, "Import undone");
   return {
     ...old,
