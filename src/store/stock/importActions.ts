@@ -42,7 +42,11 @@ export const importActions = ({ get, set, scheduleSave }: Slice): ImportActions 
         suppliers: idsOf(added.suppliers),
         sales: idsOf(added.sales),
       },
-      prev: { products: withoutIdleLogs(products.before, products.after), contacts: contacts.before, suppliers: suppliers.before },
+      prev: {
+        products: withoutIdleLogs(products.before, products.after),
+        contacts: contacts.before,
+        suppliers: suppliers.before,
+      },
       stockMoved: stockMovedBy(products.before, batch.products.update),
     };
 

@@ -37,7 +37,7 @@ export function applyOps<T extends object>(document: T, ops: JournalOp[], mode: 
       if (op.d) {
         if (at >= 0) list.splice(at, 1);
       } else if (at < 0) list.splice(Math.min(op.i ?? list.length, list.length), 0, op.v as Fields);
-      else list[at] = mode === "abs" ? (op.v as Fields) : mergedRecord(list[at], op, mode);
+      else list[at] = mode === "abs" ? wholeRecord(list[at], op) : mergedRecord(list[at], op, mode);
     }
   }
   return changed as T;
@@ -55,6 +55,9 @@ function reordered(list: unknown[], ids: string[]): unknown[] {
   const named = list.filter((element) => placeIn(element) !== undefined);
   return [...others, ...named.sort((a, b) => placeIn(a)! - placeIn(b)!)];
 }
+
+const wholeRecord = (record: Fields, { v, u }: JournalOp): Fields =>
+  u && u in record ? { ...(v as Fields), [u]: record[u] } : (v as Fields);
 
 function mergedRecord(record: Fields, { k, v, f, was }: JournalOp, mode: ApplyMode): Fields {
   const incoming = v as Fields;

@@ -2,7 +2,7 @@
  * One change of a business document. The field names are part of what is stored and sent to other devices.
  *
  * - setting removed `{k, d}`, setting changed `{k, v}`, for invoice counters also `was`
- * - record removed `{k, id, d}`, added `{k, id, i, v}`, changed `{k, id, i, v, f}` and `was`
+ * - record removed `{k, id, d}`, added `{k, id, i, v}`, changed `{k, id, i, v, f}` and `was`, among many changes also `u`
  * - list reordered `{k, o}`
  */
 export interface JournalOp {
@@ -13,8 +13,10 @@ export interface JournalOp {
   d?: 1;
   /** Place in the list. */
   i?: number;
-  /** The whole new value. */
+  /** The whole new value, but for `u`. */
   v?: unknown;
+  /** A long field that did not change and is left out of `v`. */
+  u?: string;
   /** Fields that changed. */
   f?: string[];
   /** Former values, where two devices' changes add up. */

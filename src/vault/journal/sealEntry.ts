@@ -2,6 +2,7 @@ import { nextTurn } from "@/platform/nextTurn";
 import type { Bytes } from "../cipher/base64";
 import type { Cipher, CipherText } from "../cipher/cipher";
 import type { Boxing } from "../staff/boxing";
+import { isFields, type JournalOp } from "./journalOps";
 import type { Change } from "./openEntry";
 
 /** Changes that are written out in one go. */
@@ -12,12 +13,14 @@ const PORTION = 100;
  * written out in portions, between which the page goes on; a bill does not wait.
  */
 export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: Boxing): Promise<CipherText> {
-  const giveWay = () => (ops.length > PORTION ? nextTurn() : undefined);
+  const isLarge = ops.length > PORTION;
+  const giveWay = () => (isLarge ? nextTurn() : undefined);
   const utf8 = new TextEncoder();
   const portions = [utf8.encode("[")];
   for (let from = 0; from < ops.length; from += PORTION) {
     await giveWay();
-    const boxed = await boxing.boxJournalOps(ops.slice(from, from + PORTION), keys.ownerOnlyKey);
+    const some = ops.slice(from, from + PORTION);
+    const boxed = await boxing.boxJournalOps(isLarge ? some.map(withoutIdleLog) : some, keys.ownerOnlyKey);
     if (from > 0) portions.push(utf8.encode(","));
     portions.push(utf8.encode(JSON.stringify(boxed)).subarray(1, -1));
   }
@@ -26,6 +29,13 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
   const sealed = await cipher.encryptWithKey(keys.businessKey, list);
   await giveWay();
   return sealed;
+}
+
+/** Nine tenths of an item are its stock log, which a new price or category does not touch. */
+function withoutIdleLog(op: JournalOp): JournalOp {
+  if (!op.f || op.f.includes("stockLog") || !isFields(op.v)) return op;
+  const { stockLog, ...v } = op.v;
+  return stockLog ? { ...op, v, u: "stockLog" } : op;
 }
 
 function joined(parts: Uint8Array[]): Bytes {

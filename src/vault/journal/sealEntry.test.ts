@@ -1,0 +1,42 @@
+import { expect, it } from "vitest";
+import { toBase64 } from "../cipher/base64";
+import { createCipher } from "../cipher/cipher";
+import { randomBytes } from "../cipher/keys";
+import { createBoxing } from "../staff/boxing";
+import { applyOps } from "./applyOps";
+import { findChanges } from "./changes";
+import type { Fields, JournalOp } from "./journalOps";
+import { sealEntry } from "./sealEntry";
+
+const cipher = createCipher();
+const boxing = createBoxing(cipher);
+const keys = { businessKey: toBase64(randomBytes(32)), ownerOnlyKey: toBase64(randomBytes(32)) };
+
+/** New prices for all items and a sale of the first, written down and read again. */
+async function repriced(count: number) {
+  const item = { price: 60, cost: 50, stock: 10, stockLog: [{ delta: 10 }] };
+  const before = { products: Array.from({ length: count }, (_, at) => ({ ...item, id: `p${at}` })) };
+  const sold = { stock: 6, stockLog: [{ delta: 10 }, { delta: -4 }] };
+  const after = { products: before.products.map((each, at) => ({ ...each, price: 65, ...(at === 0 && sold) })) };
+  const change = { biz: "b", by: "owner", seq: 1, keys, ops: findChanges(before, after) };
+  const { iv, data } = await sealEntry(change, cipher, boxing);
+  const written = JSON.parse(await cipher.decryptWithKey(keys.businessKey, iv, data)) as JournalOp[];
+  return { before, after, ops: await boxing.unboxJournalOps(written, keys.ownerOnlyKey) };
+}
+
+it.each([
+  { items: 100, logs: 100 },
+  { items: 101, logs: 1 },
+])("writes $logs stock logs for $items changed items, and a replay loses none", async ({ items, logs }) => {
+  const { before, after, ops } = await repriced(items);
+  expect(ops.filter(({ v }) => (v as Fields).stockLog)).toHaveLength(logs);
+  expect(applyOps(before, ops, "abs")).toEqual(after);
+  expect(applyOps(before, ops, "new")).toEqual(after);
+  expect(applyOps(after, ops, "had")).toEqual(after);
+});
+
+it("brings back an item that the copy lacks, with its price, cost and stock", async () => {
+  const { before, ops } = await repriced(101);
+  const { products } = applyOps({ products: before.products.slice(0, 100) }, ops, "new");
+  expect(products[100]).toEqual({ id: "p100", price: 65, cost: 50, stock: 10 });
+});
