@@ -1,10 +1,13 @@
 import { Plus, ReceiptIndianRupee, ScanBarcode } from "lucide-react";
-import { useMemo, useState } from "react";
+import { memo, useCallback, useDeferredValue, useMemo, useState } from "react";
+import { flushSync } from "react-dom";
 import { Link } from "react-router";
+import { useShallow } from "zustand/react/shallow";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
 import { PageHead } from "@/kit/PageHead";
+import { useHeld } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
@@ -19,11 +22,7 @@ import { useCounterAtOnce } from "./useCounterAtOnce";
 
 /** The page of counter sales: what was sold, what is still owed, and the two ways to sell. */
 export function SalesScreen() {
-  const t = useT();
-  const sales = useBiz((state) => state.sales);
-  const products = useBiz((state) => state.products);
   const sellsGoods = useBiz((state) => state.business.sells !== "services");
-  const list = useMemo(() => listSales(sales, products), [sales, products]);
   // Outlives a sheet that is closed unsaved.
   const [buyer, setBuyer] = useState<Buyer>(WALK_IN);
   const [isSelling, setIsSelling] = useState(false);
@@ -36,8 +35,54 @@ export function SalesScreen() {
   });
   useCounterAtOnce(sellsGoods, setIsScanning);
 
+  const list = useSalesList(isSelling || isScanning);
+  const sell = useCallback(() => setIsSelling(true), []);
+  const scan = useCallback(() => setIsScanning(true), []);
+  // In the same picture in which the sheet goes.
+  const showReceipt = (saleId: string) => flushSync(() => setReceiptId(saleId));
+
+  return (
+    <>
+      <SalesPage list={list} sellsGoods={sellsGoods} onSell={sell} onScan={scan} onReceipt={setReceiptId} />
+      {isScanning && <ScanSellSheet onClose={() => setIsScanning(false)} onSaved={showReceipt} />}
+      {isSelling && (
+        <NewSaleSheet
+          start={buyer}
+          sellsGoods={sellsGoods}
+          onClose={(kept) => {
+            setBuyer(kept);
+            setIsSelling(false);
+          }}
+          onReceipt={showReceipt}
+        />
+      )}
+      {receiptId && <SaleReceiptDialog saleId={receiptId} onClose={() => setReceiptId("")} />}
+    </>
+  );
+}
+
+/** Behind a sheet the list stands still, and catches up when nothing else is to be drawn: the receipt goes first. */
+function useSalesList(isCovered: boolean) {
+  const records = useBiz(useShallow(({ sales, products }) => ({ sales, products })));
+  const { sales, products } = useDeferredValue(useHeld(records, isCovered));
+  return useMemo(() => listSales(sales, products), [sales, products]);
+}
+
+interface SalesPageProps {
+  list: ReturnType<typeof listSales>;
+  sellsGoods: boolean;
+  onSell: () => void;
+  onScan: () => void;
+  onReceipt: (saleId: string) => void;
+}
+
+/** What lies behind the sheets. Opening or closing one does not draw it again. */
+const SalesPage = memo(function SalesPage({ list, sellsGoods, onSell, onScan, onReceipt }: SalesPageProps) {
+  const t = useT();
+  // They lie far below, so the first picture does not wait for them.
+  const showsReturns = useDeferredValue(true, false);
   const newSale = (
-    <Btn tone={sellsGoods ? "ghost" : "primary"} onClick={() => setIsSelling(true)}>
+    <Btn tone={sellsGoods ? "ghost" : "primary"} onClick={onSell}>
       <Plus />
       {t("new_sale")}
     </Btn>
@@ -54,7 +99,7 @@ export function SalesScreen() {
             </Link>
             {newSale}
             {sellsGoods && (
-              <Btn title="Scan & sell (F2)" onClick={() => setIsScanning(true)}>
+              <Btn title="Scan & sell (F2)" onClick={onScan}>
                 <ScanBarcode className="max-[419px]:hidden" />
                 Scan & sell
               </Btn>
@@ -65,23 +110,10 @@ export function SalesScreen() {
       {sellsGoods && <CounterProductStrip />}
       <SalesTabs
         list={list}
-        onReceipt={setReceiptId}
+        onReceipt={onReceipt}
         empty={<Empty icon={<ReceiptIndianRupee />} title={t("no_sales")} sub={t("no_sales_sub")} action={newSale} />}
       />
-      <NoteList kind="credit" />
-      {isScanning && <ScanSellSheet onClose={() => setIsScanning(false)} onSaved={setReceiptId} />}
-      {isSelling && (
-        <NewSaleSheet
-          start={buyer}
-          sellsGoods={sellsGoods}
-          onClose={(kept) => {
-            setBuyer(kept);
-            setIsSelling(false);
-          }}
-          onReceipt={setReceiptId}
-        />
-      )}
-      {receiptId && <SaleReceiptDialog saleId={receiptId} onClose={() => setReceiptId("")} />}
+      {showsReturns && <NoteList kind="credit" />}
     </>
   );
-}
+});
