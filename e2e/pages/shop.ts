@@ -11,10 +11,9 @@ export const OWNER_PIN = "482019";
 
 // A text, since the benches load this file through Vite, which would rewrite the import.
 const FIND_STORE = `(async () => {
-  // The files are named from where the page was loaded, not from the address that it shows by now.
-  const loadedAt = performance.getEntriesByType("navigation")[0].name;
   for (const file of document.querySelectorAll("script[src], link[rel=modulepreload]")) {
-    const address = new URL(file.getAttribute("src") ?? file.getAttribute("href"), loadedAt);
+    // The way up to the program's folder counts from where the page was loaded, which it may have left by now.
+    const address = new URL(file.getAttribute("src") ?? file.getAttribute("href"), location.origin);
     const store = Object.values(await import(address)).find((value) => value?.getState?.().setupPin);
     if (store) return store;
   }
