@@ -8,15 +8,14 @@ import { browserPage } from "./browserPage";
 import { browserPrint } from "./browserPrint";
 import { browserStorage } from "./browserStorage";
 import { createNotifications } from "./notifications";
-import type { Platform, SignIn } from "./platform";
-
-const noSignIn: SignIn = { configured: false, idToken: async () => null };
+import { noSignIn } from "./signIn/noSignIn";
+import type { Platform } from "./platform";
 
 /**
  * The device that the program runs on, made once at the start, before the address in the browser changes. Making it
  * touches nothing, so that code which only mentions it also runs where there is no page.
  */
-export function createBrowserPlatform(signIn = noSignIn): Platform {
+export function createBrowserPlatform(signIn = noSignIn()): Platform {
   const phone = phoneShell();
   const root = globalThis.document ? new URL(document.documentElement.dataset.root ?? "/", location.href).href : "/";
 

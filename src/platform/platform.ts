@@ -119,8 +119,42 @@ export interface Page {
   vibrate(milliseconds: number): void;
 }
 
-/** The cloud account of this device. Without one, `idToken` answers null. */
+/** A cloud account, as the sign-in service knows it. */
+export interface Account {
+  uid: string;
+  email: string | null;
+  displayName: string | null;
+}
+
+/** What came of a sign-in for which the page had left. */
+export type RedirectResult = { ok: true; user: Account } | { ok: false; user: null; error?: string };
+
+/**
+ * The cloud account of this device. Whatever signs in rejects with the service's own message, and with "Firebase not
+ * configured" in a build without a sign-in project; there, whoever asks for the account gets null at once.
+ */
 export interface SignIn {
   configured: boolean;
-  idToken(): Promise<string | null>;
+  /** Null also in the first moments after the start, until the service has read who was signed in. */
+  currentUser(): Account | null;
+  /** The account as soon as there is one; null when there is none after `timeout` milliseconds (10,000). */
+  waitForUser(timeout?: number): Promise<Account | null>;
+  /** Tells who is signed in once that is known, then every change. The result ends the subscription. */
+  watchAuth(listener: (user: Account | null) => void): () => void;
+  /** Proves the account to our servers. Null without an account, or when no token can be had. */
+  idToken(forceRefresh?: boolean): Promise<string | null>;
+  emailLogin(email: string, password: string): Promise<Account>;
+  emailSignup(name: string, email: string, password: string): Promise<Account>;
+  /** Has the service mail a link with which to set a new password. */
+  passwordReset(email: string): Promise<void>;
+  /** In the desktop app the page leaves for Google, so this never settles; `consumeRedirectResult` goes on. */
+  googleLogin(): Promise<Account>;
+  /** The page has probably just come back from a sign-in. */
+  isRedirectLanding(): boolean;
+  consumeRedirectResult(): Promise<RedirectResult>;
+  /** Why the last sign-in for which the page had left failed. */
+  LAST_REDIRECT: { error: string | null };
+  /** Deletes the signed-in account at the service. */
+  deleteAccount(): Promise<void>;
+  logout(): Promise<void>;
 }

@@ -1,10 +1,14 @@
+import type { Account } from "@/platform/platform";
 import type { DatabaseDisk } from "@/test/testDatabases";
 import type { TestOptions, TestServer } from "@/test/testPlatform";
+import type { TestAccount } from "@/test/testSignIn";
 
 /** What outlives a window. */
 export interface Device {
   options: TestOptions;
   server: TestServer;
+  /** Undefined on a device without a sign-in project. */
+  account: TestAccount | null | undefined;
   storage: Map<string, string>;
   databases: DatabaseDisk;
   locks: Map<string, { holder: TestWindow; onLost: () => void }>;
@@ -23,6 +27,7 @@ export interface TestWindow {
   visible: boolean;
   onVisibility: Set<(visible: boolean) => void>;
   onLeave: Set<() => void>;
+  onAccount: Set<(user: Account | null) => void>;
   onOnline: Set<() => void>;
   onStorage: Set<(key: string | null, value: string | null) => void>;
   onPrefersDark: Set<(dark: boolean) => void>;
@@ -32,6 +37,7 @@ export function newDevice(options: TestOptions, server: TestServer): Device {
   return {
     options,
     server,
+    account: options.account,
     storage: new Map(),
     databases: new Map(),
     locks: new Map(),
@@ -52,6 +58,7 @@ export function newWindow(device: Device, session: TestWindow["session"]): TestW
     visible: true,
     onVisibility: new Set(),
     onLeave: new Set(),
+    onAccount: new Set(),
     onOnline: new Set(),
     onStorage: new Set(),
     onPrefersDark: new Set(),

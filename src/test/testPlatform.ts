@@ -1,6 +1,7 @@
 import type { Platform, SignIn } from "@/platform/platform";
 import { testDatabases } from "@/test/testDatabases";
 import { closeWindow, newDevice, newWindow, switchOff, tellOthers, writeTo, type Device } from "@/test/testDevice";
+import { signInAs, testSignIn, type TestAccount } from "@/test/testSignIn";
 
 /**
  * A whole device in memory, for tests in Node. It is a `Platform` like the browser's; its `test` part breaks things
@@ -35,6 +36,8 @@ export interface TestControls {
   close(): void;
 
   server: TestServer;
+  /** Signs the device in, or out. It stays so over a restart. */
+  signInAs(account: TestAccount | null): void;
   setOnline(online: boolean): void;
   setVisible(visible: boolean): void;
   setPrefersDark(dark: boolean): void;
@@ -58,7 +61,10 @@ export interface TestControls {
 
 export interface TestOptions {
   server?: TestServer;
-  signIn?: SignIn;
+  /** Who is signed in at first. With it, also as null, the build has a sign-in project; without it, it has none. */
+  account?: TestAccount | null;
+  /** Replaces parts of the sign-in service. */
+  signIn?: Partial<SignIn>;
   /** The phone app around the program, with its plugins by name. */
   phone?: { system: string; plugins: Record<string, unknown> };
   /** The commands of the desktop app around the program. */
@@ -144,6 +150,7 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
     },
     secondWindow: () => openWindow(device),
     close: () => closeWindow(device, self),
+    signInAs: (account) => signInAs(device, account),
     setOnline(online) {
       device.online = online;
       if (online) for (const window of device.windows) window.onOnline.forEach((listener) => listener());
@@ -234,7 +241,7 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
       alert: (message) => void show(seen.alerts, message),
       vibrate() {},
     },
-    signIn: device.options.signIn ?? { configured: false, idToken: async () => null },
+    signIn: Object.assign(testSignIn(device, self), device.options.signIn),
     print: { open: (html) => show(seen.prints, html), page: () => void seen.prints.push("the page") },
     files: {
       download: (name, content, type) => void show(seen.downloads, { name, content, type }),

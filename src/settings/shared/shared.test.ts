@@ -32,7 +32,7 @@ it("tells the maker's website about the business only with an account's token", 
   };
   const shop = { ...EMPTY_BUSINESS, name: "Sri Traders", phone: "9800000147" };
   const register = (token: string | null) => {
-    const signIn = { configured: true, idToken: async () => token };
+    const signIn = { ...platform.signIn, configured: true, idToken: async () => token };
     return createProfileRegistration({ ...platform, network, signIn }, "https://maker.example")("biz_1", shop);
   };
   expect(await register(null)).toBe(false);
