@@ -4,6 +4,8 @@ export interface Staff {
   phone?: string;
   email?: string;
   post?: string;
+  /** No screen fills it; without it, the post stands in. */
+  department?: string;
   role?: string;
   gender?: string;
   photo?: string;
