@@ -8,6 +8,7 @@ import type { BusinessDocument } from "../records/document";
 import type { Contact, DebitNote, PurchaseBill, Supplier, SupplierPayment } from "../records/parties";
 import type { CreditNote, Sale } from "../records/sales";
 import type { Product } from "../records/stock";
+import { createMarkIndex, type MarkIndex } from "../staff/markIndex";
 import { createRecordIndex } from "./recordIndex";
 
 /**
@@ -27,6 +28,8 @@ export interface Books {
   itemByCode(code: string): Product | undefined;
   /** The goods of which a godown has any; an empty id is the main stock. */
   goodsIn(godownId: string): Product[];
+  /** The attendance of a day, a month or a period. */
+  marks: MarkIndex;
   /** Does a part of the work that the first question would wait for, so many records of it; true when none is left. */
   prepare(count: number): boolean;
 }
@@ -71,6 +74,7 @@ export function createBooks(state: () => BusinessDocument): Books {
       return items.findLast((item) => code(item.barcode) === wanted) ?? items[0];
     },
     goodsIn: (godownId) => godowns.find(state().products, [godownId]),
+    marks: createMarkIndex(),
     prepare: (count) => sales.prepare(state().sales, count) && codes.prepare(state().products, count),
   };
 }

@@ -1,5 +1,6 @@
 import { uid } from "@/base/ids";
 import { dropWhere, patchById } from "@/base/lists";
+import type { BizState } from "../bizState";
 import {
   DEFAULT_ATTENDANCE_RULE,
   type Attendance,
@@ -18,6 +19,8 @@ export type PunchEvent = Pick<Punch, "deviceId" | "sourceRecordId" | "staffId"> 
 export interface AttendanceActions {
   /** Marks a member's day, in place of an earlier mark. */
   addAttendance(staffId: string, date: string, status: AttendanceStatus, note?: string): void;
+  /** Marks every active member who has no mark on that date; answers how many they were. */
+  markRemaining(date: string, status: AttendanceStatus): number;
   /** Corrects a mark and keeps why; null when refused. Only the owner corrects. */
   correctAttendance(attendanceId: string, status: AttendanceStatus, why: string): AttendanceAudit | null;
   /** Takes in the events of an attendance machine, each once. */
@@ -29,16 +32,37 @@ export interface AttendanceActions {
 
 const punchKey = (event: PunchEvent) => `${event.deviceId}:${event.sourceRecordId}`;
 
-export const attendanceActions = ({ get, set, scheduleSave }: Slice): AttendanceActions => ({
+const markEntry = (state: BizState, { id, staffId, status, date }: Attendance) =>
+  staffEntry(
+    "attendance.mark",
+    "attendance",
+    id,
+    `Marked attendance for ${memberInLog(state, staffId)} as ${status} on ${date}`,
+  );
+
+export const attendanceActions = ({ get, set, scheduleSave, books }: Slice): AttendanceActions => ({
   addAttendance(staffId, date, status, note) {
     if (!mayUse(get(), "attendance")) return;
     const mark: Attendance = { id: uid("att"), staffId, date, status, ...(note && { note }) };
     set(({ attendance }) => ({
-      attendance: [...dropWhere(attendance, (old) => old.staffId === staffId && old.date === date), mark],
+      attendance: dropWhere(attendance, (old) => old.date === date && old.staffId === staffId).concat(mark),
     }));
-    const summary = `Marked attendance for ${memberInLog(get(), staffId)} as ${status} on ${date}`;
-    get().addAuditLog(staffEntry("attendance.mark", "attendance", mark.id, summary));
+    get().addAuditLog(markEntry(get(), mark));
     scheduleSave();
+  },
+
+  markRemaining(date, status) {
+    if (!mayUse(get(), "attendance")) return 0;
+    const { staff, attendance } = get();
+    const marked = new Set(books.marks.on(attendance, date).map((mark) => mark.staffId));
+    const marks = staff
+      .filter((member) => member.status === "active" && !marked.has(member.id))
+      .map((member): Attendance => ({ id: uid("att"), staffId: member.id, date, status }));
+    if (marks.length === 0) return 0;
+    set({ attendance: attendance.concat(marks) });
+    for (const mark of marks) get().addAuditLog(markEntry(get(), mark));
+    scheduleSave();
+    return marks.length;
   },
 
   correctAttendance(attendanceId, status, why) {

@@ -1,26 +1,11 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { dropWhere, patchById } from "@/base/lists";
-import { roundPaise } from "@/base/money";
-import { calcSalary, paidDays } from "@/base/pay";
 import type { New } from "../recordList";
 import type { Advance, SalaryRecord } from "../records/staff";
 import type { Slice } from "../slice";
+import { previewOf, type SalaryPreview } from "./payroll";
 import { isStaffSession, memberInLog, staffEntry } from "./staffLog";
-
-/** What a member has earned in a month so far. */
-export interface SalaryPreview {
-  present: number;
-  half: number;
-  leave: number;
-  absent: number;
-  /** Days to be paid. */
-  days: number;
-  gross: number;
-  /** All open advances, of any month. */
-  advance: number;
-  net: number;
-}
 
 /** Advances and salaries. Only the owner pays. */
 export interface SalaryActions {
@@ -34,7 +19,7 @@ export interface SalaryActions {
 
 const NOTHING: SalaryPreview = { present: 0, half: 0, leave: 0, absent: 0, days: 0, gross: 0, advance: 0, net: 0 };
 
-export const salaryActions = ({ get, set, scheduleSave }: Slice): SalaryActions => ({
+export const salaryActions = ({ get, set, scheduleSave, books }: Slice): SalaryActions => ({
   addAdvance(staffId, amount, note = "") {
     if (isStaffSession(get())) return;
     const advance: Advance = { id: uid("adv"), staffId, date: todayISO(), amount, note, adjusted: false };
@@ -72,25 +57,7 @@ export const salaryActions = ({ get, set, scheduleSave }: Slice): SalaryActions 
     const { staff, attendance, advances } = get();
     const member = staff.find((candidate) => candidate.id === staffId);
     if (!member) return NOTHING;
-
-    const marks = attendance
-      .filter((mark) => mark.staffId === staffId && mark.date.startsWith(month))
-      .map((mark) => mark.status);
-    const count = (status: string) => marks.filter((mark) => mark === status).length;
-    const days = paidDays(marks);
-    const gross = calcSalary({ salary: member.salary ?? 0, salaryType: member.salaryType }, days);
     const open = advances.filter((candidate) => candidate.staffId === staffId && !candidate.adjusted);
-    const advance = roundPaise(open.reduce((sum, candidate) => sum + candidate.amount, 0));
-
-    return {
-      present: count("present"),
-      half: count("half"),
-      leave: count("leave"),
-      absent: count("absent"),
-      days,
-      gross,
-      advance,
-      net: Math.max(0, roundPaise(gross - advance)),
-    };
+    return previewOf(member, books.marks.inMonth(attendance, month).get(staffId), open);
   },
 });

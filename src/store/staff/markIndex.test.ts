@@ -1,0 +1,71 @@
+import { expect, it } from "vitest";
+import { createTestPlatform } from "@/test/testPlatform";
+import { createBiz } from "../createBiz";
+import type { Attendance, AttendanceStatus } from "../records/staff";
+import { createMarkIndex, NO_MARKS } from "./markIndex";
+
+const mark = (staffId: string, date: string, status: AttendanceStatus): Attendance => ({
+  id: `${staffId} ${date}`,
+  staffId,
+  date,
+  status,
+});
+
+it("follows marks that are added, changed, taken away or exchanged for those of another business", () => {
+  const index = createMarkIndex();
+  const first = [
+    mark("ravi", "2026-06-30", "present"),
+    mark("ravi", "2026-07-01", "half"),
+    mark("meena", "2026-06-30", "leave"),
+    mark("meena", "2026-07-01", "absent"),
+  ];
+  const lists = [
+    first,
+    [...first, mark("ravi", "2026-07-02", "present")],
+    first.with(0, mark("ravi", "2026-06-30", "absent")),
+    [...first.toSpliced(1, 1), mark("ravi", "2026-07-01", "present")],
+    first.slice(0, 2),
+    [mark("arun", "2026-07-01", "leave")],
+    [],
+    first,
+  ];
+  for (const marks of lists) {
+    for (const date of ["2026-06-30", "2026-07-01"]) {
+      const month = date.slice(0, 7);
+      expect(index.on(marks, date)).toEqual(marks.filter((one) => one.date === date));
+      expect(index.inMonth(marks, month)).toEqual(createMarkIndex().inMonth(marks, month));
+    }
+  }
+  expect(Object.fromEntries(index.inMonth(first, "2026-07"))).toEqual({
+    ravi: { ...NO_MARKS, half: 1 },
+    meena: { ...NO_MARKS, absent: 1 },
+  });
+  expect(index.between(first, "2026-06-30", "2026-07-01").get("ravi")).toEqual({ ...NO_MARKS, present: 1, half: 1 });
+  expect(index.between(first, "2026-07-01", "2026-06-30").size).toBe(0);
+});
+
+it("marks the rest of the active members, each with an entry in the log", () => {
+  const biz = createBiz(createTestPlatform());
+  const get = biz.getState;
+  const staff = ["Ravi", "Meena", "Arun", "Gone"].map((name) => ({
+    id: name,
+    name,
+    status: name === "Gone" ? ("inactive" as const) : ("active" as const),
+  }));
+  const attendance = [mark("Meena", "2026-07-01", "half"), mark("Ravi", "2026-06-30", "present")];
+  biz.setState({ staff, attendance, session: { kind: "staff", staffId: "Ravi", name: "Ravi", perms: [] } });
+  expect(get().markRemaining("2026-07-01", "absent")).toBe(0);
+
+  biz.setState({ session: { kind: "owner" } });
+  expect(get().markRemaining("2026-07-01", "absent")).toBe(2);
+  expect(get().attendance).toMatchObject([
+    ...attendance,
+    { staffId: "Ravi", date: "2026-07-01", status: "absent" },
+    { staffId: "Arun", date: "2026-07-01", status: "absent" },
+  ]);
+  expect(get().auditLogs.map(({ summary }) => summary)).toEqual([
+    'Marked attendance for "Arun" as absent on 2026-07-01',
+    'Marked attendance for "Ravi" as absent on 2026-07-01',
+  ]);
+  expect(get().markRemaining("2026-07-01", "present")).toBe(0);
+});
