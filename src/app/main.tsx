@@ -13,6 +13,8 @@ reloadAfterUpdate(import.meta.url);
 // Each static page knows the way up to the folder in which the program lies.
 const { root = "./" } = document.documentElement.dataset;
 const base = new URL(root, window.location.href).pathname.replace(/\/$/, "");
+// From now on for `programFile`, whichever page is open.
+document.documentElement.dataset.root = `${base}/`;
 const { pathname, search, hash } = window.location;
 // Its address counts from the one that is about to change.
 const icon = document.querySelector<HTMLLinkElement>("link[rel=icon]");

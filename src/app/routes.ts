@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import type { StaffTab } from "@/staff/screen/tabs";
 
 /** One page of the program. */
 export interface Route {
@@ -11,6 +12,7 @@ export interface Route {
 }
 
 const designer = async () => (await import("@/billing/designer/InvoiceDesigner")).InvoiceDesigner;
+const staffPage = (tab?: StaffTab) => async () => (await import("@/staff/screen/staffPage")).staffPage(tab);
 const activityPage = async () => (await import("@/compliance/audit/ActivityPage")).ActivityPage;
 
 /**
@@ -105,11 +107,11 @@ export const ROUTES: readonly Route[] = [
   { path: "/terms", title: "Terms" },
   { path: "/data-policy", title: "Data policy" },
 
-  { path: "/staff", title: "Staff" },
-  { path: "/attendance", title: "Attendance" },
-  { path: "/leave", title: "Leave" },
+  { path: "/staff", title: "Staff", screen: staffPage() },
+  { path: "/attendance", title: "Attendance", screen: staffPage("attendance") },
+  { path: "/leave", title: "Leave", screen: staffPage("leave") },
   { path: "/leave/analytics", title: "Leave analytics" },
-  { path: "/salary", title: "Salary" },
+  { path: "/salary", title: "Salary", screen: staffPage("salary") },
 
   { path: "/clinic", title: "Clinic" },
   { path: "/opd", title: "OPD" },

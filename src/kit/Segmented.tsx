@@ -1,11 +1,12 @@
 import type { KeyboardEvent, ReactNode } from "react";
 import { cn } from "@/base/classNames";
+import { useSlidingTab } from "./useSlidingTab";
 
 interface SegmentedProps<Value extends string | number> {
   value: Value;
   onChange: (value: Value) => void;
-  /** A badge of 0 is shown; a missing one is not. */
-  options: readonly { value: Value; label: ReactNode; badge?: ReactNode }[];
+  /** A badge of 0 is shown; a missing one is not. "urgent" marks a badge of things that wait for you. */
+  options: readonly { value: Value; label: ReactNode; icon?: ReactNode; badge?: ReactNode; urgent?: boolean }[];
   /** Names the strip for screen readers. */
   label?: string;
   className?: string;
@@ -20,8 +21,16 @@ export function Segmented<Value extends string | number>({
   className,
 }: SegmentedProps<Value>) {
   const reachable = options.some((option) => option.value === value) ? value : options[0]?.value;
+  const strip = useSlidingTab(value);
   return (
-    <div className={cn("seg", className)} role="tablist" aria-label={label} tabIndex={-1} onKeyDown={moveBetweenTabs}>
+    <div
+      ref={strip}
+      className={cn("seg", className)}
+      role="tablist"
+      aria-label={label}
+      tabIndex={-1}
+      onKeyDown={moveBetweenTabs}
+    >
       {options.map((option) => (
         <button
           key={option.value}
@@ -31,8 +40,9 @@ export function Segmented<Value extends string | number>({
           tabIndex={option.value === reachable ? 0 : -1}
           onClick={() => onChange(option.value)}
         >
+          {option.icon}
           {option.label}
-          {option.badge != null && <b>{option.badge}</b>}
+          {option.badge != null && <b className={option.urgent ? "seg-urgent" : undefined}>{option.badge}</b>}
         </button>
       ))}
     </div>

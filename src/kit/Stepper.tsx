@@ -1,4 +1,4 @@
-import { Minus, Plus, Trash2 } from "lucide-react";
+import { ChevronLeft, ChevronRight, Minus, Plus, Trash2 } from "lucide-react";
 import type { ReactNode } from "react";
 import { Btn } from "./Btn";
 
@@ -25,5 +25,31 @@ export function Stepper({ less, more, removes, onStep, children }: StepperProps)
         <Plus />
       </Btn>
     </span>
+  );
+}
+
+interface PeriodStepperProps {
+  /** The names of the group and of its two buttons. */
+  label: string;
+  previous: string;
+  next: string;
+  nextDisabled?: boolean;
+  onStep: (direction: -1 | 1) => void;
+  /** The input of a day or a month. */
+  children: ReactNode;
+}
+
+/** A day or a month between an arrow back and an arrow on. */
+export function PeriodStepper({ label, previous, next, nextDisabled, onStep, children }: PeriodStepperProps) {
+  return (
+    <fieldset className="stepper stepper-period" aria-label={label}>
+      <Btn tone="icon" aria-label={previous} onClick={() => onStep(-1)}>
+        <ChevronLeft />
+      </Btn>
+      {children}
+      <Btn tone="icon" aria-label={next} disabled={nextDisabled} onClick={() => onStep(1)}>
+        <ChevronRight />
+      </Btn>
+    </fieldset>
   );
 }

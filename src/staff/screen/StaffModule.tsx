@@ -1,0 +1,62 @@
+import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import { Badge } from "@/kit/Badge";
+import { enterPage } from "@/kit/enterPage";
+import { PageHead } from "@/kit/PageHead";
+import { useStaffT } from "../language/useStaffT";
+import type { StaffTab } from "./tabs";
+import { TabStrip } from "./TabStrip";
+import { useActiveStaff } from "./useTeam";
+
+/** The whole team on one screen. A tab starts afresh at each visit. */
+export function StaffModule({ initialTab = "overview" }: { initialTab?: StaffTab }) {
+  const t = useStaffT();
+  const active = useActiveStaff();
+  const [tab, setTab] = useState(initialTab);
+  const { strip, content } = useTabEntrance(tab);
+
+  const tabs: Partial<Record<StaffTab, ReactNode>> = {
+    overview: null,
+    directory: null,
+
+    attendance: null,
+  };
+
+  return (
+    <>
+      <PageHead
+        oneLine
+        title={
+          <>
+            {t("title")} <Badge className="ms-1 align-middle">{t("n_active", { n: active.length })}</Badge>
+          </>
+        }
+        sub={t("subtitle")}
+      />
+      <TabStrip ref={strip} tab={tab} onChange={setTab} />
+      <div
+        ref={content}
+        role="tabpanel"
+        aria-label={t(`tab_${tab}`)}
+        className="grid scroll-mt-32 grid-cols-1 gap-4 lg:scroll-mt-4"
+      >
+        {tabs[tab]}
+      </div>
+    </>
+  );
+}
+
+/** Brings the top of a newly chosen tab into view and lets its parts come in. The first tab enters with the page. */
+function useTabEntrance(tab: StaffTab) {
+  const strip = useRef<HTMLDivElement>(null);
+  const content = useRef<HTMLDivElement>(null);
+  const shown = useRef(tab);
+  useLayoutEffect(() => {
+    if (shown.current === tab || !content.current || !strip.current) return;
+    shown.current = tab;
+    const covered = Math.max(0, strip.current.getBoundingClientRect().bottom);
+    if (content.current.getBoundingClientRect().top < covered) content.current.scrollIntoView({ block: "start" });
+    const entrance = enterPage(content.current, { blocks: ".figures, .card, .empty", rows: "tbody tr, li" });
+    return () => entrance?.complete();
+  }, [tab]);
+  return { strip, content };
+}

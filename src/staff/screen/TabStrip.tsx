@@ -1,0 +1,48 @@
+import { type Ref, useMemo } from "react";
+import { todayISO } from "@/base/dates";
+import { Segmented } from "@/kit/Segmented";
+import { useBiz } from "@/store/useBiz";
+import { useStaffT } from "../language/useStaffT";
+import { type StaffTab, TAB_ICONS, TABS } from "./tabs";
+import { useActiveStaff } from "./useTeam";
+
+/** The seven tabs, each with the number of things that wait in it. On a phone it stays under the top bar. */
+export function TabStrip({
+  tab,
+  onChange,
+  ref,
+}: {
+  tab: StaffTab;
+  onChange: (tab: StaffTab) => void;
+  ref: Ref<HTMLDivElement>;
+}) {
+  const t = useStaffT();
+  const badges = useBadges();
+  const options = TABS.map((value) => {
+    const Icon = TAB_ICONS[value];
+    const icon = <Icon className="lg:max-xl:hidden" />;
+    return { value, icon, label: t(`tab_${value}`), badge: badges[value] || undefined, urgent: value === "leave" };
+  });
+  return (
+    <div ref={ref} className="top-13 z-10 -mx-(--page-x) -my-2 bg-paper px-(--page-x) py-2 max-lg:sticky">
+      <Segmented label={t("title")} value={tab} onChange={onChange} options={options} className="flex" />
+    </div>
+  );
+}
+
+function useBadges(): Partial<Record<StaffTab, number>> {
+  const active = useActiveStaff();
+  const requests = useBiz((state) => state.leaveRequests);
+  const advances = useBiz((state) => state.advances);
+  const salaries = useBiz((state) => state.salaries);
+  const month = todayISO().slice(0, 7);
+  const unpaid = useMemo(() => {
+    const paid = new Set(salaries.filter((one) => one.paid && one.month === month).map((one) => one.staffId));
+    return active.filter((member) => !paid.has(member.id));
+  }, [active, salaries, month]);
+  return {
+    leave: useMemo(() => requests.filter((request) => request.status === "pending").length, [requests]),
+    salary: useBiz((state) => unpaid.filter((member) => state.salaryPreview(member.id, month).gross > 0).length),
+    advances: useMemo(() => advances.filter((advance) => !advance.adjusted).length, [advances]),
+  };
+}

@@ -1,0 +1,12 @@
+import { useMemo } from "react";
+import { isStaffSession } from "@/store/staff/staffLog";
+import { useBiz } from "@/store/useBiz";
+
+/** Whether the owner is working. A member sees the same lists without the owner's buttons. */
+export const useOwnerView = () => useBiz((state) => !isStaffSession(state));
+
+/** The members who work here now, in the order in which they were added. */
+export function useActiveStaff() {
+  const staff = useBiz((state) => state.staff);
+  return useMemo(() => staff.filter((member) => member.status === "active"), [staff]);
+}
