@@ -6,13 +6,15 @@ const QrCode = lazy(() => import("./QrCode"));
 interface QrBoxProps {
   upiId?: string;
   name?: string;
+  /** Rupees that the payer need not type. */
+  amount?: number;
   /** The shop's own picture of its QR code; it wins over the UPI id. */
   qrImage?: string;
   size?: number;
 }
 
-/** The code that customers scan to pay, if the shop has one. */
-export function QrBox({ upiId = "", name = "", qrImage, size = 140 }: QrBoxProps) {
+/** The code that is scanned to pay somebody, if they have one. */
+export function QrBox({ upiId = "", name = "", amount, qrImage, size = 140 }: QrBoxProps) {
   if (qrImage)
     return (
       <img
@@ -27,7 +29,7 @@ export function QrBox({ upiId = "", name = "", qrImage, size = 140 }: QrBoxProps
   if (!upiId.trim()) return null;
   return (
     <Suspense fallback={<div className="skel" style={{ width: size, height: size }} />}>
-      <QrCode text={upiLink(upiId, name)} size={size} label="UPI QR" />
+      <QrCode text={upiLink(upiId, name, amount)} size={size} label="UPI QR" />
     </Suspense>
   );
 }

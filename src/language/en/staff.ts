@@ -5,7 +5,7 @@ export const att = {
   att_last_30: "Last 30 days",
   att_all_time: "All time",
   att_present: "Present",
-  att_half: "Half day",
+  att_half: "Half",
   att_leave: "Leave",
   att_absent: "Absent",
   att_date: "Date",

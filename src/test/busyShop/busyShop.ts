@@ -13,6 +13,7 @@ import { buyGoods, someSuppliers } from "./purchases";
 import { billParty, sellAtCounter } from "./sales";
 import { aGstin, anyOf, newShop, type Shop } from "./shop";
 import { someStaff } from "./staff";
+import { keepTeam } from "./team";
 
 /** How much of everything a shop with so many bills has. The comments give the figures for 50,000. */
 const sizeFor = (bills: number) => ({
@@ -40,6 +41,8 @@ const sizeFor = (bills: number) => ({
   purchaseBills: Math.ceil(bills / 10),
   /** 20,000, besides the monthly ones. */
   expenses: Math.round(bills * 0.4),
+  /** Members with attendance, leave, advances and salaries. Only when asked for: 200 have 190,000 marks. */
+  team: 0,
 });
 
 export type ShopSize = Partial<ReturnType<typeof sizeFor>>;
@@ -79,6 +82,8 @@ export function busyShop(wanted: ShopSize = {}): BusinessDocument {
     moveOn((turn + 0.5) / size.bills);
     trade(shop, size, turn);
   }
+
+  if (size.team > 0) keepTeam(shop, size.team, size.days);
 
   books.supplierPayments.sort((one, other) => byText(one.date, other.date));
   const { sales, invoices, creditNotes, salesOrders, purchaseBills, supplierPayments, expenses, auditLogs } = books;
