@@ -82,9 +82,24 @@ export interface Network {
   online(): boolean;
   /**
    * Like the browser's own `fetch`, with a time-out in milliseconds (default 20,000). Rejects when there is no
-   * answer, with an error named "TimeoutError" when the time is up.
+   * answer, with an error named "TimeoutError" when the time is up. With `untilSilent`, the time begins anew with
+   * each piece of the reply, so that a long download may take as long as it needs.
    */
-  request(url: string, options?: RequestInit & { timeout?: number }): Promise<Response>;
+  request(url: string, options?: RequestInit & { timeout?: number; untilSilent?: boolean }): Promise<Response>;
+  /** Opens a WebSocket for texts. One that does not open is closed; a bad address throws. */
+  openSocket(url: string, listener: SocketListener): Socket;
+}
+
+export interface SocketListener {
+  onOpen(): void;
+  onMessage(text: string): void;
+  onClose(code: number): void;
+}
+
+export interface Socket {
+  /** Dropped unless the socket is open. */
+  send(text: string): void;
+  close(code: number): void;
 }
 
 /** The window that shows the program. */

@@ -1,4 +1,5 @@
 import type { Account } from "@/platform/platform";
+import type { Network } from "@/platform/platform";
 import type { DatabaseDisk } from "@/test/testDatabases";
 import type { TestOptions, TestServer } from "@/test/testPlatform";
 import type { TestAccount } from "@/test/testSignIn";
@@ -7,6 +8,7 @@ import type { TestAccount } from "@/test/testSignIn";
 export interface Device {
   options: TestOptions;
   server: TestServer;
+  sockets: Network["openSocket"];
   /** Undefined on a device without a sign-in project. */
   account: TestAccount | null | undefined;
   storage: Map<string, string>;
@@ -29,14 +31,23 @@ export interface TestWindow {
   onLeave: Set<() => void>;
   onAccount: Set<(user: Account | null) => void>;
   onOnline: Set<() => void>;
+  /** The connection is lost, or the window is gone. */
+  onCut: Set<() => void>;
   onStorage: Set<(key: string | null, value: string | null) => void>;
   onPrefersDark: Set<(dark: boolean) => void>;
 }
+
+/** A socket that does not open. */
+export const refuseSocket: Network["openSocket"] = (_, { onClose }) => {
+  queueMicrotask(() => onClose(1006));
+  return { send() {}, close() {} };
+};
 
 export function newDevice(options: TestOptions, server: TestServer): Device {
   return {
     options,
     server,
+    sockets: refuseSocket,
     account: options.account,
     storage: new Map(),
     databases: new Map(),
@@ -60,6 +71,7 @@ export function newWindow(device: Device, session: TestWindow["session"]): TestW
     onLeave: new Set(),
     onAccount: new Set(),
     onOnline: new Set(),
+    onCut: new Set(),
     onStorage: new Set(),
     onPrefersDark: new Set(),
   };
@@ -69,6 +81,7 @@ export function newWindow(device: Device, session: TestWindow["session"]): TestW
 
 export function closeWindow(device: Device, window: TestWindow) {
   device.windows.delete(window);
+  window.onCut.forEach((listener) => listener());
   for (const [name, lock] of device.locks) if (lock.holder === window) device.locks.delete(name);
 }
 

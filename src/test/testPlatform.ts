@@ -1,6 +1,7 @@
-import type { Platform, SignIn } from "@/platform/platform";
+import type { Network, Platform, SignIn } from "@/platform/platform";
 import { testDatabases } from "@/test/testDatabases";
 import { closeWindow, newDevice, newWindow, switchOff, tellOthers, writeTo, type Device } from "@/test/testDevice";
+import { openTestSocket } from "@/test/testSockets";
 import { signInAs, testSignIn, type TestAccount } from "@/test/testSignIn";
 
 /**
@@ -36,6 +37,8 @@ export interface TestControls {
   close(): void;
 
   server: TestServer;
+  /** Takes the device's sockets as the servers would. At first none opens. */
+  sockets: Network["openSocket"];
   /** Signs the device in, or out. It stays so over a restart. */
   signInAs(account: TestAccount | null): void;
   setOnline(online: boolean): void;
@@ -75,6 +78,9 @@ export interface TestOptions {
 export function createTestPlatform(options: TestOptions = {}): TestPlatform {
   return openWindow(newDevice(options, options.server ?? noConnection));
 }
+
+/** Where the program lies: an address without a host leads there. */
+const OWN_ADDRESS = "https://app.test";
 
 function noConnection(): never {
   throw new TypeError("Failed to fetch");
@@ -132,6 +138,12 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
     set server(server) {
       device.server = server;
     },
+    get sockets() {
+      return device.sockets;
+    },
+    set sockets(sockets) {
+      device.sockets = sockets;
+    },
     failNextWrite() {
       device.failNext = true;
     },
@@ -153,6 +165,7 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
     signInAs: (account) => signInAs(device, account),
     setOnline(online) {
       device.online = online;
+      if (!online) for (const window of device.windows) window.onCut.forEach((listener) => listener());
       if (online) for (const window of device.windows) window.onOnline.forEach((listener) => listener());
     },
     setVisible(visible) {
@@ -203,12 +216,13 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
     databases: testDatabases(device.databases, write, () => device.databasesRefused),
     network: {
       online: () => device.online,
-      async request(url, { timeout = 20_000, ...options } = {}) {
+      async request(url, { timeout = 20_000, untilSilent: _, ...options } = {}) {
         if (!running() || !device.online) return noConnection();
-        const request = new Request(url, options);
+        const request = new Request(new URL(url, OWN_ADDRESS), options);
         const response = await inTime(timeout, request.signal, async () => device.server(request));
         return running() ? response : noConnection();
       },
+      openSocket: (url, listener) => openTestSocket(device, self, new URL(url, OWN_ADDRESS).href, listener),
     },
     page: {
       visible: () => self.visible,

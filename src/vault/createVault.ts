@@ -38,6 +38,8 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
   const saving = createSaving(safe, recovery.renewWhenChanged);
   const locking = createClosing(safe, saving);
   const lock = () => void locking.lock();
+  // The parts above hold on to `safe.services` itself, and call it no sooner than a business is opened.
+  Object.assign(safe.services, options.services);
 
   return {
     actions: joinSlices<VaultActions>(

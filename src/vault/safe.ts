@@ -45,7 +45,8 @@ export const newKeys = (kind: HeldKeys["kind"], secret = "", salt = ""): HeldKey
 export interface VaultOptions {
   /** Handles whole businesses; in the app beside the page, else within it. */
   keeper?: Keeper;
-  services?: VaultServices;
+  /** In place of the vault's own. */
+  services?: Partial<VaultServices>;
   /** Fewer rounds make tests quick. A vault opens only with the rounds it was made with. */
   rounds?: { rounds: number; olderRounds: number };
 }
@@ -98,7 +99,7 @@ export function createSafe(
     marks,
     records: createRecordStore(platform, keeper),
     journal: createJournal(platform.databases, cipher, boxing, mayWrite),
-    services: options.services ?? notConfigured,
+    services: { ...notConfigured },
     window,
     keys: null,
     verified: [],

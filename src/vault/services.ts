@@ -5,8 +5,15 @@
 export interface VaultServices {
   /** Live sync between devices. */
   liveSync: {
+    /** A business was opened. */
     start(): void;
     closeSocket(): void;
+    /** Runs a cycle for the open business, also while `cloudOff` is set. Ok only when nothing is left unsent. */
+    syncNow(): Promise<Synced>;
+    /** Makes the open business anew from the server's snapshot and entries, with what is unsent on top. */
+    restore(): Promise<Synced>;
+    /** Breaks off a snapshot on its way up, and answers when no cycle is under way. */
+    idle(): Promise<void>;
     /** Gives or takes a staff member's key on the sync server. */
     publishMemberKey(bizId: string, staffId: string, email: string | null): void;
   };
@@ -33,6 +40,9 @@ export interface VaultServices {
   recoveryServer: { configured: boolean; setup(payload: RecoverySetup): Promise<void> };
 }
 
+/** `code` is "SIGNED_OUT", "OFFLINE", "BUSY", or whatever else ended the cycle. */
+export type Synced = { ok: true } | { ok: false; code: string };
+
 export interface RecoverySetup {
   method: "question" | "otp" | "both";
   questionIds: string[];
@@ -43,9 +53,17 @@ export interface RecoverySetup {
 
 const nothing = () => undefined;
 const soon = async () => undefined;
+const signedOut = async (): Promise<Synced> => ({ ok: false, code: "SIGNED_OUT" });
 
 export const notConfigured: VaultServices = {
-  liveSync: { start: nothing, closeSocket: nothing, publishMemberKey: nothing },
+  liveSync: {
+    start: nothing,
+    closeSocket: nothing,
+    syncNow: signedOut,
+    restore: signedOut,
+    idle: soon,
+    publishMemberKey: nothing,
+  },
   cloudVault: { configured: false, startTimers: nothing, schedulePush: nothing, putIndex: soon, deleteBusiness: soon },
   folderBackup: { schedule: nothing },
   objectBackup: { schedule: nothing, loadSettings: soon, sealSettings: soon, forgetSettings: nothing },

@@ -24,7 +24,7 @@ it("tells the maker's website about the business only with an account's token", 
   const platform = createTestPlatform();
   const sent: RequestInit[] = [];
   const network = {
-    online: () => true,
+    ...platform.network,
     request: async (_: string, options: RequestInit = {}) => {
       sent.push(options);
       return Response.json({ ok: true });

@@ -22,7 +22,10 @@ export function cmpVer(first: string, second: string): -1 | 0 | 1 {
 }
 
 /** The newest published version. Rejects with "no net" when it cannot be had. */
-export async function fetchLatest(network: Network, manifest = UPDATE_MANIFEST): Promise<{ tag: string }> {
+export async function fetchLatest(
+  network: Pick<Network, "request">,
+  manifest = UPDATE_MANIFEST,
+): Promise<{ tag: string }> {
   const read = async () => {
     const response = await network.request(manifest, { cache: "no-store" });
     const published = response.ok ? ((await response.json()) as { latest?: string } | null) : null;
