@@ -1,5 +1,6 @@
 import { EMPTY_STATE, type BusinessDocument, PERSISTED_KEYS } from "@/store/records/document";
 import type { Slice } from "@/store/slice";
+import { type SyncBases, createSyncBases } from "./backup/cloud/syncBase";
 import { type Cipher, createCipher } from "./cipher/cipher";
 import { joinKeys, randomKeyB64, splitKeys } from "./cipher/keys";
 import { type Journal, createJournal } from "./journal/journal";
@@ -58,6 +59,7 @@ export interface Safe extends Slice {
   marks: Marks;
   records: RecordStore;
   journal: Journal;
+  bases: SyncBases;
   services: VaultServices;
   window: WindowLock;
   /** The keys of the working session; null while locked. */
@@ -99,6 +101,7 @@ export function createSafe(
     marks,
     records: createRecordStore(platform, keeper),
     journal: createJournal(platform.databases, cipher, boxing, mayWrite),
+    bases: createSyncBases(platform.databases),
     services: { ...notConfigured },
     window,
     keys: null,

@@ -37,7 +37,7 @@ export const valueTexts = (text: Bytes): Bytes[] =>
   findFields(text).flatMap(({ edges }) => edges.slice(1).map((to, at) => text.subarray(edges[at] + 1, to)));
 
 /** Finds the commas and brackets that part fields and the elements of their lists. */
-function findFields(text: Bytes): FieldText[] {
+export function findFields(text: Bytes): FieldText[] {
   const between = (from: number, to: number) => new TextDecoder().decode(text.subarray(from + 1, to));
   const fields: FieldText[] = [];
   let field: FieldText | null = null;

@@ -3,9 +3,11 @@ import type { Bytes } from "../cipher/base64";
 import { type CipherBytes, type CipherText, createCipher } from "../cipher/cipher";
 import { createBoxing } from "../staff/boxing";
 import { valueTexts } from "./documentText";
+import type { SealedCopy } from "./sealedCopy";
+import { createTravelling } from "./travelling";
 import { type Layout, UnknownRecord, createTextCache } from "./textCache";
 import { createRecordDatabase, isFailingDatabase } from "../record/recordDatabase";
-import { type VaultRecord, composeRecord, copyOf, headOf, parseRecord, readCopy } from "../record/recordFormat";
+import { type VaultRecord, composeRecord, copyOf, headOf, joinCopy, parseRecord, readCopy, splitCopy } from "../record/recordFormat";
 import { type KeyWrap, type RecordHead, type StoredHead, reached } from "../record/vaultRecord";
 
 /** What was written: the heads as they are now, and the texts that the database did not take. */
@@ -93,6 +95,8 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   };
 
   return {
+    ...createTravelling(cipher),
+
     /**
      * Finds all records: those of the database and the copies that the device's storage took in its place, the newer
      * one of each. With `settle`, such copies are moved into the database; `moved` can then leave the storage.
@@ -176,11 +180,11 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     },
 
     /** Puts an owner's copy from elsewhere in place of ours. Without its key, the staff copy can no longer follow it. */
-    async replaceOwner(key: string, salt: string, owner: CipherText, ownerWrap: CipherText | null): Promise<Kept> {
+    async replaceOwner(key: string, salt: string, owner: SealedCopy, ownerWrap: CipherText | null): Promise<Kept> {
       const before = ownerWrap && records.get(key);
       const head = { salt, wraps: (before && before.head.wraps) || {}, ownerWrap };
       return put(
-        new Map([[key, { head, owner: new Blob([JSON.stringify(owner)]), staff: (before && before.staff) || null }]]),
+        new Map([[key, { head, owner: joinCopy(owner), staff: (before && before.staff) || null }]]),
       );
     },
 
@@ -209,6 +213,12 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
         changed.set(key, { ...record, owner, head: { ...record.head, salt: to.salt, ownerWrap: ownerWrap || null } });
       }
       return put(changed, true);
+    },
+
+    /** One copy of a record as it is stored, to be sent to a server. */
+    async sealedCopy(key: string, whose: "owner" | "staff") {
+      const record = records.get(key);
+      return record?.[whose] ? { ...(await splitCopy(record[whose])), head: record.head } : null;
     },
 
     /** The record's text, as backups take it. */

@@ -139,6 +139,7 @@ export function unlockActions(
         await safe.marks.stored();
         const isGone = await records.clear();
         await safe.journal.clearJournal();
+        await safe.bases.clear();
         if (isGone) endRemoving(safe, ids);
         await records.forget();
       }).catch(() => undefined);

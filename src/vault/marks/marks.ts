@@ -11,6 +11,9 @@ const MARKS = [
   "ravelkit.pass",
   "ravelkit.series.",
   "ravelkit.live.",
+  "ravelkit.account.",
+  "ravelkit.newPin.",
+  "ravelkit.cloudOff",
 ];
 
 const isMark = (key: string) => MARKS.some((mark) => (mark.endsWith(".") ? key.startsWith(mark) : key === mark));

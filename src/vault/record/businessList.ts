@@ -37,6 +37,7 @@ export async function removeBusiness(safe: Safe, id: string): Promise<void> {
   await safe.marks.stored();
   const isGone = await safe.records.remove(id);
   await safe.journal.removeBusiness(id);
+  await safe.bases.remove(id);
   if (isGone) endRemoving(safe, [id]);
 }
 

@@ -1,5 +1,5 @@
-import type { CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
+import type { OwnerCopy } from "../keeper/sealedCopy";
 import { type HeldKeys, type Safe, holdKeyPair, journalKeys, keyPairOf } from "../safe";
 import { endRemoving } from "./businessList";
 
@@ -11,7 +11,7 @@ export async function writePulledRecord(
   safe: Safe,
   keys: HeldKeys,
   bizId: string,
-  copy: CipherText & { salt: string },
+  copy: OwnerCopy,
   document: Fields,
 ): Promise<Fields> {
   const { records, cipher, journal } = safe;
@@ -27,7 +27,7 @@ export async function writePulledRecord(
   const replayed = await journal.replay(bizId, journalKeys(keys, bizId), document, undefined);
   const keyPair = keyPairOf(keys, bizId);
   const wrap = keyPair ? await cipher.encryptVault(keys.secret, copy.salt, keyPair) : null;
-  const outcome = await records.replaceOwner(bizId, copy.salt, { iv: copy.iv, data: copy.data }, wrap);
+  const outcome = await records.replaceOwner(bizId, copy.salt, copy, wrap);
   if (outcome !== "ok") throw new Error("The device could not store the business.");
   return replayed;
 }

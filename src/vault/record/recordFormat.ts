@@ -1,5 +1,6 @@
 import { type CipherBytes, type CipherText } from "../cipher/cipher";
-import { fromBase64File, toBase64File } from "../cipher/base64";
+import { toBase64File } from "../cipher/base64";
+import { type SealedCopy, bytesOf } from "../keeper/sealedCopy";
 import type { RecordHead, StoredHead } from "./vaultRecord";
 
 /**
@@ -28,17 +29,21 @@ export const headOf = ({ head, owner, staff }: VaultRecord): StoredHead => ({
 });
 
 /** The JSON text of an encrypted copy. */
-export const copyOf = ({ iv, bytes }: CipherBytes): Blob =>
-  new Blob([`{"iv":${JSON.stringify(iv)},"data":"`, ...toBase64File(bytes), '"}']);
+export const joinCopy = ({ iv, data }: SealedCopy): Blob => new Blob([`{"iv":${JSON.stringify(iv)},"data":"`, data, '"}']);
+
+export const copyOf = ({ iv, bytes }: CipherBytes): Blob => joinCopy({ iv, data: new Blob(toBase64File(bytes)) });
 
 /** The start of a copy's text, up to its long part. */
 const START = /^\{"iv":"([^"]*)","data":"/;
 
-export async function readCopy(copy: Blob): Promise<CipherBytes> {
+/** A stored copy as it goes to a server. Nothing is read but its start. */
+export async function splitCopy(copy: Blob): Promise<SealedCopy> {
   const start = START.exec(await copy.slice(0, 100).text());
   if (!start) throw new Error("This is no encrypted copy.");
-  return { iv: start[1], bytes: await fromBase64File(copy.slice(start[0].length, copy.size - 2)) };
+  return { iv: start[1], data: copy.slice(start[0].length, copy.size - 2) };
 }
+
+export const readCopy = async (copy: Blob): Promise<CipherBytes> => bytesOf(await splitCopy(copy));
 
 /** Writes a record's text, and notes where its copies lie. */
 export function composeRecord({ head, owner, staff }: VaultRecord): { text: Blob; map: RecordMap } {

@@ -4,6 +4,7 @@ import type { Fields } from "../journal/journalOps";
 import { parseDocument } from "../keeper/documentText";
 import type { Keeper, Kept, SaveJob } from "../keeper/keeper";
 import { createLayouts } from "../keeper/layouts";
+import type { CopyKey, SealedCopy } from "../keeper/sealedCopy";
 import { type KeyWrap, OLD_VAULT_KEY, type StoredHead, VAULT_PREFIX, reached, vaultKey } from "./vaultRecord";
 
 /**
@@ -115,9 +116,17 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     openStaff: async (bizId: string, businessKey: string) =>
       parseDocument((await keeper.openStaff(vaultKey(bizId), businessKey)).document).document,
 
+    /** A stored copy as it goes to a server, with the head of its record. */
+    sealedCopy: (bizId: string, whose: "owner" | "staff") => keeper.sealedCopy(vaultKey(bizId), whose),
+    /** The document of a copy that came from a server. Throws when the key does not open it. */
+    openSealed: async (copy: SealedCopy, key: CopyKey) => parseDocument((await keeper.openSealed(copy, key)).document).document,
+    readSealed: keeper.readSealed,
+    resealCopy: keeper.resealCopy,
+    areAlike: keeper.areAlike,
+
     rewrap,
 
-    replaceOwner: async (bizId: string, salt: string, owner: CipherText, ownerWrap: CipherText | null) =>
+    replaceOwner: async (bizId: string, salt: string, owner: SealedCopy, ownerWrap: CipherText | null) =>
       accept(await keeper.replaceOwner(vaultKey(bizId), salt, owner, ownerWrap)),
 
     /** Seals businesses under a new PIN, all or none. */

@@ -1,0 +1,60 @@
+import type { Database, DatabaseChange, Databases } from "@/platform/platform";
+import type { OwnerCopy } from "../../keeper/sealedCopy";
+
+/** What this device last knew to be the cloud copy of a business. See docs/cloud-copy.md. */
+export interface SyncBase {
+  /** Absent while no copy is known to have been on the server. */
+  blob?: OwnerCopy;
+  /** That copy's version; empty without one. */
+  at: string;
+  /** When device and server last agreed; empty when they never did. */
+  syncedAt: string;
+  /** The account whose copy it is. */
+  uid: string;
+  /** An upload whose reply has not come. */
+  pending?: OwnerCopy;
+  /** A download that is being taken over, and some records by which to tell after a crash that it was. */
+  arriving?: { blob: OwnerCopy; at: string; brings: [list: string, id: string][] };
+}
+
+const STORE = "base";
+
+export type SyncBases = ReturnType<typeof createSyncBases>;
+
+/** The time of the last agreement in milliseconds; 0 when there was none, or the clock has been put back since. */
+export function agreementOf({ syncedAt }: SyncBase): number {
+  const time = Date.parse(syncedAt);
+  return time <= Date.now() ? time : 0;
+}
+
+/** Keeps the `SyncBase` of each business. Nothing here throws: what cannot be read counts as missing. */
+export function createSyncBases(databases: Databases) {
+  async function inDatabase<T>(task: (database: Database) => Promise<T>): Promise<T> {
+    const database = await databases.open("ravelkit-sync", 1, [{ name: STORE }]);
+    return task(database).finally(() => database.close());
+  }
+  const change = (one: DatabaseChange) =>
+    inDatabase((database) => database.write([one])).then(
+      () => true,
+      () => false,
+    );
+  const read = (bizId: string) => inDatabase((database) => database.get<SyncBase>(STORE, bizId)).catch(() => undefined);
+  const remove = (bizId: string) => change({ store: STORE, remove: bizId });
+
+  return {
+    read,
+    remove,
+    clear: () => change({ store: STORE, clear: true }),
+
+    /** A base that cannot be renewed goes: merging against a stale one would count sales twice. */
+    async write(bizId: string, base: SyncBase) {
+      if (!(await change({ store: STORE, put: base, key: bizId }))) await remove(bizId);
+    },
+
+    /** When the business last agreed with its cloud copy, in milliseconds; null when it has no base. */
+    async agreedAt(bizId: string): Promise<number | null> {
+      const base = await read(bizId);
+      return base ? agreementOf(base) : null;
+    },
+  };
+}

@@ -1,0 +1,39 @@
+import { fromBase64File } from "../cipher/base64";
+import type { CipherBytes } from "../cipher/cipher";
+import type { Fields } from "../journal/journalOps";
+import { findFields } from "./documentText";
+
+/** A whole encrypted document on its way to or from a server. Its base64 is a file, which the page never reads. */
+export interface SealedCopy {
+  iv: string;
+  data: Blob;
+}
+
+/** An owner's copy, with the salt of the key that opens it. */
+export interface OwnerCopy extends SealedCopy {
+  salt: string;
+}
+
+export type OwnersKey = { secret: string; salt: string };
+export type CopyKey = OwnersKey | { businessKey: string };
+
+const [QUOTE, BACKSLASH] = new TextEncoder().encode('"\\');
+
+export const bytesOf = async ({ iv, data }: SealedCopy): Promise<CipherBytes> => ({
+  iv,
+  bytes: await fromBase64File(data),
+});
+
+/** Takes a server's JSON reply apart: its long text `data` as a file, and all its other fields. */
+export async function readSealed(reply: Blob): Promise<{ fields: Fields; data: Blob | null }> {
+  const text = new Uint8Array(await reply.arrayBuffer());
+  const parse = (bytes: Uint8Array) => new TextDecoder().decode(bytes);
+  const edges = findFields(text).find(({ name }) => name === "data")?.edges;
+  const [from, to] = edges ? [text.indexOf(QUOTE, edges[0]) + 1, text.lastIndexOf(QUOTE, edges.at(-1))] : [0, 0];
+  const isPlain = edges && from > 0 && from < to && to < edges[1] && !text.subarray(from, to).includes(BACKSLASH);
+  const { data, ...fields } = JSON.parse(
+    isPlain ? parse(text.subarray(0, from)) + parse(text.subarray(to)) : parse(text),
+  ) as Fields;
+  if (isPlain) return { fields, data: reply.slice(from, to) };
+  return { fields, data: data && typeof data === "string" ? new Blob([data]) : null };
+}

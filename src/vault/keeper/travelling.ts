@@ -1,0 +1,39 @@
+import { type Bytes, toBase64File } from "../cipher/base64";
+import type { Cipher } from "../cipher/cipher";
+import { type CopyKey, type OwnerCopy, type OwnersKey, type SealedCopy, bytesOf, readSealed } from "./sealedCopy";
+
+/** What the keeper does with copies on their way to or from a server. It touches no record, so calls may overlap. */
+export function createTravelling(cipher: Cipher) {
+  const open = async (copy: SealedCopy, key: CopyKey): Promise<Bytes> =>
+    "businessKey" in key
+      ? cipher.openStaffCopy(key.businessKey, await bytesOf(copy))
+      : cipher.openOwnerCopy(key.secret, key.salt, bytesOf(copy));
+  const openOwners = (copy: OwnerCopy, secret: string) => open(copy, { secret, salt: copy.salt });
+
+  return {
+    readSealed,
+
+    /** A copy as text. Throws when the key does not open it. */
+    openSealed: async (copy: SealedCopy, key: CopyKey) => ({ document: await open(copy, key) }),
+
+    /** The same document under another PIN. */
+    async resealCopy(copy: OwnerCopy, from: string, { secret, salt }: OwnersKey): Promise<OwnerCopy> {
+      const { iv, bytes } = await cipher.sealOwnerCopy(secret, salt, await openOwners(copy, from));
+      return { iv, data: new Blob(toBase64File(bytes)), salt };
+    },
+
+    /** Whether two copies hold the same text. One that the secret does not open is like no other. */
+    async areAlike(one: OwnerCopy, other: OwnerCopy, secret: string): Promise<boolean> {
+      if (one.iv === other.iv) return true;
+      if (one.data.size !== other.data.size) return false;
+      try {
+        const [text, otherText] = [await openOwners(one, secret), await openOwners(other, secret)];
+        if (text.length !== otherText.length) return false;
+        for (let at = 0; at < text.length; at++) if (text[at] !== otherText[at]) return false;
+        return true;
+      } catch {
+        return false;
+      }
+    },
+  };
+}
