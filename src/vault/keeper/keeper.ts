@@ -7,7 +7,16 @@ import type { SealedCopy } from "./sealedCopy";
 import { createTravelling } from "./travelling";
 import { type Layout, UnknownRecord, createTextCache } from "./textCache";
 import { createRecordDatabase, isFailingDatabase } from "../record/recordDatabase";
-import { type VaultRecord, composeRecord, copyOf, headOf, joinCopy, parseRecord, readCopy, splitCopy } from "../record/recordFormat";
+import {
+  type VaultRecord,
+  composeRecord,
+  copyOf,
+  headOf,
+  joinCopy,
+  parseRecord,
+  readCopy,
+  splitCopy,
+} from "../record/recordFormat";
 import { type KeyWrap, type RecordHead, type StoredHead, reached } from "../record/vaultRecord";
 
 /** What was written: the heads as they are now, and the texts that the database did not take. */
@@ -183,9 +192,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     async replaceOwner(key: string, salt: string, owner: SealedCopy, ownerWrap: CipherText | null): Promise<Kept> {
       const before = ownerWrap && records.get(key);
       const head = { salt, wraps: (before && before.head.wraps) || {}, ownerWrap };
-      return put(
-        new Map([[key, { head, owner: joinCopy(owner), staff: (before && before.staff) || null }]]),
-      );
+      return put(new Map([[key, { head, owner: joinCopy(owner), staff: (before && before.staff) || null }]]));
     },
 
     /** Changes who of the staff can open a business. */

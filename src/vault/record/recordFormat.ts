@@ -29,7 +29,8 @@ export const headOf = ({ head, owner, staff }: VaultRecord): StoredHead => ({
 });
 
 /** The JSON text of an encrypted copy. */
-export const joinCopy = ({ iv, data }: SealedCopy): Blob => new Blob([`{"iv":${JSON.stringify(iv)},"data":"`, data, '"}']);
+export const joinCopy = ({ iv, data }: SealedCopy): Blob =>
+  new Blob([`{"iv":${JSON.stringify(iv)},"data":"`, data, '"}']);
 
 export const copyOf = ({ iv, bytes }: CipherBytes): Blob => joinCopy({ iv, data: new Blob(toBase64File(bytes)) });
 

@@ -119,7 +119,8 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     /** A stored copy as it goes to a server, with the head of its record. */
     sealedCopy: (bizId: string, whose: "owner" | "staff") => keeper.sealedCopy(vaultKey(bizId), whose),
     /** The document of a copy that came from a server. Throws when the key does not open it. */
-    openSealed: async (copy: SealedCopy, key: CopyKey) => parseDocument((await keeper.openSealed(copy, key)).document).document,
+    openSealed: async (copy: SealedCopy, key: CopyKey) =>
+      parseDocument((await keeper.openSealed(copy, key)).document).document,
     readSealed: keeper.readSealed,
     resealCopy: keeper.resealCopy,
     areAlike: keeper.areAlike,

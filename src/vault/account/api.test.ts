@@ -1,0 +1,56 @@
+import { expect, it } from "vitest";
+import { type TestServer, createTestPlatform } from "@/test/testPlatform";
+import { restBizVersion, restGetBiz, restGetIndex, restPutBiz, restRequest, shareAck } from "./api";
+
+const signedIn = (server: TestServer) => createTestPlatform({ server, account: { uid: "u1", email: "a@shop.in" } });
+const answering = (status: number, body = "{}") => signedIn(() => new Response(body, { status }));
+const copy = { iv: "aXY=", data: new Blob(["c2Vh/GVk"]), salt: "c2FsdA==" };
+
+it.each([
+  [401, "auth", "Session expired — sign in again."],
+  [403, "net", "Request failed (403)."],
+  [404, "net", "not-found"],
+  [409, "net", "conflict"],
+  [503, "net", "Server error 503."],
+])("tells a status of %i as a failure of the kind %s", async (status, kind, message) => {
+  await expect(restGetIndex(answering(status))).rejects.toMatchObject({ kind, message });
+});
+
+it("tells a missing account, a silent server and a page of a hotel's network apart", async () => {
+  await expect(restGetIndex(createTestPlatform())).rejects.toMatchObject({ kind: "auth", message: "Not signed in." });
+  const silent = signedIn(() => new Promise(() => undefined));
+  await expect(restRequest(silent, "/api/profile", { timeout: 1 })).rejects.toMatchObject({ kind: "timeout" });
+  await expect(restGetIndex(answering(200, "<html>"))).rejects.toMatchObject({ kind: "net" });
+  await expect(restGetBiz(answering(200, "<html>"), "b")).rejects.toMatchObject({ kind: "net" });
+});
+
+it("sends a copy with the version that it replaces, and nothing for no entries", async () => {
+  const seen: unknown[] = [];
+  const platform = signedIn(async (request) => {
+    seen.push(request.method, new URL(request.url).pathname, await request.json());
+    return Response.json({ updatedAt: "v2" });
+  });
+  await shareAck(platform, []);
+  expect(await restPutBiz(platform, "a/b", copy, "v1")).toBe("v2");
+  expect(seen).toEqual(["PUT", "/api/vault/biz/a%2Fb", { ...copy, data: "c2Vh/GVk", baseUpdatedAt: "v1" }]);
+  expect(await restPutBiz(answering(409), "b", copy)).toBe("conflict");
+});
+
+it("knows three answers about a version", async () => {
+  const replies = [answering(200, '{"updatedAt":"v1"}'), answering(200), answering(404)];
+  expect(await Promise.all(replies.map((platform) => restBizVersion(platform, "b")))).toEqual(["v1", null, undefined]);
+});
+
+it.each([
+  ['{"ok":true,"iv":"aXY=","data":"c2Vh/GVk","updatedAt":"v1"}', "c2Vh/GVk"],
+  ['{ "note": "\\"data\\":\\"ठीक", "ok": true, "iv": "aXY=", "updatedAt": "v1", "data" : "c2Vh/GVk" }', "c2Vh/GVk"],
+  ['{"ok":true,"data":"c2Vh\\/GVk","iv":"aXY=","updatedAt":"v1"}', "c2Vh/GVk"],
+  ['{"ok":true,"data":null,"iv":"aXY="}', null],
+  ['{"ok":true,"data":"","iv":"aXY="}', null],
+  ['{"ok":false,"data":"c2Vh/GVk"}', null],
+])("finds the copy in %s", async (reply, data) => {
+  const found = await restGetBiz(answering(200, reply), "b");
+  expect(found && { ...found, data: await found.data.text() }).toEqual(
+    data && { iv: "aXY=", data, salt: "", updatedAt: "v1" },
+  );
+});

@@ -1,0 +1,91 @@
+import { IS_HATU, ORDER_LINK_BASE } from "@/base/config";
+import type { BusinessListEntry } from "@/store/session/sessionFields";
+import { type OwnerCopy, readSealed } from "../keeper/sealedCopy";
+import { type Caller, RestError, onStatus, restRequest } from "./restRequest";
+
+export { RestError, restRequest };
+
+/** The copy of a business on the server, and its version. */
+export interface CloudCopy extends OwnerCopy {
+  updatedAt: string;
+}
+
+/** Each edition keeps an index of its own on the same account. */
+const EDITION = IS_HATU ? "?app=hatu" : "";
+const INDEX = `/api/vault/index${EDITION}`;
+
+const bizPath = (bizId: string) => `/api/vault/biz/${encodeURIComponent(bizId)}`;
+const textOf = (value: unknown) => (typeof value === "string" ? value : "");
+
+async function entriesAt<T>(platform: Caller, path: string): Promise<T[]> {
+  const reply = await restRequest<{ entries?: unknown } | null>(platform, path);
+  return Array.isArray(reply?.entries) ? reply.entries : [];
+}
+
+/** The businesses of the account, the deleted ones too. */
+export const restGetIndex = (platform: Caller) => entriesAt<BusinessListEntry>(platform, INDEX);
+
+export async function restPutIndex(platform: Caller, entries: BusinessListEntry[]): Promise<void> {
+  await restRequest(platform, INDEX, { method: "PUT", body: { entries }, timeout: 20_000 });
+}
+
+/** The cloud copy of a business; null when there is none. The keeper's `read` does it beside the page. */
+export async function restGetBiz(platform: Caller, bizId: string, read = readSealed): Promise<CloudCopy | null> {
+  const reply = await restRequest(platform, bizPath(bizId), { download: read }).catch(onStatus(404, null));
+  if (!reply?.fields.ok || !reply.data) return null;
+  const { iv, salt, updatedAt } = reply.fields;
+  return { iv: textOf(iv), data: reply.data, salt: textOf(salt), updatedAt: textOf(updatedAt) };
+}
+
+/** The version of a cloud copy; null when the server names none, no value when it does not know the business. */
+export const restBizVersion = (platform: Caller, bizId: string): Promise<string | null | undefined> =>
+  restRequest<{ updatedAt?: string } | null>(platform, `${bizPath(bizId)}/version`).then(
+    (reply) => reply?.updatedAt || null,
+    onStatus(404, undefined),
+  );
+
+/** Replaces the version that is named and answers the new one; "conflict" when the copy has moved on. */
+export function restPutBiz(platform: Caller, bizId: string, { iv, data, salt }: OwnerCopy, baseUpdatedAt?: string) {
+  const body = new Blob([JSON.stringify({ iv, salt, baseUpdatedAt }).slice(0, -1), ',"data":"', data, '"}']);
+  return restRequest<{ updatedAt?: string } | null>(platform, bizPath(bizId), {
+    method: "PUT",
+    body,
+    timeout: 30_000,
+  }).then((reply) => textOf(reply?.updatedAt), onStatus(409, "conflict"));
+}
+
+export async function restDeleteBiz(platform: Caller, bizId: string): Promise<void> {
+  await restRequest(platform, bizPath(bizId), { method: "DELETE", timeout: 20_000 });
+}
+
+/** Erases every backup of the account. */
+export async function restDeleteCloudData(platform: Caller): Promise<void> {
+  await restRequest(platform, `/api/vault/all${EDITION}`, { method: "DELETE", timeout: 20_000 });
+}
+
+export async function restSaveProfile(platform: Caller, user: { uid: string } | null, profile: object): Promise<void> {
+  if (!user) throw new RestError("auth", "Not signed in.");
+  await restRequest(platform, "/api/profile", { method: "PUT", body: profile });
+}
+
+/** Publishes what an order link shows. */
+export async function sharePut(platform: Caller, token: string, bizId: string, snapshot: object): Promise<void> {
+  await restRequest(platform, "/api/share", { method: "PUT", body: { token, bizId, snapshot }, timeout: 30_000 });
+}
+
+/** Withdraws an order link for good. */
+export async function shareDelete(platform: Caller, token: string): Promise<void> {
+  await restRequest(platform, "/api/share", { method: "DELETE", body: { token } });
+}
+
+/** What parties and salesmen have sent through the links of a business. */
+export const shareInbox = <Entry = unknown>(platform: Caller, bizId: string) =>
+  entriesAt<Entry>(platform, `/api/share/inbox?bizId=${encodeURIComponent(bizId)}`);
+
+/** Takes entries out of the inbox. */
+export async function shareAck(platform: Caller, ids: string[]): Promise<void> {
+  if (ids.length > 0) await restRequest(platform, "/api/share/ack", { method: "POST", body: { ids } });
+}
+
+/** Where a party opens its link. */
+export const orderLinkUrl = (token: string): string => `${ORDER_LINK_BASE}/o/${token}`;

@@ -1,0 +1,71 @@
+import { MAKER_API_BASE } from "@/base/config";
+import type { Platform } from "@/platform/platform";
+import { uploadTime } from "@/platform/uploadTime";
+
+/** What a request to our server needs of the device. */
+export type Caller = Pick<Platform, "network" | "signIn">;
+
+/** Why a request failed: nobody is signed in, the server is too slow, or anything else on the way. */
+export class RestError extends Error {
+  readonly kind: "auth" | "net" | "timeout";
+  /** The status, where callers act on it. */
+  readonly code?: number;
+
+  constructor(kind: RestError["kind"], message: string, code?: number) {
+    super(message);
+    this.kind = kind;
+    this.code = code;
+  }
+}
+
+export interface RestOptions<T> {
+  method?: "GET" | "PUT" | "POST" | "DELETE";
+  /** Sent as JSON; a file is its JSON text already. */
+  body?: object;
+  /** In milliseconds; a large body gets more. */
+  timeout?: number;
+  /** Reads a reply that may be very long; it then times out only on silence. */
+  download?: (reply: Blob) => Promise<T>;
+}
+
+function refusal(status: number): RestError {
+  if (status === 404) return new RestError("net", "not-found", 404);
+  if (status === 401) return new RestError("auth", "Session expired — sign in again.");
+  if (status === 409) return new RestError("net", "conflict", 409);
+  return new RestError("net", status >= 500 ? `Server error ${status}.` : `Request failed (${status}).`);
+}
+
+/** Asks our server as the signed-in account, once, and answers its JSON. Every failure is a `RestError`. */
+export async function restRequest<T>(
+  { network, signIn }: Caller,
+  path: string,
+  { method = "GET", body, timeout = 15_000, download }: RestOptions<T> = {},
+): Promise<T> {
+  const token = await signIn.idToken();
+  if (!token) throw new RestError("auth", "Not signed in.");
+  try {
+    const sent = body instanceof Blob ? body : body && JSON.stringify(body);
+    const reply = await network.request(MAKER_API_BASE + path, {
+      method,
+      headers: { Authorization: `Bearer ${token}`, "Content-Type": "application/json" },
+      body: sent,
+      timeout: uploadTime(timeout, sent instanceof Blob ? sent.size : (sent?.length ?? 0)),
+      untilSilent: Boolean(download),
+    });
+    if (!reply.ok) throw refusal(reply.status);
+    return download ? await download(await reply.blob()) : ((await reply.json()) as T);
+  } catch (error) {
+    if (error instanceof RestError) throw error;
+    const { name, message } = error as Error;
+    if (name === "TimeoutError" || name === "AbortError") throw new RestError("timeout", "Request timed out.");
+    throw new RestError("net", message || "Network error");
+  }
+}
+
+/** For `catch`: one status is an answer, not a failure. */
+export const onStatus =
+  <const T>(code: number, answer: T) =>
+  (error: unknown): T => {
+    if (error instanceof RestError && error.code === code) return answer;
+    throw error;
+  };
