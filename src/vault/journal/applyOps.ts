@@ -1,6 +1,9 @@
-import { MERGEABLE } from "./changes";
+import { withOwnersFields } from "../staff/ownerOnly";
+import { type Meeting, applyChange } from "./applyChange";
+import { type Draft, createDraft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
-import { merge3 } from "./merge3";
+import { deepEqual, mergeMultiset } from "./merge3";
+import { isMergeable } from "./mergeable";
 
 /**
  * How changes meet a document: "abs" takes them as they are, "new" adds another device's change to what is there,
@@ -8,44 +11,61 @@ import { merge3 } from "./merge3";
  */
 export type ApplyMode = "abs" | "new" | "had";
 
-const INCOMING = { prefer: "remote" } as const;
-
-/** The document with the changes in it. The document itself stays as it is. */
-export function applyOps<T extends object>(document: T, ops: JournalOp[], mode: ApplyMode = "abs"): T {
-  const changed: Fields = { ...(document as Fields) };
-  const copied = new Set<string>();
-
-  /** The list under this key, copied before its first change. */
-  const listOf = (key: string): Fields[] => {
-    if (!copied.has(key)) changed[key] = Array.isArray(changed[key]) ? [...changed[key]] : [];
-    copied.add(key);
-    return changed[key] as Fields[];
-  };
-
-  for (const op of ops) {
-    const { k, id } = op;
-    if (op.o) {
-      if (Array.isArray(changed[k])) changed[k] = reordered(changed[k], op.o);
-    } else if (id === undefined) {
-      copied.delete(k);
-      if (op.d) delete changed[k];
-      else if (op.was === undefined || mode === "abs") changed[k] = op.v;
-      else if (mode === "new") changed[k] = merge3(op.was, changed[k], op.v, INCOMING, k);
-    } else {
-      const list = listOf(k);
-      const at = placeOf(list, id, op.i);
-      if (op.d) {
-        if (at >= 0) list.splice(at, 1);
-      } else if (at < 0) list.splice(Math.min(op.i ?? list.length, list.length), 0, op.v as Fields);
-      else list[at] = mode === "abs" ? wholeRecord(list[at], op) : mergedRecord(list[at], op, mode);
-    }
-  }
-  return changed as T;
+/** The changes of one journal entry. */
+export interface Run {
+  ops: JournalOp[];
+  mode: ApplyMode;
+  /** An entry of this device before which the server may still have entries that the device has not seen. */
+  ahead?: boolean;
 }
 
-/** Most records lie where the change says. */
-const placeOf = (list: Fields[], id: string, likely = 0) =>
-  list[likely]?.id === id ? likely : list.findIndex((record) => record?.id === id);
+/** The document with the changes in it, and nothing worked out anew. The document itself stays as it is. */
+export function applyOps<T extends object>(document: T, ops: JournalOp[], mode: ApplyMode = "abs"): T {
+  const draft = createDraft(document as Fields);
+  writeRuns(draft, [{ ops, mode }]);
+  return draft.document() as T;
+}
+
+/** Puts the runs into the draft, in their order. Tells what was written whole, as "key" or "key/id". */
+export function writeRuns(draft: Draft, runs: Run[]): Set<string> {
+  // Whatever these had counted of later runs is gone from them.
+  const renewed = new Set<string>();
+
+  for (const { ops, mode, ahead = false } of runs)
+    for (const op of ops) {
+      const { k, id } = op;
+      const how = { ahead, counted: mode === "had" && !renewed.has(k) && !renewed.has(`${k}/${id}`) };
+      if (op.o) {
+        const list = draft.get(k);
+        if (Array.isArray(list)) draft.set(k, reordered(list, op.o));
+      } else if (id === undefined) {
+        if (op.was === undefined) renewed.add(k);
+        draft.set(k, changedKey(draft.get(k), op, mode, how));
+      } else {
+        const { at, record } = draft.find(k, id, op.i);
+        if (op.d) {
+          if (record) draft.remove(k, at);
+        } else if (record) {
+          const changed = mode === "abs" ? wholeRecord(record, op) : mergedRecord(record, op, how);
+          if (!deepEqual(changed, record)) draft.replace(k, at, changed);
+        } else if (!op.f || (!ahead && k !== "godowns")) {
+          // A change brings back a deleted record, once it has its place; a new name does not reopen a godown.
+          draft.insert(k, op.i ?? Infinity, op.v as Fields);
+          renewed.add(`${k}/${id}`);
+        }
+      }
+    }
+  return renewed;
+}
+
+function changedKey(now: unknown, { k, d, v, f, was }: JournalOp, mode: ApplyMode, how: Meeting): unknown {
+  if (d) return undefined;
+  let changed = v;
+  if (was !== undefined && mode !== "abs") changed = applyChange({ was, v, now }, how, k);
+  else if (f && isFields(now)) changed = withFields(now, f, (field) => (v as Fields)[field]);
+  else if (k === "business" && isFields(v)) changed = withOwnersFields(v, now);
+  return deepEqual(changed, now) ? now : changed;
+}
 
 /** The named records in their new order, behind all others. */
 function reordered(list: unknown[], ids: string[]): unknown[] {
@@ -56,21 +76,32 @@ function reordered(list: unknown[], ids: string[]): unknown[] {
   return [...others, ...named.sort((a, b) => placeIn(a)! - placeIn(b)!)];
 }
 
-const wholeRecord = (record: Fields, { v, u }: JournalOp): Fields =>
-  u && u in record ? { ...(v as Fields), [u]: record[u] } : (v as Fields);
+function wholeRecord(record: Fields, { v, u, was }: JournalOp): Fields {
+  const whole = v as Fields;
+  if (!u || !(u in record)) return whole;
+  const lines = (fields: unknown) => (isFields(fields) && Array.isArray(fields[u]) ? fields[u] : []);
+  // The record may hold the lines that came already.
+  return { ...whole, [u]: [...mergeMultiset([...lines(was), ...lines(v)], lines(record), []), ...lines(v)] };
+}
 
-function mergedRecord(record: Fields, { k, v, f, was }: JournalOp, mode: ApplyMode): Fields {
+function mergedRecord(record: Fields, { k, v, f, was }: JournalOp, how: Meeting): Fields {
   const incoming = v as Fields;
   const former = isFields(was) ? was : {};
-  const merged = { ...record };
-  for (const field of f ?? new Set([...Object.keys(record), ...Object.keys(incoming)])) {
-    if (MERGEABLE.includes(field)) {
-      if (!f || mode !== "new") continue;
-      const value = merge3(former[field], record[field], incoming[field], INCOMING, field, k);
-      if (value === undefined) delete merged[field];
-      else merged[field] = value;
-    } else if (incoming[field] === undefined) delete merged[field];
-    else merged[field] = incoming[field];
+  return withFields(record, f ?? Object.keys({ ...record, ...incoming }), (field) => {
+    if (!isMergeable(field, k)) return incoming[field];
+    return f
+      ? applyChange({ was: former[field], v: incoming[field], now: record[field] }, how, field, k)
+      : record[field];
+  });
+}
+
+/** A copy with new values in the named fields; one without a value goes. */
+function withFields(record: Fields, fields: string[], valueOf: (field: string) => unknown): Fields {
+  const changed = { ...record };
+  for (const field of fields) {
+    const value = valueOf(field);
+    if (value === undefined) delete changed[field];
+    else changed[field] = value;
   }
-  return merged;
+  return changed;
 }

@@ -1,10 +1,5 @@
 import { type Fields, type JournalOp, isFields } from "./journalOps";
-
-/** Settings that count up on several devices at once. */
-const COUNTERS = ["invoiceSeq", "invoiceSeqBy"];
-
-/** Record fields in which the changes of two devices add up. */
-export const MERGEABLE = ["stock", "stockAt", "batches", "stockLog", "costHistory", "payments", "returned", "refunded"];
+import { BY_FIELD, COUNTERS, isMergeable } from "./mergeable";
 
 type RecordFields = Fields & { id: string };
 
@@ -21,17 +16,28 @@ const hasOwnIds = (records: RecordFields[]) => new Set(records.map((record) => r
  */
 export function findChanges(before: Fields, after: Fields): JournalOp[] {
   const ops: JournalOp[] = [];
-  for (const k of new Set([...Object.keys(before), ...Object.keys(after)])) {
+  // A large change travels in pieces, and goods in a godown that is not there yet would count as main stock.
+  for (const k of new Set(["godowns", ...Object.keys(before), ...Object.keys(after)])) {
     const [was, v] = [before[k], after[k]];
     if (Object.is(was, v) || (isEmpty(was) && isEmpty(v))) continue;
     if (v === undefined) ops.push({ k, d: 1 });
     else {
       const found =
         Array.isArray(was) && Array.isArray(v) ? (findEdits(k, was, v) ?? findListChanges(k, was, v)) : null;
-      for (const op of found ?? [COUNTERS.includes(k) && was !== undefined ? { k, v, was } : { k, v }]) ops.push(op);
+      for (const op of found ?? settingChange(k, was, v)) ops.push(op);
     }
   }
   return ops;
+}
+
+const changedFields = (old: Fields, now: Fields) =>
+  Object.keys({ ...old, ...now }).filter((name) => old[name] !== now[name]);
+
+function settingChange(k: string, was: unknown, v: unknown): JournalOp[] {
+  if (COUNTERS.includes(k) && was !== undefined) return [{ k, v, was }];
+  if (!BY_FIELD.includes(k) || !isFields(v)) return [{ k, v }];
+  const f = changedFields(isFields(was) ? was : {}, v);
+  return f.length > 0 ? [{ k, v, f }] : [];
 }
 
 /** Whether the untouched part of a list holds only records with none of these ids. Each new bill waits for this walk. */
@@ -62,9 +68,9 @@ function findEdits(k: string, was: unknown[], now: unknown[]): JournalOp[] | nul
 
 /** The change of one record; none when all its fields are as they were. */
 function editOf(k: string, old: RecordFields, record: RecordFields, i: number): JournalOp[] {
-  const f = [...new Set([...Object.keys(old), ...Object.keys(record)])].filter((name) => old[name] !== record[name]);
+  const f = changedFields(old, record);
   const was = Object.fromEntries(
-    f.filter((name) => MERGEABLE.includes(name) && old[name] !== undefined).map((name) => [name, old[name]]),
+    f.filter((name) => isMergeable(name, k) && old[name] !== undefined).map((name) => [name, old[name]]),
   );
   return f.length > 0 ? [{ k, id: record.id, i, v: record, f, ...(Object.keys(was).length > 0 && { was }) }] : [];
 }

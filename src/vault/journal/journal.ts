@@ -2,14 +2,14 @@ import { backfillSaleCosts } from "@/store/sales/saleCosts";
 import type { Databases } from "@/platform/platform";
 import type { Cipher } from "../cipher/cipher";
 import type { Boxing } from "../staff/boxing";
-import { withOwnersFields } from "../staff/ownerOnly";
 import type { JournalWatermark } from "../record/vaultRecord";
-import { applyOps } from "./applyOps";
-import { type Fields, type JournalOp, isFields } from "./journalOps";
+import { applyRuns } from "./applyRuns";
+import type { Fields, JournalOp } from "./journalOps";
 import { type JournalEntry, createJournalStore, inOrder, isContained, lastServerSeq } from "./journalStore";
 import { type Change, type JournalKeys, createOpenEntry } from "./openEntry";
 import { staffMadeSaleIds } from "./saleCosts";
 import { sealEntry } from "./sealEntry";
+import { soundOps } from "./soundOps";
 
 /** Entries that a saved copy contains are kept this long, in milliseconds. */
 const KEPT_FOR = 600_000;
@@ -48,7 +48,8 @@ export function createJournal(
   const raise = (seq: number) => {
     counter = Math.max(counter, seq);
   };
-  const nextJournalSeq = () => (counter = Math.max(counter + 1, 1000 * Date.now()));
+  /** The last of so many new running numbers. */
+  const nextJournalSeq = (count = 1) => (counter = Math.max(counter + count, 1000 * Date.now()));
 
   /** Runs after everything queued before it. */
   function queued<T>(task: () => Promise<T>): Promise<T> {
@@ -73,9 +74,10 @@ export function createJournal(
     const { biz, seq, by } = change;
     if (!mayWrite(biz)) return;
     try {
-      const cipherText = await sealEntry(change, cipher, boxing);
+      const pieces = await sealEntry(change, cipher, boxing);
       if (!mayWrite(biz)) return;
-      await store.change({ put: [{ biz, seq, t: Date.now(), by, ...cipherText }] });
+      const first = seq - pieces.length + 1;
+      await store.change({ put: pieces.map((piece, at) => ({ biz, seq: first + at, t: Date.now(), by, ...piece })) });
     } catch {
       failed.push(change);
       return;
@@ -85,7 +87,7 @@ export function createJournal(
 
   async function decrypt(entry: JournalEntry, { businessKey, ownerOnlyKey }: JournalKeys): Promise<JournalOp[] | null> {
     try {
-      const ops = JSON.parse(await cipher.decryptWithKey(businessKey, entry.iv, entry.data)) as JournalOp[];
+      const ops = soundOps(JSON.parse(await cipher.decryptWithKey(businessKey, entry.iv, entry.data)));
       return await boxing.unboxJournalOps(ops, ownerOnlyKey);
     } catch {
       return null;
@@ -202,20 +204,24 @@ export function createJournal(
         return document;
       }
       serverSeq.set(biz, Math.max(watermark?.srv ?? 0, lastServerSeq(stored)));
-      const missing = stored.findIndex((entry) => !isContained(entry, checked));
+      // An own entry that the copy holds may have come back from the server since, and with it a deleted record.
+      const missing = stored.findIndex(
+        (entry) => !isContained(entry, checked) || (entry.srv ?? 0) > (checked?.srv ?? 0),
+      );
       const { entries: read, unreadable } = await open(missing < 0 ? [] : stored.slice(missing), keys);
       const inMemory = (await unwritten(biz, keys)).filter((entry) => !isContained(entry, watermark));
       const entries = [...read, ...inMemory].toSorted(inOrder);
       if (unreadable.length > 0) unread.add(biz);
       else unread.delete(biz);
-      let replayed = document;
-      for (const entry of entries) {
-        const { business } = replayed as Fields;
-        const ops = entry.ops.map((op) =>
-          op.k === "business" && isFields(op.v) ? { ...op, v: withOwnersFields(op.v, business) } : op,
-        );
-        replayed = applyOps(replayed, ops, !watermark ? "abs" : isContained(entry, watermark) ? "had" : "new");
-      }
+      const { lastSeq: pulled } = await store.meta(biz).catch(() => ({ lastSeq: 0 }));
+      const replayed = applyRuns(
+        document,
+        entries.map((entry) => ({
+          ops: entry.ops,
+          mode: !watermark ? "abs" : isContained(entry, watermark) ? "had" : "new",
+          ahead: pulled > 0 && (entry.srv ?? Infinity) > pulled,
+        })),
+      );
       return keys.ownerOnlyKey ? backfillSaleCosts(replayed, staffMadeSaleIds(entries)) : replayed;
     },
 

@@ -1,7 +1,7 @@
 /**
  * One change of a business document. The field names are part of what is stored and sent to other devices.
  *
- * - setting removed `{k, d}`, setting changed `{k, v}`, for invoice counters also `was`
+ * - setting removed `{k, d}`, setting changed `{k, v}`, for counters also `was`, for profile and preferences `f`
  * - record removed `{k, id, d}`, added `{k, id, i, v}`, changed `{k, id, i, v, f}` and `was`, among many changes also `u`
  * - list reordered `{k, o}`
  */
@@ -15,7 +15,7 @@ export interface JournalOp {
   i?: number;
   /** The whole new value, but for `u`. */
   v?: unknown;
-  /** A long field that did not change and is left out of `v`. */
+  /** A long log of which `v` holds only the lines that came, and `was` only those that went. */
   u?: string;
   /** Fields that changed. */
   f?: string[];

@@ -1,18 +1,10 @@
 import { type Fields, isFields } from "./journalOps";
+import { addUp, idFieldOf, isAdditive, isKeyed, isLog, startOf } from "./mergeable";
 
 /** Which side wins where both changed the same thing. */
 export interface MergeOptions {
   prefer: "local" | "remote";
 }
-
-/** Quantities and counters, as "field" or "field@surrounding field": what both devices added counts. */
-const ADDITIVE = new Set(["stock", "qty@batches", "invoiceSeq", "*@stockAt", "*@invoiceSeqBy", "returned", "refunded"]);
-
-/** Lists that only ever grow, where equal entries are all meant. */
-const MULTISETS = new Set(["stockLog", "costHistory"]);
-
-const isAdditive = (key: string, parent: string) =>
-  ADDITIVE.has(key) || ADDITIVE.has(`${key}@${parent}`) || ADDITIVE.has(`*@${parent}`);
 
 const isObject = (value: unknown): value is object => typeof value === "object" && value !== null;
 
@@ -44,28 +36,27 @@ export function merge3(
   if (base !== undefined && deepEqual(base, local)) return remote;
   if (base !== undefined && deepEqual(base, remote)) return local;
   if (typeof base === "number" && typeof local === "number" && typeof remote === "number" && isAdditive(key, parent))
-    return Math.round((local + remote - base) * 1000) / 1000;
+    // The counter of debit notes follows their highest number, and may have leapt to it on both sides.
+    return parent === "invoiceSeqBy" && key.startsWith("DN-") ? Math.max(local, remote) : addUp(base, local, remote);
   if ((base === undefined || !isObject(local)) && deepEqual(local, remote)) return local;
 
   const preferred = options.prefer === "local" ? local : remote;
   if (Array.isArray(local) && Array.isArray(remote)) {
     const before = Array.isArray(base) ? base : [];
-    const idField = key === "batches" ? "no" : "id";
+    const idField = idFieldOf(key, local, remote);
     const sides = [local, remote];
     if (sides.every((side) => side.length === 0 || isKeyed(side, idField)) && sides.some((side) => side.length > 0))
-      return mergeRecords(before, local, remote, options, key, idField);
+      return mergeRecords(Array.isArray(base) ? base : null, local, remote, options, key, idField);
     const plain = sides.every((side) => !side.some(isObject));
-    return MULTISETS.has(key) || plain ? mergeMultiset(before, local, remote) : preferred;
+    return isLog(key) || plain ? mergeMultiset(before, local, remote) : preferred;
   }
-  if (isFields(local) && isFields(remote)) return mergeFields(isFields(base) ? base : {}, local, remote, options, key);
+  if (isFields(local) && isFields(remote))
+    return mergeFields(isFields(base) ? base : null, local, remote, options, key);
   return preferred;
 }
 
-const isKeyed = (list: unknown[], idField: string): list is Fields[] =>
-  list.every((element) => isFields(element) && typeof element[idField] === "string" && element[idField] !== "");
-
 function mergeRecords(
-  base: unknown[],
+  base: unknown[] | null,
   local: Fields[],
   remote: Fields[],
   options: MergeOptions,
@@ -73,12 +64,14 @@ function mergeRecords(
   idField: string,
 ): Fields[] {
   const byId = (list: unknown[]) => new Map(list.filter(isFields).map((record) => [record[idField], record]));
-  const [before, here, there] = [byId(base), byId(local), byId(remote)];
+  const [before, here, there] = [byId(base ?? []), byId(local), byId(remote)];
 
   /** Undefined: deleted on one side and left alone on the other. */
   const merged = (id: unknown): Fields | undefined => {
     const [was, mine, theirs] = [before.get(id), here.get(id), there.get(id)];
-    if (mine && theirs) return merge3(was, mine, theirs, options, key) as Fields;
+    // A batch that both sides began was empty before.
+    if (mine && theirs)
+      return merge3(was ?? (base && idField === "no" ? {} : undefined), mine, theirs, options, key) as Fields;
     const only = mine ?? theirs;
     return was && deepEqual(was, only) ? undefined : only;
   };
@@ -89,7 +82,8 @@ function mergeRecords(
   for (const { [idField]: id } of remote) {
     const record = here.has(id) ? undefined : merged(id);
     if (here.has(id)) after = id;
-    else if (record) added.set(after, [...(added.get(after) ?? []), record]);
+    else if (record && added.has(after)) added.get(after)!.push(record);
+    else if (record) added.set(after, [record]);
   }
   const kept = local.flatMap(({ [idField]: id }) => {
     const record = merged(id);
@@ -98,7 +92,8 @@ function mergeRecords(
   return [...(added.get(undefined) ?? []), ...kept];
 }
 
-function mergeMultiset(base: unknown[], local: unknown[], remote: unknown[]): unknown[] {
+/** The lines of both sides, each as often as they make it together; ours first. */
+export function mergeMultiset(base: unknown[], local: unknown[], remote: unknown[]): unknown[] {
   const allowed = new Map<string, number>();
   const count = (list: unknown[], by: number) =>
     list.forEach((element) => {
@@ -116,17 +111,32 @@ function mergeMultiset(base: unknown[], local: unknown[], remote: unknown[]): un
   });
 }
 
-function mergeFields(base: Fields, local: Fields, remote: Fields, options: MergeOptions, key: string): Fields {
+function mergeFields(base: Fields | null, local: Fields, remote: Fields, options: MergeOptions, key: string): Fields {
   const merged: Fields = {};
   for (const field of new Set([...Object.keys(local), ...Object.keys(remote)])) {
-    const [was, mine, theirs] = [base[field], local[field], remote[field]];
-    if (mine !== undefined && theirs !== undefined) merged[field] = merge3(was, mine, theirs, options, field, key);
+    const [was, mine, theirs] = [base?.[field], local[field], remote[field]];
+    if (mine !== undefined && theirs !== undefined)
+      merged[field] = merge3(
+        base && was === undefined ? unwritten(field, key) : was,
+        mine,
+        theirs,
+        options,
+        field,
+        key,
+      );
     else {
       const only = mine === undefined ? theirs : mine;
       if (only !== undefined && (was === undefined || !deepEqual(was, only))) merged[field] = only;
     }
   }
   return merged;
+}
+
+/** What a value in which changes add up was before either side wrote it. */
+function unwritten(field: string, parent: string): unknown {
+  if (isAdditive(field, parent)) return startOf(field, parent);
+  if (field === "stockAt") return {};
+  return field === "batches" || isLog(field) ? [] : undefined;
 }
 
 /** How a note about merged changes names the records, in this order. */

@@ -16,6 +16,7 @@ interface Author {
 
 /** An entry before it is encrypted. */
 export interface Change extends Author {
+  /** Below it one number is left free for each further change, in case the entry has to be cut. */
   seq: number;
   ops: JournalOp[];
 }
@@ -37,7 +38,7 @@ const isSame = (a: Author, b: Author) =>
  * Gathers all updates of one synchronous run into one entry: a bill is an invoice, a sale, stock and udhar, and a crash
  * must leave all of them or none. `write` hears of an entry as it begins; it turns out null when nothing changed.
  */
-export function createOpenEntry(nextSeq: () => number, write: (entry: Promise<Change | null>) => void) {
+export function createOpenEntry(nextSeq: (count: number) => number, write: (entry: Promise<Change | null>) => void) {
   let open: OpenEntry | null = null;
 
   function end() {
@@ -45,7 +46,7 @@ export function createOpenEntry(nextSeq: () => number, write: (entry: Promise<Ch
     const { author, before, after, settle } = open;
     open = null;
     const ops = findChanges(before, after);
-    settle(ops.length > 0 ? { ...author, seq: nextSeq(), ops } : null);
+    settle(ops.length > 0 ? { ...author, seq: nextSeq(ops.length), ops } : null);
   }
 
   function add(author: Author, before: Fields, after: Fields) {

@@ -19,7 +19,7 @@ async function repriced(count: number) {
   const sold = { stock: 6, stockLog: [{ delta: 10 }, { delta: -4 }] };
   const after = { products: before.products.map((each, at) => ({ ...each, price: 65, ...(at === 0 && sold) })) };
   const change = { biz: "b", by: "owner", seq: 1, keys, ops: findChanges(before, after) };
-  const { iv, data } = await sealEntry(change, cipher, boxing);
+  const [{ iv, data }] = await sealEntry(change, cipher, boxing);
   const written = JSON.parse(await cipher.decryptWithKey(keys.businessKey, iv, data)) as JournalOp[];
   return { before, after, ops: await boxing.unboxJournalOps(written, keys.ownerOnlyKey) };
 }

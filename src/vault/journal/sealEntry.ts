@@ -8,34 +8,59 @@ import type { Change } from "./openEntry";
 /** Changes that are written out in one go. */
 const PORTION = 100;
 
+/** Bytes of changes in one entry: neither the database nor the server takes one of any size. */
+const LARGEST = 4 * 1024 * 1024;
+
 /**
- * Encrypts the changes of one entry as a JSON list, the owner's parts sealed within. A change to thousands of items is
- * written out in portions, between which the page goes on; a bill does not wait.
+ * Encrypts the changes of one action as a JSON list, the owner's parts sealed within; as several lists, in order, when
+ * one would be too large. A change to thousands of items is written out in portions, between which the page goes on; a
+ * bill does not wait.
  */
-export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: Boxing): Promise<CipherText> {
+export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: Boxing): Promise<CipherText[]> {
   const isLarge = ops.length > PORTION;
   const giveWay = () => (isLarge ? nextTurn() : undefined);
   const utf8 = new TextEncoder();
-  const portions = [utf8.encode("[")];
+  const sealed: CipherText[] = [];
+  let texts: Uint8Array[] = [];
+  let size = 1;
+
+  async function seal() {
+    const list = joined([...texts, utf8.encode("]")]);
+    list.set(utf8.encode("["));
+    [texts, size] = [[], 1];
+    await giveWay();
+    sealed.push(await cipher.encryptWithKey(keys.businessKey, list));
+    await giveWay();
+  }
+
   for (let from = 0; from < ops.length; from += PORTION) {
     await giveWay();
     const some = ops.slice(from, from + PORTION);
-    const boxed = await boxing.boxJournalOps(isLarge ? some.map(withoutIdleLog) : some, keys.ownerOnlyKey);
-    if (from > 0) portions.push(utf8.encode(","));
-    portions.push(utf8.encode(JSON.stringify(boxed)).subarray(1, -1));
+    for (const op of await boxing.boxJournalOps(isLarge ? some.map(withShortLog) : some, keys.ownerOnlyKey)) {
+      const text = utf8.encode(`,${JSON.stringify(op)}`);
+      if (texts.length > 0 && size + text.length > LARGEST) await seal();
+      texts.push(text);
+      size += text.length;
+    }
   }
-  const list = joined([...portions, utf8.encode("]")]);
-  await giveWay();
-  const sealed = await cipher.encryptWithKey(keys.businessKey, list);
-  await giveWay();
+  await seal();
   return sealed;
 }
 
-/** Nine tenths of an item are its stock log, which a new price or category does not touch. */
-function withoutIdleLog(op: JournalOp): JournalOp {
-  if (!op.f || op.f.includes("stockLog") || !isFields(op.v)) return op;
+/** Nine tenths of an item are its stock log, of which a change touches a line or none. */
+function withShortLog(op: JournalOp): JournalOp {
+  if (!op.f || !isFields(op.v)) return op;
   const { stockLog, ...v } = op.v;
-  return stockLog ? { ...op, v, u: "stockLog" } : op;
+  if (!Array.isArray(stockLog)) return op;
+  if (!op.f.includes("stockLog")) return { ...op, v, u: "stockLog" };
+  if (!isFields(op.was) || !Array.isArray(op.was.stockLog)) return op;
+  const former: unknown[] = op.was.stockLog;
+  const start = former.indexOf(stockLog[0]);
+  if (start < 0) return op;
+  let kept = 0;
+  while (kept < stockLog.length && former[start + kept] === stockLog[kept]) kept++;
+  const went = former.toSpliced(start, kept);
+  return { ...op, v: { ...v, stockLog: stockLog.slice(kept) }, was: { ...op.was, stockLog: went }, u: "stockLog" };
 }
 
 function joined(parts: Uint8Array[]): Bytes {

@@ -10,6 +10,7 @@ import {
   splitRecord,
   STAFF_VIEW_DEFAULTS,
   staffView,
+  withoutOwnersChanges,
   withoutOwnersFields,
 } from "./ownerOnly";
 
@@ -102,9 +103,11 @@ export function createBoxing(cipher: Cipher) {
   async function boxOp(op: JournalOp, key: string): Promise<JournalOp> {
     const { k, v } = op;
     if (!isBoxed(k) || op.d || op.o) return op;
-    if (op.id === undefined) return { ...op, v: await boxValue(k, v, key) };
+    if (op.id === undefined && !op.f) return { ...op, v: await boxValue(k, v, key) };
     if (!isFields(v) || typeof v._o === "string") return op;
-    const { open, box } = splitRecord(k, v);
+    const { open, box: held } = splitRecord(k, v);
+    // Only a box vouches for it that the owner cleared his last field of the profile.
+    const box: OwnerBox | null = held ?? (k === "business" ? { v: {} } : null);
     if (!box) return op;
     const sealedOp: JournalOp = { ...op };
     if (op.f) {
@@ -125,14 +128,12 @@ export function createBoxing(cipher: Cipher) {
     return sealedOp;
   }
 
-  async function openOp(op: JournalOp, key: Key): Promise<JournalOp | null> {
+  async function openOp(written: JournalOp, key: Key): Promise<JournalOp | null> {
+    const op = written.k === "business" ? withoutOwnersChanges(written) : written;
     const { k, v } = op;
     if (!isBoxed(k) || op.d) return op;
     if (op.o) return key || !isHidden(k) ? op : null;
-    if (op.id === undefined) {
-      const written = k === "business" && isFields(v) ? withoutOwnersFields(v) : v;
-      return { ...op, v: await openValue(k, written, key, () => undefined) };
-    }
+    if (op.id === undefined && !op.f) return { ...op, v: await openValue(k, v, key, () => undefined) };
     if (!isFields(v)) return op;
     if (!key) return isHidden(k) && "_o" in v ? null : { ...op, v: staffView(k, v) };
     const box = await openBox(key, v._o);

@@ -1,4 +1,4 @@
-import { type Fields, isFields } from "../journal/journalOps";
+import { type Fields, type JournalOp, isFields } from "../journal/journalOps";
 
 /** Lists of which staff may know no more than that there are records. */
 export const OWNER_ONLY_COLLECTIONS = [
@@ -128,6 +128,13 @@ export function withoutBoxes(document: Fields): Fields {
  */
 export const withoutOwnersFields = (profile: Fields): Fields =>
   Object.fromEntries(Object.entries(profile).filter(([field]) => !PROFILE_FIELDS.includes(field)));
+
+/** A change of the profile that sets or clears none of the owner's fields outside its sealed part. */
+export const withoutOwnersChanges = (op: JournalOp): JournalOp => ({
+  ...op,
+  ...(isFields(op.v) && { v: withoutOwnersFields(op.v) }),
+  ...(op.f && { f: op.f.filter((field) => !PROFILE_FIELDS.includes(field)) }),
+});
 
 /** A new profile from somebody who does not know the owner's fields leaves them as they are. */
 export function withOwnersFields(profile: Fields, former: unknown): Fields {

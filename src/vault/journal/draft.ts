@@ -1,0 +1,71 @@
+import { type Fields, isFields } from "./journalOps";
+
+/** Walks of one list after which a map of its ids pays off. */
+const WALKS = 12;
+
+interface DraftList {
+  records: Fields[];
+  isCopy: boolean;
+  walks: number;
+  byId?: Map<unknown, Fields>;
+}
+
+export type Draft = ReturnType<typeof createDraft>;
+
+/** A document while changes go into it. It is left as it is: it and each list are copied once, at their first change. */
+export function createDraft(original: Fields) {
+  let document = original;
+  const lists = new Map<string, DraftList>();
+
+  function write(key: string, value: unknown) {
+    if (document === original) document = { ...original };
+    if (value === undefined) delete document[key];
+    else document[key] = value;
+  }
+
+  function listOf(key: string): DraftList {
+    if (!lists.has(key))
+      lists.set(key, { records: Array.isArray(document[key]) ? document[key] : [], isCopy: false, walks: 0 });
+    return lists.get(key)!;
+  }
+
+  /** Most records lie where the change says. */
+  function placeOf(list: DraftList, id: string, likely = 0): number {
+    const { records } = list;
+    if (records[likely]?.id === id) return likely;
+    if (list.walks++ < WALKS) return records.findIndex((record) => record?.id === id);
+    if (!list.byId) {
+      list.byId = new Map();
+      for (const record of records.toReversed()) if (isFields(record)) list.byId.set(record.id, record);
+    }
+    const record = list.byId.get(id);
+    return record ? records.indexOf(record) : -1;
+  }
+
+  function splice(key: string, at: number, gone: 0 | 1, ...added: Fields[]) {
+    const list = listOf(key);
+    if (!list.isCopy) write(key, (list.records = [...list.records]));
+    list.isCopy = true;
+    for (const { id } of list.records.splice(at, gone, ...added)) list.byId?.delete(id);
+    for (const record of added) list.byId?.set(record.id, record);
+  }
+
+  return {
+    document: () => document,
+    get: (key: string) => document[key],
+    /** Without a value, removes the key. */
+    set(key: string, value: unknown) {
+      lists.delete(key);
+      if (value !== document[key]) write(key, value);
+    },
+    /** A record of a list with its place; the place is -1 when it is not there. */
+    find(key: string, id: string, likely?: number): { at: number; record?: Fields } {
+      const list = listOf(key);
+      const at = placeOf(list, id, likely);
+      return { at, record: list.records[at] };
+    },
+    insert: (key: string, at: number, record: Fields) => splice(key, at, 0, record),
+    replace: (key: string, at: number, record: Fields) => splice(key, at, 1, record),
+    remove: (key: string, at: number) => splice(key, at, 1),
+  };
+}

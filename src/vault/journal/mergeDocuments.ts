@@ -1,0 +1,26 @@
+import { emptyLostGodowns, showPaid } from "./derived";
+import { createDraft } from "./draft";
+import { type Fields, isFields } from "./journalOps";
+import { deepEqual, merge3 } from "./merge3";
+
+const recordsOf = (list: unknown) => (Array.isArray(list) ? list.filter(isFields) : []);
+const byId = (list: unknown) => new Map(recordsOf(list).map((record) => [record.id, record]));
+
+/** One business out of what this device and another made of it since `base`. Where both changed one thing, ours holds. */
+export function mergeDocuments<T extends object>(base: object | undefined, local: T, remote: object): T {
+  const merged = merge3(base, local, remote, { prefer: "local" }) as Fields;
+  const draft = createDraft(merged);
+  const [sales, invoices] = [byId((local as Fields).sales), byId((local as Fields).invoices)];
+  const [theirSales, theirInvoices] = [byId((remote as Fields).sales), byId((remote as Fields).invoices)];
+  for (const sale of recordsOf(merged.sales)) {
+    if (sale.mode !== "credit") continue;
+    const [ours, theirs] = [sales.get(sale.id), theirSales.get(sale.id)];
+    const isAgreed =
+      deepEqual(ours?.payments, theirs?.payments) &&
+      ours?.collected === theirs?.collected &&
+      invoices.get(sale.invoiceId)?.paidAmount === theirInvoices.get(sale.invoiceId)?.paidAmount;
+    if (!isAgreed) showPaid(draft, sale);
+  }
+  emptyLostGodowns(draft);
+  return draft.document() as T;
+}

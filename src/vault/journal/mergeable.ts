@@ -1,0 +1,62 @@
+import { type Fields, isFields } from "./journalOps";
+
+/** Settings that several devices change at once: a change of them carries the former value. */
+export const COUNTERS = ["invoiceSeq", "invoiceSeqBy", "linkInboxDone"];
+
+/** Settings of which a change names its fields, so that it leaves the others alone. */
+export const BY_FIELD = ["business", "invoicePrefs", "receiptPrefs"];
+
+/** Record fields in which the changes of two devices add up, as "field" or "field@list". */
+const MERGEABLE = new Set([
+  "stock",
+  "stockAt",
+  "batches",
+  "stockLog",
+  "costHistory",
+  "payments",
+  "openingPayments",
+  "returned",
+  "refunded",
+  "qty@clinicInventory",
+  "tasks@projects",
+  "milestones@deals",
+]);
+
+/** Quantities and counters, as "field" or "field@surrounding field": what both devices added counts. */
+const ADDITIVE = new Set([
+  "stock",
+  "qty@batches",
+  "qty@clinicInventory",
+  "*@stockAt",
+  "returned",
+  "refunded",
+  "invoiceSeq",
+  "*@invoiceSeqBy",
+]);
+
+const isAmong = (names: Set<string>, field: string, parent: string) =>
+  names.has(field) || names.has(`${field}@${parent}`) || names.has(`*@${parent}`);
+
+/** Whether a change of this field of such records carries the former value. */
+export const isMergeable = (field: string, list: string) => isAmong(MERGEABLE, field, list);
+
+/** Whether what two devices added to this number both counts. */
+export const isAdditive = (field: string, parent: string) => isAmong(ADDITIVE, field, parent);
+
+/** Lists in which equal lines are all meant. */
+export const isLog = (field: string) => field === "stockLog" || field === "costHistory";
+
+/** What an additive value is before it is first written: invoices count from 1. */
+export const startOf = (field: string, parent: string) => (field === "invoiceSeq" || parent === "invoiceSeqBy" ? 1 : 0);
+
+/** A quantity with what another device added since `base`, to three decimals. */
+export const addUp = (base: number, local: number, remote: number) =>
+  Math.round((local + remote - base) * 1000) / 1000 + 0;
+
+/** Stock batches are known by their number; the coaching groups of the same name have ids like all else. */
+export const idFieldOf = (key: string, ...lists: unknown[][]) =>
+  key === "batches" && !lists.some((list) => isFields(list[0]) && "id" in list[0]) ? "no" : "id";
+
+/** Whether the list holds only records that can be told by this field. */
+export const isKeyed = (list: unknown[], idField: string): list is Fields[] =>
+  list.every((element) => isFields(element) && typeof element[idField] === "string" && element[idField] !== "");
