@@ -4,9 +4,11 @@ import { launchOptions } from "./scripts/browser.mjs";
 import program from "./package.json" with { type: "json" };
 import app from "./vite.config.ts";
 
+const SERVER_PACKAGES = /^(@electric-sql\/|@hono\/|(hono|jose|nodemailer|pg|tsx|ws)$)/;
+
 // A package that Vite first meets during a run makes it load the page again, with a second copy of React.
 const packages = [
-  ...Object.keys(program.dependencies).filter((name) => !name.startsWith("@fontsource")),
+  ...Object.keys(program.dependencies).filter((name) => !name.startsWith("@fontsource") && !SERVER_PACKAGES.test(name)),
   "barcode-detector/ponyfill",
   "zxing-wasm/writer",
   "zustand/vanilla",
@@ -30,7 +32,7 @@ export default mergeConfig(
             ...patience,
             name: "node",
             environment: "node",
-            include: ["src/**/*.test.ts"],
+            include: ["{src,servers}/**/*.test.ts"],
             setupFiles: ["fake-indexeddb/auto"],
             env: { TZ: "Asia/Kolkata" },
           },

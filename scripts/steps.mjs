@@ -10,7 +10,7 @@ process.on("exit", () => rmSync(reports, { recursive: true, force: true }));
 
 const STEPS = {
   types: { title: "Types", command: "tsc --noEmit -p ." },
-  lint: { title: "Lint", command: "oxlint --type-aware -c oxlint.config.mjs src e2e bench" },
+  lint: { title: "Lint", command: "oxlint --type-aware -c oxlint.config.mjs src servers e2e bench" },
   format: { title: "Format (npm run fix mends it)", command: "prettier --check --log-level warn ." },
   build: { title: "Build", command: "vite build --logLevel warn" },
   unit: { title: "Unit tests", command: "vitest run --project node", tests: "vitest" },

@@ -1,0 +1,53 @@
+import { createRemoteJWKSet, errors, jwtVerify, UnsecuredJWT, type JWTPayload } from "jose";
+import { Refusal } from "../http/refusal.ts";
+import type { Sealing } from "../sealing.ts";
+import type { Settings } from "../settings.ts";
+
+/** Whoever sent a request, as the sign-in service vouches. */
+export interface Account {
+  uid: string;
+  /** In lower case; empty for an account without one. */
+  email: string;
+  /** The digest under which members and proofs of that address are stored. */
+  address: string;
+  /** The sign-in service has seen proof of the address. */
+  verified: boolean;
+}
+
+const signedOut = () => new Refusal(401, "SIGNED_OUT", "Session expired — sign in again.");
+
+/** The digest that stands for an e-mail address in the tables. */
+export const addressOf = (sealing: Sealing, email: string) => sealing.digest("address", email);
+
+/** Makes the check that turns an Authorization header into its account, or refuses it. */
+export function createTokenCheck(settings: Settings, sealing: Sealing) {
+  const remoteKeys = createRemoteJWKSet(new URL(settings.keysUrl));
+  const expected = {
+    issuer: `https://securetoken.google.com/${settings.projectId}`,
+    audience: settings.projectId,
+    requiredClaims: ["sub", "exp", "iat"],
+  };
+
+  // Keys that cannot be fetched are the server's trouble; 401 would sign everybody out.
+  const keyFor = (...token: Parameters<typeof remoteKeys>) =>
+    remoteKeys(...token).catch((error: unknown) => {
+      if (error instanceof errors.JWKSNoMatchingKey || error instanceof errors.JWKSMultipleMatchingKeys) throw error;
+      throw new Refusal(503, "NO_SIGN_IN_KEYS", "The sign-in cannot be checked right now. Try again.");
+    });
+
+  async function claimsOf(token: string): Promise<JWTPayload> {
+    if (settings.development && token.endsWith(".")) return UnsecuredJWT.decode(token, expected).payload;
+    return (await jwtVerify(token, keyFor, { ...expected, algorithms: ["RS256"] })).payload;
+  }
+
+  return async (header: string | undefined): Promise<Account> => {
+    const token = /^Bearer (\S+)$/i.exec(header ?? "")?.[1];
+    if (!token) throw signedOut();
+    const claims = await claimsOf(token).catch((error: unknown) => {
+      throw error instanceof Refusal ? error : signedOut();
+    });
+    if (typeof claims.sub !== "string" || !claims.sub) throw signedOut();
+    const email = typeof claims.email === "string" ? claims.email.toLowerCase() : "";
+    return { uid: claims.sub, email, address: addressOf(sealing, email), verified: claims.email_verified === true };
+  };
+}

@@ -1,0 +1,67 @@
+import { Hono } from "hono";
+import { cors } from "hono/cors";
+import { createTokenCheck } from "./access/identity.ts";
+import type { Database } from "./database/database.ts";
+import { dropUnusedTexts } from "./database/longTexts.ts";
+import { prepareTables } from "./database/tables.ts";
+import { notFound, replyToFailure } from "./http/refusal.ts";
+import type { Mailer } from "./mail.ts";
+import { createSealing } from "./sealing.ts";
+import type { Services, SignedIn } from "./services.ts";
+import type { Settings } from "./settings.ts";
+import { deviceRoutes } from "./sync/devices.ts";
+import { entryRoutes, trimEntries } from "./sync/entries.ts";
+import { keyRoutes } from "./sync/keys.ts";
+import { createLive, ticketRoutes, type Live } from "./sync/live.ts";
+import { snapshotRoutes } from "./sync/snapshots.ts";
+import { accountRoutes } from "./vault/accountData.ts";
+import { copyRoutes } from "./vault/copies.ts";
+
+/** The whole server but for its port and its clockwork. */
+export interface Api {
+  fetch(request: Request): Promise<Response>;
+  live: Live;
+  /** Every route, as the router knows it. */
+  routes: { method: string; path: string }[];
+  /** Removes what has had its time. */
+  tidy(): Promise<void>;
+}
+
+/** Prepares the database and joins the routes. */
+export async function createApi(parts: { database: Database; settings: Settings; mailer: Mailer }): Promise<Api> {
+  const { database, settings, mailer } = parts;
+  const sealing = createSealing(settings.storageKey);
+  const services: Services = { database, sealing, mailer };
+  const accountOf = createTokenCheck(settings, sealing);
+  await prepareTables(database, sealing);
+
+  const app = new Hono<SignedIn>()
+    // Any origin may call: the app runs from many, and no cookie ever counts.
+    .use("/api/*", cors({ allowHeaders: ["authorization", "content-type"], maxAge: 7200 }))
+    .use("/api/*", async (c, next) => {
+      c.set("account", await accountOf(c.req.header("authorization")));
+      await next();
+      c.res.headers.set("cache-control", "no-store");
+    })
+    .route("/api", accountRoutes(services))
+    .route("/api/vault/biz", copyRoutes(services))
+    .route("/api/sync", keyRoutes(services))
+    .route("/api/sync", deviceRoutes(services))
+    .route("/api/sync", entryRoutes(services))
+    .route("/api/sync", snapshotRoutes(services))
+    .route("/api/sync", ticketRoutes(services));
+  app.notFound(() => replyToFailure(notFound())).onError(replyToFailure);
+
+  return {
+    fetch: async (request) => app.fetch(request),
+    live: await createLive(services),
+    routes: app.routes.filter(({ method }) => method !== "ALL"),
+    async tidy() {
+      await trimEntries(database);
+      await dropUnusedTexts(database);
+      for (const table of ["tickets", "codes", "tallies", "challenges"])
+        await database.query(`delete from ${table} where until < $1`, [Date.now()]);
+      await database.reclaim();
+    },
+  };
+}

@@ -1,0 +1,73 @@
+import type { Sealing } from "../sealing.ts";
+import { StartError } from "../settings.ts";
+import type { Database } from "./database.ts";
+
+/** Times are milliseconds. A `sealed` column is under the storage key; an `address` is the digest of an e-mail address. */
+const TABLES = `
+  create table if not exists storage_key (digest text primary key);
+
+  -- Locked by whatever changes an account's copies or counts against its limits.
+  create table if not exists accounts (id text primary key, last_version bigint not null default 0);
+  create table if not exists profiles (account text primary key, sealed bytea not null);
+  create table if not exists indexes (account text, edition text, sealed bytea not null, primary key (account, edition));
+
+  create table if not exists long_texts (
+    id text primary key, account text not null, biz_id text not null, in_use_until bigint not null);
+  create table if not exists pieces (
+    text_id text references long_texts on delete cascade, n int, piece text not null, primary key (text_id, n));
+  alter table pieces alter piece set storage external;
+  create table if not exists copies (
+    account text, biz_id text, iv text not null, salt text not null, version bigint not null,
+    text_id text not null unique references long_texts, primary key (account, biz_id));
+
+  -- Entries up to gone_seq are trimmed or erased. An owner's device is known to hold those up to owner_seq.
+  create table if not exists businesses (
+    id text primary key, owner text not null, kid text, owner_key text,
+    last_seq bigint not null default 0, gone_seq bigint not null default 0, owner_seq bigint not null default 0);
+  create index if not exists businesses_by_owner on businesses (owner);
+  create table if not exists members (
+    biz_id text, staff_id text, address text not null, key text not null, primary key (biz_id, staff_id));
+  create index if not exists members_by_address on members (address);
+  create table if not exists devices (
+    biz_id text, id text, series text not null, heard_at bigint not null,
+    primary key (biz_id, id), unique (biz_id, series));
+  create table if not exists entry_numbers (biz_id text, op_id text, seq bigint not null, primary key (biz_id, op_id));
+  create table if not exists entries (
+    biz_id text, seq bigint, op_id text not null, device_id text not null, author text not null,
+    iv text not null, data text not null, at bigint not null, primary key (biz_id, seq));
+  alter table entries alter data set storage external;
+  create table if not exists snapshots (
+    biz_id text primary key, seq bigint not null, iv text not null, text_id text not null unique references long_texts);
+  create table if not exists tickets (digest text primary key, biz_id text not null, address text, until bigint not null);
+
+  create table if not exists activity (
+    biz_id text, id text, at bigint not null, tags text[] not null, sealed bytea not null, primary key (biz_id, id));
+  create index if not exists activity_by_time on activity (biz_id, at, id);
+
+  -- A code is good for one subject: a device, or a recovery challenge.
+  create table if not exists codes (
+    id text primary key, account text not null, subject text not null, address text not null, digest text not null,
+    tries int not null default 0, until bigint not null);
+  create table if not exists tallies (id text primary key, account text not null, kind text not null, until bigint not null);
+  create index if not exists tallies_by_account on tallies (account, kind);
+  create table if not exists passed_devices (
+    account text, device_id text, address text not null, primary key (account, device_id));
+  create table if not exists recoveries (account text, biz_id text, sealed bytea not null, primary key (account, biz_id));
+  create table if not exists challenges (
+    id text primary key, n bigserial, account text not null, biz_id text not null, until bigint not null,
+    answered boolean not null default false, code_passed boolean not null default false);
+`;
+
+/** Makes the tables that are missing, and refuses a database that was filled under another storage key. */
+export function prepareTables(database: Database, sealing: Sealing): Promise<void> {
+  return database.transaction(async (sql) => {
+    // Processes that start together would trip over one another's "if not exists".
+    await sql.query("select pg_advisory_xact_lock(1)");
+    await sql.query(`do $$ begin ${TABLES} end $$`);
+
+    const digest = sealing.digest("storage key");
+    const [known] = await sql.query<{ digest: string }>("select digest from storage_key");
+    if (!known) await sql.query("insert into storage_key values ($1)", [digest]);
+    else if (known.digest !== digest) throw new StartError("This database was filled under another STORAGE_KEY.");
+  });
+}

@@ -1,0 +1,124 @@
+import { lockBusiness, requireKey, requireMember, type Business } from "../access/access.ts";
+import type { Database, Sql } from "../database/database.ts";
+import { readJson } from "../http/body.ts";
+import { digits, filled, list, record, text } from "../http/input.ts";
+import { Refusal } from "../http/refusal.ts";
+import { DAY, MB, routes, type Services } from "../services.ts";
+import { heardFrom } from "./devices.ts";
+import { nudge } from "./live.ts";
+
+const PAGE = { entries: 200, bytes: 4 * MB };
+const LONGEST_PUSH = 1000;
+const KEPT = 30 * DAY;
+
+/** One change of a business, encrypted on the device that made it. */
+interface Entry {
+  opId: string;
+  deviceId: string;
+  author: string;
+  iv: string;
+  data: string;
+}
+
+function entryOf(value: unknown): Entry {
+  const fields = record(value, "An entry");
+  return {
+    opId: filled(fields.opId, "opId"),
+    deviceId: filled(fields.deviceId, "deviceId"),
+    author: text(fields.author ?? "", "author"),
+    iv: filled(fields.iv, "iv"),
+    data: filled(fields.data, "data", 256 * MB),
+  };
+}
+
+const resync = () => new Refusal(409, "RESYNC", "This device must start again from the snapshot.");
+
+/** The one order of a business's changes: devices push to its end and pull from where they stand. */
+export function entryRoutes({ database }: Services) {
+  return routes()
+    .post("/:biz/push", async (c) => {
+      const { id } = await requireMember(database, c.var.account, c.req.param("biz"));
+      const body = await readJson(c.req.raw);
+      const kid = filled(body.kid, "kid");
+      const entries = list(body.entries, "entries", LONGEST_PUSH).map(entryOf);
+      const numbers = await database.transaction(async (sql) => {
+        const business = await lockBusiness(sql, c.var.account, id);
+        requireKey(business, kid);
+        return append(sql, business, entries);
+      });
+      return c.json({ ok: true, seqs: Object.fromEntries(numbers) });
+    })
+
+    .get("/:biz/pull", async (c) => {
+      const { id, owned, lastSeq, goneSeq } = await requireMember(database, c.var.account, c.req.param("biz"));
+      const after = digits(c.req.query("after"), "after");
+      if (after < goneSeq || after > lastSeq) throw resync();
+      const entries = after < lastSeq ? await pageAfter(database, id, after) : [];
+      // They may have gone since the business was read.
+      if (after < lastSeq && entries[0]?.seq !== after + 1) throw resync();
+
+      const [{ snapshot }] = await database.query<{ snapshot: boolean }>(
+        `with noted as (update businesses set owner_seq = $2 where id = $1 and owner_seq < $2 and $3)
+         select exists (select from snapshots where biz_id = $1) as snapshot`,
+        [id, after, owned],
+      );
+      return c.json({ ok: true, entries, more: after + entries.length < lastSeq, snapshot });
+    });
+}
+
+async function append(sql: Sql, { id, lastSeq }: Business, entries: Entry[]): Promise<Map<string, number>> {
+  const known = await sql.query<{ op_id: string; seq: number }>(
+    "select op_id, seq from entry_numbers where biz_id = $1 and op_id = any($2)",
+    [id, entries.map((entry) => entry.opId)],
+  );
+  const numbers = new Map(known.map((row) => [row.op_id, row.seq]));
+  const fresh: (Entry & { seq: number })[] = [];
+  for (const entry of entries) {
+    if (numbers.has(entry.opId)) continue;
+    const seq = lastSeq + fresh.length + 1;
+    numbers.set(entry.opId, seq);
+    fresh.push({ ...entry, seq });
+  }
+  if (fresh.length === 0) return numbers;
+
+  const seq = lastSeq + fresh.length;
+  await sql.query(
+    `with stored as (
+       insert into entries select $1, fresh.*, $3 from json_to_recordset($2::text::json)
+         as fresh (seq bigint, "opId" text, "deviceId" text, author text, iv text, data text)
+       returning biz_id, op_id, seq),
+     numbered as (insert into entry_numbers select * from stored)
+     update businesses set last_seq = $4 where id = $1`,
+    [id, JSON.stringify(fresh), Date.now(), seq],
+  );
+  const devices = [...new Set(fresh.map((entry) => entry.deviceId))];
+  await heardFrom(sql, id, devices);
+  await nudge(sql, id, { seq, device: devices.length === 1 ? devices[0] : "" });
+  return numbers;
+}
+
+function pageAfter(sql: Sql, bizId: string, after: number) {
+  return sql.query<Entry & { seq: number }>(
+    `select seq, op_id as "opId", device_id as "deviceId", author, iv, data from (
+       select *, sum(octet_length(data)) over (order by seq) - octet_length(data) as bytes_before
+       from entries where biz_id = $1 and seq > $2 and seq <= $2 + ${PAGE.entries}) as page
+     where bytes_before <= ${PAGE.bytes} order by seq`,
+    [bizId, after],
+  );
+}
+
+/** Deletes a business's entries up to this number. Their numbers stay taken. */
+export async function dropEntries(sql: Sql, bizId: string, seq: number): Promise<void> {
+  await sql.query("update businesses set gone_seq = greatest(gone_seq, $2) where id = $1", [bizId, seq]);
+  await sql.query("delete from entries where biz_id = $1 and seq <= $2", [bizId, seq]);
+}
+
+/** Deletes the entries that a snapshot holds and that are older than 30 days. */
+export async function trimEntries(database: Database): Promise<void> {
+  const due = await database.query<{ biz_id: string; seq: number }>(
+    `select biz_id, max(entries.seq) as seq from entries join snapshots using (biz_id)
+     where entries.seq <= snapshots.seq and at < $1 group by biz_id`,
+    [Date.now() - KEPT],
+  );
+  for (const { biz_id, seq } of due) await database.transaction((sql) => dropEntries(sql, biz_id, seq));
+}

@@ -1,0 +1,49 @@
+import { lockBusiness, requireKey, requireMember, requireOwner } from "../access/access.ts";
+import { dropUnusedTexts, replyWithLongText, withLongText } from "../database/longTexts.ts";
+import { filled, whole } from "../http/input.ts";
+import { readLongBody } from "../http/longBody.ts";
+import { badInput, notFound } from "../http/refusal.ts";
+import { routes, type Services } from "../services.ts";
+
+interface Snapshot {
+  seq: number;
+  iv: string;
+  text_id: string;
+}
+
+const SNAPSHOT = "select * from snapshots where biz_id = $1";
+
+/** The whole business as of one entry, from which a device starts that joins late. */
+export function snapshotRoutes({ database }: Services) {
+  return routes()
+    .get("/:biz/snapshot", async (c) => {
+      const { id, kid } = await requireMember(database, c.var.account, c.req.param("biz"));
+      const [snapshot] = await database.query<Snapshot>(SNAPSHOT, [id]);
+      if (!snapshot) throw notFound("This business has no snapshot.");
+      return replyWithLongText(database, snapshot.text_id, { seq: snapshot.seq, kid, iv: snapshot.iv });
+    })
+
+    .put("/:biz/snapshot", async (c) => {
+      const { account } = c.var;
+      const { id } = await requireOwner(database, account, c.req.param("biz"));
+      const replaced = await withLongText(database, { account: account.uid, bizId: id }, async (text) => {
+        const body = await readLongBody(c.req.raw, "parts", text.append);
+        const [seq, kid, iv] = [whole(body.seq, "seq"), filled(body.kid, "kid"), filled(body.iv, "iv")];
+        return database.transaction(async (sql) => {
+          const business = await lockBusiness(sql, account, id);
+          requireKey(business, kid);
+          if (seq > business.lastSeq) throw badInput("seq is beyond the last entry.");
+          const [former] = await sql.query<Snapshot | undefined>(SNAPSHOT, [id]);
+          if (seq < Math.max(business.goneSeq, former?.seq ?? 0)) return undefined;
+          await text.keep(sql);
+          await sql.query(
+            "insert into snapshots values ($1, $2, $3, $4) on conflict (biz_id) do update set seq = $2, iv = $3, text_id = $4",
+            [id, seq, iv, text.id],
+          );
+          return former;
+        });
+      });
+      if (replaced) await dropUnusedTexts(database, replaced.text_id);
+      return c.json({ ok: true });
+    });
+}
