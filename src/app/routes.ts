@@ -110,7 +110,11 @@ export const ROUTES: readonly Route[] = [
   { path: "/staff", title: "Staff", screen: staffPage() },
   { path: "/attendance", title: "Attendance", screen: staffPage("attendance") },
   { path: "/leave", title: "Leave", screen: staffPage("leave") },
-  { path: "/leave/analytics", title: "Leave analytics" },
+  {
+    path: "/leave/analytics",
+    title: "Leave analytics",
+    screen: async () => (await import("@/staff/leave-analytics/LeaveAnalyticsPage")).LeaveAnalyticsPage,
+  },
   { path: "/salary", title: "Salary", screen: staffPage("salary") },
 
   { path: "/clinic", title: "Clinic" },

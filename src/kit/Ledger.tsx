@@ -4,8 +4,8 @@ import { cn } from "@/base/classNames";
 interface LedgerProps {
   /** What the table shows, for screen readers. */
   label: string;
-  /** `figure` aligns a column of numbers to the right; give its cells the class "n". */
-  columns: readonly { label: ReactNode; figure?: boolean }[];
+  /** `figure` aligns a column of numbers to the right; give its cells the class "n". `sorted` tells screen readers. */
+  columns: readonly { label: ReactNode; figure?: boolean; sorted?: "ascending" | "descending" }[];
   /** The lines: `<tr><td>…</td><td className="n">…</td></tr>`. */
   children: ReactNode;
   className?: string;
@@ -23,7 +23,7 @@ export function Ledger({ label, columns, children, className }: LedgerProps) {
             {columns.map((column, at) => (
               // Columns keep their places.
               // eslint-disable-next-line react/no-array-index-key
-              <th key={at} scope="col" className={column.figure ? "n" : undefined}>
+              <th key={at} scope="col" aria-sort={column.sorted} className={column.figure ? "n" : undefined}>
                 {column.label}
               </th>
             ))}

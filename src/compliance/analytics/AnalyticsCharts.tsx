@@ -1,6 +1,7 @@
 import { Card, SectionHead } from "@/kit/Card";
 import { Area } from "@/kit/charts/Area";
 import { chartColor } from "@/kit/charts/chartColor";
+import { Legend } from "@/kit/charts/Legend";
 import { Rank } from "@/kit/charts/Rank";
 import { useT } from "@/language/useT";
 import { Breakdown } from "../shared/Breakdown";
@@ -25,16 +26,7 @@ export function AnalyticsCharts({ analytics, isMonthly }: { analytics: Analytics
         <SectionHead
           title={t("an_revenue_trend")}
           sub={isMonthly ? t("an_monthly") : `Daily, last ${days.length} days`}
-          action={
-            <ul className="small gap-4 sm:flex">
-              {[revenue, expense].map(({ name, color }) => (
-                <li key={name} className="flex items-center gap-2">
-                  <i className="chart-dot" style={{ background: color }} />
-                  {name}
-                </li>
-              ))}
-            </ul>
-          }
+          action={<Legend series={[revenue, expense]} />}
         />
         <Area name={t("an_money_in_out")} labels={labels} series={[revenue, expense]} height={176} />
       </Card>

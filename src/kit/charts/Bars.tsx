@@ -1,7 +1,7 @@
 import { inrShort } from "@/base/money";
 import { useT } from "@/language/useT";
 import { ChartFrame, NoTrend } from "./ChartFrame";
-import { barBoxes, BARS_WIDTH } from "./geometry";
+import { barBoxes, BARS_WIDTH, labelStep } from "./geometry";
 import { type ChartProps, pointsOf, useChartFocus } from "./useChartFocus";
 
 interface BarsProps extends ChartProps {
@@ -16,6 +16,8 @@ export function Bars({ data, labels, height = 120, name = "Value", format = inrS
   const t = useT();
   const points = pointsOf(data, labels);
   const bars = barBoxes(data, height);
+  const step = labelStep(labels);
+  const gap = bars.length > 1 ? bars[1].x - bars[0].width : 0;
   const viewBox = [BARS_WIDTH, height + 22] as const;
   const anchorOf = (index: number) => ({ x: bars[index].x + bars[index].width / 2, y: bars[index].y });
   const [focus, drawing] = useChartFocus({ points, viewBox, anchorOf, onSelect });
@@ -46,12 +48,18 @@ export function Bars({ data, labels, height = 120, name = "Value", format = inrS
                 rx={Math.min(6, box.width / 3)}
                 data-top={isTop}
                 data-read={isRead}
-                style={{ animationDelay: `${45 * index}ms` }}
+                style={{ animationDelay: `${Math.min(45, 540 / points.length) * index}ms` }}
               />
               <text x={anchorOf(index).x} y={height + 15} textAnchor="middle" data-read={isRead}>
-                {labels[index]}
+                {index % step === Math.floor(step / 2) && labels[index]}
               </text>
-              <rect x={box.x} width={box.width} height={viewBox[1]} fill="transparent" {...focus.target(index)} />
+              <rect
+                x={box.x - gap / 2}
+                width={box.width + gap}
+                height={viewBox[1]}
+                fill="transparent"
+                {...focus.target(index)}
+              />
             </g>
           );
         })}

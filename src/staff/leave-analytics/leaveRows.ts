@@ -42,6 +42,11 @@ export interface LeaveFilters {
   search?: string;
 }
 
+export const NO_FILTERS: Required<LeaveFilters> = { department: "", staffId: "", type: "", status: "", search: "" };
+
+/** Whether any filter is set. */
+export const isFiltered = (filters: LeaveFilters) => Object.values(filters).some(Boolean);
+
 const MATCHED_WHOLE = ["department", "staffId", "type", "status"] as const;
 
 /** The rows that pass every filter. A search for a whole date also finds the leave on that day, or asked for on it. */
