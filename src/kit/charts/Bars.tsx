@@ -51,7 +51,7 @@ export function Bars({ data, labels, height = 120, name = "Value", format = inrS
                 style={{ animationDelay: `${Math.min(45, 540 / points.length) * index}ms` }}
               />
               <text x={anchorOf(index).x} y={height + 15} textAnchor="middle" data-read={isRead}>
-                {index % step === Math.floor(step / 2) && labels[index]}
+                {index % step === Math.floor(step / 2) && index + (step - 1) / 2 < points.length && labels[index]}
               </text>
               <rect
                 x={box.x - gap / 2}

@@ -43,7 +43,7 @@ export function barBoxes(values: readonly number[], height: number) {
 /** Under many bars only every so many labels find room. A character is about six units wide. */
 export function labelStep(labels: readonly string[]): number {
   const longest = topOf(labels.map((label) => label.length));
-  return Math.max(1, Math.ceil(((longest + 1) * 6 * labels.length) / BARS_WIDTH));
+  return Math.max(1, Math.ceil(((longest + 2) * 6 * labels.length) / BARS_WIDTH));
 }
 
 /** A place on the ring, `turn` of a full circle clockwise from 12 o'clock. */

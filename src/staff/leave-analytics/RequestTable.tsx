@@ -6,6 +6,7 @@ import { Btn } from "@/kit/Btn";
 import { Ledger } from "@/kit/Ledger";
 import type { TextKey } from "@/language/texts";
 import { useT } from "@/language/useT";
+import { leaveTone } from "../screen/statuses";
 import type { LeaveRow, SortKey } from "./leaveRows";
 
 export interface Order {
@@ -14,7 +15,6 @@ export interface Order {
 }
 
 const ON_A_PAGE = 25;
-const TONES = { pending: "amber", approved: "green", rejected: "red", cancelled: "gray" } as const;
 const SORTABLE: readonly [SortKey, TextKey][] = [
   ["name", "la_col_employee"],
   ["department", "la_col_department"],
@@ -69,7 +69,7 @@ export function RequestTable({ rows, order, onOrder, page, onPage }: RequestTabl
               <td className="n">{row.daysInWindow}</td>
               <td>{fmtDate(row.appliedOn)}</td>
               <td>
-                <Badge tone={TONES[row.status]}>{t(`lv_${row.status}`)}</Badge>
+                <Badge tone={leaveTone(row.status)}>{t(`lv_${row.status}`)}</Badge>
               </td>
               <td>{row.decidedByName || "-"}</td>
             </tr>
