@@ -33,10 +33,13 @@ export async function measure(tools: Tools): Promise<Row[]> {
       at && at % every === 0 ? row.with(column, String(Number(row[column]) + every)) : row,
     );
   };
+  const stock = known[0].findIndex((head) => /^(opening )?stock/i.test(head));
+  const counted = dearer(1).map((row, at) => (at ? row.with(stock, String(Number(row[stock]) + 7)) : row));
   const workbooks = {
     "5,000 new items": await workbookOf(newItems(5000)),
     "all known items, a new price for one in twenty": await workbookOf(dearer(20)),
     "all known items, a new price for each": await workbookOf(dearer(1)),
+    "all known items, a new stock for each": await workbookOf(counted),
   };
   for (const [what, file] of Object.entries(workbooks)) {
     await time.work(`preview of ${what} (aim: under 1,000)`, previewOf(file));

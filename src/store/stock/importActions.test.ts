@@ -76,6 +76,21 @@ it.each([
   });
 });
 
+it.each([
+  { sold: 0, stock: 10, moves: [10] },
+  { sold: 1, stock: 9, moves: [10, 15, -1, -15] },
+])("remembers no stock log for a new stock, and takes back only its own move ($sold sold since)", (after) => {
+  books().addProduct({ name: "Dal", kind: "product", unit: "kg", price: 90, stock: 10 });
+  const dal = () => books().products.find(({ name }) => name === "Dal")!;
+  const before = dal();
+  const undo = books().importBatch(batch({ products: { add: [], update: [{ id: before.id, patch: { stock: 25 } }] } }));
+  expect(undo.prev.products).toEqual([{ ...before, stockLog: undefined }]);
+
+  if (after.sold) books().addSale(aSale({ lines: [{ productId: before.id, name: "Dal", qty: 1, price: 95 }] }));
+  books().undoImport(undo);
+  expect([dal().stock, dal().stockLog!.map(({ delta }) => delta)]).toEqual([after.stock, after.moves]);
+});
+
 it("leaves the money that was booked since, with what it is booked on", () => {
   const oldBill = aSale({
     customer: "Ram",

@@ -1,11 +1,11 @@
 import { uid } from "@/base/ids";
-import { indexById, type WithId } from "@/base/lists";
+import type { WithId } from "@/base/lists";
 import { withParties } from "../parties/newPhones";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { ImportBatch, ImportPart, Product } from "../records/stock";
 import type { Slice } from "../slice";
 import { withoutImport } from "./importUndo";
-import { newProduct, stockChange, withStock } from "./productRecords";
+import { newProduct, stockChange, withoutLog, withStock } from "./productRecords";
 
 export interface ImportActions {
   /** Takes over items, parties, suppliers and old bills from a spreadsheet. The result undoes it. */
@@ -43,7 +43,7 @@ export const importActions = ({ get, set, scheduleSave }: Slice): ImportActions 
         sales: idsOf(added.sales),
       },
       prev: {
-        products: withoutIdleLogs(products.before, products.after),
+        products: products.before.map(withoutLog),
         contacts: contacts.before,
         suppliers: suppliers.before,
       },
@@ -117,15 +117,6 @@ const changesNothing = <T>(record: T, patch: Partial<T> = {}) =>
   (Object.keys(patch) as (keyof T)[]).every(
     (key) => record[key] === patch[key] || JSON.stringify(record[key]) === JSON.stringify(patch[key]),
   );
-
-/** Where the import leaves the stock alone, so does its undo, which needs no stock log: that is most of an item. */
-function withoutIdleLogs(before: Product[], after: Product[]): Product[] {
-  const imported = indexById(after);
-  return before.map((product) => {
-    const { stockLog, ...rest } = product;
-    return stockLog?.length && imported.get(product.id)!.stock === product.stock ? rest : product;
-  });
-}
 
 function stockMovedBy(before: Product[], updates: ImportPart<Product>["update"]): Record<string, number> {
   const patches = patchesById(updates);

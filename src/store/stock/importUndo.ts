@@ -4,7 +4,7 @@ import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
 import type { Sale } from "../records/sales";
-import { beforeImport } from "./productRecords";
+import { beforeImport, withoutLog } from "./productRecords";
 
 /** The note of the one payment that an old bill brings along from its file. */
 export const PAID_BEFORE_IMPORT = "Paid before import";
@@ -72,7 +72,7 @@ function forgetting(undone: ImportUndo, entry: AuditEntry, lists: Lists): AuditE
     return remembered.map((record) => (wasRestored.has(record.id) && current.get(record.id)) || record);
   }
   const prev = {
-    products: renewed(later.prev.products, undone.prev.products, lists.products),
+    products: renewed(later.prev.products, undone.prev.products, lists.products).map(withoutLog),
     contacts: renewed(later.prev.contacts, undone.prev.contacts, lists.contacts),
     suppliers: renewed(later.prev.suppliers, undone.prev.suppliers, lists.suppliers),
   };

@@ -46,6 +46,12 @@ export function stockChange(product: Product, patch: Partial<Product>): number {
   return product.kind === "product" && typeof patch.stock === "number" ? patch.stock - (product.stock || 0) : 0;
 }
 
+/** An item as the undo of an import remembers it. The stock log is most of an item, and the item itself keeps it. */
+export function withoutLog(product: Product): Product {
+  const { stockLog, ...rest } = product;
+  return stockLog?.length ? rest : product;
+}
+
 /**
  * An item as it was before an import that moved its stock by `moved`. Goods sold or bought since then stay moved: only
  * the import's own change is taken back.
@@ -54,15 +60,16 @@ export function beforeImport(old: Product, now: Product, moved: number): Product
   const imported = withStock(old, moved ? { stock: old.stock + moved } : {}, "Import");
   if (sameMoves(imported.stockLog, now.stockLog)) return old;
 
-  const stock = moved ? roundQty(now.stock - moved, precisionOf(now)) : now.stock;
-  const { stockLog } = withStock(now, { stock }, "Import undone");
-  return {
+  const restored = {
     ...old,
-    stock,
-    stockLog,
     ...(now.batches && { batches: now.batches }),
     ...(now.stockAt && { stockAt: now.stockAt }),
   };
+  const isLastMove = sameMoves(imported.stockLog?.slice(-1), now.stockLog?.slice(-1));
+  if (moved && isLastMove && now.stock === imported.stock) return { ...restored, stockLog: now.stockLog?.slice(0, -1) };
+
+  const stock = moved ? roundQty(now.stock - moved, precisionOf(now)) : now.stock;
+  return { ...restored, stock, stockLog: withStock(now, { stock }, "Import undone").stockLog };
 }
 
 function sameMoves(a: StockMove[] = [], b: StockMove[] = []): boolean {

@@ -18,10 +18,14 @@ async function repriced(count: number) {
   const before = { products: Array.from({ length: count }, (_, at) => ({ ...item, id: `p${at}` })) };
   const sold = { stock: 6, stockLog: [{ delta: 10 }, { delta: -4 }] };
   const after = { products: before.products.map((each, at) => ({ ...each, price: 65, ...(at === 0 && sold) })) };
+  return { before, after, ops: await writtenDown(before, after) };
+}
+
+async function writtenDown(before: Fields, after: Fields) {
   const change = { biz: "b", by: "owner", seq: 1, keys, ops: findChanges(before, after) };
   const [{ iv, data }] = await sealEntry(change, cipher, boxing);
   const written = JSON.parse(await cipher.decryptWithKey(keys.businessKey, iv, data)) as JournalOp[];
-  return { before, after, ops: await boxing.unboxJournalOps(written, keys.ownerOnlyKey) };
+  return boxing.unboxJournalOps(written, keys.ownerOnlyKey);
 }
 
 it.each([
@@ -39,4 +43,22 @@ it("brings back an item that the copy lacks, with its price, cost and stock", as
   const { before, ops } = await repriced(101);
   const { products } = applyOps({ products: before.products.slice(0, 100) }, ops, "new");
   expect(products[100]).toEqual({ id: "p100", price: 65, cost: 50, stock: 10 });
+});
+
+it("writes only the log lines that came and went for a count of many items, and a sale meanwhile stays", async () => {
+  const [oldest, kept, counted, sold] = [1, 2, 7, -3].map((delta) => ({ delta }));
+  const shop = (stock: number, ...stockLog: Fields[]) => ({
+    products: Array.from({ length: 101 }, (_, at) => ({ id: `p${at}`, cost: 50, stock, stockLog })),
+  });
+  const [before, after] = [shop(3, oldest, kept), shop(10, kept, counted)];
+  const ops = await writtenDown(before, after);
+  expect(ops[0]).toMatchObject({ v: { stockLog: [counted] }, was: { stock: 3, stockLog: [oldest] } });
+  for (const [document, mode] of [
+    [before, "new"],
+    [before, "abs"],
+    [after, "abs"],
+    [after, "had"],
+  ] as const)
+    expect(applyOps(document, ops, mode)).toEqual(after);
+  expect(applyOps(shop(0, kept, sold), ops, "new")).toEqual(shop(7, kept, sold, counted));
 });

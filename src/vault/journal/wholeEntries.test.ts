@@ -3,6 +3,7 @@ import type { BizStore } from "@/store/createBiz";
 import { aProduct } from "@/test/builders";
 import { settle, startDevice } from "@/test/startDevice";
 import { type TestPlatform, createTestPlatform } from "@/test/testPlatform";
+import { createJournalStore } from "./journalStore";
 
 const PIN = "482913";
 
@@ -124,4 +125,24 @@ it("does not trust the journal of a business that was never saved", async () => 
   refuse();
   expect(await biz.getState().whenStored()).toBe(true);
   expect(await afterPowerCut(platform)).toEqual(ONE);
+});
+
+it.each([
+  { writes: 0, entries: 0, items: 1 },
+  { writes: 1, entries: 3, items: 10 },
+])("cuts a change of 9 MB into entries that are stored together ($writes writes)", async (after) => {
+  const { platform, biz } = await openShop();
+  const stored = async ({ databases }: TestPlatform) =>
+    (await createJournalStore(databases).entries(biz.getState().activeBizId!)).length;
+  const before = await stored(platform);
+  const added = Array.from({ length: 9 }, (_, at) => aProduct({ id: `p${at}`, image: "x".repeat(1_000_000) }));
+  platform.test.stopAfterWrites(after.writes);
+  biz.setState(({ products }) => ({ products: [...products, ...added] }));
+  await settle(platform);
+
+  const restarted = platform.test.restart();
+  const later = await startDevice(restarted);
+  expect((await stored(restarted)) - before).toBe(after.entries);
+  await later.getState().unlock(PIN);
+  expect(later.getState().products).toEqual(biz.getState().products.slice(0, after.items));
 });

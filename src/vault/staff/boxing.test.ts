@@ -90,6 +90,19 @@ it("seals the secrets of the profile in the journal too", async () => {
   expect(await boxing.unboxJournalOps([op], key)).toEqual([{ k: "business", v: shop.business }]);
 });
 
+it("lets the owner, and no staff member, set and clear his fields of the profile", async () => {
+  const business = { name: "Sri Traders", smtpPass: "mailbox-word" };
+  const arrives = async (changed: object, writersKey: string | null) => {
+    const sent = await boxing.boxJournalOps(findChanges({ business }, { business: changed }), writersKey);
+    if (writersKey) expect(JSON.stringify(sent)).not.toMatch(/smtpPass|recoveryEmail/);
+    return applyOps({ business }, await boxing.unboxJournalOps(sent, key), "new").business;
+  };
+  const moved = { name: "Sri & Sons", recoveryEmail: "ravi@example.com" };
+  expect(await arrives(moved, key)).toEqual(moved);
+  expect(await arrives({ name: "Sri Traders" }, key)).toEqual({ name: "Sri Traders" });
+  expect(await arrives(moved, null)).toEqual({ ...business, name: "Sri & Sons" });
+});
+
 it("gives the owner the costs back that an import by staff put aside", async () => {
   const { products } = (await boxing.unboxDocument(await boxing.boxDocument(shop, key), null)).document;
   const entry = { id: "a2", action: "data.import", summary: "", undo: { importData: { prev: { products } } } };

@@ -1,0 +1,246 @@
+import { expect, it } from "vitest";
+import type { Run } from "./applyOps";
+import { applyRuns } from "./applyRuns";
+import { findChanges } from "./changes";
+import type { Fields, JournalOp } from "./journalOps";
+import { mergeDocuments } from "./mergeDocuments";
+
+const rice = (fields: Fields) => ({ products: [{ id: "rice", ...fields }] });
+const pay = (id: string, amount: number, fields: Fields = {}) => ({ id, amount, ...fields });
+const bill = (paidAmount: number, fields: Fields) => ({
+  sales: [{ id: "s", mode: "credit", amount: 1000, invoiceId: "i", ...fields }],
+  invoices: [{ id: "i", saleId: "s", paidAmount }],
+});
+const cheque = (status: string, fields: Fields = {}) => ({
+  payments: [pay("c", 400, { cheque: { status }, ...fields })],
+});
+const project = (...tasks: Fields[]) => ({ projects: [{ id: "p", tasks }] });
+
+/** The same books, whatever the order within lists. */
+const sorted = (books: object): unknown =>
+  JSON.parse(JSON.stringify(books), (_, value: unknown) =>
+    Array.isArray(value) ? value.toSorted((a, b) => JSON.stringify(a).localeCompare(JSON.stringify(b))) : value,
+  );
+
+/** What devices go through from the same books, in the order in which the server gets their entries. */
+interface Story {
+  what: string;
+  base: Fields;
+  devices: Fields[][];
+  books: Fields;
+}
+
+/** Stories that a merge of two whole copies ends alike. */
+const EITHER_WAY: Story[] = [
+  {
+    what: "two first returns",
+    base: { sales: [{ id: "s" }] },
+    devices: [[{ sales: [{ id: "s", returned: 100 }] }], [{ sales: [{ id: "s", returned: 100 }] }]],
+    books: { sales: [{ id: "s", returned: 200 }] },
+  },
+  {
+    what: "two first deliveries into a godown and a batch",
+    base: { ...rice({}), godowns: [{ id: "g" }] },
+    devices: [
+      [rice({ stockAt: { g: 5 }, batches: [{ no: "B1", qty: 5 }], stockLog: [{ delta: 5 }] })],
+      [rice({ stockAt: { g: 5 }, batches: [{ no: "B1", qty: 5, mrp: 60 }], stockLog: [{ delta: 5 }] })],
+    ],
+    books: rice({
+      stockAt: { g: 10 },
+      batches: [{ no: "B1", qty: 10, mrp: 60 }],
+      stockLog: [{ delta: 5 }, { delta: 5 }],
+    }),
+  },
+  {
+    what: "a letter begun twice",
+    base: { invoiceSeqBy: {} },
+    devices: [[{ invoiceSeqBy: { A: 2 } }, { invoiceSeqBy: { A: 3 } }], [{ invoiceSeqBy: { A: 2, B: 2 } }]],
+    books: { invoiceSeqBy: { A: 4, B: 2 } },
+  },
+  {
+    what: "two payments on one invoice",
+    base: bill(0, {}),
+    devices: [[bill(300, { payments: [pay("a", 300)] })], [bill(250, { payments: [pay("b", 250)] })]],
+    books: bill(550, { payments: [pay("a", 300), pay("b", 250)] }),
+  },
+  {
+    what: "more paid than the bill",
+    base: bill(0, {}),
+    devices: [[bill(700, { payments: [pay("a", 700)] })], [bill(600, { payments: [pay("b", 600)] })]],
+    books: bill(1000, { payments: [pay("a", 700), pay("b", 600)] }),
+  },
+  {
+    what: "a payment on a bill that was collected by hand",
+    base: bill(0, {}),
+    devices: [[bill(1000, { collected: true })], [bill(250, { payments: [pay("b", 250)] })]],
+    books: bill(1000, { collected: true, payments: [pay("b", 250)] }),
+  },
+  {
+    what: "two receipts on old udhar",
+    base: { contacts: [{ id: "c" }] },
+    devices: [
+      [{ contacts: [{ id: "c", openingPayments: [pay("a", 10)] }] }],
+      [{ contacts: [{ id: "c", openingPayments: [pay("b", 20)] }] }],
+    ],
+    books: { contacts: [{ id: "c", openingPayments: [pay("a", 10), pay("b", 20)] }] },
+  },
+  {
+    what: "orders taken from a link",
+    base: { linkInboxDone: ["a"] },
+    devices: [[{ linkInboxDone: ["b", "a"] }], [{ linkInboxDone: ["c", "a"] }]],
+    books: { linkInboxDone: ["a", "b", "c"] },
+  },
+  {
+    what: "different fields of profile and preferences",
+    base: { business: { name: "Sri", city: "Pune" }, invoicePrefs: { prefix: "INV-", pad: 4 } },
+    devices: [
+      [{ business: { name: "Sri & Sons", city: "Pune" }, invoicePrefs: { prefix: "S/", pad: 4 } }],
+      [{ business: { name: "Sri" }, invoicePrefs: { prefix: "INV-", pad: 6 } }],
+    ],
+    books: { business: { name: "Sri & Sons" }, invoicePrefs: { prefix: "S/", pad: 6 } },
+  },
+  {
+    what: "goods for a godown that is deleted",
+    base: { ...rice({ stock: 0 }), godowns: [{ id: "g" }] },
+    devices: [[{ godowns: [] }], [rice({ stock: 5, stockAt: { g: 5 } })]],
+    books: { ...rice({ stock: 5, stockAt: {} }), godowns: [] },
+  },
+  {
+    what: "a clinic's stock, tasks and milestones",
+    base: { clinicInventory: [{ id: "m", qty: 10 }], ...project({ id: "t" }), deals: [{ id: "d", milestones: [] }] },
+    devices: ["a", "b"].map((id) => [
+      {
+        clinicInventory: [{ id: "m", qty: 7 }],
+        ...project({ id: "t", comments: [{ id }] }, { id }),
+        deals: [{ id: "d", milestones: [{ id }] }],
+      },
+    ]),
+    books: {
+      clinicInventory: [{ id: "m", qty: 4 }],
+      ...project({ id: "t", comments: [{ id: "a" }, { id: "b" }] }, { id: "a" }, { id: "b" }),
+      deals: [{ id: "d", milestones: [{ id: "a" }, { id: "b" }] }],
+    },
+  },
+];
+
+const IN_SERVER_ORDER: Story[] = [
+  {
+    what: "an item deleted, and sold twice elsewhere",
+    base: rice({ stock: 10 }),
+    devices: [[{ products: [] }], [rice({ stock: 8 }), rice({ stock: 5 })]],
+    books: rice({ stock: 5 }),
+  },
+  {
+    what: "an item sold and deleted, and changed on two other devices",
+    base: rice({ stock: 10 }),
+    devices: [
+      [rice({ stock: 1 }), { products: [] }],
+      [rice({ stock: 8, price: 5 })],
+      [rice({ stock: 7 }), rice({ stock: 6 })],
+    ],
+    books: rice({ stock: 4, price: 5 }),
+  },
+  {
+    what: "a cheque cleared, and bounced elsewhere",
+    base: bill(400, cheque("pending")),
+    devices: [[bill(400, cheque("cleared", { bankDate: "2026-07-17" }))], [bill(0, cheque("bounced"))]],
+    books: bill(0, cheque("bounced", { bankDate: "2026-07-17" })),
+  },
+  {
+    what: "a cheque removed, and cleared elsewhere",
+    base: bill(400, cheque("pending")),
+    devices: [[bill(0, { payments: [] })], [bill(400, cheque("cleared"))]],
+    books: bill(400, cheque("cleared")),
+  },
+  {
+    what: "a sale paid twice and deleted",
+    base: bill(0, {}),
+    devices: [
+      [bill(300, { payments: [pay("a", 300)] })],
+      [bill(250, { payments: [pay("b", 250)] })],
+      [{ sales: [], invoices: [{ id: "i", deletedSaleId: "s", paidAmount: 0 }] }],
+    ],
+    books: { sales: [], invoices: [{ id: "i", deletedSaleId: "s", paidAmount: 0 }] },
+  },
+  {
+    what: "a godown deleted, and renamed elsewhere",
+    base: { godowns: [{ id: "g" }] },
+    devices: [[{ godowns: [] }], [{ godowns: [{ id: "g", name: "Back room" }] }]],
+    books: { godowns: [] },
+  },
+];
+
+it.each([...EITHER_WAY, ...IN_SERVER_ORDER])(
+  "ends with the same books everywhere: $what",
+  ({ base, devices, books }) => {
+    const states = devices.map((steps) => [base, ...steps.map((step) => ({ ...base, ...step }))]);
+    const server = states.flatMap((its, device) =>
+      its.slice(1).map((state, at) => ({ device, ops: findChanges(its[at], state) })),
+    );
+    // The last one changed nothing itself.
+    [...states, [base]].forEach((its, device) => {
+      for (const pageSize of [1, 2, 200]) {
+        let document = its.at(-1)!;
+        for (let from = 0; from < server.length; from += pageSize) {
+          const runs = server.slice(from).flatMap(({ device: by, ops }, at): Run[] => {
+            if (by === device) return [{ ops, mode: "had", ahead: at >= pageSize }];
+            return at < pageSize ? [{ ops, mode: "new" }] : [];
+          });
+          document = applyRuns(document, runs);
+        }
+        expect(sorted(document), `device ${device}, pages of ${pageSize}`).toEqual(sorted({ ...base, ...books }));
+      }
+    });
+  },
+);
+
+it.each(EITHER_WAY)("merges two copies alike, both ways round: $what", ({ base, devices, books }) => {
+  const [one, other] = devices.map((steps) => ({ ...base, ...steps.at(-1) }));
+  expect(sorted(mergeDocuments(base, one, other))).toEqual(sorted({ ...base, ...books }));
+  expect(sorted(mergeDocuments(base, other, one))).toEqual(sorted({ ...base, ...books }));
+});
+
+it("leaves the very same document when a device's own bill comes back", () => {
+  const document = { ...bill(300, { payments: [pay("a", 300)] }), invoiceSeq: 2 };
+  const ops = findChanges({ sales: [], invoices: [], invoiceSeq: 1 }, document);
+  expect(applyRuns(document, [{ ops, mode: "had" }])).toBe(document);
+});
+
+it("finds its records among many changes to one list", () => {
+  const sales = Array.from({ length: 30 }, (_, at) => ({ id: `s${at}`, returned: 1 }));
+  const added = sales.map((v) => ({ k: "sales", id: v.id, i: 0, v }));
+  const returned = sales.map(({ id }) => ({
+    k: "sales",
+    id,
+    v: { id, returned: 5 },
+    f: ["returned"],
+    was: { returned: 2 },
+  }));
+  const ops: JournalOp[] = [...added, { k: "sales", id: "s29", d: 1 }, ...returned];
+  const merged = applyRuns({ sales: [] as typeof sales }, [{ ops, mode: "new" }]);
+  expect(merged.sales.map((sale) => sale.returned)).toEqual([...Array<number>(29).fill(4), 5]);
+});
+
+it("ignores changes that are malformed or name nothing that is saved, and takes the others", () => {
+  const document = { business: { name: "Sri", smtpPass: "word" }, sales: [{ id: "s" }], invoiceSeq: 4 };
+  const ops = [
+    null,
+    "sales",
+    { k: "session", v: { kind: "owner" } },
+    { k: "__proto__", v: {} },
+    { k: "business", d: 1 },
+    { k: "business", v: null },
+    { k: "business", id: "x", v: { id: "x" } },
+    { k: "sales", v: 7 },
+    { k: "sales", id: "t" },
+    { k: "sales", id: "t", v: { id: "s" } },
+    { k: "sales", id: "s", v: { id: "s" }, f: 3 },
+    { k: "sales", o: "s" },
+    { k: "invoiceSeq", v: "9" },
+    { k: "business", v: { name: "Sri & Sons" } },
+  ] as JournalOp[];
+  expect(applyRuns(document, [{ ops, mode: "new" }])).toEqual({
+    ...document,
+    business: { name: "Sri & Sons", smtpPass: "word" },
+  });
+});
