@@ -2,7 +2,12 @@ import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { Badge } from "@/kit/Badge";
 import { enterPage } from "@/kit/enterPage";
 import { PageHead } from "@/kit/PageHead";
+import { AdvancesTab } from "../advances/AdvancesTab";
+import { AttendanceTab } from "../attendance/AttendanceTab";
 import { useStaffT } from "../language/useStaffT";
+import { LeaveTab } from "../leave/LeaveTab";
+import { PayrollTab } from "../payroll/PayrollTab";
+import { ReportsTab } from "../reports/ReportsTab";
 import type { StaffTab } from "./tabs";
 import { TabStrip } from "./TabStrip";
 import { useActiveStaff } from "./useTeam";
@@ -13,12 +18,21 @@ export function StaffModule({ initialTab = "overview" }: { initialTab?: StaffTab
   const active = useActiveStaff();
   const [tab, setTab] = useState(initialTab);
   const { strip, content } = useTabEntrance(tab);
+  const [advancesOf, setAdvancesOf] = useState<string>();
+  const openAdvances = (staffId: string) => {
+    setAdvancesOf(staffId);
+    setTab("advances");
+  };
 
   const tabs: Partial<Record<StaffTab, ReactNode>> = {
     overview: null,
     directory: null,
 
-    attendance: null,
+    attendance: <AttendanceTab />,
+    leave: <LeaveTab />,
+    salary: <PayrollTab onOpenAdvanceModal={openAdvances} />,
+    advances: <AdvancesTab initialStaffId={advancesOf} />,
+    reports: <ReportsTab />,
   };
 
   return (

@@ -1,0 +1,51 @@
+import { Undo2 } from "lucide-react";
+import { fmtDate } from "@/base/dates";
+import { Badge } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
+import { Money } from "@/kit/Money";
+import type { Advance, Staff } from "@/store/records/staff";
+import { useBiz } from "@/store/useBiz";
+import { roleLabel } from "../language/translate";
+import { useStaffT } from "../language/useStaffT";
+import { useOwnerView } from "../screen/useTeam";
+import { WhatsAppLink } from "../screen/WhatsAppLink";
+import { Who } from "../screen/Who";
+import { voucherText } from "./advances";
+
+/** One advance, with the ways to settle it, open it again and send its voucher. */
+export function AdvanceLine({ advance, member }: { advance: Advance; member?: Staff }) {
+  const t = useStaffT();
+  const isOwner = useOwnerView();
+  const businessName = useBiz((state) => state.business.name);
+  const { id, date, note, amount, adjusted } = advance;
+  const about = note || (member && roleLabel(t, member.post));
+  const turn = () => useBiz.getState().markAdvanceAdjusted(id, !adjusted);
+
+  return (
+    <article className="row flex-wrap gap-y-1">
+      <Who member={member}>{[fmtDate(date), about].filter(Boolean).join(" · ")}</Who>
+      <p className="record-sum">
+        <Money value={amount} />
+        <Badge tone={adjusted ? "green" : "amber"}>{t(adjusted ? "settled" : "pending")}</Badge>
+      </p>
+      <div className="flex w-full justify-end gap-1 sm:w-32">
+        {isOwner && (
+          <Btn
+            tone="quiet"
+            onClick={turn}
+            {...(adjusted && { "aria-label": t("undo_settle"), title: t("undo_settle") })}
+          >
+            {adjusted ? <Undo2 /> : t("settle")}
+          </Btn>
+        )}
+        {member && (
+          <WhatsAppLink
+            phone={member.phone}
+            text={voucherText(advance, member.name, businessName)}
+            label={t("send_voucher")}
+          />
+        )}
+      </div>
+    </article>
+  );
+}

@@ -1,0 +1,127 @@
+import { Check, Copy } from "lucide-react";
+import { useEffect, useState } from "react";
+import { inr } from "@/base/money";
+import { Btn } from "@/kit/Btn";
+import { ChoiceField } from "@/kit/Choice";
+import { Form, FormFoot } from "@/kit/Form";
+import { Sums } from "@/kit/Ledger";
+import { Modal } from "@/kit/Modal";
+import { Money } from "@/kit/Money";
+import { InfoNote } from "@/kit/Note";
+import { QrBox } from "@/kit/QrBox";
+import { toast } from "@/kit/Toaster";
+import { useBooking } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
+import type { Staff } from "@/store/records/staff";
+import { platform, useBiz } from "@/store/useBiz";
+import { monthTitle } from "../language/translate";
+import { useStaffT } from "../language/useStaffT";
+import { WhatsAppLink } from "../screen/WhatsAppLink";
+import { Who } from "../screen/Who";
+import { paymentOf, type PayMode, upiIdOf } from "./payment";
+import { paymentConfirmation, type Slip } from "./slip";
+
+const COPIED_MS = 1500;
+
+/** Pays a member's month, which settles all of the member's open advances. */
+export function PayDialog({ slip, onClose }: { slip: Slip; onClose: () => void }) {
+  const t = useStaffT();
+  const appT = useT();
+  const lang = useBiz((state) => state.lang);
+  const { book, busy } = useBooking();
+  const [mode, setMode] = useState<PayMode>("UPI");
+  const { month, pay } = slip;
+  const { member, days, gross, advance, net } = pay;
+  const modes = { UPI: "UPI", Cash: t("cash"), Bank: t("bank") };
+  const upiId = mode === "UPI" && upiIdOf(member);
+
+  const confirm = () =>
+    book({
+      write() {
+        const { advances, salaries, paySalary, markAdvanceAdjusted } = useBiz.getState();
+        paySalary(paymentOf(pay, month, mode));
+        for (const { id, staffId, adjusted } of advances)
+          if (staffId === member.id && !adjusted) markAdvanceAdjusted(id, true);
+        return useBiz.getState().salaries !== salaries;
+      },
+      close: onClose,
+      stored: () => toast(t("toast_paid", { name: member.name, amt: inr(net) })),
+    });
+
+  return (
+    <Modal open onClose={onClose} title={t("pay_salary")}>
+      <Form onSave={confirm}>
+        <div className="flex items-center gap-3">
+          <Who member={member} size={44}>
+            {monthTitle(month, lang)}
+          </Who>
+          <Money value={net} size="xl" />
+        </div>
+        <Sums
+          lines={[
+            [t("gross_days", { n: days }), inr(gross)],
+            ...(advance > 0 ? [[t("adv_deducted"), `− ${inr(advance)}`] as const] : []),
+          ]}
+          total={[t("net_pay"), inr(net)]}
+        />
+        <PayHandle member={member} />
+        <ChoiceField
+          label={appT("sal_pay_mode")}
+          columns={3}
+          value={mode}
+          onChange={setMode}
+          options={(["UPI", "Cash", "Bank"] as const).map((value) => ({ value, label: modes[value] }))}
+        />
+        {upiId && (
+          <figure className="grid justify-items-center gap-1 text-center">
+            <QrBox upiId={upiId} name={member.name} amount={net} size={168} />
+            <figcaption className="small wrap-anywhere">
+              {upiId}
+              <b className="block text-sm text-ink">{t("scan_to_pay", { amt: inr(net) })}</b>
+            </figcaption>
+          </figure>
+        )}
+        {advance > 0 && <InfoNote>{t("adv_will_settle", { amt: inr(advance) })}</InfoNote>}
+        <WhatsAppLink worded phone={member.phone} text={paymentConfirmation(slip, mode)} label={t("send_wa_confirm")} />
+        <FormFoot
+          label={t("confirm_paid", { mode: modes[mode] })}
+          tone="green"
+          busy={busy}
+          // Another device can pay the same month while this dialog is open.
+          reason={pay.paid && !busy ? t("paid") : undefined}
+        />
+      </Form>
+    </Modal>
+  );
+}
+
+/** Where the member wants the money, ready to be copied into the bank's app. */
+function PayHandle({ member: { payHandle, payMethod } }: { member: Staff }) {
+  const t = useStaffT();
+  const appT = useT();
+  const [isCopied, setCopied] = useState(false);
+  useEffect(() => {
+    const timer = isCopied ? setTimeout(() => setCopied(false), COPIED_MS) : undefined;
+    return () => clearTimeout(timer);
+  }, [isCopied]);
+  if (!payHandle) return <p className="small">{t("no_handle")}</p>;
+
+  const copy = async () => {
+    const isTaken = await platform.clipboard.copy(payHandle);
+    setCopied(isTaken);
+    if (!isTaken) toast(appT("ca_copy_failed"), "err");
+  };
+  const labels: Record<string, string> = { upi: appT("sal_upi_id"), bank: appT("sal_bank_details") };
+
+  return (
+    <div className="flex items-center justify-between gap-3">
+      <p className="min-w-0 font-semibold wrap-anywhere">
+        <span className="cap block">{labels[payMethod || "upi"] ?? t("pay_details")}</span>
+        {payHandle}
+      </p>
+      <Btn tone="ghost" icon={isCopied ? <Check /> : <Copy />} onClick={() => void copy()}>
+        {t(isCopied ? "copied" : "copy")}
+      </Btn>
+    </div>
+  );
+}

@@ -1,0 +1,62 @@
+import { inr } from "@/base/money";
+import { Card } from "@/kit/Card";
+import { StackedBar } from "@/kit/StackedBar";
+import { Figures } from "@/kit/Stat";
+import type { Payroll } from "@/store/staff/payroll";
+import { useBiz } from "@/store/useBiz";
+import { monthTitle } from "../language/translate";
+import { useStaffT } from "../language/useStaffT";
+import { DateStepper } from "../screen/DateStepper";
+import { MoneyStat } from "../screen/MoneyStat";
+
+interface PayrollHeadProps {
+  payroll: Payroll;
+  month: string;
+  onMonth: (month: string) => void;
+}
+
+/** The month, how far it is paid, and its four figures. */
+export function PayrollHead({ payroll, month, onMonth }: PayrollHeadProps) {
+  const t = useStaffT();
+  const lang = useBiz((state) => state.lang);
+  const { rows, net, advance, paidAmount, paidCount, dueAmount, dueCount } = payroll;
+  return (
+    <>
+      <Card className="grid grid-cols-1 gap-2">
+        <div className="flex justify-between gap-2 max-sm:flex-col sm:items-center">
+          <div>
+            <p className="cap">{t("payroll_for")}</p>
+            <h2 className="title">{monthTitle(month, lang)}</h2>
+          </div>
+          <DateStepper unit="month" value={month} onChange={onMonth} />
+        </div>
+        <p className="small flex flex-wrap justify-between gap-x-3">
+          <span>{t("n_of_paid", { a: paidCount, b: rows.length })}</span>
+          <span>
+            <b className="text-ink">{inr(paidAmount)}</b> / {inr(net)}
+          </span>
+        </p>
+        <StackedBar parts={[{ value: paidAmount, color: "var(--chart-1)" }]} total={net} />
+      </Card>
+      <Figures>
+        <MoneyStat label={t("net_payout")} value={net} sub={t("n_staff", { n: rows.length })} />
+        <MoneyStat label={t("paid")} value={paidAmount} tone="green" sub={t("n_people", { n: paidCount })} />
+        <MoneyStat
+          label={t("to_pay")}
+          value={dueAmount}
+          tone={dueAmount > 0 ? "amber" : "ink"}
+          sub={t("n_people", { n: dueCount })}
+        />
+        <AdvanceCut value={advance} />
+      </Figures>
+    </>
+  );
+}
+
+/** All advances that a month's salaries are cut by. */
+export function AdvanceCut({ value }: { value: number }) {
+  const t = useStaffT();
+  return (
+    <MoneyStat label={t("adv_deducted")} value={value} tone={value > 0 ? "red" : "ink"} sub={t("auto_from_pay")} />
+  );
+}

@@ -1,0 +1,27 @@
+import { useMemo } from "react";
+import { FormField } from "@/kit/Field";
+import { Select } from "@/kit/Select";
+import { roleLabel } from "../language/translate";
+import { useStaffT } from "../language/useStaffT";
+import { useActiveStaff } from "./useTeam";
+
+/** Chooses one of the active members in a form. */
+export function MemberField(props: { value: string; onChange: (staffId: string) => void }) {
+  const t = useStaffT();
+  const active = useActiveStaff();
+  const options = useMemo(
+    () => active.map(({ id, name, post }) => ({ value: id, label: `${name} · ${roleLabel(t, post)}` })),
+    [active, t],
+  );
+  return (
+    <FormField label={t("member")}>
+      <Select {...props} options={options} />
+    </FormField>
+  );
+}
+
+/** The member whom a list of the active ones shows as chosen: the wanted one if on the list, else the first. */
+export function useChosenMember(wantedId: string | undefined): string {
+  const active = useActiveStaff();
+  return (active.find(({ id }) => id === wantedId) ?? active[0])?.id ?? "";
+}
