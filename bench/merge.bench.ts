@@ -12,7 +12,8 @@ import { timeOf } from "./stopwatch";
 /** Putting another device's bills into a shop of 50,000, without the way there and without decrypting them. */
 export async function measure({ busyShop, median }: Tools): Promise<Row[]> {
   const { getState, setState } = createBiz(createTestPlatform());
-  const shop = busyShop({ bills: 50_000 });
+  // As it comes from the disk: ids that were pieced together in memory are slower to compare.
+  const shop = JSON.parse(JSON.stringify(busyShop({ bills: 50_000 }))) as ReturnType<typeof busyShop>;
   setState(shop);
   const books = () => persistedDocument(getState());
   const start = books();

@@ -44,10 +44,11 @@ export function createDraft(original: Fields) {
 
   function splice(key: string, at: number, gone: 0 | 1, ...added: Fields[]) {
     const list = listOf(key);
-    if (!list.isCopy) write(key, (list.records = [...list.records]));
-    list.isCopy = true;
-    for (const { id } of list.records.splice(at, gone, ...added)) list.byId?.delete(id);
+    if (gone) list.byId?.delete(list.records[at].id);
     for (const record of added) list.byId?.set(record.id, record);
+    if (list.isCopy) list.records.splice(at, gone, ...added);
+    else write(key, (list.records = list.records.toSpliced(at, gone, ...added)));
+    list.isCopy = true;
   }
 
   return {
