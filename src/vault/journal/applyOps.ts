@@ -22,40 +22,37 @@ export interface Run {
 /** The document with the changes in it, and nothing worked out anew. The document itself stays as it is. */
 export function applyOps<T extends object>(document: T, ops: JournalOp[], mode: ApplyMode = "abs"): T {
   const draft = createDraft(document as Fields);
-  writeRuns(draft, [{ ops, mode }]);
+  const renewed: Renewed = new Set();
+  for (const op of ops) writeOp(draft, op, { mode }, renewed);
   return draft.document() as T;
 }
 
-/** Puts the runs into the draft, in their order. Tells what was written whole, as "key" or "key/id". */
-export function writeRuns(draft: Draft, runs: Run[]): Set<string> {
-  // Whatever these had counted of later runs is gone from them.
-  const renewed = new Set<string>();
+/** What a merge has written whole, as "key" or "key/id": whatever it had counted of later entries is gone from it. */
+export type Renewed = Set<string>;
 
-  for (const { ops, mode, ahead = false } of runs)
-    for (const op of ops) {
-      const { k, id } = op;
-      const how = { ahead, counted: mode === "had" && !renewed.has(k) && !renewed.has(`${k}/${id}`) };
-      if (op.o) {
-        const list = draft.get(k);
-        if (Array.isArray(list)) draft.set(k, reordered(list, op.o));
-      } else if (id === undefined) {
-        if (op.was === undefined) renewed.add(k);
-        draft.set(k, changedKey(draft.get(k), op, mode, how));
-      } else {
-        const { at, record } = draft.find(k, id, op.i);
-        if (op.d) {
-          if (record) draft.remove(k, at);
-        } else if (record) {
-          const changed = mode === "abs" ? wholeRecord(record, op) : mergedRecord(record, op, how);
-          if (!deepEqual(changed, record)) draft.replace(k, at, changed);
-        } else if (!op.f || (!ahead && k !== "godowns")) {
-          // A change brings back a deleted record, once it has its place; a new name does not reopen a godown.
-          draft.insert(k, op.i ?? Infinity, op.v as Fields);
-          renewed.add(`${k}/${id}`);
-        }
-      }
+/** Puts one change into the draft. */
+export function writeOp(draft: Draft, op: JournalOp, { mode, ahead = false }: Omit<Run, "ops">, renewed: Renewed) {
+  const { k, id } = op;
+  const how = { ahead, counted: mode === "had" && !renewed.has(k) && !renewed.has(`${k}/${id}`) };
+  if (op.o) {
+    const list = draft.get(k);
+    if (Array.isArray(list)) draft.set(k, reordered(list, op.o));
+  } else if (id === undefined) {
+    if (op.was === undefined) renewed.add(k);
+    draft.set(k, changedKey(draft.get(k), op, mode, how));
+  } else {
+    const { at, record } = draft.find(k, id, op.i);
+    if (op.d) {
+      if (record) draft.remove(k, at);
+    } else if (record) {
+      const changed = mode === "abs" ? wholeRecord(record, op) : mergedRecord(record, op, how);
+      if (!deepEqual(changed, record)) draft.replace(k, at, changed);
+    } else if (!op.f || (!ahead && k !== "godowns")) {
+      // A change brings back a deleted record, once it has its place; a new name does not reopen a godown.
+      draft.insert(k, op.i ?? Infinity, op.v as Fields);
+      renewed.add(`${k}/${id}`);
     }
-  return renewed;
+  }
 }
 
 function changedKey(now: unknown, { k, d, v, f, was }: JournalOp, mode: ApplyMode, how: Meeting): unknown {

@@ -1,4 +1,4 @@
-import { type Run, writeRuns } from "./applyOps";
+import { type Renewed, type Run, writeOp } from "./applyOps";
 import { emptyLostGodowns, showPaid } from "./derived";
 import { type Draft, createDraft } from "./draft";
 import type { Fields, JournalOp } from "./journalOps";
@@ -12,14 +12,31 @@ const PAID_BY = ["payments", "collected", "returned", "refunded", "amount", "mod
  * are ahead of them, in one call. The very same document when nothing changes. The rules: docs/merging.md.
  */
 export function applyRuns<T extends object>(document: T, runs: Run[]): T {
-  const sound = runs.map((run) => ({ ...run, ops: soundOps(run.ops).map(withPaidAmount) }));
-  const draft = createDraft(document as Fields);
-  const renewed = writeRuns(draft, sound);
+  const work = applyingRuns(document, runs);
+  for (;;) {
+    const step = work.next();
+    if (step.done) return step.value;
+  }
+}
 
-  const ops = sound.flatMap((run) => run.ops);
-  for (const id of new Set(ops.map((op) => paidSaleId(draft, op, renewed))))
+/** The same in small steps, between which the page can go on. */
+export function* applyingRuns<T extends object>(document: T, runs: Run[]): Generator<void, T> {
+  const draft = createDraft(document as Fields);
+  const renewed: Renewed = new Set();
+  const written: JournalOp[] = [];
+  for (const run of runs)
+    for (const op of soundOps(run.ops)) {
+      writeOp(draft, withPaidAmount(op), run, renewed);
+      written.push(op);
+      yield;
+    }
+
+  for (const op of written) {
+    const id = paidSaleId(draft, op, renewed);
     if (typeof id === "string") showPaid(draft, draft.find("sales", id).record);
-  if (ops.some(movesGodowns)) emptyLostGodowns(draft);
+    yield;
+  }
+  if (written.some(movesGodowns)) emptyLostGodowns(draft);
   return draft.document() as T;
 }
 
@@ -28,11 +45,11 @@ const withPaidAmount = (op: JournalOp): JournalOp =>
   op.k === "invoices" && op.f?.includes("saleId") ? { ...op, f: [...op.f, "paidAmount"] } : op;
 
 /** The sale whose invoice may show another paid amount after this change. */
-function paidSaleId(draft: Draft, { k, id, d, i, f }: JournalOp, renewed: Set<string>): unknown {
+function paidSaleId(draft: Draft, { k, id, d, i, f }: JournalOp, renewed: Renewed): unknown {
   if (id === undefined || d) return undefined;
   const touches = (fields: string[]) => !f || renewed.has(`${k}/${id}`) || f.some((field) => fields.includes(field));
   if (k === "sales" && touches(PAID_BY)) return id;
-  if (k !== "invoices" || !touches(["paidAmount"])) return undefined;
+  if (k !== "invoices" || !touches(["paidAmount", "saleId"])) return undefined;
   const { record } = draft.find(k, id, i);
   return record?.saleId ?? record?.deletedSaleId;
 }
