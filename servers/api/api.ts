@@ -1,12 +1,15 @@
 import { Hono } from "hono";
 import { cors } from "hono/cors";
 import { createTokenCheck } from "./access/identity.ts";
+import { activityRoutes } from "./activity/activity.ts";
 import type { Database } from "./database/database.ts";
 import { dropUnusedTexts } from "./database/longTexts.ts";
 import { prepareTables } from "./database/tables.ts";
 import { notFound, replyToFailure } from "./http/refusal.ts";
 import type { Mailer } from "./mail.ts";
 import { createSealing } from "./sealing.ts";
+import { recoveryRoutes } from "./security/recovery.ts";
+import { twoFactorRoutes } from "./security/twoFactor.ts";
 import type { Services, SignedIn } from "./services.ts";
 import type { Settings } from "./settings.ts";
 import { deviceRoutes } from "./sync/devices.ts";
@@ -45,6 +48,9 @@ export async function createApi(parts: { database: Database; settings: Settings;
     })
     .route("/api", accountRoutes(services))
     .route("/api/vault/biz", copyRoutes(services))
+    .route("/api/audit", activityRoutes(services))
+    .route("/api/security", twoFactorRoutes(services))
+    .route("/api/security", recoveryRoutes(services))
     .route("/api/sync", keyRoutes(services))
     .route("/api/sync", deviceRoutes(services))
     .route("/api/sync", entryRoutes(services))

@@ -2,9 +2,9 @@ import { createCipheriv, createDecipheriv, createHmac, hkdfSync, randomBytes } f
 
 /** Keeps what arrives readable out of the tables. */
 export interface Sealing {
-  /** Encrypts a value for a `bytea` column. `place` names its row, so that it opens nowhere else. */
-  seal(place: string, value: unknown): Buffer;
-  open<T>(place: string, sealed: Uint8Array): T;
+  /** Encrypts a value for a `text` column. `place` names its row, so that it opens nowhere else. */
+  seal(place: string, value: unknown): string;
+  open<T>(place: string, sealed: string): T;
   /** A text to compare or look up by, from which nothing can be guessed without the storage key. */
   digest(kind: string, ...texts: string[]): string;
 }
@@ -22,9 +22,12 @@ export function createSealing(storageKey: Buffer): Sealing {
     seal(place, value) {
       const iv = randomBytes(IV);
       const cipher = createCipheriv("aes-256-gcm", sealKey, iv).setAAD(Buffer.from(place));
-      return Buffer.concat([iv, cipher.update(JSON.stringify(value)), cipher.final(), cipher.getAuthTag()]);
+      return Buffer.concat([iv, cipher.update(JSON.stringify(value)), cipher.final(), cipher.getAuthTag()]).toString(
+        "base64",
+      );
     },
-    open<T>(place: string, sealed: Uint8Array) {
+    open<T>(place: string, text: string) {
+      const sealed = Buffer.from(text, "base64");
       const cipher = createDecipheriv("aes-256-gcm", sealKey, sealed.subarray(0, IV), { authTagLength: TAG });
       cipher.setAAD(Buffer.from(place)).setAuthTag(sealed.subarray(-TAG));
       return JSON.parse(Buffer.concat([cipher.update(sealed.subarray(IV, -TAG)), cipher.final()]).toString()) as T;

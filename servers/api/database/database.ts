@@ -1,4 +1,4 @@
-/** Runs one statement. Times are passed in as milliseconds; `bigint` comes back as a number, `bytea` as bytes. */
+/** Runs one statement. Times are passed in as milliseconds; `bigint` comes back as a number. */
 export interface Sql {
   query<Row>(text: string, values?: unknown[]): Promise<Row[]>;
 }

@@ -8,8 +8,8 @@ const TABLES = `
 
   -- Locked by whatever changes an account's copies or counts against its limits.
   create table if not exists accounts (id text primary key, last_version bigint not null default 0);
-  create table if not exists profiles (account text primary key, sealed bytea not null);
-  create table if not exists indexes (account text, edition text, sealed bytea not null, primary key (account, edition));
+  create table if not exists profiles (account text primary key, sealed text not null);
+  create table if not exists indexes (account text, edition text, sealed text not null, primary key (account, edition));
 
   create table if not exists long_texts (
     id text primary key, account text not null, biz_id text not null, in_use_until bigint not null);
@@ -41,7 +41,7 @@ const TABLES = `
   create table if not exists tickets (digest text primary key, biz_id text not null, address text, until bigint not null);
 
   create table if not exists activity (
-    biz_id text, id text, at bigint not null, tags text[] not null, sealed bytea not null, primary key (biz_id, id));
+    biz_id text, id text, at bigint not null, tags text[] not null, sealed text not null, primary key (biz_id, id));
   create index if not exists activity_by_time on activity (biz_id, at, id);
 
   -- A code is good for one subject: a device, or a recovery challenge.
@@ -52,7 +52,7 @@ const TABLES = `
   create index if not exists tallies_by_account on tallies (account, kind);
   create table if not exists passed_devices (
     account text, device_id text, address text not null, primary key (account, device_id));
-  create table if not exists recoveries (account text, biz_id text, sealed bytea not null, primary key (account, biz_id));
+  create table if not exists recoveries (account text, biz_id text, sealed text not null, primary key (account, biz_id));
   create table if not exists challenges (
     id text primary key, n bigserial, account text not null, biz_id text not null, until bigint not null,
     answered boolean not null default false, code_passed boolean not null default false);

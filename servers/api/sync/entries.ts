@@ -57,12 +57,12 @@ export function entryRoutes({ database }: Services) {
       // They may have gone since the business was read.
       if (after < lastSeq && entries[0]?.seq !== after + 1) throw resync();
 
-      const [{ snapshot }] = await database.query<{ snapshot: boolean }>(
+      const [{ hasSnapshot }] = await database.query<{ hasSnapshot: boolean }>(
         `with noted as (update businesses set owner_seq = $2 where id = $1 and owner_seq < $2 and $3)
-         select exists (select from snapshots where biz_id = $1) as snapshot`,
+         select exists (select from snapshots where biz_id = $1) as "hasSnapshot"`,
         [id, after, owned],
       );
-      return c.json({ ok: true, entries, more: after + entries.length < lastSeq, snapshot });
+      return c.json({ ok: true, entries, more: after + entries.length < lastSeq, hasSnapshot });
     });
 }
 

@@ -43,7 +43,7 @@ describe("keys", () => {
       await owner("PUT /api/sync/b1/members", { email: "new@example.com", staffId: "stf2", key }),
     ];
     for (const reply of replies) expect(reply).toMatchObject({ status: 409, ok: false, code: "KEY_MISMATCH" });
-    expect(await pull(0)).toMatchObject({ entries: [], snapshot: false });
+    expect(await pull(0)).toMatchObject({ entries: [], hasSnapshot: false });
     expect((await owner("GET /api/sync/b1/keys/*")).keys).toHaveLength(2);
     expect(await api.database.query("select from pieces")).toEqual([]);
   });
@@ -111,7 +111,7 @@ describe("snapshots", () => {
     const { data, ...rest } = await snapshot();
     expect(rest).toEqual({ status: 200, ok: true, seq: 0, kid: "kid1", iv: "aXY=" });
     expect(data === parts.join("")).toBe(true);
-    expect((await pull(0)).snapshot).toBe(true);
+    expect((await pull(0)).hasSnapshot).toBe(true);
   });
 
   it("drops an older one and refuses one beyond the last entry", async () => {

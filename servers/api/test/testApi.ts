@@ -52,12 +52,15 @@ const tablesOf = async (sql: Sql) =>
     (table) => table.tablename,
   );
 
-/** Every value of every table as text, bytes included, to search for what must not be there. */
+/** Every value of every table as text, and as what it would say if it were base64, to search for what must not be there. */
 export async function everythingStored(sql: Sql): Promise<string> {
   const values = [];
   for (const table of await tablesOf(sql))
     for (const row of await sql.query<object>(`select * from ${table}`)) values.push(table, ...Object.values(row));
-  return values.map((value) => String(value instanceof Uint8Array ? Buffer.from(value) : value)).join("\n");
+  return values
+    .map(String)
+    .flatMap((value) => [value, Buffer.from(value, "base64").toString()])
+    .join("\n");
 }
 
 /** The real server without a port. Make one for a test file, before any fake timers, and `reset` it between tests. */

@@ -21,7 +21,7 @@ const indexPlace = (uid: string, edition: string) => `index ${uid} ${edition}`;
 /** An account's list of businesses, its profile, and the erasing of all its backups. */
 export function accountRoutes({ database, sealing }: Services) {
   async function indexesOf(sql: Sql, uid: string): Promise<Map<string, IndexEntry[]>> {
-    const rows = await sql.query<{ edition: string; sealed: Uint8Array }>("select * from indexes where account = $1", [
+    const rows = await sql.query<{ edition: string; sealed: string }>("select * from indexes where account = $1", [
       uid,
     ]);
     return new Map(rows.map(({ edition, sealed }) => [edition, sealing.open(indexPlace(uid, edition), sealed)]));
