@@ -62,7 +62,7 @@ interface PressChoiceProps<Value extends string> {
   label: ReactNode;
   value: Value;
   onChange: (value: Value) => void;
-  options: readonly { value: Value; label: string; sub?: string; lang?: string }[];
+  options: readonly { value: Value; label: string; icon?: ReactNode; sub?: string; lang?: string }[];
   columns?: number;
   className?: string;
 }
@@ -88,6 +88,7 @@ export function PressChoice<Value extends string>({
             aria-pressed={option.value === value}
             onClick={() => onChange(option.value)}
           >
+            {option.icon}
             {option.label}
             {option.sub && <span className="small">{option.sub}</span>}
           </button>

@@ -72,11 +72,14 @@ it("opens a business only for whom the last login found there, and no more after
   await act.setStaffLogin("st2", "asha@sri.in", "335577", ["salary"]);
   await enter(biz, id);
   expect(await act.enterAsStaff(id, "st2")).toBe(false);
+  expect(await act.removeStaffLogin("st2")).toBe(false);
+  expect(act.staffHasLogin("st2")).toBe(true);
+  expect(biz.getState().staff[1]).toMatchObject({ loginEmail: "asha@sri.in", perms: ["salary"] });
   act.lock();
   expect(await act.enterAsStaff(id, "st1")).toBe(false);
 
   await act.unlock(PIN);
-  act.removeStaffLogin("st1");
+  expect(await act.removeStaffLogin("st1")).toBe(true);
   await act.flushSave();
   expect(act.staffHasLogin("st1")).toBe(false);
   act.lock();

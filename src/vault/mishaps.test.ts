@@ -258,7 +258,7 @@ it("keeps a login revoked although the disk was full at that moment", async () =
   const disk = withDisk(createTestPlatform());
   const { platform, act } = await openShop(disk.platform);
   disk.fill();
-  act.removeStaffLogin("st1");
+  await act.removeStaffLogin("st1");
   await settle(platform);
   disk.free();
   expect(await act.flushSave()).toBe(true);

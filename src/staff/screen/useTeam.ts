@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { layoutFor } from "@/store/profile/businessType";
 import { isStaffSession } from "@/store/staff/staffLog";
 import { useBiz } from "@/store/useBiz";
 
@@ -10,3 +11,6 @@ export function useActiveStaff() {
   const staff = useBiz((state) => state.staff);
   return useMemo(() => staff.filter((member) => member.status === "active"), [staff]);
 }
+
+/** Whether the business has teachers beside its other staff. */
+export const useHasTeachers = () => useBiz((state) => ["school", "coaching"].includes(layoutFor(state.business)));

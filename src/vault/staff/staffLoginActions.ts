@@ -12,7 +12,8 @@ import { type StaffMatch, readStaffLoginIndex, rebuildStaffLoginIndex } from "..
 export interface StaffLoginActions {
   /** Gives a staff member a login; false for a bad e-mail or PIN. */
   setStaffLogin(staffId: string, email: string, pin: string, perms: string[]): Promise<boolean>;
-  removeStaffLogin(staffId: string): void;
+  /** Takes a login away; false in a staff session, where it does nothing. */
+  removeStaffLogin(staffId: string): Promise<boolean>;
   staffHasLogin(staffId: string): boolean;
   /** The businesses that an e-mail and a PIN open, to be entered with `enterAsStaff`. */
   staffAuth(email: string, pin: string): Promise<StaffMatch[]>;
@@ -43,6 +44,8 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
     safe.inTurn(async () => {
       const head = records.readHead(bizId);
       if (head && safe.mayWrite(bizId)) await records.rewrap(bizId, change(head.wraps));
+      // Who has a login is no field of the store, yet the screens that ask `staffHasLogin` must ask again.
+      set({});
     });
 
   async function tryLogin(bizId: string, staffId: string, email: string, pin: string): Promise<StaffMatch | null> {
@@ -119,12 +122,12 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
       return true;
     },
 
-    removeStaffLogin(staffId) {
-      const { activeBizId: bizId, staff } = get();
-      if (!bizId) return;
+    async removeStaffLogin(staffId) {
+      const { activeBizId: bizId, session, staff } = get();
+      if (!bizId || session?.kind === "staff") return false;
       const member = staff.find(({ id }) => id === staffId);
       changeMember(staffId, { loginEmail: "", perms: [] });
-      void rewrap(bizId, ({ [staffId]: _, ...others }) => others);
+      const written = rewrap(bizId, ({ [staffId]: _, ...others }) => others);
       get().addAuditLog({
         ...securityEntry,
         action: "staff.login_removed",
@@ -134,6 +137,8 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
       safe.scheduleSave();
       rebuildStaffLoginIndex(platform.storage, bizId, get().staff);
       services.liveSync.publishMemberKey(bizId, staffId, null);
+      await written;
+      return true;
     },
 
     staffHasLogin(staffId) {

@@ -1,0 +1,74 @@
+import { useRef, useState } from "react";
+import { flushSync } from "react-dom";
+import { todayISO } from "@/base/dates";
+import { Btn } from "@/kit/Btn";
+import { SectionHead } from "@/kit/Card";
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { TextField } from "@/kit/TextField";
+import { toast } from "@/kit/Toaster";
+import { useBooking } from "@/kit/useBooking";
+import { useDraft } from "@/kit/useDraft";
+import type { Staff } from "@/store/records/staff";
+import { useBiz } from "@/store/useBiz";
+import { useStaffT } from "../language/useStaffT";
+import { LoginFields } from "../login/LoginFields";
+import { useLogin } from "../login/useLogin";
+import { PhotoPicker } from "./PhotoPicker";
+import { draftOf, fieldsOf, type FormSubject, missingIn } from "./staffDraft";
+import { PayFields, RoleFields } from "./StaffFields";
+
+/** The owner's form for a new member, or for the one given. Place it only while it is open. */
+export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose: () => void }) {
+  const t = useStaffT();
+  const member = "id" in subject ? subject : undefined;
+  const form = useDraft(draftOf(subject));
+  const { draft, field } = form;
+  const { book, busy } = useBooking();
+  const [isSubmitted, setSubmitted] = useState(false);
+  const sheet = useRef<HTMLFormElement>(null);
+  const missing = missingIn(draft);
+
+  function write() {
+    const { addStaff, updateStaff } = useBiz.getState();
+    if (member) updateStaff(member.id, fieldsOf(draft, subject));
+    else addStaff({ ...fieldsOf(draft, subject), joiningDate: todayISO() });
+    return true;
+  }
+
+  function save() {
+    flushSync(() => setSubmitted(true));
+    // On a phone the field may be scrolled out of sight.
+    if (missing.name || missing.salary) return sheet.current?.querySelector<HTMLElement>("[aria-invalid]")?.focus();
+    const said = member ? t("toast_saved") : t("toast_added", { name: draft.name.trim() });
+    book({ write, close: onClose, stored: () => toast(said) });
+  }
+
+  return (
+    <Modal open title={member ? t("edit_title", { name: member.name }) : t("add_title")} onClose={onClose}>
+      <Form ref={sheet} onSave={save}>
+        <PhotoPicker {...form} />
+        <TextField label={t("full_name")} placeholder={t("name_ph")} error={isSubmitted && missing.name && t("err_name")} data-autofocus {...field("name")} />
+        <FormGrid className="max-[419px]:grid-cols-1">
+          <TextField label={t("phone")} type="tel" placeholder="9876543210" {...field("phone")} />
+          <TextField label={t("email")} inputMode="email" autoCapitalize="none" placeholder="ramesh@example.com" {...field("email")} />
+        </FormGrid>
+        {subject.kind !== "teacher" && <RoleFields {...form} />}
+        <PayFields {...form} error={isSubmitted && missing.salary ? t("err_salary") : undefined} />
+        <section className="border-t pt-3">
+          <SectionHead title={t("app_login")} sub={t(member ? "app_login_sub" : "app_login_after")} />
+          {member && <OwnLogin member={member} />}
+        </section>
+        <FormFoot label={t(member ? "save_changes" : "add_member")} busy={busy}>
+          <Btn tone="ghost" onClick={onClose}>
+            {t("cancel")}
+          </Btn>
+        </FormFoot>
+      </Form>
+    </Modal>
+  );
+}
+
+function OwnLogin({ member }: { member: Staff }) {
+  return <LoginFields login={useLogin(member)} tone="ghost" />;
+}

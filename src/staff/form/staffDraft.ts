@@ -1,0 +1,88 @@
+import { numberOf, type Typed } from "@/base/figures";
+import type { Staff } from "@/store/records/staff";
+import { POSTS } from "../shared/posts";
+
+export type StaffKind = NonNullable<Staff["kind"]>;
+
+/** What the staff form has inputs for, and the avatar that a photo takes the place of. */
+export interface StaffDraft {
+  name: string;
+  phone: string;
+  email: string;
+  post: string;
+  /** The post is typed, not picked. */
+  isCustom: boolean;
+  avatar: string;
+  photo: string;
+  salaryType: "monthly" | "daily";
+  salary: Typed;
+  payMethod: string;
+  payHandle: string;
+}
+
+/** What the form is opened on: a member, or nothing but the kind of a new one. */
+export type FormSubject = Staff | { kind: StaffKind };
+
+export const isListedPost = (post: string) => POSTS.some(({ name }) => name === post);
+
+/** The entries with which the form opens. */
+export function draftOf(subject: FormSubject): StaffDraft {
+  const member: Partial<Staff> = subject;
+  const post = member.id ? (member.post ?? "") : "Cashier";
+  return {
+    name: member.name ?? "",
+    phone: member.phone ?? "",
+    email: member.email ?? "",
+    post,
+    isCustom: !isListedPost(post),
+    avatar: member.avatar || (member.gender === "female" ? "f1" : "m1"),
+    photo: member.photo ?? "",
+    salaryType: member.salaryType ?? "monthly",
+    salary: member.salary,
+    payMethod: member.payMethod ?? "upi",
+    payHandle: member.payHandle ?? "",
+  };
+}
+
+/** What keeps the form from being saved. */
+export const missingIn = ({ name, salary }: StaffDraft) => ({ name: !name.trim(), salary: numberOf(salary) <= 0 });
+
+/** The fields to write. What has no input is written back as it was; the login is never among them. */
+export function fieldsOf(draft: StaffDraft, subject: FormSubject) {
+  const member: Partial<Staff> = subject;
+  const kind = member.kind ?? "helper";
+  return {
+    name: draft.name.trim(),
+    phone: draft.phone.trim(),
+    email: draft.email.trim(),
+    post: kind === "teacher" ? "Teacher" : draft.post.trim() || "Staff",
+    gender: member.gender || "male",
+    avatar: draft.photo ? "" : draft.avatar,
+    photo: draft.photo,
+    salaryType: draft.salaryType,
+    salary: numberOf(draft.salary),
+    payMethod: draft.payMethod,
+    payHandle: draft.payHandle.trim(),
+    kind,
+    dob: member.dob ?? "",
+    address: member.address?.trim() ?? "",
+    ...(kind === "teacher" ? teachingOf(member) : noTeaching()),
+  } satisfies Partial<Staff>;
+}
+
+/** A whole day ("3:", "3:*") or one period of a day ("2:5"). */
+const SLOT = /^(?:\d:\*?|\d+:\d+)$/;
+
+function teachingOf({ subjectIds = [], classIds = [], sectionIds = [], ...teacher }: Partial<Staff>) {
+  const slots = (teacher.unavailableSlots ?? []).flatMap((slot) => slot.split(","));
+  return {
+    subjectIds,
+    classIds,
+    sectionIds,
+    responsibilities: teacher.responsibilities?.length ? teacher.responsibilities : ["Subject Teacher"],
+    availableDays: teacher.availableDays?.length ? teacher.availableDays : [1, 2, 3, 4, 5, 6],
+    unavailableSlots: slots.map((slot) => slot.trim()).filter((slot) => SLOT.test(slot)),
+  };
+}
+
+const noTeaching = () => ({ subjectIds: [], classIds: [], sectionIds: [], responsibilities: [], availableDays: [], unavailableSlots: [] });

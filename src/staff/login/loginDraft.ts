@@ -1,0 +1,47 @@
+import { isEmail } from "@/base/typed";
+import type { BizState } from "@/store/bizState";
+import type { Staff } from "@/store/records/staff";
+import { PIN_RULE } from "@/vault/shared/ownerSecret";
+import type { StaffKey } from "../language/en";
+
+/** A member's app login as it is being typed. */
+export interface LoginDraft {
+  email: string;
+  /** Empty keeps the PIN that the member has. */
+  pin: string;
+  perms: string[];
+}
+
+/** What the result line says. */
+export interface LoginResult {
+  ok: boolean;
+  says: StaffKey;
+}
+
+export const LOGIN_FAILED: LoginResult = { ok: false, says: "login_failed" };
+
+/** The login as the member has it, or else the one to start from. */
+export const loginDraftOf = ({ loginEmail, perms }: Staff, otherEmail = ""): LoginDraft => ({
+  email: loginEmail || otherEmail,
+  pin: "",
+  perms: perms?.length ? perms : ["home", "sales", "attendance"],
+});
+
+/** Gives a member a login or changes it. It is called saved only once the device has stored it. */
+export async function saveLogin(biz: BizState, staffId: string, { email, pin, perms }: LoginDraft): Promise<LoginResult> {
+  const loginEmail = email.trim().toLowerCase();
+  if (!isEmail(loginEmail)) return { ok: false, says: "err_login_email" };
+  if (pin ? !PIN_RULE.test(pin) : !biz.staffHasLogin(staffId)) return { ok: false, says: "err_pin" };
+
+  if (pin) return (await biz.setStaffLogin(staffId, loginEmail, pin, perms)) ? stored(biz, "login_saved") : LOGIN_FAILED;
+  biz.updateStaff(staffId, { loginEmail, perms });
+  return stored(biz, "login_updated");
+}
+
+/** Takes a member's login away. It is called removed only once the device has stored that. */
+export const removeLogin = async (biz: BizState, staffId: string): Promise<LoginResult> =>
+  (await biz.removeStaffLogin(staffId)) ? stored(biz, "login_revoked") : LOGIN_FAILED;
+
+// The journal is not enough: the lock screen goes by the saved business and its list of logins.
+const stored = async (biz: BizState, says: StaffKey): Promise<LoginResult> =>
+  (await biz.flushSave()) ? { ok: true, says } : LOGIN_FAILED;

@@ -1,0 +1,33 @@
+import { groupBy } from "@/base/lists";
+import { roundPaise } from "@/base/money";
+import type { Advance, Staff } from "@/store/records/staff";
+
+export interface TeamFilter {
+  search: string;
+  status: Staff["status"] | "all";
+  kind: NonNullable<Staff["kind"]> | "all";
+}
+
+/** The members who pass the filters. The search knows a post as it is stored, not its translation. */
+export function filterTeam(staff: readonly Staff[], { search, status, kind }: TeamFilter): Staff[] {
+  const wanted = search.trim().toLowerCase();
+  return staff.filter(
+    (member) =>
+      (status === "all" || member.status === status) &&
+      (kind === "all" || (member.kind ?? "helper") === kind) &&
+      [member.name, member.phone, member.email, member.post].some((text) => (text ?? "").toLowerCase().includes(wanted)),
+  );
+}
+
+/** What advances come to. */
+export const sumOfAdvances = (advances: readonly Advance[]): number =>
+  roundPaise(advances.reduce((sum, { amount }) => sum + amount, 0));
+
+/** The advances that are not settled yet. */
+export const openAdvances = (advances: readonly Advance[]): Advance[] => advances.filter(({ adjusted }) => !adjusted);
+
+/** What each member with an open advance still has to give back. */
+export function advancesDue(advances: readonly Advance[]): Map<string, number> {
+  const byMember = groupBy(openAdvances(advances), ({ staffId }) => staffId);
+  return new Map([...byMember].map(([staffId, own]) => [staffId, sumOfAdvances(own)]));
+}
