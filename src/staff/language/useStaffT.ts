@@ -3,7 +3,7 @@ import { useBiz } from "@/store/useBiz";
 import type { StaffTexts } from "./en";
 import { type StaffT, translator } from "./translate";
 
-const STAFF_TRANSLATIONS = new Map<string, () => Promise<StaffTexts>>([]);
+const STAFF_TRANSLATIONS = new Map<string, () => Promise<StaffTexts>>([["hi", async () => (await import("./hi")).hi],["bn", async () => (await import("./bn")).bn],["mr", async () => (await import("./mr")).mr]]);
 
 /** Marked the way React marks a promise that it need not wait for. */
 const here = (t: StaffT) => Object.assign(Promise.resolve(t), { status: "fulfilled" as const, value: t });
