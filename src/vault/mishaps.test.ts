@@ -2,7 +2,8 @@ import { expect, it } from "vitest";
 import type { BizStore } from "@/store/createBiz";
 import { aProduct, aSale } from "@/test/builders";
 import { settle, startDevice } from "@/test/startDevice";
-import { type TestPlatform, createTestPlatform } from "@/test/testPlatform";
+import { createTestPlatform } from "@/test/testPlatform";
+import { withDisk } from "@/test/withDisk";
 import { type CipherText, createCipher } from "./cipher/cipher";
 import { splitKeys } from "./cipher/keys";
 
@@ -30,33 +31,6 @@ async function openShop(platform = createTestPlatform()) {
 async function enterAsRavi(biz: BizStore, id: string) {
   expect(await biz.getState().staffAuth(RAVI.email, RAVI.pin)).toHaveLength(1);
   expect(await biz.getState().enterAsStaff(id, "st1")).toBe(true);
-}
-
-/** A disk that can be full: then no database takes anything, nor does the storage of small texts. */
-function withDisk(platform: TestPlatform) {
-  const { open } = platform.databases;
-  let isFull = false;
-  platform.databases.open = async (...shape) => {
-    const database = await open(...shape);
-    return {
-      ...database,
-      async write(changes) {
-        if (isFull) throw new DOMException("The disk is full.", "QuotaExceededError");
-        return database.write(changes);
-      },
-    };
-  };
-  return {
-    platform,
-    fill(storage: "ok" | "full" = "full") {
-      isFull = true;
-      platform.test.storage = storage;
-    },
-    free() {
-      isFull = false;
-      platform.test.storage = "ok";
-    },
-  };
 }
 
 it("never leaves a window open without the vault when another one asks while it opens", async () => {

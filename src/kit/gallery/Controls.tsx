@@ -1,4 +1,4 @@
-import { FolderCog } from "lucide-react";
+import { FolderCog, TriangleAlert } from "lucide-react";
 import { useState } from "react";
 import { Chip, ChipRule, ChipStrip } from "../Chip";
 import { Choice, ChoiceField, PressChoice } from "../Choice";
@@ -37,7 +37,7 @@ export function Controls({ say }: { say: Samples }) {
             onChange={setTab}
             options={[
               { value: "all", label: say.all, badge: 248 },
-              { value: "low", label: say.low, badge: 7 },
+              { value: "low", label: say.low, icon: <TriangleAlert />, badge: 7, urgent: true },
               { value: "out", label: say.out, badge: 0 },
               { value: "archived", label: say.archived },
             ]}

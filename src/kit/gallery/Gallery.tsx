@@ -12,6 +12,7 @@ import { Basics } from "./Basics";
 import { Charts } from "./Charts";
 import { Controls } from "./Controls";
 import { Floating } from "./Floating";
+import { Moving } from "./Moving";
 import { Patterns } from "./Patterns";
 import { Sheets } from "./Sheets";
 import { samplesIn } from "./samples";
@@ -53,6 +54,7 @@ export function Gallery() {
       <Basics say={say} />
       <Controls say={say} />
       <Sheets say={say} />
+      <Moving say={say} />
       <Charts />
       <Patterns say={say} />
       <Floating say={say} />

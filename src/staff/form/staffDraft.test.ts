@@ -1,0 +1,51 @@
+import { expect, it } from "vitest";
+import type { Staff } from "@/store/records/staff";
+import { draftOf, fieldsOf, type FormSubject, missingIn, type StaffDraft } from "./staffDraft";
+
+const aMember = (fields: Partial<Staff>): Staff => ({ id: "st1", name: "Titli", status: "active", ...fields });
+const saved = (subject: FormSubject, typed: Partial<StaffDraft> = {}) => fieldsOf({ ...draftOf(subject), ...typed }, subject);
+
+it("keeps through an edit what the form has no input for, and never writes the login", () => {
+  const kept = {
+    kind: "teacher",
+    gender: "female",
+    dob: "1990-02-11",
+    address: "4 Mill Road",
+    payMethod: "cheque",
+    salary: 21_000,
+    subjectIds: ["maths"],
+    classIds: ["c7"],
+    sectionIds: ["c7a"],
+    responsibilities: ["Class Teacher"],
+  } satisfies Partial<Staff>;
+  const teacher = aMember({ ...kept, post: "Principal", unavailableSlots: ["1:*", "2:5, x", "10:3", "10:"], loginEmail: "t@school.in", perms: ["home"] });
+  expect(saved(teacher, { name: " Titli Das ", phone: " 9830012345 " })).toEqual({
+    ...kept,
+    name: "Titli Das",
+    phone: "9830012345",
+    email: "",
+    post: "Teacher",
+    avatar: "f1",
+    photo: "",
+    salaryType: "monthly",
+    payHandle: "",
+    availableDays: [1, 2, 3, 4, 5, 6],
+    unavailableSlots: ["1:*", "2:5", "10:3"],
+  });
+});
+
+it.each<[string, FormSubject, Partial<StaffDraft>, Partial<Staff>]>([
+  ["a new member", { kind: "helper" }, {}, { post: "Cashier", avatar: "m1", gender: "male", payMethod: "upi", availableDays: [] }],
+  ["a new teacher", { kind: "teacher" }, {}, { post: "Teacher", responsibilities: ["Subject Teacher"] }],
+  ["a role left empty", { kind: "helper" }, { post: " " }, { post: "Staff" }],
+  ["a photo", aMember({ avatar: "m3", photo: "data:a" }), {}, { avatar: "", photo: "data:a" }],
+  ["a stored photo taken away", aMember({ photo: "data:a" }), { photo: "" }, { avatar: "m1", photo: "" }],
+  ["a helper with a teacher's lists", aMember({ subjectIds: ["maths"] }), {}, { kind: "helper", subjectIds: [] }],
+])("saves %s", (_, subject, typed, fields) => expect(saved(subject, typed)).toMatchObject(fields));
+
+it("opens a post of the owner's own as typed text, and wants a name and a salary", () => {
+  const draft = draftOf(aMember({ name: " ", post: "Sales Girl", salary: 0 }));
+  expect(draft).toMatchObject({ post: "Sales Girl", isCustom: true });
+  expect(missingIn(draft)).toEqual({ name: true, salary: true });
+  expect(missingIn({ ...draft, name: "Titli", salary: 450 })).toEqual({ name: false, salary: false });
+});
