@@ -17,7 +17,9 @@ async function signInAsBablu(page: Page, address: string) {
   await page.keyboard.press("Enter");
 }
 
-test("a member gets a login, asks for leave, finds no pay, and is locked out once access is removed", async ({ page }) => {
+test("a member gets a login, asks for leave, finds no pay, and is locked out once access is removed", async ({
+  page,
+}) => {
   const main = page.getByRole("main");
   const dialog = page.getByRole("dialog").last();
   const tab = (name: string) => page.getByRole("tablist", { name: "Staff", exact: true }).getByRole("tab", { name });
@@ -47,7 +49,7 @@ test("a member gets a login, asks for leave, finds no pay, and is locked out onc
     await tab("Team").click();
     await expect(main.getByRole("img", { name: "Bablu Kumar" })).not.toHaveJSProperty("naturalWidth", 0);
     await press("Give advance", main);
-    await dialog.getByLabel("Amount").fill("250");
+    await dialog.getByRole("textbox", { name: "Amount" }).fill("250");
     await page.keyboard.press("Enter");
     await expect(main.getByRole("article")).toContainText("Godown in-chargeMonthly salary₹18,000Advance due₹250");
     await tab("Overview").click();
@@ -75,7 +77,7 @@ test("a member gets a login, asks for leave, finds no pay, and is locked out onc
   await test.step("he asks for leave, and no tab shows a rupee of pay", async () => {
     await signInAsBablu(page, "/leave");
     await press("Apply for leave", main);
-    await dialog.getByLabel("Reason").fill("Sister's wedding");
+    await dialog.getByRole("textbox", { name: "Reason" }).fill("Sister's wedding");
     await press("Submit");
     await expect(tab("Leave")).toHaveText("Leave1");
     await expect(main.getByRole("button", { name: /^(Add staff|Approve)$/ })).toHaveCount(0);
@@ -110,6 +112,8 @@ test("a member gets a login, asks for leave, finds no pay, and is locked out onc
     await expect(keyMark).toHaveCount(0);
 
     await signInAsBablu(page, "/leave");
-    await expect(page.getByRole("alert")).toHaveText("This business is not on this device. Sign in to the app with this email first.");
+    await expect(page.getByRole("alert")).toHaveText(
+      "This business is not on this device. Sign in to the app with this email first.",
+    );
   });
 });

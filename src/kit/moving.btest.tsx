@@ -1,3 +1,5 @@
+import "./tokens.css";
+import "./kit.css";
 import { afterEach, expect, it, vi } from "vitest";
 import { draw } from "@/test/draw";
 import { CountUp } from "./CountUp";

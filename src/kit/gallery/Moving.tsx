@@ -31,7 +31,13 @@ export function Moving({ say }: { say: Samples }) {
         <CountStat label={say.stockAtCost} value={inStock * 7430} format={(amount) => inr(Math.round(amount))} />
       </Figures>
       <Line name="PeriodStepper">
-        <PeriodStepper label="Date" previous="Previous" next="Next" nextDisabled={day >= LAST_DAY} onStep={(step) => setDay(addDays(day, step))}>
+        <PeriodStepper
+          label="Date"
+          previous="Previous"
+          next="Next"
+          nextDisabled={day >= LAST_DAY}
+          onStep={(step) => setDay(addDays(day, step))}
+        >
           <TextInput type="date" aria-label="Date" value={day} onChange={(typed) => setDay(typed || day)} />
         </PeriodStepper>
       </Line>

@@ -27,8 +27,17 @@ export function PhotoPicker({ draft: { name, photo }, change }: Drafting<StaffDr
 
   return (
     <div className="flex items-center gap-4">
-      <button type="button" aria-label={t("upload_photo")} onClick={pick} className="avatar group relative size-18 overflow-hidden rounded-lg text-2xl">
-        {photo ? <img src={photo} alt="" className="size-18 object-cover" /> : firstLetter(name).toUpperCase() || <Users />}
+      <button
+        type="button"
+        aria-label={t("upload_photo")}
+        onClick={pick}
+        className="avatar group relative size-18 overflow-hidden rounded-lg text-2xl"
+      >
+        {photo ? (
+          <img src={photo} alt="" className="size-18 object-cover" />
+        ) : (
+          firstLetter(name).toUpperCase() || <Users />
+        )}
         <span className="absolute inset-0 hidden place-items-center bg-accent-soft group-hover:grid">
           <Camera />
         </span>

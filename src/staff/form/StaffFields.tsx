@@ -32,8 +32,17 @@ export function RoleFields({ draft, change, field }: Drafting<StaffDraft>) {
 
   return (
     <>
-      <PressChoice label={t("role")} className="sm:[&_.choices]:grid-cols-4" columns={3} options={options} value={draft.isCustom ? OTHER : draft.post} onChange={pick} />
-      {draft.isCustom && <TextInput ref={typed} aria-label={t("role")} placeholder={t("custom_role_ph")} {...field("post")} />}
+      <PressChoice
+        label={t("role")}
+        className="sm:[&_.choices]:grid-cols-4"
+        columns={3}
+        options={options}
+        value={draft.isCustom ? OTHER : draft.post}
+        onChange={pick}
+      />
+      {draft.isCustom && (
+        <TextInput ref={typed} aria-label={t("role")} placeholder={t("custom_role_ph")} {...field("post")} />
+      )}
     </>
   );
 }
@@ -55,12 +64,29 @@ export function PayFields({ draft, change, field, error }: Drafting<StaffDraft> 
       <SectionHead title={t("pay")} />
       <FormGrid>
         <FormField label={t("salary_type")}>
-          <Segmented label={t("salary_type")} className="seg-wide seg-light" options={periods} {...field("salaryType")} />
+          <Segmented
+            label={t("salary_type")}
+            className="seg-wide seg-light"
+            options={periods}
+            {...field("salaryType")}
+          />
         </FormField>
         <NumberField label={amount} caption={`${amount} (₹)`} placeholder="20000" error={error} {...field("salary")} />
         <FormField label={t("pay_method")} className="span-all">
-          <Segmented label={t("pay_method")} className="seg-wide seg-light" options={methods} value={method} onChange={(payMethod) => change({ payMethod })} />
-          <TextInput aria-label={t("pay_details")} className="mt-1" autoCapitalize="none" placeholder={t(`${method}_ph`)} {...field("payHandle")} />
+          <Segmented
+            label={t("pay_method")}
+            className="seg-wide seg-light"
+            options={methods}
+            value={method}
+            onChange={(payMethod) => change({ payMethod })}
+          />
+          <TextInput
+            aria-label={t("pay_details")}
+            className="mt-1"
+            autoCapitalize="none"
+            placeholder={t(`${method}_ph`)}
+            {...field("payHandle")}
+          />
         </FormField>
       </FormGrid>
     </section>

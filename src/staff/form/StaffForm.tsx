@@ -48,10 +48,22 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
     <Modal open title={member ? t("edit_title", { name: member.name }) : t("add_title")} onClose={onClose}>
       <Form ref={sheet} onSave={save}>
         <PhotoPicker {...form} />
-        <TextField label={t("full_name")} placeholder={t("name_ph")} error={isSubmitted && missing.name && t("err_name")} data-autofocus {...field("name")} />
+        <TextField
+          label={t("full_name")}
+          placeholder={t("name_ph")}
+          error={isSubmitted && missing.name && t("err_name")}
+          data-autofocus
+          {...field("name")}
+        />
         <FormGrid className="max-[419px]:grid-cols-1">
           <TextField label={t("phone")} type="tel" placeholder="9876543210" {...field("phone")} />
-          <TextField label={t("email")} inputMode="email" autoCapitalize="none" placeholder="ramesh@example.com" {...field("email")} />
+          <TextField
+            label={t("email")}
+            inputMode="email"
+            autoCapitalize="none"
+            placeholder="ramesh@example.com"
+            {...field("email")}
+          />
         </FormGrid>
         {subject.kind !== "teacher" && <RoleFields {...form} />}
         <PayFields {...form} error={isSubmitted && missing.salary ? t("err_salary") : undefined} />

@@ -3,7 +3,8 @@ import type { Staff } from "@/store/records/staff";
 import { draftOf, fieldsOf, type FormSubject, missingIn, type StaffDraft } from "./staffDraft";
 
 const aMember = (fields: Partial<Staff>): Staff => ({ id: "st1", name: "Titli", status: "active", ...fields });
-const saved = (subject: FormSubject, typed: Partial<StaffDraft> = {}) => fieldsOf({ ...draftOf(subject), ...typed }, subject);
+const saved = (subject: FormSubject, typed: Partial<StaffDraft> = {}) =>
+  fieldsOf({ ...draftOf(subject), ...typed }, subject);
 
 it("keeps through an edit what the form has no input for, and never writes the login", () => {
   const kept = {
@@ -18,7 +19,13 @@ it("keeps through an edit what the form has no input for, and never writes the l
     sectionIds: ["c7a"],
     responsibilities: ["Class Teacher"],
   } satisfies Partial<Staff>;
-  const teacher = aMember({ ...kept, post: "Principal", unavailableSlots: ["1:*", "2:5, x", "10:3", "10:"], loginEmail: "t@school.in", perms: ["home"] });
+  const teacher = aMember({
+    ...kept,
+    post: "Principal",
+    unavailableSlots: ["1:*", "2:5, x", "10:3", "10:"],
+    loginEmail: "t@school.in",
+    perms: ["home"],
+  });
   expect(saved(teacher, { name: " Titli Das ", phone: " 9830012345 " })).toEqual({
     ...kept,
     name: "Titli Das",
@@ -35,7 +42,12 @@ it("keeps through an edit what the form has no input for, and never writes the l
 });
 
 it.each<[string, FormSubject, Partial<StaffDraft>, Partial<Staff>]>([
-  ["a new member", { kind: "helper" }, {}, { post: "Cashier", avatar: "m1", gender: "male", payMethod: "upi", availableDays: [] }],
+  [
+    "a new member",
+    { kind: "helper" },
+    {},
+    { post: "Cashier", avatar: "m1", gender: "male", payMethod: "upi", availableDays: [] },
+  ],
   ["a new teacher", { kind: "teacher" }, {}, { post: "Teacher", responsibilities: ["Subject Teacher"] }],
   ["a role left empty", { kind: "helper" }, { post: " " }, { post: "Staff" }],
   ["a photo", aMember({ avatar: "m3", photo: "data:a" }), {}, { avatar: "", photo: "data:a" }],

@@ -85,4 +85,11 @@ function teachingOf({ subjectIds = [], classIds = [], sectionIds = [], ...teache
   };
 }
 
-const noTeaching = () => ({ subjectIds: [], classIds: [], sectionIds: [], responsibilities: [], availableDays: [], unavailableSlots: [] });
+const noTeaching = () => ({
+  subjectIds: [],
+  classIds: [],
+  sectionIds: [],
+  responsibilities: [],
+  availableDays: [],
+  unavailableSlots: [],
+});

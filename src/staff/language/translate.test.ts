@@ -4,7 +4,7 @@ import { STAFF_TEXT, type StaffKey } from "./en";
 import { hi } from "./hi";
 import { mr } from "./mr";
 import { leaveTypeLabel, monthTitle, roleLabel, translator } from "./translate";
-import { staffTranslator } from "./useStaffT";
+import { staffTranslator } from "./tables";
 
 const KEYS = Object.keys(STAFF_TEXT) as StaffKey[];
 const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).toSorted().join();

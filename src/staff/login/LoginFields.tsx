@@ -30,7 +30,14 @@ export function LoginFields({ login: { field, hasLogin, result, busy, save }, to
   return (
     <div className="form" role="presentation" onKeyDown={saveOnEnter}>
       <FormGrid onPhone={1}>
-        <TextField label={t("login_email")} inputMode="email" autoCapitalize="none" autoComplete="off" placeholder="ramesh@example.com" {...field("email")} />
+        <TextField
+          label={t("login_email")}
+          inputMode="email"
+          autoCapitalize="none"
+          autoComplete="off"
+          placeholder="ramesh@example.com"
+          {...field("email")}
+        />
         <TextField
           label={t(hasLogin ? "pin_change" : "pin_new")}
           type="password"

@@ -12,7 +12,12 @@ export function PermissionPicker({ value, onChange }: { value: string[]; onChang
     <FormField label={t("permissions")}>
       <div className="choices grid-cols-2 sm:grid-cols-3">
         {MODULES.map(({ key, label }) => (
-          <Check key={key} className="choice justify-start text-start" on={value.includes(key)} onChange={(on) => tick(key, on)}>
+          <Check
+            key={key}
+            className="choice justify-start text-start"
+            on={value.includes(key)}
+            onChange={(on) => tick(key, on)}
+          >
             {textOr(t, `mod_${key}`, label)}
           </Check>
         ))}

@@ -39,7 +39,11 @@ it("changes e-mail and permissions under the old PIN, and they hold if the devic
 it("calls nothing saved or removed that a full disk did not take", async () => {
   const { disk, save, remove } = await openShop();
   disk.fill();
-  expect([await save(), await save({ pin: "" }), await remove()]).toEqual(["login_failed", "login_failed", "login_failed"]);
+  expect([await save(), await save({ pin: "" }), await remove()]).toEqual([
+    "login_failed",
+    "login_failed",
+    "login_failed",
+  ]);
   disk.free();
   expect([await save(), await remove()]).toEqual(["login_saved", "login_revoked"]);
   await settle(disk.platform);

@@ -28,12 +28,17 @@ export const loginDraftOf = ({ loginEmail, perms }: Staff, otherEmail = ""): Log
 });
 
 /** Gives a member a login or changes it. It is called saved only once the device has stored it. */
-export async function saveLogin(biz: BizState, staffId: string, { email, pin, perms }: LoginDraft): Promise<LoginResult> {
+export async function saveLogin(
+  biz: BizState,
+  staffId: string,
+  { email, pin, perms }: LoginDraft,
+): Promise<LoginResult> {
   const loginEmail = email.trim().toLowerCase();
   if (!isEmail(loginEmail)) return { ok: false, says: "err_login_email" };
   if (pin ? !PIN_RULE.test(pin) : !biz.staffHasLogin(staffId)) return { ok: false, says: "err_pin" };
 
-  if (pin) return (await biz.setStaffLogin(staffId, loginEmail, pin, perms)) ? stored(biz, "login_saved") : LOGIN_FAILED;
+  if (pin)
+    return (await biz.setStaffLogin(staffId, loginEmail, pin, perms)) ? stored(biz, "login_saved") : LOGIN_FAILED;
   biz.updateStaff(staffId, { loginEmail, perms });
   return stored(biz, "login_updated");
 }

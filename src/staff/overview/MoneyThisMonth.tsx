@@ -6,9 +6,9 @@ import { StackedBar } from "@/kit/StackedBar";
 import { Stat } from "@/kit/Stat";
 import type { SalaryRecord } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
+import { advanceTotals } from "../advances/advances";
 import { useStaffT } from "../language/useStaffT";
 import type { StaffTab } from "../screen/tabs";
-import { openAdvances, sumOfAdvances } from "../team/teamList";
 
 interface MoneyThisMonthProps {
   /** This month's payments. */
@@ -22,7 +22,7 @@ interface MoneyThisMonthProps {
 export function MoneyThisMonth({ paid, projected, onSwitchTab }: MoneyThisMonthProps) {
   const t = useStaffT();
   const advances = useBiz((state) => state.advances);
-  const open = useMemo(() => openAdvances(advances), [advances]);
+  const { due, open } = useMemo(() => advanceTotals(advances), [advances]);
   const paidSum = roundPaise(paid.reduce((sum, { net }) => sum + net, 0));
   return (
     <Card as="section" aria-label={t("money_month")}>
@@ -31,7 +31,13 @@ export function MoneyThisMonth({ paid, projected, onSwitchTab }: MoneyThisMonthP
         <Stat className="p-0" label={t("paid_so_far")} value={inr(paidSum)} suffix={`/ ${inr(projected)}`}>
           <StackedBar parts={[{ value: paidSum, color: "var(--chart-1)" }]} total={Math.max(projected, paidSum)} />
         </Stat>
-        <Stat className="p-0" label={t("advances_out")} value={inr(sumOfAdvances(open))} tone="amber" suffix={t("n_open_adv", { n: open.length })} />
+        <Stat
+          className="p-0"
+          label={t("advances_out")}
+          value={inr(due)}
+          tone="amber"
+          suffix={t("n_open_adv", { n: open })}
+        />
         <div className="grid grid-cols-2 gap-2">
           <Btn tone="ghost" onClick={() => onSwitchTab("advances")}>
             {t("give_advance")}

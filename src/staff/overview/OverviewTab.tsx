@@ -2,7 +2,7 @@ import { useMemo } from "react";
 import { fmtDate, todayISO } from "@/base/dates";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
-import { SectionHead } from "@/kit/Card";
+import { Card, SectionHead } from "@/kit/Card";
 import { CountStat } from "@/kit/CountUp";
 import { StackedBar } from "@/kit/StackedBar";
 import { Figures } from "@/kit/Stat";
@@ -45,7 +45,12 @@ export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
   return (
     <>
       <Figures>
-        <CountStat label={t("kpi_active")} value={active} sub={inactive > 0 ? t("n_inactive", { n: inactive }) : t("all_active")} onClick={() => onSwitchTab("directory")} />
+        <CountStat
+          label={t("kpi_active")}
+          value={active}
+          sub={inactive > 0 ? t("n_inactive", { n: inactive }) : t("all_active")}
+          onClick={() => onSwitchTab("directory")}
+        />
         <CountStat
           label={t("kpi_today")}
           value={register.counts.present}
@@ -56,11 +61,28 @@ export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
         >
           <StackedBar parts={attendanceParts(register.counts)} total={active} />
         </CountStat>
-        <CountStat label={t("kpi_pending_leave")} value={pending.length} tone={pending.length > 0 ? "amber" : "ink"} sub={t(pending.length > 0 ? "needs_review" : "nothing_pending")} onClick={() => onSwitchTab("leave")} />
-        <CountStat label={t("kpi_payroll")} value={projected} format={wholeRupees} sub={t("n_of_paid", { a: paid.length, b: active })} onClick={() => onSwitchTab("salary")} />
+        <CountStat
+          label={t("kpi_pending_leave")}
+          value={pending.length}
+          tone={pending.length > 0 ? "amber" : "ink"}
+          sub={t(pending.length > 0 ? "needs_review" : "nothing_pending")}
+          onClick={() => onSwitchTab("leave")}
+        />
+        <CountStat
+          label={t("kpi_payroll")}
+          value={projected}
+          format={wholeRupees}
+          sub={t("n_of_paid", { a: paid.length, b: active })}
+          onClick={() => onSwitchTab("salary")}
+        />
       </Figures>
       <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,1fr)_22rem]">
-        <TodaysAttendance today={today} register={register} onOpen={() => onSwitchTab("attendance")} onAdd={onOpenAddStaff} />
+        <TodaysAttendance
+          today={today}
+          register={register}
+          onOpen={() => onSwitchTab("attendance")}
+          onAdd={onOpenAddStaff}
+        />
         <div className="grid grid-cols-1 items-start gap-4 md:max-xl:grid-cols-2">
           <LeaveApprovals pending={pending} onSeeAll={() => onSwitchTab("leave")} />
           <MoneyThisMonth paid={paid} projected={projected} onSwitchTab={onSwitchTab} />
@@ -97,9 +119,9 @@ function TodaysAttendance({ today, register, onOpen, onAdd }: TodaysAttendancePr
   );
 
   return (
-    <section aria-label={t("today_attendance")} className="[&>.head]:flex-wrap">
+    <Card as="section" pad={hasTeam ? "none" : "md"} aria-label={t("today_attendance")} className="[&>.head]:flex-wrap">
       <SectionHead title={t("today_attendance")} sub={`${fmtDate(today)} · ${shift}`} action={hasTeam && actions} />
       {hasTeam ? <RegisterList register={register} date={today} /> : <NoTeam onAdd={onAdd} />}
-    </section>
+    </Card>
   );
 }

@@ -1,21 +1,28 @@
+import { Plus, UserPlus } from "lucide-react";
 import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { Badge } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
 import { enterPage } from "@/kit/enterPage";
 import { PageHead } from "@/kit/PageHead";
 import { AdvancesTab } from "../advances/AdvancesTab";
 import { AttendanceTab } from "../attendance/AttendanceTab";
+import type { FormSubject } from "../form/staffDraft";
+import { StaffForm } from "../form/StaffForm";
 import { useStaffT } from "../language/useStaffT";
 import { LeaveTab } from "../leave/LeaveTab";
+import { OverviewTab } from "../overview/OverviewTab";
 import { PayrollTab } from "../payroll/PayrollTab";
 import { ReportsTab } from "../reports/ReportsTab";
+import { TeamTab } from "../team/TeamTab";
 import type { StaffTab } from "./tabs";
 import { TabStrip } from "./TabStrip";
-import { useActiveStaff } from "./useTeam";
+import { useActiveStaff, useHasTeachers, useOwnerView } from "./useTeam";
 
 /** The whole team on one screen. A tab starts afresh at each visit. */
 export function StaffModule({ initialTab = "overview" }: { initialTab?: StaffTab }) {
   const t = useStaffT();
   const active = useActiveStaff();
+  const isOwner = useOwnerView();
   const [tab, setTab] = useState(initialTab);
   const { strip, content } = useTabEntrance(tab);
   const [advancesOf, setAdvancesOf] = useState<string>();
@@ -23,11 +30,12 @@ export function StaffModule({ initialTab = "overview" }: { initialTab?: StaffTab
     setAdvancesOf(staffId);
     setTab("advances");
   };
+  const [formOn, setFormOn] = useState<FormSubject>();
+  const addHelper = () => setFormOn({ kind: "helper" });
 
-  const tabs: Partial<Record<StaffTab, ReactNode>> = {
-    overview: null,
-    directory: null,
-
+  const tabs: Record<StaffTab, ReactNode> = {
+    overview: <OverviewTab onSwitchTab={setTab} onOpenAddStaff={addHelper} />,
+    directory: <TeamTab onOpenAdd={addHelper} onOpenEdit={setFormOn} />,
     attendance: <AttendanceTab />,
     leave: <LeaveTab />,
     salary: <PayrollTab onOpenAdvanceModal={openAdvances} />,
@@ -45,6 +53,7 @@ export function StaffModule({ initialTab = "overview" }: { initialTab?: StaffTab
           </>
         }
         sub={t("subtitle")}
+        action={isOwner && <AddButtons onAdd={setFormOn} />}
       />
       <TabStrip ref={strip} tab={tab} onChange={setTab} />
       <div
@@ -55,6 +64,24 @@ export function StaffModule({ initialTab = "overview" }: { initialTab?: StaffTab
       >
         {tabs[tab]}
       </div>
+      {formOn && <StaffForm subject={formOn} onClose={() => setFormOn(undefined)} />}
+    </>
+  );
+}
+
+function AddButtons({ onAdd }: { onAdd: (subject: FormSubject) => void }) {
+  const t = useStaffT();
+  const hasTeachers = useHasTeachers();
+  return (
+    <>
+      {hasTeachers && (
+        <Btn tone="ghost" icon={<Plus />} className="max-sm:hidden" onClick={() => onAdd({ kind: "teacher" })}>
+          {t("add_teacher")}
+        </Btn>
+      )}
+      <Btn icon={<UserPlus />} onClick={() => onAdd({ kind: "helper" })}>
+        <span className="max-[419px]:sr-only">{t("add_staff")}</span>
+      </Btn>
     </>
   );
 }

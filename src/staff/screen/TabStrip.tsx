@@ -3,8 +3,8 @@ import { todayISO } from "@/base/dates";
 import { Segmented } from "@/kit/Segmented";
 import { useBiz } from "@/store/useBiz";
 import { useStaffT } from "../language/useStaffT";
+import { usePayroll } from "../payroll/usePayroll";
 import { type StaffTab, TAB_ICONS, TABS } from "./tabs";
-import { useActiveStaff } from "./useTeam";
 
 /** The seven tabs, each with the number of things that wait in it. On a phone it stays under the top bar. */
 export function TabStrip({
@@ -31,18 +31,11 @@ export function TabStrip({
 }
 
 function useBadges(): Partial<Record<StaffTab, number>> {
-  const active = useActiveStaff();
   const requests = useBiz((state) => state.leaveRequests);
   const advances = useBiz((state) => state.advances);
-  const salaries = useBiz((state) => state.salaries);
-  const month = todayISO().slice(0, 7);
-  const unpaid = useMemo(() => {
-    const paid = new Set(salaries.filter((one) => one.paid && one.month === month).map((one) => one.staffId));
-    return active.filter((member) => !paid.has(member.id));
-  }, [active, salaries, month]);
   return {
-    leave: useMemo(() => requests.filter((request) => request.status === "pending").length, [requests]),
-    salary: useBiz((state) => unpaid.filter((member) => state.salaryPreview(member.id, month).gross > 0).length),
-    advances: useMemo(() => advances.filter((advance) => !advance.adjusted).length, [advances]),
+    leave: useMemo(() => requests.filter(({ status }) => status === "pending").length, [requests]),
+    salary: usePayroll(todayISO().slice(0, 7)).dueCount,
+    advances: useMemo(() => advances.filter(({ adjusted }) => !adjusted).length, [advances]),
   };
 }

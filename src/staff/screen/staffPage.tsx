@@ -1,6 +1,6 @@
 import { useSearchParams } from "react-router";
 import { useBiz } from "@/store/useBiz";
-import { staffTranslator } from "../language/useStaffT";
+import { staffTranslator } from "../language/tables";
 import { StaffModule } from "./StaffModule";
 import { type StaffTab, tabNamed } from "./tabs";
 

@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo } from "react";
-import { fmtDate } from "@/base/dates";
+import { fmtDate, todayISO } from "@/base/dates";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
@@ -9,11 +9,11 @@ import { Figures, Stat } from "@/kit/Stat";
 import type { Advance, Staff } from "@/store/records/staff";
 import { balances } from "@/store/staff/leave";
 import { useBiz } from "@/store/useBiz";
+import { advanceTotals } from "../advances/advances";
 import { leaveTypeLabel } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { ATTENDANCE_ORDER, ATTENDANCE_TONE, leaveTone } from "../screen/statuses";
 import { useOwnerView } from "../screen/useTeam";
-import { openAdvances, sumOfAdvances } from "./teamList";
 
 /** One member's records of a list, in the order of that list. */
 function useOwn<T extends { staffId: string }>(records: readonly T[], staffId: string): T[] {
@@ -23,7 +23,10 @@ function useOwn<T extends { staffId: string }>(records: readonly T[], staffId: s
 /** The pay, and what has been paid. */
 export function ProfileSalary({ member }: { member: Staff }) {
   const t = useStaffT();
-  const paid = useOwn(useBiz((state) => state.salaries), member.id);
+  const paid = useOwn(
+    useBiz((state) => state.salaries),
+    member.id,
+  );
   return (
     <>
       <Figures>
@@ -44,20 +47,31 @@ export function ProfileSalary({ member }: { member: Staff }) {
 /** All marks counted, and the ten that were written last. */
 export function ProfileAttendance({ staffId }: { staffId: string }) {
   const t = useStaffT();
-  const marks = useOwn(useBiz((state) => state.attendance), staffId);
+  const marks = useOwn(
+    useBiz((state) => state.attendance),
+    staffId,
+  );
   return (
     <>
       <Figures>
         {ATTENDANCE_ORDER.map((status) => (
-          <Stat key={status} label={t(`att_${status}`)} value={marks.filter((mark) => mark.status === status).length} tone={ATTENDANCE_TONE[status]} />
+          <Stat
+            key={status}
+            label={t(`att_${status}`)}
+            value={marks.filter((mark) => mark.status === status).length}
+            tone={ATTENDANCE_TONE[status]}
+          />
         ))}
       </Figures>
       <CompactList title={t("recent_days")} empty={t("no_attendance")}>
-        {marks.slice(-10).toReversed().map(({ id, date, status }) => (
-          <DetailLine key={id} title={fmtDate(date)}>
-            <Badge tone={ATTENDANCE_TONE[status]}>{t(`att_${status}`)}</Badge>
-          </DetailLine>
-        ))}
+        {marks
+          .slice(-10)
+          .toReversed()
+          .map(({ id, date, status }) => (
+            <DetailLine key={id} title={fmtDate(date)}>
+              <Badge tone={ATTENDANCE_TONE[status]}>{t(`att_${status}`)}</Badge>
+            </DetailLine>
+          ))}
       </CompactList>
     </>
   );
@@ -66,11 +80,14 @@ export function ProfileAttendance({ staffId }: { staffId: string }) {
 /** What is left of this year's leave, and every request. */
 export function ProfileLeave({ staffId }: { staffId: string }) {
   const t = useStaffT();
-  const requests = useOwn(useBiz((state) => state.leaveRequests), staffId);
+  const requests = useOwn(
+    useBiz((state) => state.leaveRequests),
+    staffId,
+  );
   return (
     <>
       <ul className="grid grid-cols-2 gap-2 sm:grid-cols-3">
-        {balances(requests, staffId, new Date().getFullYear()).map(({ type, uncapped, available, used, pending }) => (
+        {balances(requests, staffId, Number(todayISO().slice(0, 4))).map(({ type, uncapped, available, used, pending }) => (
           <li key={type} className="rounded bg-soft px-3 py-2">
             <p className="cap">{leaveTypeLabel(t, type)}</p>
             <b>{uncapped ? t("unlimited") : t("n_days_left", { n: available })}</b>
@@ -85,7 +102,11 @@ export function ProfileLeave({ staffId }: { staffId: string }) {
         {requests.map(({ id, type, status, startDate, endDate, reason }) => (
           <DetailLine
             key={id}
-            title={<><b>{leaveTypeLabel(t, type)}</b> · {fmtDate(startDate)} – {fmtDate(endDate)}</>}
+            title={
+              <>
+                <b>{leaveTypeLabel(t, type)}</b> · {fmtDate(startDate)} – {fmtDate(endDate)}
+              </>
+            }
             sub={reason}
           >
             <Badge tone={leaveTone(status)}>{t(`ls_${status}`)}</Badge>
@@ -100,8 +121,11 @@ export function ProfileLeave({ staffId }: { staffId: string }) {
 export function ProfileAdvances({ staffId, onAdvance }: { staffId: string; onAdvance: () => void }) {
   const t = useStaffT();
   const isOwner = useOwnerView();
-  const advances = useOwn(useBiz((state) => state.advances), staffId);
-  const due = sumOfAdvances(openAdvances(advances));
+  const advances = useOwn(
+    useBiz((state) => state.advances),
+    staffId,
+  );
+  const { due } = advanceTotals(advances);
 
   function stateOf({ id, adjusted }: Advance) {
     if (adjusted) return <Badge tone="green">{t("settled")}</Badge>;
@@ -121,7 +145,11 @@ export function ProfileAdvances({ staffId, onAdvance }: { staffId: string; onAdv
       </div>
       <CompactList title={t("pt_advances")} empty={t("no_advances")}>
         {advances.map((advance) => (
-          <DetailLine key={advance.id} title={<span className="money">{inr(advance.amount)}</span>} sub={[fmtDate(advance.date), advance.note].filter(Boolean).join(" · ")}>
+          <DetailLine
+            key={advance.id}
+            title={<span className="money">{inr(advance.amount)}</span>}
+            sub={[fmtDate(advance.date), advance.note].filter(Boolean).join(" · ")}
+          >
             {stateOf(advance)}
           </DetailLine>
         ))}
@@ -138,8 +166,12 @@ function CompactList({ title, empty, children }: { title: string; empty: string;
       {children.length === 0 ? (
         <p className="empty py-6">{empty}</p>
       ) : (
-        // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keys must be able to scroll it
-        <ul tabIndex={0} aria-label={title} className="rows max-h-64 overflow-y-auto rounded-lg border px-3 wrap-anywhere">
+        <ul
+          // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keys must be able to scroll it
+          tabIndex={0}
+          aria-label={title}
+          className="rows max-h-64 overflow-y-auto rounded-lg border px-3 wrap-anywhere"
+        >
           {children}
         </ul>
       )}

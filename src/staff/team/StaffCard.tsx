@@ -28,8 +28,15 @@ export const StaffCard = memo(function StaffCard({ member, due, onOpen, onAdvanc
   const t = useStaffT();
   const isOwner = useOwnerView();
   return (
-    <article aria-label={member.name} className="grid items-center gap-x-4 gap-y-2 px-(--card-pad) py-3 md:grid-cols-[minmax(0,1fr)_14rem_15.5rem]">
-      <button type="button" className="flex min-w-0 items-center gap-3 rounded text-start" onClick={() => onOpen(member.id)}>
+    <article
+      aria-label={member.name}
+      className="grid items-center gap-x-4 gap-y-2 px-(--card-pad) py-3 md:grid-cols-[minmax(0,1fr)_14rem_15.5rem]"
+    >
+      <button
+        type="button"
+        className="flex min-w-0 items-center gap-3 rounded text-start"
+        onClick={() => onOpen(member.id)}
+      >
         <Who member={member} />
       </button>
       <dl className="grid grid-cols-2 gap-4 md:text-end">
@@ -47,7 +54,14 @@ export const StaffCard = memo(function StaffCard({ member, due, onOpen, onAdvanc
           {t("view_profile")}
         </Btn>
         {member.phone && (
-          <a className="btn btn-icon" href={waLink(member.phone, `Hi ${member.name}!`)} target="_blank" rel="noreferrer" aria-label={t("whatsapp")} title={t("whatsapp")}>
+          <a
+            className="btn btn-icon"
+            href={waLink(member.phone, `Hi ${member.name}!`)}
+            target="_blank"
+            rel="noreferrer"
+            aria-label={t("whatsapp")}
+            title={t("whatsapp")}
+          >
             <MessageCircle />
           </a>
         )}
@@ -78,7 +92,10 @@ function Who({ member }: { member: Staff }) {
       <span className="relative flex-none">
         <StaffAvatar {...member} size={44} className={cn(!isActive && "opacity-75 grayscale")} />
         {hasLogin && (
-          <span title={t("has_login")} className="absolute -end-1 -bottom-1 rounded-full border bg-surface p-0.5 text-accent">
+          <span
+            title={t("has_login")}
+            className="absolute -end-1 -bottom-1 rounded-full border bg-surface p-0.5 text-accent"
+          >
             <KeyRound className="size-3" />
           </span>
         )}

@@ -41,7 +41,13 @@ export function StaffProfileDialog({ member, onClose, onEdit, onAdvance }: Staff
     <Modal open title={t("profile")} onClose={onClose}>
       <div className="grid grid-cols-1 gap-4">
         <ProfileHead member={member} />
-        <Segmented label={t("profile")} className="flex sm:*:px-2" value={tab} onChange={setTab} options={tabs.map((value) => ({ value, label: t(`pt_${value}`) }))} />
+        <Segmented
+          label={t("profile")}
+          className="flex sm:*:px-2"
+          value={tab}
+          onChange={setTab}
+          options={tabs.map((value) => ({ value, label: t(`pt_${value}`) }))}
+        />
         <div role="tabpanel" aria-label={t(`pt_${tab}`)} className="grid min-h-80 grid-cols-1 content-start gap-4">
           {tab === "info" && <Details member={member} onEdit={onEdit} />}
           {tab === "payroll" && <ProfileSalary member={member} />}

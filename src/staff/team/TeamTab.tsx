@@ -1,5 +1,6 @@
 import { Search } from "lucide-react";
 import { useMemo, useState } from "react";
+import { idOf } from "@/base/lists";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
 import { ListTools, PageList } from "@/kit/PageList";
@@ -46,7 +47,11 @@ export function TeamTab({ onOpenAdd, onOpenEdit }: { onOpenAdd: () => void; onOp
     </Btn>
   );
   const empty =
-    filter.search.trim() || staff.length > 0 ? <Empty icon={<Search />} title={t("no_match")} sub={t("no_match_sub")} action={clear} /> : <NoTeam onAdd={onOpenAdd} />;
+    filter.search.trim() || staff.length > 0 ? (
+      <Empty icon={<Search />} title={t("no_match")} sub={t("no_match_sub")} action={clear} />
+    ) : (
+      <NoTeam onAdd={onOpenAdd} />
+    );
 
   return (
     <>
@@ -55,8 +60,16 @@ export function TeamTab({ onOpenAdd, onOpenEdit }: { onOpenAdd: () => void; onOp
         {hasTeachers && <Segmented label={t("role")} className="seg-light" options={kinds} {...field("kind")} />}
         <SearchInput placeholder={t("search_staff")} className="scroll-mt-28" {...field("search")} />
       </ListTools>
-      <PageList items={shown} keyOf={({ id }) => id} label={t("tab_directory")} empty={empty} rowHeights={[166, 69]}>
-        {(member) => <StaffCard member={member} due={due.get(member.id) ?? 0} onOpen={setOpenId} onAdvance={setAdvanceFor} onEdit={onOpenEdit} />}
+      <PageList items={shown} keyOf={idOf} label={t("tab_directory")} empty={empty} rowHeights={[166, 69]}>
+        {(member) => (
+          <StaffCard
+            member={member}
+            due={due.get(member.id) ?? 0}
+            onOpen={setOpenId}
+            onAdvance={setAdvanceFor}
+            onEdit={onOpenEdit}
+          />
+        )}
       </PageList>
       {opened && (
         <StaffProfileDialog

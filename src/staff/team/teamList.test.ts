@@ -20,7 +20,22 @@ it.each<[Partial<TeamFilter>, string[]]>([
 });
 
 it("adds up each member's open advances to the paisa", () => {
-  const given = [["ravi", 500.1, false], ["ravi", 1000.2, false], ["ravi", 700, true], ["titli", 300, true]] as const;
-  const advances = given.map(([staffId, amount, adjusted], at) => ({ id: `a${at}`, date: "2026-07-01", note: "", staffId, amount, adjusted }));
-  expect([...advancesDue(advances)]).toEqual([["ravi", 1500.3]]);
+  const given = [
+    ["ravi", 500.1, false],
+    ["ravi", 1000.2, false],
+    ["ravi", 700, true],
+    ["titli", 300, true],
+  ] as const;
+  const advances = given.map(([staffId, amount, adjusted], at) => ({
+    id: `a${at}`,
+    date: "2026-07-01",
+    note: "",
+    staffId,
+    amount,
+    adjusted,
+  }));
+  expect([...advancesDue(advances)]).toEqual([
+    ["ravi", 1500.3],
+    ["titli", 0],
+  ]);
 });

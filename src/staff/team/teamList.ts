@@ -1,6 +1,6 @@
 import { groupBy } from "@/base/lists";
-import { roundPaise } from "@/base/money";
 import type { Advance, Staff } from "@/store/records/staff";
+import { advanceTotals } from "../advances/advances";
 
 export interface TeamFilter {
   search: string;
@@ -15,19 +15,14 @@ export function filterTeam(staff: readonly Staff[], { search, status, kind }: Te
     (member) =>
       (status === "all" || member.status === status) &&
       (kind === "all" || (member.kind ?? "helper") === kind) &&
-      [member.name, member.phone, member.email, member.post].some((text) => (text ?? "").toLowerCase().includes(wanted)),
+      [member.name, member.phone, member.email, member.post].some((text) =>
+        (text ?? "").toLowerCase().includes(wanted),
+      ),
   );
 }
 
-/** What advances come to. */
-export const sumOfAdvances = (advances: readonly Advance[]): number =>
-  roundPaise(advances.reduce((sum, { amount }) => sum + amount, 0));
-
-/** The advances that are not settled yet. */
-export const openAdvances = (advances: readonly Advance[]): Advance[] => advances.filter(({ adjusted }) => !adjusted);
-
-/** What each member with an open advance still has to give back. */
+/** What each member still has to give back. */
 export function advancesDue(advances: readonly Advance[]): Map<string, number> {
-  const byMember = groupBy(openAdvances(advances), ({ staffId }) => staffId);
-  return new Map([...byMember].map(([staffId, own]) => [staffId, sumOfAdvances(own)]));
+  const byMember = groupBy(advances, ({ staffId }) => staffId);
+  return new Map([...byMember].map(([staffId, own]) => [staffId, advanceTotals(own).due]));
 }
