@@ -1,7 +1,6 @@
 import { Plus } from "lucide-react";
 import { useRef } from "react";
 import { flushSync } from "react-dom";
-import { SectionHead } from "@/kit/Card";
 import { PressChoice } from "@/kit/Choice";
 import { FormField } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
@@ -61,7 +60,7 @@ export function PayFields({ draft, change, field, error }: Drafting<StaffDraft> 
 
   return (
     <section className="border-t pt-3">
-      <SectionHead title={t("pay")} />
+      <h3 className="mb-3 font-bold">{t("pay")}</h3>
       <FormGrid>
         <FormField label={t("salary_type")}>
           <Segmented

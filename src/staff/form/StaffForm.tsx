@@ -2,7 +2,6 @@ import { useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { todayISO } from "@/base/dates";
 import { Btn } from "@/kit/Btn";
-import { SectionHead } from "@/kit/Card";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
@@ -68,7 +67,8 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
         {subject.kind !== "teacher" && <RoleFields {...form} />}
         <PayFields {...form} error={isSubmitted && missing.salary ? t("err_salary") : undefined} />
         <section className="border-t pt-3">
-          <SectionHead title={t("app_login")} sub={t(member ? "app_login_sub" : "app_login_after")} />
+          <h3 className="font-bold">{t("app_login")}</h3>
+          <p className="small mb-3">{t(member ? "app_login_sub" : "app_login_after")}</p>
           {member && <OwnLogin member={member} />}
         </section>
         <FormFoot label={t(member ? "save_changes" : "add_member")} busy={busy}>

@@ -76,14 +76,14 @@ export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
           onClick={() => onSwitchTab("salary")}
         />
       </Figures>
-      <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,1fr)_22rem]">
+      <div className="grid grid-cols-1 items-start gap-4 min-[1200px]:grid-cols-[minmax(0,1fr)_22rem]">
         <TodaysAttendance
           today={today}
           register={register}
           onOpen={() => onSwitchTab("attendance")}
           onAdd={onOpenAddStaff}
         />
-        <div className="grid grid-cols-1 items-start gap-4 md:max-xl:grid-cols-2">
+        <div className="grid grid-cols-1 items-start gap-4 sm:max-[1200px]:grid-cols-2">
           <LeaveApprovals pending={pending} onSeeAll={() => onSwitchTab("leave")} />
           <MoneyThisMonth paid={paid} projected={projected} onSwitchTab={onSwitchTab} />
         </div>

@@ -20,12 +20,12 @@ export function TabStrip({
   const badges = useBadges();
   const options = TABS.map((value) => {
     const Icon = TAB_ICONS[value];
-    const icon = <Icon className="lg:max-xl:hidden" />;
+    const icon = <Icon className="lg:max-[1280px]:hidden" />;
     return { value, icon, label: t(`tab_${value}`), badge: badges[value] || undefined, urgent: value === "leave" };
   });
   return (
     <div ref={ref} className="top-13 z-10 -mx-(--page-x) -my-2 bg-paper px-(--page-x) py-2 max-lg:sticky">
-      <Segmented label={t("title")} value={tab} onChange={onChange} options={options} className="flex" />
+      <Segmented label={t("title")} value={tab} onChange={onChange} options={options} className="flex max-sm:*:px-2" />
     </div>
   );
 }

@@ -34,7 +34,7 @@ export function ProfileSalary({ member }: { member: Staff }) {
         <Stat label={t("pay_method")} value={(member.payMethod || "upi").toUpperCase()} />
       </Figures>
       <CompactList title={t("past_payouts")} empty={t("no_payouts")}>
-        {paid.map(({ id, month, paidDate, paidMode = "", net }) => (
+        {paid.map(({ id, month, paidDate, paidMode, net }) => (
           <DetailLine key={id} title={<b>{month}</b>} sub={`${paidDate ? fmtDate(paidDate) : ""} · ${paidMode}`}>
             <span className="money pos">{inr(net)}</span>
           </DetailLine>
@@ -87,16 +87,18 @@ export function ProfileLeave({ staffId }: { staffId: string }) {
   return (
     <>
       <ul className="grid grid-cols-2 gap-2 sm:grid-cols-3">
-        {balances(requests, staffId, Number(todayISO().slice(0, 4))).map(({ type, uncapped, available, used, pending }) => (
-          <li key={type} className="rounded bg-soft px-3 py-2">
-            <p className="cap">{leaveTypeLabel(t, type)}</p>
-            <b>{uncapped ? t("unlimited") : t("n_days_left", { n: available })}</b>
-            <p className="small">
-              {t("used_n", { n: used })}
-              {pending > 0 && ` · ${t("pending_n", { n: pending })}`}
-            </p>
-          </li>
-        ))}
+        {balances(requests, staffId, Number(todayISO().slice(0, 4))).map(
+          ({ type, uncapped, available, used, pending }) => (
+            <li key={type} className="rounded-lg bg-soft px-3 py-2">
+              <p className="cap">{leaveTypeLabel(t, type)}</p>
+              <b>{uncapped ? t("unlimited") : t("n_days_left", { n: available })}</b>
+              <p className="small">
+                {t("used_n", { n: used })}
+                {pending > 0 && ` · ${t("pending_n", { n: pending })}`}
+              </p>
+            </li>
+          ),
+        )}
       </ul>
       <CompactList title={t("applications")} empty={t("no_applications")}>
         {requests.map(({ id, type, status, startDate, endDate, reason }) => (

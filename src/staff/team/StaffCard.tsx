@@ -30,16 +30,12 @@ export const StaffCard = memo(function StaffCard({ member, due, onOpen, onAdvanc
   return (
     <article
       aria-label={member.name}
-      className="grid items-center gap-x-4 gap-y-2 px-(--card-pad) py-3 md:grid-cols-[minmax(0,1fr)_14rem_15.5rem]"
+      className="grid items-center gap-x-4 gap-y-2 px-(--card-pad) py-3 lg:grid-cols-[minmax(0,1fr)_14rem_15.5rem]"
     >
-      <button
-        type="button"
-        className="flex min-w-0 items-center gap-3 rounded text-start"
-        onClick={() => onOpen(member.id)}
-      >
+      <button type="button" className="flex min-w-0 items-center gap-3 text-start" onClick={() => onOpen(member.id)}>
         <Who member={member} />
       </button>
-      <dl className="grid grid-cols-2 gap-4 md:text-end">
+      <dl className="grid grid-cols-2 gap-4 lg:text-end">
         <div>
           <dt className="small">{t(member.salaryType === "monthly" ? "per_month" : "per_day")}</dt>
           <dd className="money">{inr(member.salary)}</dd>
@@ -50,7 +46,7 @@ export const StaffCard = memo(function StaffCard({ member, due, onOpen, onAdvanc
         </div>
       </dl>
       <div className="flex items-center justify-end gap-1">
-        <Btn tone="quiet" className="me-auto bg-soft md:ms-2" onClick={() => onOpen(member.id)}>
+        <Btn tone="quiet" className="me-auto bg-soft lg:ms-2" onClick={() => onOpen(member.id)}>
           {t("view_profile")}
         </Btn>
         {member.phone && (

@@ -43,12 +43,16 @@ export function StaffProfileDialog({ member, onClose, onEdit, onAdvance }: Staff
         <ProfileHead member={member} />
         <Segmented
           label={t("profile")}
-          className="flex sm:*:px-2"
+          className="flex *:px-2"
           value={tab}
           onChange={setTab}
           options={tabs.map((value) => ({ value, label: t(`pt_${value}`) }))}
         />
-        <div role="tabpanel" aria-label={t(`pt_${tab}`)} className="grid min-h-80 grid-cols-1 content-start gap-4">
+        <div
+          role="tabpanel"
+          aria-label={t(`pt_${tab}`)}
+          className="grid min-h-[60dvh] grid-cols-1 content-start gap-4 sm:min-h-100"
+        >
           {tab === "info" && <Details member={member} onEdit={onEdit} />}
           {tab === "payroll" && <ProfileSalary member={member} />}
           {tab === "attendance" && <ProfileAttendance staffId={member.id} />}
