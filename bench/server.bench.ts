@@ -42,7 +42,10 @@ async function pushing(servers: ServerProcess[]): Promise<Row[]> {
   async function send(sender: number) {
     while (sent < PUSHES) {
       const route = `POST /api/sync/${BUSINESSES[sent % BUSINESSES.length]}/push`;
-      const reply = await serverFor(sender).as(OWNER)(route, { kid: KEY.kid, entries: [{ ...ENTRY, opId: `pc:${sent++}` }] });
+      const reply = await serverFor(sender).as(OWNER)(route, {
+        kid: KEY.kid,
+        entries: [{ ...ENTRY, opId: `pc:${sent++}` }],
+      });
       if (!reply.ok) throw new Error(reply.error);
     }
   }
@@ -67,7 +70,11 @@ async function largeCopy(server: ServerProcess): Promise<Row[]> {
     let took: number | undefined;
     let longest = 0;
     async function transfer() {
-      const reply = await fetch(server.url + path, { method, body, headers: { authorization: `Bearer ${unsignedToken(OWNER)}` } });
+      const reply = await fetch(server.url + path, {
+        method,
+        body,
+        headers: { authorization: `Bearer ${unsignedToken(OWNER)}` },
+      });
       await reply.body!.pipeTo(new WritableStream());
       if (!reply.ok) throw new Error(`${what}: ${reply.status}`);
     }

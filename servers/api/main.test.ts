@@ -23,7 +23,10 @@ it.each(Object.keys(HOSTED))("does not start without %s", (name) => {
 
 it("is for development only when told so exactly, and then on loopback", () => {
   expect(readSettings({ ...HOSTED, API_DEVELOPMENT: "false" })).toMatchObject({ development: false, host: "0.0.0.0" });
-  expect(readSettings({ ...HOSTED, API_DEVELOPMENT: "1", HOST: "0.0.0.0" })).toMatchObject({ host: "127.0.0.1", mail: undefined });
+  expect(readSettings({ ...HOSTED, API_DEVELOPMENT: "1", HOST: "0.0.0.0" })).toMatchObject({
+    host: "127.0.0.1",
+    mail: undefined,
+  });
 });
 
 it("says in one line why it cannot start", async () => {
@@ -55,7 +58,9 @@ it("serves over the wire, on PostgreSQL as two processes, and loses nothing in a
   await expect.poll(() => ofOwner.heard).toEqual(nudges);
 
   const data = "A".repeat(3 * MB);
-  const uploads = await Promise.all([one, two].map((server) => server.as(OWNER)("PUT /api/vault/biz/b1", { ...KEY, data })));
+  const uploads = await Promise.all(
+    [one, two].map((server) => server.as(OWNER)("PUT /api/vault/biz/b1", { ...KEY, data })),
+  );
   expect(new Set(uploads.map((upload) => upload.status))).toEqual(new Set([200, 409]));
 
   const headers = { authorization: `Bearer ${unsignedToken(OWNER)}`, "content-length": 256 * MB + 1 };

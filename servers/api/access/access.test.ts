@@ -4,7 +4,19 @@ import type { AddressInfo } from "node:net";
 import { exportJWK, generateKeyPair, SignJWT, type JWTPayload } from "jose";
 import { afterAll, expect, it } from "vitest";
 import { createSealing } from "../sealing.ts";
-import { caller, claimsOf, createTestApi, KEY, MEMBER, openBusiness, OWNER, STRANGER, unsignedToken, type Call, type Person } from "../test/testApi.ts";
+import {
+  caller,
+  claimsOf,
+  createTestApi,
+  KEY,
+  MEMBER,
+  openBusiness,
+  OWNER,
+  STRANGER,
+  unsignedToken,
+  type Call,
+  type Person,
+} from "../test/testApi.ts";
 import { createTokenCheck } from "./identity.ts";
 
 // The server as it is hosted, with a stand-in for the address at which Google publishes its keys.
@@ -16,8 +28,11 @@ const keysUrl = `http://127.0.0.1:${(keyServer.address() as AddressInfo).port}`;
 const api = await createTestApi({ development: false, keysUrl });
 afterAll(() => Promise.all([api.close(), once(keyServer.close(), "close")]));
 
-const sign = (claims: JWTPayload, key: CryptoKey | Uint8Array = google.privateKey, header = { alg: "RS256", kid: "g1" }) =>
-  new SignJWT(claims).setProtectedHeader(header).sign(key);
+const sign = (
+  claims: JWTPayload,
+  key: CryptoKey | Uint8Array = google.privateKey,
+  header = { alg: "RS256", kid: "g1" },
+) => new SignJWT(claims).setProtectedHeader(header).sign(key);
 const holding = (token: string) => caller(api.fetch, () => token);
 const signedIn = async (person: Person) => holding(await sign(claimsOf(person)));
 
@@ -47,7 +62,10 @@ it.each([
   ["unsigned", async () => unsignedToken(OWNER)],
   ["forged", () => sign(good, forger.privateKey)],
   ["under an unknown key", () => sign(good, forger.privateKey, { alg: "RS256", kid: "g2" })],
-  ["signed with the public key as a secret", () => sign(good, new TextEncoder().encode(published), { alg: "HS256", kid: "g1" })],
+  [
+    "signed with the public key as a secret",
+    () => sign(good, new TextEncoder().encode(published), { alg: "HS256", kid: "g1" }),
+  ],
   ["expired", () => sign({ ...good, exp: good.iat - 1 })],
   ["without an end", () => sign({ ...good, exp: undefined })],
   ["for another project", () => sign({ ...good, aud: "other" })],
@@ -90,9 +108,13 @@ it.each(["{", "null", "[]"])("the body %s gets 400 wherever one is read, and not
 });
 
 it("lets a browser of any origin ask, and read a refusal", async () => {
-  const send = (method: string) => api.fetch(new Request("http://api.test/api/profile", { method, headers: { origin: "https://app.test" } }));
+  const send = (method: string) =>
+    api.fetch(new Request("http://api.test/api/profile", { method, headers: { origin: "https://app.test" } }));
   const [asked, refused] = [await send("OPTIONS"), await send("PUT")];
-  expect([asked.status, asked.headers.get("access-control-allow-headers")]).toEqual([204, "authorization,content-type"]);
+  expect([asked.status, asked.headers.get("access-control-allow-headers")]).toEqual([
+    204,
+    "authorization,content-type",
+  ]);
   expect([refused.status, refused.headers.get("access-control-allow-origin")]).toEqual([401, "*"]);
   expect(await owner("GET /api/nothing")).toEqual({ status: 404, ok: false, code: "NOT_FOUND", error: "Not found." });
 });

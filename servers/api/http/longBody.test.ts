@@ -26,7 +26,10 @@ async function read(json: string, chunkSize: number) {
 it.each([
   ['{"iv":"x","data":"QUJD","salt":"s"}', { iv: "x", data: "", salt: "s" }],
   ['{ "data" :\n [ "QU", "", "JD" ] , "seq": 7 }', { data: ["", "", ""], seq: 7 }],
-  ['{"a":"data","b":{"data":"no"},"c":"\\",\\"data\\":\\"₹\\\\","data":"QUJD"}', { a: "data", b: { data: "no" }, c: '","data":"₹\\', data: "" }],
+  [
+    '{"a":"data","b":{"data":"no"},"c":"\\",\\"data\\":\\"₹\\\\","data":"QUJD"}',
+    { a: "data", b: { data: "no" }, c: '","data":"₹\\', data: "" },
+  ],
 ])("takes the ciphertext out of %s wherever the chunks end", async (json, body) => {
   for (let size = 1; size <= json.length; size++) expect(await read(json, size)).toEqual({ body, pieces: ["QUJD"] });
 });

@@ -14,7 +14,12 @@ afterEach(() => vi.useRealTimers());
 const upload = (data: string, baseUpdatedAt?: string, bizId = "b1", call = owner) =>
   call(`PUT /api/vault/biz/${bizId}`, { iv: "aXY=", data, salt: "c2FsdA==", baseUpdatedAt });
 const raw = (init?: RequestInit) =>
-  api.fetch(new Request("http://api.test/api/vault/biz/b1", { ...init, headers: { authorization: `Bearer ${unsignedToken(OWNER)}` } }));
+  api.fetch(
+    new Request("http://api.test/api/vault/biz/b1", {
+      ...init,
+      headers: { authorization: `Bearer ${unsignedToken(OWNER)}` },
+    }),
+  );
 const pieces = async () => (await api.database.query("select from pieces")).length;
 
 /** An upload of which the first megabyte has arrived. */
@@ -84,7 +89,8 @@ const activity = (id: string, fields: object = {}) => ({ id, module: "sales", cr
 
 describe("deleting all cloud data", () => {
   const entry = (n: number) => ({ ...KEY, opId: `pc:${n}`, deviceId: "pc" });
-  const putSnapshot = (seq: number, bizId = "b1") => owner(`PUT /api/sync/${bizId}/snapshot`, { ...KEY, seq, parts: ["books"] });
+  const putSnapshot = (seq: number, bizId = "b1") =>
+    owner(`PUT /api/sync/${bizId}/snapshot`, { ...KEY, seq, parts: ["books"] });
   async function fill(bizId: string) {
     await openBusiness(owner, bizId);
     await owner(`POST /api/sync/${bizId}/push`, { ...KEY, entries: [1, 2, 3, 4, 5].map(entry) });
@@ -112,7 +118,10 @@ describe("deleting all cloud data", () => {
     expect(await left("b1")).toEqual({ copy: false, snapshot: false, activity: 0, entries: 5 - gone });
     expect(await pieces()).toBe(0);
     expect((await member(`GET /api/sync/b1/pull?after=${gone - 1}`)).code).toBe("RESYNC");
-    expect((await member("POST /api/sync/b1/push", { ...KEY, entries: [entry(1), entry(6)] })).seqs).toEqual({ "pc:1": 1, "pc:6": 6 });
+    expect((await member("POST /api/sync/b1/push", { ...KEY, entries: [entry(1), entry(6)] })).seqs).toEqual({
+      "pc:1": 1,
+      "pc:6": 6,
+    });
     expect((await owner("POST /api/security/recovery/start", { bizId: "b1" })).ok).toBe(true);
 
     expect((await putSnapshot(gone - 1)).ok).toBe(true);
@@ -151,7 +160,15 @@ describe("the activity log", () => {
     await member("POST /api/audit/b1", activity("aud1", { ...fields, business_id: "b2" }));
     await member("POST /api/audit/b1", activity("aud1", { summary: "Rewritten" }));
     expect((await owner("GET /api/audit/b1")).logs).toEqual([
-      { id: "aud1", businessId: "b1", module: "sales", actorName: "Meena", summary: "Sale to Sri Traders", diff: { qty: { old: 1, new: 2 } }, timestamp: "2026-04-01T10:00:00.000Z" },
+      {
+        id: "aud1",
+        businessId: "b1",
+        module: "sales",
+        actorName: "Meena",
+        summary: "Sale to Sri Traders",
+        diff: { qty: { old: 1, new: 2 } },
+        timestamp: "2026-04-01T10:00:00.000Z",
+      },
     ]);
     expect(await api.everythingStored()).not.toMatch(/Meena|Sri Traders|sales/);
   });
@@ -160,7 +177,14 @@ describe("the activity log", () => {
     await owner("POST /api/audit/b1", activity("a", { actor_id: "stf1" }));
     await owner("POST /api/audit/b1", activity("b", { actor_id: "stf1", module: "staff" }));
     await owner("POST /api/audit/b1", activity("c", { created_at: 1_775_037_600 - 86_400 }));
-    const queries = { "limit=2": "ba", "limit=2&cursor=b": "ac", "module=sales": "ac", "module=sales&actorId=stf1": "a", "startDate=2026-04-01": "ba", "endDate=2026-03-31": "c" };
+    const queries = {
+      "limit=2": "ba",
+      "limit=2&cursor=b": "ac",
+      "module=sales": "ac",
+      "module=sales&actorId=stf1": "a",
+      "startDate=2026-04-01": "ba",
+      "endDate=2026-03-31": "c",
+    };
     for (const [query, ids] of Object.entries(queries)) {
       const { logs, total } = await owner(`GET /api/audit/b1?${query}`);
       expect([query, logs.map(({ id }: { id: string }) => id).join(""), total]).toEqual([query, ids, ids.length]);
