@@ -1,7 +1,7 @@
 import { defineConfig } from "@playwright/test";
 import { launchOptions } from "./scripts/browser.mjs";
 
-/** The journeys use the built program (`npx vite build` after a change) as a shop in India does. */
+/** The journeys use the built program (`node scripts/build.mjs` after a change) as a shop in India does. */
 export default defineConfig({
   testDir: "e2e",
   fullyParallel: true,

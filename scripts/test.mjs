@@ -7,7 +7,7 @@ if (problem) {
   console.error(problem);
   process.exit(1);
 }
-await runSteps("types", "lint", "format", "build", "unit");
+await runSteps("types", "lint", "format", "build", "emulator", "unit");
 await runSteps("browser");
 await runSteps("journeys");
 finish();

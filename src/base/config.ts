@@ -71,6 +71,8 @@ export const SIGN_IN_PROJECT = {
   appId: setting("FIREBASE_APP_ID"),
 };
 export const SIGN_IN_CONFIGURED = Boolean(SIGN_IN_PROJECT.apiKey && SIGN_IN_PROJECT.projectId && SIGN_IN_PROJECT.appId);
+/** An emulator that stands in for the project's service, in development and tests. */
+export const SIGN_IN_EMULATOR = address("FIREBASE_EMULATOR");
 
 /** The owner's backup bucket: the address of an account's object storage, "*" standing for the account id. */
 export const OBJECT_STORAGE = address("OBJECT_STORAGE", "https://*.r2.cloudflarestorage.com");

@@ -8,24 +8,26 @@ import { browserPage } from "./browserPage";
 import { browserPrint } from "./browserPrint";
 import { browserStorage } from "./browserStorage";
 import { createNotifications } from "./notifications";
-import { noSignIn } from "./signIn/noSignIn";
 import type { Platform } from "./platform";
+import { browserSignIn } from "./signIn/browserSignIn";
 
 /**
  * The device that the program runs on, made once at the start, before the address in the browser changes. Making it
  * touches nothing, so that code which only mentions it also runs where there is no page.
  */
-export function createBrowserPlatform(signIn = noSignIn()): Platform {
+export function createBrowserPlatform(): Platform {
   const phone = phoneShell();
+  const desktop = desktopShell();
+  const session = browserStorage(() => sessionStorage);
   const root = globalThis.document ? new URL(document.documentElement.dataset.root ?? "/", location.href).href : "/";
 
   return {
     storage: browserStorage(() => localStorage),
-    session: browserStorage(() => sessionStorage),
+    session,
     databases: browserDatabases,
     network: browserNetwork,
     page: browserPage(phone),
-    signIn,
+    signIn: browserSignIn({ session, phone, desktop }),
     print: browserPrint,
     files: browserFiles,
     share: browserShare,
@@ -34,6 +36,6 @@ export function createBrowserPlatform(signIn = noSignIn()): Platform {
     notifications: createNotifications(phone, root),
     images: browserImages,
     phone,
-    desktop: desktopShell(),
+    desktop,
   };
 }

@@ -1,0 +1,66 @@
+import { getApps, initializeApp } from "firebase/app";
+import {
+  browserLocalPersistence,
+  browserPopupRedirectResolver,
+  connectAuthEmulator,
+  createUserWithEmailAndPassword,
+  getRedirectResult,
+  GoogleAuthProvider,
+  indexedDBLocalPersistence,
+  initializeAuth,
+  onAuthStateChanged,
+  sendPasswordResetEmail,
+  signInWithCredential,
+  signInWithEmailAndPassword,
+  signInWithPopup,
+  signInWithRedirect,
+  updateProfile,
+  type User,
+  type UserCredential,
+} from "firebase/auth";
+import { SIGN_IN_EMULATOR, SIGN_IN_PROJECT } from "@/base/config";
+import type { Account } from "@/platform/platform";
+
+export type SignInService = ReturnType<typeof firebaseService>;
+
+const accountOf = ({ uid, email, displayName }: User): Account => ({ uid, email, displayName });
+const entered = ({ user }: UserCredential) => accountOf(user);
+
+/** The only calls to Firebase Authentication. */
+export function firebaseService() {
+  // Google's frame is named only where it is needed; named here, a phone would wait for it at every start.
+  const auth = initializeAuth(getApps()[0] ?? initializeApp(SIGN_IN_PROJECT), {
+    persistence: [indexedDBLocalPersistence, browserLocalPersistence],
+  });
+  if (SIGN_IN_EMULATOR) connectAuthEmulator(auth, SIGN_IN_EMULATOR, { disableWarnings: true });
+
+  return {
+    currentUser: () => auth.currentUser && accountOf(auth.currentUser),
+    watchAuth: (listener: (user: Account | null) => void): (() => void) =>
+      onAuthStateChanged(auth, (user) => listener(user && accountOf(user))),
+
+    async idToken(forceRefresh?: boolean) {
+      await auth.authStateReady();
+      return (await auth.currentUser?.getIdToken(forceRefresh)) ?? null;
+    },
+
+    emailLogin: (email: string, password: string) => signInWithEmailAndPassword(auth, email, password).then(entered),
+    async emailSignup(name: string, email: string, password: string) {
+      const { user } = await createUserWithEmailAndPassword(auth, email, password);
+      await updateProfile(user, { displayName: name });
+      return accountOf(user);
+    },
+    passwordReset: (email: string) => sendPasswordResetEmail(auth, email),
+
+    googleByToken: (token: string) => signInWithCredential(auth, GoogleAuthProvider.credential(token)).then(entered),
+    googleByPopup: () => signInWithPopup(auth, new GoogleAuthProvider(), browserPopupRedirectResolver).then(entered),
+    googleByRedirect: () => signInWithRedirect(auth, new GoogleAuthProvider(), browserPopupRedirectResolver),
+    async redirectResult() {
+      const result = await getRedirectResult(auth, browserPopupRedirectResolver);
+      return result && entered(result);
+    },
+
+    deleteAccount: async () => auth.currentUser?.delete(),
+    logout: () => auth.signOut(),
+  };
+}
