@@ -1,3 +1,5 @@
+import type { Challenge } from "@/vault/shared/recoveryMethod";
+
 /**
  * What the screens before an open business ask of the outside, each in one place: the fingerprint reader, the cloud
  * account and the server that keeps recovery keys.
@@ -15,7 +17,7 @@ export interface AccessServices {
     takeOffer(): boolean;
   };
   /** Brings the businesses that gave this e-mail a login to this device. */
-  staffCloudLogin(email: string, pin: string): Promise<{ ok: true } | { ok: false; needSignIn?: boolean }>;
+  staffCloudLogin(email: string, pin: string): Promise<{ ok: true } | { ok: false; needSignIn?: boolean; error?: string }>;
   recoveryServer: RecoveryServer;
 }
 
@@ -27,13 +29,6 @@ export interface RecoveryServer {
   sendOtp(purpose: "pin_recovery"): Promise<{ otpId: string; to?: string }>;
   verifyRecoveryOtp(challengeId: string, otpId: string, code: string): Promise<{ ok: boolean }>;
   completeRecovery(challengeId: string): Promise<{ ok: boolean; recoveryKey?: string }>;
-}
-
-export interface Challenge {
-  challengeId: string;
-  method: "question" | "otp" | "both";
-  questions?: string[];
-  maskedEmail?: string;
 }
 
 const signedOut = () => Promise.reject(new Error("Not signed in."));

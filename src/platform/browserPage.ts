@@ -4,7 +4,7 @@ import type { Page } from "./platform";
 /** Addresses that open a page, a chat, the mail app, the phone or a payment app; never code. */
 const OPENED = ["https:", "http:", "mailto:", "tel:", "sms:", "whatsapp:", "upi:"];
 
-export function browserPage(phone: PhoneShell): Page {
+export function browserPage(phone: PhoneShell, root: string): Page {
   const dark = () => matchMedia("(prefers-color-scheme: dark)");
 
   return {
@@ -23,6 +23,7 @@ export function browserPage(phone: PhoneShell): Page {
     keepData: async () => (await navigator.storage?.persist?.().catch(() => false)) ?? false,
     holdLock,
     reload: () => location.reload(),
+    addressOf: (path) => root + path.slice(1),
     async openUrl(url) {
       if (!URL.canParse(url) || !OPENED.includes(new URL(url).protocol)) return false;
       const browser = /^https?:/i.test(url)

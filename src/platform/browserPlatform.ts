@@ -26,7 +26,7 @@ export function createBrowserPlatform(): Platform {
     session,
     databases: browserDatabases,
     network: browserNetwork,
-    page: browserPage(phone),
+    page: browserPage(phone, root),
     signIn: browserSignIn({ session, phone, desktop }),
     print: browserPrint,
     files: browserFiles,

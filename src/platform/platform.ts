@@ -124,6 +124,8 @@ export interface Page {
    */
   holdLock(name: string, options: { steal?: boolean; onLost: () => void }): Promise<(() => void) | null>;
   reload(): void;
+  /** The whole address of a page of the program, such as "/terms", for links where there is no router. */
+  addressOf(path: string): string;
   /** Opens a web page, a chat, the mail app or a payment app; false for any other address or a blocked window. */
   openUrl(url: string): Promise<boolean>;
   /** The browser's own yes-or-no box. */

@@ -1,19 +1,15 @@
 import type { BizState } from "@/store/bizState";
-import type { GateState } from "./gates/gate";
 
 /** What the shell asks of the maker's services and of the day's planner, each in one place. */
 export interface ShellServices {
-  /** Where the sign-in to the cloud account stands. */
-  account: GateState["account"];
   /** Hands a website that was connected before there was a business to the first one. */
   claimWebsite(bizId: string): Promise<void>;
   /** The day's most important points for the owner, a line each. */
   dailyBrief(state: BizState): Promise<string[]>;
 }
 
-/** None of them is configured; they answer as if there were nothing to sign in to, to connect or to say. */
+/** None of them is configured; they answer as if there were nothing to connect or to say. */
 export const notConfigured: ShellServices = {
-  account: "none",
   claimWebsite: async () => undefined,
   dailyBrief: async () => [],
 };

@@ -247,6 +247,7 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
       reload() {
         seen.reloads++;
       },
+      addressOf: (path) => `https://shop.example${path}`,
       openUrl: async (url) => show(seen.opened, url),
       confirm(question) {
         show(seen.questions, question);

@@ -6,6 +6,7 @@ import { Field } from "@/kit/Field";
 import { lockText } from "@/language/lockTexts";
 import { useFirstT } from "@/language/useFirstT";
 import { platform, useBiz } from "@/store/useBiz";
+import { DoorForm, ErrorLine } from "../DoorParts";
 import { NumberPad } from "./NumberPad";
 import { SecretInput } from "../shared/SecretInput";
 import { keepFocus, onEnter, takeFocus } from "../typing";
@@ -63,14 +64,7 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
   const offersDemo = isSetup && !IS_HATU && !(platform.signIn.configured && user);
 
   return (
-    <form
-      className="contents"
-      noValidate
-      onSubmit={(event) => {
-        event.preventDefault();
-        goOn();
-      }}
-    >
+<DoorForm onSubmit={goOn}>
       <Field label={text(label)}>
         <SecretInput
           ref={hasTouch ? undefined : takeFocus}
@@ -130,11 +124,7 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
           </span>
         </label>
       )}
-      {form.error && (
-        <p className="error text-sm" role="alert">
-          {form.error}
-        </p>
-      )}
+<ErrorLine>{form.error}</ErrorLine>
       <Btn type="submit" className="btn-big btn-wide" disabled={isBusy || secret.length < 4} onMouseDown={keepFocus}>
         {text(isBusy ? words.busy : words.action)}
       </Btn>
@@ -155,6 +145,6 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
           </Btn>
         )}
       </div>
-    </form>
+    </DoorForm>
   );
 }

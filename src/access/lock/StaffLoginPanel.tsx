@@ -6,32 +6,24 @@ import { Row } from "@/kit/Row";
 import { lockText } from "@/language/lockTexts";
 import { platform, useBiz } from "@/store/useBiz";
 import { readStaffLoginIndex, type StaffMatch } from "@/vault/shared/staffLoginIndex";
-import { type AccessServices, notConfigured } from "../accessServices";
+import type { AccessServices } from "../accessServices";
 import { cleanPin } from "@/vault/shared/ownerSecret";
+import { DoorForm, ErrorLine } from "../DoorParts";
 import { onEnter } from "../typing";
+import { useAttempt } from "../useAttempt";
 
 const PIN = /^\d{4,12}$/;
 
 /** Where staff open a business with the e-mail and the PIN that its owner gave them. */
-export function StaffLoginPanel({ services = notConfigured }: { services?: AccessServices }) {
+export function StaffLoginPanel({ services }: { services: AccessServices }) {
   const lang = useBiz((state) => state.lang);
   const businesses = useBiz((state) => state.businesses);
   const { staffAuth, enterAsStaff } = useBiz.getState();
   const [email, setEmail] = useState("");
   const [pin, setPin] = useState("");
-  const [error, setError] = useState("");
-  const [isBusy, setBusy] = useState(false);
+  const { isBusy, error, run } = useAttempt();
   const [matches, setMatches] = useState<StaffMatch[] | null>(null);
   const text = (key: string) => lockText(lang, key);
-
-  /** Shows what the task says went wrong. */
-  async function run(task: () => Promise<string>) {
-    if (isBusy) return;
-    setError("");
-    setBusy(true);
-    setError(await task().catch(() => "Could not open. Try again."));
-    setBusy(false);
-  }
 
   const enter = async ({ bizId, staffId }: StaffMatch) =>
     (await enterAsStaff(bizId, staffId)) ? "" : "Could not open. Try again.";
@@ -53,11 +45,7 @@ export function StaffLoginPanel({ services = notConfigured }: { services?: Acces
       return "";
     });
 
-  const wrong = error && (
-    <p className="error text-sm" role="alert">
-      {text(error)}
-    </p>
-  );
+  const wrong = <ErrorLine>{error && text(error)}</ErrorLine>;
 
   if (matches)
     return (
@@ -84,14 +72,7 @@ export function StaffLoginPanel({ services = notConfigured }: { services?: Acces
     );
 
   return (
-    <form
-      className="contents"
-      noValidate
-      onSubmit={(event) => {
-        event.preventDefault();
-        void logIn();
-      }}
-    >
+<DoorForm onSubmit={logIn}>
       <Field label={text("login_email")}>
         <input
           className={fieldCls}
@@ -124,7 +105,7 @@ export function StaffLoginPanel({ services = notConfigured }: { services?: Acces
         <br />
         Owner sets your email, PIN &amp; permissions.
       </p>
-    </form>
+    </DoorForm>
   );
 }
 

@@ -3,6 +3,7 @@ import { lockText } from "@/language/lockTexts";
 import { useFirstT } from "@/language/useFirstT";
 import { platform, useBiz } from "@/store/useBiz";
 import type { AccessServices } from "../accessServices";
+import { useAttempt } from "../useAttempt";
 import {
   cleanPin,
   PASS_RULE,
@@ -29,17 +30,8 @@ export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessSe
   const [confirmation, setConfirmation] = useState("");
   const [withDemo, setWithDemo] = useState(false);
   const [isForgotten, setForgotten] = useState(false);
-  const [isBusy, setBusy] = useState(false);
-  /** A key of the lock screen's texts, or a text as it is. */
-  const [error, setError] = useState("");
-
-  /** Shows what the task says went wrong. */
-  async function run(task: () => Promise<string>) {
-    setError("");
-    setBusy(true);
-    setError(await task().catch(() => "Could not open. Try again."));
-    setBusy(false);
-  }
+  /** The error is a key of the lock screen's texts, or a text as it is. */
+  const { isBusy, error, setError, run } = useAttempt();
 
   async function create() {
     const { user } = useBiz.getState();

@@ -40,7 +40,7 @@ export function CodeStep({ recovery }: { recovery: PinRecovery }) {
       <Field label="Enter 6-Digit OTP Code">
         <input
           ref={takeFocus}
-          className={`${fieldCls} recovery-code`}
+          className={`${fieldCls} mailed-code`}
           inputMode="numeric"
           autoComplete="one-time-code"
           placeholder="000000"

@@ -1,14 +1,12 @@
-import "../access.css";
 import { Lock } from "lucide-react";
 import { lazy, Suspense, useEffect, useState } from "react";
-import { Logo } from "@/kit/Logo";
 import { InfoNote } from "@/kit/Note";
 import { Segmented } from "@/kit/Segmented";
-import { Select } from "@/kit/Select";
-import { LANGS } from "@/language/languages";
 import { lockText } from "@/language/lockTexts";
 import { useBiz } from "@/store/useBiz";
-import { type AccessServices, notConfigured } from "../accessServices";
+import type { AccessServices } from "../accessServices";
+import { deviceServices } from "../deviceServices";
+import { DoorCard, LanguageChoice } from "../DoorParts";
 import { BusinessSwitch } from "../lock/BusinessSwitch";
 import { OwnerPanel } from "../lock/OwnerPanel";
 import { StaffLoginPanel } from "../lock/StaffLoginPanel";
@@ -24,9 +22,8 @@ interface LockScreenProps {
 }
 
 /** The door to the businesses of this device. */
-export function LockScreen({ mode, services = notConfigured }: LockScreenProps) {
+export function LockScreen({ mode, services = deviceServices }: LockScreenProps) {
   const lang = useBiz((state) => state.lang);
-  const setLang = useBiz((state) => state.setLang);
   const hasVault = useBiz((state) => state.hasVault);
   const openElsewhere = useBiz((state) => state.openElsewhere);
   const form = useOwnerForm(mode, services);
@@ -42,11 +39,8 @@ export function LockScreen({ mode, services = notConfigured }: LockScreenProps) 
   }, [opens]);
 
   return (
-    <main className="lock">
-      <div className="card door">
-        <Logo alt="" />
-        <h1>{text(isSetup ? "vault_setup" : "welcome")}</h1>
-        <p className="muted">{text(isSetup ? "vault_setup_sub" : "welcome_sub")}</p>
+<>
+<DoorCard title={text(isSetup ? "vault_setup" : "welcome")} sub={text(isSetup ? "vault_setup_sub" : "welcome_sub")} foot={<LanguageChoice label={text("language")} />}>
         {opens && openElsewhere && (
           <InfoNote>Another window has the vault. Enter your PIN to go on in this one. </InfoNote>
         )}
@@ -76,16 +70,7 @@ export function LockScreen({ mode, services = notConfigured }: LockScreenProps) 
           <Lock />
           {text(isSetup ? "device_encrypted" : "locally_encrypted")}
         </p>
-      </div>
-      <label className="lang">
-        <span className="muted">{text("language")}</span>
-        <Select
-          aria-label="Language"
-          value={lang}
-          onChange={setLang}
-          options={LANGS.map(({ code, label }) => ({ value: code, label }))}
-        />
-      </label>
+</DoorCard>
       {opens && isRecovering && (
         <Suspense>
           <PinRecoveryDialog
@@ -97,6 +82,6 @@ export function LockScreen({ mode, services = notConfigured }: LockScreenProps) 
           />
         </Suspense>
       )}
-    </main>
+    </>
   );
 }

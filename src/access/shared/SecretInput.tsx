@@ -7,8 +7,8 @@ import { fieldCls } from "@/kit/Field";
 import { keepFocus } from "../typing";
 
 interface SecretInputProps extends Omit<ComponentProps<"input">, "type" | "onChange"> {
-  /** What the eye shows and hides: "PIN", "answer". */
-  what: string;
+  /** What the eye shows and hides: "PIN", "answer"; or the eye's two names, where they are translated. */
+  what: string | { show: string; hide: string };
   onChange: (text: string) => void;
   /** Whether the text can be read, when another field decides it; the eye then needs `onShow`. */
   shown?: boolean;
@@ -22,6 +22,7 @@ export function SecretInput({ what, onChange, shown, onShow, end, className, ...
   const [isOpen, setOpen] = useState(false);
   const isShown = shown ?? isOpen;
   const show = shown === undefined ? setOpen : onShow;
+  const names = typeof what === "string" ? { show: `Show ${what}`, hide: `Hide ${what}` } : what;
   return (
     <span className={cn("secret", className)}>
       <input
@@ -38,7 +39,7 @@ export function SecretInput({ what, onChange, shown, onShow, end, className, ...
       {show && (
         <Btn
           tone="icon"
-          aria-label={`${isShown ? "Hide" : "Show"} ${what}`}
+          aria-label={isShown ? names.hide : names.show}
           onMouseDown={keepFocus}
           onClick={() => show(!isShown)}
         >

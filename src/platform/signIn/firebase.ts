@@ -19,6 +19,7 @@ import {
   type UserCredential,
 } from "firebase/auth";
 import { SIGN_IN_EMULATOR, SIGN_IN_PROJECT } from "@/base/config";
+import { nextTurn } from "@/platform/nextTurn";
 import type { Account } from "@/platform/platform";
 
 export type SignInService = ReturnType<typeof firebaseService>;
@@ -33,11 +34,19 @@ export function firebaseService() {
     persistence: [indexedDBLocalPersistence, browserLocalPersistence],
   });
   if (SIGN_IN_EMULATOR) connectAuthEmulator(auth, SIGN_IN_EMULATOR, { disableWarnings: true });
+  // A new account is told of only when it has its name, and its maker has heard of it.
+  let signingUp: Promise<unknown> = Promise.resolve();
+
+  async function signUp(name: string, email: string, password: string) {
+    const { user } = await createUserWithEmailAndPassword(auth, email, password);
+    await updateProfile(user, { displayName: name });
+    return accountOf(user);
+  }
 
   return {
     currentUser: () => auth.currentUser && accountOf(auth.currentUser),
     watchAuth: (listener: (user: Account | null) => void): (() => void) =>
-      onAuthStateChanged(auth, (user) => listener(user && accountOf(user))),
+      onAuthStateChanged(auth, (user) => void signingUp.then(() => listener(user && accountOf(user)))),
 
     async idToken(forceRefresh?: boolean) {
       await auth.authStateReady();
@@ -45,10 +54,10 @@ export function firebaseService() {
     },
 
     emailLogin: (email: string, password: string) => signInWithEmailAndPassword(auth, email, password).then(entered),
-    async emailSignup(name: string, email: string, password: string) {
-      const { user } = await createUserWithEmailAndPassword(auth, email, password);
-      await updateProfile(user, { displayName: name });
-      return accountOf(user);
+    emailSignup(name: string, email: string, password: string) {
+      const made = signUp(name, email, password);
+      signingUp = Promise.allSettled([made]).then(nextTurn);
+      return made;
     },
     passwordReset: (email: string) => sendPasswordResetEmail(auth, email),
 

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { Link } from "react-router";
 import { useT } from "@/language/useT";
-import { useBiz } from "@/store/useBiz";
+import { platform, useBiz } from "@/store/useBiz";
 
 const NOTE_MS = 6000;
 const NUMBERS_SHOWN = 4;
@@ -13,6 +13,7 @@ export function Banners() {
     <>
       {storageFull && <StorageFullBanner />}
       <SyncNoteBanner />
+      <CloudOffBanner />
     </>
   );
 }
@@ -24,6 +25,26 @@ function StorageFullBanner() {
       <p>{t("shell_store_full")}</p>
       <Link to="/settings">{t("settings")}</Link>
     </div>
+  );
+}
+
+/** Reminds the owner that he stopped the sync; loading the page again starts it. */
+function CloudOffBanner() {
+  const cloudOff = useBiz((state) => state.cloudOff);
+  if (!cloudOff || !platform.signIn.configured) return null;
+
+  async function enable() {
+    const { flushSave, setCloudOff } = useBiz.getState();
+    await flushSave();
+    setCloudOff(false);
+    platform.page.reload();
+  }
+
+  return (
+    <button type="button" className="banner w-full text-start" onClick={() => void enable()}>
+      <span className="grow">Offline mode — cloud sync is off. Tap to enable.</span>
+      <b className="underline">Enable</b>
+    </button>
   );
 }
 

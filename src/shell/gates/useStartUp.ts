@@ -1,8 +1,9 @@
 import { useEffect, useLayoutEffect } from "react";
 import { applyTheme, watchSystemTheme } from "@/store/profile/theme";
 import { platform, useBiz } from "@/store/useBiz";
+import { accountGate } from "./useAccount";
 
-/** Looks through the device once, and keeps the page in the chosen theme and language. */
+/** Looks through the device once, finds out who is signed in, and keeps the page in the chosen theme and language. */
 export function useStartUp() {
   const theme = useBiz((state) => state.theme);
   const lang = useBiz((state) => state.lang);
@@ -19,4 +20,5 @@ export function useStartUp() {
   }, [lang]);
 
   useEffect(() => void checkVault(), [checkVault]);
+  useEffect(() => accountGate.follow(), []);
 }

@@ -28,3 +28,22 @@ export interface RecoveryMeta {
   /** What the recovery server has: 2 the whole key pair, true the business key alone. Else it is still to be sent. */
   keyOnly?: boolean | 2;
 }
+
+/** How one business can be recovered, for the server that keeps its recovery key. */
+export interface RecoverySetup {
+  bizId: string;
+  method: RecoveryMethod;
+  questionIds: string[];
+  /** As typed; the server gets only their digests. */
+  answers: string[];
+  email?: string;
+  recoveryKey: string;
+}
+
+/** What the server asks before it releases that key. */
+export interface Challenge {
+  challengeId: string;
+  method: RecoveryMethod;
+  questions?: string[];
+  maskedEmail?: string;
+}

@@ -1,0 +1,13 @@
+import { AuthScreen } from "@/access/shared/AuthScreen";
+import { TwoFactorGate } from "@/access/shared/TwoFactorGate";
+import { useBiz } from "@/store/useBiz";
+import { accountGate } from "./useAccount";
+
+/** Signing in to the cloud account, and then proving this device. */
+export function AccountDoor() {
+  const uid = useBiz((state) => state.user?.uid);
+  const hasVault = useBiz((state) => state.hasVault);
+  const setUser = useBiz((state) => state.setUser);
+  if (uid) return <TwoFactorGate key={uid} uid={uid} onDone={() => accountGate.prove(uid)} />;
+  return <AuthScreen onSignIn={setUser} onSkip={hasVault ? accountGate.skip : undefined} />;
+}
