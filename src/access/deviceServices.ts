@@ -1,14 +1,16 @@
 import { platform, useBiz } from "@/store/useBiz";
-import { securityServer } from "@/vault/shared/securityServer";
 import { type AccessServices, notConfigured } from "./accessServices";
 
-const security = securityServer(platform);
+const server = async () => (await import("@/vault/shared/securityServer")).securityServer(platform);
 
 /** What this device has of them. */
 export const deviceServices: AccessServices = {
   ...notConfigured,
   recoveryServer: {
-    ...security,
-    startRecovery: () => security.startRecovery(useBiz.getState().activeBizId ?? "default"),
+    startRecovery: async () => (await server()).startRecovery(useBiz.getState().activeBizId ?? "default"),
+    verifyRecoveryQuestion: async (...given) => (await server()).verifyRecoveryQuestion(...given),
+    sendOtp: async (purpose) => (await server()).sendOtp(purpose),
+    verifyRecoveryOtp: async (...given) => (await server()).verifyRecoveryOtp(...given),
+    completeRecovery: async (challengeId) => (await server()).completeRecovery(challengeId),
   },
 };

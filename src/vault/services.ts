@@ -36,20 +36,10 @@ export interface VaultServices {
   };
   /** Opening with a fingerprint, which holds the PIN. */
   fingerprint: { resetForNewPin(): Promise<void> };
-  /** The server that keeps recovery keys. */
-  recoveryServer: { configured: boolean; setup(payload: RecoverySetup): Promise<void> };
 }
 
 /** `code` is "SIGNED_OUT", "OFFLINE", "BUSY", or whatever else ended the cycle. */
 export type Synced = { ok: true } | { ok: false; code: string };
-
-export interface RecoverySetup {
-  method: "question" | "otp" | "both";
-  questionIds: string[];
-  answers: string[];
-  email?: string;
-  recoveryKey: string;
-}
 
 const nothing = () => undefined;
 const soon = async () => undefined;
@@ -68,5 +58,4 @@ export const notConfigured: VaultServices = {
   folderBackup: { schedule: nothing },
   objectBackup: { schedule: nothing, loadSettings: soon, sealSettings: soon, forgetSettings: nothing },
   fingerprint: { resetForNewPin: soon },
-  recoveryServer: { configured: false, setup: soon },
 };

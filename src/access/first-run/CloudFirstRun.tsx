@@ -5,7 +5,7 @@ import { BrandMark } from "@/kit/BrandMark";
 import { Btn } from "@/kit/Btn";
 import { Logo } from "@/kit/Logo";
 import { platform, useBiz } from "@/store/useBiz";
-import { cloudIndex } from "@/vault/shared/accountData";
+import { restGetIndex } from "@/vault/shared/accountData";
 import { DoorCard } from "../DoorParts";
 import { LockScreen } from "../shared/LockScreen";
 import { type Finding, lookInCloud } from "./lookInCloud";
@@ -23,12 +23,12 @@ export function CloudFirstRun({ uid, email }: { uid: string; email: string }) {
   useEffect(() => {
     if (phase !== "checking") return;
     let isCurrent = true;
-    const cloud = { index: () => cloudIndex(platform, uid), staffInvites: useBiz.getState().liveStaffInvites };
+    const cloud = { index: () => restGetIndex(platform), staffInvites: useBiz.getState().liveStaffInvites };
     void lookInCloud(cloud).then((finding) => isCurrent && setFound(finding));
     return () => {
       isCurrent = false;
     };
-  }, [phase, uid]);
+  }, [phase]);
 
   const check = () => setFound({ phase: "checking" });
   const startFresh = () => setFound({ phase: "empty" });

@@ -4,7 +4,7 @@ import { Btn } from "@/kit/Btn";
 import { Field, fieldCls } from "@/kit/Field";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
-import { saveProfile } from "@/vault/shared/accountData";
+import { restSaveProfile } from "@/vault/shared/accountData";
 import type { User } from "../account/signInFlow";
 import { DoorCard, DoorForm, ErrorLine } from "../DoorParts";
 import { useAttempt } from "../useAttempt";
@@ -22,7 +22,7 @@ export function DetailsForm({ uid, name: ownName, email, onDone }: User & { onDo
       if (owner.length < 2) return t("on_owner_req");
       const contact = { address, phone: typed.phone, email: email.trim(), upiId: typed.upiId };
       const updatedAt = new Date().toISOString();
-      await saveProfile(platform, uid, { ownerName: owner, businessName: name, ...contact, updatedAt });
+      await restSaveProfile(platform, { uid }, { ownerName: owner, businessName: name, ...contact, updatedAt });
       useBiz.getState().setBusiness({ name, owner, ...contact, upiName: name });
       onDone();
       return "";

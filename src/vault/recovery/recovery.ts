@@ -8,7 +8,8 @@ import { withoutBoxes } from "../staff/ownerOnly";
 import { type Saving, businessKeyFor, listEntry } from "../record/saving";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 import { type HeldKeys, type Safe, ensureOwnerOnlyKey, keyPairOf, newKeys } from "../safe";
-import { readRecoveryMeta, removeRecoveryWrap, writeRecoveryMeta, writeRecoveryWrap } from "./recoveryMeta";
+import { readRecoveryMeta, removeRecoveryWrap, writeRecoveryWrap } from "./recoveryMeta";
+import { createServerKey } from "./serverKey";
 
 const refused = (error: string): Done => ({ ok: false, error });
 
@@ -16,8 +17,9 @@ export type Recovery = ReturnType<typeof createRecovery>;
 
 /** Keeps the keys that open a business after its PIN was forgotten, and opens it with them. */
 export function createRecovery(safe: Safe) {
-  const { cipher, records, journal, boxing, platform, services } = safe;
+  const { cipher, records, journal, boxing, platform } = safe;
   const { storage } = platform;
+  const serverKey = createServerKey(safe);
 
   /** Leaves the key pair on this device, under the answer; for every method but the question alone, takes it away. */
   async function keepOnDevice(bizId: string, { recoveryMethod, securityQuestion }: Business, keyPair: string) {
@@ -27,35 +29,6 @@ export function createRecovery(safe: Safe) {
     const wrap = await cipher.wrapRecoveryKey(answer, salt, keyPair);
     const kept = { bizId, questionId: id, question, salt, ...wrap, updatedAt: new Date().toISOString() };
     if (!writeRecoveryWrap(storage, kept)) throw new Error("The device could not store the recovery key.");
-  }
-
-  /** The key pair as the recovery server keeps it: under the answer, or as it is when a code by e-mail protects it. */
-  async function recoveryKeyFor(
-    { recoveryMethod, securityQuestion }: Business,
-    keyPair: string,
-  ): Promise<string | null> {
-    if (recoveryMethod === "otp") return JSON.stringify({ v: 2, kind: "raw", data: keyPair });
-    if (!securityQuestion?.answer.trim()) return null;
-    const salt = newSalt();
-    const wrap = await cipher.wrapRecoveryKey(securityQuestion.answer, salt, keyPair);
-    return JSON.stringify({ v: 2, kind: "wrapped", salt, ...wrap });
-  }
-
-  /** Sends the recovery key to the server; it is sent again at the next unlock when that fails. */
-  async function push({ business }: BizState, keyPair: string) {
-    const { recoveryMethod: method, securityQuestion, recoveryEmail: email } = business;
-    const recoveryKey = services.recoveryServer.configured && (await recoveryKeyFor(business, keyPair));
-    if (!method || !recoveryKey) return;
-    const asked = securityQuestion?.question && securityQuestion.answer ? [securityQuestion] : [];
-    await services.recoveryServer.setup({
-      method,
-      questionIds: asked.map(({ id }) => id),
-      answers: asked.map(({ answer }) => answer),
-      email,
-      recoveryKey,
-    });
-    const meta = readRecoveryMeta(storage);
-    if (meta.configured) writeRecoveryMeta(storage, { ...meta, keyOnly: 2 });
   }
 
   /** The key pair of the open business, when it has a way of recovery. */
@@ -70,12 +43,12 @@ export function createRecovery(safe: Safe) {
    * Makes the recovery keys of the open business anew, here and on the server. Failures do not stop its owner; the next
    * unlock tries again.
    */
-  async function renew(keys: HeldKeys, state: BizState) {
+  async function renew(keys: HeldKeys, state: BizState, isAsked = false) {
     try {
       const found = await recoverable(keys, state);
       if (!found) return;
+      serverKey.push(found.bizId, state.business, found.keyPair, isAsked);
       await keepOnDevice(found.bizId, state.business, found.keyPair);
-      await push(state, found.keyPair);
     } catch {
       if (state.activeBizId) keys.renewed.add(state.activeBizId);
     }
@@ -134,6 +107,7 @@ export function createRecovery(safe: Safe) {
 
   return {
     renew,
+    pushed: serverKey.pushed,
 
     /** After each save of the owner's: keys that are new are of no use for recovery before this. */
     async renewWhenChanged(keys: HeldKeys, state: BizState) {

@@ -49,9 +49,9 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
     const meta = recoveryMetaOf(get().business);
     if (meta) writeRecoveryMeta(storage, { ...meta, keyOnly: false });
     const { keys } = safe;
-    if (keys) await safe.inTurn(() => recovery.renew(keys, get()));
+    if (keys) await safe.inTurn(() => recovery.renew(keys, get(), true));
     safe.cancelSave();
-    await saving.saveNow();
+    await Promise.all([saving.saveNow(), recovery.pushed()]);
     return { ok: true };
   }
 

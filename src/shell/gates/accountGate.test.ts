@@ -1,0 +1,41 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { createBiz } from "@/store/createBiz";
+import { createTestPlatform, type TestOptions } from "@/test/testPlatform";
+import { markDeviceTrusted } from "@/vault/shared/deviceTrust";
+import { createAccountGate } from "./accountGate";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+function start(options: TestOptions) {
+  const platform = createTestPlatform(options);
+  const get = createBiz(platform).getState;
+  const gate = createAccountGate(platform, get);
+  gate.follow();
+  async function after(milliseconds = 0) {
+    await vi.advanceTimersByTimeAsync(milliseconds);
+    return gate.accountOf(gate.standing.getState(), get().user?.uid);
+  }
+  return { platform, get, gate, after };
+}
+
+it("asks each account for its own proof, and forgets none that the service loses", async () => {
+  const { platform, get, after } = start({ account: null });
+  expect(await after()).toBe("missing");
+  platform.test.signInAs({ uid: "u1", email: "asha@example.com" });
+  expect(await after()).toBe("unproven");
+  expect(get().user).toEqual({ uid: "u1", name: "Owner", email: "asha@example.com" });
+  markDeviceTrusted(platform.storage, "u1");
+  platform.test.signInAs(null);
+  expect(await after()).toBe("signedIn");
+  platform.test.signInAs({ uid: "u2", email: "ravi@example.com" });
+  expect(await after()).toBe("unproven");
+});
+
+it("waits 1.5 s for the way back from Google, and then lets the user go on without an account", async () => {
+  const signIn = { isRedirectLanding: () => true, consumeRedirectResult: () => new Promise<never>(() => {}) };
+  const { gate, after } = start({ account: null, signIn });
+  expect([await after(1499), await after(1)]).toEqual(["checking", "missing"]);
+  gate.skip();
+  expect(await after()).toBe("none");
+});

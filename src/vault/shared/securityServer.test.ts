@@ -1,0 +1,30 @@
+import { pbkdf2Sync } from "node:crypto";
+import { expect, it } from "vitest";
+import { createTestPlatform, type TestServer } from "@/test/testPlatform";
+import { securityServer } from "./securityServer";
+
+const device = (server: TestServer) => createTestPlatform({ server, account: { uid: "u1", email: "a@example.com" } });
+
+it.each([
+  [401, '{"error":"No token."}', "Session expired — sign in again."],
+  [429, '{"error":"Too many mails."}', "Too many mails."],
+  [500, "<h1>Oops</h1>", "Request failed (500)."],
+])("tells status %i with %s as %j, and takes no code then", async (status, body, text) => {
+  const server = securityServer(device(() => new Response(body, { status })));
+  await expect(server.start2fa()).rejects.toThrow(text);
+  expect(await server.verify2fa("o1", "123456")).toBe(false);
+});
+
+it("sends a slow digest in place of an answer, and one device id also where nothing can be stored", async () => {
+  const sent: Record<string, unknown>[] = [];
+  const platform = device(async (request) => (sent.push(await request.json()), Response.json({ ok: true })));
+  platform.test.storage = "refused";
+  const server = securityServer(platform);
+  await server.start2fa();
+  await server.verify2fa("o1", "123456");
+  await server.verifyRecoveryQuestion("c1", "pet", " MOTI ");
+  expect(sent[0].deviceId).toHaveLength(36);
+  expect(sent[1].deviceId).toBe(sent[0].deviceId);
+  const answer = pbkdf2Sync("hatuvesk:answer:moti", "u1", 600_000, 32, "sha256").toString("base64");
+  expect(sent[2]).toEqual({ challengeId: "c1", questionId: "pet", answer });
+});
