@@ -31,7 +31,9 @@ const TYPES = {
 export async function serve({ port = 0, folder = "/", build = "standard", hosts = {} } = {}) {
   const site = { folder, dist: folderOf(build), hosts };
   const server = createServer((request, response) => {
-    answer(request, response, site).catch(() => (response.headersSent ? response.destroy() : response.writeHead(500).end()));
+    answer(request, response, site).catch(() =>
+      response.headersSent ? response.destroy() : response.writeHead(500).end(),
+    );
   });
   await new Promise((resolve, reject) => {
     server.once("error", reject).listen(port, "127.0.0.1", () => resolve(undefined));

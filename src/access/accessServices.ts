@@ -17,7 +17,10 @@ export interface AccessServices {
     takeOffer(): boolean;
   };
   /** Brings the businesses that gave this e-mail a login to this device. */
-  staffCloudLogin(email: string, pin: string): Promise<{ ok: true } | { ok: false; needSignIn?: boolean; error?: string }>;
+  staffCloudLogin(
+    email: string,
+    pin: string,
+  ): Promise<{ ok: true } | { ok: false; needSignIn?: boolean; error?: string }>;
   recoveryServer: RecoveryServer;
 }
 

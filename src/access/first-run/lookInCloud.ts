@@ -4,7 +4,8 @@ import type { BizState } from "@/store/bizState";
 export type CloudBusiness = BizState["businesses"][number];
 
 /** What the cloud has for a new device: businesses to restore, a login as staff, or nothing. */
-export type Finding = { phase: "found"; entries: CloudBusiness[] } | { phase: "checking" | "staff" | "empty" | "neterr" };
+export type Finding =
+  { phase: "found"; entries: CloudBusiness[] } | { phase: "checking" | "staff" | "empty" | "neterr" };
 
 interface Cloud {
   index(): Promise<CloudBusiness[]>;

@@ -64,7 +64,7 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
   const offersDemo = isSetup && !IS_HATU && !(platform.signIn.configured && user);
 
   return (
-<DoorForm onSubmit={goOn}>
+    <DoorForm onSubmit={goOn}>
       <Field label={text(label)}>
         <SecretInput
           ref={hasTouch ? undefined : takeFocus}
@@ -124,7 +124,7 @@ export function OwnerPanel({ mode, form, onForgot }: OwnerPanelProps) {
           </span>
         </label>
       )}
-<ErrorLine>{form.error}</ErrorLine>
+      <ErrorLine>{form.error}</ErrorLine>
       <Btn type="submit" className="btn-big btn-wide" disabled={isBusy || secret.length < 4} onMouseDown={keepFocus}>
         {text(isBusy ? words.busy : words.action)}
       </Btn>

@@ -72,7 +72,7 @@ export function StaffLoginPanel({ services }: { services: AccessServices }) {
     );
 
   return (
-<DoorForm onSubmit={logIn}>
+    <DoorForm onSubmit={logIn}>
       <Field label={text("login_email")}>
         <input
           className={fieldCls}

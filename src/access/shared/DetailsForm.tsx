@@ -28,7 +28,12 @@ export function DetailsForm({ uid, name: ownName, email, onDone }: User & { onDo
       return "";
     });
 
-  const field = (key: keyof typeof typed, label: string, more?: ComponentProps<"input">, clean = (text: string) => text) => (
+  const field = (
+    key: keyof typeof typed,
+    label: string,
+    more?: ComponentProps<"input">,
+    clean = (text: string) => text,
+  ) => (
     <Field label={label}>
       <input
         className={fieldCls}

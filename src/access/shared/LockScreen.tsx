@@ -39,8 +39,12 @@ export function LockScreen({ mode, services = deviceServices }: LockScreenProps)
   }, [opens]);
 
   return (
-<>
-<DoorCard title={text(isSetup ? "vault_setup" : "welcome")} sub={text(isSetup ? "vault_setup_sub" : "welcome_sub")} foot={<LanguageChoice label={text("language")} />}>
+    <>
+      <DoorCard
+        title={text(isSetup ? "vault_setup" : "welcome")}
+        sub={text(isSetup ? "vault_setup_sub" : "welcome_sub")}
+        foot={<LanguageChoice label={text("language")} />}
+      >
         {opens && openElsewhere && (
           <InfoNote>Another window has the vault. Enter your PIN to go on in this one. </InfoNote>
         )}
@@ -70,7 +74,7 @@ export function LockScreen({ mode, services = deviceServices }: LockScreenProps)
           <Lock />
           {text(isSetup ? "device_encrypted" : "locally_encrypted")}
         </p>
-</DoorCard>
+      </DoorCard>
       {opens && isRecovering && (
         <Suspense>
           <PinRecoveryDialog
