@@ -104,7 +104,7 @@ export async function startCloud(browser: Browser, build?: Build) {
   };
 }
 
-/** On a new device that has logged in: waits for the cloud copy of the account's one business, and restores it. */
+/** On a new device that has logged in: waits until the account has a cloud copy, and asks for it with this PIN. */
 export async function restore(page: Page, pin = OWNER_PIN) {
   const field = page.getByLabel("Old owner PIN");
   const setUp = page.getByRole("heading", { name: "Set up your vault" });
@@ -115,7 +115,6 @@ export async function restore(page: Page, pin = OWNER_PIN) {
   }).toPass();
   await field.fill(pin);
   await field.press("Enter");
-  await expect(page.getByRole("navigation").first()).toBeVisible();
 }
 
 /** A journey with a cloud of its own. It needs `node scripts/build.mjs cloud`. */

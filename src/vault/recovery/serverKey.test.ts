@@ -30,7 +30,7 @@ async function openShop() {
     await act.flushSave();
     act.lock();
     await act.unlock(PIN);
-    await settle();
+    await settle(platform);
   }
   return { platform, server, act, id, unlockAgain };
 }
