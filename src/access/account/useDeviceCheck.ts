@@ -71,7 +71,8 @@ export function useDeviceCheck(uid: string, onDone: () => void) {
         if (isUnused) await signIn.deleteAccount().catch(() => undefined);
         setFreshSignup(session, null);
         await signIn.logout();
-        await useBiz.getState().signOutAccount();
+        useBiz.getState().lock();
+        useBiz.getState().setUser(null);
         return {};
       }),
   };
