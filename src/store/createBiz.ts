@@ -1,6 +1,6 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
 import type { Platform } from "@/platform/platform";
-import { createVault } from "@/vault/createVault";
+import { type Vault, createVault } from "@/vault/createVault";
 import { createMarks } from "@/vault/marks/marks";
 import type { VaultOptions } from "@/vault/safe";
 import type { BizState } from "./bizState";
@@ -52,6 +52,7 @@ import { settingsActions } from "./profile/settingsActions";
 
 export type BizStore = StoreApi<BizState> & {
   books: Books;
+  liveSync: Vault["liveSync"];
   /** The platform as everything on this device must use it: its storage keeps the marks in the database too. */
   platform: Platform;
 };
@@ -122,5 +123,5 @@ export function createBiz(device: Platform, vaultOptions?: VaultOptions): BizSto
   const initial: BizState = { ...actions, ...EMPTY_STATE, ...sessionFields(platform) };
   store.setState(initial, true);
   store.subscribe(vault.captureChanges);
-  return Object.assign(store, { getInitialState: () => initial, books, platform });
+  return Object.assign(store, { getInitialState: () => initial, books, platform, liveSync: vault.liveSync });
 }

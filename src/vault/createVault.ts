@@ -13,15 +13,25 @@ import { type UnlockActions, unlockActions } from "./lock/unlockActions";
 import { createRecovery } from "./recovery/recovery";
 import { type RecoveryActions, recoveryActions } from "./recovery/recoveryActions";
 import { type VaultOptions, createSafe, journalKeys } from "./safe";
+import type { VaultServices } from "./services";
+import { type SyncActions, syncService } from "./sync/syncService";
 
 export interface VaultActions
-  extends UnlockActions, VaultBusinessActions, StaffLoginActions, OwnerSecretActions, RecoveryActions, StoredActions {}
+  extends
+    UnlockActions,
+    VaultBusinessActions,
+    StaffLoginActions,
+    OwnerSecretActions,
+    RecoveryActions,
+    StoredActions,
+    SyncActions {}
 
 /** The part of a device that keeps its businesses safe: what it adds to the store, and what the store calls. */
 export interface Vault {
   actions: VaultActions;
   /** Writes the open business. True when it was written. */
   saveNow(): Promise<boolean>;
+  liveSync: VaultServices["liveSync"];
   /** Hears every change of the store. */
   captureChanges(state: BizState, before: BizState): void;
 }
@@ -38,8 +48,9 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
   const saving = createSaving(safe, recovery.renewWhenChanged);
   const locking = createClosing(safe, saving);
   const lock = () => void locking.lock();
+  const sync = syncService(safe, saving);
   // The parts above hold on to `safe.services` itself, and call it no sooner than a business is opened.
-  Object.assign(safe.services, options.services);
+  Object.assign(safe.services, { liveSync: sync.liveSync }, options.services);
 
   return {
     actions: joinSlices<VaultActions>(
@@ -49,8 +60,10 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
       ownerSecretActions(safe),
       recoveryActions(safe, saving, recovery),
       storedActions(safe, saving),
+      sync.actions,
     ),
     saveNow: saving.saveNow,
+    liveSync: safe.services.liveSync,
 
     captureChanges(state, before) {
       const { activeBizId: bizId, session } = state;

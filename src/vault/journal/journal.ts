@@ -1,6 +1,6 @@
 import { backfillSaleCosts } from "@/store/sales/saleCosts";
 import type { Databases } from "@/platform/platform";
-import type { Cipher } from "../cipher/cipher";
+import type { Cipher, CipherText } from "../cipher/cipher";
 import type { Boxing } from "../staff/boxing";
 import type { JournalWatermark } from "../record/vaultRecord";
 import { applyRuns } from "./applyRuns";
@@ -85,7 +85,7 @@ export function createJournal(
     onAppend(biz);
   }
 
-  async function decrypt(entry: JournalEntry, { businessKey, ownerOnlyKey }: JournalKeys): Promise<JournalOp[] | null> {
+  async function decrypt(entry: CipherText, { businessKey, ownerOnlyKey }: JournalKeys): Promise<JournalOp[] | null> {
     try {
       const ops = soundOps(JSON.parse(await cipher.decryptWithKey(businessKey, entry.iv, entry.data)));
       return await boxing.unboxJournalOps(ops, ownerOnlyKey);
@@ -138,8 +138,20 @@ export function createJournal(
         }),
     );
 
+  /** Up to which running number the server has all entries within `srv`. Reads no further: unsent ones can be many MB. */
+  async function lastSettled(biz: string, last: number, srv: number): Promise<number> {
+    let settled = 0;
+    for (const seq of await store.numbers(biz, last)) {
+      const [entry] = await store.some(biz, [seq]);
+      if ((entry?.srv ?? Infinity) > srv) break;
+      settled = seq;
+    }
+    return settled;
+  }
+
   return {
     store,
+    mayWrite,
     decrypt,
     queued,
     nextJournalSeq,
@@ -203,7 +215,8 @@ export function createJournal(
         unread.add(biz);
         return document;
       }
-      serverSeq.set(biz, Math.max(watermark?.srv ?? 0, lastServerSeq(stored)));
+      const { lastSeq: pulled } = await store.meta(biz).catch(() => ({ lastSeq: 0 }));
+      serverSeq.set(biz, Math.max(watermark?.srv ?? 0, lastServerSeq(stored), pulled));
       // An own entry that the copy holds may have come back from the server since, and with it a deleted record.
       const missing = stored.findIndex(
         (entry) => !isContained(entry, checked) || (entry.srv ?? 0) > (checked?.srv ?? 0),
@@ -213,7 +226,6 @@ export function createJournal(
       const entries = [...read, ...inMemory].toSorted(inOrder);
       if (unreadable.length > 0) unread.add(biz);
       else unread.delete(biz);
-      const { lastSeq: pulled } = await store.meta(biz).catch(() => ({ lastSeq: 0 }));
       const replayed = applyRuns(
         document,
         entries.map((entry) => ({
@@ -226,19 +238,19 @@ export function createJournal(
     },
 
     /**
-     * Clears away old entries that a save contains, up to the number the journal had when the save began. Once a
-     * business has joined live sync, entries that the server does not have stay.
+     * Clears away old entries that a save with this watermark contains. Once a business has joined live sync, only those
+     * that the save has in the server's order. Before that, all since it last agreed with its cloud copy stay: its first
+     * snapshot will lack them.
      */
-    async prune(biz: string, upto: number, joined: boolean) {
-      if (!joined) failed = failed.filter((change) => change.biz !== biz || change.seq > upto);
-      if (unread.has(biz)) return;
+    async prune(biz: string, saved: JournalWatermark, joined: boolean, agreedAt: number | null = null) {
       // The running number begins with the time, so that old entries are found without reading them.
+      const upto = joined || agreedAt === null ? saved.seq : Math.min(saved.seq, 1000 * agreedAt - 1);
+      if (!joined) failed = failed.filter((change) => change.biz !== biz || change.seq > upto);
       const last = Math.min(upto, 1000 * (Date.now() - KEPT_FOR));
+      if (unread.has(biz) || last < 0) return;
       await queued(async () => {
-        const sent = joined ? (await store.entries(biz, last)).filter(({ srv }) => srv !== undefined) : null;
-        if (!mayWrite(biz)) return;
-        if (sent) await store.change({ remove: sent });
-        else await store.removeUpTo(biz, last);
+        const settled = joined ? await lastSettled(biz, last, saved.srv) : last;
+        if (mayWrite(biz)) await store.removeUpTo(biz, settled);
       }).catch(() => undefined);
     },
 
@@ -246,6 +258,8 @@ export function createJournal(
     async dropUnreadable(biz: string, keys: JournalKeys, upto: number) {
       if (!unread.has(biz)) return;
       await queued(async () => {
+        // Those may be under the key that this device is about to adopt.
+        if ((await store.meta(biz)).adopt) return;
         const { unreadable } = await open(await entriesOf(biz), keys);
         if (mayWrite(biz)) await store.change({ remove: unreadable.filter(({ seq }) => seq <= upto) });
         unread.delete(biz);

@@ -22,8 +22,14 @@ export interface JournalEntry {
 export interface JournalMeta {
   lastSeq: number;
   joined?: 1;
+  /** The last snapshot that this device sent or took over: its number, when, and its length as sent. */
   snapSeq?: number;
   snapAt?: number;
+  snapSize?: number;
+  /** Whose session must start from the server's snapshot before it pulls or uploads. */
+  adopt?: "anybody" | "owner";
+  /** The snapshot that staff took over. An owner's copy below it cannot go on by the journal. */
+  staffSnap?: number;
 }
 
 const OPS = "ops";
@@ -44,12 +50,25 @@ export function createJournalStore(databases: Databases) {
 
   return {
     entries: async (biz: string, last?: number) => (await database()).getAll<JournalEntry>(OPS, ofBusiness(biz, last)),
+    /** The running numbers of a business's entries, rising. */
+    numbers: async (biz: string, last?: number) =>
+      (await (await database()).keys(OPS, ofBusiness(biz, last))).map((key) => (key as [string, number])[1]),
+    /** The entries with these running numbers, where they are still there. */
+    async some(biz: string, numbers: number[]) {
+      const opened = await database();
+      const entries = await Promise.all(numbers.map((seq) => opened.get<JournalEntry>(OPS, [biz, seq])));
+      return entries.filter((entry) => entry !== undefined);
+    },
     /** How many entries lie after one running number, up to another. */
     count: async (biz: string, after: number, last: number) =>
       last > after ? (await (await database()).keys(OPS, { from: [biz, after + 1], to: [biz, last] })).length : 0,
     meta: async (biz: string) => (await (await database()).get<JournalMeta>(META, biz)) ?? { lastSeq: 0 },
     /** Everything in one transaction. */
-    change: (changes: { put?: JournalEntry[]; remove?: JournalEntry[]; meta?: { biz: string; value: JournalMeta } }) =>
+    change: (changes: {
+      put?: JournalEntry[];
+      remove?: Pick<JournalEntry, "biz" | "seq">[];
+      meta?: { biz: string; value: JournalMeta };
+    }) =>
       write([
         ...(changes.remove ?? []).map(({ biz, seq }) => ({ store: OPS, remove: [biz, seq] })),
         ...(changes.put ?? []).map((entry) => ({ store: OPS, put: entry })),

@@ -29,11 +29,11 @@ it("carries changes from one device to another, and counts what both sold", asyn
   owner.change("owner", { products: [rice] }, { products: [{ ...rice, stock: 8, cost: 42 }] });
   await owner.journal.journalIdle();
 
-  const [sent, ...others] = await owner.sync.pendingEntries(BIZ);
+  const [sent, ...others] = await owner.sync.pendingEntries(BIZ, owner.keys);
   expect(others).toEqual([]);
   await ravi.sync.storeRemoteEntries(BIZ, [{ by: sent.by, iv: sent.iv, data: sent.data, srv: 7 }], 7);
   expect(await ravi.sync.journalMeta(BIZ)).toEqual({ lastSeq: 7 });
-  expect(await ravi.sync.pendingEntries(BIZ)).toEqual([]);
+  expect(await ravi.sync.pendingEntries(BIZ, ravi.keys)).toEqual([]);
   const copy = { products: [{ id: "p1", price: 50, cost: 0, stock: 9 }] };
   const merged = await ravi.journal.replay(BIZ, ravi.keys, copy, { seq: 0, srv: 0 });
   expect(merged.products).toMatchObject([{ cost: 0, stock: 7 }]);
@@ -42,8 +42,10 @@ it("carries changes from one device to another, and counts what both sold", asyn
   await owner.sync.markPushed(BIZ, new Map([[sent.seq, 7]]));
   expect(await owner.sync.pendingOps(BIZ, owner.keys)).toEqual([]);
   const snapshot = (seq: number) => ({ seq, state: { products: [{ id: "p1", price: 50, cost: 40, stock: 20 }] } });
-  expect(await owner.sync.rebaseOnSnapshot(BIZ, owner.keys, snapshot(7))).toMatchObject({ products: [{ stock: 20 }] });
-  expect(await owner.sync.rebaseOnSnapshot(BIZ, owner.keys, snapshot(6))).toMatchObject({
+  expect((await owner.sync.rebaseOnSnapshot(BIZ, owner.keys, snapshot(7))).document).toMatchObject({
+    products: [{ stock: 20 }],
+  });
+  expect((await owner.sync.rebaseOnSnapshot(BIZ, owner.keys, snapshot(6))).document).toMatchObject({
     products: [{ stock: 18, cost: 42 }],
   });
 });
@@ -54,13 +56,17 @@ it("keeps what the server does not have once a business is shared, whatever its 
   await journal.journalIdle();
   change("owner", { sales: [{ id: "s1" }] }, { sales: [] });
   await journal.journalIdle();
-  const [first] = await sync.pendingEntries(BIZ);
+  const [first] = await sync.pendingEntries(BIZ, keys);
   await sync.markPushed(BIZ, new Map([[first.seq, 1]]));
   vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 700_000 });
   try {
-    await journal.prune(BIZ, journal.journalSeq(), true);
+    const saved = (srv: number) => ({ seq: journal.journalSeq(), srv });
+    // Pushed, but not pulled back: another device's entry may still come before it.
+    await journal.prune(BIZ, saved(0), true);
+    expect((await journal.readJournal(BIZ, keys)).entries).toHaveLength(2);
+    await journal.prune(BIZ, saved(1), true);
     expect((await journal.readJournal(BIZ, keys)).entries).toMatchObject([{ ops: [{ id: "s1", d: 1 }] }]);
-    await journal.prune(BIZ, journal.journalSeq(), false);
+    await journal.prune(BIZ, saved(1), false);
     expect((await journal.readJournal(BIZ, keys)).entries).toEqual([]);
   } finally {
     vi.useRealTimers();
@@ -72,8 +78,7 @@ it("moves the entries to new keys", async () => {
   change("owner", { products: [] }, { products: [{ id: "p1", cost: 40 }] });
   await journal.journalIdle();
   const [businessKey, ownerOnlyKey] = [randomKeyB64(), randomKeyB64()];
-  await sync.reboxJournal(BIZ, keys.businessKey, keys.ownerOnlyKey!, ownerOnlyKey);
-  await sync.rekeyJournal(BIZ, keys.businessKey, businessKey);
+  await sync.rekeyJournal(BIZ, keys, { businessKey, ownerOnlyKey });
   expect(await journal.readJournal(BIZ, keys)).toMatchObject({ entries: [], unread: 1 });
   expect(await journal.readJournal(BIZ, { businessKey, ownerOnlyKey })).toMatchObject({
     entries: [{ ops: [{ v: { id: "p1", cost: 40 } }] }],
@@ -106,6 +111,6 @@ it("keeps a change to hundreds of items whole, in one entry", async () => {
   const filed = products.map((item) => ({ ...item, category: "Kirana" }));
   change("owner", { products }, { products: filed });
   await journal.journalIdle();
-  expect(await sync.pendingEntries(BIZ)).toHaveLength(1);
+  expect(await sync.pendingEntries(BIZ, keys)).toHaveLength(1);
   expect(await journal.replay(BIZ, keys, { products }, undefined)).toEqual({ products: filed });
 });

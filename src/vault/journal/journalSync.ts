@@ -1,10 +1,18 @@
+import { inSlices } from "@/platform/inSlices";
 import type { Cipher, CipherText } from "../cipher/cipher";
+import type { JournalWatermark } from "../record/vaultRecord";
 import type { Boxing } from "../staff/boxing";
-import { applyOps } from "./applyOps";
+import type { Run } from "./applyOps";
+import { applyingRuns } from "./applyRuns";
 import type { Journal } from "./journal";
+import { type Listed, createJournalIndex } from "./journalIndex";
 import type { Fields, JournalOp } from "./journalOps";
 import type { JournalEntry, JournalMeta } from "./journalStore";
 import type { JournalKeys } from "./openEntry";
+import { soundOps } from "./soundOps";
+
+/** A push ends at so many entries, or after passing so many characters. */
+const BATCH = { entries: 200, size: 4_000_000 };
 
 /** An entry of another device, as the sync server hands it out. */
 export interface RemoteEntry extends CipherText {
@@ -12,107 +20,166 @@ export interface RemoteEntry extends CipherText {
   srv: number;
 }
 
-const isPending = ({ remote, srv }: JournalEntry) => !remote && srv === undefined;
+/** A snapshot, and perhaps the server's entries after it up to `last`. */
+interface Start {
+  seq: number;
+  state: Fields;
+  entries?: { ops: JournalOp[] }[];
+  last?: number;
+}
 
-/** What live sync does with the journal: sends our entries, keeps those of others beside them, and starts from snapshots. */
+const isPending = ({ remote, srv }: Listed) => !remote && srv === undefined;
+const isOursAfter = ({ remote, srv = Infinity }: Listed, after: number) => !remote && srv > after;
+
+export type JournalSync = ReturnType<typeof createJournalSync>;
+
+/**
+ * What live sync does with the journal: sends our entries, keeps those of others beside them, and starts from snapshots.
+ * It remembers what it has decrypted, so one is made for each session. Every call fails when the database does.
+ */
 export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxing) {
-  const { store, queued } = journal;
+  const { store } = journal;
+  const index = createJournalIndex(journal);
 
-  /** Works on entries at rest, and once more when new ones came in meanwhile. */
-  async function atRest<T>(read: () => Promise<T>): Promise<T> {
-    for (;;) {
-      await journal.journalIdle();
-      const seq = journal.journalSeq();
-      const result = await read();
-      if (seq === journal.journalSeq()) return result;
-    }
-  }
+  /** The entries, once all that were begun are written. */
+  const list = (biz: string) => journal.journalIdle().then(() => index.list(biz));
 
-  const opsOf = async (entries: JournalEntry[], keys: JournalKeys): Promise<JournalOp[]> =>
-    (await Promise.all(entries.map((entry) => journal.decrypt(entry, keys)))).flatMap((ops) => ops ?? []);
-
-  /** Writes entries anew; those that do not open stay as they are. */
-  const rewrite = (biz: string, change: (entry: JournalEntry) => Promise<CipherText>) =>
-    queued(async () => {
-      const changed: JournalEntry[] = [];
-      for (const entry of await store.entries(biz)) {
-        const text = await change(entry).catch(() => null);
-        if (text) changed.push({ ...entry, ...text });
-      }
-      await store.change({ put: changed });
+  /** One transaction, worked out after everything queued before it. */
+  const change = (biz: string, changes: () => Promise<Parameters<typeof store.change>[0]>) =>
+    journal.queued(async () => {
+      const changed = await changes();
+      if (!journal.mayWrite(biz)) throw new Error("This window cannot store the business.");
+      await store.change(changed);
+      index.note(biz, changed.put ?? []);
     });
 
+  async function opsOf(biz: string, entries: Listed[], keys: JournalKeys): Promise<JournalOp[][]> {
+    const opened: JournalOp[][] = [];
+    for (const entry of entries) opened.push((await index.opsOf(biz, entry, keys)) ?? []);
+    return opened;
+  }
+
+  /** Of our entries up to the running number `upto`, those that the server has after its number `after`, or not at all. */
+  async function ownChanges(biz: string, keys: JournalKeys, after: number, upto = Infinity) {
+    const entries = await list(biz);
+    for (const entry of entries) if (!isOursAfter(entry, after)) delete entry.ops;
+    return opsOf(
+      biz,
+      entries.filter((entry) => isOursAfter(entry, after) && entry.seq <= upto),
+      keys,
+    );
+  }
+
+  /** Those of other devices' entries that the journal does not hold yet, as it stores them. */
+  function asStored(biz: string, entries: RemoteEntry[], held: Listed[]): JournalEntry[] {
+    const numbers = new Set(held.map(({ srv }) => srv));
+    return entries
+      .filter(({ srv }) => !numbers.has(srv))
+      .map(({ by, iv, data, srv }) => ({
+        biz,
+        seq: journal.nextJournalSeq(),
+        t: Date.now(),
+        by,
+        iv,
+        data,
+        srv,
+        remote: 1,
+      }));
+  }
+
   return {
-    journalMeta: (biz: string): Promise<JournalMeta> => store.meta(biz).catch(() => ({ lastSeq: 0 })),
+    ownChanges,
+
+    journalMeta: store.meta,
 
     setJournalMeta: (biz: string, patch: Partial<JournalMeta>) =>
-      queued(async () => store.change({ meta: { biz, value: { ...(await store.meta(biz)), ...patch } } })).catch(
-        () => undefined,
-      ),
+      change(biz, async () => ({ meta: { biz, value: { ...(await store.meta(biz)), ...patch } } })),
 
-    /** Our entries that the server does not have, the oldest first. */
-    async pendingEntries(biz: string, limit = 200) {
-      const entries = await store.entries(biz).catch(() => []);
-      return entries
-        .filter(isPending)
-        .toSorted((a, b) => a.seq - b.seq)
-        .slice(0, limit)
-        .map(({ seq, by, iv, data }) => ({ seq, by, iv, data }));
+    /** The running numbers of our own entries. */
+    ownNumbers: async (biz: string) => new Set((await list(biz)).flatMap(({ seq, remote }) => (remote ? [] : seq))),
+
+    /** Whether a copy with this watermark holds a change of ours that the server has later, or not at all. */
+    isAhead: async (biz: string, { seq, srv }: JournalWatermark) =>
+      (await list(biz)).some((entry) => isOursAfter(entry, srv) && entry.seq <= seq),
+
+    /** The next batch of our entries that the server does not have, the oldest first. */
+    async pendingEntries(biz: string, keys: JournalKeys) {
+      // The owner's entries under a key of his own wait until his session has adopted this one.
+      const { adopt } = await store.meta(biz);
+      const batch: JournalEntry[] = [];
+      let size = 0;
+      for (const pending of (await list(biz)).filter(isPending)) {
+        if (batch.length === BATCH.entries || size > BATCH.size) break;
+        if (adopt && !(await index.opsOf(biz, pending, keys))) continue;
+        const [entry] = await store.some(biz, [pending.seq]);
+        if (entry) batch.push(entry);
+        size += entry?.data.length ?? 0;
+      }
+      return batch.map(({ seq, by, iv, data }) => ({ seq, by, iv, data }));
     },
+
+    /** Every change of this device that the server does not have. */
+    pendingOps: async (biz: string, keys: JournalKeys) =>
+      (await opsOf(biz, (await list(biz)).filter(isPending), keys)).flat(),
 
     /** Notes the server's numbers for our entries, by our own. */
     markPushed: (biz: string, numbers: Map<number, number>) =>
-      queued(async () => {
-        const ours = (await store.entries(biz)).filter(({ seq, remote }) => !remote && numbers.has(seq));
-        await store.change({ put: ours.map((entry) => ({ ...entry, srv: numbers.get(entry.seq) })) });
+      change(biz, async () => {
+        if (numbers.size === 0) return {};
+        const ours = (await index.list(biz)).filter((entry) => isPending(entry) && numbers.has(entry.seq));
+        const entries = await store.some(
+          biz,
+          ours.map(({ seq }) => seq),
+        );
+        return { put: entries.map((entry) => ({ ...entry, srv: numbers.get(entry.seq) })) };
       }),
 
     /** Keeps a page of other devices' entries, and how far the server's numbers went. */
     storeRemoteEntries: (biz: string, entries: RemoteEntry[], lastSeq: number) =>
-      queued(async () => {
-        const t = Date.now();
-        const put = entries.map((entry): JournalEntry => ({
-          ...entry,
-          biz,
-          seq: journal.nextJournalSeq(),
-          t,
-          remote: 1,
-        }));
+      change(biz, async () => {
         const meta = await store.meta(biz);
-        await store.change({ put, meta: { biz, value: { ...meta, lastSeq: Math.max(meta.lastSeq, lastSeq) } } });
+        const value = { ...meta, lastSeq: Math.max(meta.lastSeq, lastSeq) };
+        return { put: asStored(biz, entries, await index.list(biz)), meta: { biz, value } };
       }),
 
-    /** A snapshot that was taken over holds them all. */
-    resetRemoteEntries: (biz: string, snapSeq: number) =>
-      queued(async () => {
-        const remove = (await store.entries(biz)).filter(({ remote }) => remote);
-        const meta = { ...(await store.meta(biz)), lastSeq: snapSeq, joined: 1 as const };
-        await store.change({ remove, meta: { biz, value: meta } });
+    /** After a snapshot was taken over: drops the entries that it holds, and keeps these later ones. */
+    resetRemoteEntries: (biz: string, entries: RemoteEntry[], meta: JournalMeta) =>
+      change(biz, async () => {
+        const held = await index.list(biz);
+        const isNeedless = ({ remote, srv = Infinity }: Listed) =>
+          srv <= (meta.snapSeq ?? 0) || (remote && srv > meta.lastSeq);
+        const remove = held.filter(isNeedless).map(({ seq }) => ({ biz, seq }));
+        return { remove, put: asStored(biz, entries, held), meta: { biz, value: meta } };
       }),
 
-    /** Every change of this device that the server does not have. */
-    pendingOps: (biz: string, keys: JournalKeys) =>
-      atRest(async () => opsOf((await store.entries(biz)).filter(isPending), keys)),
-
-    /** A snapshot as this device may see it, with our changes that it does not contain. */
-    async rebaseOnSnapshot(biz: string, keys: JournalKeys, { seq, state }: { seq: number; state: Fields }) {
-      const { document } = await boxing.unboxDocument(state, keys.ownerOnlyKey);
-      return atRest(async () => {
-        const ours = (await store.entries(biz)).filter(({ remote, srv = Infinity }) => !remote && srv > seq);
-        return applyOps(document, await opsOf(ours, keys), "new");
-      });
+    /** The server's business as this device may see it, with our changes that it does not contain. */
+    async rebaseOnSnapshot(
+      biz: string,
+      keys: JournalKeys,
+      { seq, state, entries = [], last = seq }: Start,
+      upto?: number,
+    ) {
+      const { document, setAside } = await boxing.unboxDocument(state, keys.ownerOnlyKey);
+      const runs = [
+        ...entries.map(({ ops }): Run => ({ ops, mode: "new" })),
+        ...(await ownChanges(biz, keys, last, upto)).map((ops): Run => ({ ops, mode: "new", ahead: true })),
+      ];
+      return { document: await inSlices(applyingRuns(document, runs)), setAside };
     },
 
-    /** Moves the entries to another business key. */
-    rekeyJournal: (biz: string, from: string, to: string) =>
-      rewrite(biz, async ({ iv, data }) => cipher.encryptWithKey(to, await cipher.decryptWithKey(from, iv, data))),
-
-    /** Seals the owner's parts of the entries with another owner-only key. */
-    reboxJournal: (biz: string, businessKey: string, from: string, to: string) =>
-      rewrite(biz, async ({ iv, data }) => {
-        const ops = JSON.parse(await cipher.decryptWithKey(businessKey, iv, data)) as JournalOp[];
-        const boxed = await boxing.boxJournalOps(await boxing.unboxJournalOps(ops, from), to);
-        return cipher.encryptWithKey(businessKey, JSON.stringify(boxed));
+    /** Moves the entries, and the owner's parts within them, to other keys. Those that do not open stay as they are. */
+    rekeyJournal: (biz: string, from: JournalKeys, to: JournalKeys) =>
+      change(biz, async () => {
+        const put: JournalEntry[] = [];
+        for (const entry of await store.entries(biz)) {
+          const text = await cipher.decryptWithKey(from.businessKey, entry.iv, entry.data).catch(() => null);
+          if (text === null) continue;
+          const ops = await boxing.unboxJournalOps(soundOps(JSON.parse(text)), from.ownerOnlyKey);
+          const boxed = await boxing.boxJournalOps(ops, to.ownerOnlyKey);
+          put.push({ ...entry, ...(await cipher.encryptWithKey(to.businessKey, JSON.stringify(boxed))) });
+        }
+        index.forget(biz);
+        return { put };
       }),
   };
 }

@@ -3,7 +3,7 @@ import type { SyncNote } from "@/store/session/sessionFields";
 import { type Fields, isFields } from "../journal/journalOps";
 import type { JournalKeys } from "../journal/openEntry";
 import { businessName } from "../record/saving";
-import type { RecordHead } from "../record/vaultRecord";
+import type { JournalWatermark, RecordHead } from "../record/vaultRecord";
 import { type HeldKeys, type Safe, holdKeyPair, journalKeys, openedDocument } from "../safe";
 import { withOwnersFields, withoutOwnersFields } from "../staff/ownerOnly";
 
@@ -15,6 +15,8 @@ interface Opened {
 
 /** No copy of the business can be read, whatever the secret. */
 export class DamagedBusiness extends Error {}
+
+const FROM_THE_START: JournalWatermark = { seq: 0, srv: 0 };
 
 const DAMAGED = "Your own copy was damaged.";
 const BEHIND = "Your own copy lacked some of your staff's work.";
@@ -30,6 +32,10 @@ export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): 
   if (opened.keyPair) holdKeyPair(keys, bizId, opened.keyPair);
   const journalled = journalKeys(keys, bizId);
   const { jw } = safe.records.readHead(bizId) ?? {};
+  if (journalled && (await isBelowSnapshot(safe, bizId, jw))) {
+    const staffs = await openStaffCopy(safe, bizId, journalled, opened.document, FROM_THE_START).catch(() => null);
+    if (staffs) return { document: staffs };
+  }
   const document = opened.document && (await safe.journal.replay(bizId, journalled, opened.document, jw?.owner));
   if (journalled && (!document || (await hasGap(safe, bizId, journalled, jw)))) {
     const staffs = await openStaffCopy(safe, bizId, journalled, document).catch(() => null);
@@ -43,6 +49,12 @@ const noteOf = (document: Fields, reason: string): SyncNote => ({
   text: `${businessName(openedDocument(document).business.name)} was opened from the staff copy. ${reason} Please check the latest bills.`,
   dupes: [],
 });
+
+/** Whether staff have started anew from a snapshot that is ahead of the owner's copy: no journal leads from one to the other. */
+async function isBelowSnapshot({ journal }: Safe, bizId: string, jw: RecordHead["jw"]): Promise<boolean> {
+  const { staffSnap } = await journal.store.meta(bizId).catch(() => ({ staffSnap: undefined }));
+  return staffSnap !== undefined && (jw?.owner?.srv ?? -1) < staffSnap;
+}
 
 /** The readable entries that lie between the owner's copy and the staff copy. */
 async function entriesBetween({ journal }: Safe, bizId: string, keys: JournalKeys, jw: RecordHead["jw"]) {
@@ -60,7 +72,13 @@ async function hasGap(safe: Safe, bizId: string, keys: JournalKeys, jw: RecordHe
 }
 
 /** The staff copy with its sealed parts opened, and with what the journal has beyond it. */
-async function openStaffCopy(safe: Safe, bizId: string, keys: JournalKeys, owners: Fields | null): Promise<Fields> {
+async function openStaffCopy(
+  safe: Safe,
+  bizId: string,
+  keys: JournalKeys,
+  owners: Fields | null,
+  unseenFrom?: JournalWatermark,
+): Promise<Fields> {
   const { jw } = safe.records.readHead(bizId) ?? {};
   const stored = await safe.records.openStaff(bizId, keys.businessKey);
   // Staff write this copy: how the PIN is recovered counts only from the sealed part, or from the owner's own copy.
@@ -69,7 +87,13 @@ async function openStaffCopy(safe: Safe, bizId: string, keys: JournalKeys, owner
   if (isFields(document.business)) document.business = withOwnersFields(document.business, owners?.business);
   // Entries that it contains would undo what a lost one changed later; only the owner's can hold what staff did not see.
   const hasOwners = (await entriesBetween(safe, bizId, keys, jw)).some(({ by }) => by === "owner");
-  const replayed = await safe.journal.replay(bizId, keys, document, jw?.staff, hasOwners ? jw?.owner : jw?.staff);
+  const replayed = await safe.journal.replay(
+    bizId,
+    keys,
+    document,
+    jw?.staff,
+    unseenFrom ?? (hasOwners ? jw?.owner : jw?.staff),
+  );
   // What staff made has no sealed part, and no cost yet.
   const { sales, creditNotes } = openedDocument(stored);
   const staffMade = [...sales, ...creditNotes].filter((record) => !("_o" in record)).map(({ id }) => id);

@@ -11,6 +11,8 @@ const MARKS = [
   "ravelkit.pass",
   "ravelkit.series.",
   "ravelkit.live.",
+  "ravelkit.liveDevice",
+  "ravelkit.login.",
   "ravelkit.account.",
   "ravelkit.newPin.",
   "ravelkit.cloudOff",

@@ -86,6 +86,7 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
           storageFull: !isSaved,
           ...(isSaved && { lastSaved: new Date().toISOString() }),
         });
+        services.liveSync.start();
         return id;
       }),
 
@@ -99,6 +100,7 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
         get().migrateLegacyTeachers();
         get().importSaleBuyers();
         rebuildStaffLoginIndex(storage, id, get().staff);
+        services.liveSync.start();
       }
       return opened;
     },

@@ -24,6 +24,12 @@ export async function writePulledRecord(
   // The business is back on this device.
   safe.deleted.delete(bizId);
   endRemoving(safe, [bizId]);
+  // Nobody knows which of the server's entries this copy holds.
+  const meta = await journal.store.meta(bizId);
+  if (meta.joined) {
+    const value = { ...meta, adopt: "anybody" as const, staffSnap: undefined };
+    await journal.queued(() => journal.store.change({ meta: { biz: bizId, value } }));
+  }
   const replayed = await journal.replay(bizId, journalKeys(keys, bizId), document, undefined);
   const keyPair = keyPairOf(keys, bizId);
   const wrap = keyPair ? await cipher.encryptVault(keys.secret, copy.salt, keyPair) : null;

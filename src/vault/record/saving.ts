@@ -6,6 +6,7 @@ import { recoveryMetaOf, writeRecoveryMeta } from "../recovery/recoveryMeta";
 import { type HeldKeys, type Safe, ensureOwnerOnlyKey, holdKeyPair, journalKeys, keyPairOf, makeKeys } from "../safe";
 import type { Outcome } from "./recordStore";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
+import { isLive } from "../sync/syncMarks";
 import type { JournalWatermark, RecordHead } from "./vaultRecord";
 
 export const UNNAMED = "My Business";
@@ -19,9 +20,16 @@ export const listEntry = (id: string, name: string | undefined): BusinessListEnt
   updatedAt: new Date().toISOString(),
 });
 
-/** Whether a business has ever joined live sync on this device. */
-const hasJoined = ({ platform }: Pick<Safe, "platform">, bizId: string): boolean =>
-  platform.storage.get(`ravelkit.live.${bizId}`) === "1";
+/** What staff store: the owner's purchase bills and the like travel with every save, else they would be lost to a recovery. */
+export function withSetAside(document: Fields, setAside: Record<string, Fields[]> = {}): Fields {
+  const whole = { ...document };
+  for (const [name, hidden] of Object.entries(setAside)) {
+    const seen = (document[name] ?? []) as Fields[];
+    const ids = new Set(seen.map((record) => record.id));
+    whole[name] = [...seen, ...hidden.filter((record) => !ids.has(record.id))];
+  }
+  return whole;
+}
 
 /** Finds the business key of the owner's session, or makes the keys of a business that has none. */
 export async function businessKeyFor({ records, cipher }: Safe, keys: HeldKeys, bizId: string): Promise<string | null> {
@@ -54,13 +62,14 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
   };
 
   /** Clears away what the saved copy has made needless. */
-  async function tidyJournal(keys: HeldKeys, bizId: string, { seq }: JournalWatermark) {
+  async function tidyJournal(keys: HeldKeys, bizId: string, saved: JournalWatermark) {
     const journalled = journalKeys(keys, bizId);
-    const joined = hasJoined(safe, bizId);
-    if (journalled) await journal.dropUnreadable(bizId, journalled, seq);
+    const joined = isLive(platform.storage, bizId);
+    if (journalled) await journal.dropUnreadable(bizId, journalled, saved.seq);
+    const agreedAt = joined ? null : await safe.bases.agreedAt(bizId);
     if (!safe.mayWrite(bizId)) return;
-    if (joined) void journal.retryFailed(bizId);
-    void journal.prune(bizId, seq, joined);
+    if (joined || agreedAt !== null) void journal.retryFailed(bizId);
+    void journal.prune(bizId, saved, isLive(platform.storage, bizId), agreedAt);
   }
 
   async function saveOwner(keys: HeldKeys, state: BizState, bizId: string, watermark: JournalWatermark) {
@@ -109,13 +118,7 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
 
   async function saveStaff(keys: HeldKeys, state: BizState, bizId: string, watermark: JournalWatermark) {
     const businessKey = keys.business.get(bizId);
-    const document = persistedDocument(state) as Fields;
-    // The owner's purchase bills and the like travel with every save, else they would be lost to a recovery.
-    for (const [name, hidden] of Object.entries(keys.setAside.get(bizId) ?? {})) {
-      const seen = document[name] as Fields[];
-      const ids = new Set(seen.map((record) => record.id));
-      document[name] = [...seen, ...hidden.filter((record) => !ids.has(record.id))];
-    }
+    const document = withSetAside(persistedDocument(state) as Fields, keys.setAside.get(bizId));
     // The owner hears of staff's changes through the journal alone.
     if (!businessKey || !(await journal.retryFailed(bizId))) return report(bizId, "refused");
     const head = records.readHead(bizId);
@@ -127,7 +130,7 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
       jw: { ...head.jw, staff: { ...watermark, ahead } },
       staff: { businessKey, ownerOnlyKey: null },
     });
-    if (outcome === "ok" && !head.owner) void journal.prune(bizId, watermark.seq, hasJoined(safe, bizId));
+    if (outcome === "ok" && !head.owner) void journal.prune(bizId, watermark, isLive(platform.storage, bizId));
     services.folderBackup.schedule(businessName(state.business.name), () => records.text(bizId));
     return report(bizId, outcome);
   }

@@ -1,0 +1,16 @@
+import { nextTurn } from "./nextTurn";
+
+/** Milliseconds of work between two pauses. */
+const SLICE = 8;
+
+/** Does long work step by step, and lets the page draw and answer in between. */
+export async function inSlices<T>(work: Generator<unknown, T>): Promise<T> {
+  for (let since = performance.now(); ;) {
+    const step = work.next();
+    if (performance.now() - since >= SLICE) {
+      await nextTurn();
+      since = performance.now();
+    }
+    if (step.done) return step.value;
+  }
+}

@@ -1,0 +1,29 @@
+import type { HeldKeys } from "../safe";
+import { catchUp, fetchSnapshot, storeDownload } from "./download";
+import { hasOthersEntries } from "./exchange";
+import type { KeyedLink } from "./link";
+import { showMerged, takeDocument, withCosts } from "./merge";
+import { SyncError } from "./syncRequest";
+
+/**
+ * Makes the open business anew from the server's snapshot and later entries, with what is unsent on top. Without a
+ * snapshot, a device that is not forced may be the first one. A forced one takes no snapshot below `atLeast`.
+ */
+export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, forced?: { atLeast: number }): Promise<void> {
+  const { safe, bizId, journal, keys } = link;
+  const snapshot = await fetchSnapshot(link);
+  if (forced && (!snapshot || snapshot.seq < forced.atLeast)) throw new SyncError("RESYNC");
+  if (!snapshot) {
+    if (await hasOthersEntries(link)) throw new SyncError("WAIT_MAIN");
+    return journal.setJournalMeta(bizId, { joined: 1, adopt: undefined });
+  }
+  const download = await catchUp(link, snapshot);
+  await storeDownload(link, download, async () => {
+    link.check();
+    const { document: base, upto } = takeDocument(safe);
+    const { document, setAside } = await journal.rebaseOnSnapshot(bizId, keys, download, upto);
+    showMerged(link, base, withCosts(link, document, download.entries), download.last);
+    held.setAside.set(bizId, setAside);
+    return safe.saveNow();
+  });
+}

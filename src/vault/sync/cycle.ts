@@ -1,0 +1,102 @@
+import type { Staff } from "@/store/records/staff";
+import type { JournalMeta } from "../journal/journalStore";
+import { owed } from "../lock/newPin";
+import type { Saving } from "../record/saving";
+import { type HeldKeys, journalKeys } from "../safe";
+import { adoptSnapshot } from "./adoption";
+import { pullPage, push } from "./exchange";
+import { type KeyedLink, type Link, registerSyncDevice, withKeys } from "./link";
+import { readMemberKeys, reconcileMemberKeys, sendLogins } from "./memberKeys";
+import { mergePage } from "./merge";
+import { createNews } from "./news";
+import { claimKeys, depositUnderNewPin } from "./ownerKey";
+import { followStaffList } from "./staffSession";
+import { markLive, unsentLogins } from "./syncMarks";
+import { SyncError, codeOf } from "./syncRequest";
+
+const PAGES = 20;
+
+/** A business that has joined in this run of the program. */
+export interface Joined {
+  /** Under which account, and whether its keys were claimed. */
+  uid: string;
+  byOwner: boolean;
+  /** The staff list as it was when the member keys last agreed with it. */
+  staff?: Staff[];
+}
+
+const mustAdopt = ({ joined, adopt }: JournalMeta, isOwner: boolean) =>
+  !joined || adopt === "anybody" || (adopt === "owner" && isOwner);
+
+/** Claims the owner's keys and registers the device, unless that is done. */
+export async function join(link: Link, held: HeldKeys, saving: Saving, before: Joined | undefined): Promise<Joined> {
+  const { storage, signIn } = link.safe.platform;
+  const uid = (await signIn.idToken().catch(() => null)) && signIn.currentUser()?.uid;
+  if (!uid) throw new SyncError("SIGNED_OUT", 401);
+  const byOwner = held.kind === "owner";
+  if (byOwner) await depositUnderNewPin(link, held, uid);
+  const mustClaim =
+    byOwner && (!before?.byOwner || owed(storage, "key").includes(link.bizId) || held.unsaved.has(link.bizId));
+  // Erased or restored since it joined, the business has other keys.
+  const isNew = mustAdopt(await link.journal.journalMeta(link.bizId), byOwner);
+  if (before?.uid === uid && !mustClaim && !isNew) return before;
+  if (byOwner) await claimKeys(link, held, saving, uid);
+  await registerSyncDevice(link);
+  markLive(storage, link.bizId);
+  return { uid, byOwner };
+}
+
+/** The link with the keys of the session. */
+export function keyed(link: Link, held: HeldKeys): Promise<KeyedLink> {
+  const keys = journalKeys(held, link.bizId);
+  if (!keys) throw new SyncError("NO_KEY");
+  return withKeys(link, keys);
+}
+
+/** Pushes, pulls and merges. `isDone` is false when it stopped at a limit, and has to go on at once. */
+export async function exchange(link: KeyedLink, held: HeldKeys, joined: Joined, restore = false) {
+  const { safe, bizId } = link;
+  const isOwner = held.kind === "owner";
+  const pulledTo = () => safe.journal.currentWatermark(bizId).srv;
+
+  async function adopt(forced?: { atLeast: number }) {
+    await adoptSnapshot(link, held, forced);
+    link.check();
+    followStaffList(safe);
+  }
+
+  async function pull() {
+    const news = createNews();
+    for (let pages = 1; ; pages++) {
+      const after = pulledTo();
+      const page = await pullPage(link, after);
+      if (page.last > after) {
+        await mergePage(link, page, news);
+        followStaffList(safe);
+      }
+      if (!page.more || pages === PAGES) return page;
+    }
+  }
+
+  // Noted before the push, which then has their entries.
+  const logins = isOwner ? unsentLogins(safe.platform.storage, bizId) : [];
+  if (!(await safe.journal.retryFailed(bizId))) throw new SyncError("SAVE_FAILED");
+  if (restore) await adopt({ atLeast: 0 });
+  else if (mustAdopt(await link.journal.journalMeta(bizId), isOwner)) await adopt();
+
+  const isPushed = await push(link);
+  if (isPushed) await sendLogins(link, logins);
+  const { staff } = safe.get();
+  const memberKeys = isOwner && isPushed && staff !== joined.staff && (await readMemberKeys(link, link.kid));
+  const { more, hasSnapshot } = await pull().catch(async (error: unknown) => {
+    if (codeOf(error) !== "RESYNC") throw error;
+    await adopt({ atLeast: pulledTo() });
+    return pull();
+  });
+  // A list that changed meanwhile is newer than the keys that were read.
+  if (memberKeys && !more && staff === safe.get().staff) {
+    await reconcileMemberKeys(link, staff, memberKeys);
+    joined.staff = staff;
+  }
+  return { isDone: isPushed && !more && (!isOwner || joined.staff === safe.get().staff), hasSnapshot };
+}

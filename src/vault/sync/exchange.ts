@@ -1,0 +1,81 @@
+import type { CipherText } from "../cipher/cipher";
+import type { JournalOp } from "../journal/journalOps";
+import type { RemoteEntry } from "../journal/journalSync";
+import type { KeyedLink } from "./link";
+import { SyncError } from "./syncRequest";
+
+const BATCHES = 10;
+
+/** An entry as the server hands it out. */
+interface ServerEntry extends CipherText {
+  seq: number;
+  opId: string;
+  deviceId: string;
+  author: string;
+}
+
+/** One pulled entry. It is our own only as long as the journal holds it. */
+export interface PulledEntry extends RemoteEntry {
+  ops: JournalOp[];
+  isOwn: boolean;
+}
+
+export interface Page {
+  /** Without the damaged ones. */
+  entries: PulledEntry[];
+  /** The server's number up to which everything is pulled now. */
+  last: number;
+  more: boolean;
+  hasSnapshot: boolean;
+}
+
+/** Sends what the server does not have, the oldest first. False when it stopped at its limit of batches. */
+export async function push({ bizId, deviceId, journal, keys, kid, request }: KeyedLink): Promise<boolean> {
+  const opId = (seq: number) => `${deviceId}:${seq}`;
+  for (let batch = 0; ; batch++) {
+    const pending = await journal.pendingEntries(bizId, keys);
+    if (pending.length === 0 || batch === BATCHES) return pending.length === 0;
+    const entries = pending.map(({ seq, by, iv, data }) => ({ opId: opId(seq), deviceId, author: by, iv, data }));
+    const { seqs } = await request<{ seqs?: Record<string, unknown> }>("push", {
+      method: "POST",
+      body: { kid, entries },
+    });
+    const numbers = new Map<number, number>();
+    for (const { seq } of pending) {
+      const srv = seqs?.[opId(seq)];
+      if (typeof srv === "number") numbers.set(seq, srv);
+    }
+    await journal.markPushed(bizId, numbers);
+    if (numbers.size < pending.length) return true;
+  }
+}
+
+/** The entries that follow a number, opened. Ours among them count as sent, also when the reply to their push was lost. */
+export async function pullPage(link: KeyedLink, after: number): Promise<Page> {
+  const { safe, bizId, deviceId, journal, keys } = link;
+  const reply = await link.request<{ entries?: ServerEntry[]; more?: boolean; hasSnapshot?: boolean }>(
+    `pull?after=${after}`,
+  );
+  // Such as the page with which a public network asks for a login.
+  if (!Array.isArray(reply.entries)) throw new SyncError("OFFLINE");
+  const held = reply.entries.length > 0 ? await journal.ownNumbers(bizId) : null;
+  const numbers = new Map<number, number>();
+  const entries: PulledEntry[] = [];
+  for (const { seq: srv, opId, author: by, iv, data, ...from } of reply.entries) {
+    const seq = Number(opId.slice(opId.lastIndexOf(":") + 1));
+    const isOwn = from.deviceId === deviceId && Boolean(held?.has(seq));
+    if (isOwn) numbers.set(seq, srv);
+    // The server takes one key only, so an entry that does not open is damaged, and will stay so.
+    const ops = await safe.journal.decrypt({ iv, data }, keys);
+    if (ops) entries.push({ by, iv, data, srv, ops, isOwn });
+  }
+  await journal.markPushed(bizId, numbers);
+  const last = reply.entries.at(-1)?.seq ?? after;
+  return { entries, last, more: last > after && reply.more === true, hasSnapshot: reply.hasSnapshot !== false };
+}
+
+/** Whether another device has ever sent something for this business. */
+export async function hasOthersEntries({ deviceId, request }: KeyedLink): Promise<boolean> {
+  const { entries = [] } = await request<{ entries?: ServerEntry[] }>("pull?after=0");
+  return entries.some((entry) => entry.deviceId !== deviceId);
+}

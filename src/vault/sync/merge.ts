@@ -1,0 +1,62 @@
+import { inSlices } from "@/platform/inSlices";
+import { EMPTY_STATE, PERSISTED_KEYS, persistedDocument } from "@/store/records/document";
+import { backfillSaleCosts } from "@/store/sales/saleCosts";
+import type { Run } from "../journal/applyOps";
+import { applyRuns, applyingRuns } from "../journal/applyRuns";
+import { findChanges } from "../journal/changes";
+import type { Fields } from "../journal/journalOps";
+import { staffMadeSaleIds } from "../journal/saleCosts";
+import type { Safe } from "../safe";
+import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
+import type { Page, PulledEntry } from "./exchange";
+import type { KeyedLink } from "./link";
+import type { News } from "./news";
+
+/** The open business at this moment, and how far its journal goes. */
+export const takeDocument = ({ get, journal }: Safe) => ({
+  document: persistedDocument(get()) as Fields,
+  upto: journal.journalSeq(),
+});
+
+/** Staff do not see what goods cost: the owner's device fills it into what they sold. */
+export const withCosts = ({ keys }: KeyedLink, document: Fields, entries: PulledEntry[]): Fields =>
+  keys.ownerOnlyKey ? backfillSaleCosts(document, staffMadeSaleIds(entries)) : document;
+
+/**
+ * Shows `merged`, which was worked out from `base` while the user went on: what he did since then goes on top. The
+ * business now holds the server's entries up to `srv`. True when anything changed.
+ */
+export function showMerged({ safe, bizId, check }: KeyedLink, base: Fields, merged: Fields, srv: number): boolean {
+  check();
+  const current = persistedDocument(safe.get()) as Fields;
+  const ops = findChanges(base, current);
+  const next = ops.length > 0 ? applyRuns(merged, [{ ops, mode: "new", ahead: true }]) : merged;
+  const changed = PERSISTED_KEYS.filter((key) => next[key] !== current[key]);
+  safe.journal.setServerSeq(bizId, srv);
+  if (changed.length === 0) return false;
+  safe.journal.applyRemote(() =>
+    safe.set(Object.fromEntries(changed.map((key) => [key, next[key] ?? EMPTY_STATE[key]]))),
+  );
+  if (changed.includes("staff")) rebuildStaffLoginIndex(safe.platform.storage, bizId, safe.get().staff);
+  return true;
+}
+
+/** Stores a pulled page and brings it into the open business, with what this device did later on top again. */
+export async function mergePage(link: KeyedLink, { entries, last }: Page, news: News): Promise<void> {
+  const { safe, bizId, journal, keys } = link;
+  const others = entries.filter(({ isOwn }) => !isOwn);
+  link.check();
+  await journal.storeRemoteEntries(bizId, others, last);
+  link.check();
+  const { document: base, upto } = takeDocument(safe);
+  const ahead = await journal.ownChanges(bizId, keys, last, upto);
+  const runs: Run[] = [
+    ...entries.map(({ ops, isOwn }): Run => ({ ops, mode: isOwn ? "had" : "new" })),
+    ...ahead.map((ops): Run => ({ ops, mode: "had", ahead: true })),
+  ];
+  const merged = withCosts(link, await inSlices(applyingRuns(base, runs)), entries);
+  const found = others.length > 0 && (await inSlices(news.find(base, merged)));
+  if (showMerged(link, base, merged, last)) safe.scheduleSave();
+  const syncNote = found && news.add(found, others, safe.get().staff);
+  if (syncNote) safe.set({ syncNote });
+}

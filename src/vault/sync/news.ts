@@ -1,0 +1,55 @@
+import type { Staff } from "@/store/records/staff";
+import { duplicateNumbers } from "@/store/sales/numbering";
+import type { SyncNote } from "@/store/session/sessionFields";
+import type { Fields } from "../journal/journalOps";
+import { SYNC_NOTE_LABELS, newRecordCounts } from "../journal/merge3";
+
+const NUMBERED = ["invoices", "creditNotes", "debitNotes", "salesOrders"];
+
+interface Found {
+  counts: Record<string, number>;
+  dupes: string[];
+}
+
+export type News = ReturnType<typeof createNews>;
+
+/** Gathers, page by page, what one cycle has brought from other devices. */
+export function createNews() {
+  const counts: Record<string, number> = {};
+  const dupes = new Set<string>();
+  const authors = new Set<string>();
+
+  return {
+    /** The records that a merge added and the numbers that it made collide, one list at a time. */
+    *find(before: Fields, after: Fields): Generator<void, Found> {
+      const found: Found = { counts: {}, dupes: [] };
+      const changed = (key: string) => before[key] !== after[key];
+      for (const key of Object.keys(SYNC_NOTE_LABELS).filter(changed)) {
+        Object.assign(found.counts, newRecordCounts(before, after, [key]));
+        yield;
+      }
+      for (const key of NUMBERED.filter(changed)) {
+        const twice = duplicateNumbers({ [key]: after[key] });
+        yield;
+        const known = new Set(twice.length > 0 ? duplicateNumbers({ [key]: before[key] }) : []);
+        found.dupes.push(...twice.filter((no) => !known.has(no)));
+      }
+      return found;
+    },
+
+    /** Adds a page, and answers the note for all pages so far; null while there is nothing to tell. */
+    add(found: Found, entries: { by: string }[], staff: Staff[]): SyncNote | null {
+      for (const [key, count] of Object.entries(found.counts)) counts[key] = (counts[key] ?? 0) + count;
+      for (const no of found.dupes) dupes.add(no);
+      for (const { by } of entries)
+        if (by) authors.add(by === "owner" ? "Owner" : staff.find(({ id }) => id === by)?.name || "Staff");
+      const parts = Object.entries(SYNC_NOTE_LABELS).flatMap(([key, label]) =>
+        counts[key] ? [`${counts[key]} ${label}`] : [],
+      );
+      if (parts.length === 0 && dupes.size === 0) return null;
+      const text =
+        parts.length > 0 ? `${[...authors].join(", ") || "Another device"}: ${parts.join(", ")}.` : "Synced.";
+      return { text, dupes: [...dupes], auto: dupes.size === 0 };
+    },
+  };
+}

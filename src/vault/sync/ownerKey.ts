@@ -1,0 +1,115 @@
+import { businessKeyId, joinKeys, newSalt, splitKeys } from "../cipher/keys";
+import { belongsTo, rememberAccount } from "../account/remembered";
+import type { JournalKeys } from "../journal/openEntry";
+import { owed, settle } from "../lock/newPin";
+import { type Saving, businessKeyFor } from "../record/saving";
+import { type HeldKeys, type Safe, journalKeys } from "../safe";
+import type { Link } from "./link";
+import { type ServerKey, canLogIn, readMemberKeys } from "./memberKeys";
+import { isLive } from "./syncMarks";
+import { SyncError, type SyncRequest, createSyncRequest, syncPath } from "./syncRequest";
+
+/** Offers a key pair under the owner's PIN, and answers the one that the server holds afterwards. */
+async function deposit({ cipher }: Safe, request: SyncRequest, secret: string, keyPair: string, replace: boolean) {
+  const salt = newSalt();
+  const kid = await businessKeyId(splitKeys(keyPair).sk);
+  const body = { kid, salt, ...(await cipher.encryptVault(secret, salt, keyPair)), ...(replace && { replace }) };
+  const { key } = await request<{ key: ServerKey }>("keys/owner", { method: "PUT", body });
+  const opened = await cipher.decryptVault(secret, key.salt, key.iv, key.data).then(splitKeys, () => null);
+  return { isOurs: key.kid === kid, kid: key.kid, opened };
+}
+
+/** The keys that all devices of the business use: the first that were deposited. */
+async function claimOwnerKey({ safe, request }: Link, secret: string, ours: JournalKeys, replace: boolean) {
+  const keyPair = joinKeys(ours.businessKey, ours.ownerOnlyKey);
+  await request("claim", { method: "POST" });
+  let { isOurs, kid, opened } = await deposit(safe, request, secret, keyPair, replace);
+  if (isOurs && opened && !opened.ok && ours.ownerOnlyKey)
+    ({ opened } = await deposit(safe, request, secret, keyPair, true));
+  if (!isOurs && !opened) throw new SyncError("OTHER_PIN");
+  if (!isOurs && opened && (await businessKeyId(opened.sk)) !== kid) throw new SyncError("KEY_CHECK");
+  const businessKey = opened && !isOurs ? opened.sk : ours.businessKey;
+  return { kid, keys: { businessKey, ownerOnlyKey: opened?.ok ?? ours.ownerOnlyKey } };
+}
+
+/** Makes the business the account's, and this device's keys those of the owner's other devices. */
+export async function claimKeys(link: Link, held: HeldKeys, saving: Saving, uid: string): Promise<void> {
+  const { safe, bizId } = link;
+  const { storage } = safe.platform;
+  if (!belongsTo(storage, bizId, uid)) throw new SyncError("FORBIDDEN");
+  if (!held.business.has(bizId) || held.unsaved.has(bizId)) {
+    // The server keeps the first key for good, so it gets none that a power cut could take from this device.
+    await safe.inTurn(() => businessKeyFor(safe, held, bizId));
+    if (held.unsaved.has(bizId) && !(await saving.saveNow())) throw new SyncError("SAVE_FAILED");
+  }
+  const ours = journalKeys(held, bizId);
+  const { secret } = held;
+  if (!ours || !secret) throw new SyncError("NO_KEY");
+  const hasNewPin = owed(storage, "key").includes(bizId);
+  const { kid, keys } = await claimOwnerKey(link, secret, ours, hasNewPin);
+  rememberAccount(storage, bizId, uid);
+  if (hasNewPin && held.secret === secret) settle(storage, "key", bizId);
+  if (keys.businessKey !== ours.businessKey || keys.ownerOnlyKey !== ours.ownerOnlyKey)
+    await adoptKeys(link, held, saving, ours, keys, kid);
+}
+
+/** Moves the business to other keys: the journal first, then the record, and with its save the recovery keys. */
+async function adoptKeys(link: Link, held: HeldKeys, saving: Saving, from: JournalKeys, to: JournalKeys, kid: string) {
+  const { safe, bizId, journal } = link;
+  const isOtherKey = to.businessKey !== from.businessKey;
+  const wraps = isOtherKey ? await readMemberKeys(link, kid).catch(() => ({})) : null;
+  const hold = ({ businessKey, ownerOnlyKey }: JournalKeys) => {
+    held.business.set(bizId, businessKey);
+    if (ownerOnlyKey) held.ownerOnly.set(bizId, ownerOnlyKey);
+  };
+
+  await safe.inTurn(async () => {
+    link.check();
+    // Until the record has the new keys it opens none of the entries, so it must hold all that they do.
+    const isSaved = (await saving.write(held, safe.get())) && (await safe.journal.retryFailed(bizId));
+    if (!isSaved) throw new SyncError("SAVE_FAILED");
+    if (isOtherKey) await journal.setJournalMeta(bizId, { adopt: "anybody" });
+    link.check();
+    const former = safe.records.readHead(bizId)?.wraps ?? {};
+    const state = safe.get();
+    const watermark = safe.journal.currentWatermark(bizId);
+    // At one and the same moment, so that each entry is either written anew or made with the new keys.
+    hold(to);
+    held.unsaved.add(bizId);
+    await journal.rekeyJournal(bizId, from, to).catch(() => {
+      hold(from);
+      throw new SyncError("SAVE_FAILED");
+    });
+    held.renewed.add(bizId);
+    // Before the save: a wrap of the old key beside the new one would be published as a login that opens nothing.
+    if (wraps) await safe.records.rewrap(bizId, wraps);
+    if (!(await saving.write(held, state, watermark))) throw new SyncError("SAVE_FAILED");
+    link.check();
+    const lost = wraps
+      ? state.staff.filter((member) => canLogIn(member) && member.id in former && !(member.id in wraps))
+      : [];
+    const names = lost.map(({ name }) => name).join(", ");
+    const text = `Set the staff login again for ${names}: this device now uses the business key from your other device.`;
+    if (lost.length > 0) safe.set({ syncNote: { text, dupes: [] } });
+  });
+}
+
+/** After a new PIN: deposits the keys of the businesses that are not open. What fails is tried in the next cycle. */
+export async function depositUnderNewPin({ safe, bizId: open, check }: Link, held: HeldKeys, uid: string) {
+  const { storage } = safe.platform;
+  const syncRequest = createSyncRequest(safe.platform);
+  for (const bizId of owed(storage, "key")) {
+    const { salt = "", ownerWrap } = safe.records.readHead(bizId) ?? {};
+    if (bizId === open || !ownerWrap || !isLive(storage, bizId) || !belongsTo(storage, bizId, uid)) continue;
+    const { secret } = held;
+    const request: SyncRequest = (path, options) => syncRequest(syncPath(bizId, path), options);
+    try {
+      const keyPair = await safe.cipher.decryptVault(secret, salt, ownerWrap.iv, ownerWrap.data);
+      check();
+      await deposit(safe, request, secret, keyPair, true);
+      if (held.secret === secret) settle(storage, "key", bizId);
+    } catch {
+      check();
+    }
+  }
+}

@@ -1,0 +1,91 @@
+import { MAKER_API_BASE } from "@/base/config";
+import type { Platform, Socket } from "@/platform/platform";
+import { liveDeviceId } from "./syncMarks";
+import { createSyncRequest, syncPath } from "./syncRequest";
+
+const PING_EVERY = 45_000;
+/** The server has shut this account out: asking again would not help. */
+const SHUT_OUT = 4001;
+
+interface Line {
+  bizId: string;
+  socket: Socket;
+  ping?: ReturnType<typeof setInterval>;
+}
+
+/**
+ * The socket by which the server says that there is something to pull. `wanted` names the business that should have
+ * one now; `onNudge` is called when it opens, and for each push of another device.
+ */
+export function createNudges(platform: Platform, wanted: () => string | null, onNudge: () => void) {
+  const request = createSyncRequest(platform);
+  let line: Line | null = null;
+  let isConnecting = false;
+  let failures = 0;
+
+  const countFailure = () => (failures = Math.min(failures + 1, 6));
+
+  function forget() {
+    clearInterval(line?.ping);
+    line = null;
+  }
+
+  function closeSocket() {
+    const closing = line;
+    forget();
+    closing?.socket.close(1000);
+  }
+
+  function open(bizId: string, deviceId: string, ticket: string) {
+    const path = `/api/live/${encodeURIComponent(bizId)}?t=${encodeURIComponent(ticket)}`;
+    const socket = platform.network.openSocket(MAKER_API_BASE.replace(/^http/, "ws") + path, {
+      onOpen() {
+        if (line?.socket !== socket) return;
+        failures = 0;
+        line.ping = setInterval(() => socket.send("ping"), PING_EVERY);
+        onNudge();
+      },
+      onMessage(text) {
+        const { seq, device } = nudgeOf(text);
+        if (seq !== undefined && device !== deviceId) onNudge();
+      },
+      onClose(code) {
+        if (line?.socket !== socket) return;
+        forget();
+        if (code !== SHUT_OUT) setTimeout(() => void ensureSocket(), 1000 * 2 ** countFailure());
+      },
+    });
+    line = { bizId, socket };
+  }
+
+  async function ensureSocket() {
+    if (isConnecting) return;
+    const bizId = wanted();
+    if (line?.bizId === bizId) return;
+    closeSocket();
+    if (!bizId) return;
+    isConnecting = true;
+    try {
+      const deviceId = liveDeviceId(platform.storage);
+      const { ticket, live } = await request<{ ticket?: string; live?: boolean }>(syncPath(bizId, "ticket"), {
+        method: "POST",
+        body: { deviceId },
+      });
+      if (ticket && live !== false && wanted() === bizId) open(bizId, deviceId, ticket);
+    } catch {
+      countFailure();
+    } finally {
+      isConnecting = false;
+    }
+  }
+
+  return { ensureSocket: () => void ensureSocket(), closeSocket, isOpen: () => line?.ping !== undefined };
+}
+
+function nudgeOf(text: string): { seq?: number; device?: string } {
+  try {
+    return JSON.parse(text) ?? {};
+  } catch {
+    return {};
+  }
+}

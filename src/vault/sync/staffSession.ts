@@ -1,0 +1,30 @@
+import { deepEqual } from "../journal/merge3";
+import type { Safe } from "../safe";
+import { canLogIn } from "./memberKeys";
+
+/** After a merge: signs a member out who may no longer log in, and else gives him the rights that he has now. */
+export function followStaffList({ get, set }: Safe): void {
+  const { session, staff, lock } = get();
+  if (session?.kind !== "staff") return;
+  const member = staff.find(({ id }) => id === session.staffId);
+  if (!canLogIn(member)) return lock();
+  const perms = member.perms ?? [];
+  if (!deepEqual(perms, session.perms)) set({ session: { ...session, perms } });
+}
+
+/**
+ * The server has refused the business. On a member's own phone that is all he ever learns of his removal: he is signed
+ * out, and his PIN opens nothing. What he has not sent stays for a new login.
+ */
+export async function signOutRefused(safe: Safe, bizId: string): Promise<void> {
+  const { records, platform } = safe;
+  const { session, staff, lock } = safe.get();
+  if (session?.kind !== "staff" || records.readHead(bizId)?.owner) return;
+  const email = staff.find(({ id }) => id === session.staffId)?.loginEmail?.toLowerCase();
+  if (!email || email !== platform.signIn.currentUser()?.email?.toLowerCase()) return;
+  lock();
+  await safe.inTurn(async () => {
+    const { [session.staffId]: _, ...others } = records.readHead(bizId)?.wraps ?? {};
+    if (safe.mayWrite(bizId)) await records.rewrap(bizId, others);
+  });
+}

@@ -1,0 +1,70 @@
+import { MAKER_API_BASE } from "@/base/config";
+import type { Platform } from "@/platform/platform";
+import { uploadTime } from "@/platform/uploadTime";
+import { isFields } from "../journal/journalOps";
+
+const TIMEOUT = 30_000;
+
+/** Why a sync stopped. `status` is that of the server's reply, 0 without one. */
+export class SyncError extends Error {
+  readonly code: string;
+  readonly status: number;
+
+  constructor(code: string, status = 0) {
+    super(code);
+    this.code = code;
+    this.status = status;
+  }
+}
+
+export const codeOf = (error: unknown): string => (error instanceof SyncError ? error.code : "ERROR");
+
+export interface SyncOptions {
+  method?: "GET" | "POST" | "PUT" | "DELETE";
+  /** Sent as JSON; a file holds JSON already. */
+  body?: object;
+  /** The reply is long, and is answered unread, as a file. */
+  asFile?: boolean;
+  signal?: AbortSignal;
+}
+
+export type SyncRequest = <Reply = unknown>(path: string, options?: SyncOptions) => Promise<Reply>;
+
+/** The address of a business's sync requests. */
+export const syncPath = (bizId: string, rest: string) => `/api/sync/${encodeURIComponent(bizId)}/${rest}`;
+
+/** Asks the sync server in the name of the signed-in account. Every failure is a `SyncError`. */
+export function createSyncRequest({ network, signIn }: Pick<Platform, "network" | "signIn">): SyncRequest {
+  const offline = (): never => {
+    throw new SyncError("OFFLINE");
+  };
+
+  return async <Reply>(path: string, { method = "GET", body, asFile, signal }: SyncOptions = {}) => {
+    const token = await signIn.idToken().catch(() => null);
+    if (!token) throw new SyncError("SIGNED_OUT", 401);
+    const sent = !body || body instanceof Blob ? body : JSON.stringify(body);
+    const response = await network
+      .request(MAKER_API_BASE + path, {
+        method,
+        headers: { Authorization: `Bearer ${token}`, ...(sent && { "Content-Type": "application/json" }) },
+        body: sent,
+        signal,
+        timeout: uploadTime(TIMEOUT, typeof sent === "string" ? sent.length : (sent?.size ?? 0)),
+        untilSilent: method === "GET",
+      })
+      .catch(offline);
+    if (asFile && response.ok) return (await response.blob().catch(offline)) as Reply;
+    const reply = fieldsOf(await response.text().catch(offline));
+    if (response.ok && reply.ok !== false) return reply as Reply;
+    throw new SyncError(typeof reply.code === "string" ? reply.code : `HTTP_${response.status}`, response.status);
+  };
+}
+
+function fieldsOf(text: string) {
+  try {
+    const reply: unknown = JSON.parse(text);
+    return isFields(reply) ? reply : {};
+  } catch {
+    return {};
+  }
+}
