@@ -1,0 +1,29 @@
+import { readFile } from "node:fs/promises";
+import type { Locator, Page } from "@playwright/test";
+import { prepareZXingModule, readBarcodes } from "zxing-wasm/reader";
+
+/** Opens one of the seven tabs of the staff screen. */
+export const openTab = (page: Page, name: string) =>
+  page.getByRole("tablist", { name: "Staff", exact: true }).getByRole("tab", { name }).click();
+
+/** The figure that stands under a name. */
+export const figureOf = (page: Page, name: string) =>
+  page
+    .locator(".stat")
+    .filter({ has: page.getByText(name, { exact: true }) })
+    .locator(".value");
+
+/** The name of the CSV file that a press saves, and its lines without the quotes. */
+export async function savedCsv(button: Locator): Promise<string[]> {
+  const [file] = await Promise.all([button.page().waitForEvent("download"), button.click()]);
+  const text = await readFile(await file.path(), "utf8");
+  return [file.suggestedFilename(), ...text.replaceAll('"', "").split("\n")];
+}
+
+/** What a phone reads when it is held to a code on the screen. */
+export async function scanned(code: Locator): Promise<string[]> {
+  const program = await readFile("node_modules/zxing-wasm/dist/reader/zxing_reader.wasm");
+  prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(program).buffer } });
+  const found = await readBarcodes(new Uint8Array(await code.screenshot()));
+  return found.map(({ text }) => text);
+}
