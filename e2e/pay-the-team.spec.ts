@@ -13,7 +13,7 @@ const lines = (page: Page, name: string) => page.getByRole("list", { name, exact
 test("a month of one shop: payroll, slip and reports agree before and after paying", async ({ page }) => {
   await page.clock.setSystemTime("2026-07-01T10:00:00+05:30");
   const store = await openShop(page);
-  await store.evaluate((biz) => biz.getState().updateBusiness({ upiId: "navrangi@example" }));
+  await store.evaluate((biz) => biz.getState().setBusiness({ upiId: "navrangi@example" }));
   await visit(page, { path: "/staff" });
   await addTwoMembers(page);
   await answerLeave(page);
@@ -65,7 +65,7 @@ async function addTwoMembers(page: Page) {
 
   await button(page, "Add staff").click();
   await form.getByLabel("Full name").fill("Meena Bhagat");
-  await form.getByText("Daily", { exact: true }).click({ force: true });
+  await form.getByRole("tab", { name: "Daily" }).click();
   await form.getByLabel("Daily wage").fill("500");
   await button(page, "Add member").click();
   await expect(form).toBeHidden();

@@ -41,7 +41,7 @@ export function AdvancesTab({ initialStaffId }: { initialStaffId?: string }) {
 
   return (
     <>
-      <Figures>
+      <Figures className="**:whitespace-normal">
         <MoneyStat
           label={t("advances_out")}
           value={due}

@@ -28,10 +28,10 @@ export function AttendancePicker({ value, onPick, name, disabled }: AttendancePi
             aria-label={`${name}: ${label}`}
             aria-pressed={status === value}
             title={label}
+            data-sign={shortMark(t, status)}
             style={{ "--mark": solid, "--mark-soft": soft } as CSSProperties}
             onClick={() => onPick(status)}
           >
-            {shortMark(t, status)}
             <small>{label}</small>
           </button>
         );

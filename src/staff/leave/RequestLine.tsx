@@ -44,7 +44,7 @@ export function RequestLine({
           )}
         </div>
       </div>
-      <div className="flex flex-wrap items-center justify-between gap-2 ps-13">
+      <div className="flex flex-wrap items-center justify-between gap-2 sm:ps-13">
         <p className="small">{t("applied_on", { d: fmtDate(appliedOn) })}</p>
         <RowActions>{children}</RowActions>
       </div>

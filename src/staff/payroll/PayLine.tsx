@@ -1,5 +1,4 @@
 import { Check, Share2 } from "lucide-react";
-import { cn } from "@/base/classNames";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
@@ -14,19 +13,17 @@ import { useStaffT } from "../language/useStaffT";
 import { WhatsAppLink } from "../screen/WhatsAppLink";
 import { Who } from "../screen/Who";
 import { salarySlipEmail, salarySlipText, type Slip } from "./slip";
-
-const COLUMNS =
-  "grid-cols-[minmax(0,1fr)_auto] items-center gap-x-4 px-(--card-pad) xl:grid-cols-[minmax(0,1fr)_11rem_9rem_18rem]";
+import "./payroll.css";
 
 /** The names of the columns, where the lines stand in columns. */
 export function PayHeads() {
   const t = useStaffT();
   return (
-    <div aria-hidden className={cn(COLUMNS, "cap -mb-2 hidden xl:grid")}>
+    <div aria-hidden className="pay-line pay-heads cap">
       <span>{t("member")}</span>
       <span>{t("attendance_word")}</span>
       <span className="text-end">{t("net_pay")}</span>
-      <span className="text-end">{t("action")}</span>
+      <span>{t("action")}</span>
     </div>
   );
 }
@@ -44,19 +41,14 @@ export function PayLine({ slip, onPay, onShare, onOpenAdvances }: PayLineProps) 
   const appT = useT();
   const { pay } = slip;
   const { member, paid, days, gross, advance, net } = pay;
-  const badge = (paid || isDue(pay)) && (
-    <Badge tone={paid ? "green" : "amber"} className="xl:hidden">
-      {t(paid ? "paid" : "due")}
-    </Badge>
-  );
+  const badge = (paid || isDue(pay)) && <Badge tone={paid ? "green" : "amber"}>{t(paid ? "paid" : "due")}</Badge>;
 
   return (
-    <article className={cn(COLUMNS, "grid gap-y-2 py-3 xl:py-2")}>
-      <div className="col-span-2 xl:col-span-1">
-        <Who member={member} badge={badge}>
-          {roleLabel(t, member.post)} · {inr(member.salary)}/{t(member.salaryType === "daily" ? "day" : "mo")}
-        </Who>
-      </div>
+    <article className="pay-line">
+      <Who member={member} badge={badge}>
+        {roleLabel(t, member.post)} · {inr(member.salary)}/{t(member.salaryType === "daily" ? "day" : "mo")}
+      </Who>
+
       <div>
         <MarkCounts counts={pay} />
         <p className="small">{t("n_days_billed", { n: days })}</p>
@@ -75,11 +67,11 @@ export function PayLine({ slip, onPay, onShare, onOpenAdvances }: PayLineProps) 
           )}
         </span>
       </p>
-      <div className="col-span-2 flex items-center gap-1 xl:col-span-1 xl:justify-end">
+      <div className="pay-acts">
         <PayState pay={pay} onPay={onPay} />
         <Btn
           tone="quiet"
-          className="max-xl:ms-auto"
+
           aria-label={t("share_slip")}
           title={t("share_slip")}
           onClick={onShare}
@@ -105,7 +97,7 @@ function PayState({ pay, onPay }: { pay: PayRow; onPay: () => void }) {
     );
   if (!isDue(pay)) return <span className="small">{t("nothing_due")}</span>;
   return (
-    <Btn tone="ghost" className="min-w-32" onClick={onPay}>
+    <Btn tone="ghost" onClick={onPay}>
       {t("pay_amt", { amt: inr(net) })}
     </Btn>
   );

@@ -55,23 +55,25 @@ export function PayrollTab({ onOpenAdvanceModal }: { onOpenAdvanceModal: (staffI
         />
         <SearchInput placeholder={t("search_staff")} value={search} onChange={setSearch} />
       </ListTools>
-      {shown.length > 0 && <PayHeads />}
-      <PageList
-        label={t("tab_salary")}
-        items={shown}
-        keyOf={({ member }) => member.id}
-        rowHeights={[163, 57]}
-        empty={empty}
-      >
-        {(pay) => (
-          <PayLine
-            slip={{ month, pay, business }}
-            onPay={() => setPayeeId(pay.member.id)}
-            onShare={() => setShared(salarySlipShare({ month, pay, business }, t("slip"), appT))}
-            onOpenAdvances={() => onOpenAdvanceModal(pay.member.id)}
-          />
-        )}
-      </PageList>
+      <div className="payroll">
+        {shown.length > 0 && <PayHeads />}
+        <PageList
+          label={t("tab_salary")}
+          items={shown}
+          keyOf={({ member }) => member.id}
+          rowHeights={[163, 57]}
+          empty={empty}
+        >
+          {(pay) => (
+            <PayLine
+              slip={{ month, pay, business }}
+              onPay={() => setPayeeId(pay.member.id)}
+              onShare={() => setShared(salarySlipShare({ month, pay, business }, t("slip"), appT))}
+              onOpenAdvances={() => onOpenAdvanceModal(pay.member.id)}
+            />
+          )}
+        </PageList>
+      </div>
       {paying && <PayDialog slip={{ month, pay: paying, business }} onClose={() => setPayeeId("")} />}
       <ShareSheet open={shared !== null} spec={shared} onClose={() => setShared(null)} />
     </>

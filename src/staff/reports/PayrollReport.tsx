@@ -48,7 +48,9 @@ export function PayrollReport({ payroll, period }: { payroll: Payroll; period: s
                   {paid && record ? `${record.paidMode || "UPI"} · ${fmtDate(record.paidDate)}` : t("not_paid_yet")}
                 </span>
               </p>
-              <Badge tone={paid ? "green" : "amber"}>{t(paid ? "paid" : "due")}</Badge>
+              <Badge className="min-w-11 justify-center" tone={paid ? "green" : "amber"}>
+                {t(paid ? "paid" : "due")}
+              </Badge>
             </div>
           </div>
         )}
