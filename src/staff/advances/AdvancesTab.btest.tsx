@@ -1,0 +1,25 @@
+import { expect, it } from "vitest";
+import { page } from "vitest/browser";
+import { EMPTY_STATE } from "@/store/records/document";
+import { useBiz } from "@/store/useBiz";
+import { draw } from "@/test/draw";
+import { AdvancesTab } from "./AdvancesTab";
+
+it.each([
+  ["Meena", "Meena"],
+  ["Gone", "Ravi"],
+])("with the list on %s, gives the advance to %s, whom the dialog shows", async (listed, shown) => {
+  useBiz.setState({
+    ...EMPTY_STATE,
+    cloudOff: true,
+    session: { kind: "owner" },
+    staff: ["Gone", "Ravi", "Meena"].map((id) => ({ id, name: id, status: id === "Gone" ? "inactive" : "active" })),
+  });
+  draw(<AdvancesTab initialStaffId={listed} />);
+  await page.getByRole("button", { name: "Give advance" }).click();
+  const dialog = page.getByRole("dialog");
+  await expect.element(dialog.getByRole("combobox")).toHaveValue(shown);
+  await dialog.getByRole("button", { name: "₹1,000" }).click();
+  await dialog.getByRole("button", { name: "Give advance" }).click();
+  expect(useBiz.getState().advances).toMatchObject([{ staffId: shown, amount: 1000, adjusted: false }]);
+});

@@ -1,0 +1,40 @@
+import { expect, it } from "vitest";
+import { page } from "vitest/browser";
+import { EMPTY_STATE } from "@/store/records/document";
+import type { LeaveRequest } from "@/store/records/staff";
+import { useBiz } from "@/store/useBiz";
+import { draw } from "@/test/draw";
+import { LeaveTab } from "./LeaveTab";
+
+const NAMES = ["Ravi", "Meena"];
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const statuses = () => useBiz.getState().leaveRequests.map(({ status }) => status);
+
+function drawForRavi(perms: string[]) {
+  const leave = { type: "sick", startDate: "2026-07-04", endDate: "2026-07-06", appliedOn: "2026-07-01" } as const;
+  useBiz.setState({
+    ...EMPTY_STATE,
+    cloudOff: true,
+    session: { kind: "staff", staffId: "Ravi", name: "Ravi", perms },
+    staff: NAMES.map((name) => ({ id: name, name, status: "active" })),
+    leaveRequests: NAMES.map((id): LeaveRequest => ({ ...leave, id, staffId: id, reason: id, status: "pending" })),
+  });
+  draw(<LeaveTab />);
+}
+
+it("shows a member only their own leave, which they can withdraw", async () => {
+  drawForRavi([]);
+  await button("Withdraw").click();
+  expect(statuses()).toEqual(["cancelled", "pending"]);
+  await page.getByRole("tab", { name: "All" }).click();
+  await expect.element(page.getByRole("article")).toHaveTextContent(/Ravi.*Withdrawn2 days/);
+  expect(page.getByText("Meena").elements()).toEqual([]);
+});
+
+it("lets a member with the permission withdraw the leave of others, but decide none", async () => {
+  drawForRavi(["leave"]);
+  await page.getByRole("tab", { name: "All requests" }).click();
+  await button("Withdraw").last().click();
+  expect(statuses()).toEqual(["pending", "cancelled"]);
+  expect(button("Approve").elements()).toEqual([]);
+});
