@@ -77,7 +77,7 @@ async function answerLeave(page: Page) {
   await button(page, "Apply for leave").click();
   await button(page, "Sick").click();
   await form.getByLabel("From").fill("2026-07-05");
-  await form.getByLabel("Reason").fill(" Operation ");
+  await form.getByRole("textbox", { name: "Reason" }).fill(" Operation ");
   await button(page, "Submit").click();
   await expect(form.getByRole("alert")).toHaveText("The end date is before the start date.");
   await form.getByLabel("To", { exact: true }).fill("2026-07-07");
@@ -95,7 +95,7 @@ async function answerLeave(page: Page) {
 
   await button(page, "Apply for leave").click();
   await form.getByRole("combobox").selectOption({ index: 1 });
-  await form.getByLabel("Reason").fill("Fever");
+  await form.getByRole("textbox", { name: "Reason" }).fill("Fever");
   await button(page, "Submit").click();
   await button(page, "Approve").click();
   await expect(page.getByText("Leave approved")).toBeVisible();
