@@ -1,5 +1,5 @@
 import { uid } from "@/base/ids";
-import { dropWhere, patchById } from "@/base/lists";
+import { patchById } from "@/base/lists";
 import type { BizState } from "../bizState";
 import {
   DEFAULT_ATTENDANCE_RULE,
@@ -44,9 +44,10 @@ export const attendanceActions = ({ get, set, scheduleSave, books }: Slice): Att
   addAttendance(staffId, date, status, note) {
     if (!mayUse(get(), "attendance")) return;
     const mark: Attendance = { id: uid("att"), staffId, date, status, ...(note && { note }) };
-    set(({ attendance }) => ({
-      attendance: dropWhere(attendance, (old) => old.date === date && old.staffId === staffId).concat(mark),
-    }));
+    const { attendance } = get();
+    const earlier = books.marks.on(attendance, date).filter((old) => old.staffId === staffId);
+    const others = earlier.reduce((marks, old) => marks.toSpliced(marks.lastIndexOf(old), 1), attendance);
+    set({ attendance: others.concat(mark) });
     get().addAuditLog(markEntry(get(), mark));
     scheduleSave();
   },
