@@ -96,5 +96,8 @@ function useAlerts(): Alert[] {
   );
   // A long list of sales is gone through when nothing else is to be drawn.
   const settled = useDeferredValue(records);
-  return useMemo(() => alertsOf(settled, today, t), [settled, today, t]);
+  return useMemo(
+    () => alertsOf({ ...settled, attendance: useBiz.books.marks.on(settled.attendance, today) }, today, t),
+    [settled, today, t],
+  );
 }
