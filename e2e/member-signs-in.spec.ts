@@ -24,6 +24,7 @@ test("a member gets a login, asks for leave, finds no pay, and is locked out onc
   const dialog = page.getByRole("dialog").last();
   const tab = (name: string) => page.getByRole("tablist", { name: "Staff", exact: true }).getByRole("tab", { name });
   const press = (name: string, within = dialog) => within.getByRole("button", { name, exact: true }).click();
+  const face = main.getByRole("img", { name: "Bablu Kumar" });
   const keyMark = page.getByTitle("Can sign in on the app");
 
   await test.step("the owner adds him, marks his day and gives an advance", async () => {
@@ -47,7 +48,7 @@ test("a member gets a login, asks for leave, finds no pay, and is locked out onc
     await expect(main.getByRole("button", { name: /^Present today/ })).toContainText("1/ 1Everyone marked");
     await expect(tab("Payroll")).toHaveText("Payroll1");
     await tab("Team").click();
-    await expect(main.getByRole("img", { name: "Bablu Kumar" })).not.toHaveJSProperty("naturalWidth", 0);
+    await expect(face).not.toHaveJSProperty("naturalWidth", 0);
     await press("Give advance", main);
     await dialog.getByRole("textbox", { name: "Amount" }).fill("250");
     await page.keyboard.press("Enter");
@@ -56,12 +57,18 @@ test("a member gets a login, asks for leave, finds no pay, and is locked out onc
     await expect(main.getByRole("button", { name: /^This month's payroll/ })).toContainText("₹3500 of 1 paid");
   });
 
-  await test.step("only Save login gives him a login", async () => {
+  await test.step("an edit stores his photo, but only Save login gives him a login", async () => {
     await tab("Team").click();
     await press("Edit", main);
     await dialog.getByLabel("Login email").fill("typed@navrangi.example");
+    const photo = dialog.locator("input[type=file]");
+    await photo.setInputFiles({ name: "bablu.png", mimeType: "image/png", buffer: Buffer.from("no picture") });
+    await expect(page.getByText("Could not use this image.")).toBeVisible();
+    await photo.setInputFiles({ name: "bablu.png", mimeType: "image/png", buffer: await page.screenshot() });
+    await expect(dialog.getByRole("button", { name: "Remove" })).toBeVisible();
     await press("Save changes");
     await expect(page.getByText("Changes saved")).toBeVisible();
+    await expect(face).toHaveJSProperty("naturalWidth", 256);
     await press("Edit", main);
     await expect(dialog.getByLabel("Login email")).toHaveValue("");
     await dialog.getByLabel("Login email").fill("Bablu@Navrangi.example");

@@ -27,6 +27,8 @@ for (const folder of ["/", "/my/shop/"]) {
       await expect(page).toHaveTitle("Security · Hatu Vesk");
       expect(new URL(page.url()).pathname).toBe(`${folder}settings/security`);
       await expect(page.locator("link[rel=icon]")).toHaveJSProperty("href", `${server.address}icon.svg`);
+      // Where the stock avatars are looked for.
+      await expect(page.locator("html")).toHaveAttribute("data-root", folder);
     }
     expect(page.url()).toContain("?from=mail#pin");
     await page.reload();
