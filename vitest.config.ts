@@ -5,11 +5,15 @@ import program from "./package.json" with { type: "json" };
 import app from "./vite.config.ts";
 
 const SERVER_PACKAGES = /^(@electric-sql\/|@hono\/|(hono|jose|nodemailer|pg|tsx|ws)$)/;
+/** These are imported by their parts alone. */
+const ONLY_PARTS = /^(@fontsource|firebase$)/;
 
 // A package that Vite first meets during a run makes it load the page again, with a second copy of React.
 const packages = [
-  ...Object.keys(program.dependencies).filter((name) => !name.startsWith("@fontsource") && !SERVER_PACKAGES.test(name)),
+  ...Object.keys(program.dependencies).filter((name) => !ONLY_PARTS.test(name) && !SERVER_PACKAGES.test(name)),
   "barcode-detector/ponyfill",
+  "firebase/app",
+  "firebase/auth",
   "zxing-wasm/writer",
   "zustand/vanilla",
   "react-dom/client",
