@@ -63,7 +63,8 @@ async function pushing(servers: ServerProcess[]): Promise<Row[]> {
 async function largeCopy(server: ServerProcess): Promise<Row[]> {
   const rows: Row[] = [];
   const owner = server.as(OWNER);
-  const data = new Blob([Buffer.alloc(100 * MB, "QUJD")]);
+  // In parts: a Blob of one part is copied whole when it is sent, which would hold up this side's clock.
+  const data = new Blob(Array<Blob>(400).fill(new Blob([Buffer.alloc(MB / 4, "QUJD")])));
 
   async function meanwhile(what: string, method: string, path: string, body?: Blob) {
     const start = performance.now();

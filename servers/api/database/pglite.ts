@@ -16,7 +16,7 @@ export async function openPglite(folder?: string): Promise<Database> {
       await pglite.listen(channel, onMessage);
     },
     async reclaim() {
-      await pglite.exec("vacuum");
+      await pglite.exec("vacuum analyze");
     },
     async close() {
       await pglite.close();
