@@ -40,6 +40,12 @@ it("joins two copies of a party, with their balances and the bills of both", () 
   expect(mergeParty(kept, other, sales).sales).toBe(sales);
 });
 
+it("counts a receipt once that two devices have left with both copies", () => {
+  const [both, own] = [aPayment({ id: "pay_1" }), aPayment({ id: "pay_2" })];
+  const { contact } = mergeParty(aParty({ openingPayments: [both] }), aParty({ openingPayments: [both, own] }), []);
+  expect(contact.openingPayments).toEqual([both, own]);
+});
+
 it("makes one party of each buyer that is not known yet", () => {
   const found = newPartiesFrom(
     [aParty()],

@@ -74,7 +74,12 @@ export function mergeParty<T extends Named>(
     contact.openingBalance = roundPaise((kept.openingBalance || 0) + other.openingBalance);
   }
   if (other.openingPayments?.length) {
-    contact.openingPayments = [...(kept.openingPayments ?? []), ...other.openingPayments];
+    // Two devices that merged the same parties can leave one receipt with both.
+    const own = kept.openingPayments ?? [];
+    contact.openingPayments = [
+      ...own,
+      ...other.openingPayments.filter(({ id }) => !own.some((each) => each.id === id)),
+    ];
   }
   if (kept.remindedAt && other.remindedAt && other.remindedAt > kept.remindedAt) contact.remindedAt = other.remindedAt;
   if (kept.tags || other.tags) contact.tags = joinTags(kept.tags, other.tags);

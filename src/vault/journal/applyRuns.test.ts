@@ -163,6 +163,12 @@ const IN_SERVER_ORDER: Story[] = [
     books: { sales: [], invoices: [{ id: "i", deletedSaleId: "s", paidAmount: 0 }] },
   },
   {
+    what: "a sale paid and billed, and deleted by somebody who knew neither",
+    base: { sales: bill(0, { invoiceId: undefined }).sales, invoices: [] },
+    devices: [[bill(0, {}), bill(300, { payments: [pay("a", 300)] })], [{ sales: [] }]],
+    books: { sales: [], invoices: [{ id: "i", saleId: "s" }] },
+  },
+  {
     what: "a godown deleted, and renamed elsewhere",
     base: { godowns: [{ id: "g" }] },
     devices: [[{ godowns: [] }], [{ godowns: [{ id: "g", name: "Back room" }] }]],

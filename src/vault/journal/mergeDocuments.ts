@@ -1,7 +1,8 @@
-import { emptyLostGodowns, showPaid } from "./derived";
 import { createDraft } from "./draft";
 import { type Fields, isFields } from "./journalOps";
+import { emptyLostGodowns } from "./lostGodowns";
 import { deepEqual, merge3 } from "./merge3";
+import { showPaidOn } from "./paidAmounts";
 
 const recordsOf = (list: unknown) => (Array.isArray(list) ? list.filter(isFields) : []);
 const byId = (list: unknown) => new Map(recordsOf(list).map((record) => [record.id, record]));
@@ -12,6 +13,7 @@ export function mergeDocuments<T extends object>(base: object | undefined, local
   const draft = createDraft(merged);
   const [sales, invoices] = [byId((local as Fields).sales), byId((local as Fields).invoices)];
   const [theirSales, theirInvoices] = [byId((remote as Fields).sales), byId((remote as Fields).invoices)];
+  const paidOn = new Set<unknown>();
   for (const sale of recordsOf(merged.sales)) {
     if (sale.mode !== "credit") continue;
     const [ours, theirs] = [sales.get(sale.id), theirSales.get(sale.id)];
@@ -19,8 +21,9 @@ export function mergeDocuments<T extends object>(base: object | undefined, local
       deepEqual(ours?.payments, theirs?.payments) &&
       ours?.collected === theirs?.collected &&
       invoices.get(sale.invoiceId)?.paidAmount === theirInvoices.get(sale.invoiceId)?.paidAmount;
-    if (!isAgreed) showPaid(draft, sale);
+    if (!isAgreed) paidOn.add(sale.id);
   }
+  showPaidOn(draft, paidOn);
   emptyLostGodowns(draft);
   return draft.document() as T;
 }
