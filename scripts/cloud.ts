@@ -4,6 +4,7 @@ import { printingMailer } from "../servers/api/mail.ts";
 import { startLocalCloud } from "../servers/local.ts";
 import { makeBuild } from "./builds.mjs";
 
+const parent = process.ppid;
 const port = Number(process.env.PORT) || 4180;
 const folder = process.env.DATA_FOLDER || fileURLToPath(new URL("../.cloud", import.meta.url));
 
@@ -17,6 +18,8 @@ const cloud = await startLocalCloud({ port, folder, mailer: printingMailer }).ca
 let stopping: Promise<never> | undefined;
 const stop = (code: number) => (stopping ??= cloud.stop().then(() => process.exit(code)));
 for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"]) process.on(signal, () => void stop(0));
+// A signal to npm alone ends the shell between it and this process, which would stay behind.
+setInterval(() => process.ppid !== parent && void stop(0), 500);
 if (!makeBuild("cloud")) await stop(1);
 
 console.log(`

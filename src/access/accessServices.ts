@@ -21,8 +21,6 @@ export interface AccessServices {
     email: string,
     pin: string,
   ): Promise<{ ok: true } | { ok: false; needSignIn?: boolean; error?: string }>;
-  /** The number of businesses that gave the signed-in account a login. */
-  liveStaffInvites(): Promise<number>;
   restoreAllFromCloud(uid: string, secret: string): Promise<{ ok: boolean; empty?: boolean; error?: string }>;
   recoveryServer: RecoveryServer;
 }
@@ -49,7 +47,6 @@ export const notConfigured: AccessServices = {
     takeOffer: () => false,
   },
   staffCloudLogin: async () => ({ ok: false, needSignIn: true }),
-  liveStaffInvites: async () => 0,
   restoreAllFromCloud: signedOut,
   recoveryServer: {
     startRecovery: signedOut,

@@ -6,6 +6,7 @@ const server = async () => (await import("@/vault/shared/securityServer")).secur
 /** What this device has of them. */
 export const deviceServices: AccessServices = {
   ...notConfigured,
+  staffCloudLogin: (email, pin) => useBiz.getState().staffCloudLogin(email, pin),
   recoveryServer: {
     startRecovery: async () => (await server()).startRecovery(useBiz.getState().activeBizId ?? "default"),
     verifyRecoveryQuestion: async (...given) => (await server()).verifyRecoveryQuestion(...given),

@@ -4,9 +4,8 @@ import { APP_NAME } from "@/base/config";
 import { BrandMark } from "@/kit/BrandMark";
 import { Btn } from "@/kit/Btn";
 import { Logo } from "@/kit/Logo";
-import { platform } from "@/store/useBiz";
+import { platform, useBiz } from "@/store/useBiz";
 import { restGetIndex } from "@/vault/shared/accountData";
-import { deviceServices } from "../deviceServices";
 import { DoorCard } from "../DoorParts";
 import { LockScreen } from "../shared/LockScreen";
 import { type Finding, lookInCloud } from "./lookInCloud";
@@ -25,7 +24,7 @@ export function CloudFirstRun({ uid, email }: { uid: string; email: string }) {
   useEffect(() => {
     if (phase !== "checking") return;
     let isCurrent = true;
-    const cloud = { index: () => restGetIndex(platform), staffInvites: deviceServices.liveStaffInvites };
+    const cloud = { index: () => restGetIndex(platform), staffInvites: useBiz.getState().liveStaffInvites };
     void lookInCloud(cloud).then((finding) => isCurrent && setFound(finding));
     return () => {
       isCurrent = false;
