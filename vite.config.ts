@@ -10,6 +10,8 @@ export default defineConfig({
   // Build settings are environment variables, listed in src/base/config.ts.
   envDir: false,
   envPrefix: "NEXT_PUBLIC_",
+  // The keeper loads the rules for merging only when it needs them.
+  worker: { format: "es" },
   resolve: { alias: { "@": new URL("./src", import.meta.url).pathname } },
   plugins: [react(), tailwindcss(), staticPages(), programFiles()],
   // "assets" is a page of the program.

@@ -1,6 +1,9 @@
 import type { BizState } from "@/store/bizState";
 import { persistedDocument } from "@/store/records/document";
 import { joinSlices, type Slice } from "@/store/slice";
+import { type CloudActions, cloudActions } from "./backup/cloud/cloudActions";
+import { cloudVault } from "./backup/cloud/cloudVault";
+import { onDemand } from "./onDemand";
 import type { Fields } from "./journal/journalOps";
 import { type StoredActions, storedActions } from "./journal/storedActions";
 import { type VaultBusinessActions, vaultBusinessActions } from "./record/businessActions";
@@ -19,6 +22,7 @@ import { type SyncActions, syncService } from "./sync/syncService";
 export interface VaultActions
   extends
     UnlockActions,
+    CloudActions,
     VaultBusinessActions,
     StaffLoginActions,
     OwnerSecretActions,
@@ -49,6 +53,8 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
   const locking = createClosing(safe, saving);
   const lock = () => void locking.lock();
   const sync = syncService(safe, saving);
+  const cloud = onDemand(() => import("./backup/cloud/cloud").then(({ createCloud }) => createCloud(safe, saving)));
+  if (slice.platform.signIn.configured) safe.services.cloudVault = cloudVault(safe, cloud);
   // The parts above hold on to `safe.services` itself, and call it no sooner than a business is opened.
   Object.assign(safe.services, { liveSync: sync.liveSync }, options.services);
 
@@ -61,6 +67,7 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
       recoveryActions(safe, saving, recovery),
       storedActions(safe, saving),
       sync.actions,
+      cloudActions(safe, cloud, () => locking.lock(true)),
     ),
     saveNow: saving.saveNow,
     liveSync: safe.services.liveSync,

@@ -1,3 +1,5 @@
+import type { BusinessListEntry } from "@/store/session/sessionFields";
+
 /**
  * What the vault hands on to the cloud and to backups, each in one place. None of them is configured yet; they then
  * answer as if the owner had not set them up.
@@ -21,9 +23,10 @@ export interface VaultServices {
   cloudVault: {
     configured: boolean;
     startTimers(): void;
-    schedulePush(immediately?: boolean, keys?: { secret: string; salt: string }): void;
+    schedulePush(immediately?: boolean): void;
     putIndex(): Promise<void>;
-    deleteBusiness(uid: string, bizId: string): Promise<void>;
+    /** Deletes the copies of deleted businesses; answers the ids that may leave the trash. */
+    purge(due: BusinessListEntry[]): Promise<string[]>;
   };
   /** Dated copies in a folder of the owner's choice. */
   folderBackup: { schedule(businessName: string, record: () => Promise<Blob | null>, immediately?: boolean): void };
@@ -54,7 +57,7 @@ export const notConfigured: VaultServices = {
     idle: soon,
     publishMemberKey: nothing,
   },
-  cloudVault: { configured: false, startTimers: nothing, schedulePush: nothing, putIndex: soon, deleteBusiness: soon },
+  cloudVault: { configured: false, startTimers: nothing, schedulePush: nothing, putIndex: soon, purge: async () => [] },
   folderBackup: { schedule: nothing },
   objectBackup: { schedule: nothing, loadSettings: soon, sealSettings: soon, forgetSettings: nothing },
   fingerprint: { resetForNewPin: soon },

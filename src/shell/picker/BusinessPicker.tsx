@@ -9,6 +9,7 @@ import { ErrorNote } from "@/kit/Note";
 import { useT } from "@/language/useT";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { useBiz } from "@/store/useBiz";
+import { CloudBusinesses } from "./CloudBusinesses";
 
 interface BusinessPickerProps {
   /** Begins a new business. A staff member has no such button. */
@@ -25,19 +26,28 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
   const openId = useBiz((state) => state.activeBizId);
   const setPickBiz = useBiz((state) => state.setPickBiz);
   const switchBusiness = useBiz((state) => state.switchBusiness);
+  const pullCloudBusiness = useBiz((state) => state.pullCloudBusiness);
+  const uid = useBiz((state) => state.user?.uid);
   const [busyId, setBusyId] = useState<string | null>(null);
-  const [failed, setFailed] = useState(false);
+  const [error, setError] = useState("");
   const [deleting, setDeleting] = useState<BusinessListEntry | null>(null);
   const shown = businesses.filter(({ id }) => !allowedIds || allowedIds.includes(id));
 
-  const open = async (id: string) => {
-    if (id === openId) return setPickBiz(false);
+  /** One at a time; the task answers what went wrong. */
+  const run = async (id: string, task: () => Promise<string>) => {
     if (busyId) return;
     setBusyId(id);
-    setFailed(false);
-    setFailed(!(await switchBusiness(id)));
+    setError("");
+    setError(await task());
     setBusyId(null);
   };
+  const open = async (id: string) =>
+    id === openId ? setPickBiz(false) : run(id, async () => ((await switchBusiness(id)) ? "" : t("bs_failed")));
+  const download = (account: string, id: string) =>
+    run(id, async () => {
+      const pulled = await pullCloudBusiness(account, id);
+      return pulled.ok ? "" : pulled.error || "Failed";
+    });
 
   return (
     <main className="picker">
@@ -76,7 +86,8 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
           </li>
         ))}
       </ul>
-      {failed && <ErrorNote>{t("bs_failed")}</ErrorNote>}
+      {uid && !staffMode && <CloudBusinesses uid={uid} busyId={busyId} onDownload={(id) => void download(uid, id)} />}
+      {error && <ErrorNote>{error}</ErrorNote>}
       {!staffMode && (
         <button type="button" className="picker-add" onClick={onAdd}>
           <Plus />

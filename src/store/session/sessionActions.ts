@@ -2,7 +2,7 @@ import { uid } from "@/base/ids";
 import { applyTheme, THEME_KEY, type Theme } from "../profile/theme";
 import type { Slice } from "../slice";
 import { backupText } from "./backupFile";
-import { LANG_KEY, type Session, type SessionFields } from "./sessionFields";
+import { CLOUD_OFF_KEY, LANG_KEY, type Session, type SessionFields } from "./sessionFields";
 
 /** Who is working, and the settings of this device. */
 export interface SessionActions {
@@ -13,7 +13,7 @@ export interface SessionActions {
   /** Chooses the language; its texts are fetched when the device lacks them. */
   setLang(lang: string): void;
   setTheme(theme: Theme): void;
-  /** Stops cloud sync, or starts it again, until the program is closed. */
+  /** Stops cloud sync until the program is closed, or starts it again for good. */
   setCloudOff(cloudOff: boolean): void;
   dismissSyncNote(): void;
   setSync(url: string, token: string): void;
@@ -40,7 +40,11 @@ export const sessionActions = ({ get, set, cancelSave, saveNow, platform }: Slic
     set({ theme });
   },
 
-  setCloudOff: (cloudOff) => set({ cloudOff }),
+  setCloudOff(cloudOff) {
+    if (!cloudOff) platform.storage.remove(CLOUD_OFF_KEY);
+    set({ cloudOff });
+  },
+
   dismissSyncNote: () => set({ syncNote: null }),
 
   setSync(syncUrl, syncToken) {

@@ -65,12 +65,14 @@ export interface SessionFields {
   session: Session | null;
   lang: string;
   theme: Theme;
-  /** The user stopped cloud sync for this run of the program. */
+  /** The user stopped cloud sync: nothing leaves the device unasked. */
   cloudOff: boolean;
   liveSync: LiveSyncStatus;
 }
 
 export const LANG_KEY = "ravelkit.lang";
+/** Marks a device whose owner has stopped cloud sync until further notice. */
+export const CLOUD_OFF_KEY = "ravelkit.cloudOff";
 
 /** The session at the start of the program: locked, with the language and theme of this device. */
 export function sessionFields({ storage }: Platform): SessionFields {

@@ -1,5 +1,6 @@
 import { type Bytes, toBase64File } from "../cipher/base64";
 import type { Cipher } from "../cipher/cipher";
+import { parseDocument } from "./documentText";
 import { type CopyKey, type OwnerCopy, type OwnersKey, type SealedCopy, bytesOf, readSealed } from "./sealedCopy";
 
 /** What the keeper does with copies on their way to or from a server. It touches no record, so calls may overlap. */
@@ -9,12 +10,36 @@ export function createTravelling(cipher: Cipher) {
       ? cipher.openStaffCopy(key.businessKey, await bytesOf(copy))
       : cipher.openOwnerCopy(key.secret, key.salt, bytesOf(copy));
   const openOwners = (copy: OwnerCopy, secret: string) => open(copy, { secret, salt: copy.salt });
+  const documentOf = async (copy: OwnerCopy, secret: string) => parseDocument(await openOwners(copy, secret)).document;
+  const ifItOpens = async (copy: OwnerCopy | undefined, secret: string) =>
+    copy && documentOf(copy, secret).catch(() => undefined);
 
   return {
     readSealed,
 
     /** A copy as text. Throws when the key does not open it. */
     openSealed: async (copy: SealedCopy, key: CopyKey) => ({ document: await open(copy, key) }),
+
+    /** What the cloud's copy adds to ours since the base; null when the secret does not open it. */
+    async mergeCopy(
+      ours: OwnerCopy,
+      theirs: OwnerCopy,
+      secret: string,
+      base: { blob?: OwnerCopy; pending?: OwnerCopy },
+    ) {
+      const { reconcile } = await import("./reconcile");
+      const remote = await ifItOpens(theirs, secret);
+      if (!remote) return null;
+      const [agreed, pending] = [await ifItOpens(base.blob, secret), await ifItOpens(base.pending, secret)];
+      return reconcile(await documentOf(ours, secret), remote, agreed, pending);
+    },
+
+    /** What makes the cloud's copy out of ours; null when the secret does not open it. */
+    async compareCopy(ours: OwnerCopy, theirs: OwnerCopy, secret: string) {
+      const { differenceOf } = await import("./reconcile");
+      const remote = await ifItOpens(theirs, secret);
+      return remote ? differenceOf(await documentOf(ours, secret), remote) : null;
+    },
 
     /** The same document under another PIN. */
     async resealCopy(copy: OwnerCopy, from: string, { secret, salt }: OwnersKey): Promise<OwnerCopy> {

@@ -15,7 +15,8 @@ export function createClosing(safe: Safe, saving: Saving) {
     safe.set({ locked: true, hasVault, session: null, pickBiz: false, cloudPending: null });
   }
 
-  function lock(): Promise<void> {
+  /** Signing out closes the vault like locking, but tells the account nothing more. */
+  function lock(isSignOut = false): Promise<void> {
     services.liveSync.closeSocket();
     const { keys } = safe;
     const state = safe.get();
@@ -31,20 +32,20 @@ export function createClosing(safe: Safe, saving: Saving) {
       await records.forget();
     });
     if (keys && bizId) {
-      state.addAuditLog({
-        businessId: bizId,
-        action: "security.lock",
-        module: "security",
-        entityType: "vault",
-        entityId: bizId,
-        summary: "Business vault locked",
-        outcome: "success",
-      });
+      if (!isSignOut)
+        state.addAuditLog({
+          businessId: bizId,
+          action: "security.lock",
+          module: "security",
+          entityType: "vault",
+          entityId: bizId,
+          summary: "Business vault locked",
+          outcome: "success",
+        });
       // The entry lives in the journal until the next opening.
       safe.cancelSave();
       services.objectBackup.schedule(true);
-      if (state.user && keys.kind === "owner")
-        services.cloudVault.schedulePush(true, { secret: keys.secret, salt: keys.salt });
+      if (!isSignOut) services.cloudVault.schedulePush(true);
       services.folderBackup.schedule(businessName(state.business.name), () => records.text(bizId), true);
     }
     forgetKeys();

@@ -1,6 +1,7 @@
 import { newSalt } from "../cipher/keys";
 import type { Safe } from "../safe";
 import { PIN_RULE_MSG, isNewSecret } from "../shared/ownerSecret";
+import { noteNewPin } from "./newPin";
 
 export type Done = { ok: true } | { ok: false; error: string };
 
@@ -30,9 +31,13 @@ export function ownerSecretActions(safe: Safe): OwnerSecretActions {
       return false;
     }
     // From here on the new secret opens every record, with the salt that the record itself carries.
+    const from = keys.secret;
     Object.assign(keys, to);
+    const sealed = stored.filter((id) => records.readHead(id)?.salt === to.salt);
+    noteNewPin(safe.platform.storage, sealed);
     safe.writeMeta({ ...meta, salt: to.salt });
     await safe.marks.stored();
+    for (const id of sealed) await safe.bases.reseal(id, (copy) => records.resealCopy(copy, from, to));
     return true;
   }
 
@@ -46,6 +51,8 @@ export function ownerSecretActions(safe: Safe): OwnerSecretActions {
       if (get().session?.kind !== "owner" || !isNewSecret(secret)) return false;
       const changed = await safe.inTurn(() => change(secret)).catch(() => false);
       if (!changed) return false;
+      services.liveSync.start();
+      services.cloudVault.schedulePush(true);
       await services.objectBackup.sealSettings(secret);
       await services.fingerprint.resetForNewPin();
       return true;

@@ -1,5 +1,6 @@
 import { uid } from "@/base/ids";
 import { EMPTY_STATE } from "@/store/records/document";
+import { CLOUD_OFF_KEY } from "@/store/session/sessionFields";
 import { newSalt } from "../cipher/keys";
 import type { Recovery } from "../recovery/recovery";
 import { type Safe, makeKeys, newKeys } from "../safe";
@@ -56,6 +57,7 @@ export function unlockActions(
       set({
         hasVault: businesses.length > 0 || hasOldVault(safe),
         hydrated: true,
+        cloudOff: get().cloudOff || storage.get(CLOUD_OFF_KEY) === "1",
         locked: true,
         businesses,
         activeBizId,

@@ -28,9 +28,10 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
   const { get, set, platform, services, records } = safe;
   const { storage } = platform;
 
+  const hasCloud = () => platform.network.online() && services.cloudVault.configured;
+
   const putCloudIndex = async () => {
-    if (get().user && platform.network.online() && services.cloudVault.configured)
-      await services.cloudVault.putIndex().catch(() => undefined);
+    if (get().user && hasCloud()) await services.cloudVault.putIndex().catch(() => undefined);
   };
 
   const selectBusiness = (activeId: string | null) => {
@@ -149,22 +150,16 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
     },
 
     async purgeTrashedBusinesses() {
-      const trash = readTrash(storage);
-      const due = trash.filter(isDue);
-      if (due.length === 0) return;
-      const { user, businesses } = get();
-      const kept = new Set<string>();
-      for (const { id } of due) {
-        const isListed = businesses.some((business) => business.id === id);
-        if (isListed || !user || !platform.network.online() || !services.cloudVault.configured) continue;
-        await services.cloudVault.deleteBusiness(user.uid, id).catch(() => kept.add(id));
-      }
-      const gone = new Set(due.filter(({ id }) => !kept.has(id)).map(({ id }) => id));
+      const { user, businesses, cloudOff } = get();
+      const due = readTrash(storage).filter(isDue);
+      if (due.length === 0 || cloudOff) return;
+      const inCloud = hasCloud() && user ? due.filter((entry) => !businesses.some(({ id }) => id === entry.id)) : [];
+      const purged = inCloud.length > 0 ? await services.cloudVault.purge(inCloud).catch(() => []) : [];
+      const gone = new Set([...due.filter((entry) => !inCloud.includes(entry)).map(({ id }) => id), ...purged]);
       writeTrash(
         storage,
         readTrash(storage).filter((entry) => !gone.has(entry.id)),
       );
-      if (gone.size > 0) await putCloudIndex();
     },
   };
 }

@@ -123,6 +123,8 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
       parseDocument((await keeper.openSealed(copy, key)).document).document,
     readSealed: keeper.readSealed,
     resealCopy: keeper.resealCopy,
+    mergeCopy: keeper.mergeCopy,
+    compareCopy: keeper.compareCopy,
     areAlike: keeper.areAlike,
 
     rewrap,

@@ -2,6 +2,7 @@ import type { BizState } from "@/store/bizState";
 import type { Business } from "@/store/records/business";
 import { joinKeys, newSalt, splitKeys } from "../cipher/keys";
 import type { Fields } from "../journal/journalOps";
+import { noteNewPin } from "../lock/newPin";
 import { beginSession, openedState, withVault } from "../lock/opening";
 import type { Done } from "../lock/ownerSecretActions";
 import { withoutBoxes } from "../staff/ownerOnly";
@@ -93,6 +94,7 @@ export function createRecovery(safe: Safe) {
       })
       .catch(() => "refused");
     if (outcome !== "ok") return refused("Failed to reset PIN.");
+    noteNewPin(storage, [target]);
     const state = openedState(current, target);
     const businesses = meta?.businesses ?? [listEntry(target, state.business?.name)];
     safe.writeMeta({ salt: keys.salt, activeId: target, businesses });
@@ -135,7 +137,11 @@ export function createRecovery(safe: Safe) {
         return opened;
       }).catch((error: unknown) => refused((error as Error).message || "Failed to reset PIN."));
       const { activeBizId, staff } = safe.get();
-      if (done.ok && activeBizId) rebuildStaffLoginIndex(storage, activeBizId, staff);
+      if (!done.ok || !activeBizId) return done;
+      rebuildStaffLoginIndex(storage, activeBizId, staff);
+      services.liveSync.start();
+      services.cloudVault.startTimers();
+      services.cloudVault.schedulePush(true);
       return done;
     },
   };

@@ -11,8 +11,8 @@ export interface SyncBase {
   syncedAt: string;
   /** The account whose copy it is. */
   uid: string;
-  /** An upload whose reply has not come. */
-  pending?: OwnerCopy;
+  /** An upload whose reply has not come, and the `iv` by which it is known on the server. */
+  pending?: OwnerCopy & { sentAs: string };
   /** A download that is being taken over, and some records by which to tell after a crash that it was. */
   arriving?: { blob: OwnerCopy; at: string; brings: [list: string, id: string][] };
 }
@@ -41,14 +41,29 @@ export function createSyncBases(databases: Databases) {
   const read = (bizId: string) => inDatabase((database) => database.get<SyncBase>(STORE, bizId)).catch(() => undefined);
   const remove = (bizId: string) => change({ store: STORE, remove: bizId });
 
+  /** A base that cannot be renewed goes: merging against a stale one would count sales twice. */
+  async function write(bizId: string, base: SyncBase) {
+    if (!(await change({ store: STORE, put: base, key: bizId }))) await remove(bizId);
+  }
+
   return {
     read,
+    write,
     remove,
     clear: () => change({ store: STORE, clear: true }),
 
-    /** A base that cannot be renewed goes: merging against a stale one would count sales twice. */
-    async write(bizId: string, base: SyncBase) {
-      if (!(await change({ store: STORE, put: base, key: bizId }))) await remove(bizId);
+    /** Moves the copies of a base to a new PIN. One that the old PIN does not open stays as it is. */
+    async reseal(bizId: string, anew: (copy: OwnerCopy) => Promise<OwnerCopy>) {
+      const base = await read(bizId);
+      if (!base) return;
+      const moved = (copy: OwnerCopy) => anew(copy).catch(() => copy);
+      const { blob, pending, arriving } = base;
+      await write(bizId, {
+        ...base,
+        blob: blob && (await moved(blob)),
+        pending: pending && { ...(await moved(pending)), sentAs: pending.sentAs },
+        arriving: arriving && { ...arriving, blob: await moved(arriving.blob) },
+      });
     },
 
     /** When the business last agreed with its cloud copy, in milliseconds; null when it has no base. */

@@ -1,0 +1,464 @@
+import { afterAll, afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import type { BizStore } from "@/store/createBiz";
+import { setDeviceSeries } from "@/store/sales/numbering";
+import { aProduct, aSale } from "@/test/builders";
+import { createTestCloud } from "@/test/cloud/testCloud";
+import { settle, startDevice } from "@/test/startDevice";
+import { type TestPlatform, createTestPlatform } from "@/test/testPlatform";
+import { restBizVersion, restGetIndex } from "../../account/api";
+import { readTrash } from "../../record/trash";
+import { markLive } from "../../sync/syncMarks";
+import { OTHER_PIN } from "./copies";
+import { createSyncBases } from "./syncBase";
+
+const PIN = "482913";
+const NEW = "771204";
+const OWNER = { uid: "owner", email: "sri@shop.in", name: "Sri" };
+const RAVI = { uid: "ravi", email: "ravi@shop.in", name: "Ravi" };
+const OK = { ok: true };
+const NO_NETWORK = { ok: false, error: "No internet or the server is slow. Try again." };
+const UPLOAD = /^PUT \/api\/vault\/biz/;
+const DAY = 86_400_000;
+
+const cloud = await createTestCloud();
+const started: TestPlatform[] = [];
+beforeEach(() => cloud.reset());
+afterEach(() => {
+  for (const platform of started.splice(0)) platform.test.close();
+  vi.useRealTimers();
+});
+afterAll(() => cloud.close());
+
+/** A signed-in device that live sync does not reach, in a hidden window, so that only the story starts its pushes. */
+async function device(platform = createTestPlatform({ account: OWNER })) {
+  started.push(platform);
+  platform.test.setVisible(false);
+  const line = cloud.connect(platform);
+  const withoutLive = (request: string) => (request.includes("/api/sync/") ? ("offline" as const) : undefined);
+  line.fault = withoutLive;
+  const biz = await startDevice(platform);
+  const act = biz.getState();
+  act.setUser(OWNER);
+  const sent = (match = UPLOAD) => line.requests.filter((request) => match.test(request)).length;
+  /** An errand waits for all before it; this one finds nothing. */
+  const atRest = () => act.pullCloudBusiness(OWNER.uid, "none");
+  return {
+    platform,
+    line,
+    biz,
+    act,
+    sent,
+    atRest,
+    backUp: () => act.backupVaultCloud(OWNER.uid),
+    /** Lets something happen while the next such request is on its way. */
+    during(match: RegExp, happen: () => unknown) {
+      line.fault = async (request) => {
+        if (!match.test(request)) return withoutLive(request);
+        line.fault = withoutLive;
+        await happen();
+        return undefined;
+      };
+    },
+    async pushByItself() {
+      platform.test.setVisible(true);
+      platform.test.setVisible(false);
+      await atRest();
+    },
+  };
+}
+type Device = Awaited<ReturnType<typeof device>>;
+
+const sell = ({ biz }: { biz: BizStore }, id: string, bags: number) =>
+  biz.setState(({ sales, products: [rice, ...others] }) => ({
+    sales: [aSale({ id }), ...sales],
+    products: [{ ...rice, stock: (rice.stock ?? 0) - bags }, ...others],
+  }));
+
+function books({ biz }: Device) {
+  const { sales, products } = biz.getState();
+  return [
+    sales
+      .map(({ id }) => id)
+      .toSorted()
+      .join(" "),
+    products[0].stock,
+  ];
+}
+
+async function shop() {
+  const pc = await device();
+  await pc.act.setupPin(PIN);
+  const id = await pc.act.createBusiness({ name: "Sri Traders" });
+  pc.biz.setState({ products: [aProduct({ id: "rice", stock: 100 }), aProduct({ id: "oil" })] });
+  expect(await pc.backUp()).toEqual(OK);
+  return { pc, id };
+}
+
+async function restored(pin = PIN, count = 1) {
+  const phone = await device();
+  expect(await phone.act.restoreAllFromCloud(OWNER.uid, pin)).toEqual({ ok: true, count });
+  return phone;
+}
+
+async function restarted({ platform }: Device, pin = PIN) {
+  const again = await device(platform.test.restart());
+  expect(await again.act.unlock(pin)).toBe(true);
+  return again;
+}
+
+const indexOf = async ({ platform }: Device) =>
+  (await restGetIndex(platform)).map(({ name, deletedAt }) => (deletedAt ? `(${name})` : name)).toSorted();
+
+describe("two devices without live sync", () => {
+  it("end with the same books, tell what came, and send nothing that the server has", async () => {
+    const { pc } = await shop();
+    const phone = await restored();
+    sell(pc, "a", 10);
+    sell(pc, "b", 5);
+    await pc.backUp();
+    sell(phone, "c", 3);
+    const [, oil] = phone.biz.getState().products;
+    phone.during(/^GET \/api\/vault\/biz\/[^/]+$/, () => sell(phone, "d", 2));
+    expect(await phone.backUp()).toEqual(OK);
+    expect(phone.biz.getState().syncNote).toEqual({ text: "From your other device: 2 sales.", dupes: [] });
+    expect(phone.biz.getState().products[1]).toBe(oil);
+    await pc.backUp();
+    expect([books(pc), books(phone)]).toEqual([
+      ["a b c d", 80],
+      ["a b c d", 80],
+    ]);
+
+    await phone.backUp();
+    await pc.backUp();
+    const before = [pc.sent(/^PUT \/api\/vault/), phone.sent(/^PUT \/api\/vault/)];
+    await pc.act.flushSave();
+    await pc.pushByItself();
+    expect(await phone.backUp()).toEqual(OK);
+    expect([pc.sent(/^PUT \/api\/vault/), phone.sent(/^PUT \/api\/vault/)]).toEqual(before);
+  });
+
+  it("count each sale once, whichever upload fails or loses its reply", async () => {
+    const { pc } = await shop();
+    const phone = await restored();
+    sell(pc, "a", 10);
+    pc.line.failNext(UPLOAD, "lost");
+    expect(await pc.backUp()).toEqual(NO_NETWORK);
+    sell(pc, "b", 1);
+    pc.line.failNext(UPLOAD, "lost");
+    await pc.backUp();
+
+    sell(phone, "c", 3);
+    phone.line.failNext(UPLOAD);
+    expect(await phone.backUp()).toEqual(NO_NETWORK);
+    expect(phone.biz.getState().lastSync).toBeNull();
+    expect(await phone.backUp()).toEqual(OK);
+    expect(await pc.backUp()).toEqual(OK);
+    expect([books(pc), books(phone)]).toEqual([
+      ["a b c", 86],
+      ["a b c", 86],
+    ]);
+  });
+
+  it("count each sale once after a power cut at any moment of a merge", { timeout: 120_000 }, async () => {
+    const { pc } = await shop();
+    let phone = await restored();
+    for (let writes = 1, wasCut = true; wasCut; writes++) {
+      sell(pc, `s${writes}`, 1);
+      await pc.backUp();
+      await settle(phone.platform);
+      const before = phone.platform.test.writes;
+      phone.platform.test.stopAfterWrites(writes);
+      await phone.backUp();
+      wasCut = phone.platform.test.writes - before >= writes;
+      phone = await restarted(phone);
+      expect(await phone.backUp()).toEqual(OK);
+      expect(books(phone)).toEqual([books(pc)[0], 100 - writes]);
+    }
+  });
+
+  it("give up after three conflicts", async () => {
+    const { pc } = await shop();
+    sell(pc, "a", 1);
+    for (let times = 0; times < 3; times++) pc.line.failNext(UPLOAD, 409);
+    expect(await pc.backUp()).toEqual({ ok: false, error: "Another device kept saving. Try again in a minute." });
+    expect(await pc.backUp()).toEqual(OK);
+  });
+
+  it("replace the copy of a server that was put back", async () => {
+    const { pc, id } = await shop();
+    const bases = createSyncBases(pc.platform.databases);
+    const old = await restored();
+    sell(pc, "a", 10);
+    await pc.backUp();
+    const newest = (await bases.read(id))!;
+    await pc.act.deleteCloudData();
+    await old.backUp();
+    await bases.write(id, { ...newest, at: "2999-01-01T00:00:00.000Z" });
+    expect(await pc.backUp()).toEqual(OK);
+    expect([books(pc), books(await restored())]).toEqual([
+      ["a", 90],
+      ["a", 90],
+    ]);
+  });
+
+  it("send the business that a push began with, and merge into no other", async () => {
+    const { pc } = await shop();
+    const phone = await restored();
+    sell(pc, "a", 10);
+    pc.during(/version$/, () => pc.act.createBusiness({ name: "Sri Oils" }));
+    await pc.backUp();
+    phone.during(/version$/, () => phone.act.createBusiness({ name: "Sri Salt" }));
+    expect(await phone.backUp()).toEqual({ ok: false, error: "Sync failed" });
+    expect(phone.biz.getState().sales).toEqual([]);
+    const third = await restored();
+    expect([third.biz.getState().business.name, books(third)]).toEqual(["Sri Traders", ["a", 90]]);
+  });
+
+  it("send the last sale on locking, and can go back to the cloud's copy", async () => {
+    const { pc } = await shop();
+    const phone = await restored();
+    sell(pc, "a", 10);
+    pc.act.lock();
+    await pc.atRest();
+    sell(phone, "mistake", 50);
+    phone.line.failNext(/^GET \/api\/vault\/biz/);
+    expect(await phone.act.restoreVaultCloud(OWNER.uid)).toEqual(NO_NETWORK);
+    expect(await phone.act.restoreVaultCloud(OWNER.uid)).toEqual(OK);
+    expect(books(await restarted(phone))).toEqual(["a", 90]);
+  });
+});
+
+describe("a new PIN", () => {
+  it("reaches the copies of all businesses, which a device with the old one leaves alone", async () => {
+    const { pc, id } = await shop();
+    const phone = await restored();
+    await pc.act.createBusiness({ name: "Sri Oils" });
+    await pc.backUp();
+    await pc.act.switchBusiness(id);
+    sell(pc, "a", 10);
+    pc.platform.test.setOnline(false);
+    await pc.act.changeOwnerPin(NEW);
+    pc.platform.test.setOnline(true);
+    await (await restarted(pc, NEW)).pushByItself();
+    await restored(NEW, 2);
+
+    sell(phone, "b", 3);
+    expect(await phone.backUp()).toEqual({ ok: false, error: OTHER_PIN });
+    expect(phone.sent()).toBe(0);
+    await phone.act.changeOwnerPin(NEW);
+    expect(await phone.backUp()).toEqual(OK);
+    expect(books(phone)).toEqual(["a b", 87]);
+  });
+});
+
+describe("a new device", () => {
+  it("is told what is wrong, and gets the businesses that its PIN opens", async () => {
+    const phone = await device();
+    const restore = (pin: string) => phone.act.restoreAllFromCloud(OWNER.uid, pin);
+    expect(await restore("12")).toEqual({ ok: false, error: "Enter your PIN (4–12 digits) or password." });
+    expect(await restore(PIN)).toEqual({ ok: false, empty: true });
+    await shop();
+    const other = await device();
+    await other.act.setupPin(NEW, { name: "Brother's shop" });
+    await other.pushByItself();
+    expect(other.sent(/^PUT \/api\/vault/)).toBe(0);
+    await other.backUp();
+
+    expect((await restore("000000")).error).toMatch(/^Wrong PIN/);
+    expect(phone.biz.getState().hasVault).toBe(false);
+    expect(await restore(PIN)).toEqual({ ok: true, count: 1 });
+    sell(phone, "a", 1);
+    await phone.act.whenStored();
+    expect(books(await restarted(phone))).toEqual(["a", 99]);
+  });
+
+  it("never lists its empty business, which gives way to a downloaded one", async () => {
+    const phone = await device();
+    await phone.act.setupPin(PIN);
+    await phone.pushByItself();
+    expect(phone.sent(/^PUT \/api\/vault/)).toBe(0);
+    const { id } = await shop();
+    await phone.act.fetchCloudIndex(OWNER.uid);
+    expect(phone.biz.getState().cloudBiz).toMatchObject([{ id, name: "Sri Traders" }]);
+    expect(await phone.act.pullCloudBusiness(OWNER.uid, "none")).toEqual({ ok: false, error: "Empty backup" });
+    expect(await phone.act.pullCloudBusiness(OWNER.uid, id)).toEqual(OK);
+    const again = await restarted(phone);
+    expect([again.biz.getState().businesses.map(({ name }) => name), books(again)]).toEqual([
+      ["Sri Traders"],
+      ["", 100],
+    ]);
+  });
+});
+
+describe("the index", () => {
+  it("keeps the businesses of other devices, and is not sent when it could not be read", async () => {
+    const { pc } = await shop();
+    const phone = await restored();
+    await pc.act.createBusiness({ name: "Sri Oils" });
+    await pc.backUp();
+    sell(phone, "a", 1);
+    phone.line.failNext(/^GET \/api\/vault\/index/);
+    await phone.backUp();
+    expect(phone.sent(/^PUT \/api\/vault\/index/)).toBe(0);
+    await phone.act.createBusiness({ name: "Sri Salt" });
+    await phone.backUp();
+    expect(await indexOf(pc)).toEqual(["Sri Oils", "Sri Salt", "Sri Traders"]);
+  });
+
+  it("loses a deleted business after a week, unless another device has gone on with it", async () => {
+    vi.useFakeTimers({ toFake: ["Date"], shouldAdvanceTime: true });
+    const { pc, id } = await shop();
+    const phone = await restored();
+    const oils = await pc.act.createBusiness({ name: "Sri Oils" });
+    await pc.backUp();
+    await pc.act.createBusiness({ name: "Sri Salt" });
+    for (const gone of [id, oils]) pc.act.deleteBusiness(gone);
+    await vi.waitFor(async () => expect(await indexOf(pc)).toEqual(["(Sri Oils)", "(Sri Traders)", "Sri Salt"]));
+    expect(await (await pc.platform.databases.open("ravelkit-sync", 1, [])).keys("base")).toEqual([]);
+
+    vi.setSystemTime(Date.now() + 8 * DAY);
+    await phone.backUp();
+    pc.act.setCloudOff(true);
+    await pc.act.purgeTrashedBusinesses();
+    expect(readTrash(pc.platform.storage)).toHaveLength(2);
+    pc.act.setCloudOff(false);
+    await pc.act.purgeTrashedBusinesses();
+    expect([readTrash(pc.platform.storage), await indexOf(pc)]).toEqual([[], ["Sri Salt", "Sri Traders"]]);
+    expect(await restBizVersion(pc.platform, oils)).toBeUndefined();
+    expect(await restBizVersion(pc.platform, id)).toBeTypeOf("string");
+  });
+});
+
+describe("a business in live sync", () => {
+  it("is backed up by a cycle on a device with a letter, and restored without deleting newer bills", async () => {
+    const { pc } = await shop();
+    const goLive = async ({ line, biz }: Device) => {
+      line.fault = () => undefined;
+      expect(await biz.liveSync.syncNow()).toEqual(OK);
+      await biz.liveSync.idle();
+    };
+    await goLive(pc);
+    const phone = await restored();
+    await goLive(phone);
+    sell(phone, "a", 10);
+    expect([await phone.backUp(), phone.sent()]).toEqual([OK, 0]);
+    expect(await pc.act.restoreVaultCloud(OWNER.uid)).toEqual(OK);
+    for (const one of [pc, phone]) await goLive(one);
+    expect([books(pc), books(phone)]).toEqual([
+      ["a", 90],
+      ["a", 90],
+    ]);
+  });
+
+  it("is held back by a series letter only while the server has a copy under the same PIN", async () => {
+    const pc = await device();
+    const id = await pc.act.setupPin(PIN, { name: "Sri Traders" });
+    markLive(pc.biz.platform.storage, id);
+    setDeviceSeries(pc.biz.platform.storage, id, "B");
+    await pc.pushByItself();
+    pc.act.setBusiness({ owner: "Sri" });
+    await pc.pushByItself();
+    expect([pc.sent(), (await pc.backUp()).ok]).toEqual([1, false]);
+    await pc.act.changeOwnerPin(NEW);
+    await pc.pushByItself();
+    expect([pc.sent(), (await restored(NEW)).biz.getState().business.owner]).toEqual([2, "Sri"]);
+  });
+
+  it("blames an old app for bills that never came, but not for a copy under another PIN", async () => {
+    const { pc, id } = await shop();
+    const old = await restored();
+    markLive(pc.biz.platform.storage, id);
+    sell(old, "a", 1);
+    await old.backUp();
+    await pc.pushByItself();
+    expect(pc.biz.getState().syncNote?.text).toMatch(/^A device on the old app version/);
+    pc.act.dismissSyncNote();
+    await old.act.changeOwnerPin(NEW);
+    await old.atRest();
+    sell(pc, "b", 1);
+    await pc.pushByItself();
+    expect(await pc.backUp()).toEqual({ ok: false, error: OTHER_PIN });
+    expect([pc.biz.getState().syncNote, pc.sent(), books(pc)]).toEqual([null, 1, ["b", 99]]);
+  });
+
+  it("waits five minutes for each MB of a large copy, unless the owner asks", async () => {
+    vi.useFakeTimers({ toFake: ["Date"] });
+    const { pc, id } = await shop();
+    markLive(pc.biz.platform.storage, id);
+    pc.biz.setState({ sales: [aSale({ note: "x".repeat(2_250_000) })] });
+    await pc.pushByItself();
+    const uploads = [];
+    for (const minutes of [14, 2]) {
+      sell(pc, `s${minutes}`, 1);
+      vi.setSystemTime(Date.now() + minutes * 60_000);
+      await pc.pushByItself();
+      uploads.push(pc.sent());
+    }
+    sell(pc, "last", 1);
+    await pc.backUp();
+    expect([...uploads, pc.sent()]).toEqual([2, 3, 4]);
+  });
+});
+
+describe("the owner's say", () => {
+  it("keeps his business from a staff member's account until he asks", async () => {
+    const { pc, id } = await shop();
+    await pc.act.signOutAccount();
+    expect(pc.biz.getState()).toMatchObject({ locked: true, user: null, session: null, cloudBiz: [] });
+    pc.platform.test.signInAs(RAVI);
+    pc.act.setUser(RAVI);
+    await pc.act.unlock(PIN);
+    await pc.pushByItself();
+    expect([await indexOf(pc), await restBizVersion(pc.platform, id)]).toEqual([[], undefined]);
+    expect(await pc.act.backupVaultCloud(RAVI.uid)).toEqual(OK);
+    sell(pc, "a", 1);
+    await pc.pushByItself();
+    expect([await indexOf(pc), pc.sent()]).toEqual([["Sri Traders"], 3]);
+  });
+
+  it("stops sync for one run, or until he turns it on again", async () => {
+    const first = (await shop()).pc;
+    first.act.setCloudOff(true);
+    const second = await restarted(first);
+    expect(second.biz.getState().cloudOff).toBe(false);
+    await second.act.stopCloudSync();
+    const third = await restarted(second);
+    sell(third, "a", 1);
+    await third.pushByItself();
+    expect(third.line.requests).toEqual(["GET /api/vault/biz/none"]);
+    third.act.setCloudOff(false);
+    expect((await device(third.platform.test.reload())).biz.getState().cloudOff).toBe(false);
+  });
+
+  it("erases the cloud's data after the upload under way, and no device loses a bill to it", async () => {
+    const { pc, id } = await shop();
+    const phone = await restored();
+    pc.line.failNext(/^DELETE/, 500);
+    expect(await pc.act.deleteCloudData()).toEqual({ ok: false, error: "Server error 500." });
+    expect(pc.biz.getState().cloudOff).toBe(false);
+
+    sell(pc, "a", 1);
+    let erased: Promise<unknown> | undefined;
+    pc.during(UPLOAD, () => void (erased = pc.act.deleteCloudData()));
+    await pc.pushByItself();
+    expect(await erased).toEqual(OK);
+    expect([await indexOf(pc), await restBizVersion(pc.platform, id)]).toEqual([[], undefined]);
+    expect(pc.biz.getState().cloudOff).toBe(true);
+
+    sell(phone, "b", 1);
+    await phone.backUp();
+    pc.act.setCloudOff(false);
+    await pc.backUp();
+    expect(books(pc)[0]).toBe("a b");
+  });
+});
+
+it("hands the activity log of a claimed business to the server and back", async () => {
+  const { pc, id } = await shop();
+  await cloud.as(OWNER)(`POST /api/sync/${id}/claim`);
+  const entry = { action: "sale.create", module: "sales", entityType: "sale", entityId: "a", summary: "10 bags" };
+  const { id: entryId } = pc.act.addAuditLog(entry);
+  const phone = await restored();
+  const { logs } = await phone.act.fetchServerAuditLogs({ module: "sales" });
+  expect(logs).toMatchObject([{ ...entry, id: entryId, actorName: "Sri" }]);
+});

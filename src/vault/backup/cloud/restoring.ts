@@ -1,0 +1,144 @@
+import type { BusinessListEntry } from "@/store/session/sessionFields";
+import { type CloudCopy, restGetIndex } from "../../account/api";
+import { moveToAccount, rememberAccount } from "../../account/remembered";
+import type { Fields } from "../../journal/journalOps";
+import { settle } from "../../lock/newPin";
+import { beginSession, openedState, withVault } from "../../lock/opening";
+import { removeBusiness } from "../../record/businessList";
+import { writePulledRecord } from "../../record/pulledRecord";
+import { type Saving, listEntry } from "../../record/saving";
+import { readTrash, writeTrash } from "../../record/trash";
+import { type HeldKeys, type Safe, newKeys, openedDocument } from "../../safe";
+import { PIN_OPEN } from "../../shared/ownerSecret";
+import { isPlaceholder } from "../../shared/placeholder";
+import { isLive } from "../../sync/syncMarks";
+import { living } from "./cloudIndex";
+import { type Copies, withoutVersion } from "./copies";
+import { cycleFailure, refused } from "./failures";
+import type { Push } from "./push";
+import { takeOver } from "./takeOver";
+
+const NOT_OPENED = "Could not decrypt (wrong PIN?)";
+const WRONG_PIN = "Wrong PIN — enter the same owner PIN you created on the first device.";
+const NO_COPY = "The backup is empty — open the app once with internet on the first device (the backup is automatic).";
+
+/** Brings businesses back from their cloud copies. */
+export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
+  const { get, set, records, platform, services } = safe;
+  const { storage } = platform;
+
+  const open = (copy: CloudCopy, secret: string) =>
+    records.openSealed(copy, { secret, salt: copy.salt }).catch(() => null);
+
+  /** Makes a download the record of its business, within a turn of the caller's. */
+  async function store(uid: string, keys: HeldKeys, bizId: string, copy: CloudCopy, opened: Fields) {
+    const before = await records.text(bizId);
+    if (before) await safe.journal.store.keepSafetyCopy(bizId, before).catch(() => undefined);
+    const trash = readTrash(storage).filter(({ id }) => id !== bizId);
+    writeTrash(storage, trash);
+    await safe.bases.remove(bizId);
+    const document = await writePulledRecord(safe, keys, bizId, copy, opened);
+    const syncedAt = new Date().toISOString();
+    await safe.bases.write(bizId, { blob: withoutVersion(copy), at: copy.updatedAt, syncedAt, uid });
+    moveToAccount(storage, bizId, uid);
+    settle(storage, "copy", bizId);
+    return document;
+  }
+
+  /** Opens the first of some stored downloads, within the same turn. Its save makes the keys for its journal. */
+  async function begin(keys: HeldKeys, document: Fields, came: BusinessListEntry[], pickBiz: boolean) {
+    const meta = safe.readMeta();
+    const others = (meta?.businesses ?? []).filter((entry) => !came.some(({ id }) => id === entry.id));
+    const businesses = [...came, ...others];
+    safe.writeMeta({ salt: meta?.salt || keys.salt, activeId: came[0].id, businesses });
+    const opened = openedState(document, came[0].id);
+    await saving.write(keys, { ...get(), ...opened });
+    safe.cancelSave();
+    return () => beginSession(safe, keys, { ...opened, businesses, pickBiz, session: { kind: "owner" } });
+  }
+
+  function mendOldRecords() {
+    get().migrateLegacyTeachers();
+    get().importSaleBuyers();
+  }
+
+  return {
+    async restoreOpen(push: Push) {
+      const { uid, bizId, keys } = push;
+      if (isLive(storage, bizId)) {
+        const synced = await services.liveSync.restore();
+        if (synced.ok) return { ok: true };
+        return synced.code === "RESYNC" ? { ok: false, found: false } : cycleFailure(synced.code);
+      }
+      const copy = await copies.download(bizId, keys.salt);
+      if (!copy) return { ok: false, found: false };
+      const own = await copies.own(push, true);
+      if (!own?.document) return refused("Unlock first");
+      const difference = await records.compareCopy(own.copy, copy, keys.secret);
+      if (!difference) return refused(NOT_OPENED);
+      const arrival = { copy, local: own.document, difference, isMerge: false };
+      if (!(await takeOver(safe, copies, push, await copies.readBase(push), arrival))) return refused("Sync failed");
+      rememberAccount(storage, bizId, uid);
+      mendOldRecords();
+      return { ok: true };
+    },
+
+    async pullOne(uid: string, bizId: string) {
+      const { keys } = safe;
+      if (keys?.kind !== "owner") return refused("Unlock first");
+      const copy = await copies.download(bizId, keys.salt);
+      if (!copy) return refused("Empty backup");
+      const opened = await open(copy, keys.secret);
+      if (!opened) return refused(NOT_OPENED);
+      const isOpened = await safe.inTurn(async () => {
+        if (safe.keys !== keys) return false;
+        const left = get().activeBizId;
+        if (left) await saving.write(keys, get());
+        const document = await store(uid, keys, bizId, copy, opened);
+        const show = await begin(keys, document, [listEntry(bizId, openedDocument(document).business.name)], false);
+        if (safe.keys !== keys) return false;
+        // As with a new business, the empty one of a new device gives way.
+        const dropped = left !== bizId && isPlaceholder(get()) ? left : null;
+        safe.journal.applyRemote(show);
+        if (dropped) {
+          safe.deleted.add(dropped);
+          set({ businesses: get().businesses.filter(({ id }) => id !== dropped) });
+          await removeBusiness(safe, dropped);
+        }
+        return true;
+      });
+      if (!isOpened) return refused("Unlock first");
+      services.liveSync.start();
+      return { ok: true };
+    },
+
+    async restoreAll(uid: string, secret: string) {
+      if (!PIN_OPEN.test(secret)) return refused("Enter your PIN (4–12 digits) or password.");
+      const index = living(await restGetIndex(platform));
+      if (index.length === 0) return { ok: false, empty: true };
+      // All of them first: a connection that breaks leaves the device as it was, and the owner tries again.
+      const downloads = [];
+      for (const entry of index) {
+        const copy = await copies.download(entry.id, "");
+        if (copy) downloads.push({ entry, copy });
+      }
+      const keys = newKeys("owner", secret);
+      const came: BusinessListEntry[] = [];
+      let first: Fields | undefined;
+      for (const { entry, copy } of downloads) {
+        const opened = await open(copy, secret);
+        if (!opened) continue;
+        keys.salt ||= copy.salt;
+        const document = await withVault(safe, () => store(uid, keys, entry.id, copy, opened));
+        first ??= document;
+        came.push(listEntry(entry.id, openedDocument(document).business.name.trim() || entry.name));
+      }
+      if (!first) return refused(downloads.length > 0 ? WRONG_PIN : NO_COPY);
+      await withVault(safe, async () => (await begin(keys, first, came, came.length > 1))());
+      mendOldRecords();
+      services.liveSync.start();
+      services.cloudVault.startTimers();
+      return { ok: true, count: came.length };
+    },
+  };
+}
