@@ -139,9 +139,9 @@ export function createRecovery(safe: Safe) {
       const { activeBizId, staff } = safe.get();
       if (!done.ok || !activeBizId) return done;
       rebuildStaffLoginIndex(storage, activeBizId, staff);
-      services.liveSync.start();
-      services.cloudVault.startTimers();
-      services.cloudVault.schedulePush(true);
+      safe.services.liveSync.start();
+      safe.services.cloudVault.startTimers();
+      safe.services.cloudVault.schedulePush(true);
       return done;
     },
   };

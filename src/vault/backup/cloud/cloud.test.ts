@@ -11,6 +11,8 @@ import { markLive } from "../../sync/syncMarks";
 import { OTHER_PIN } from "./copies";
 import { createSyncBases } from "./syncBase";
 
+vi.mock("@/base/config", async (original) => ({ ...(await original()), MAKER_API_BASE: "https://maker.test" }));
+
 const PIN = "482913";
 const NEW = "771204";
 const OWNER = { uid: "owner", email: "sri@shop.in", name: "Sri" };
@@ -229,6 +231,18 @@ describe("two devices without live sync", () => {
 });
 
 describe("a new PIN", () => {
+  it("opens the cloud copy after the old one was forgotten", async () => {
+    const { pc, id } = await shop();
+    const securityQuestion = { id: "pet", question: "First pet?", answer: "Moti" };
+    await pc.act.setRecoveryConfig(PIN, { method: "question", securityQuestion });
+    sell(pc, "a", 10);
+    pc.act.lock();
+    await pc.atRest();
+    expect(await pc.act.resetOwnerPinWithRecoveryAnswer(id, "moti", NEW)).toEqual(OK);
+    await pc.atRest();
+    expect(books(await restored(NEW))).toEqual(["a", 90]);
+  });
+
   it("reaches the copies of all businesses, which a device with the old one leaves alone", async () => {
     const { pc, id } = await shop();
     const phone = await restored();
@@ -456,7 +470,7 @@ describe("the owner's say", () => {
 it("hands the activity log of a claimed business to the server and back", async () => {
   const { pc, id } = await shop();
   await cloud.as(OWNER)(`POST /api/sync/${id}/claim`);
-  const entry = { action: "sale.create", module: "sales", entityType: "sale", entityId: "a", summary: "10 bags" };
+  const entry = { action: "sale.create", module: "sales", entityType: "sale", entityId: "a", summary: "10 bags" } as const;
   const { id: entryId } = pc.act.addAuditLog(entry);
   const phone = await restored();
   const { logs } = await phone.act.fetchServerAuditLogs({ module: "sales" });

@@ -24,7 +24,7 @@ export function cloudVault(safe: Safe, cloud: OnDemand<Cloud>): VaultServices["c
         .then(({ pushUnasked }) => pushUnasked(push))
         .catch(() => undefined);
   }
-  const whenSeen = () => void (page.visible() && cloudPush());
+  const whenSeen = () => page.visible() && cloudPush();
 
   return {
     configured: true,
