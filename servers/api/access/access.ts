@@ -21,15 +21,23 @@ export const IS_MEMBER = `members.address = $2
 
 export const memberValues = ({ uid, address, verified }: Account) => [uid, address, verified];
 
+const BUSINESS = `select id, owner = $2 as owned, kid, last_seq as "lastSeq", gone_seq as "goneSeq"
+  from businesses where id = $1`;
+
+async function enter(sql: Sql, account: Account, bizId: string, select: string): Promise<Business> {
+  const [business] = await sql.query<Business | undefined>(select, [bizId, account.uid]);
+  if (!business) throw forbidden();
+  if (business.owned) return business;
+  // A statement of its own, which also sees a removal that the lock had to wait for.
+  const values = [...memberValues(account), bizId];
+  const logins = await sql.query(`select from members where biz_id = $4 and ${IS_MEMBER}`, values);
+  if (logins.length === 0) throw forbidden();
+  return business;
+}
+
 /** The business, for its owner or a member whose address is proven; anybody else gets 403. */
 export async function requireMember(sql: Sql, account: Account, bizId: unknown): Promise<Business> {
-  const [business] = await sql.query<Business>(
-    `select id, owner = $1 as owned, kid, last_seq as "lastSeq", gone_seq as "goneSeq" from businesses
-     where id = $4 and (owner = $1 or exists (select from members where biz_id = $4 and ${IS_MEMBER}))`,
-    [...memberValues(account), filled(bizId, "bizId")],
-  );
-  if (!business) throw forbidden();
-  return business;
+  return enter(sql, account, filled(bizId, "bizId"), BUSINESS);
 }
 
 /** The business, for its owner alone. */
@@ -41,8 +49,7 @@ export async function requireOwner(sql: Sql, account: Account, bizId: unknown): 
 
 /** Makes other changes of the business wait for this transaction, and reads it as it is now. */
 export async function lockBusiness(sql: Sql, account: Account, bizId: string): Promise<Business> {
-  await sql.query("select from businesses where id = $1 for no key update", [bizId]);
-  return requireMember(sql, account, bizId);
+  return enter(sql, account, bizId, `${BUSINESS} for no key update`);
 }
 
 /** Makes other changes of the account wait for this transaction. */
