@@ -104,15 +104,20 @@ export async function startCloud(browser: Browser, build?: Build) {
   };
 }
 
-/** On a new device that has logged in: waits until the account has a cloud copy, and asks for it with this PIN. */
-export async function restore(page: Page, pin = OWNER_PIN) {
-  const field = page.getByLabel("Old owner PIN");
+/** A new device that has logged in looks again until it is asked for this PIN: the owner's may still be sending. */
+export async function untilCloudHas(page: Page, asked: "Old owner PIN" | "Staff PIN") {
+  const field = page.getByLabel(asked);
   const setUp = page.getByRole("heading", { name: "Set up your vault" });
-  // The first device may still be sending it.
   await expect(async () => {
     if (await setUp.isVisible()) await page.reload();
     await expect(field).toBeVisible({ timeout: 2000 });
   }).toPass();
+  return field;
+}
+
+/** Asks for the account's businesses on a new device that has logged in. */
+export async function restore(page: Page, pin = OWNER_PIN) {
+  const field = await untilCloudHas(page, "Old owner PIN");
   await field.fill(pin);
   await field.press("Enter");
 }
