@@ -21,7 +21,6 @@ export interface AccessServices {
     email: string,
     pin: string,
   ): Promise<{ ok: true } | { ok: false; needSignIn?: boolean; error?: string }>;
-  restoreAllFromCloud(uid: string, secret: string): Promise<{ ok: boolean; empty?: boolean; error?: string }>;
   recoveryServer: RecoveryServer;
 }
 
@@ -47,7 +46,6 @@ export const notConfigured: AccessServices = {
     takeOffer: () => false,
   },
   staffCloudLogin: async () => ({ ok: false, needSignIn: true }),
-  restoreAllFromCloud: signedOut,
   recoveryServer: {
     startRecovery: signedOut,
     verifyRecoveryQuestion: signedOut,

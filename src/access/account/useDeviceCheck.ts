@@ -71,8 +71,7 @@ export function useDeviceCheck(uid: string, onDone: () => void) {
         if (isUnused) await signIn.deleteAccount().catch(() => undefined);
         setFreshSignup(session, null);
         await signIn.logout();
-        useBiz.getState().lock();
-        useBiz.getState().setUser(null);
+        await useBiz.getState().signOutAccount();
         return {};
       }),
   };

@@ -3,9 +3,8 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Field } from "@/kit/Field";
 import { Row } from "@/kit/Row";
-import { platform } from "@/store/useBiz";
+import { platform, useBiz } from "@/store/useBiz";
 import { cleanPin, setUsesPass, usesPass } from "@/vault/shared/ownerSecret";
-import { deviceServices } from "../deviceServices";
 import { DoorCard, DoorForm, ErrorLine } from "../DoorParts";
 import { SecretInput } from "../shared/SecretInput";
 import { keepFocus, takeFocus } from "../typing";
@@ -32,7 +31,7 @@ export function RestoreCard({ uid, entries, onEmpty, onCheck, onFresh }: Restore
 
   const restore = () =>
     run(async () => {
-      const done = await deviceServices.restoreAllFromCloud(uid, secret);
+      const done = await useBiz.getState().restoreAllFromCloud(uid, secret);
       if (done.ok) setUsesPass(platform.storage, isPassphrase);
       else if (done.empty) onEmpty();
       else return done.error || FAILED;
