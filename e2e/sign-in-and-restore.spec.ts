@@ -96,7 +96,7 @@ test("an owner signs up, brings her business to a new phone, and gets past a for
     const store = await storeOf(pc);
     const hasLogin = await store.evaluate((biz) => {
       biz.setState({ staff: [{ id: "st1", name: "Dev", status: "active" }] });
-      return biz.getState().setStaffLogin("st1", "dev@navrangi.example", "224466", ["sales"]);
+      return biz.getState().setStaffLogin("st1", "dev@navrangi.example", "224466", ["home", "sales"]);
     });
     expect(hasLogin).toBe(true);
     const phone = await cloud.newDevice();
@@ -120,6 +120,6 @@ test("an owner signs up, brings her business to a new phone, and gets past a for
     await button(phone, "Open business").click();
     await expect(menu(phone)).toBeVisible();
     const session = await (await storeOf(phone)).evaluate((biz) => biz.getState().session);
-    expect(session).toEqual({ kind: "staff", staffId: "st1", name: "Dev", perms: ["sales"] });
+    expect(session).toEqual({ kind: "staff", staffId: "st1", name: "Dev", perms: ["home", "sales"] });
   });
 });
