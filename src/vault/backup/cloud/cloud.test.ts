@@ -254,7 +254,8 @@ describe("a new PIN", () => {
     await pc.act.changeOwnerPin(NEW);
     pc.platform.test.setOnline(true);
     await (await restarted(pc, NEW)).pushByItself();
-    await restored(NEW, 2);
+    const third = await device((await restored(NEW, 2)).platform.test.restart());
+    expect(third.biz.getState().businesses.map(({ name }) => name)).toEqual(["Sri Traders", "Sri Oils"]);
 
     sell(phone, "b", 3);
     expect(await phone.backUp()).toEqual({ ok: false, error: OTHER_PIN });

@@ -51,6 +51,7 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
     const others = (meta?.businesses ?? []).filter((entry) => !came.some(({ id }) => id === entry.id));
     const businesses = [...came, ...others];
     safe.writeMeta({ salt: meta?.salt || keys.salt, activeId: came[0].id, businesses });
+    set({ businesses });
     const opened = openedState(document, came[0].id);
     await saving.write(keys, { ...get(), ...opened });
     safe.cancelSave();
