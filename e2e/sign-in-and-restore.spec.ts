@@ -22,6 +22,10 @@ test("an owner signs up, brings her business to a new phone, and gets past a for
       await expect(pc.getByText("We sent a 6-digit code to")).toBeVisible();
       if (email !== OWNER.email) await button(pc, "Wrong email? Change it").click();
     }
+    const accounts = `${cloud.servers["sign-in"].url}/identitytoolkit.googleapis.com/v1/projects/demo-local/accounts:batchGet`;
+    const left = await fetch(accounts, { headers: { authorization: "Bearer owner" } });
+    expect(await left.json()).toMatchObject({ users: [{ email: OWNER.email, displayName: OWNER.name }] });
+
     const code = await cloud.codeFor(OWNER.email);
     await pc.getByLabel("Verify your email").fill(code === "000000" ? "111111" : "000000");
     await button(pc, "Verify").click();
@@ -70,8 +74,9 @@ test("an owner signs up, brings her business to a new phone, and gets past a for
     expect(await (await storeOf(phone)).evaluate((biz) => biz.getState().business.name)).toBe("Navrangi Traders");
   });
 
-  await test.step("still signed in at the PC, she recovers her PIN by answer and code", async () => {
-    await pc.reload();
+  await test.step("after turning sync on again, which loads the page anew, she recovers her PIN by answer and code", async () => {
+    await (await storeOf(pc)).evaluate((biz) => biz.getState().setCloudOff(true));
+    await pc.getByRole("button", { name: "Offline mode — cloud sync is off." }).click();
     await button(pc, "Forgot PIN?").click();
     await pc.getByLabel("Your Secret Answer").fill("Tommy");
     await button(pc, "Verify & Continue").click();
