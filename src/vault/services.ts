@@ -1,7 +1,7 @@
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 
 /**
- * What the vault hands on to the cloud and to backups, each in one place. None of them is configured yet; they then
+ * What the vault hands on to the cloud and to backups, each in one place. Those that are not configured
  * answer as if the owner had not set them up.
  */
 export interface VaultServices {

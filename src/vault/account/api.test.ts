@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { type TestServer, createTestPlatform } from "@/test/testPlatform";
 import { restBizVersion, restGetBiz, restGetIndex, restPutBiz, restRequest, shareAck } from "./api";
+import { restGetDoc, restPutDoc } from "./documents";
 
 const signedIn = (server: TestServer) => createTestPlatform({ server, account: { uid: "u1", email: "a@shop.in" } });
 const answering = (status: number, body = "{}") => signedIn(() => new Response(body, { status }));
@@ -53,4 +54,24 @@ it.each([
   expect(found && { ...found, data: await found.data.text() }).toEqual(
     data && { iv: "aXY=", data, salt: "", updatedAt: "v1" },
   );
+});
+
+it("reads and writes index and copies as documents", async () => {
+  const stored = new Map<string, object>();
+  const platform = signedIn(async (request) => {
+    const { pathname, search } = new URL(request.url);
+    if (request.method === "PUT") stored.set(pathname + search, (await request.json()) as object);
+    return Response.json({ ok: true, updatedAt: "v1", ...stored.get(pathname + search) });
+  });
+  const fields = { iv: { stringValue: "aXY=" }, data: { stringValue: "c2Vh" } };
+  await restPutDoc(platform, "vaults/u1/businesses/a%2Fb", fields);
+  await restPutDoc(platform, "vaults/u1", { index: { stringValue: "no list" } });
+  expect([...stored.keys()]).toEqual(["/api/vault/biz/a%2Fb", "/api/vault/index?app=hatu"]);
+  expect(await restGetDoc(platform, "vaults/u1/businesses/a%2Fb")).toEqual({
+    fields: { ...fields, salt: { stringValue: "" } },
+    updateTime: "v1",
+  });
+  expect(await restGetDoc(platform, "vaults/u1")).toEqual({ fields: { index: { stringValue: "[]" } } });
+  expect(await restGetDoc(platform, "users/u1")).toBeNull();
+  await expect(restPutDoc(platform, "users/u1", {})).rejects.toThrow("Unsupported path: users/u1");
 });

@@ -12,9 +12,9 @@ export interface CloudCopy extends OwnerCopy {
 
 /** Each edition keeps an index of its own on the same account. */
 const EDITION = IS_HATU ? "?app=hatu" : "";
-const INDEX = `/api/vault/index${EDITION}`;
+export const INDEX = `/api/vault/index${EDITION}`;
 
-const bizPath = (bizId: string) => `/api/vault/biz/${encodeURIComponent(bizId)}`;
+export const bizPath = (bizId: string) => `/api/vault/biz/${encodeURIComponent(bizId)}`;
 const textOf = (value: unknown) => (typeof value === "string" ? value : "");
 
 async function entriesAt<T>(platform: Caller, path: string): Promise<T[]> {
