@@ -1,9 +1,12 @@
 import { type BizStore, createBiz } from "@/store/createBiz";
 import type { TestPlatform } from "./testPlatform";
 
-/** Starts the program on a test device, up to its first or lock screen. Its PINs are quick to check. */
+/** With these, a PIN is quick to check. */
+export const QUICK_ROUNDS = { rounds: 10, olderRounds: 5 };
+
+/** Starts the program on a test device, up to its first or lock screen. */
 export async function startDevice(platform: TestPlatform): Promise<BizStore> {
-  const biz = createBiz(platform, { rounds: { rounds: 10, olderRounds: 5 } });
+  const biz = createBiz(platform, { rounds: QUICK_ROUNDS });
   await biz.getState().checkVault();
   return biz;
 }
@@ -18,6 +21,8 @@ for (const name of ["importKey", "deriveKey", "encrypt", "decrypt", "digest"] as
   };
   Object.defineProperty(crypto.subtle, name, { value: counted, configurable: true });
 }
+
+export const isCiphering = () => ciphering.count > 0;
 
 const CALM_TURNS = 20;
 

@@ -1,6 +1,7 @@
 import type { BizStore } from "@/store/createBiz";
 import { createBiz } from "@/store/createBiz";
 import type { BizState } from "@/store/bizState";
+import { QUICK_ROUNDS } from "@/test/startDevice";
 import { type TestPlatform, createTestPlatform } from "@/test/testPlatform";
 import type { TestAccount } from "@/test/testSignIn";
 import { notConfigured } from "@/vault/services";
@@ -28,7 +29,7 @@ export interface CloudDevice {
 export async function cloudDevice(cloud: TestCloud, account: TestAccount): Promise<CloudDevice> {
   const platform = createTestPlatform({ account });
   const start = (on: TestPlatform) =>
-    createBiz(on, { rounds: { rounds: 10, olderRounds: 5 }, services: { cloudVault: notConfigured.cloudVault } });
+    createBiz(on, { rounds: QUICK_ROUNDS, services: { cloudVault: notConfigured.cloudVault } });
   const device: CloudDevice = {
     platform,
     biz: start(platform),

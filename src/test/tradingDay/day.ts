@@ -8,6 +8,26 @@ import { createTestPlatform } from "../testPlatform";
 const NAMES = ["Sri Traders", "sri traders ", "Ganesh Stores", "Asha Kirana", "Walk-in"];
 const PHONES = ["", "", "9800000147", "+91 98000 00147", "9811111111", "9822222222"];
 
+/** What the shop has in the morning. */
+export const morningBooks = () => ({
+  godowns: [
+    { id: "shop", name: "Shop" },
+    { id: "yard", name: "Yard" },
+  ],
+  suppliers: [
+    { id: "mill", name: "Akash Mills", openingBalance: 500 },
+    { id: "soaps", name: "Bharat Soaps" },
+  ],
+  contacts: [aParty({ openingBalance: 250.5 }), aParty({ name: "Ganesh Stores", phone: "" })],
+  products: [
+    aProduct({ id: "soap", name: "Soap", unit: "pcs", gstRate: 18, pack: { unit: "box", size: 12 } }),
+    aProduct({ id: "dal", name: "Dal", unit: "kg", gstRate: 0, pack: { unit: "bag", size: 30 } }),
+    aProduct({ id: "syrup", name: "Syrup", gstRate: 12, batchTrack: true, pack: { unit: "case", size: 7 } }),
+    aProduct({ id: "cola", name: "Cola", gstRate: 28, cessRate: 12 }),
+    aProduct({ id: "cartage", name: "Cartage", kind: "service" }),
+  ],
+});
+
 /** A shop in the morning, with the dice that decide its day. */
 export function openDay(seed: number) {
   const store = createBiz(createTestPlatform());
@@ -15,22 +35,7 @@ export function openDay(seed: number) {
   store.setState({
     cloudOff: true,
     business: { ...store.getState().business, counterGodownId: roll.pick([undefined, "shop"]) },
-    godowns: [
-      { id: "shop", name: "Shop" },
-      { id: "yard", name: "Yard" },
-    ],
-    suppliers: [
-      { id: "mill", name: "Akash Mills", openingBalance: 500 },
-      { id: "soaps", name: "Bharat Soaps" },
-    ],
-    contacts: [aParty({ openingBalance: 250.5 }), aParty({ name: "Ganesh Stores", phone: "" })],
-    products: [
-      aProduct({ id: "soap", name: "Soap", unit: "pcs", gstRate: 18, pack: { unit: "box", size: 12 } }),
-      aProduct({ id: "dal", name: "Dal", unit: "kg", gstRate: 0, pack: { unit: "bag", size: 30 } }),
-      aProduct({ id: "syrup", name: "Syrup", gstRate: 12, batchTrack: true, pack: { unit: "case", size: 7 } }),
-      aProduct({ id: "cola", name: "Cola", gstRate: 28, cessRate: 12 }),
-      aProduct({ id: "cartage", name: "Cartage", kind: "service" }),
-    ],
+    ...morningBooks(),
   });
   return { ...roll, get: store.getState, books: store.books };
 }

@@ -14,7 +14,7 @@ import { aBuyer, aDate, aGodown, aQty, someItems, someLines, someMoney, someOf, 
 export type Step = (day: Day) => void | (() => void);
 
 /** A step on one record of a list; nothing happens while the list is empty. */
-const onAny =
+export const onAny =
   <T>(list: (day: Day) => readonly T[], step: (record: T, day: Day) => ReturnType<Step>): Step =>
   (day) => {
     const record = day.pick(list(day));

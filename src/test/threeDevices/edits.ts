@@ -1,0 +1,46 @@
+import { aProduct } from "../builders";
+import { aGodown, aQty } from "../tradingDay/day";
+import { type STEPS, onAny } from "../tradingDay/steps";
+
+const onItem = (step: Parameters<typeof onAny<{ id: string }>>[1]) => onAny(({ get }) => get().products, step);
+
+/** What is done beside the trade, and how often compared with its steps. */
+export const EDITS: typeof STEPS = [
+  ["new price", 2, onItem(({ id }, { get, below }) => get().updateProduct(id, { price: 1 + below(500) }))],
+  ["new cost", 1, onItem(({ id }, { get, below }) => get().updateProduct(id, { cost: 1 + below(400) }))],
+  ["new item", 1, ({ get, below }) => get().addProduct(aProduct({ name: `Tea ${below(99)}`, stock: below(30) }))],
+  [
+    "delivery",
+    2,
+    onItem(({ id }, day) => day.get().adjustStock(id, aQty(day), "restock", "", day.pick(["B1", "B3"]), aGodown(day))),
+  ],
+  [
+    "delete an item",
+    2,
+    // Services stay, so that there is always something to sell.
+    onAny(
+      ({ get }) => get().products.filter(({ kind }) => kind === "product"),
+      ({ id }, { get }) => get().deleteProduct(id),
+    ),
+  ],
+  ["rename a godown", 1, (day) => day.get().saveGodown(`Room ${day.below(9)}`, day.pick(["shop", "yard"]))],
+  ["delete a godown", 1, (day) => void day.get().deleteGodown(day.pick(["shop", "yard"]))],
+  [
+    "remove a payment",
+    2,
+    onAny(
+      ({ get }) => get().sales.filter(({ payments }) => payments?.length),
+      ({ id, payments = [] }, { get, pick }) => get().removeSalePayment(id, pick(payments).id),
+    ),
+  ],
+  [
+    "profile",
+    2,
+    ({ get, pick, below }) => {
+      const isOwner = get().session?.kind === "owner";
+      get().setBusiness({ [pick(["city", "phone", isOwner ? "smtpPass" : "owner"])]: `${below(99)}` });
+    },
+  ],
+  ["numbering", 1, ({ get, pick }) => get().setInvoicePrefs(pick([{ prefix: "S/" }, { pad: 5 }, { pad: 3 }]))],
+  ["link entry", 1, ({ get, below }) => get().markLinkEntries([`entry${below(5)}`])],
+];
