@@ -60,6 +60,8 @@ export const ORDER_LINK_BASE = address("ORDER_LINK_BASE", MAKER_API_BASE);
 export const UPDATE_HOST = address("UPDATE_HOST");
 export const UPDATE_MANIFEST =
   setting("UPDATE_MANIFEST") || (UPDATE_HOST && `${UPDATE_HOST}${IS_HATU ? "/hatuvesk" : ""}/version.json`);
+/** The public key of whoever publishes releases (docs/publishing-updates.md). Empty: no signature verifies. */
+export const OTA_PUBLIC_KEY = setting("OTA_PUBLIC_KEY");
 
 /** The cloud sign-in project; there is no cloud account while the key, the project or the app is empty. */
 export const SIGN_IN_PROJECT = {

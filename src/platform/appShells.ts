@@ -33,6 +33,7 @@ export function phoneShell(): PhoneShell {
     isNativeApp: isNativeAppNow(),
     isNativeAppNow,
     system: () => ask((bridge) => bridge.getPlatform(), "web"),
+    onAndroid: () => /android/i.test(globalThis.navigator?.userAgent),
     plugin: <T>(name: string) =>
       isNativeAppNow()
         ? ask((bridge) => (bridge.isPluginAvailable(name) ? (bridge.Plugins[name] as T) : null), null)

@@ -72,6 +72,8 @@ export interface PhoneShell {
   isNativeAppNow(): boolean;
   /** "android", "ios" or "web". */
   system(): string;
+  /** Whether the device is an Android phone; true also in its plain browser. */
+  onAndroid(): boolean;
   plugin<T>(name: string): T | null;
 }
 

@@ -282,6 +282,7 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
       isNativeApp: Boolean(device.options.phone),
       isNativeAppNow: () => Boolean(device.options.phone),
       system: () => device.options.phone?.system ?? "web",
+      onAndroid: () => device.options.phone?.system === "android",
       plugin: <T>(name: string) => (device.options.phone?.plugins[name] as T | undefined) ?? null,
     },
     desktop: {

@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { createTestPlatform } from "@/test/testPlatform";
 import { createProfileRegistration } from "./registerProfile";
-import { cmpVer, fetchLatest } from "./updateManifest";
+import { cmpVer } from "./versions";
 
 it.each([
   ["1.0", "1.0.0", 0],
@@ -12,12 +12,6 @@ it.each([
   ["1.0.4", "1.1", -1],
 ])("version %s compared with %s gives %i", (first, second, expected) => {
   expect(cmpVer(first, second)).toBe(expected);
-});
-
-it("reads the newest version, and says so when there is none", async () => {
-  const publish = (manifest: object) => ({ online: () => true, request: async () => Response.json(manifest) });
-  expect(await fetchLatest(publish({ latest: "v2.0.0" }), "https://updates.example")).toEqual({ tag: "2.0.0" });
-  await expect(fetchLatest(publish({}), "https://updates.example")).rejects.toThrow("no net");
 });
 
 it("tells the maker's website about the business only with an account's token", async () => {

@@ -1,0 +1,45 @@
+import type { Platform } from "@/platform/platform";
+import { androidBackend, type Backend, webBackend, windowsBackend } from "./backends";
+import { createRunner } from "./runner";
+import { createReleases, THIS_BUILD, type UpdateOffer } from "./updateManifest";
+import type { Translate } from "./updateTexts";
+import { otaReady } from "./webRelease";
+
+export type Updater = ReturnType<typeof createUpdater>;
+
+/** Everything that a device does about updates. `beforeInstall` runs before the app may be closed for one. */
+export function createUpdater(platform: Platform, build = THIS_BUILD, beforeInstall = async () => {}) {
+  const { phone, desktop } = platform;
+  const releases = createReleases(platform, build);
+  const careful = (backend: Backend): Backend => ({
+    ...backend,
+    install: (staged) => beforeInstall().then(() => backend.install(staged)),
+  });
+  const runner = createRunner({
+    native: [windowsBackend(desktop, build, releases.exeSigFor), androidBackend(phone)].map(careful),
+    web: careful(webBackend(phone)),
+  });
+
+  return {
+    ...releases,
+    ...runner,
+    otaReady: () => otaReady(phone),
+
+    /** Asks what is new for this device; a package that was downloaded before becomes ready. Rejects with "no net". */
+    async findUpdate(t?: Translate): Promise<UpdateOffer | null> {
+      const latest = await releases.fetchLatest();
+      const installed = releases.installedVer();
+      const offer = installed ? await releases.pickUpdate(installed, latest) : null;
+      if (offer && !offer.web && !runner.busy()) await runner.checkStagedUpdate(offer.tag, offer.sha, t);
+      return offer;
+    },
+
+    /** Downloads an offer afresh. A web release is applied at once; an installer waits for a second tap. */
+    async takeUpdate({ url, sha, tag, web }: UpdateOffer, t?: Translate): Promise<void> {
+      if (runner.busy()) return;
+      runner.reset();
+      const { phase } = await runner.runUpdate(url, sha, tag, t, web);
+      if (web && phase === "ready") await runner.applyUpdate(t);
+    },
+  };
+}
