@@ -50,7 +50,9 @@ export function AttendanceMonthView() {
         ))}
         <WorkbookButton
           className="col-span-2 lg:ms-auto"
-          write={({ exportAttendance }) => exportAttendance({ staff, attendance, from, to })}
+          write={({ exportAttendance }) =>
+            exportAttendance({ staff, attendance: useBiz.books.marks.during(attendance, from, to), from, to })
+          }
         >
           {t("export_excel")}
         </WorkbookButton>

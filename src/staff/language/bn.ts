@@ -279,7 +279,7 @@ export const bn: StaffTexts = {
   net_pay: "হাতে পাওনা",
   n_days_billed: "বেতনের {n} দিন",
   nothing_due: "কিছু বকেয়া নেই",
-  pay_amt: "{amt} দিন",
+  pay_amt: "{amt} বেতন দিন",
   share_slip: "বেতনের স্লিপ পাঠান",
   slip: "বেতনের স্লিপ",
   pay_salary: "বেতন দিন",

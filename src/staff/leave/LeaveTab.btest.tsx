@@ -1,5 +1,6 @@
-import { expect, it } from "vitest";
+import { expect, it, onTestFinished } from "vitest";
 import { page } from "vitest/browser";
+import { Toaster } from "@/kit/Toaster";
 import { EMPTY_STATE } from "@/store/records/document";
 import type { LeaveRequest } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
@@ -19,7 +20,12 @@ function drawForRavi(perms: string[]) {
     staff: NAMES.map((name) => ({ id: name, name, status: "active" })),
     leaveRequests: NAMES.map((id): LeaveRequest => ({ ...leave, id, staffId: id, reason: id, status: "pending" })),
   });
-  draw(<LeaveTab />);
+  draw(
+    <>
+      <LeaveTab />
+      <Toaster />
+    </>,
+  );
 }
 
 it("shows a member only their own leave, which they can withdraw", async () => {
@@ -37,4 +43,22 @@ it("lets a member with the permission withdraw the leave of others, but decide n
   await button("Withdraw").last().click();
   expect(statuses()).toEqual(["pending", "cancelled"]);
   expect(button("Approve").elements()).toEqual([]);
+});
+
+it("says that leave is approved only when the store has approved it", async () => {
+  drawForRavi([]);
+  const { decideLeaveRequest, whenStored } = useBiz.getState();
+  onTestFinished(() => useBiz.setState({ decideLeaveRequest, whenStored }));
+  useBiz.setState({
+    session: { kind: "owner" },
+    whenStored: async () => true,
+    decideLeaveRequest: (id, ...decision) => (id === "Ravi" ? null : decideLeaveRequest(id, ...decision)),
+  });
+  await button("Approve").first().click();
+  await page.getByRole("tab", { name: "All" }).click();
+  expect(page.getByText("Leave approved").elements()).toEqual([]);
+
+  await button("Approve").last().click();
+  await expect.element(page.getByText("Leave approved")).toBeVisible();
+  expect(statuses()).toEqual(["pending", "approved"]);
 });

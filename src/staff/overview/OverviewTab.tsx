@@ -6,6 +6,7 @@ import { Card, SectionHead } from "@/kit/Card";
 import { CountStat } from "@/kit/CountUp";
 import { StackedBar } from "@/kit/StackedBar";
 import { Figures } from "@/kit/Stat";
+import { paymentsOf } from "@/store/staff/payroll";
 import { useBiz } from "@/store/useBiz";
 import type { Register } from "../attendance/register";
 import { RegisterList } from "../attendance/RegisterList";
@@ -38,7 +39,7 @@ export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
   const projected = usePayroll(month).net;
   const pending = useMemo(() => requests.filter(({ status }) => status === "pending"), [requests]);
   // Also of those who have left since.
-  const paid = useMemo(() => salaries.filter((record) => record.paid && record.month === month), [salaries, month]);
+  const paid = useMemo(() => paymentsOf(salaries, month), [salaries, month]);
   const active = register.members.length;
   const inactive = staff.length - active;
 

@@ -33,7 +33,9 @@ export function PayDialog({ slip, onClose }: { slip: Slip; onClose: () => void }
   const { month, pay } = slip;
   const { member, days, gross, advance, net } = pay;
   const modes = { UPI: "UPI", Cash: t("cash"), Bank: t("bank") };
-  const upiId = mode === "UPI" && upiIdOf(member);
+  // Another device can pay the same month while this dialog is open: no code may then ask for the money again.
+  const isPaidElsewhere = pay.paid && !busy;
+  const upiId = mode === "UPI" && !isPaidElsewhere && upiIdOf(member);
 
   const confirm = () =>
     book({
@@ -87,8 +89,7 @@ export function PayDialog({ slip, onClose }: { slip: Slip; onClose: () => void }
           label={t("confirm_paid", { mode: modes[mode] })}
           tone="green"
           busy={busy}
-          // Another device can pay the same month while this dialog is open.
-          reason={pay.paid && !busy ? t("paid") : undefined}
+          reason={isPaidElsewhere ? t("paid") : undefined}
         />
       </Form>
     </Modal>

@@ -7,6 +7,7 @@ import { SectionHead } from "@/kit/Card";
 import { DetailLine } from "@/kit/DetailSheet";
 import { Figures, Stat } from "@/kit/Stat";
 import type { Advance, Staff } from "@/store/records/staff";
+import { latestOfEach } from "@/store/staff/latest";
 import { balances } from "@/store/staff/leave";
 import { useBiz } from "@/store/useBiz";
 import { advanceTotals } from "../advances/advances";
@@ -20,7 +21,7 @@ function useOwn<T extends { staffId: string }>(records: readonly T[], staffId: s
   return useMemo(() => records.filter((record) => record.staffId === staffId), [records, staffId]);
 }
 
-/** The pay, and what has been paid. */
+/** The pay, and every payment: here the owner sees it when two devices have each paid the same month. */
 export function ProfileSalary({ member }: { member: Staff }) {
   const t = useStaffT();
   const paid = useOwn(
@@ -47,10 +48,11 @@ export function ProfileSalary({ member }: { member: Staff }) {
 /** All marks counted, and the ten that were written last. */
 export function ProfileAttendance({ staffId }: { staffId: string }) {
   const t = useStaffT();
-  const marks = useOwn(
+  const written = useOwn(
     useBiz((state) => state.attendance),
     staffId,
   );
+  const marks = useMemo(() => latestOfEach(written, ({ date }) => date), [written]);
   return (
     <>
       <Figures>

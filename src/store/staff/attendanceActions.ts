@@ -45,7 +45,7 @@ export const attendanceActions = ({ get, set, scheduleSave, books }: Slice): Att
     if (!mayUse(get(), "attendance")) return;
     const mark: Attendance = { id: uid("att"), staffId, date, status, ...(note && { note }) };
     const { attendance } = get();
-    const earlier = books.marks.on(attendance, date).filter((old) => old.staffId === staffId);
+    const earlier = books.marks.written(attendance, date, staffId);
     const others = earlier.reduce((marks, old) => marks.toSpliced(marks.lastIndexOf(old), 1), attendance);
     set({ attendance: others.concat(mark) });
     get().addAuditLog(markEntry(get(), mark));

@@ -1,4 +1,5 @@
 import type { Attendance, AttendanceStatus } from "../records/staff";
+import { onePerMember } from "./latest";
 
 /** How many marks there are of each kind. */
 export type Tally = Record<AttendanceStatus, number>;
@@ -10,10 +11,14 @@ export const NO_MARKS: Readonly<Tally> = { present: 0, half: 0, leave: 0, absent
 
 const STATUSES = Object.keys(NO_MARKS) as AttendanceStatus[];
 
-/** Answers about attendance that would otherwise walk the marks of all years. */
+/** Answers about attendance that would otherwise walk the marks of all years. A member's day counts once. */
 export interface MarkIndex {
   /** The marks of a date, in the order of the list. */
   on(marks: readonly Attendance[], date: string): Attendance[];
+  /** All that is written for a member's day, also a mark that another device's has overruled. */
+  written(marks: readonly Attendance[], date: string, staffId: string): Attendance[];
+  /** The marks of a period; both days count. */
+  during(marks: readonly Attendance[], from: string, to: string): Attendance[];
   inMonth(marks: readonly Attendance[], month: string): Tallies;
   /** Both days count. */
   between(marks: readonly Attendance[], from: string, to: string): Tallies;
@@ -50,7 +55,7 @@ export function createMarkIndex(): MarkIndex {
     const tallies = new Map<string, Tally>();
     for (const [date, marks] of days) {
       if (!isWanted(date)) continue;
-      for (const { staffId, status } of marks) {
+      for (const { staffId, status } of onePerMember(marks)) {
         let tally = tallies.get(staffId);
         if (!tally) tallies.set(staffId, (tally = { ...NO_MARKS }));
         if (status in tally) tally[status]++;
@@ -62,7 +67,15 @@ export function createMarkIndex(): MarkIndex {
   return {
     on(marks, date) {
       follow(marks);
-      return days.get(date)?.slice() ?? [];
+      return onePerMember(days.get(date) ?? []);
+    },
+    written(marks, date, staffId) {
+      follow(marks);
+      return days.get(date)?.filter((mark) => mark.staffId === staffId) ?? [];
+    },
+    during(marks, from, to) {
+      follow(marks);
+      return [...days].flatMap(([date, ofDay]) => (date >= from && date <= to ? onePerMember(ofDay) : []));
     },
     inMonth(marks, month) {
       follow(marks);

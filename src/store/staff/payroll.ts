@@ -3,6 +3,7 @@ import { roundPaise } from "@/base/money";
 import { calcSalary } from "@/base/pay";
 import type { BusinessDocument } from "../records/document";
 import type { Advance, SalaryRecord, Staff } from "../records/staff";
+import { onePerMember } from "./latest";
 import { NO_MARKS, paidDaysOf, type Tallies, type Tally } from "./markIndex";
 
 /** What a member has earned in a month so far. */
@@ -59,6 +60,10 @@ function payOf(member: Staff, preview: SalaryPreview, record?: SalaryRecord): Pa
 /** Whether a member waits for the month's salary. */
 export const isDue = ({ paid, gross }: PayRow): boolean => !paid && gross > 0;
 
+/** What has been paid for a month: one payment a member. */
+export const paymentsOf = (salaries: readonly SalaryRecord[], month: string): SalaryRecord[] =>
+  onePerMember(salaries.filter((record) => record.paid && record.month === month));
+
 /** A month's payroll, from the marks of that month. */
 export function payrollOf(
   { staff, advances, salaries }: Pick<BusinessDocument, "staff" | "advances" | "salaries">,
@@ -68,12 +73,13 @@ export function payrollOf(
   const byMember = <T extends { staffId: string }>(list: T[]) => groupBy(list, ({ staffId }) => staffId);
   const open = byMember(advances.filter(({ adjusted }) => !adjusted));
   const records = byMember(salaries.filter((record) => record.month === month));
+  const payments = byMember(paymentsOf(salaries, month));
   const rows = staff
     .filter(({ status }) => status === "active")
     .map((member) => {
-      const own = records.get(member.id) ?? [];
+      const own = payments.get(member.id) ?? records.get(member.id);
       const preview = previewOf(member, marks.get(member.id), open.get(member.id));
-      return payOf(member, preview, own.find(({ paid }) => paid) ?? own[0]);
+      return payOf(member, preview, own?.[0]);
     });
   const paid = rows.filter((row) => row.paid);
   const due = rows.filter(isDue);

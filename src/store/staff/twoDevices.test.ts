@@ -1,0 +1,46 @@
+import { afterEach, expect, it, vi } from "vitest";
+import { firstDevice, ownerDevice, RAVI } from "@/test/cloud/devices";
+import { createTestCloud } from "@/test/cloud/testCloud";
+import { payrollOf, paymentsOf } from "./payroll";
+
+const { staffId } = RAVI;
+const [DAY, MONTH] = ["2026-07-01", "2026-07"];
+
+afterEach(() => void vi.useRealTimers());
+
+it("counts the later mark of a day and the later payment of a month, on both devices that made them", async () => {
+  vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout", "setInterval", "clearInterval"] });
+  const cloud = await createTestCloud();
+  const shop = await firstDevice(cloud);
+  shop.state.updateStaff(staffId, { salaryType: "daily", salary: 600 });
+  await shop.sync();
+  const home = await ownerDevice(cloud, shop.bizId);
+  const syncBoth = async () => {
+    for (const device of [home, shop, home]) await device.sync();
+  };
+
+  for (const [device, status, net] of [
+    [shop, "present", 600],
+    [home, "half", 300],
+  ] as const) {
+    vi.setSystemTime(Date.now() + 1000);
+    device.state.addAttendance(staffId, DAY, status);
+    const payment = { gross: net, advanceDeducted: 0, net, paid: true, paidDate: DAY, paidMode: "Cash" } as const;
+    device.state.paySalary({ staffId, month: MONTH, ...payment });
+  }
+  await syncBoth();
+
+  for (const { state, biz } of [shop, home]) {
+    const { marks } = biz.books;
+    expect([state.attendance.length, state.salaries.length]).toEqual([2, 2]);
+    expect(state.salaryPreview(staffId, MONTH)).toMatchObject({ present: 0, half: 1, gross: 300 });
+    expect(marks.on(state.attendance, DAY)).toMatchObject([{ status: "half" }]);
+    expect(marks.during(state.attendance, DAY, DAY)).toMatchObject([{ status: "half" }]);
+    expect(paymentsOf(state.salaries, MONTH)).toMatchObject([{ net: 300 }]);
+    expect(payrollOf(state, MONTH, new Map())).toMatchObject({ paidCount: 1, paidAmount: 300 });
+  }
+
+  shop.state.addAttendance(staffId, DAY, "absent");
+  await syncBoth();
+  for (const { state } of [shop, home]) expect(state.attendance).toMatchObject([{ status: "absent" }]);
+});
