@@ -1,5 +1,5 @@
 import { Users } from "lucide-react";
-import { fmtDate, todayISO } from "@/base/dates";
+import { fmtDate } from "@/base/dates";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { Empty } from "@/kit/Empty";
@@ -14,13 +14,13 @@ import { RegisterList } from "./RegisterList";
 import { useRegister } from "./useRegister";
 
 /** The register of one date. */
-export function AttendanceDayView({ date }: { date: string }) {
+export function AttendanceDayView({ date, isToday }: { date: string; isToday: boolean }) {
   const t = useStaffT();
   const register = useRegister(date);
   if (register.members.length === 0) return <Empty icon={<Users />} title={t("empty_team")} sub={t("att_empty_sub")} />;
   return (
     <>
-      <DaySummary register={register} date={date} />
+      <DaySummary register={register} date={date} isToday={isToday} />
       <Card pad="none">
         <RegisterList register={register} date={date} />
       </Card>
@@ -29,7 +29,7 @@ export function AttendanceDayView({ date }: { date: string }) {
   );
 }
 
-function DaySummary({ register, date }: { register: Register; date: string }) {
+function DaySummary({ register, date, isToday }: { register: Register; date: string; isToday: boolean }) {
   const t = useStaffT();
   const isOwner = useOwnerView();
   const { members, counts, marked, unmarked } = register;
@@ -43,7 +43,7 @@ function DaySummary({ register, date }: { register: Register; date: string }) {
     <Card className="grid gap-3">
       <div className="flex flex-wrap items-center gap-x-2 gap-y-3">
         <div className="me-auto">
-          <h2 className="title">{date === todayISO() ? t("today") : fmtDate(date)}</h2>
+          <h2 className="title">{isToday ? t("today") : fmtDate(date)}</h2>
           <p className="small">{t("n_of_marked", { a: marked, b: members.length })}</p>
         </div>
         {isOwner && unmarked > 0 && (

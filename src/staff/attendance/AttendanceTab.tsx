@@ -1,11 +1,11 @@
 import { useState } from "react";
-import { todayISO } from "@/base/dates";
 import { Btn } from "@/kit/Btn";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { useStaffT } from "../language/useStaffT";
 import { DateStepper } from "../screen/DateStepper";
 import { useOwnerView } from "../screen/useTeam";
+import { useToday } from "../screen/useToday";
 import { AttendanceDayView } from "./AttendanceDayView";
 import { AttendanceMonthView } from "./AttendanceMonthView";
 import { ShiftRulesEditor } from "./ShiftRulesEditor";
@@ -17,7 +17,8 @@ export function AttendanceTab() {
   const t = useStaffT();
   const isOwner = useOwnerView();
   const [view, setView] = useState<(typeof VIEWS)[number]>("daily");
-  const [date, setDate] = useState(() => todayISO());
+  const today = useToday();
+  const [date, setDate] = useState(today);
   const views = VIEWS.filter((value) => isOwner || value !== "rules");
 
   return (
@@ -33,15 +34,15 @@ export function AttendanceTab() {
         {view === "daily" && (
           <div className="flex min-w-0 gap-2 max-lg:flex-1 max-lg:*:first:flex-1 lg:flex-row-reverse">
             <DateStepper unit="date" value={date} onChange={setDate} />
-            {date !== todayISO() && (
-              <Btn tone="ghost" onClick={() => setDate(todayISO())}>
+            {date !== today && (
+              <Btn tone="ghost" onClick={() => setDate(today)}>
                 {t("today")}
               </Btn>
             )}
           </div>
         )}
       </ListTools>
-      {view === "daily" && <AttendanceDayView date={date} />}
+      {view === "daily" && <AttendanceDayView date={date} isToday={date === today} />}
       {view === "matrix" && <AttendanceMonthView />}
       {view === "rules" && isOwner && <ShiftRulesEditor />}
     </>

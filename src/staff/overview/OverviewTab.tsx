@@ -1,5 +1,5 @@
 import { useMemo } from "react";
-import { fmtDate, todayISO } from "@/base/dates";
+import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
@@ -17,6 +17,7 @@ import { NoTeam } from "../screen/NoTeam";
 import { attendanceParts } from "../screen/statuses";
 import type { StaffTab } from "../screen/tabs";
 import { useOwnerView } from "../screen/useTeam";
+import { useToday } from "../screen/useToday";
 import { LeaveApprovals } from "./LeaveApprovals";
 import { MoneyThisMonth } from "./MoneyThisMonth";
 
@@ -30,7 +31,7 @@ const wholeRupees = (amount: number) => inr(Math.round(amount));
 /** The team at a glance: who came, who asks for leave, what the month costs. Each part leads to its own tab. */
 export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
   const t = useStaffT();
-  const today = todayISO();
+  const today = useToday();
   const month = today.slice(0, 7);
   const staff = useBiz((state) => state.staff);
   const requests = useBiz((state) => state.leaveRequests);

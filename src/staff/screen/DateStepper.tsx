@@ -1,12 +1,13 @@
+import { useState } from "react";
 import { addDays, addMonths, monthISO, todayISO } from "@/base/dates";
 import { PeriodStepper } from "@/kit/Stepper";
 import { TextInput } from "@/kit/TextField";
 import { useStaffT } from "../language/useStaffT";
 
 const UNITS = {
-  date: { now: todayISO, add: addDays, form: /^\d{4}-\d\d-\d\d$/ },
+  date: { now: todayISO, add: addDays, form: /^[12]\d{3}-\d\d-\d\d$/ },
   // Some browsers have no field for a month and let anything be typed.
-  month: { now: monthISO, add: addMonths, form: /^\d{4}-(0[1-9]|1[0-2])$/ },
+  month: { now: monthISO, add: addMonths, form: /^[12]\d{3}-(0[1-9]|1[0-2])$/ },
 };
 
 interface DateStepperProps {
@@ -19,7 +20,10 @@ interface DateStepperProps {
 export function DateStepper({ unit, value, onChange }: DateStepperProps) {
   const t = useStaffT();
   const { now, add, form } = UNITS[unit];
+  // On its way to 25 June a date may be the 25th of this month, or in the year 20: the keys must get past that.
+  const [typing, setTyping] = useState<string>();
   const choose = (wanted: string) => {
+    if (typing !== undefined) setTyping(wanted);
     if (form.test(wanted) && wanted <= now()) onChange(wanted);
   };
   return (
@@ -30,7 +34,15 @@ export function DateStepper({ unit, value, onChange }: DateStepperProps) {
       nextDisabled={value >= now()}
       onStep={(direction) => choose(add(value, direction))}
     >
-      <TextInput type={unit} aria-label={t(unit)} max={now()} value={value} onChange={choose} />
+      <TextInput
+        type={unit}
+        aria-label={t(unit)}
+        max={now()}
+        value={typing ?? value}
+        onChange={choose}
+        onKeyDown={() => setTyping(typing ?? value)}
+        onBlur={() => setTyping(undefined)}
+      />
     </PeriodStepper>
   );
 }
