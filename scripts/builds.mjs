@@ -16,6 +16,7 @@ export const BUILDS = {
   cloud: {
     folder: "dist-cloud",
     settings: {
+      WEBSITE: "http://website.invalid",
       RAVELKIT_API: "http://api.invalid",
       FIREBASE_EMULATOR: "http://sign-in.invalid",
       FIREBASE_API_KEY: "local",

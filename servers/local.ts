@@ -8,6 +8,7 @@ import type { Mailer } from "./api/mail.ts";
 import { readSettings } from "./api/settings.ts";
 import { startApi } from "./api/startApi.ts";
 import { startEmulator } from "./signIn/emulator.ts";
+import { startWebsite } from "./website/startWebsite.ts";
 
 interface Place {
   /** 0 takes a free one. */
@@ -22,6 +23,8 @@ const SERVERS = {
   "sign-in": ({ folder, ...place }: Place) =>
     startEmulator({ ...place, project: LOCAL_PROJECT, file: folder && join(folder, "accounts.json") }),
   api: startLocalApi,
+  website: ({ port, folder }: Place) =>
+    startWebsite({ port, project: LOCAL_PROJECT, file: folder && join(folder, "website.json") }),
 } satisfies Record<string, (place: Place) => Promise<{ url: string; stop(): Promise<void> }>>;
 
 async function startLocalApi({ port, mailer, folder }: Place) {

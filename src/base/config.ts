@@ -52,6 +52,8 @@ export const HATU_PATHS: readonly string[] = [
 
 /** The maker's website (e-mail, templates, news, assistant). Empty: there is none, and whoever needs it says so. */
 export const WEBSITE_BASE = address("WEBSITE");
+/** How the keys begin that the website issues: three small letters and an underscore. */
+export const WEBSITE_KEY_PREFIX = setting("WEBSITE_KEY_PREFIX", "rvk_");
 /** The maker's API server (cloud backup, live sync, order links). Empty: there is none, and whoever needs it says so. */
 export const MAKER_API_BASE = address("RAVELKIT_API");
 /** Where a party opens the order link that it was sent. */

@@ -1,7 +1,8 @@
 import { expect, it } from "vitest";
+import { createBiz } from "@/store/createBiz";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { createTestPlatform } from "@/test/testPlatform";
-import { createProfileRegistration } from "./registerProfile";
+import { createWebsiteClient } from "./websiteClient";
 import { cmpVer } from "./versions";
 
 it.each([
@@ -27,7 +28,11 @@ it("tells the maker's website about the business only with an account's token", 
   const shop = { ...EMPTY_BUSINESS, name: "Sri Traders", phone: "9800000147" };
   const register = (token: string | null) => {
     const signIn = { ...platform.signIn, configured: true, idToken: async () => token };
-    return createProfileRegistration({ ...platform, network, signIn }, "https://maker.example")("biz_1", shop);
+    const device = { ...platform, network, signIn };
+    return createWebsiteClient(device, createBiz(platform).getState, "https://maker.example").registerProfile(
+      "biz_1",
+      shop,
+    );
   };
   expect(await register(null)).toBe(false);
   expect(sent).toHaveLength(0);

@@ -1,0 +1,38 @@
+import { WEBSITE_KEY_PREFIX as PREFIX } from "@/base/config";
+import type { KeyValues } from "@/platform/platform";
+
+const slotOf = (bizId: string) => `rvl.conn.${bizId}`;
+const PENDING = slotOf("pending");
+
+/** Whether a text has the form of a key that the website issues. */
+export function looksLikeKey(text: string): boolean {
+  const key = text.trim();
+  return key.startsWith(PREFIX) && /^[A-Za-z0-9]{20,}$/.test(key.slice(PREFIX.length));
+}
+
+/** A key as the website lists it. */
+export function maskKey(key: string): string {
+  const body = key.startsWith(PREFIX) ? key.slice(PREFIX.length) : key;
+  return `${PREFIX}${body.slice(0, 8)}••••${body.slice(-4)}`;
+}
+
+/** The connection key of each business. It stays on this device: neither backups nor sync carry it. */
+export function createConnectionKeys(storage: KeyValues) {
+  /** False when the device did not keep it. */
+  const setConnKey = (bizId: string, key: string) => storage.set(slotOf(bizId), key.trim()) === "ok";
+  return {
+    setConnKey,
+    getConnKey: (bizId: string | null | undefined) => (bizId && storage.get(slotOf(bizId))) || "",
+    clearConnKey(bizId: string) {
+      if (bizId) storage.remove(slotOf(bizId));
+    },
+    /** Hands a business the key that was entered before it existed, if there is one. */
+    takePendingKey(bizId: string): string | null {
+      const key = storage.get(PENDING);
+      if (!key) return null;
+      storage.remove(PENDING);
+      setConnKey(bizId, key);
+      return key;
+    },
+  };
+}

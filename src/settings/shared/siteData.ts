@@ -1,0 +1,72 @@
+import type { BizState } from "@/store/bizState";
+
+/** One key of a business, as the website lists it. */
+export interface SiteKey {
+  id: string;
+  label: string;
+  masked: string;
+  createdAt: string;
+  lastUsedAt?: string;
+  revokedAt?: string;
+}
+
+/** What has arrived on the shop's website. */
+export interface SiteSync {
+  ok: true;
+  counts: { newOrders: number; feedback: number; contacts: number };
+  feedback: { id: string; source?: string; name?: string; rating: number; note?: string; createdAt: string }[];
+  contacts: {
+    id: string;
+    name: string;
+    phone?: string;
+    email?: string;
+    tags?: string;
+    notes?: string;
+    createdAt: string;
+  }[];
+}
+
+export type SiteCatalog = ReturnType<typeof catalogOf>;
+
+/** What the shop's website may show. Costs and suppliers are no part of it. */
+export function catalogOf({ business, products }: Pick<BizState, "business" | "products">) {
+  const { name, owner, type, phone, email, address, city, upiId, currency } = business;
+  return {
+    business: { name, owner, type, phone, email, address, city: city ?? "", upiId, currency },
+    products: products.map((product) => ({
+      id: product.id,
+      name: product.name,
+      kind: product.kind,
+      price: product.price,
+      barcode: product.barcode ?? "",
+      sku: product.sku ?? "",
+      stock: product.stock,
+      lowAt: product.lowAt,
+      unit: product.duration ?? "",
+      offerPrice: product.offerPrice ?? null,
+      featured: product.featured ?? false,
+      active: true,
+    })),
+    publishedAt: new Date().toISOString(),
+  };
+}
+
+/** Adds the feedback and the contacts that the business does not have yet, and counts them. */
+export function mergeInto({ feedbacks, contacts, crmAdd }: BizState, sync: SiteSync) {
+  const newFeedback = unknownTo(feedbacks, sync.feedback);
+  for (const { id, source, name, rating, note, createdAt } of newFeedback) {
+    const [customer, date] = [name || "Website", createdAt.slice(0, 10)];
+    crmAdd("feedbacks", { webId: id, source: source || "website", customer, rating, note, date });
+  }
+  const newContacts = unknownTo(contacts, sync.contacts);
+  for (const { id, name, phone, email, tags, notes, createdAt } of newContacts) {
+    const createdDate = createdAt.slice(0, 10);
+    crmAdd("contacts", { webId: id, name, phone, email, tags: tags || "Website", notes, createdDate });
+  }
+  return { feedback: newFeedback.length, contacts: newContacts.length };
+}
+
+function unknownTo<Entry extends { id: string }>(records: readonly { webId?: string }[], entries: Entry[]) {
+  const known = new Set(records.map((record) => record.webId));
+  return entries.filter((entry) => !known.has(entry.id));
+}

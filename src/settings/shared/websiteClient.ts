@@ -1,0 +1,111 @@
+import { phoneWithCode } from "@/base/address";
+import { WEBSITE_BASE } from "@/base/config";
+import type { Platform } from "@/platform/platform";
+import type { BizState } from "@/store/bizState";
+import type { Business } from "@/store/records/business";
+import { createConnectionKeys } from "./connectionKeys";
+import { catalogOf, mergeInto, type SiteKey, type SiteSync } from "./siteData";
+
+export const NO_WEBSITE = "No website service is set up for this app.";
+const KEY_NEEDED = "Add your website key in Settings → Website connection.";
+const SYNC_FRESH_MS = 30_000;
+/** Thousands of items over a weak line. */
+const CATALOG_TIMEOUT_MS = 120_000;
+
+interface ConnectOptions {
+  method?: string;
+  /** Sent as JSON. */
+  body?: unknown;
+  /** The business whose stored key may serve as bearer. */
+  bizId?: string;
+  /** "auto": the stored key, else the account's ID token. */
+  auth?: "auto" | "jwt" | "key";
+  bearer?: string;
+  timeout?: number;
+}
+
+export type WebsiteClient = ReturnType<typeof createWebsiteClient>;
+
+/** The calls to the maker's website that link a shop's own website. They fail with a sentence for the user. */
+export function createWebsiteClient({ storage, network, signIn }: Platform, get: () => BizState, base = WEBSITE_BASE) {
+  const keys = createConnectionKeys(storage);
+  let lastSync: { bizId: string; at: number; reply: SiteSync } | undefined;
+
+  async function bearerFor({ bearer, auth = "auto", bizId }: ConnectOptions) {
+    const known = bearer || (auth === "jwt" ? "" : keys.getConnKey(bizId));
+    return known || (auth === "key" ? null : await signIn.idToken().catch(() => null));
+  }
+
+  /** One request to the website; its reply, when that says `ok`. */
+  async function connectFetch<Reply = object>(path: string, options: ConnectOptions = {}): Promise<Reply> {
+    if (!base) throw new Error(NO_WEBSITE);
+    const { method = "GET", body, timeout } = options;
+    const token = await bearerFor(options);
+    const headers = {
+      ...(body !== undefined && { "Content-Type": "application/json" }),
+      ...(token && { Authorization: token.startsWith("Bearer ") ? token : `Bearer ${token}` }),
+    };
+    const response = await network
+      .request(base + path, { method, headers, body: JSON.stringify(body), timeout })
+      .catch(() => Promise.reject(new Error("No internet connection.")));
+    const reply = (await response.json().catch(() => null)) as { ok?: unknown; error?: unknown } | null;
+    if (response.ok && reply?.ok === true) return reply as Reply;
+    const message = (typeof reply?.error === "string" && reply.error) || `Website sync failed (${response.status}).`;
+    throw new Error(response.status === 401 && /Sign in|Connection key/.test(message) ? KEY_NEEDED : message);
+  }
+
+  return {
+    ...keys,
+    /** False in a build that names no website: then nothing is sent. */
+    configured: base !== "",
+    connectFetch,
+
+    /** What has arrived on the shop's website; for half a minute the last reply serves. */
+    async fetchSync(bizId: string, force = false): Promise<SiteSync> {
+      if (!force && lastSync?.bizId === bizId && Date.now() - lastSync.at < SYNC_FRESH_MS) return lastSync.reply;
+      const reply = await connectFetch<SiteSync>("/api/connect/sync", { method: "POST", body: {}, bizId });
+      lastSync = { bizId, at: Date.now(), reply };
+      return reply;
+    },
+
+    mergeSiteData: async (sync: SiteSync) => mergeInto(get(), sync),
+
+    async listKeys(bizId: string): Promise<SiteKey[]> {
+      const path = `/api/connect/keys?bizId=${encodeURIComponent(bizId)}`;
+      return (await connectFetch<{ keys?: SiteKey[] }>(path, { auth: "jwt" })).keys ?? [];
+    },
+
+    /** The reply is the only place where the full key is ever seen. */
+    createKey: (bizId: string, label: string) =>
+      connectFetch<{ key: string }>("/api/connect/keys", { method: "POST", body: { bizId, label }, auth: "jwt" }),
+
+    async revokeKey(id: string): Promise<void> {
+      await connectFetch(`/api/connect/keys?id=${encodeURIComponent(id)}`, { method: "DELETE", auth: "jwt" });
+    },
+
+    /** Asks which business a key belongs to. */
+    pingKey: (key: string) =>
+      connectFetch<{ bizId: string; label?: string }>("/api/connect/ping", { bearer: key.trim(), auth: "key" }),
+
+    /** Tells the website who runs a business, if an account is signed in. Never fails. */
+    async registerProfile(bizId: string, profile: Business): Promise<boolean> {
+      const bearer = bizId && base ? await bearerFor({ auth: "jwt" }) : null;
+      if (!bearer) return false;
+      const { name, email, website = "" } = profile;
+      const phone = phoneWithCode({ dialCode: profile.dialCode || "+91", phone: profile.phone });
+      const body = { bizId, name, email, phone, website };
+      return connectFetch("/api/connect/register", { method: "POST", body, bearer }).then(
+        () => true,
+        () => false,
+      );
+    },
+
+    /** Sends the open business's products to its website; false, and nothing sent, without a key. */
+    async publishCatalog(bizId: string): Promise<boolean> {
+      if (!keys.getConnKey(bizId)) return false;
+      const body = { bizId, catalog: catalogOf(get()) };
+      await connectFetch("/api/connect/catalog", { method: "PUT", body, bizId, timeout: CATALOG_TIMEOUT_MS });
+      return true;
+    },
+  };
+}
