@@ -6,6 +6,8 @@ import type { Database } from "./database/database.ts";
 import { dropUnusedTexts } from "./database/longTexts.ts";
 import { prepareTables } from "./database/tables.ts";
 import { notFound, replyToFailure } from "./http/refusal.ts";
+import { orderPageRoutes } from "./links/orderPage.ts";
+import { shareRoutes } from "./links/share.ts";
 import type { Mailer } from "./mail.ts";
 import { createSealing } from "./sealing.ts";
 import { recoveryRoutes } from "./security/recovery.ts";
@@ -51,6 +53,8 @@ export async function createApi(parts: { database: Database; settings: Settings;
     .route("/api/audit", activityRoutes(services))
     .route("/api/security", twoFactorRoutes(services))
     .route("/api/security", recoveryRoutes(services))
+    .route("/api/share", shareRoutes(services))
+    .route("/o", orderPageRoutes(services))
     .route("/api/sync", keyRoutes(services))
     .route("/api/sync", deviceRoutes(services))
     .route("/api/sync", entryRoutes(services))
@@ -65,7 +69,7 @@ export async function createApi(parts: { database: Database; settings: Settings;
     async tidy() {
       await trimEntries(database);
       await dropUnusedTexts(database);
-      for (const table of ["tickets", "codes", "tallies", "challenges"])
+      for (const table of ["tickets", "codes", "tallies", "challenges", "link_entries"])
         await database.query(`delete from ${table} where until < $1`, [Date.now()]);
       await database.reclaim();
     },

@@ -6,6 +6,7 @@ import { fieldCls } from "./Field";
 export interface Option<Value extends string = string> {
   value: Value;
   label: string;
+  disabled?: boolean;
 }
 
 interface SelectProps<Value extends string> extends Omit<ComponentProps<"select">, "value" | "onChange" | "children"> {
@@ -29,7 +30,7 @@ export function Select<Value extends string>({ value, onChange, options, classNa
 /** A list of thousands that stays the same is not drawn again at each choice. */
 const Options = memo(function Options({ options }: { options: readonly Option[] }) {
   return options.map((option) => (
-    <option key={option.value} value={option.value}>
+    <option key={option.value} value={option.value} disabled={option.disabled}>
       {option.label}
     </option>
   ));

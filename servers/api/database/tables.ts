@@ -44,6 +44,13 @@ const TABLES = `
     biz_id text, id text, at bigint not null, tags text[] not null, sealed text not null, primary key (biz_id, id));
   create index if not exists activity_by_time on activity (biz_id, at, id);
 
+  -- A withdrawn link, and an entry that the shop has dealt with, keep their row with nothing sealed.
+  create table if not exists links (id text primary key, biz_id text not null, sealed text);
+  create table if not exists link_entries (
+    id text primary key, n bigserial, link_id text not null, biz_id text not null, sealed text, until bigint);
+  create index if not exists link_entries_by_link on link_entries (link_id);
+  create index if not exists link_entries_by_business on link_entries (biz_id);
+
   -- A code is good for one subject: a device, or a recovery challenge.
   create table if not exists codes (
     id text primary key, account text not null, subject text not null, address text not null, digest text not null,

@@ -9,6 +9,7 @@ import { useShortcut } from "@/navigation/useShortcut";
 import { salesmanScope } from "@/store/parties/salesmanScope";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
+import { LinksTab } from "./links/LinksTab";
 import { orderBook } from "./orderBook";
 import { OrderForm } from "./OrderForm";
 import { OrderList } from "./OrderList";
@@ -16,7 +17,7 @@ import { pendingSummary } from "./orderTexts";
 import { RouteTab } from "./RouteTab";
 import { SalesmenTab } from "./SalesmenTab";
 
-type Tab = "pending" | "beat" | "salesmen" | "done";
+type Tab = "pending" | "beat" | "salesmen" | "links" | "done";
 
 /** The page of orders: what parties have asked for, whom to visit today, and how the salesmen do. */
 export function OrdersScreen() {
@@ -34,7 +35,12 @@ export function OrdersScreen() {
   const tabs: { value: Tab; label: string }[] = [
     { value: "pending", label: pending.length > 0 ? `Pending · ${pending.length}` : "Pending" },
     { value: "beat", label: "Today's route" },
-    ...(scope ? [] : [{ value: "salesmen", label: "Salesmen" } as const]),
+    ...(scope
+      ? []
+      : ([
+          { value: "salesmen", label: "Salesmen" },
+          { value: "links", label: "Order links" },
+        ] as const)),
     { value: "done", label: "Done" },
   ];
   const tab = tabs.some(({ value }) => value === chosenTab) ? chosenTab : "pending";
@@ -63,6 +69,7 @@ export function OrdersScreen() {
       )}
       {tab === "beat" && <RouteTab book={book} onOrder={(party) => setOpen({ party })} />}
       {tab === "salesmen" && <SalesmenTab />}
+      {tab === "links" && <LinksTab />}
       {tab === "done" && <OrderList orders={book.finished} label="Finished orders" empty={<NoneDone />} />}
       {open && <OrderForm parties={book.parties} scope={scope} party={open.party} onClose={() => setOpen(null)} />}
     </>

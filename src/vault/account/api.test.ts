@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { type TestServer, createTestPlatform } from "@/test/testPlatform";
-import { restBizVersion, restGetBiz, restGetIndex, restPutBiz, restRequest, shareAck } from "./api";
+import { shareAck } from "../shared/shareRequests";
+import { restBizVersion, restGetBiz, restGetIndex, restPutBiz, restRequest } from "./api";
 import { restGetDoc, restPutDoc } from "./documents";
 
 const signedIn = (server: TestServer) => createTestPlatform({ server, account: { uid: "u1", email: "a@shop.in" } });

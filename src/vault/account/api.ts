@@ -1,4 +1,4 @@
-import { IS_HATU, ORDER_LINK_BASE } from "@/base/config";
+import { IS_HATU } from "@/base/config";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { type OwnerCopy, readSealed } from "../keeper/sealedCopy";
 import { type Caller, RestError, onStatus, restRequest } from "./restRequest";
@@ -17,7 +17,8 @@ export const INDEX = `/api/vault/index${EDITION}`;
 export const bizPath = (bizId: string) => `/api/vault/biz/${encodeURIComponent(bizId)}`;
 const textOf = (value: unknown) => (typeof value === "string" ? value : "");
 
-async function entriesAt<T>(platform: Caller, path: string): Promise<T[]> {
+/** The list that a reply holds as `entries`; empty when it holds none. */
+export async function entriesAt<T>(platform: Caller, path: string): Promise<T[]> {
   const reply = await restRequest<{ entries?: unknown } | null>(platform, path);
   return Array.isArray(reply?.entries) ? reply.entries : [];
 }
@@ -67,25 +68,3 @@ export async function restSaveProfile(platform: Caller, user: { uid: string } | 
   if (!user) throw new RestError("auth", "Not signed in.");
   await restRequest(platform, "/api/profile", { method: "PUT", body: profile });
 }
-
-/** Publishes what an order link shows. */
-export async function sharePut(platform: Caller, token: string, bizId: string, snapshot: object): Promise<void> {
-  await restRequest(platform, "/api/share", { method: "PUT", body: { token, bizId, snapshot }, timeout: 30_000 });
-}
-
-/** Withdraws an order link for good. */
-export async function shareDelete(platform: Caller, token: string): Promise<void> {
-  await restRequest(platform, "/api/share", { method: "DELETE", body: { token } });
-}
-
-/** What parties and salesmen have sent through the links of a business. */
-export const shareInbox = <Entry = unknown>(platform: Caller, bizId: string) =>
-  entriesAt<Entry>(platform, `/api/share/inbox?bizId=${encodeURIComponent(bizId)}`);
-
-/** Takes entries out of the inbox. */
-export async function shareAck(platform: Caller, ids: string[]): Promise<void> {
-  if (ids.length > 0) await restRequest(platform, "/api/share/ack", { method: "POST", body: { ids } });
-}
-
-/** Where a party opens its link. */
-export const orderLinkUrl = (token: string): string => `${ORDER_LINK_BASE}/o/${token}`;

@@ -1,0 +1,69 @@
+import { requireMember } from "../access/access.ts";
+import { readJson } from "../http/body.ts";
+import { filled, list } from "../http/input.ts";
+import { badInput, forbidden, notFound, Refusal } from "../http/refusal.ts";
+import { DAY, routes, type Services } from "../services.ts";
+import { entryPlace, linkIdOf, linkPlace, readCatalogue, TOKEN } from "./links.ts";
+
+/** So long a form that is sent again is known, after the shop has dealt with it. */
+const REMEMBERED = 30 * DAY;
+
+/** The shop's side of the order links: publishing, withdrawing, and the inbox. */
+export function shareRoutes({ database, sealing }: Services) {
+  function idOf(token: unknown): string {
+    if (typeof token !== "string" || !TOKEN.test(token)) throw badInput("token must be 32 letters and digits.");
+    return linkIdOf(sealing, token);
+  }
+
+  return routes()
+    .put("/", async (c) => {
+      const body = await readJson(c.req.raw);
+      const business = await requireMember(database, c.var.account, body.bizId);
+      const id = idOf(body.token);
+      const stored = await database.query(
+        `insert into links values ($1, $2, $3) on conflict (id) do update set sealed = $3
+         where links.biz_id = $2 and links.sealed is not null returning id`,
+        [id, business.id, sealing.seal(linkPlace(id), readCatalogue(body.snapshot))],
+      );
+      if (stored.length > 0) return c.json({ ok: true });
+      const own = await database.query("select id from links where id = $1 and biz_id = $2", [id, business.id]);
+      throw own.length > 0 ? new Refusal(409, "WITHDRAWN", "This link was turned off.") : forbidden();
+    })
+
+    .delete("/", async (c) => {
+      const id = idOf((await readJson(c.req.raw)).token);
+      await database.transaction(async (sql) => {
+        const [link] = await sql.query<{ biz_id: string }>("select biz_id from links where id = $1", [id]);
+        if (!link) throw notFound();
+        await requireMember(sql, c.var.account, link.biz_id);
+        // The row stays, so that the token is never taken again.
+        await sql.query("update links set sealed = null where id = $1", [id]);
+        await sql.query("delete from link_entries where link_id = $1", [id]);
+      });
+      return c.json({ ok: true });
+    })
+
+    .get("/inbox", async (c) => {
+      const business = await requireMember(database, c.var.account, c.req.query("bizId"));
+      const rows = await database.query<{ id: string; sealed: string }>(
+        "select id, sealed from link_entries where biz_id = $1 and sealed is not null order by n",
+        [business.id],
+      );
+      return c.json({ ok: true, entries: rows.map(({ id, sealed }) => sealing.open<object>(entryPlace(id), sealed)) });
+    })
+
+    .post("/ack", async (c) => {
+      const ids = list((await readJson(c.req.raw)).ids, "ids", 10_000).map((id) => filled(id, "An id"));
+      const businesses = await database.query<{ biz_id: string }>(
+        "select distinct biz_id from link_entries where id = any($1)",
+        [ids],
+      );
+      const bizIds = businesses.map(({ biz_id }) => biz_id);
+      for (const bizId of bizIds) await requireMember(database, c.var.account, bizId);
+      await database.query(
+        "update link_entries set sealed = null, until = $3 where id = any($1) and biz_id = any($2)",
+        [ids, bizIds, Date.now() + REMEMBERED],
+      );
+      return c.json({ ok: true });
+    });
+}

@@ -1,0 +1,93 @@
+import { todayISO } from "@/base/dates";
+import { showGstOnDocs } from "@/store/gst/gst";
+import { priceFor } from "@/store/parties/pricing";
+import type { New } from "@/store/recordList";
+import type { BusinessDocument } from "@/store/records/document";
+import type { Contact } from "@/store/records/parties";
+import type { InvoiceItem, Payment, SalesOrder } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+import { lastInvoicedGst } from "./linkSnapshot";
+import { indexById } from "@/base/lists";
+
+/** What was sent through a link: an order, or with any other `type` a collection. */
+export interface LinkInboxEntry {
+  id: string;
+  type: string;
+  partyId: string;
+  via?: { lid?: string; kind?: string; label?: string; partyName?: string };
+  items?: { id: string; qty: number }[];
+  amount?: number;
+  mode?: string;
+  ref?: string;
+  note?: string;
+  at: string | number;
+}
+
+/** The books as far as entries need them, ready for looking up. */
+export interface Lookup {
+  parties: ReadonlyMap<string, Contact>;
+  products: ReadonlyMap<string, Product>;
+  gstOf: (productId: string) => number;
+  salesmanOf: (linkId?: string) => string | undefined;
+}
+
+/** Prepares the books for any number of entries. */
+export function lookupIn(
+  books: Pick<BusinessDocument, "business" | "contacts" | "products" | "invoices" | "orderLinks">,
+): Lookup {
+  let rates: Map<string, number> | undefined;
+  return {
+    parties: indexById(books.contacts),
+    products: indexById(books.products),
+    gstOf: (id) => (showGstOnDocs(books.business) ? ((rates ??= lastInvoicedGst(books.invoices)).get(id) ?? 18) : 0),
+    salesmanOf: (linkId) => books.orderLinks.find(({ id }) => id === linkId)?.staffId,
+  };
+}
+
+/** Whether a sent figure may go into the books. */
+export const isAboveZero = (figure: unknown): figure is number => Number.isFinite(figure) && (figure as number) > 0;
+
+/** Whom an entry is for, also after the party was deleted. */
+export const partyNameOf = ({ partyId, via }: LinkInboxEntry, { parties }: Lookup) =>
+  parties.get(partyId)?.name || via?.partyName || "Unknown party";
+
+/** The order that an entry becomes at today's rates, and how many of its lines are left out. */
+export function entryToOrder(entry: LinkInboxEntry, lookup: Lookup) {
+  const { via, items: sent = [] } = entry;
+  const party = lookup.parties.get(entry.partyId);
+  const items = sent.flatMap(({ id, qty }): InvoiceItem[] => {
+    const product = lookup.products.get(id);
+    if (!product || !isAboveZero(qty)) return [];
+    const { name, unit } = product;
+    const rate = priceFor(product, party?.priceTier || "retail", qty);
+    return [{ name, hsn: "", qty, rate, gstRate: lookup.gstOf(id), ...(unit && { unit }), productId: id }];
+  });
+  const salesmanId = lookup.salesmanOf(via?.lid) || party?.salesmanId;
+  const source = via?.kind === "salesman" ? `salesman link (${via.label ?? ""})` : "order link";
+  const order: New<SalesOrder, "no" | "status"> = {
+    date: todayISO(),
+    customer: partyNameOf(entry, lookup),
+    custPhone: party?.phone ?? "",
+    ...(salesmanId && { salesmanId }),
+    items,
+    note: joined(`Sent via ${source}`, entry.note),
+  };
+  return { order, missing: sent.length - items.length };
+}
+
+/** The payment that a collection becomes; null when it lacks a sound amount or its mode. */
+export function entryToPayment({ amount, mode, ref: sentRef, note, via }: LinkInboxEntry): New<Payment> | null {
+  if (!isAboveZero(amount) || !mode) return null;
+  const ref = sentRef?.trim() ?? "";
+  const isCheque = mode === "cheque";
+  return {
+    date: todayISO(),
+    amount,
+    mode,
+    note: joined(`Collected by ${via?.label || "salesman"}`, !isCheque && ref && `Ref ${ref}`, note),
+    ...(isCheque && { cheque: { no: ref || "?", status: "pending" } }),
+  };
+}
+
+/** The parts that are there, in one line. */
+export const joined = (...parts: (string | false | undefined)[]) => parts.filter(Boolean).join(" · ");

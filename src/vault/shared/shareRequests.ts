@@ -1,0 +1,35 @@
+import { ORDER_LINK_BASE } from "@/base/config";
+import { entriesAt } from "../account/api";
+import { type Caller, RestError, restRequest } from "../account/restRequest";
+
+/** Publishes what an order link shows. */
+export async function sharePut(platform: Caller, token: string, bizId: string, snapshot: object): Promise<void> {
+  await restRequest(platform, "/api/share", { method: "PUT", body: { token, bizId, snapshot }, timeout: 30_000 });
+}
+
+/** Withdraws an order link for good. */
+export async function shareDelete(platform: Caller, token: string): Promise<void> {
+  await restRequest(platform, "/api/share", { method: "DELETE", body: { token } });
+}
+
+/** What parties and salesmen have sent through the links of a business. */
+export const shareInbox = <Entry = unknown>(platform: Caller, bizId: string) =>
+  entriesAt<Entry>(platform, `/api/share/inbox?bizId=${encodeURIComponent(bizId)}`);
+
+/** Takes entries out of the inbox. */
+export async function shareAck(platform: Caller, ids: string[]): Promise<void> {
+  if (ids.length > 0) await restRequest(platform, "/api/share/ack", { method: "POST", body: { ids } });
+}
+
+/** Where a party opens its link. */
+export const orderLinkUrl = (token: string): string => `${ORDER_LINK_BASE}/o/${token}`;
+
+const FAILURES = {
+  auth: "Your sign-in has expired. Sign in again from Settings → Data.",
+  timeout: "No reply from the server. Check the internet and try again.",
+  net: "Could not reach the server. Check the internet and try again.",
+};
+
+/** Why one of these requests failed, in the words of the shop. */
+export const shareErrorText = (error: unknown): string =>
+  error instanceof RestError ? FAILURES[error.kind] : "Something went wrong. Try again.";
