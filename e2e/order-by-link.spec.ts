@@ -10,7 +10,7 @@ test("an order and a collection go from the public page at 360 px into the books
   await store.evaluate(
     (biz, { contact, products }) => {
       const { business, addStaff } = biz.getState();
-      addStaff({ name: "Ravi Kale", phone: "", salaryType: "monthly", salary: 0, joiningDate: "2026-01-01", status: "active" });
+      addStaff({ name: "Ravi Kale", phone: "", salaryType: "monthly", salary: 0, joiningDate: "2026-01-01" });
       const contacts = [{ ...contact, salesmanId: biz.getState().staff[0].id }];
       biz.setState({ contacts, products, business: { ...business, gstStatus: "registered", phone: "9500000147" } });
     },
@@ -28,11 +28,15 @@ test("an order and a collection go from the public page at 360 px into the books
   await expect(shop.getByText("Nothing new.")).toBeVisible();
 
   async function makeLink(kind: string, holder: string) {
-    await shop.getByText(`For a ${kind}`).click();
+    await shop.getByRole("radio", { name: `For a ${kind}` }).check();
     await shop.getByRole("combobox").selectOption(holder);
     await press("Create link");
     await expect(shop.getByText(`Link ready for ${holder}.`)).toBeVisible();
-    return (await shop.getByRole("article").filter({ hasText: holder }).getByText(/\/o\/\w{32}$/).textContent())!;
+    return (await shop
+      .getByRole("article")
+      .filter({ hasText: holder })
+      .getByText(/\/o\/\w{32}$/)
+      .textContent())!;
   }
   const partyLink = await makeLink("party", "Sri Traders");
   const salesmanLink = await makeLink("salesman", "Ravi Kale");
@@ -43,7 +47,7 @@ test("an order and a collection go from the public page at 360 px into the books
     await expect(phone.getByText("₹5,000")).toBeVisible();
     await expect(phone.getByRole("listitem").first()).toContainText(SOAP);
     await press(`More ${SOAP}`, phone);
-    await expectAccessible(phone); //PIC phone list
+    await expectAccessible(phone);
     await phone.getByLabel("Search items").fill("dal too");
     await expect(phone.getByRole("listitem")).toHaveText([/Toor Dal₹110 \/ kg/]);
     await phone.getByLabel("Quantity of Toor Dal").fill("2,5");
@@ -55,9 +59,9 @@ test("an order and a collection go from the public page at 360 px into the books
     await phone.getByLabel("Note").fill("By noon");
     await phone.route(partyLink, (route) => route.fetch().then(() => route.abort()), { times: 1 });
     await press("Send order", phone);
-    await expect(phone.getByRole("alert")).toContainText("No reply from the shop."); //PIC phone check
+    await expect(phone.getByRole("alert")).toContainText("No reply from the shop.");
     await press("Send order", phone);
-    await expect(phone.getByRole("heading", { name: "Order sent" })).toBeVisible(); //PIC phone sent
+    await expect(phone.getByRole("heading", { name: "Order sent" })).toBeVisible();
   });
 
   await test.step("the salesman notes a cheque", async () => {
@@ -69,19 +73,19 @@ test("an order and a collection go from the public page at 360 px into the books
     await phone.getByLabel("Amount").fill("1,500");
     await phone.getByRole("radio", { name: "Cheque" }).check();
     await phone.getByLabel("Cheque number").fill("004512");
-    await expectAccessible(phone); //PIC phone collect
+    await expectAccessible(phone);
     await press("Send collection", phone);
     await expect(phone.getByRole("heading", { name: "Collection sent" })).toBeVisible();
   });
 
   await test.step("the owner adds both, and the party sees its new due", async () => {
-    await press("Check for new orders");
+    await press("Check now. Check for new orders");
     await expect(shop.getByRole("heading", { name: "Received · 2" })).toBeVisible();
     await expect(shop.getByText("About ₹359.90 with GST at today's rates")).toBeVisible();
     await expect(shop.getByText("₹1,500 · Cheque · Chq 004512")).toBeVisible();
-    await expectAccessible(shop); //PIC shop tab
+    await expectAccessible(shop);
     await press("Add as order");
-    await expect(shop.getByText("Order SO-001 added for Sri Traders")).toBeVisible();
+    await expect(shop.getByText("Order SO-0001 added for Sri Traders")).toBeVisible();
     await press("Add to khata");
     await expect(shop.getByText("₹1,500 added to Sri Traders's khata")).toBeVisible();
     const waiting = () => cloud.servers.api.database.query("select id from link_entries where sealed is not null");
@@ -101,7 +105,7 @@ test("an order and a collection go from the public page at 360 px into the books
     await press("Check order", phone);
     await press("Send order", phone);
     await press("Send another", phone);
-    await press("Check for new orders");
+    await press("Check now. Check for new orders");
     await press("Reject");
     await shop.getByRole("alertdialog").getByRole("button", { name: "Reject" }).click();
     await expect(shop.getByText("Nothing new.")).toBeVisible();
@@ -111,6 +115,8 @@ test("an order and a collection go from the public page at 360 px into the books
     await shop.getByRole("alertdialog").getByRole("button", { name: "Turn off" }).click();
     await expect(shop.getByText("Link for Sri Traders turned off.")).toBeVisible();
     await phone.reload();
-    await expect(phone.getByRole("heading")).toHaveText("This link does not work any more. Ask the shop for a new one.");
+    await expect(phone.getByRole("heading")).toHaveText(
+      "This link does not work any more. Ask the shop for a new one.",
+    );
   });
 });

@@ -17,7 +17,7 @@ export function LinksTab() {
       />
     );
   return (
-    <div key={`${account} ${bizId}`} className="grid grid-cols-1 items-start gap-6 xl:grid-cols-2">
+    <div key={`${account} ${bizId}`} className="grid grid-cols-1 items-start gap-6 min-[75rem]:grid-cols-2">
       <Received />
       <YourLinks />
     </div>

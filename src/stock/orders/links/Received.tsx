@@ -43,7 +43,8 @@ export function Received() {
       <SectionHead
         title={entries.length > 0 ? `Received · ${entries.length}` : "Received"}
         action={
-          <Btn tone="quiet" aria-label="Check for new orders" disabled={busy} onClick={load}>
+          // Whoever steers by voice says the words that he sees, so the name begins with them.
+          <Btn tone="quiet" aria-label="Check now. Check for new orders" disabled={busy} onClick={load}>
             <RefreshCw className={busy ? "spin" : undefined} />
             Check now
           </Btn>

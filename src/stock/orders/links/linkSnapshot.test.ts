@@ -4,7 +4,8 @@ import type { OrderLink } from "@/store/records/workspace";
 import { anInvoice, anItem, aParty, aProduct } from "@/test/builders";
 import { buildLinkSnapshot, type LinkData, newLinkToken, offeredGoods, snapshotHash } from "./linkSnapshot";
 
-const billed = (date: string, ...lines: Parameters<typeof anItem>[0][]) => anInvoice({ date, items: lines.map(anItem) });
+const billed = (date: string, ...lines: Parameters<typeof anItem>[0][]) =>
+  anInvoice({ date, items: lines.map(anItem) });
 
 const shop: LinkData = {
   business: { ...EMPTY_STATE.business, name: "", phone: "", upiId: "shop@upi" },
@@ -16,7 +17,15 @@ const shop: LinkData = {
   dueOf: (party) => party.openingBalance ?? 0,
   goods: offeredGoods({
     products: [
-      aProduct({ id: "t", name: "Toor", unit: "kg", price: 120, prices: { wholesale: 110, distributor: 0 }, stock: 5, lowAt: 5 }),
+      aProduct({
+        id: "t",
+        name: "Toor",
+        unit: "kg",
+        price: 120,
+        prices: { wholesale: 110, distributor: 0 },
+        stock: 5,
+        lowAt: 5,
+      }),
       aProduct({ id: "a", name: "atta", unit: "", price: 50, slabs: [{ minQty: 1, price: 48 }], stock: 0 }),
       aProduct({ name: "Delivery", kind: "service" }),
       aProduct({ name: "Old", status: "archived" }),
@@ -44,8 +53,13 @@ it("shows a party its own rates and due, and no count of the stock", () => {
 });
 
 it("shows a salesman his parties and every list of rates", () => {
-  const { parties, items } = buildLinkSnapshot({ ...link, kind: "salesman", partyId: undefined, staffId: "ravi" }, shop);
-  expect(written(parties)).toBe("[{id:sri,name:Sri,due:1235,tier:wholesale,beat:Mon},{id:om,name:Om,due:99,tier:retail}]");
+  const { parties, items } = buildLinkSnapshot(
+    { ...link, kind: "salesman", partyId: undefined, staffId: "ravi" },
+    shop,
+  );
+  expect(written(parties)).toBe(
+    "[{id:sri,name:Sri,due:1235,tier:wholesale,beat:Mon},{id:om,name:Om,due:99,tier:retail}]",
+  );
   expect(written(items)).toBe("[{id:a,name:atta,stock:out,r:50},{id:t,name:Toor,unit:kg,gst:0,stock:low,r:120,w:110}]");
 });
 

@@ -42,7 +42,14 @@ beforeEach(() => {
       aParty({ id: "om", name: "Om", phone: "9500000002" }),
     ],
     products: [
-      aProduct({ id: "dal", name: "Dal", unit: "kg", price: 120, prices: { wholesale: 110 }, slabs: [{ minQty: 10, price: 105 }] }),
+      aProduct({
+        id: "dal",
+        name: "Dal",
+        unit: "kg",
+        price: 120,
+        prices: { wholesale: 110 },
+        slabs: [{ minQty: 10, price: 105 }],
+      }),
       aProduct({ id: "soap", name: "Soap", unit: "", price: 30, gstRate: 28 }),
     ],
     invoices: [anInvoice({ items: [anItem({ productId: "dal", gstRate: 5 })] })],
@@ -64,7 +71,11 @@ describe("publishing", () => {
     biz.setState({ cloudOff: true });
     expect(await links.republishLinks(false)).toBeNull();
     biz.setState({ cloudOff: false });
-    for (const [isForced, count] of [[false, 1], [false, 0], [true, 2]] as const)
+    for (const [isForced, count] of [
+      [false, 1],
+      [false, 0],
+      [true, 2],
+    ] as const)
       expect(await links.republishLinks(isForced)).toBe(count);
     expect(requests).toEqual(["PUT Sri", "PUT Sri", "PUT Om"]);
   });
@@ -96,29 +107,47 @@ describe("publishing", () => {
     expect([requests, labels()]).toEqual([["PUT Sri", "DELETE", "DELETE"], []]);
   });
 
-  it.each([{ activeBizId: "b2" }, { session: { kind: "owner" as const } }])("stops when %o comes meanwhile", async (change) => {
-    const before = state().orderLinks;
-    answer = () => biz.setState(change);
-    const steps = [links.republishLinks(true), links.createLink("salesman", "ravi"), links.turnOff(before[0]), loadInbox(biz)];
-    expect(await Promise.all(steps)).toEqual([null, null, null, null]);
-    expect(requests).not.toContain("PUT Om");
-    expect(state().orderLinks).toBe(before);
-  });
+  it.each([{ activeBizId: "b2" }, { session: { kind: "owner" as const } }])(
+    "stops when %o comes meanwhile",
+    async (change) => {
+      const before = state().orderLinks;
+      answer = () => biz.setState(change);
+      const steps = [
+        links.republishLinks(true),
+        links.createLink("salesman", "ravi"),
+        links.turnOff(before[0]),
+        loadInbox(biz),
+      ];
+      expect(await Promise.all(steps)).toEqual([null, null, null, null]);
+      expect(requests).not.toContain("PUT Om");
+      expect(state().orderLinks).toBe(before);
+    },
+  );
 });
 
 describe("the inbox", () => {
   const via = { kind: "salesman", label: "Ravi", partyName: "Sri & Co" };
   const sent = { id: "e1", partyId: "sri", via, note: "By noon", at: 0 };
-  const order = { ...sent, type: "order", items: [{ id: "dal", qty: 12 }, { id: "gone", qty: 1 }, { id: "soap", qty: 2 }] };
+  const order = {
+    ...sent,
+    type: "order",
+    items: [
+      { id: "dal", qty: 12 },
+      { id: "gone", qty: 1 },
+      { id: "soap", qty: 2 },
+    ],
+  };
   const collection = { ...sent, type: "collection", amount: 1500, mode: "upi", ref: " R1 " };
 
   it("books an order once at today's rates, and tells the server only when it is on the disk", async () => {
     let diskAnswers!: (isStored: boolean) => void;
     const onDisk = new Promise<boolean>((resolve) => (diskAnswers = resolve));
     biz.setState({ whenStored: () => onDisk });
-    expect(addEntry(biz, order)).toEqual({ added: "Order SO-001 added for Sri · 1 deleted item left out" });
+    expect(addEntry(biz, order)).toEqual({ added: "Order SO-0001 added for Sri · 1 deleted item left out" });
     expect(addEntry(biz, order)).toBeNull();
-    expect(state().salesOrders).toMatchObject([{ custPhone: "9500000001", note: "Sent via salesman link (Ravi) · By noon" }]);
+    expect(state().salesOrders).toMatchObject([
+      { custPhone: "9500000001", note: "Sent via salesman link (Ravi) · By noon" },
+    ]);
     expect(state().salesOrders[0].items).toEqual([
       { name: "Dal", hsn: "", qty: 12, rate: 105, gstRate: 5, unit: "kg", productId: "dal" },
       { name: "Soap", hsn: "", qty: 2, rate: 30, gstRate: 18, productId: "soap" },
@@ -135,12 +164,18 @@ describe("the inbox", () => {
   it("books the order of a deleted party, and without GST for a dealer who shows none", () => {
     biz.setState({ contacts: [], business: { ...state().business, gstStatus: "composition" } });
     addEntry(biz, order);
-    expect(state().salesOrders).toMatchObject([{ customer: "Sri & Co", custPhone: "", items: [{ gstRate: 0 }, { gstRate: 0 }] }]);
+    expect(state().salesOrders).toMatchObject([
+      { customer: "Sri & Co", custPhone: "", items: [{ gstRate: 0 }, { gstRate: 0 }] },
+    ]);
   });
 
   it("records a collection up to the due", () => {
-    expect(addEntry(biz, { ...collection, id: "e0", amount: 200, mode: "cheque", ref: "" })).toEqual({ added: "₹200 added to Sri's khata" });
-    expect(addEntry(biz, collection)).toEqual({ added: "₹800 added to Sri's khata · ₹700 is more than the due and was not recorded" });
+    expect(addEntry(biz, { ...collection, id: "e0", amount: 200, mode: "cheque", ref: "" })).toEqual({
+      added: "₹200 added to Sri's khata",
+    });
+    expect(addEntry(biz, collection)).toEqual({
+      added: "₹800 added to Sri's khata · ₹700 is more than the due and was not recorded",
+    });
     expect(state().contacts[0].openingPayments).toMatchObject([
       { amount: 200, cheque: { no: "?", status: "pending" }, note: "Collected by Ravi · By noon" },
       { amount: 800, mode: "upi", note: "Collected by Ravi · Ref R1 · By noon" },
@@ -148,7 +183,16 @@ describe("the inbox", () => {
   });
 
   it.each<[Partial<LinkInboxEntry>, RegExp]>([
-    [{ type: "order", items: [{ id: "dal", qty: -1 }, { id: "soap", qty: "2" as never }] }, /^None of these items/],
+    [
+      {
+        type: "order",
+        items: [
+          { id: "dal", qty: -1 },
+          { id: "soap", qty: "2" as never },
+        ],
+      },
+      /^None of these items/,
+    ],
     [{ partyId: "gone" }, /^This party is no longer/],
     [{ amount: -5 }, /^This party is no longer/],
     [{ amount: Infinity }, /^This party is no longer/],
