@@ -1,4 +1,5 @@
 import { ArrowUpDown } from "lucide-react";
+import { memo } from "react";
 import { cn } from "@/base/classNames";
 import { fmtDate } from "@/base/dates";
 import { Badge } from "@/kit/Badge";
@@ -61,18 +62,7 @@ export function RequestTable({ rows, order, onOrder, page, onPage }: RequestTabl
       <div className="-mx-(--card-pad) whitespace-nowrap">
         <Ledger label={t("la_detail")} columns={[...columns, { label: t("la_col_decided_by") }]}>
           {rows.slice(current * ON_A_PAGE, (current + 1) * ON_A_PAGE).map((row) => (
-            <tr key={row.request.id}>
-              <td className="font-semibold">{row.name}</td>
-              <td>{row.department}</td>
-              <td>{t(`lv_${row.type}`)}</td>
-              <td>{fmtDate(row.startDate) + (row.endDate === row.startDate ? "" : ` – ${fmtDate(row.endDate)}`)}</td>
-              <td className="n">{row.daysInWindow}</td>
-              <td>{fmtDate(row.appliedOn)}</td>
-              <td>
-                <Badge tone={leaveTone(row.status)}>{t(`lv_${row.status}`)}</Badge>
-              </td>
-              <td>{row.decidedByName || "-"}</td>
-            </tr>
+            <Line key={row.request.id} row={row} />
           ))}
         </Ledger>
       </div>
@@ -90,3 +80,22 @@ export function RequestTable({ rows, order, onOrder, page, onPage }: RequestTabl
     </>
   );
 }
+
+/** A key in the search draws only the lines that are new. */
+const Line = memo(function Line({ row }: { row: LeaveRow }) {
+  const t = useT();
+  return (
+    <tr>
+      <td className="font-semibold">{row.name}</td>
+      <td>{row.department}</td>
+      <td>{t(`lv_${row.type}`)}</td>
+      <td>{fmtDate(row.startDate) + (row.endDate === row.startDate ? "" : ` – ${fmtDate(row.endDate)}`)}</td>
+      <td className="n">{row.daysInWindow}</td>
+      <td>{fmtDate(row.appliedOn)}</td>
+      <td>
+        <Badge tone={leaveTone(row.status)}>{t(`lv_${row.status}`)}</Badge>
+      </td>
+      <td>{row.decidedByName || "-"}</td>
+    </tr>
+  );
+});

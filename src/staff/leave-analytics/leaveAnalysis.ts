@@ -37,13 +37,17 @@ export function analyseLeave({ requests, staff, rule, today, days, scopeStaffIds
   const isWorked = dates.map((date) => !isRestDay(date, resolved));
   const inScope = scopeStaffIds ? requests.filter(({ staffId }) => scopeStaffIds.includes(staffId)) : requests;
 
+  // Years of requests name few different dates, and reading one is the slowest step here.
+  const known = new Map<string, number>();
+  const dayOf = (date: string) => known.get(date) ?? known.set(date, dayIndex(date)).get(date)!;
+
   const submitted = inScope.filter(({ appliedOn }) => {
-    const day = dayIndex(appliedOn);
+    const day = dayOf(appliedOn);
     return day >= first && day <= last;
   });
   const members = indexById(staff);
   const leaves = inScope.flatMap((request): Leave[] => {
-    const [start, end] = [dayIndex(request.startDate), dayIndex(request.endDate)];
+    const [start, end] = [dayOf(request.startDate), dayOf(request.endDate)];
     if (!(start <= last && end >= first)) return [];
     const worked = dates.filter((_, at) => isWorked[at] && first + at >= start && first + at <= end);
     return [{ row: leaveRow(request, worked.length, members), worked }];
