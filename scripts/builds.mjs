@@ -18,6 +18,7 @@ export const BUILDS = {
     settings: {
       WEBSITE: "http://website.invalid",
       RAVELKIT_API: "http://api.invalid",
+      OBJECT_STORAGE: "http://bucket.invalid",
       FIREBASE_EMULATOR: "http://sign-in.invalid",
       FIREBASE_API_KEY: "local",
       FIREBASE_APP_ID: "local",

@@ -25,4 +25,6 @@ if (!makeBuild("cloud")) await stop(1);
 console.log(`
 Hatu Vesk runs at ${cloud.address} with a cloud of its own, kept in ${folder}.
 Sign up with any address: its mails are printed here. A private window is a second device.
+For a backup bucket that lasts as long as this run, enter this in the browser's console and unlock:
+localStorage["ravelkit.r2cfg"] = '${JSON.stringify(cloud.servers.bucket.settings)}'
 Stop it with Ctrl+C.`);

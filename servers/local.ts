@@ -7,6 +7,7 @@ import { openPglite } from "./api/database/pglite.ts";
 import type { Mailer } from "./api/mail.ts";
 import { readSettings } from "./api/settings.ts";
 import { startApi } from "./api/startApi.ts";
+import { startBucket } from "./bucket/bucket.ts";
 import { startEmulator } from "./signIn/emulator.ts";
 import { startWebsite } from "./website/startWebsite.ts";
 
@@ -25,6 +26,7 @@ const SERVERS = {
   api: startLocalApi,
   website: ({ port, folder }: Place) =>
     startWebsite({ port, project: LOCAL_PROJECT, file: folder && join(folder, "website.json") }),
+  bucket: startBucket,
 } satisfies Record<string, (place: Place) => Promise<{ url: string; stop(): Promise<void> }>>;
 
 async function startLocalApi({ port, mailer, folder }: Place) {

@@ -88,7 +88,11 @@ export const ROUTES: readonly Route[] = [
     screen: async () => (await import("@/settings/business/BusinessScreen")).BusinessScreen,
   },
   { path: "/settings/danger", title: "Danger zone" },
-  { path: "/settings/data", title: "Data and backup" },
+  {
+    path: "/settings/data",
+    title: "Data and backup",
+    screen: async () => (await import("@/settings/data/DataScreen")).DataScreen,
+  },
   { path: "/settings/help", title: "Help and support" },
   { path: "/settings/privacy", title: "Privacy" },
   {

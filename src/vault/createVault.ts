@@ -4,6 +4,9 @@ import { joinSlices, type Slice } from "@/store/slice";
 import { type CloudActions, cloudActions } from "./backup/cloud/cloudActions";
 import { cloudVault } from "./backup/cloud/cloudVault";
 import { onDemand } from "./onDemand";
+import { type BackupActions, backupActions } from "./backup/backupActions";
+import { type BucketActions, objectBackup } from "./backup/bucket/objectBackup";
+import { folderBackup } from "./backup/folder/folderBackup";
 import type { Fields } from "./journal/journalOps";
 import { type StoredActions, storedActions } from "./journal/storedActions";
 import { type VaultBusinessActions, vaultBusinessActions } from "./record/businessActions";
@@ -22,6 +25,8 @@ import { type SyncActions, syncService } from "./sync/syncService";
 export interface VaultActions
   extends
     UnlockActions,
+    BackupActions,
+    BucketActions,
     CloudActions,
     VaultBusinessActions,
     StaffLoginActions,
@@ -55,8 +60,10 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
   const sync = syncService(safe, saving);
   const cloud = onDemand(() => import("./backup/cloud/cloud").then(({ createCloud }) => createCloud(safe, saving)));
   if (slice.platform.signIn.configured) safe.services.cloudVault = cloudVault(safe, cloud);
+  const bucket = objectBackup(safe);
+  const backups = { folderBackup: folderBackup(safe), objectBackup: bucket.service };
   // The parts above hold on to `safe.services` itself, and call it no sooner than a business is opened.
-  Object.assign(safe.services, { liveSync: sync.liveSync }, options.services);
+  Object.assign(safe.services, { liveSync: sync.liveSync }, backups, options.services);
 
   return {
     actions: joinSlices<VaultActions>(
@@ -66,6 +73,8 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
       ownerSecretActions(safe),
       recoveryActions(safe, saving, recovery),
       storedActions(safe, saving),
+      backupActions(safe),
+      bucket.actions,
       sync.actions,
       cloudActions(safe, cloud, () => locking.lock(true)),
     ),

@@ -70,6 +70,8 @@ export interface Safe extends Slice {
   knownSince: number;
   /** Businesses deleted since the start: whatever is still under way for them writes nothing. */
   deleted: Set<string>;
+  /** Businesses whose record was replaced by a backup: what this window has of them is outdated until it starts again. */
+  replaced: Set<string>;
   mayWrite(bizId: string): boolean;
   /** Runs after everything else that changes records. A task must not wait for another one. */
   inTurn<T>(task: () => Promise<T>): Promise<T>;
@@ -91,7 +93,8 @@ export function createSafe(
   const keeper = options.keeper ?? createKeeper(platform.databases, options.rounds);
   const window = createWindowLock(platform, giveUp, onLost);
   const deleted = new Set<string>();
-  const mayWrite = (bizId: string) => window.isHeld() && !deleted.has(bizId);
+  const replaced = new Set<string>();
+  const mayWrite = (bizId: string) => window.isHeld() && !deleted.has(bizId) && !replaced.has(bizId);
   let last: Promise<unknown> = Promise.resolve();
 
   return {
@@ -108,6 +111,7 @@ export function createSafe(
     verified: [],
     knownSince: -1,
     deleted,
+    replaced,
     mayWrite,
     inTurn(task) {
       const done = last.then(task);

@@ -29,13 +29,15 @@ export interface VaultServices {
     purge(due: BusinessListEntry[]): Promise<string[]>;
   };
   /** Dated copies in a folder of the owner's choice. */
-  folderBackup: { schedule(businessName: string, record: () => Promise<Blob | null>, immediately?: boolean): void };
+  folderBackup: { schedule(bizId: string, businessName: string, immediately?: boolean): void };
   /** The owner's own object storage; its settings are sealed with the PIN. */
   objectBackup: {
     schedule(immediately?: boolean): void;
     loadSettings(secret: string): Promise<void>;
     sealSettings(secret: string): Promise<void>;
     forgetSettings(): void;
+    /** Ends its automatic uploads for good. */
+    switchOff(): Promise<void>;
   };
   /** Opening with a fingerprint, which holds the PIN. */
   fingerprint: { resetForNewPin(): Promise<void> };
@@ -59,6 +61,6 @@ export const notConfigured: VaultServices = {
   },
   cloudVault: { configured: false, startTimers: nothing, schedulePush: nothing, putIndex: soon, purge: async () => [] },
   folderBackup: { schedule: nothing },
-  objectBackup: { schedule: nothing, loadSettings: soon, sealSettings: soon, forgetSettings: nothing },
+  objectBackup: { schedule: nothing, loadSettings: soon, sealSettings: soon, forgetSettings: nothing, switchOff: soon },
   fingerprint: { resetForNewPin: soon },
 };

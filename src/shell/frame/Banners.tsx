@@ -2,6 +2,7 @@ import { useEffect } from "react";
 import { Link } from "react-router";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
+import { CloudBackupBanner } from "./CloudBackupBanner";
 
 const NOTE_MS = 6000;
 const NUMBERS_SHOWN = 4;
@@ -12,6 +13,7 @@ export function Banners() {
   return (
     <>
       {storageFull && <StorageFullBanner />}
+      <CloudBackupBanner />
       <SyncNoteBanner />
       <CloudOffBanner />
     </>

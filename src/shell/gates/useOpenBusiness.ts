@@ -12,7 +12,9 @@ export function useOpenBusiness() {
   const bizId = useBiz((state) => state.activeBizId);
 
   useEffect(() => {
-    if (!locked) void prepareBooks();
+    if (locked) return;
+    void prepareBooks();
+    void useBiz.getState().checkCloud();
   }, [locked, bizId]);
 
   useEffect(() => {

@@ -10,16 +10,17 @@ export interface BackupFile {
 }
 
 /** The backup file of a business. Secrets stay behind: the mailbox password and the recovery answer. */
-export function backupText(document: BusinessDocument): string {
+export function backupOf(document: BusinessDocument): BackupFile {
   const data = persistedDocument(document);
-  const file: BackupFile = {
+  return {
     app: "ravelkit",
     version: 3,
     exportedAt: new Date().toISOString(),
     data: { ...data, business: withoutSecrets(document.business) },
   };
-  return JSON.stringify(file, null, 2);
 }
+
+export const backupText = (document: BusinessDocument): string => JSON.stringify(backupOf(document), null, 2);
 
 function withoutSecrets(profile: Business): Business {
   const { smtpPass: _, securityQuestion, ...business } = profile;

@@ -1,7 +1,7 @@
-import { uid } from "@/base/ids";
 import { applyTheme, THEME_KEY, type Theme } from "../profile/theme";
 import type { Slice } from "../slice";
 import { backupText } from "./backupFile";
+import { deviceIdOf } from "./deviceId";
 import { CLOUD_OFF_KEY, LANG_KEY, type Session, type SessionFields } from "./sessionFields";
 
 /** Who is working, and the settings of this device. */
@@ -50,9 +50,7 @@ export const sessionActions = ({ get, set, cancelSave, saveNow, platform }: Slic
   setSync(syncUrl, syncToken) {
     platform.storage.set("ravelkit.syncUrl", syncUrl);
     platform.storage.set("ravelkit.syncToken", syncToken);
-    const deviceId = get().deviceId || uid("dev");
-    if (deviceId !== get().deviceId) platform.storage.set("ravelkit.deviceId", deviceId);
-    set({ syncUrl, syncToken, deviceId });
+    set({ syncUrl, syncToken, deviceId: deviceIdOf(platform.storage) });
   },
 
   setLastSync(lastSync) {

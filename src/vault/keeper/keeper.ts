@@ -195,6 +195,13 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       return put(new Map([[key, { head, owner: joinCopy(owner), staff: (before && before.staff) || null }]]));
     },
 
+    /** Puts a whole record from a backup in place of ours. It may be under another PIN. */
+    async replace(key: string, text: string): Promise<Kept> {
+      const record = parseRecord(text, "");
+      if (!record) throw new Error("This is no record.");
+      return put(new Map([[key, record]]), true);
+    },
+
     /** Changes who of the staff can open a business. */
     async rewrap(key: string, wraps: Record<string, KeyWrap>): Promise<Kept> {
       const record = records.get(key);

@@ -46,7 +46,7 @@ export function createClosing(safe: Safe, saving: Saving) {
       safe.cancelSave();
       services.objectBackup.schedule(true);
       if (!isSignOut) services.cloudVault.schedulePush(true);
-      services.folderBackup.schedule(businessName(state.business.name), () => records.text(bizId), true);
+      services.folderBackup.schedule(bizId, businessName(state.business.name), true);
     }
     forgetKeys();
     return saved;

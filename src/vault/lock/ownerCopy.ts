@@ -94,8 +94,12 @@ async function openStaffCopy(
     jw?.staff,
     unseenFrom ?? (hasOwners ? jw?.owner : jw?.staff),
   );
-  // What staff made has no sealed part, and no cost yet.
+  return withStaffCosts(replayed, stored);
+}
+
+/** Gives its cost to what staff have sold: in their stored copy, that has no sealed part. */
+export function withStaffCosts(document: Fields, stored: Fields): Fields {
   const { sales, creditNotes } = openedDocument(stored);
   const staffMade = [...sales, ...creditNotes].filter((record) => !("_o" in record)).map(({ id }) => id);
-  return backfillSaleCosts(replayed, new Set(staffMade));
+  return backfillSaleCosts(document, new Set(staffMade));
 }

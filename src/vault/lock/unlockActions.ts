@@ -1,6 +1,7 @@
 import { uid } from "@/base/ids";
 import { EMPTY_STATE } from "@/store/records/document";
 import { CLOUD_OFF_KEY } from "@/store/session/sessionFields";
+import { deviceIdOf } from "@/store/session/deviceId";
 import { newSalt } from "../cipher/keys";
 import type { Recovery } from "../recovery/recovery";
 import { type Safe, makeKeys, newKeys } from "../safe";
@@ -109,7 +110,7 @@ export function unlockActions(
           pickBiz: meta.businesses.length > 1,
           syncUrl: storage.get("ravelkit.syncUrl") ?? "",
           syncToken: storage.get("ravelkit.syncToken") ?? "",
-          deviceId: storage.get("ravelkit.deviceId") ?? uid("dev"),
+          deviceId: deviceIdOf(storage),
           lastSync: storage.get("ravelkit.lastSync"),
         });
         return true;

@@ -16,6 +16,9 @@ const MARKS = [
   "ravelkit.account.",
   "ravelkit.newPin.",
   "ravelkit.cloudOff",
+  "ravelkit.deviceId",
+  "ravelkit.r2undecided.",
+  "ravelkit.foldbak_dir.",
 ];
 
 const isMark = (key: string) => MARKS.some((mark) => (mark.endsWith(".") ? key.startsWith(mark) : key === mark));

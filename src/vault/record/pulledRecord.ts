@@ -24,16 +24,20 @@ export async function writePulledRecord(
   // The business is back on this device.
   safe.deleted.delete(bizId);
   endRemoving(safe, [bizId]);
-  // Nobody knows which of the server's entries this copy holds.
-  const meta = await journal.store.meta(bizId);
-  if (meta.joined) {
-    const value = { ...meta, adopt: "anybody" as const, staffSnap: undefined };
-    await journal.queued(() => journal.store.change({ meta: { biz: bizId, value } }));
-  }
+  await askForSnapshot(safe, bizId);
   const replayed = await journal.replay(bizId, journalKeys(keys, bizId), document, undefined);
   const keyPair = keyPairOf(keys, bizId);
   const wrap = keyPair ? await cipher.encryptVault(keys.secret, copy.salt, keyPair) : null;
   const outcome = await records.replaceOwner(bizId, copy.salt, copy, wrap);
   if (outcome !== "ok") throw new Error("The device could not store the business.");
   return replayed;
+}
+
+/** Nobody knows which of the server's entries a copy from elsewhere holds: live sync has to start from its snapshot. */
+export async function askForSnapshot({ journal }: Safe, bizId: string): Promise<void> {
+  const meta = await journal.store.meta(bizId);
+  if (meta.joined) {
+    const value = { ...meta, adopt: "anybody" as const, staffSnap: undefined };
+    await journal.queued(() => journal.store.change({ meta: { biz: bizId, value } }));
+  }
 }

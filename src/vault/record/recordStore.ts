@@ -129,6 +129,8 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
 
     rewrap,
 
+    replace: async (bizId: string, text: string) => accept(await keeper.replace(vaultKey(bizId), text)),
+
     replaceOwner: async (bizId: string, salt: string, owner: SealedCopy, ownerWrap: CipherText | null) =>
       accept(await keeper.replaceOwner(vaultKey(bizId), salt, owner, ownerWrap)),
 

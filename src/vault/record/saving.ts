@@ -88,7 +88,7 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     // A record that was put aside is no save; but it needs its place on the list, and its backups all the more.
     else if (outcome !== "aside") return report(bizId, outcome);
     if (!safe.mayWrite(bizId)) return false;
-    services.folderBackup.schedule(businessName(state.business.name), () => records.text(bizId));
+    services.folderBackup.schedule(bizId, businessName(state.business.name));
 
     const others = safe.get().businesses.filter(({ id }) => id !== bizId);
     const businesses = [listEntry(bizId, state.business.name), ...others];
@@ -131,7 +131,7 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
       staff: { businessKey, ownerOnlyKey: null },
     });
     if (outcome === "ok" && !head.owner) void journal.prune(bizId, watermark, isLive(platform.storage, bizId));
-    services.folderBackup.schedule(businessName(state.business.name), () => records.text(bizId));
+    services.folderBackup.schedule(bizId, businessName(state.business.name));
     return report(bizId, outcome);
   }
 

@@ -62,6 +62,7 @@ export function cloudActions(safe: Safe, cloud: OnDemand<Cloud>, close: () => Pr
       set({ cloudOff: true });
       safe.services.liveSync.closeSocket();
       get().setSync("", "");
+      await safe.services.objectBackup.switchOff();
       await safe.marks.stored();
       return true;
     },

@@ -1,0 +1,130 @@
+import type { Safe } from "../../safe";
+import { adoptRecord } from "./adoptRecord";
+import { type ObjectStoreConfig, loadObjectStoreConfig, sealObjectStoreConfig } from "./bucketSettings";
+import { type BucketPlace, objectStoreDownload, objectStoreUpload } from "./objectStore";
+
+const AFTER_A_SAVE = 45_000;
+
+/** The time of the copy that this device last uploaded or loaded. */
+const lastKey = (bizId: string) => `ravelkit.r2sync_${bizId}`;
+/** Set while the bucket has a newer copy on which the owner has not decided. */
+const undecidedKey = (bizId: string) => `ravelkit.r2undecided.${bizId}`;
+
+/** The backup in the owner's own bucket. Only `loadCloud` tells of a failure. */
+export function createBucket(safe: Safe) {
+  const { get, set } = safe;
+  const { storage, network } = safe.platform;
+  let config: ObjectStoreConfig | null = null;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let last: Promise<unknown> = Promise.resolve();
+
+  /** One request after the other: no upload may overtake the check that would have held it back. */
+  function inOrder<T>(task: () => Promise<T>): Promise<T | undefined> {
+    const done = last.then(task).catch(() => undefined);
+    last = done;
+    return done;
+  }
+
+  function stopTimer() {
+    clearTimeout(timer);
+    timer = undefined;
+  }
+
+  /** Where the open business belongs. Taken at once, since locking forgets all of it. */
+  function openPlace(): BucketPlace | null {
+    const { activeBizId: bizId, user, deviceId } = get();
+    if (!config || !bizId || safe.keys?.kind !== "owner") return null;
+    return { config, bizId, owner: user ? `uid-${user.uid}` : `dev-${deviceId || "x"}` };
+  }
+
+  const isOn = (place: BucketPlace | null): place is BucketPlace =>
+    place !== null && place.config.autoSync !== false && !get().cloudOff && network.online();
+
+  async function upload(place: BucketPlace) {
+    const { bizId } = place;
+    // In its turn, so after the save with which locking ends.
+    const record = await safe.inTurn(() => safe.records.text(bizId));
+    if (!record || !isOn(place) || storage.get(undecidedKey(bizId)) || safe.replaced.has(bizId)) return;
+    storage.set(lastKey(bizId), await objectStoreUpload(network, place, get().deviceId || "x", record));
+  }
+
+  async function uploadNow() {
+    stopTimer();
+    const place = openPlace();
+    if (isOn(place)) await inOrder(() => upload(place));
+  }
+
+  async function compare(place: BucketPlace, savedAt: string) {
+    const { bizId } = place;
+    const copy = await objectStoreDownload(network, place);
+    const agreedAt = storage.get(lastKey(bizId));
+    if (!copy || (agreedAt && copy.updatedAt <= agreedAt)) return storage.remove(undecidedKey(bizId));
+    // A copy that was put off stays newer, however often this device has saved since.
+    const isPutOff = storage.get(undecidedKey(bizId)) !== null;
+    if (!agreedAt && !isPutOff && savedAt >= copy.updatedAt) return upload(place);
+    storage.set(undecidedKey(bizId), "1");
+    const conflict = savedAt > (agreedAt ?? copy.updatedAt);
+    if (openPlace()?.bizId === bizId) set({ cloudPending: { bizId, updatedAt: copy.updatedAt, conflict } });
+  }
+
+  async function load(place: BucketPlace, offeredAt: string) {
+    const { bizId } = place;
+    const copy = await objectStoreDownload(network, place);
+    if (copy?.updatedAt !== offeredAt || !(await safe.inTurn(() => adoptRecord(safe, bizId, copy.blob)))) return false;
+    storage.set(lastKey(bizId), offeredAt);
+    storage.remove(undecidedKey(bizId));
+    await safe.marks.stored();
+    set({ cloudPending: null });
+    return true;
+  }
+
+  return {
+    async loadSettings(secret: string) {
+      config = null;
+      config = await loadObjectStoreConfig(safe, secret);
+    },
+
+    async sealSettings(secret: string) {
+      if (config) await sealObjectStoreConfig(safe, config, secret);
+    },
+
+    forgetSettings() {
+      stopTimer();
+      config = null;
+    },
+
+    async switchOff() {
+      if (!config || safe.keys?.kind !== "owner") return;
+      config = { ...config, autoSync: false };
+      await sealObjectStoreConfig(safe, config, safe.keys.secret);
+    },
+
+    schedule(immediately = false) {
+      if (immediately) void uploadNow();
+      else if (config) timer ??= setTimeout(() => void uploadNow(), AFTER_A_SAVE);
+    },
+
+    async checkCloud() {
+      const place = openPlace();
+      const { businesses, cloudPending } = get();
+      if (!isOn(place) || cloudPending?.bizId === place.bizId) return;
+      // Taken before the download: unlocking is itself a change, which is saved in a moment.
+      const savedAt = businesses.find(({ id }) => id === place.bizId)?.updatedAt ?? "";
+      await inOrder(() => compare(place, savedAt));
+    },
+
+    async loadCloud(): Promise<boolean> {
+      const place = openPlace();
+      const { cloudPending } = get();
+      if (!place || cloudPending?.bizId !== place.bizId) return false;
+      return (await inOrder(() => load(place, cloudPending.updatedAt))) ?? false;
+    },
+
+    async keepMine() {
+      const { activeBizId } = get();
+      if (activeBizId) storage.remove(undecidedKey(activeBizId));
+      set({ cloudPending: null });
+      await uploadNow();
+    },
+  };
+}

@@ -1,0 +1,41 @@
+import type { CipherText } from "../../cipher/cipher";
+import { newSalt } from "../../cipher/keys";
+import type { Safe } from "../../safe";
+import { BUCKET_SETTINGS_KEY } from "./objectBackup";
+
+/** The owner's bucket, and the keys to it. */
+export interface ObjectStoreConfig {
+  accountId: string;
+  bucket: string;
+  accessKey: string;
+  secretKey: string;
+  /** On unless it is false. */
+  autoSync?: boolean;
+}
+
+const NEEDED = ["accountId", "bucket", "accessKey", "secretKey"] as const;
+
+const isUsable = (config: Partial<ObjectStoreConfig>): config is ObjectStoreConfig =>
+  NEEDED.every((field) => typeof config[field] === "string" && config[field] !== "");
+
+/** Stores the settings under the owner's secret. */
+export async function sealObjectStoreConfig({ cipher, platform }: Safe, config: ObjectStoreConfig, secret: string) {
+  const salt = newSalt();
+  const sealed = await cipher.encryptVault(secret, salt, JSON.stringify(config));
+  platform.storage.set(BUCKET_SETTINGS_KEY, JSON.stringify({ sealed: 1, salt, ...sealed }));
+}
+
+/** The stored settings, if they are of use. Those that were entered in the clear are sealed now. */
+export async function loadObjectStoreConfig(safe: Safe, secret: string): Promise<ObjectStoreConfig | null> {
+  try {
+    const stored: unknown = JSON.parse(safe.platform.storage.get(BUCKET_SETTINGS_KEY) ?? "");
+    const { sealed, salt, iv, data } = stored as CipherText & { sealed?: 1; salt: string };
+    const opened: unknown = sealed ? JSON.parse(await safe.cipher.decryptVault(secret, salt, iv, data)) : stored;
+    const config = opened as Partial<ObjectStoreConfig>;
+    if (!isUsable(config)) return null;
+    if (!sealed) await sealObjectStoreConfig(safe, config, secret);
+    return config;
+  } catch {
+    return null;
+  }
+}

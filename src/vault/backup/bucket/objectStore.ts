@@ -1,0 +1,57 @@
+import { AwsV4Signer } from "aws4fetch";
+import { OBJECT_STORAGE } from "@/base/config";
+import type { Network } from "@/platform/platform";
+import { uploadTime } from "@/platform/uploadTime";
+import type { ObjectStoreConfig } from "./bucketSettings";
+
+const LARGEST = 25_000_000;
+const USUAL_TIME = 20_000;
+
+/** Where one business lies. `owner` is the account, or the device without one. */
+export interface BucketPlace {
+  config: ObjectStoreConfig;
+  owner: string;
+  bizId: string;
+}
+
+/** What lies there. */
+export interface BucketCopy {
+  updatedAt: string;
+  /** The record of the business. */
+  blob: unknown;
+}
+
+async function request(network: Network, { config, owner, bizId }: BucketPlace, body?: Blob) {
+  const path = [config.bucket, "ravelkit", owner, `${bizId}.json`].map(encodeURIComponent).join("/");
+  const { url, method, headers } = await new AwsV4Signer({
+    url: `${OBJECT_STORAGE.replace("*", encodeURIComponent(config.accountId))}/${path}`,
+    method: body ? "PUT" : "GET",
+    accessKeyId: config.accessKey,
+    secretAccessKey: config.secretKey,
+    service: "s3",
+    region: "auto",
+  }).sign();
+  const timeout = uploadTime(USUAL_TIME, body?.size ?? 0);
+  return network.request(url.href, { method, headers, body, timeout, untilSilent: true, cache: "no-store" });
+}
+
+/** Puts a record into the bucket without reading it, and answers the time that it carries there. */
+export async function objectStoreUpload(network: Network, place: BucketPlace, device: string, record: Blob) {
+  const updatedAt = new Date().toISOString();
+  const start = `{"updatedAt":"${updatedAt}","device":${JSON.stringify(device)},"blob":`;
+  const body = new Blob([start, record, "}"], { type: "application/json" });
+  if (body.size > LARGEST) throw new Error("Backup too large (25MB max)");
+  const { ok, status } = await request(network, place, body);
+  if (!ok) throw new Error(`R2 upload failed (${status})`);
+  return updatedAt;
+}
+
+/** The bucket's copy of a business; null when it has none. */
+export async function objectStoreDownload(network: Network, place: BucketPlace): Promise<BucketCopy | null> {
+  const response = await request(network, place);
+  if (response.status === 404) return null;
+  if (!response.ok) throw new Error(`R2 download failed (${response.status})`);
+  const copy = (await response.json()) as Partial<BucketCopy> | null;
+  if (typeof copy?.updatedAt !== "string" || !copy.blob) throw new Error("Bad remote backup");
+  return { updatedAt: copy.updatedAt, blob: copy.blob };
+}
