@@ -16,8 +16,11 @@ export interface BusinessListEntry {
 
 /** A newer copy of the open business lies in the owner's object storage. */
 export interface CloudPending {
-  at: string;
-  [field: string]: unknown;
+  bizId: string;
+  /** When it was uploaded. */
+  updatedAt: string;
+  /** This device has changed the business too. */
+  conflict: boolean;
 }
 
 /** Shown after the changes of other devices were merged, or after a business was opened from its staff copy. */

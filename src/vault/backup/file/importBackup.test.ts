@@ -56,7 +56,7 @@ describe("an exported file", () => {
     };
     const { biz, take } = await openShop(PIN, { ...shop, business: { ...shop.business, ...recovery, smtpPass: "p" } });
     const business = { name: " ", gstin: "24AAACS1234A1Z5", recoveryMethod: "otp", recoveryEmail: "thief@example.in" };
-    const sales = [aSale({ customer: "Gupta Stores", phone: "9876543210" })];
+    const sales = [aSale({ customer: "Gupta Stores" })];
     expect(await take(backup({ business, sales, products: null, teachers: [{ id: "t1", name: "Meera" }] }))).toEqual({
       ok: true,
     });
