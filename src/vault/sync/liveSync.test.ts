@@ -1,0 +1,504 @@
+import { describe, expect, it, vi } from "vitest";
+import { deviceSeries, setDeviceSeries } from "@/store/sales/numbering";
+import { aParty } from "@/test/builders";
+import {
+  type CloudDevice,
+  OWNER,
+  RAVI,
+  cloudDevice,
+  enterAsStaff,
+  firstDevice,
+  openAsOwner,
+  ownerDevice,
+  staffDevice,
+} from "@/test/cloud/devices";
+import { RICE, bill, booksOf, minutesPass, storyCloud, syncAll, watch } from "@/test/cloud/stories";
+import { businessKeyId } from "../cipher/keys";
+import { createJournalStore } from "../journal/journalStore";
+import { createSyncBases } from "../backup/cloud/syncBase";
+
+const cloud = await storyCloud();
+const owner = cloud.as(OWNER);
+const MEENA = { uid: "uid-meena", email: "meena@sri.in", emailVerified: true, pin: "135790", staffId: "st2" };
+const failed = (code: string) => ({ ok: false, code });
+
+async function twoOwners() {
+  const pc = await firstDevice(cloud, RICE);
+  return { pc, bizId: pc.bizId, phone: await ownerDevice(cloud, pc.bizId) };
+}
+
+/** Takes one bag off the stock so many times, each as an entry. */
+async function takeBags({ biz }: CloudDevice, entries: number) {
+  for (let entry = 0; entry < entries; entry++) {
+    biz.setState(({ products: [rice] }) => ({ products: [{ ...rice, stock: rice.stock - 1 }] }));
+    await biz.getState().whenStored();
+  }
+}
+
+async function reopen(device: CloudDevice, pin = OWNER.pin) {
+  await device.restart();
+  expect(await device.state.unlock(pin)).toBe(true);
+}
+
+/** A save, and the clearing of the journal that follows it, long after the last change. */
+async function saveLater({ state }: CloudDevice) {
+  minutesPass(11);
+  await state.flushSave();
+  await state.whenStored();
+}
+
+const journalOf = ({ platform }: CloudDevice, bizId: string) => createJournalStore(platform.databases).entries(bizId);
+const membersOf = async (bizId: string) =>
+  (await owner(`GET /api/sync/${bizId}/keys/*`)).keys.map(({ holder }: { holder: string }) => holder).slice(1);
+
+/** The owner's device sends a new snapshot, and the server trims the entries that it holds. */
+async function trimServer(device: CloudDevice) {
+  minutesPass(31 * 24 * 60);
+  await syncAll(device);
+  await cloud.tidy();
+}
+
+describe("a cycle", () => {
+  it("brings the bills of three devices together, each counted once, and says who made them", async () => {
+    const { pc, phone } = await twoOwners();
+    const ravi = await staffDevice(cloud);
+    ravi.platform.test.setOnline(false);
+    expect([await bill(pc, 1), await bill(phone, 2), await bill(ravi, 4), await bill(ravi, 8)]).toEqual([
+      "INV-0001",
+      "INV-A0001",
+      "INV-B0001",
+      "INV-B0002",
+    ]);
+    expect(await ravi.sync()).toEqual(failed("OFFLINE"));
+    // Each bill is a sale, the stock, the invoice, its counter and two lines of the log; the first brought its buyer.
+    expect(ravi.state.liveSync).toEqual({ state: "offline", pending: 13 });
+
+    ravi.platform.test.setOnline(true);
+    ravi.line.failNext(/push/, "lost");
+    expect(await ravi.sync()).toEqual(failed("OFFLINE"));
+    await syncAll(phone, ravi, pc);
+    for (const device of [pc, phone, ravi]) {
+      expect(booksOf(device)).toEqual({ stock: 985, bills: ["INV-0001", "INV-A0001", "INV-B0001", "INV-B0002"] });
+      expect(device.state.liveSync).toEqual({ state: "synced", pending: 0 });
+    }
+    expect(pc.state.syncNote).toEqual({ text: "Ravi, Owner: 3 sales, 3 invoices, 2 parties.", dupes: [], auto: true });
+    const costs = ({ state }: CloudDevice) => state.sales.map(({ cost }) => cost).toSorted((a, b) => a - b);
+    expect(costs(pc)).toEqual([40, 80, 160, 320]);
+    expect(costs(ravi)).toEqual([0, 0, 0, 0]);
+  });
+
+  it("tells of numbers that collide, once", async () => {
+    const { pc, phone, bizId } = await twoOwners();
+    setDeviceSeries(phone.biz.platform.storage, bizId, "");
+    await bill(pc, 1);
+    await bill(phone, 1);
+    await syncAll(phone, pc);
+    expect(pc.state.syncNote).toMatchObject({ dupes: ["INV-0001"], auto: false });
+    await bill(phone, 1);
+    await syncAll(phone, pc);
+    expect(pc.state.syncNote).toEqual({ text: "Owner: 1 sales, 1 invoices.", dupes: [], auto: true });
+  });
+
+  it("runs by itself: 800 ms after a bill, and on the other device when its socket says so", async () => {
+    const { pc, phone } = await twoOwners();
+    const pass = async (milliseconds: number) => {
+      await vi.advanceTimersByTimeAsync(milliseconds);
+      for (const { biz } of [pc, phone]) await biz.liveSync.idle();
+    };
+    for (let turn = 0; turn < 3; turn++) await pass(1000);
+    await bill(pc, 5);
+    const sent = watch(pc, /push/);
+    await pass(799);
+    expect(sent()).toEqual([]);
+    await pass(1);
+    expect(booksOf(phone).stock).toBe(1000);
+    await pass(100);
+    expect(booksOf(phone)).toEqual({ stock: 995, bills: ["INV-0001"] });
+
+    pc.biz.setState({ cloudOff: true });
+    const stopped = watch(pc, /./);
+    await bill(pc, 1);
+    await pass(150_000);
+    expect(stopped()).toEqual([]);
+  });
+
+  it("sends 450 entries in three batches, and keeps the first page when the second fails", async () => {
+    const { pc, phone } = await twoOwners();
+    await takeBags(pc, 450);
+    const pushes = watch(pc, /push/);
+    await syncAll(pc);
+    expect(pushes()).toHaveLength(3);
+    phone.line.failNext(/pull\?after=20\d/, 503);
+    expect(await phone.sync()).toEqual(failed("HTTP_503"));
+    expect([booksOf(phone).stock, phone.state.liveSync.state]).toEqual([800, "offline"]);
+    await reopen(phone);
+    expect(booksOf(phone).stock).toBe(800);
+    await syncAll(phone);
+    expect(booksOf(phone).stock).toBe(550);
+  });
+
+  it("ends a batch after passing 4 MB", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    for (const name of ["A", "B", "C"]) {
+      pc.biz.setState(({ contacts }) => ({ contacts: [aParty({ name: name.repeat(1_600_000) }), ...contacts] }));
+      await pc.state.whenStored();
+    }
+    const pushes = watch(pc, /push/);
+    await syncAll(pc);
+    expect(pushes()).toHaveLength(2);
+  });
+
+  it("keeps what is changed while a page is on its way, and applies nothing after the lock", async () => {
+    const { pc, phone } = await twoOwners();
+    const price = ({ biz }: CloudDevice, to: number) =>
+      biz.setState(({ products: [rice] }) => ({ products: [{ ...rice, price: to }] }));
+    const duringPull = (act: () => unknown) => {
+      phone.line.fault = async (request) => {
+        if (!request.includes("pull")) return undefined;
+        phone.line.fault = () => undefined;
+        await act();
+        return undefined;
+      };
+    };
+    price(pc, 55);
+    await bill(pc, 1);
+    await syncAll(pc);
+    duringPull(() => (price(phone, 60), bill(phone, 2)));
+    await syncAll(phone, pc);
+    for (const { state } of [pc, phone]) expect(state.products).toMatchObject([{ price: 60, stock: 997 }]);
+
+    await bill(pc, 4);
+    await syncAll(pc);
+    duringPull(() => phone.state.lock());
+    expect(await phone.sync()).toEqual(failed("BUSY"));
+    expect(booksOf(phone).stock).toBe(997);
+    await phone.state.unlock(OWNER.pin);
+    await syncAll(phone);
+    expect(booksOf(phone).stock).toBe(993);
+  });
+
+  it("passes a damaged entry, and counts its neighbours once", async () => {
+    const { pc, phone, bizId } = await twoOwners();
+    const { kid } = (await owner(`GET /api/sync/${bizId}/keys/*`)).keys[0];
+    await bill(pc, 1);
+    await syncAll(pc);
+    const entries = [{ opId: "x:1", deviceId: "x", author: "owner", iv: "AAAAAAAAAAAAAAAA", data: "AAAA" }];
+    expect(await owner(`POST /api/sync/${bizId}/push`, { kid, entries })).toMatchObject({ ok: true });
+    await bill(pc, 2);
+    await syncAll(pc, phone);
+    await saveLater(phone);
+    expect(await journalOf(phone, bizId)).toEqual([]);
+    await reopen(phone);
+    await syncAll(phone);
+    expect(booksOf(phone)).toEqual({ stock: 997, bills: ["INV-0001", "INV-0002"] });
+  });
+
+  it("claims nothing for the empty business of a new device, and nothing under another account", async () => {
+    const fresh = await cloudDevice(cloud, OWNER);
+    await fresh.state.setupPin(OWNER.pin);
+    await fresh.sync();
+    expect(fresh.line.requests).toEqual([]);
+
+    const pc = await firstDevice(cloud, RICE);
+    pc.platform.test.signInAs(RAVI);
+    expect(await pc.sync()).toEqual(failed("FORBIDDEN"));
+    expect(pc.state.liveSync).toEqual({ state: "error", error: "FORBIDDEN", pending: 0 });
+    pc.platform.test.signInAs(null);
+    expect(await pc.sync()).toEqual(failed("SIGNED_OUT"));
+    expect(pc.state.liveSync).toEqual({ state: "off", pending: 0 });
+  });
+});
+
+describe("a snapshot", () => {
+  it("starts an erased device, which counts its own earlier bills like anybody's", async () => {
+    const { pc, phone, bizId } = await twoOwners();
+    await bill(phone, 3);
+    await syncAll(phone);
+    phone.state.factoryReset();
+    await openAsOwner(phone, bizId);
+    await syncAll(phone);
+    expect(await bill(phone, 1)).toBe("INV-A0002");
+    await syncAll(phone, pc);
+    for (const device of [pc, phone])
+      expect(booksOf(device)).toEqual({ stock: 996, bills: ["INV-A0001", "INV-A0002"] });
+  });
+
+  it("takes a device back whose entries are trimmed, with a bill whose reply was lost and one that is unsent", async () => {
+    const { pc, phone } = await twoOwners();
+    await bill(phone, 1);
+    phone.line.failNext(/push/, "lost");
+    await phone.sync();
+    await bill(phone, 2);
+    await saveLater(phone);
+    await bill(pc, 4);
+    await syncAll(pc);
+    await trimServer(pc);
+    const fetched = watch(phone, /GET .*snapshot/);
+    await syncAll(phone, pc);
+    expect(fetched()).toHaveLength(1);
+    await reopen(phone);
+    for (const device of [pc, phone])
+      expect(booksOf(device)).toEqual({ stock: 993, bills: ["INV-0001", "INV-A0001", "INV-A0002"] });
+  });
+
+  it("holds no unsent bill, goes up again when the server has none, and holds up no bill", async () => {
+    const { pc, phone, bizId } = await twoOwners();
+    const uploads = watch(pc, /PUT .*snapshot/);
+    minutesPass(2 * 24 * 60);
+    await syncAll(pc);
+    expect(uploads()).toEqual([]);
+
+    await bill(pc, 1);
+    await syncAll(pc);
+    await cloud.database.query("delete from snapshots");
+    const held = Promise.withResolvers<undefined>();
+    const begun = Promise.withResolvers<void>();
+    pc.line.fault = (request) => (request.includes("snapshot") ? (begun.resolve(), held.promise) : undefined);
+    await pc.biz.liveSync.syncNow();
+    await begun.promise;
+    await bill(pc, 2);
+    expect(await pc.biz.liveSync.syncNow()).toEqual({ ok: true });
+    await phone.biz.liveSync.syncNow();
+    expect(booksOf(phone).stock).toBe(997);
+    held.resolve(undefined);
+    await pc.biz.liveSync.idle();
+
+    // Billed between the end of a cycle and the save that becomes the snapshot.
+    await phone.biz.liveSync.idle();
+    await cloud.database.query("delete from snapshots");
+    await pc.biz.liveSync.syncNow();
+    await bill(pc, 4);
+    await pc.biz.liveSync.idle();
+    await syncAll(pc);
+    expect(booksOf(await ownerDevice(cloud, bizId))).toEqual({
+      stock: 993,
+      bills: ["INV-0001", "INV-0002", "INV-0003"],
+    });
+  });
+
+  it("is waited for, and one below what a device holds is refused", async () => {
+    const { pc, phone, bizId } = await twoOwners();
+    await bill(pc, 1);
+    await syncAll(pc, phone);
+    // The server was put back from a backup.
+    await cloud.database.query("update businesses set last_seq = last_seq - 1");
+    expect(await phone.sync()).toEqual(failed("RESYNC"));
+    expect(booksOf(phone).stock).toBe(999);
+
+    await cloud.database.query("update businesses set last_seq = last_seq + 1");
+    await cloud.database.query("delete from snapshots");
+    const late = await cloudDevice(cloud, OWNER);
+    await openAsOwner(late, bizId);
+    expect(await late.sync()).toEqual(failed("WAIT_MAIN"));
+    await syncAll(pc, late);
+    expect(booksOf(late).stock).toBe(999);
+  });
+
+  it("that staff took over on the owner's PC opens for the owner too, with his unsent and sealed records", async () => {
+    const { pc, phone } = await twoOwners();
+    const buy = ({ biz }: CloudDevice, id: string) =>
+      biz.setState(({ purchaseBills }) => ({ purchaseBills: [{ id, total: 4000 } as never, ...purchaseBills] }));
+    const bought = ({ state }: CloudDevice) => state.purchaseBills.map(({ id }) => id).toSorted();
+    buy(pc, "pur1");
+    pc.state.lock();
+    buy(phone, "pur2");
+    await bill(phone, 1);
+    await syncAll(phone);
+    await trimServer(phone);
+    buy(phone, "pur3");
+    await syncAll(phone);
+
+    expect(await enterAsStaff(pc)).toBe(true);
+    await syncAll(pc);
+    expect([booksOf(pc).stock, bought(pc)]).toEqual([999, []]);
+    await bill(pc, 2);
+    await reopen(pc);
+    expect([booksOf(pc).stock, bought(pc), pc.state.syncNote]).toEqual([997, ["pur1", "pur2", "pur3"], null]);
+    const fetched = watch(pc, /GET .*snapshot/);
+    await syncAll(pc, phone);
+    expect(fetched()).toHaveLength(1);
+    for (const device of [pc, phone])
+      expect([booksOf(device).stock, bought(device)]).toEqual([997, ["pur1", "pur2", "pur3"]]);
+  });
+
+  it("keeps hours of own work at the first join, back to the last agreement with the cloud copy", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    const phone = await cloudDevice(cloud, OWNER);
+    await openAsOwner(phone, pc.bizId);
+    phone.biz.setState({ ...RICE, session: { kind: "owner" } });
+    await createSyncBases(phone.platform.databases).write(pc.bizId, {
+      at: "",
+      syncedAt: new Date().toISOString(),
+      uid: OWNER.uid,
+    });
+    await bill(phone, 7);
+    await saveLater(phone);
+    await syncAll(phone, pc);
+    for (const device of [pc, phone]) expect(booksOf(device)).toEqual({ stock: 993, bills: ["INV-0001"] });
+    expect(pc.state.sales).toMatchObject([{ cost: 280 }]);
+  });
+
+  it("and the other device's key are taken over whole, wherever the power is cut", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    for (let writes = 1, isDone = false; !isDone; writes++) {
+      const phone = await cloudDevice(cloud, OWNER);
+      await openAsOwner(phone, pc.bizId);
+      phone.biz.setState({ ...RICE, session: { kind: "owner" } });
+      await bill(phone, 1);
+      phone.platform.test.stopAfterWrites(writes);
+      isDone = (await phone.sync()).ok;
+      await reopen(phone);
+      await syncAll(phone, pc);
+      expect([phone.state.products[0].stock, pc.state.products[0].stock]).toEqual([1000 - writes, 1000 - writes]);
+      expect(pc.state.sales[0].cost).toBe(40);
+    }
+  });
+});
+
+describe("the owner's key", () => {
+  it("is adopted only with the same PIN, together with the logins made with it", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    const phone = await cloudDevice(cloud, OWNER);
+    await openAsOwner(phone, pc.bizId, "771204");
+    phone.biz.setState({ staff: [{ id: MEENA.staffId, name: "Meena", status: "active" }] });
+    await phone.state.setStaffLogin(MEENA.staffId, MEENA.email, MEENA.pin, []);
+    expect(await phone.sync()).toEqual(failed("OTHER_PIN"));
+
+    await phone.state.changeOwnerPin(OWNER.pin);
+    await syncAll(phone);
+    expect(phone.state.syncNote).toEqual({
+      text: "Set the staff login again for Meena: this device now uses the business key from your other device.",
+      dupes: [],
+    });
+    expect(await membersOf(pc.bizId)).toEqual(["st1"]);
+    expect(deviceSeries(phone.biz.platform.storage, pc.bizId)).toBe("A");
+    phone.state.lock();
+    expect([await enterAsStaff(phone, MEENA), await enterAsStaff(phone, RAVI)]).toEqual([false, true]);
+  });
+
+  it("is refused when it is not the one that its id names", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    const { holder: _, ...key } = (await owner(`GET /api/sync/${pc.bizId}/keys/*`)).keys[0];
+    await cloud.database.query("update businesses set owner_key = $1", [
+      JSON.stringify({ ...key, kid: await businessKeyId("other") }),
+    ]);
+    const phone = await cloudDevice(cloud, OWNER);
+    await openAsOwner(phone, pc.bizId);
+    expect(await phone.sync()).toEqual(failed("KEY_CHECK"));
+  });
+
+  it("goes up under a new PIN for every business, also after a failure and a restart", async () => {
+    const { pc, phone, bizId } = await twoOwners();
+    const second = await pc.state.createBusiness({ name: "Sri Agencies" });
+    await syncAll(pc);
+    await pc.state.changeOwnerPin("771204");
+    pc.line.fault = (request) => (request.includes("keys/owner") ? "offline" : undefined);
+    expect(await pc.sync()).toEqual(failed("OFFLINE"));
+    pc.line.fault = () => undefined;
+    await reopen(pc, "771204");
+    await syncAll(pc);
+    // A device with the old PIN goes on, and does not put it back.
+    await reopen(phone);
+    await syncAll(phone);
+    for (const id of [bizId, second]) {
+      const fresh = await cloudDevice(cloud, OWNER);
+      await openAsOwner(fresh, id, "771204");
+      expect(await fresh.sync()).toEqual({ ok: true });
+    }
+  });
+});
+
+describe("a staff login", () => {
+  it("downloads the business for a member who came after the snapshot, and says what stands in the way", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    const phone = await cloudDevice(cloud, MEENA);
+    const logIn = (pin = MEENA.pin) => phone.state.staffCloudLogin(" Meena@sri.in ", pin);
+    const refused = (error: string) => ({ ok: false, error });
+    expect(await phone.state.staffCloudLogin(RAVI.email, RAVI.pin)).toEqual({ ok: false, needSignIn: true });
+    expect(await logIn()).toEqual(refused("No business has given this email a login yet. Ask the owner."));
+    expect(await phone.state.liveStaffInvites()).toBe(0);
+
+    pc.biz.setState(({ staff }) => ({ staff: [...staff, { id: MEENA.staffId, name: "Meena", status: "active" }] }));
+    await pc.state.setStaffLogin(MEENA.staffId, MEENA.email, MEENA.pin, ["sales"]);
+    await bill(pc, 5);
+    await syncAll(pc);
+    expect(await phone.state.liveStaffInvites()).toBe(1);
+    expect(await logIn("000000")).toEqual(refused("Wrong PIN, or the owner removed this login."));
+    phone.line.failNext(/snapshot/, 404);
+    expect(await logIn()).toEqual(
+      refused("The owner's device has not uploaded this business yet. Open the app once on the owner's device."),
+    );
+    phone.line.failNext(/pull/);
+    expect(await logIn()).toEqual(refused("No internet. Connect and try again."));
+    phone.line.failNext(/pull/, 500);
+    expect(await logIn()).toEqual(refused("Could not download the business. Try again."));
+    expect(phone.state.hasVault).toBe(false);
+
+    expect(await logIn()).toEqual({ ok: true });
+    expect(phone.state).toMatchObject({ hasVault: true, businesses: [{ id: pc.bizId, name: "Sri Traders" }] });
+    await phone.restart();
+    expect(await enterAsStaff(phone, MEENA)).toBe(true);
+    expect(phone.state).toMatchObject({ products: [{ stock: 995, cost: 0 }], staff: [{ salary: 0 }, {}] });
+  });
+
+  it("that is revoked signs the member out, and his unsent bill waits for a new login", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    const ravi = await staffDevice(cloud);
+    await bill(ravi, 1);
+    ravi.line.failNext(/push/, "lost");
+    await ravi.sync();
+    await bill(ravi, 2);
+    pc.state.removeStaffLogin(RAVI.staffId);
+    pc.line.failNext(/DELETE/);
+    expect(await pc.sync()).toEqual(failed("OFFLINE"));
+    await reopen(pc);
+    await syncAll(pc);
+    expect(await membersOf(pc.bizId)).toEqual([]);
+    expect(await ravi.sync()).toEqual(failed("FORBIDDEN"));
+    expect([ravi.state.locked, await enterAsStaff(ravi)]).toEqual([true, false]);
+
+    const again = { ...RAVI, pin: "998877" };
+    await pc.state.setStaffLogin(RAVI.staffId, RAVI.email, again.pin, ["sales"]);
+    await syncAll(pc);
+    await trimServer(pc);
+    expect(await ravi.state.staffCloudLogin(RAVI.email, again.pin)).toEqual({ ok: true });
+    expect(await enterAsStaff(ravi, again)).toBe(true);
+    await syncAll(ravi, pc);
+    for (const device of [pc, ravi]) expect(booksOf(device)).toEqual({ stock: 997, bills: ["INV-A0001", "INV-A0002"] });
+  });
+
+  it("is not brought back by the owner's other device, with an old PIN or at all", async () => {
+    const { pc, phone, bizId } = await twoOwners();
+    const again = { ...RAVI, pin: "998877" };
+    await pc.state.setStaffLogin(RAVI.staffId, RAVI.email, again.pin, ["sales"]);
+    await syncAll(pc);
+    await reopen(phone);
+    await syncAll(phone);
+    await staffDevice(cloud, again);
+    phone.state.lock();
+    expect([await enterAsStaff(phone, RAVI), await enterAsStaff(phone, again)]).toEqual([false, true]);
+
+    pc.state.removeStaffLogin(RAVI.staffId);
+    await syncAll(pc);
+    await reopen(phone);
+    await syncAll(phone);
+    expect([await membersOf(bizId), phone.state.staffHasLogin(RAVI.staffId)]).toEqual([[], false]);
+  });
+
+  it("follows the staff list: new rights at once, locked while inactive, and back with the same PIN", async () => {
+    const { pc, phone, bizId } = await twoOwners();
+    const change = async (patch: object) => {
+      phone.biz.setState(({ staff: [ravi] }) => ({ staff: [{ ...ravi, ...patch }] }));
+      await syncAll(phone);
+      await pc.sync();
+    };
+    pc.state.lock();
+    await enterAsStaff(pc);
+    await change({ perms: ["sales", "stock"] });
+    expect(pc.state.session).toMatchObject({ perms: ["sales", "stock"] });
+    await change({ status: "inactive" });
+    expect([pc.state.locked, await membersOf(bizId)]).toEqual([true, []]);
+    await change({ status: "active" });
+    expect(booksOf(await staffDevice(cloud)).stock).toBe(1000);
+  });
+});

@@ -1,0 +1,27 @@
+import { expect, it } from "vitest";
+import { isSnapshotDue, snapshotBody } from "./snapshotUpload";
+
+const NOW = Date.parse("2026-07-17T12:00:00Z");
+
+it.each([
+  // entries since the last one, minutes since, its MB, due
+  [199, 600, 1, false],
+  [200, 1, 1, true],
+  [1, 1441, 1, true],
+  [0, 1441, 1, false],
+  [200, 49, 10, false],
+  [200, 50, 10, true],
+  [200, 1441, 400, true],
+  [1, -60, 1, true],
+])("%i entries and %i minutes after a snapshot of %i MB, the next is due: %s", (entries, minutes, mb, isDue) => {
+  const meta = { lastSeq: 0, snapSeq: 1000, snapAt: NOW - minutes * 60_000, snapSize: mb * 1_000_000 };
+  expect(isSnapshotDue(meta, 1000 + entries, NOW)).toBe(isDue);
+});
+
+it("sends 4,000,000 characters in three parts", async () => {
+  const text = "abcdefg1".repeat(500_000);
+  const { parts, ...fields } = JSON.parse(await snapshotBody(7, "kid1", { iv: "aXY=", data: new Blob([text]) }).text());
+  expect(fields).toEqual({ seq: 7, kid: "kid1", iv: "aXY=" });
+  expect(parts.map((part: string) => part.length)).toEqual([1_800_000, 1_800_000, 400_000]);
+  expect(parts.join("") === text).toBe(true);
+});
