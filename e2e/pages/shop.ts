@@ -42,6 +42,12 @@ export async function openShop(page: Page, name = "Navrangi Traders") {
 /** A device with full books, saved and open for their owner: a small shop with some of everything, unless others are given. */
 export async function openFilledShop(page: Page, books: BusinessDocument = busyShop({ bills: 200 })) {
   const store = await openShop(page, books.business.name);
+  await fillShop(page, store, books);
+  return store;
+}
+
+/** Puts full books in place of the open business, and saves them. */
+export async function fillShop(page: Page, store: JSHandle<typeof useBiz>, books: BusinessDocument) {
   const arrived = await handOver(page, persistedDocument(books));
   await store.evaluate(async (biz, all) => {
     // With a new session the books count as opened, not as made now: the journal stays empty.
@@ -49,7 +55,6 @@ export async function openFilledShop(page: Page, books: BusinessDocument = busyS
     if (!(await biz.getState().flushSave())) throw new Error("The books were not saved.");
   }, arrived);
   await arrived.dispose();
-  return store;
 }
 
 /** Brings books into the page as a file: Playwright's own messages take a minute over those of a busy shop. */

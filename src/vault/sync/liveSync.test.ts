@@ -70,8 +70,8 @@ describe("a cycle", () => {
       "INV-B0002",
     ]);
     expect(await ravi.sync()).toEqual(failed("OFFLINE"));
-    // Each bill is a sale, the stock, the invoice, its counter and two lines of the log; the first brought its buyer.
-    expect(ravi.state.liveSync).toEqual({ state: "offline", pending: 13 });
+    // A bill is a sale, the stock, the invoice, its counter and two lines of the log; the new buyer and his line are two more.
+    expect(ravi.state.liveSync).toEqual({ state: "offline", pending: 14 });
 
     ravi.platform.test.setOnline(true);
     ravi.line.failNext(/push/, "lost");
@@ -215,6 +215,8 @@ describe("a snapshot", () => {
     await bill(phone, 3);
     await syncAll(phone);
     phone.state.factoryReset();
+    await vi.waitUntil(async () => (await journalOf(phone, bizId)).length === 0);
+    await phone.restart();
     await openAsOwner(phone, bizId);
     await syncAll(phone);
     expect(await bill(phone, 1)).toBe("INV-A0002");
@@ -251,16 +253,16 @@ describe("a snapshot", () => {
     await bill(pc, 1);
     await syncAll(pc);
     await cloud.database.query("delete from snapshots");
-    const held = Promise.withResolvers<undefined>();
-    const begun = Promise.withResolvers<void>();
-    pc.line.fault = (request) => (request.includes("snapshot") ? (begun.resolve(), held.promise) : undefined);
-    await pc.biz.liveSync.syncNow();
-    await begun.promise;
+    const letThrough = await new Promise<(fault: undefined) => void>((onUpload) => {
+      pc.line.fault = (request) => (request.includes("snapshot") ? new Promise((go) => onUpload(go)) : undefined);
+      void pc.biz.liveSync.syncNow();
+    });
     await bill(pc, 2);
     expect(await pc.biz.liveSync.syncNow()).toEqual({ ok: true });
     await phone.biz.liveSync.syncNow();
     expect(booksOf(phone).stock).toBe(997);
-    held.resolve(undefined);
+    pc.line.fault = () => undefined;
+    letThrough(undefined);
     await pc.biz.liveSync.idle();
 
     // Billed between the end of a cycle and the save that becomes the snapshot.

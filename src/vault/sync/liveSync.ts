@@ -189,7 +189,7 @@ export function createLiveSync(safe: Safe, saving: Saving) {
     async idle() {
       while (running) await running;
       await uploads.end();
-      nudges.ensureSocket();
+      await nudges.connected();
     },
   };
 }

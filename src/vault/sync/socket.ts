@@ -20,7 +20,7 @@ interface Line {
 export function createNudges(platform: Platform, wanted: () => string | null, onNudge: () => void) {
   const request = createSyncRequest(platform);
   let line: Line | null = null;
-  let isConnecting = false;
+  let connecting: Promise<void> | null = null;
   let failures = 0;
 
   const countFailure = () => (failures = Math.min(failures + 1, 6));
@@ -52,19 +52,13 @@ export function createNudges(platform: Platform, wanted: () => string | null, on
       onClose(code) {
         if (line?.socket !== socket) return;
         forget();
-        if (code !== SHUT_OUT) setTimeout(() => void ensureSocket(), 1000 * 2 ** countFailure());
+        if (code !== SHUT_OUT) setTimeout(ensureSocket, 1000 * 2 ** countFailure());
       },
     });
     line = { bizId, socket };
   }
 
-  async function ensureSocket() {
-    if (isConnecting) return;
-    const bizId = wanted();
-    if (line?.bizId === bizId) return;
-    closeSocket();
-    if (!bizId) return;
-    isConnecting = true;
+  async function connect(bizId: string) {
     try {
       const deviceId = liveDeviceId(platform.storage);
       const { ticket, live } = await request<{ ticket?: string; live?: boolean }>(syncPath(bizId, "ticket"), {
@@ -74,12 +68,17 @@ export function createNudges(platform: Platform, wanted: () => string | null, on
       if (ticket && live !== false && wanted() === bizId) open(bizId, deviceId, ticket);
     } catch {
       countFailure();
-    } finally {
-      isConnecting = false;
     }
   }
 
-  return { ensureSocket: () => void ensureSocket(), closeSocket, isOpen: () => line?.ping !== undefined };
+  function ensureSocket() {
+    const bizId = wanted();
+    if (connecting || line?.bizId === bizId) return;
+    closeSocket();
+    if (bizId) connecting = connect(bizId).finally(() => (connecting = null));
+  }
+
+  return { ensureSocket, connected: () => connecting, closeSocket, isOpen: () => line?.ping !== undefined };
 }
 
 function nudgeOf(text: string): { seq?: number; device?: string } {
