@@ -8,7 +8,7 @@ import { stopwatch } from "./stopwatch";
 
 type Store = JSHandle<typeof useBiz>;
 
-const BILLS = Number(process.env.BILLS ?? 50_000);
+const BILLS = 50_000;
 const WAITING = 1000;
 
 /** Two devices of the owner's and the real server, all on this machine. */
@@ -48,14 +48,7 @@ async function measureWith(cloud: Cloud, tools: Tools): Promise<Row[]> {
   const other = await storeOf(phone);
   const start = performance.now();
   await field.press("Enter");
-  await phone
-    .waitForFunction((biz) => biz.getState().liveSync.state === "synced", other, {
-      timeout: BILLS < 9000 ? 30_000 : 120_000,
-    })
-    .catch(async (e) => {
-      console.log(await phone.locator("body").innerText(), await other.evaluate((b) => b.getState().liveSync));
-      throw e;
-    });
+  await phone.waitForFunction((biz) => biz.getState().liveSync.state === "synced", other, { timeout: 120_000 });
   const { time, rows, add, pause } = await stopwatch(phone, tools);
   add("a new device is restored and synced (aim: under 30)", (performance.now() - start) / 1000, "s");
 

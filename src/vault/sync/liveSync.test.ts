@@ -450,7 +450,7 @@ describe("a staff login", () => {
     ravi.line.failNext(/push/, "lost");
     await ravi.sync();
     await bill(ravi, 2);
-    pc.state.removeStaffLogin(RAVI.staffId);
+    await pc.state.removeStaffLogin(RAVI.staffId);
     pc.line.failNext(/DELETE/);
     expect(await pc.sync()).toEqual(failed("OFFLINE"));
     await reopen(pc);
@@ -480,7 +480,7 @@ describe("a staff login", () => {
     phone.state.lock();
     expect([await enterAsStaff(phone, RAVI), await enterAsStaff(phone, again)]).toEqual([false, true]);
 
-    pc.state.removeStaffLogin(RAVI.staffId);
+    await pc.state.removeStaffLogin(RAVI.staffId);
     await syncAll(pc);
     await reopen(phone);
     await syncAll(phone);

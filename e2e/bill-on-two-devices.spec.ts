@@ -1,0 +1,76 @@
+import type { Page } from "@playwright/test";
+import { aProduct } from "../src/test/builders";
+import { expect, test, untilCloudHas } from "./pages/cloud";
+import { storeOf } from "./pages/shop";
+
+const DEV = { name: "Dev", email: "dev@navrangi.example", pin: "224466" };
+const RICE = aProduct({ id: "p1", name: "Rice", price: 50, cost: 40, stock: 100 });
+
+const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).first();
+
+async function bill(page: Page, billTo: string, qty: number) {
+  const items = [{ productId: RICE.id, name: RICE.name, qty, rate: 50, gstRate: 0 }];
+  await (
+    await storeOf(page)
+  ).evaluate(
+    (biz, fields) => {
+      const date = new Date().toLocaleDateString("en-CA");
+      biz.getState().addInvoice({ ...fields, date, taxType: "cgst-sgst" }, { mode: "credit" });
+    },
+    { billTo, items },
+  );
+}
+
+const booksOn = async (page: Page) =>
+  (await storeOf(page)).evaluate((biz) => {
+    const { invoices, products } = biz.getState();
+    return { stock: products[0].stock, bills: invoices.map(({ no, billTo }) => `${no} ${billTo}`).sort() };
+  });
+
+test("owner and salesman bill on two devices, also without signal, until his login is revoked", async ({ cloud }) => {
+  const { page: pc, store } = await cloud.openShop();
+  await store.evaluate(
+    (biz, [rice, dev]) => {
+      biz.setState({ products: [rice], staff: [{ id: "st1", name: dev.name, status: "active" }] });
+      return biz.getState().setStaffLogin("st1", dev.email, dev.pin, ["home", "sales"]);
+    },
+    [RICE, DEV] as const,
+  );
+  const phone = await cloud.newDevice({ viewport: { width: 360, height: 740 } });
+  await cloud.signUp(phone, DEV);
+  await untilCloudHas(phone, "Staff PIN");
+  await phone.getByLabel("Staff PIN").fill(DEV.pin);
+  await phone.keyboard.press("Enter");
+  await expect(shown(phone, "Synced")).toBeVisible();
+
+  await test.step("a bill of each shows on the other's screen", async () => {
+    await bill(phone, "Gupta Stores", 2);
+    await expect(shown(pc, "Dev: 1 sales, 1 invoices, 1 parties.")).toBeVisible();
+    await bill(pc, "Mehta Kirana", 3);
+    await expect(shown(phone, "Owner: 1 sales, 1 invoices, 1 parties.")).toBeVisible();
+  });
+
+  await test.step("both sell while the phone has no signal, and end with the same books", async () => {
+    await phone.context().setOffline(true);
+    await bill(phone, "Gupta Stores", 5);
+    await expect(shown(phone, "Offline · 6 waiting")).toBeVisible();
+    await bill(pc, "Mehta Kirana", 7);
+    await phone.context().setOffline(false);
+    const bills = [
+      "INV-0001 Mehta Kirana",
+      "INV-0002 Mehta Kirana",
+      "INV-A0001 Gupta Stores",
+      "INV-A0002 Gupta Stores",
+    ];
+    for (const page of [pc, phone]) await expect.poll(() => booksOn(page)).toEqual({ stock: 83, bills });
+  });
+
+  await test.step("the owner revokes his login, and the phone locks", async () => {
+    await store.evaluate((biz) => biz.getState().removeStaffLogin("st1"));
+    await expect(phone.getByRole("navigation")).toHaveCount(0);
+    const logins = await (
+      await storeOf(phone)
+    ).evaluate((biz, dev) => biz.getState().staffAuth(dev.email, dev.pin), DEV);
+    expect(logins).toEqual([]);
+  });
+});
