@@ -1,4 +1,4 @@
-import { expect, vi } from "vitest";
+import { expect, onTestFinished, vi } from "vitest";
 import { collectedByHand, partyDue, sumPaid } from "@/store/parties/dues";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { TestCloud } from "../cloud/testCloud";
@@ -23,6 +23,8 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
   const roll = dice(seed);
   const { pick, below, oneIn } = roll;
   const { bizId, devices } = await openShop(cloud, seed);
+  // The server would else keep their sockets, and with them all that they hold.
+  onTestFinished(() => devices.forEach(({ platform }) => platform.test.close()));
   const measure = await openMeasure(cloud, bizId);
   const tally = createTally(devices[0].state);
 
