@@ -1,11 +1,11 @@
 import { platform, useBiz } from "@/store/useBiz";
-import { type AccessServices, notConfigured } from "./accessServices";
+import type { AccessServices } from "./accessServices";
 
 const server = async () => (await import("@/vault/shared/securityServer")).securityServer(platform);
 
 /** What this device has of them. */
 export const deviceServices: AccessServices = {
-  ...notConfigured,
+  fingerprint: useBiz.fingerprint,
   staffCloudLogin: (email, pin) => useBiz.getState().staffCloudLogin(email, pin),
   recoveryServer: {
     startRecovery: async () => (await server()).startRecovery(useBiz.getState().activeBizId ?? "default"),

@@ -87,14 +87,22 @@ export const ROUTES: readonly Route[] = [
     title: "Business",
     screen: async () => (await import("@/settings/business/BusinessScreen")).BusinessScreen,
   },
-  { path: "/settings/danger", title: "Danger zone" },
+  {
+    path: "/settings/danger",
+    title: "Danger zone",
+    screen: async () => (await import("@/settings/danger/DangerScreen")).DangerScreen,
+  },
   {
     path: "/settings/data",
     title: "Data and backup",
     screen: async () => (await import("@/settings/data/DataScreen")).DataScreen,
   },
   { path: "/settings/help", title: "Help and support" },
-  { path: "/settings/privacy", title: "Privacy" },
+  {
+    path: "/settings/privacy",
+    title: "Privacy",
+    screen: async () => (await import("@/settings/privacy/PrivacyScreen")).PrivacyScreen,
+  },
   {
     path: "/settings/receipt",
     title: "Receipt",

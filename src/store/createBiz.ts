@@ -53,6 +53,7 @@ import { settingsActions } from "./profile/settingsActions";
 export type BizStore = StoreApi<BizState> & {
   books: Books;
   liveSync: Vault["liveSync"];
+  fingerprint: Vault["fingerprint"];
   /** The platform as everything on this device must use it: its storage keeps the marks in the database too. */
   platform: Platform;
 };
@@ -123,5 +124,11 @@ export function createBiz(device: Platform, vaultOptions?: VaultOptions): BizSto
   const initial: BizState = { ...actions, ...EMPTY_STATE, ...sessionFields(platform) };
   store.setState(initial, true);
   store.subscribe(vault.captureChanges);
-  return Object.assign(store, { getInitialState: () => initial, books, platform, liveSync: vault.liveSync });
+  return Object.assign(store, {
+    getInitialState: () => initial,
+    books,
+    platform,
+    liveSync: vault.liveSync,
+    fingerprint: vault.fingerprint,
+  });
 }

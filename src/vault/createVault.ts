@@ -12,6 +12,7 @@ import { type StoredActions, storedActions } from "./journal/storedActions";
 import { type VaultBusinessActions, vaultBusinessActions } from "./record/businessActions";
 import type { Marks } from "./marks/marks";
 import { createClosing } from "./lock/closing";
+import { type Fingerprint, createFingerprint } from "./lock/fingerprint";
 import { type OwnerSecretActions, ownerSecretActions } from "./lock/ownerSecretActions";
 import { createSaving } from "./record/saving";
 import { type StaffLoginActions, staffLoginActions } from "./staff/staffLoginActions";
@@ -41,6 +42,7 @@ export interface Vault {
   /** Writes the open business. True when it was written. */
   saveNow(): Promise<boolean>;
   liveSync: VaultServices["liveSync"];
+  fingerprint: Fingerprint;
   /** Hears every change of the store. */
   captureChanges(state: BizState, before: BizState): void;
 }
@@ -57,6 +59,7 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
   const saving = createSaving(safe, recovery.renewWhenChanged);
   const locking = createClosing(safe, saving);
   const lock = () => void locking.lock();
+  const fingerprint = createFingerprint(slice.platform);
   const sync = syncService(safe, saving);
   const cloud = onDemand(() => import("./backup/cloud/cloud").then(({ createCloud }) => createCloud(safe, saving)));
   if (slice.platform.signIn.configured) safe.services.cloudVault = cloudVault(safe, cloud);
@@ -70,7 +73,7 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
       unlockActions(safe, saving, recovery, lock),
       vaultBusinessActions(safe, saving, lock),
       staffLoginActions(safe, saving),
-      ownerSecretActions(safe),
+      ownerSecretActions(safe, fingerprint),
       recoveryActions(safe, saving, recovery),
       storedActions(safe, saving),
       backupActions(safe),
@@ -80,6 +83,7 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
     ),
     saveNow: saving.saveNow,
     liveSync: safe.services.liveSync,
+    fingerprint,
 
     captureChanges(state, before) {
       const { activeBizId: bizId, session } = state;

@@ -39,8 +39,6 @@ export interface VaultServices {
     /** Ends its automatic uploads for good. */
     switchOff(): Promise<void>;
   };
-  /** Opening with a fingerprint, which holds the PIN. */
-  fingerprint: { resetForNewPin(): Promise<void> };
 }
 
 /** `code` is "SIGNED_OUT", "OFFLINE", "BUSY", or whatever else ended the cycle. */
@@ -62,5 +60,4 @@ export const notConfigured: VaultServices = {
   cloudVault: { configured: false, startTimers: nothing, schedulePush: nothing, putIndex: soon, purge: async () => [] },
   folderBackup: { schedule: nothing },
   objectBackup: { schedule: nothing, loadSettings: soon, sealSettings: soon, forgetSettings: nothing, switchOff: soon },
-  fingerprint: { resetForNewPin: soon },
 };

@@ -15,10 +15,12 @@ interface SecretInputProps extends Omit<ComponentProps<"input">, "type" | "onCha
   onShow?: (shown: boolean) => void;
   /** Stands in place of the eye. */
   end?: ReactNode;
+  /** Tab goes on to the next field, past the eye. */
+  skipsEye?: boolean;
 }
 
 /** A field whose text stays hidden until the eye at its end is pressed. */
-export function SecretInput({ what, onChange, shown, onShow, end, className, ...rest }: SecretInputProps) {
+export function SecretInput({ what, onChange, shown, onShow, end, skipsEye, className, ...rest }: SecretInputProps) {
   const [isOpen, setOpen] = useState(false);
   const isShown = shown ?? isOpen;
   const show = shown === undefined ? setOpen : onShow;
@@ -40,6 +42,7 @@ export function SecretInput({ what, onChange, shown, onShow, end, className, ...
         <Btn
           tone="icon"
           aria-label={isShown ? names.hide : names.show}
+          tabIndex={skipsEye ? -1 : undefined}
           onMouseDown={keepFocus}
           onClick={() => show(!isShown)}
         >

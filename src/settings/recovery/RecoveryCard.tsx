@@ -1,4 +1,4 @@
-import { CircleCheck, ShieldCheck, TriangleAlert } from "lucide-react";
+import { ShieldCheck } from "lucide-react";
 import { useState } from "react";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
@@ -8,6 +8,8 @@ import { WarnNote } from "@/kit/Note";
 import { platform, useBiz } from "@/store/useBiz";
 import { cleanPin, usesPass } from "@/vault/shared/ownerSecret";
 import { SecretInput } from "@/access/shared/SecretInput";
+import { CardHead } from "../shared/CardHead";
+import { OutcomeNote } from "../shared/OutcomeNote";
 import { EmailFields, QuestionFields } from "./DetailFields";
 import { MethodChoice } from "./MethodChoice";
 import { activeMethod, configOf, type Method, missingOf, needsEmail, needsQuestion, startDraft } from "./recoveryDraft";
@@ -46,17 +48,14 @@ export function RecoveryCard() {
         void save();
       }}
     >
-      <header className="flex flex-wrap items-start gap-3">
-        <span className="avatar">
-          <ShieldCheck />
-        </span>
-        <div className="min-w-0 flex-1 basis-48">
-          <h2 className="title">PIN Recovery Method</h2>
-          <p className="small">Configure how identity is verified if you ever forget your master PIN.</p>
-        </div>
+      <CardHead
+        icon={<ShieldCheck />}
+        title="PIN Recovery Method"
+        sub="Configure how identity is verified if you ever forget your master PIN."
+      >
         {/* The profile names a new method a moment before its key is stored. */}
         {active && !isSaving && <Badge tone="green">Active: {active}</Badge>}
-      </header>
+      </CardHead>
       <MethodChoice value={draft.method} onChange={(method) => change({ method })} />
       {needsQuestion(draft) && <QuestionFields draft={draft} change={change} />}
       {needsEmail(draft) && <EmailFields draft={draft} change={change} />}
@@ -79,17 +78,12 @@ export function RecoveryCard() {
             onChange={(text) => setSecret(cleanPin(text, isPassphrase))}
           />
         </Field>
-        {outcome?.ok === false && (
-          <p className="note note-error" role="alert">
-            <TriangleAlert />
-            {outcome.error || "Failed to save recovery preferences."}
-          </p>
-        )}
-        {outcome?.ok && (
-          <output className="note bg-pos-soft">
-            <CircleCheck className="text-pos" />
-            Recovery preferences and security methods updated successfully.
-          </output>
+        {outcome && (
+          <OutcomeNote ok={outcome.ok}>
+            {outcome.ok
+              ? "Recovery preferences and security methods updated successfully."
+              : outcome.error || "Failed to save recovery preferences."}
+          </OutcomeNote>
         )}
         <Btn type="submit" className="sm:justify-self-start" disabled={isSaving || !secret || missing.length > 0}>
           {isSaving ? "Saving Preferences..." : "Save Recovery Preferences"}

@@ -9,6 +9,7 @@ import { ShortcutHost } from "../shortcuts/ShortcutHost";
 import { Banners } from "./Banners";
 import { BottomBar } from "./BottomBar";
 import { Drawer } from "./Drawer";
+import { FingerprintOffer } from "./FingerprintOffer";
 import { LiveSyncChip } from "./LiveSyncChip";
 import { LogOutDialog } from "./LogOutDialog";
 import { PageErrorBoundary } from "./PageErrorBoundary";
@@ -58,6 +59,7 @@ export function Frame({ children }: { children: ReactNode }) {
         />
       )}
       <LogOutDialog open={isLeaving} onClose={() => setIsLeaving(false)} />
+      <FingerprintOffer />
       <ShortcutHost nav={navigation.visibleNav} />
       <Toaster />
     </div>

@@ -1,6 +1,7 @@
 import { newSalt } from "../cipher/keys";
 import type { Safe } from "../safe";
 import { PIN_RULE_MSG, isNewSecret } from "../shared/ownerSecret";
+import type { FingerPrompt, Fingerprint } from "./fingerprint";
 import { noteNewPin } from "./newPin";
 
 export type Done = { ok: true } | { ok: false; error: string };
@@ -12,11 +13,13 @@ export interface OwnerSecretActions {
   /** Seals every business of the owner's under a new secret: all of them, or none. */
   changeOwnerPin(secret: string): Promise<boolean>;
   changeOwnerPinWithCurrent(current: string, secret: string): Promise<Done>;
+  /** Puts the secret behind the phone's sensor; false for staff, and when the prompt was cancelled. */
+  enableFingerprint(prompt: FingerPrompt): Promise<boolean>;
 }
 
 const refused = (error: string): Done => ({ ok: false, error });
 
-export function ownerSecretActions(safe: Safe): OwnerSecretActions {
+export function ownerSecretActions(safe: Safe, fingerprint: Fingerprint): OwnerSecretActions {
   const { get, services, records } = safe;
 
   async function change(secret: string): Promise<boolean> {
@@ -54,7 +57,7 @@ export function ownerSecretActions(safe: Safe): OwnerSecretActions {
       services.liveSync.start();
       services.cloudVault.schedulePush(true);
       await services.objectBackup.sealSettings(secret);
-      await services.fingerprint.resetForNewPin();
+      await fingerprint.bioResetForNewPin();
       return true;
     },
 
@@ -64,6 +67,11 @@ export function ownerSecretActions(safe: Safe): OwnerSecretActions {
       if (!isNewSecret(secret)) return refused(PIN_RULE_MSG);
       if (secret === current) return refused("New PIN must be different from current PIN.");
       return (await get().changeOwnerPin(secret)) ? { ok: true } : refused("Failed to re-encrypt vault.");
+    },
+
+    async enableFingerprint(prompt) {
+      if (get().session?.kind !== "owner" || safe.keys?.kind !== "owner") return false;
+      return fingerprint.bioEnable(safe.keys.secret, prompt);
     },
   };
 }

@@ -1,0 +1,42 @@
+import { Fingerprint } from "lucide-react";
+import { useEffect, useState } from "react";
+import { Btn } from "@/kit/Btn";
+import { Card } from "@/kit/Card";
+import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
+import { CardHead } from "../shared/CardHead";
+import { turnFingerprintOn } from "../shared/turnFingerprintOn";
+
+const { fingerprint } = useBiz;
+
+/** Turns opening by fingerprint on and off, on a phone that has a sensor. */
+export function FingerprintCard() {
+  const t = useT();
+  const [isAvailable, setAvailable] = useState(false);
+  const [isOn, setOn] = useState(fingerprint.bioOn);
+  const [isWorking, setWorking] = useState(false);
+  useEffect(() => void fingerprint.bioAvailable().then(setAvailable), []);
+  if (!isAvailable) return null;
+
+  async function flip() {
+    setWorking(true);
+    await (isOn ? fingerprint.bioDisable() : turnFingerprintOn(t));
+    setOn(fingerprint.bioOn());
+    setWorking(false);
+  }
+
+  return (
+    <Card className="max-w-2xl">
+      <CardHead icon={<Fingerprint />} title={t("bio_settings_title")} sub={t("bio_settings_sub")}>
+        <Btn
+          tone={isOn ? "ghost" : "primary"}
+          className="max-sm:w-full"
+          disabled={isWorking}
+          onClick={() => void flip()}
+        >
+          {t(isOn ? "bio_turn_off" : "bio_turn_on")}
+        </Btn>
+      </CardHead>
+    </Card>
+  );
+}
