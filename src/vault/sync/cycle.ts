@@ -1,7 +1,6 @@
 import type { Staff } from "@/store/records/staff";
 import type { JournalMeta } from "../journal/journalStore";
 import { owed } from "../lock/newPin";
-import type { Saving } from "../record/saving";
 import { type HeldKeys, journalKeys } from "../safe";
 import { adoptSnapshot } from "./adoption";
 import { pullPage, push } from "./exchange";
@@ -29,7 +28,7 @@ const mustAdopt = ({ joined, adopt }: JournalMeta, isOwner: boolean) =>
   !joined || adopt === "anybody" || (adopt === "owner" && isOwner);
 
 /** Claims the owner's keys and registers the device, unless that is done. */
-export async function join(link: Link, held: HeldKeys, saving: Saving, before: Joined | undefined): Promise<Joined> {
+export async function join(link: Link, held: HeldKeys, before: Joined | undefined): Promise<Joined> {
   const { storage, signIn } = link.safe.platform;
   const uid = (await signIn.idToken().catch(() => null)) && signIn.currentUser()?.uid;
   if (!uid) throw new SyncError("SIGNED_OUT", 401);
@@ -40,7 +39,7 @@ export async function join(link: Link, held: HeldKeys, saving: Saving, before: J
   // Erased or restored since it joined, the business has other keys.
   const isNew = mustAdopt(await link.journal.journalMeta(link.bizId), byOwner);
   if (before?.uid === uid && !mustClaim && !isNew) return before;
-  if (byOwner) await claimKeys(link, held, saving, uid);
+  if (byOwner) await claimKeys(link, held, uid);
   await registerSyncDevice(link);
   markLive(storage, link.bizId);
   return { uid, byOwner };

@@ -93,7 +93,7 @@ export function createLiveSync(safe: Safe, saving: Saving) {
     try {
       if (!network.online()) throw new SyncError("OFFLINE");
       const plain = createLink(safe, bizId, journal, check);
-      const joining = await join(plain, held, saving, joined.get(bizId));
+      const joining = await join(plain, held, joined.get(bizId));
       joined.set(bizId, joining);
       const link = await keyed(plain, held);
       show({ state: "syncing" });
@@ -119,6 +119,9 @@ export function createLiveSync(safe: Safe, saving: Saving) {
       await countPending(of).catch(() => undefined);
       if (codeOf(error) === "FORBIDDEN" && !isOver()) await signOutRefused(safe, bizId).catch(() => undefined);
       return { ok: false, code: codeOf(error) };
+    } finally {
+      // New keys that no snapshot followed: the staff copy and the recovery keys still wait for them.
+      if (held.renewed.has(bizId) && isLive(storage, bizId) && current() === of) safe.scheduleSave();
     }
   }
 

@@ -1,9 +1,11 @@
+import { persistedDocument } from "@/store/records/document";
+import type { Fields } from "../journal/journalOps";
 import { businessKeyId, joinKeys, newSalt, splitKeys } from "../cipher/keys";
 import { belongsTo, rememberAccount } from "../account/remembered";
 import type { JournalKeys } from "../journal/openEntry";
 import { owed, settle } from "../lock/newPin";
-import { type Saving, businessKeyFor } from "../record/saving";
-import { type HeldKeys, type Safe, journalKeys } from "../safe";
+import { businessKeyFor } from "../record/saving";
+import { type HeldKeys, type Safe, journalKeys, keyPairOf } from "../safe";
 import type { Link } from "./link";
 import { type ServerKey, canLogIn, readMemberKeys } from "./memberKeys";
 import { isLive } from "./syncMarks";
@@ -32,15 +34,43 @@ async function claimOwnerKey({ safe, request }: Link, secret: string, ours: Jour
   return { kid, keys: { businessKey, ownerOnlyKey: opened?.ok ?? ours.ownerOnlyKey } };
 }
 
+/**
+ * Stores the session's keys with the owner's copy alone, within the caller's turn. Sealing the staff copy under new keys
+ * takes long, and the snapshot that follows takes its place anyway.
+ */
+async function saveKeys({ safe, bizId }: Link, held: HeldKeys, taken = takeState(safe, bizId)): Promise<void> {
+  const { wraps = {}, jw } = safe.records.readHead(bizId) ?? {};
+  const keyPair = keyPairOf(held, bizId);
+  if (!keyPair) throw new SyncError("NO_KEY");
+  if (!safe.mayWrite(bizId)) throw new SyncError("BUSY");
+  const job = {
+    salt: held.salt,
+    wraps,
+    jw: { ...jw, owner: taken.watermark },
+    owner: { secret: held.secret, keyPair },
+  };
+  const outcome = await safe.records.save(bizId, taken.document, job).catch(() => "refused");
+  if (outcome !== "ok") throw new SyncError("SAVE_FAILED");
+  held.unsaved.delete(bizId);
+}
+
+const takeState = ({ get, journal }: Safe, bizId: string) => ({
+  document: persistedDocument(get()) as Fields,
+  watermark: journal.currentWatermark(bizId),
+});
+
 /** Makes the business the account's, and this device's keys those of the owner's other devices. */
-export async function claimKeys(link: Link, held: HeldKeys, saving: Saving, uid: string): Promise<void> {
+export async function claimKeys(link: Link, held: HeldKeys, uid: string): Promise<void> {
   const { safe, bizId } = link;
   const { storage } = safe.platform;
   if (!belongsTo(storage, bizId, uid)) throw new SyncError("FORBIDDEN");
   if (!held.business.has(bizId) || held.unsaved.has(bizId)) {
     // The server keeps the first key for good, so it gets none that a power cut could take from this device.
-    await safe.inTurn(() => businessKeyFor(safe, held, bizId));
-    if (held.unsaved.has(bizId) && !(await saving.saveNow())) throw new SyncError("SAVE_FAILED");
+    await safe.inTurn(async () => {
+      await businessKeyFor(safe, held, bizId);
+      link.check();
+      if (held.unsaved.has(bizId)) await saveKeys(link, held);
+    });
   }
   const ours = journalKeys(held, bizId);
   const { secret } = held;
@@ -50,11 +80,11 @@ export async function claimKeys(link: Link, held: HeldKeys, saving: Saving, uid:
   rememberAccount(storage, bizId, uid);
   if (hasNewPin && held.secret === secret) settle(storage, "key", bizId);
   if (keys.businessKey !== ours.businessKey || keys.ownerOnlyKey !== ours.ownerOnlyKey)
-    await adoptKeys(link, held, saving, ours, keys, kid);
+    await adoptKeys(link, held, ours, keys, kid);
 }
 
-/** Moves the business to other keys: the journal first, then the record, and with its save the recovery keys. */
-async function adoptKeys(link: Link, held: HeldKeys, saving: Saving, from: JournalKeys, to: JournalKeys, kid: string) {
+/** Moves the business to other keys: the journal first, then the record, and with the next whole save the recovery keys. */
+async function adoptKeys(link: Link, held: HeldKeys, from: JournalKeys, to: JournalKeys, kid: string) {
   const { safe, bizId, journal } = link;
   const isOtherKey = to.businessKey !== from.businessKey;
   const wraps = isOtherKey ? await readMemberKeys(link, kid).catch(() => ({})) : null;
@@ -66,13 +96,13 @@ async function adoptKeys(link: Link, held: HeldKeys, saving: Saving, from: Journ
   await safe.inTurn(async () => {
     link.check();
     // Until the record has the new keys it opens none of the entries, so it must hold all that they do.
-    const isSaved = (await saving.write(held, safe.get())) && (await safe.journal.retryFailed(bizId));
-    if (!isSaved) throw new SyncError("SAVE_FAILED");
+    await saveKeys(link, held);
+    if (!(await safe.journal.retryFailed(bizId))) throw new SyncError("SAVE_FAILED");
     if (isOtherKey) await journal.setJournalMeta(bizId, { adopt: "anybody" });
     link.check();
     const former = safe.records.readHead(bizId)?.wraps ?? {};
-    const state = safe.get();
-    const watermark = safe.journal.currentWatermark(bizId);
+    const { staff } = safe.get();
+    const taken = takeState(safe, bizId);
     // At one and the same moment, so that each entry is either written anew or made with the new keys.
     hold(to);
     held.unsaved.add(bizId);
@@ -83,10 +113,10 @@ async function adoptKeys(link: Link, held: HeldKeys, saving: Saving, from: Journ
     held.renewed.add(bizId);
     // Before the save: a wrap of the old key beside the new one would be published as a login that opens nothing.
     if (wraps) await safe.records.rewrap(bizId, wraps);
-    if (!(await saving.write(held, state, watermark))) throw new SyncError("SAVE_FAILED");
+    await saveKeys(link, held, taken);
     link.check();
     const lost = wraps
-      ? state.staff.filter((member) => canLogIn(member) && member.id in former && !(member.id in wraps))
+      ? staff.filter((member) => canLogIn(member) && member.id in former && !(member.id in wraps))
       : [];
     const names = lost.map(({ name }) => name).join(", ");
     const text = `Set the staff login again for ${names}: this device now uses the business key from your other device.`;
