@@ -19,6 +19,9 @@ export const BUILDS = {
       WEBSITE: "http://website.invalid",
       RAVELKIT_API: "http://api.invalid",
       OBJECT_STORAGE: "http://bucket.invalid",
+      UPDATE_HOST: "http://updates.invalid",
+      // Replaced like a host, by the key that the update host made at its start.
+      OTA_PUBLIC_KEY: "updates-key.invalid",
       FIREBASE_EMULATOR: "http://sign-in.invalid",
       FIREBASE_API_KEY: "local",
       FIREBASE_APP_ID: "local",

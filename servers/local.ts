@@ -9,6 +9,7 @@ import { readSettings } from "./api/settings.ts";
 import { startApi } from "./api/startApi.ts";
 import { startBucket } from "./bucket/bucket.ts";
 import { startEmulator } from "./signIn/emulator.ts";
+import { startUpdateHost } from "./updates/updateHost.ts";
 import { startWebsite } from "./website/startWebsite.ts";
 
 interface Place {
@@ -27,6 +28,7 @@ const SERVERS = {
   website: ({ port, folder }: Place) =>
     startWebsite({ port, project: LOCAL_PROJECT, file: folder && join(folder, "website.json") }),
   bucket: startBucket,
+  updates: startUpdateHost,
 } satisfies Record<string, (place: Place) => Promise<{ url: string; stop(): Promise<void> }>>;
 
 async function startLocalApi({ port, mailer, folder }: Place) {
@@ -55,6 +57,7 @@ export async function startLocalCloud({ port, build = "cloud", ...place }: Place
       const server = await start({ ...place, port: port && port + 1 + index });
       servers[name] = server;
       hosts[`${name}.invalid`] = new URL(server.url).host;
+      if ("publicKey" in server) hosts[`${name}-key.invalid`] = String(server.publicKey);
     }
   } catch (error) {
     await stop();

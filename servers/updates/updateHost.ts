@@ -9,7 +9,9 @@ export type UpdateHost = Awaited<ReturnType<typeof startUpdateHost>>;
 export async function startUpdateHost({ port = 0 } = {}) {
   const keys = generateKeyPairSync("ec", { namedCurve: "P-256" });
   const signature = (...lines: (string | number)[]) =>
-    sign("sha256", Buffer.from(lines.join("\n")), { key: keys.privateKey, dsaEncoding: "ieee-p1363" }).toString("base64");
+    sign("sha256", Buffer.from(lines.join("\n")), { key: keys.privateKey, dsaEncoding: "ieee-p1363" }).toString(
+      "base64",
+    );
 
   /** What is served, by the name of the file, in whichever folder it is asked for. A test may write into it. */
   const files = new Map<string, Buffer | string>();

@@ -80,7 +80,11 @@ export const ROUTES: readonly Route[] = [
     screen: async () => (await import("@/settings/hub/SettingsScreen")).SettingsScreen,
   },
   { path: "/settings/access", title: "Access" },
-  { path: "/settings/appearance", title: "Appearance" },
+  {
+    path: "/settings/appearance",
+    title: "Appearance",
+    screen: async () => (await import("@/settings/appearance/AppearanceScreen")).AppearanceScreen,
+  },
   { path: "/settings/audit", title: "Activity log", screen: activityPage },
   {
     path: "/settings/business",
@@ -97,7 +101,11 @@ export const ROUTES: readonly Route[] = [
     title: "Data and backup",
     screen: async () => (await import("@/settings/data/DataScreen")).DataScreen,
   },
-  { path: "/settings/help", title: "Help and support" },
+  {
+    path: "/settings/help",
+    title: "Help and support",
+    screen: async () => (await import("@/settings/help/HelpScreen")).HelpScreen,
+  },
   {
     path: "/settings/privacy",
     title: "Privacy",
@@ -113,11 +121,27 @@ export const ROUTES: readonly Route[] = [
     title: "Security",
     screen: async () => (await import("@/settings/security/SecurityScreen")).SecurityScreen,
   },
-  { path: "/settings/shortcuts", title: "Shortcuts" },
-  { path: "/settings/updates", title: "Updates" },
-  { path: "/privacy", title: "Privacy policy" },
-  { path: "/terms", title: "Terms" },
-  { path: "/data-policy", title: "Data policy" },
+  {
+    path: "/settings/shortcuts",
+    title: "Shortcuts",
+    screen: async () => (await import("@/settings/shortcuts/ShortcutsScreen")).ShortcutsScreen,
+  },
+  {
+    path: "/settings/updates",
+    title: "Updates",
+    screen: async () => (await import("@/settings/updates/UpdatesScreen")).UpdatesScreen,
+  },
+  {
+    path: "/privacy",
+    title: "Privacy policy",
+    screen: async () => (await import("@/settings/help/PolicyPages")).PrivacyPage,
+  },
+  { path: "/terms", title: "Terms", screen: async () => (await import("@/settings/help/PolicyPages")).TermsPage },
+  {
+    path: "/data-policy",
+    title: "Data policy",
+    screen: async () => (await import("@/settings/help/PolicyPages")).DataPolicyPage,
+  },
 
   { path: "/staff", title: "Staff", screen: staffPage() },
   { path: "/attendance", title: "Attendance", screen: staffPage("attendance") },

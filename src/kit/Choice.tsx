@@ -68,32 +68,37 @@ interface PressChoiceProps<Value extends string> {
 }
 
 /** One of a few, each a button that takes effect at once, with a caption above them. */
-export function PressChoice<Value extends string>({
-  label,
+export function PressChoice<Value extends string>({ label, className, ...buttons }: PressChoiceProps<Value>) {
+  return (
+    <FormField label={label} className={className}>
+      <PressButtons {...buttons} />
+    </FormField>
+  );
+}
+
+/** The same buttons alone, where a heading already names them. */
+export function PressButtons<Value extends string>({
   value,
   onChange,
   options,
   columns = options.length,
-  className,
-}: PressChoiceProps<Value>) {
+}: Omit<PressChoiceProps<Value>, "label" | "className">) {
   return (
-    <FormField label={label} className={className}>
-      <div className="choices" style={{ "--cols": columns } as React.CSSProperties}>
-        {options.map((option) => (
-          <button
-            key={option.value}
-            type="button"
-            className="choice"
-            lang={option.lang}
-            aria-pressed={option.value === value}
-            onClick={() => onChange(option.value)}
-          >
-            {option.icon}
-            {option.label}
-            {option.sub && <span className="small">{option.sub}</span>}
-          </button>
-        ))}
-      </div>
-    </FormField>
+    <div className="choices" style={{ "--cols": columns } as React.CSSProperties}>
+      {options.map((option) => (
+        <button
+          key={option.value}
+          type="button"
+          className="choice"
+          lang={option.lang}
+          aria-pressed={option.value === value}
+          onClick={() => onChange(option.value)}
+        >
+          {option.icon}
+          {option.label}
+          {option.sub && <span className="small">{option.sub}</span>}
+        </button>
+      ))}
+    </div>
   );
 }

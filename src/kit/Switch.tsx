@@ -23,13 +23,15 @@ export function Switch({
 
 interface SwitchRowProps {
   label: string;
+  /** What a screen reader says, where that is not the label. */
+  name?: string;
   sub?: string;
   on: boolean;
   onChange: (on: boolean) => void;
 }
 
 /** A setting on a line of its own, with its switch at the end. A press anywhere on the line flips it. */
-export function SwitchRow({ label, sub, on, onChange }: SwitchRowProps) {
+export function SwitchRow({ label, name = label, sub, on, onChange }: SwitchRowProps) {
   return (
     // The switch is a button, which the linter cannot see.
     // eslint-disable-next-line jsx-a11y/label-has-associated-control
@@ -38,7 +40,7 @@ export function SwitchRow({ label, sub, on, onChange }: SwitchRowProps) {
         <b>{label}</b>
         {sub && <span className="small">{sub}</span>}
       </span>
-      <Switch label={label} on={on} onChange={onChange} />
+      <Switch label={name} on={on} onChange={onChange} />
     </label>
   );
 }

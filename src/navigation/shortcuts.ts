@@ -25,6 +25,12 @@ export const SHORTCUTS: readonly Shortcut[] = [
   }),
 ];
 
+/** The shortcuts as they are listed, group by group. */
+export const SHORTCUT_GROUPS = [...new Set(SHORTCUTS.map(({ group }) => group))].map((group) => ({
+  group,
+  shortcuts: SHORTCUTS.filter((shortcut) => shortcut.group === group),
+}));
+
 /** Combinations that belong to the browser or to moving about in a page, and can never be given to a shortcut. */
 export const RESERVED: readonly string[] = [
   "Ctrl+C",

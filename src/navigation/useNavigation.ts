@@ -9,6 +9,19 @@ const PINS_KEY = "ravelkit.mobile.quick_access";
 const COLLAPSED_KEY = "ravelkit.nav.collapsed";
 const MOST_PINS = 4;
 
+/** Tells whoever shows the arrangement of the menu to read it again. */
+export const tellMenuChange = () => void window.dispatchEvent(new Event(MENU_CHANGED));
+
+/** Hears of each new arrangement, made in this window or in another one, until the result is called. */
+export function onMenuChange(listener: () => void): () => void {
+  const stopListening = platform.page.onStorage(listener);
+  window.addEventListener(MENU_CHANGED, listener);
+  return () => {
+    stopListening();
+    window.removeEventListener(MENU_CHANGED, listener);
+  };
+}
+
 export type Navigation = ReturnType<typeof useNavigation>;
 
 /** The menus as this user arranged them on this device, and everything that arranges them. */
@@ -16,7 +29,7 @@ export function useNavigation() {
   const t = useT();
   const session = useBiz((state) => state.session);
   const business = useBiz((state) => state.business);
-  const { storage, page } = platform;
+  const { storage } = platform;
 
   const [order, setOrder] = useState(() => readPages(storage, MENU_ORDER_KEY) ?? []);
   const [hidden, setHidden] = useState(() => readPages(storage, MENU_HIDDEN_KEY) ?? []);
@@ -24,17 +37,11 @@ export function useNavigation() {
   const [isCollapsed, setIsCollapsed] = useState(() => storage.get(COLLAPSED_KEY) === "1");
 
   useEffect(() => {
-    const read = () => {
+    return onMenuChange(() => {
       setOrder((shown) => readPages(storage, MENU_ORDER_KEY) ?? shown);
       setHidden((shown) => readPages(storage, MENU_HIDDEN_KEY) ?? shown);
-    };
-    const stopListening = page.onStorage(read);
-    window.addEventListener(MENU_CHANGED, read);
-    return () => {
-      stopListening();
-      window.removeEventListener(MENU_CHANGED, read);
-    };
-  }, [storage, page]);
+    });
+  }, [storage]);
 
   const lists = useMemo(() => {
     const { all, more } = navItems(business, session, t);
@@ -56,6 +63,7 @@ export function useNavigation() {
   const store = <T>(key: string, set: (value: T) => void) => {
     return (value: T) => {
       storage.set(key, JSON.stringify(value));
+      tellMenuChange();
       set(value);
     };
   };

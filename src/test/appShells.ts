@@ -68,7 +68,9 @@ export function testPhoneApp() {
   const CapacitorUpdater: LiveUpdatePlugin = {
     addListener: percentage.addListener,
     async download({ url, version, checksum }) {
-      const bundle = await machine.download(url, (got, all) => percentage.send({ percent: Math.floor((got / all) * 100) }));
+      const bundle = await machine.download(url, (got, all) =>
+        percentage.send({ percent: Math.floor((got / all) * 100) }),
+      );
       if (sha256(bundle) !== checksum) throw new Error("Checksum failed.");
       cache.set(`bundle-${version}`, bundle);
       return { id: `bundle-${version}` };

@@ -17,7 +17,8 @@ export function UpdatePanel({ state, offer, onStartOver }: UpdatePanelProps) {
   const t = useT();
 
   function install() {
-    if (offer) void (updater.updaterKind() === "none" ? updater.openUpdateUrl(offer.url) : updater.takeUpdate(offer, t));
+    if (offer)
+      void (updater.updaterKind() === "none" ? updater.openUpdateUrl(offer.url) : updater.takeUpdate(offer, t));
   }
   const linkButton = (label: string) =>
     offer?.url && (

@@ -20,7 +20,9 @@ it("installs what a publisher signed with OpenSSL, by the commands in the docume
     .map(([, block]) => block.replace("https://updates.example", host.url.replace("http:", "https:")))
     .join("");
   execFileSync("sh", ["-ec", commands], { cwd: folder });
-  const [published, publicKey] = ["version.json", "publisher.pub"].map((name) => readFileSync(join(folder, name), "utf8"));
+  const [published, publicKey] = ["version.json", "publisher.pub"].map((name) =>
+    readFileSync(join(folder, name), "utf8"),
+  );
   const manifest = JSON.parse(published) as { exeSha256: string; web: { sha256: string } };
   expect(publicKey).toHaveLength(124);
 

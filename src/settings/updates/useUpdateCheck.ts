@@ -5,7 +5,11 @@ import { reasonOf, type UpdateOffer, updater } from "../shared/updater";
 /** Asks the update server when the page opens, and again on `check`. A failed check leaves the earlier offer. */
 export function useUpdateCheck() {
   const t = useT();
-  const [found, setFound] = useState({ offer: null as UpdateOffer | null, error: "", checking: updater.hasUpdateServer });
+  const [found, setFound] = useState({
+    offer: null as UpdateOffer | null,
+    error: "",
+    checking: updater.hasUpdateServer,
+  });
 
   const ask = () =>
     updater.findUpdate(t).then(

@@ -2,6 +2,7 @@ import { useEffect } from "react";
 import { Link } from "react-router";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
+import { UpdateBanner } from "../updates/UpdateBanner";
 import { CloudBackupBanner } from "./CloudBackupBanner";
 
 const NOTE_MS = 6000;
@@ -14,6 +15,7 @@ export function Banners() {
     <>
       {storageFull && <StorageFullBanner />}
       <CloudBackupBanner />
+      <UpdateBanner />
       <SyncNoteBanner />
       <CloudOffBanner />
     </>

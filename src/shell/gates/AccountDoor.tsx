@@ -1,6 +1,7 @@
 import { AuthScreen } from "@/access/shared/AuthScreen";
 import { TwoFactorGate } from "@/access/shared/TwoFactorGate";
 import { useBiz } from "@/store/useBiz";
+import { UpdateBanner } from "../updates/UpdateBanner";
 import { accountGate } from "./useAccount";
 
 /** Signing in to the cloud account, and then proving this device. */
@@ -9,5 +10,10 @@ export function AccountDoor() {
   const hasVault = useBiz((state) => state.hasVault);
   const setUser = useBiz((state) => state.setUser);
   if (uid) return <TwoFactorGate key={uid} uid={uid} onDone={() => accountGate.prove(uid)} />;
-  return <AuthScreen onSignIn={setUser} onSkip={hasVault ? accountGate.skip : undefined} />;
+  return (
+    <>
+      <UpdateBanner />
+      <AuthScreen onSignIn={setUser} onSkip={hasVault ? accountGate.skip : undefined} />
+    </>
+  );
 }

@@ -1,9 +1,10 @@
 import { useEffect, useLayoutEffect } from "react";
 import { applyTheme, watchSystemTheme } from "@/store/profile/theme";
 import { platform, useBiz } from "@/store/useBiz";
+import { lookForUpdate } from "../updates/UpdateBanner";
 import { accountGate } from "./useAccount";
 
-/** Looks through the device once, finds out who is signed in, and keeps the page in the chosen theme and language. */
+/** Looks through the device once, finds the account and any update, and keeps the chosen theme and language. */
 export function useStartUp() {
   const theme = useBiz((state) => state.theme);
   const lang = useBiz((state) => state.lang);
@@ -21,4 +22,5 @@ export function useStartUp() {
 
   useEffect(() => void checkVault(), [checkVault]);
   useEffect(() => accountGate.follow(), []);
+  useEffect(() => void lookForUpdate(), []);
 }

@@ -1,7 +1,7 @@
 import { Modal } from "@/kit/Modal";
 import type { NavItem } from "@/navigation/navItem";
 import { Kbd } from "@/navigation/Kbd";
-import { SHORTCUTS } from "@/navigation/shortcuts";
+import { type Shortcut, SHORTCUT_GROUPS } from "@/navigation/shortcuts";
 
 /** Every shortcut with the keys that start it in this business. */
 export function ShortcutList({
@@ -13,17 +13,17 @@ export function ShortcutList({
   combos: Readonly<Record<string, string>>;
   onClose: () => void;
 }) {
-  const labelOf = ({ id, label }: (typeof SHORTCUTS)[number]) => {
+  const labelOf = ({ id, label }: Shortcut) => {
     const entry = id.startsWith("nav.") ? nav[Number(id.slice(4)) - 1] : undefined;
     return entry ? `Go to ${entry.label}` : label;
   };
   return (
     <Modal open onClose={onClose} title="Keyboard shortcuts">
-      {[...new Set(SHORTCUTS.map(({ group }) => group))].map((group) => (
+      {SHORTCUT_GROUPS.map(({ group, shortcuts }) => (
         <section key={group} className="mb-4">
           <h3 className="cap mb-1">{group}</h3>
           <dl className="rows">
-            {SHORTCUTS.filter((shortcut) => shortcut.group === group).map((shortcut) => (
+            {shortcuts.map((shortcut) => (
               <div key={shortcut.id} className="flex items-center justify-between gap-3 py-1.5">
                 <dt>{labelOf(shortcut)}</dt>
                 <dd>

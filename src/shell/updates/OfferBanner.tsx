@@ -1,13 +1,20 @@
+import "../shell.css";
 import { ArrowUp } from "lucide-react";
 import { useStore } from "zustand";
 import { Btn } from "@/kit/Btn";
 import { Check } from "@/kit/Switch";
 import { useT } from "@/language/useT";
 import { DownloadProgress } from "@/settings/shared/DownloadProgress";
-import { type UpdateOffer, updater, type UpdaterState, useAutoUpdate, useUpdaterState } from "@/settings/shared/updater";
+import {
+  type UpdateOffer,
+  updater,
+  type UpdaterState,
+  useAutoUpdate,
+  useUpdaterState,
+} from "@/settings/shared/updater";
 import { updateNotice } from "./appNotice";
 
-const TEXT = "min-w-0 flex-1 basis-72 wrap-anywhere";
+const TEXT = "min-w-0 flex-1 basis-56 wrap-anywhere";
 const BUTTONS = "ms-auto flex flex-wrap items-center justify-end gap-2";
 
 /** Offers the update that was found at the start, and then shows how far it has come. */
@@ -17,7 +24,7 @@ export function OfferBanner() {
   const state = useUpdaterState();
   if (!offer) return null;
   return (
-    <section className="banner flex-wrap gap-y-1" aria-label={t("upd_banner_title")}>
+    <section className="banner flex-wrap gap-2" aria-label={t("upd_banner_title")}>
       {state.phase === "idle" ? <Offer offer={offer} /> : <Progress offer={offer} state={state} />}
     </section>
   );

@@ -20,7 +20,8 @@ export function createUpdateNotice(updater: Updater, t: Translate) {
   return {
     held,
     /** Also downloads, where the device allows that by itself; it never installs. */
-    start: () => (started ??= look().catch((failure: Error) => console.warn("[update] check failed:", failure.message))),
+    start: () =>
+      (started ??= look().catch((failure: Error) => console.warn("[update] check failed:", failure.message))),
 
     /** Installs what was downloaded before, else downloads it. */
     async updateNow() {

@@ -1,0 +1,60 @@
+import { Check } from "lucide-react";
+import { Link } from "react-router";
+import { APP_NAME } from "@/base/config";
+import { fmtDate, todayISO } from "@/base/dates";
+import { Card, SectionHead } from "@/kit/Card";
+import { useT } from "@/language/useT";
+import { SectionShell } from "../shared/SectionShell";
+import { SECTIONS, sectionHref } from "../shared/sections";
+
+const QUESTIONS = ["pin", "data", "reinstall", "accountant"] as const;
+const POLICIES = { "/terms": "Terms", "/privacy": "Privacy Policy", "/data-policy": "Data Policy" };
+
+/** The page /settings/help: where things are, common questions, and the way to the policies. */
+export function HelpScreen() {
+  const t = useT();
+  return (
+    <SectionShell title={t("st_help")} sub={t("st_help_sub")}>
+      <Card as="section">
+        <SectionHead title={t("st_find_fast")} />
+        <div className="grid grid-cols-2 gap-2 sm:grid-cols-3">
+          {SECTIONS.map(({ slug, title, icon: Icon }) => (
+            <Link
+              key={slug}
+              className="btn btn-ghost justify-start px-2.5 text-start leading-tight whitespace-normal"
+              to={sectionHref(slug)}
+            >
+              <Icon />
+              {title}
+            </Link>
+          ))}
+        </div>
+      </Card>
+      <Card as="section">
+        <SectionHead title={t("st_common_q")} />
+        <dl className="rows">
+          {QUESTIONS.map((subject) => (
+            <div key={subject} className="py-3 first:pt-0 last:pb-0">
+              <dt className="font-bold">{t(`st_help_${subject}`)}</dt>
+              <dd className="text-ink-2">{t(`st_help_a_${subject}`)}</dd>
+            </div>
+          ))}
+        </dl>
+      </Card>
+      <Card as="section">
+        <SectionHead title={t("st_policies")} />
+        <div className="flex flex-wrap gap-2">
+          {Object.entries(POLICIES).map(([href, title]) => (
+            <Link key={href} className="btn btn-ghost" to={href}>
+              {title}
+            </Link>
+          ))}
+        </div>
+      </Card>
+      <p className="small text-center">
+        <Check className="i-s pos me-1 inline align-text-bottom" />
+        {APP_NAME} v1 · {fmtDate(todayISO())} · Made for Indian businesses
+      </p>
+    </SectionShell>
+  );
+}
