@@ -15,6 +15,7 @@ function newMachine() {
     async download(url: string, report: (received: number, total: number) => void) {
       machine.asked.push(url);
       // The local update host speaks no TLS.
+      // eslint-disable-next-line no-restricted-globals -- this is the device itself, outside the program
       const response = await fetch(url.replace("https://localhost:", "http://localhost:"));
       if (!response.ok) throw new Error(`The server answered ${response.status}.`);
       const file = Buffer.from(await response.arrayBuffer());
@@ -76,7 +77,7 @@ export function testPhoneApp() {
       return { id: `bundle-${version}` };
     },
     set: async ({ id }) => void machine.installed.push(sha256(await cached(id))),
-    notifyAppReady: async () => void machine.starts++,
+    notifyAppReady: async () => machine.starts++,
   };
   const App = { getInfo: async () => ({ build: "12" }) };
   return { system: "android", plugins: { Filesystem, UpdateLauncher, CapacitorUpdater, App }, machine };
