@@ -1,33 +1,36 @@
 import type { KeyValues } from "@/platform/platform";
 import type { InvoiceItem } from "@/store/records/sales";
 
-/** Where the assistant leaves what it prepared, for the form that takes it over. */
-export const BILL_DRAFT = "ravelkit.ai.billDraft";
-export const PURCHASE_DRAFT = "ravelkit.ai.purchaseDraft";
+/** The goods of a bill that the assistant prepared. */
+export interface DraftedGoods {
+  items: InvoiceItem[];
+  /** Names that no item of the catalogue has. */
+  missing: string[];
+  /** In whole rupees, taxed as within the state. */
+  estTotal: number;
+}
 
-export interface BillDraft {
-  party?: string;
+export interface BillDraft extends DraftedGoods {
+  party: string;
   partyId?: string;
-  items: InvoiceItem[];
+  /** No party has that name. */
+  newParty: boolean;
 }
 
-export interface PurchaseDraft {
-  supplier?: string;
-  supplierId?: string;
-  /** No supplier has that name. */
-  newSupplier?: boolean;
-  items: InvoiceItem[];
-}
+/** Where the assistant leaves one kind of draft, for the form that takes it over. */
+export type DraftKey<Draft> = string & { holds?: Draft };
 
-interface Drafts {
-  [BILL_DRAFT]: BillDraft;
-  [PURCHASE_DRAFT]: PurchaseDraft;
+export const BILL_DRAFT: DraftKey<BillDraft> = "ravelkit.ai.billDraft";
+
+/** Leaves a draft for its form; false when the storage refuses it. */
+export function stashDraft<Draft>(session: KeyValues, key: DraftKey<Draft>, draft: NoInfer<Draft>): boolean {
+  return session.set(key, JSON.stringify(draft)) === "ok";
 }
 
 /** The draft that waits under a key. A damaged one is none. */
-export function readDraft<Key extends keyof Drafts>(session: KeyValues, key: Key): Drafts[Key] | undefined {
+export function readDraft<Draft extends DraftedGoods>(session: KeyValues, key: DraftKey<Draft>): Draft | undefined {
   try {
-    const draft = JSON.parse(session.get(key) ?? "null") as Drafts[Key] | null;
+    const draft = JSON.parse(session.get(key) ?? "null") as Draft | null;
     return draft && Array.isArray(draft.items) ? draft : undefined;
   } catch {
     return undefined;
@@ -35,4 +38,4 @@ export function readDraft<Key extends keyof Drafts>(session: KeyValues, key: Key
 }
 
 /** Forgets a draft that was taken over, so that the next visit starts empty. */
-export const dropDraft = (session: KeyValues, key: keyof Drafts): void => session.remove(key);
+export const dropDraft = (session: KeyValues, key: DraftKey<DraftedGoods>): void => session.remove(key);

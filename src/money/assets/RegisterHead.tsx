@@ -8,7 +8,8 @@ import { useT } from "@/language/useT";
 import { assetDues, fyLabel, fyOf } from "@/store/assets/depreciation";
 import type { Asset } from "@/store/records/money";
 import { useBiz } from "@/store/useBiz";
-import { reminderLine, wholeRupees } from "./assetTexts";
+import { renewalLine } from "../shared/renewalLine";
+import { wholeRupees } from "./assetTexts";
 import { registerFigures } from "./register";
 
 const DAYS_AHEAD = 15;
@@ -55,7 +56,7 @@ export function Reminders({ assets, onOpen }: { assets: readonly Asset[]; onOpen
               className={cn("row min-h-(--control) text-sm font-semibold wrap-anywhere", due.daysLeft < 0 && "neg")}
               onClick={() => onOpen(due.asset)}
             >
-              {reminderLine(due, t)}
+              {renewalLine(due, t)}
             </button>
           </li>
         ))}

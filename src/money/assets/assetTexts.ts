@@ -2,7 +2,7 @@ import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { fill } from "@/language/fill";
 import type { TextKey } from "@/language/texts";
-import { ASSET_CATS, type AssetDue } from "@/store/assets/depreciation";
+import { ASSET_CATS } from "@/store/assets/depreciation";
 import type { Asset } from "@/store/records/money";
 
 export type Translate = (key: TextKey) => string;
@@ -21,12 +21,6 @@ export const wholeRupees = (amount: number) => inr(Math.round(amount));
 export function boughtLine(asset: Asset, t: Translate): string {
   const bought = fill(t("as_bought_line"), { date: fmtDate(asset.boughtOn), amt: inr(asset.cost) });
   return [t(`as_cat_${categoryOf(asset)}`), bought, asset.regNo, asset.location].filter(Boolean).join(" · ");
-}
-
-/** "Van: Insurance renewal in 15 days (25 Jan 2026)" */
-export function reminderLine({ asset, kind, date, daysLeft }: AssetDue, t: Translate): string {
-  const text = t(daysLeft < 0 ? "as_overdue" : daysLeft === 0 ? "as_due_today" : "as_due_in");
-  return fill(text, { n: Math.abs(daysLeft), date: fmtDate(date), what: `${asset.name}: ${t(`as_due_${kind}`)}` });
 }
 
 /** What a sale brought or lost: its name, its size and its colour. Breaking even is a profit of nothing. */

@@ -4,7 +4,8 @@ import { t } from "@/language/dictionary";
 import { assetDues, disposalGain } from "@/store/assets/depreciation";
 import type { Asset } from "@/store/records/money";
 import { type AssetDraft, assetFault, assetOf, draftOf, newDraft, supplierBillOf } from "./assetDraft";
-import { reminderLine, type Translate } from "./assetTexts";
+import { renewalLine } from "../shared/renewalLine";
+import type { Translate } from "./assetTexts";
 import { costKindsOf, disposalOn, registerFigures, worthOf } from "./register";
 
 const TODAY = "2026-12-26";
@@ -133,7 +134,7 @@ describe("the register", () => {
 
   it("words the reminders", () => {
     const due = { insurance: "2027-01-10", service: TODAY, warranty: "2025-11-21" };
-    expect(assetDues([{ ...mill, due }], TODAY, 15).map((each) => reminderLine(each, english))).toEqual([
+    expect(assetDues([{ ...mill, due }], TODAY, 15).map((each) => renewalLine(each, english))).toEqual([
       "Mill: Warranty ends overdue by 400 days",
       "Mill: Next service today",
       "Mill: Insurance renewal in 15 days (10 Jan 2027)",

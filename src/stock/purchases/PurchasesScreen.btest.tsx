@@ -1,11 +1,11 @@
 import { beforeEach, expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { todayISO } from "@/base/dates";
-import { PURCHASE_DRAFT } from "@/billing/shared/assistantDrafts";
 import { handlerOf } from "@/navigation/useShortcut";
 import { platform, useBiz } from "@/store/useBiz";
 import { anItem } from "@/test/builders";
 import { draw } from "@/test/draw";
+import { PURCHASE_DRAFT } from "../shared/purchaseDraft";
 import { PurchasesScreen } from "./PurchasesScreen";
 import "@/kit/tokens.css";
 import "@/kit/kit.css";

@@ -2,12 +2,12 @@ import { todayISO } from "@/base/dates";
 import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { round2 } from "@/base/money";
 import { dateFault } from "@/base/typed";
-import type { PurchaseDraft } from "@/billing/shared/assistantDrafts";
 import { blankInvoiceLine } from "@/billing/shared/lines/lineEdits";
 import type { PayMode } from "@/billing/shared/payModes";
 import { invoiceTotals } from "@/store/gst/gst";
 import type { PurchaseBill, Supplier } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
+import type { PurchaseDraft } from "../shared/purchaseDraft";
 
 /** Stands in place of a supplier's id for one who is added with the bill. */
 export const NEW_SUPPLIER = "+new";
@@ -46,8 +46,11 @@ export const blankBill = (): BillForm => ({
 });
 
 /** The form as the assistant prepared it; none without goods. */
-export function billFromDraft(draft: PurchaseDraft | undefined, suppliers: readonly Supplier[]): BillForm | undefined {
-  if (!draft?.items.length) return undefined;
+export function billFromDraft(
+  draft: Partial<PurchaseDraft> | undefined,
+  suppliers: readonly Supplier[],
+): BillForm | undefined {
+  if (!draft?.items?.length) return undefined;
   const form = { ...blankBill(), items: draft.items };
   const known = suppliers.find(({ id }) => id === draft.supplierId);
   if (known) return { ...form, supplierId: known.id };

@@ -1,0 +1,50 @@
+import { groupBy } from "@/base/lists";
+import type { BusinessDocument } from "@/store/records/document";
+import type { Cheque, Payment } from "@/store/records/sales";
+import { sumOf, whole } from "./figures";
+
+/** A payment by cheque, or one bill's part of it. */
+export type ChequePayment = Pick<Payment, "id" | "group" | "date" | "amount"> & { cheque: Cheque; party: string };
+
+function byCheque(payments: readonly Payment[] | undefined, party: string): ChequePayment[] {
+  return payments?.flatMap(({ cheque, ...payment }) => (cheque ? [{ ...payment, cheque, party }] : [])) ?? [];
+}
+
+/** The cheques taken for bills. */
+export const chequesOnSales = ({ sales }: BusinessDocument): ChequePayment[] =>
+  sales
+    .filter((sale) => sale.payments?.some((payment) => payment.cheque))
+    .flatMap((sale) => byCheque(sale.payments, sale.customer));
+
+/** The cheques taken for bills and for opening balances. */
+export const chequesReceived = (state: BusinessDocument): ChequePayment[] => [
+  ...chequesOnSales(state),
+  ...state.contacts.flatMap((party) => byCheque(party.openingPayments, party.name)),
+];
+
+/** The cheques given to suppliers. */
+export function chequesGiven({ suppliers, supplierPayments }: BusinessDocument): ChequePayment[] {
+  const names = new Map(suppliers.map(({ id, name }) => [id, name]));
+  return supplierPayments.flatMap((payment) => byCheque([payment], names.get(payment.supplierId) ?? "supplier"));
+}
+
+export const isPending = ({ cheque }: ChequePayment): boolean => cheque.status === "pending";
+
+/** A cheque that paid several bills is one cheque, of their sum. */
+export function wholeCheques(parts: readonly ChequePayment[]): ChequePayment[] {
+  const receipts = groupBy(parts, (part) => part.group || part.id);
+  return [...receipts.values()].map((own) => ({ ...own[0], amount: sumOf(own, (part) => part.amount) }));
+}
+
+/** How many cheques these are, and of how many rupees. */
+export const chequeTotal = (parts: readonly ChequePayment[]) => ({
+  count: wholeCheques(parts).length,
+  amount: whole(sumOf(parts, (part) => part.amount)),
+});
+
+/** The cheques that bounced on a date or later. */
+export function bouncedSince(parts: readonly ChequePayment[], from: string) {
+  const dayOf = ({ cheque, date }: ChequePayment) => cheque.on || date;
+  const bounced = parts.filter((part) => part.cheque.status === "bounced" && dayOf(part) >= from);
+  return wholeCheques(bounced).map((each) => ({ party: each.party, amount: whole(each.amount), on: dayOf(each) }));
+}

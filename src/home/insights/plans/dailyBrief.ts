@@ -1,0 +1,80 @@
+import { addDays, todayISO } from "@/base/dates";
+import { assetDues } from "@/store/assets/depreciation";
+import type { Books } from "@/store/books/createBooks";
+import type { BusinessDocument } from "@/store/records/document";
+import type { AssetDueKind } from "@/store/records/money";
+import { dayOf } from "../activity";
+import { chequesReceived, chequeTotal, isPending } from "../cheques";
+import { changePct, sumOf, whole } from "../figures";
+import { netSales } from "../trade";
+import { collectionPlan } from "./collectionPlan";
+import { gstDue } from "./gstDue";
+import { reorderPlan } from "./reorderPlan";
+
+/** One point of the day's list. */
+export type BriefItem =
+  | { kind: "collect"; dueNow: number; names: string[] }
+  | { kind: "reorder"; names: string[]; count: number }
+  | { kind: "cheques"; count: number; amount: number }
+  | { kind: "sales"; amount: number; pct: number }
+  | { kind: "deleted"; count: number }
+  | { kind: "gst"; ret: string; daysLeft: number; due: string }
+  | { kind: "asset"; name: string; what: AssetDueKind; daysLeft: number; due: string };
+
+const NAMED = 3;
+const WEEK = 7;
+const NOTABLE_PCT = 15;
+
+/** What there is to do today, the money first. */
+export function dailyBrief(state: BusinessDocument, now = new Date(), books?: Books): BriefItem[] {
+  const today = todayISO(now);
+  return [
+    toCollect(state, now, books),
+    toReorder(state, now),
+    toDeposit(state, today),
+    salesTrend(state, addDays(today, -1)),
+    deletions(state, addDays(today, -1)),
+    toFile(state, now),
+    ...toRenew(state, today),
+  ].filter((item) => item !== undefined);
+}
+
+function toCollect(state: BusinessDocument, now: Date, books?: Books): BriefItem | undefined {
+  const { callFirst } = collectionPlan(state, now, books);
+  const rows = callFirst.filter((row) => row.overdue > 0 || row.dueThisWeek).slice(0, 5);
+  if (rows.length === 0) return undefined;
+  const names = rows.slice(0, NAMED).map((row) => row.party);
+  return { kind: "collect", dueNow: sumOf(rows, (row) => row.overdue || row.due), names };
+}
+
+function toReorder(state: BusinessDocument, now: Date): BriefItem | undefined {
+  const { items, count } = reorderPlan(state, now, WEEK);
+  return count > 0 ? { kind: "reorder", names: items.slice(0, NAMED).map((row) => row.item), count } : undefined;
+}
+
+function toDeposit(state: BusinessDocument, today: string): BriefItem | undefined {
+  const ripe = chequesReceived(state).filter((part) => isPending(part) && (part.cheque.date ?? "") <= today);
+  return ripe.length > 0 ? { kind: "cheques", ...chequeTotal(ripe) } : undefined;
+}
+
+function salesTrend(state: BusinessDocument, yesterday: string): BriefItem | undefined {
+  const [sold, weekBefore] = [netSales(state, yesterday), netSales(state, addDays(yesterday, -WEEK))];
+  const pct = sold > 0 && weekBefore > 0 ? changePct(sold, weekBefore) : 0;
+  return Math.abs(pct) >= NOTABLE_PCT ? { kind: "sales", amount: whole(sold), pct } : undefined;
+}
+
+function deletions({ auditLogs }: BusinessDocument, yesterday: string): BriefItem | undefined {
+  const count = auditLogs.filter((entry) => /delete|void/i.test(entry.action) && dayOf(entry) === yesterday).length;
+  return count > 0 ? { kind: "deleted", count } : undefined;
+}
+
+function toFile({ business }: BusinessDocument, now: Date): BriefItem | undefined {
+  const next = business.gstin ? gstDue(now).find(({ daysLeft }) => daysLeft <= 3) : undefined;
+  return next && { kind: "gst", ret: next.ret, daysLeft: next.daysLeft, due: next.due };
+}
+
+function toRenew({ assets }: BusinessDocument, today: string): BriefItem[] {
+  return assetDues(assets, today, WEEK)
+    .slice(0, NAMED)
+    .map(({ asset, kind, daysLeft, date }) => ({ kind: "asset", name: asset.name, what: kind, daysLeft, due: date }));
+}

@@ -1,0 +1,79 @@
+import { addDays, todayISO } from "@/base/dates";
+import { groupBy, indexById } from "@/base/lists";
+import { round2 } from "@/base/money";
+import type { BusinessDocument } from "@/store/records/document";
+import type { Sale } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+import { sumOf, whole } from "../figures";
+import { activeGoods, lastPurchases, linesOf, pieceRate } from "../trade";
+
+/** The pace is that of so many days, and an order is to last as long. */
+const MONTH = 30;
+const LISTED = 25;
+/** Keeps sums such as 0.1 + 0.2 from costing a whole day or a whole pack. */
+const DUST = 1e-9;
+
+export type ReorderPlan = ReturnType<typeof reorderPlan>;
+
+/** The whole days that a stock lasts when so much of it sold in the last 30. */
+export const daysOfStock = (stock: number, sold: number): number | undefined =>
+  sold > 0 ? Math.floor((stock * MONTH) / sold + DUST) : undefined;
+
+/** The goods that are low or run out within some days, with how much to order and from whom. */
+export function reorderPlan(state: BusinessDocument, now = new Date(), days = 14) {
+  const sold = soldSince(state.sales, addDays(todayISO(now), 1 - MONTH));
+  const bought = lastPurchases(state.purchaseBills);
+  const suppliers = indexById(state.suppliers);
+
+  const rows = activeGoods(state.products).flatMap((product) => {
+    const need = shortage(product, sold.get(product.id) ?? 0, days);
+    if (!need) return [];
+    const last = bought.get(product.id);
+    const lastRate = last ? pieceRate(last.line) : product.cost || undefined;
+    const supplier = suppliers.get(last?.bill.supplierId ?? "")?.name || product.supplier || undefined;
+    return [{ ...need, supplier, lastRate, estCost: whole(need.suggestOrder * (lastRate ?? 0)) || undefined }];
+  });
+  rows.sort((a, b) => (a.daysLeft ?? 0) - (b.daysLeft ?? 0));
+
+  const bySupplier = [...groupBy(rows, (row) => row.supplier ?? "Supplier not known")].map(
+    ([name, own]) => [name, { items: own.length, estCost: sumOf(own, (row) => row.estCost) }] as const,
+  );
+  return {
+    withinDays: days,
+    count: rows.length,
+    items: rows.slice(0, LISTED),
+    bySupplier: Object.fromEntries(bySupplier),
+  };
+}
+
+function soldSince(sales: readonly Sale[], from: string): Map<string, number> {
+  const sold = new Map<string, number>();
+  for (const sale of sales) {
+    if (!(sale.date >= from)) continue;
+    for (const { productId, qty } of linesOf(sale))
+      if (productId) sold.set(productId, (sold.get(productId) ?? 0) + (qty || 0));
+  }
+  return sold;
+}
+
+function shortage(product: Product, sold: number, days: number) {
+  const stock = Math.max(0, product.stock || 0);
+  const lowAt = product.lowAt || 0;
+  const daysLeft = daysOfStock(stock, sold);
+  const isLow = lowAt > 0 && stock <= lowAt;
+  if (!isLow && (daysLeft === undefined || daysLeft >= days)) return undefined;
+
+  const pack = product.pack && product.pack.size > 1 ? product.pack : undefined;
+  const step = pack?.size ?? 1;
+  const need = Math.max(sold - stock, isLow ? 2 * lowAt - stock : 0);
+  return {
+    item: product.name,
+    stock: round2(stock),
+    unit: product.unit,
+    soldPerDay: round2(sold / MONTH),
+    daysLeft,
+    lowStockAt: lowAt || undefined,
+    suggestOrder: Math.max(0, Math.ceil(need / step - DUST)) * step,
+    packOf: pack && `${pack.unit} of ${pack.size}`,
+  };
+}

@@ -1,0 +1,80 @@
+import { groupBy } from "@/base/lists";
+import { round2, roundPaise } from "@/base/money";
+import type { Ageing } from "@/store/parties/collections";
+import { pnl } from "@/store/gst/profit";
+import type { BusinessDocument } from "@/store/records/document";
+import type { PurchaseBill } from "@/store/records/parties";
+import type { InvoiceItem, Sale, SaleLine } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+import { holdsStock } from "@/store/stock/stockMoves";
+import { lineFactor } from "@/store/stock/units";
+import { sumOf, whole } from "./figures";
+
+/** The catalogue without what was archived. */
+export const activeItems = (products: readonly Product[]) => products.filter(({ status }) => status !== "archived");
+
+/** The active items that are kept in stock. */
+export const activeGoods = (products: readonly Product[]) => activeItems(products).filter(holdsStock);
+
+/** The lines of a sale. One from before there were lines has a single line, named by `nameOf`. */
+export function linesOf(sale: Sale, nameOf?: (productId: string) => string | undefined): readonly SaleLine[] {
+  if (sale.lines?.length) return sale.lines;
+  const { productId, qty, amount, cost } = sale;
+  const name = nameOf?.(productId ?? "") ?? "Item";
+  return [{ productId, name, qty: qty ?? 1, price: amount / (qty || 1), cost: cost / (qty || 1) }];
+}
+
+/** What some lines sold, brought in and earned. */
+export const soldOn = (lines: readonly SaleLine[]) => ({
+  qty: round2(sumOf(lines, (line) => line.qty)),
+  sales: whole(sumOf(lines, (line) => line.qty * line.price)),
+  profit: whole(sumOf(lines, (line) => line.qty * (line.price - (line.cost || 0)))),
+});
+
+/** Sales by their buyer, who is named as on the first of them. */
+export function byBuyer(sales: readonly Sale[]): { name: string; own: Sale[] }[] {
+  const nameOf = (sale: Sale) => (sale.customer || "Walk-in").trim();
+  const groups = groupBy(sales, (sale) => nameOf(sale).toLowerCase());
+  return [...groups.values()].map((own) => ({ name: nameOf(own[0]), own }));
+}
+
+/** The profit and loss of some dates in whole rupees. */
+export function compactPnl(state: BusinessDocument, within: (date: string) => boolean) {
+  const { revenue, profit, cost, expense, gst, bills } = pnl(state, within);
+  return {
+    sales: whole(revenue),
+    profit: whole(profit),
+    cost: whole(cost),
+    expense: whole(expense),
+    gst: whole(gst),
+    bills,
+  };
+}
+
+/** The sales from one date to another, without GST and returns. */
+export const netSales = (state: BusinessDocument, from: string, to = from): number =>
+  pnl({ ...state, expenses: [] }, (date) => date >= from && date <= to).revenue;
+
+/** Money owed by its age in days. */
+export const ageingDays = ({ d0_30, d31_60, d61_90, d90p }: Ageing) => ({
+  "0-30": whole(d0_30),
+  "31-60": whole(d31_60),
+  "61-90": whole(d61_90),
+  "90+": whole(d90p),
+});
+
+/** Each item's line on the newest bill that holds it. */
+export function lastPurchases(bills: readonly PurchaseBill[]): Map<string, { bill: PurchaseBill; line: InvoiceItem }> {
+  const last = new Map<string, { bill: PurchaseBill; line: InvoiceItem }>();
+  for (const bill of bills)
+    for (const line of bill.items ?? []) {
+      if (!line.productId) continue;
+      const known = last.get(line.productId);
+      if (!known || bill.date > known.bill.date) last.set(line.productId, { bill, line });
+    }
+  return last;
+}
+
+/** What one piece cost on a line that may be priced by the pack. */
+export const pieceRate = (line: InvoiceItem): number | undefined =>
+  Number.isFinite(line.rate) ? roundPaise(line.rate / lineFactor(line)) : undefined;
