@@ -79,7 +79,11 @@ export const ROUTES: readonly Route[] = [
     title: "Settings",
     screen: async () => (await import("@/settings/hub/SettingsScreen")).SettingsScreen,
   },
-  { path: "/settings/access", title: "Access" },
+  {
+    path: "/settings/access",
+    title: "Access",
+    screen: async () => (await import("@/settings/access/AccessScreen")).AccessScreen,
+  },
   {
     path: "/settings/appearance",
     title: "Appearance",

@@ -16,3 +16,20 @@ export function readPages(storage: KeyValues, key: string): string[] | undefined
     return undefined;
   }
 }
+
+/** Brings the pages for staff back into the user's own menu. False when a list could not be read or stored. */
+export function showStaffPages(storage: KeyValues): boolean {
+  const rewrite = (key: string, change: (pages: string[]) => string[]) => {
+    if (storage.get(key) === null) return true;
+    const pages = readPages(storage, key);
+    return pages !== undefined && storage.set(key, JSON.stringify(change(pages))) === "ok";
+  };
+  const unhidden = (pages: string[]) => pages.filter((page) => !["/staff", "/attendance", "/salary"].includes(page));
+  return rewrite(MENU_HIDDEN_KEY, unhidden) && rewrite(MENU_ORDER_KEY, withStaff);
+}
+
+function withStaff(order: string[]): string[] {
+  if (order.includes("/staff")) return order;
+  if (order.includes("/attendance")) return order.toSpliced(order.indexOf("/attendance"), 0, "/staff");
+  return order.toSpliced(order.indexOf("/invoices") + 1 || order.length, 0, "/staff");
+}

@@ -1,6 +1,13 @@
 import type { Images } from "./device";
 
 export const browserImages: Images = {
+  async readPicture(file) {
+    const original = await readFile(file);
+    if (!original.startsWith("data:image/")) throw new Error("not a picture");
+    await loadImage(original);
+    return original;
+  },
+
   async imageToDataURL(file, max = 512) {
     const original = await readFile(file);
     const png = original.startsWith("data:image/png") || /\.png$/i.test(file.name);

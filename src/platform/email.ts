@@ -1,6 +1,6 @@
 import { APP_NAME, SUPPORT_EMAIL, WEBSITE_BASE } from "@/base/config";
 import { mailto } from "@/base/links";
-import type { Platform } from "./platform";
+import type { Network, Platform } from "./platform";
 
 export interface EmailOptions {
   html?: string;
@@ -30,6 +30,22 @@ const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 /** An address on the maker's website. */
 export function api(path: string): string {
   return WEBSITE_BASE + path;
+}
+
+/** Whether the server that serves the program has a mailbox to send from, and which. */
+export interface MailStatus {
+  configured: boolean;
+  from: string;
+}
+
+/** Asks that server. A plain file server knows no such address, which counts as no mailbox. */
+export async function mailStatus(network: Network): Promise<MailStatus> {
+  try {
+    const { configured, from } = (await (await network.request("/api/send-email")).json()) as Record<string, unknown>;
+    return { configured: configured === true, from: typeof from === "string" ? from : "" };
+  } catch {
+    return { configured: false, from: "" };
+  }
 }
 
 /** Sends e-mail through the maker's website. `mailbox` is read anew for each mail. */
@@ -86,7 +102,7 @@ export function createMailer(platform: Platform, mailbox: () => Mailbox, website
 }
 
 /** The mailbox to send from, or null when it is not filled in. Mail providers show the password in groups, with blanks. */
-function ownMailbox({ smtpUser = "", smtpPass = "" }: Mailbox) {
+export function ownMailbox({ smtpUser = "", smtpPass = "" }: Mailbox) {
   const user = smtpUser.trim();
   const pass = smtpPass.replace(/\s/g, "");
   return ADDRESS.test(user) && pass.length >= 8 ? { user, pass } : null;

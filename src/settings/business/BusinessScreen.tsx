@@ -1,7 +1,14 @@
+import { Fragment } from "react";
 import { useBiz } from "@/store/useBiz";
 import { SectionShell } from "../shared/SectionShell";
+import { BankCard } from "./BankCard";
+import { BranchesCard } from "./BranchesCard";
+import { DeleteBusinessCard } from "./DeleteBusinessCard";
+import { MailGuideCard, MailSendingCard } from "./MailCards";
 import { PicturesCard } from "./PicturesCard";
 import { ProfileCard } from "./ProfileCard";
+import { TeamModeCard } from "./TeamModeCard";
+import { UpiCard } from "./UpiCard";
 import "./business.css";
 
 /** The page /settings/business: what stands on the bills about the business itself. */
@@ -9,8 +16,16 @@ export function BusinessScreen() {
   const businessId = useBiz((state) => state.activeBizId);
   return (
     <SectionShell title="Business" sub="These details go on your bills, receipts and invoices.">
-      <ProfileCard key={businessId} />
-      <PicturesCard />
+      {/* Nothing typed for one business stays for the next. */}
+<Fragment key={businessId}><ProfileCard />
+<PicturesCard />
+<BankCard />
+<BranchesCard />
+<TeamModeCard />
+<UpiCard />
+<MailGuideCard />
+<MailSendingCard />
+<DeleteBusinessCard /></Fragment>
     </SectionShell>
   );
 }

@@ -6,7 +6,8 @@ const PAUSE_MS = 600;
 
 type ProfileText =
   | ("name" | "owner" | "legalName" | "gstin" | "phone" | "email" | "website")
-  | ("addrLine" | "landmark" | "city" | "state" | "pin" | "country");
+  | ("addrLine" | "landmark" | "city" | "state" | "pin" | "country")
+  | ("upiId" | "upiName" | "smtpUser" | "smtpPass");
 
 interface ProfileFieldProps extends Omit<ComponentProps<typeof TextField>, "value" | "onChange"> {
   field: ProfileText;

@@ -17,5 +17,5 @@ export async function createFromProfile(
   void services.claimWebsite(bizId).catch(() => undefined);
   const email = profile.email || get().user?.email;
   const mailer = createMailer(platform, () => get().business);
-  if (email) mailer.sendWelcomeEmail(email, profile.name, profile.owner);
+  if (email && !get().cloudOff) mailer.sendWelcomeEmail(email, profile.name, profile.owner);
 }

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { whenIdle } from "@/platform/whenIdle";
+import { websiteErrand } from "@/settings/shared/websiteErrand";
 import { platform, useBiz } from "@/store/useBiz";
 import { startReminders } from "../reminders/reminders";
 
@@ -10,6 +11,11 @@ const AT_ONCE = 2000;
 export function useOpenBusiness() {
   const locked = useBiz((state) => state.locked);
   const bizId = useBiz((state) => state.activeBizId);
+  const account = useBiz((state) => state.user?.uid);
+
+  useEffect(() => {
+ if (!locked && account && bizId) websiteErrand((errands) => errands.registerOnce());
+ }, [locked, account, bizId]);
 
   useEffect(() => {
     if (locked) return;

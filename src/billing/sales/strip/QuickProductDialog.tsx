@@ -7,6 +7,7 @@ import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
+import { websiteErrand } from "@/settings/shared/websiteErrand";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
 import { CameraButton } from "../CameraButton";
@@ -33,6 +34,7 @@ export function QuickProductDialog({ start, onClose }: QuickProductDialogProps) 
     const { products, addProduct, updateProduct } = useBiz.getState();
     if (draft.id) updateProduct(draft.id, productPatch(draft, seesCosts));
     else addProduct(addedProduct(draft, products.length));
+    websiteErrand((errands) => errands.republish());
     return true;
   };
 

@@ -1,0 +1,76 @@
+import { useState } from "react";
+import { Link } from "react-router";
+import { digitsUpTo } from "@/base/typed";
+import { Btn } from "@/kit/Btn";
+import { FormGrid } from "@/kit/Form";
+import { TextField, TextInput } from "@/kit/TextField";
+import { useDraft } from "@/kit/useDraft";
+import { useT } from "@/language/useT";
+import { platform, useBiz } from "@/store/useBiz";
+import { cleanPin, PIN_RULE, setUsesPass, usesPass } from "@/vault/shared/ownerSecret";
+import { SettingCard } from "../shared/SettingCard";
+import { Outcome, type Said } from "./Outcome";
+
+const BLANK = { current: "", next: "", again: "" };
+const NEW_PIN = { type: "password", inputMode: "numeric", autoComplete: "new-password", clean: digitsUpTo(12) } as const;
+
+/** Changes the PIN that opens every business on this device. */
+export function OwnerPinCard() {
+  const t = useT();
+  const { draft, change, field } = useDraft(BLANK);
+  const [said, setSaid] = useState<Said | null>(null);
+  const [busy, setBusy] = useState(false);
+  const isPassphrase = usesPass(platform.storage);
+  const { current, next, again } = draft;
+
+  async function changePin() {
+    if (!PIN_RULE.test(next) || next !== again) return setSaid({ ok: false, text: "Enter the same 6–12 digit PIN twice." });
+    setSaid(null);
+    setBusy(true);
+    const { changeOwnerPinWithCurrent } = useBiz.getState();
+    const done = await changeOwnerPinWithCurrent(current, next).catch(() => ({ ok: false, error: "" }));
+    setBusy(false);
+    if (!done.ok) return setSaid({ ok: false, text: done.error || t("ac_pin_failed") });
+    setUsesPass(platform.storage, false);
+    change(BLANK);
+    setSaid({ ok: true, text: t("ac_pin_changed_sub") });
+  }
+
+  return (
+    <SettingCard
+      title="Owner PIN"
+      sub="Master key for every business on this device. Validating your current PIN is required."
+      action={
+        <Link className="more" to="/settings/security">
+          Security settings →
+        </Link>
+      }
+    >
+      <form
+        className="grid max-w-md gap-3"
+        onSubmit={(event) => {
+          event.preventDefault();
+          void changePin();
+        }}
+      >
+        <TextField
+          {...field("current")}
+          label="Current PIN"
+          aria-label="Current owner PIN"
+          type="password"
+          autoComplete="off"
+          inputMode={isPassphrase ? "text" : "numeric"}
+          clean={(text) => cleanPin(text, isPassphrase)}
+        />
+        <FormGrid>
+          <TextInput {...NEW_PIN} {...field("next")} placeholder={t("ac_new_pin")} aria-label={t("ac_new_owner_pin")} />
+          <TextInput {...NEW_PIN} {...field("again")} placeholder={t("ac_confirm")} aria-label={t("ac_confirm_new_pin")} />
+        </FormGrid>
+        <Outcome said={said} />
+        <Btn type="submit" tone="ghost" className="sm:justify-self-start" busy={busy} disabled={busy || !current || !next || !again}>
+          {busy ? "Re-encrypting…" : t("ac_change_pin")}
+        </Btn>
+      </form>
+    </SettingCard>
+  );
+}

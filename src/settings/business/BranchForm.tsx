@@ -1,0 +1,59 @@
+import { useId, useState } from "react";
+import { uid } from "@/base/ids";
+import { digitsUpTo } from "@/base/typed";
+import { Btn } from "@/kit/Btn";
+import { Form, FormGrid } from "@/kit/Form";
+import { TextField } from "@/kit/TextField";
+import { INDIAN_STATES } from "@/store/gst/states";
+import { lookupPin } from "@/store/profile/lookupPin";
+import type { Branch } from "@/store/records/business";
+
+const BLANK = { name: "", phone: "", city: "", addrLine: "", state: "", pin: "" };
+
+/** The fields of a new branch. What was typed stays while it is closed. */
+export function BranchForm({ open, onAdd }: { open: boolean; onAdd: (branch: Branch) => void }) {
+  const states = useId();
+  const [draft, setDraft] = useState(BLANK);
+  const field = (name: keyof typeof BLANK) => ({
+    value: draft[name],
+    onChange: (text: string) => setDraft((now) => ({ ...now, [name]: text })),
+  });
+
+  async function typePin(pin: string) {
+    field("pin").onChange(pin);
+    const place = pin.length === 6 && (await lookupPin(pin));
+    if (!place) return;
+    // The answer may be late: what counts is what the fields hold now.
+    const fill = (typed: string, found: string) => (typed.trim() ? typed : found);
+    setDraft((now) => (now.pin === pin ? { ...now, city: fill(now.city, place.city), state: fill(now.state, place.state) } : now));
+  }
+
+  function add() {
+    const { name, addrLine, city, state, pin, phone } = draft;
+    const place = { addrLine: addrLine.trim(), city: city.trim(), state: state.trim(), pin, landmark: "" };
+    onAdd({ id: uid("br", 4), name: name.trim(), ...place, phone });
+    setDraft(BLANK);
+  }
+
+  if (!open) return null;
+  return (
+    <Form onSave={add}>
+      <FormGrid columns={3}>
+        <TextField {...field("name")} label="Branch name" className="span-long" placeholder="e.g. MG Road branch" />
+        <TextField {...field("phone")} label="Phone" inputMode="tel" clean={digitsUpTo(12)} placeholder="Optional" />
+        <TextField {...field("city")} label="City" placeholder="City" />
+        <TextField {...field("addrLine")} label="Shop no, street" className="span-long" placeholder="Optional" />
+        <TextField {...field("state")} label="State" placeholder="State" list={states} />
+        <TextField value={draft.pin} onChange={(pin) => void typePin(pin)} label="Pincode" inputMode="numeric" clean={digitsUpTo(6)} placeholder="Optional — auto-fill" />
+      </FormGrid>
+      <datalist id={states}>
+        {INDIAN_STATES.map((name) => (
+          <option key={name}>{name}</option>
+        ))}
+      </datalist>
+      <Btn type="submit" disabled={!draft.name.trim()}>
+        Add branch
+      </Btn>
+    </Form>
+  );
+}

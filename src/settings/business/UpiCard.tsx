@@ -1,0 +1,77 @@
+import { type ReactNode, useRef, useState } from "react";
+import { FormGrid } from "@/kit/Form";
+import { ErrorNote } from "@/kit/Note";
+import { QrBox } from "@/kit/QrBox";
+import { platform, useBiz } from "@/store/useBiz";
+import { SettingCard } from "../shared/SettingCard";
+import { ProfileField } from "./ProfileField";
+
+/** A longer picture is made smaller, since it travels with every change of the profile. In characters. */
+const LONGEST_QR = 400_000;
+
+async function readQr(file: File) {
+  const asItIs = await platform.images.readPicture(file);
+  return asItIs.length > LONGEST_QR ? platform.images.imageToDataURL(file, 1024) : asItIs;
+}
+
+/** The UPI id at which the business is paid, and the QR that bills and slips show for it. */
+export function UpiCard() {
+  const { upiId, upiName, name, qrImage } = useBiz((state) => state.business);
+  const picker = useRef<HTMLInputElement>(null);
+  const [isRefused, setRefused] = useState(false);
+
+  async function upload(input: HTMLInputElement) {
+    const file = input.files?.[0];
+    // The same file can be chosen again after it was removed.
+    input.value = "";
+    if (!file) return;
+    const bizId = useBiz.getState().activeBizId;
+    const picture = await readQr(file).catch(() => "");
+    setRefused(!picture);
+    const { activeBizId, locked, setBusiness } = useBiz.getState();
+    if (picture && !locked && activeBizId === bizId) setBusiness({ qrImage: picture });
+  }
+  const pick = () => picker.current?.click();
+
+  return (
+    <SettingCard title="UPI collection" sub="Your QR appears on salary payments + dashboard. Amount auto-fills.">
+      <FormGrid onPhone={1}>
+        <ProfileField field="upiId" label="UPI ID" placeholder="yourshop@upi" inputMode="email" autoCapitalize="none" spellCheck={false} clean={(text) => text.trim()} />
+        <ProfileField field="upiName" label="UPI display name" placeholder="Shop name" />
+      </FormGrid>
+      {qrImage || upiId ? (
+        <div className="flex items-center gap-4">
+          <span className="shrink-0">
+            <QrBox upiId={upiId} name={upiName || name || "Merchant"} qrImage={qrImage} size={96} />
+          </span>
+          <div className="grid justify-items-start gap-1 wrap-anywhere">
+            <b>{qrImage ? "Your uploaded QR" : upiId}</b>
+            <p className="small">
+              {qrImage ? "Used on salary, receipts & invoices." : "Auto QR from UPI ID. Works with GPay, PhonePe, Paytm."}
+            </p>
+            {qrImage ? (
+              <TextButton onClick={() => useBiz.getState().setBusiness({ qrImage: "" })}>Remove & auto-generate</TextButton>
+            ) : (
+              <TextButton onClick={pick}>Upload my own QR instead</TextButton>
+            )}
+          </div>
+        </div>
+      ) : (
+        <p className="muted">
+          Add a UPI ID above to auto-generate your QR — or upload your printed QR directly:{" "}
+          <TextButton onClick={pick}>upload QR</TextButton>
+        </p>
+      )}
+      {isRefused && <ErrorNote>That file is not a picture. Choose a photo or a screenshot of your QR.</ErrorNote>}
+      <input ref={picker} type="file" accept="image/*" hidden onChange={(event) => void upload(event.target)} />
+    </SettingCard>
+  );
+}
+
+function TextButton({ onClick, children }: { onClick: () => void; children: ReactNode }) {
+  return (
+    <button type="button" className="link py-1 text-start" onClick={onClick}>
+      {children}
+    </button>
+  );
+}
