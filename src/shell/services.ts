@@ -1,3 +1,4 @@
+import { websiteErrand } from "@/settings/shared/websiteErrand";
 import type { BizState } from "@/store/bizState";
 
 /** What the shell asks of the maker's services and of the day's planner, each in one place. */
@@ -12,4 +13,10 @@ export interface ShellServices {
 export const notConfigured: ShellServices = {
   claimWebsite: async () => undefined,
   dailyBrief: async () => [],
+};
+
+/** The services of this device. */
+export const deviceServices: ShellServices = {
+  ...notConfigured,
+  claimWebsite: async (bizId) => websiteErrand((errands) => errands.claim(bizId)),
 };

@@ -277,7 +277,11 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
       ensureNotifPermission: async () => true,
       notify: async (title, body, options) => show(seen.notices, { title, body, tag: options?.tag }),
     },
-    images: { readPicture: (file) => asDataURL(file), imageToDataURL: (file) => asDataURL(file), compressPhoto: (file) => asDataURL(file) },
+    images: {
+      readPicture: (file) => asDataURL(file),
+      imageToDataURL: (file) => asDataURL(file),
+      compressPhoto: (file) => asDataURL(file),
+    },
     phone: {
       isNativeApp: Boolean(device.options.phone),
       isNativeAppNow: () => Boolean(device.options.phone),

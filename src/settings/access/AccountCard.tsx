@@ -43,7 +43,8 @@ export function AccountCard({ name, email }: { name: string; email: string }) {
       </div>
       <div className="row">
         <span className="grow">
-          <b>Cloud sync</b> <span className={cloudOff ? "warn" : "pos"}>{cloudOff ? "· OFF (offline mode)" : "· ON"}</span>
+          <b>Cloud sync</b>{" "}
+          <span className={cloudOff ? "warn" : "pos"}>{cloudOff ? "· OFF (offline mode)" : "· ON"}</span>
         </span>
         <Btn tone="ghost" onClick={() => (cloudOff ? void enableCloudSync() : setCloudOff(true))}>
           {cloudOff ? "Enable" : "Go offline"}
@@ -58,8 +59,9 @@ export function AccountCard({ name, email }: { name: string; email: string }) {
         title={t("ac_logout_q")}
         body={
           <>
-            You will be signed out of <b className="wrap-anywhere">{email}</b> on this device and returned to the sign-in screen. Your businesses
-            stay on this device, encrypted — logging back in brings everything back exactly as it is.
+            You will be signed out of <b className="wrap-anywhere">{email}</b> on this device and returned to the
+            sign-in screen. Your businesses stay on this device, encrypted — logging back in brings everything back
+            exactly as it is.
           </>
         }
         confirmLabel={t("ac_logout")}

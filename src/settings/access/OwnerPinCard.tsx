@@ -12,7 +12,12 @@ import { SettingCard } from "../shared/SettingCard";
 import { Outcome, type Said } from "./Outcome";
 
 const BLANK = { current: "", next: "", again: "" };
-const NEW_PIN = { type: "password", inputMode: "numeric", autoComplete: "new-password", clean: digitsUpTo(12) } as const;
+const NEW_PIN = {
+  type: "password",
+  inputMode: "numeric",
+  autoComplete: "new-password",
+  clean: digitsUpTo(12),
+} as const;
 
 /** Changes the PIN that opens every business on this device. */
 export function OwnerPinCard() {
@@ -24,7 +29,8 @@ export function OwnerPinCard() {
   const { current, next, again } = draft;
 
   async function changePin() {
-    if (!PIN_RULE.test(next) || next !== again) return setSaid({ ok: false, text: "Enter the same 6–12 digit PIN twice." });
+    if (!PIN_RULE.test(next) || next !== again)
+      return setSaid({ ok: false, text: "Enter the same 6–12 digit PIN twice." });
     setSaid(null);
     setBusy(true);
     const { changeOwnerPinWithCurrent } = useBiz.getState();
@@ -64,10 +70,21 @@ export function OwnerPinCard() {
         />
         <FormGrid>
           <TextInput {...NEW_PIN} {...field("next")} placeholder={t("ac_new_pin")} aria-label={t("ac_new_owner_pin")} />
-          <TextInput {...NEW_PIN} {...field("again")} placeholder={t("ac_confirm")} aria-label={t("ac_confirm_new_pin")} />
+          <TextInput
+            {...NEW_PIN}
+            {...field("again")}
+            placeholder={t("ac_confirm")}
+            aria-label={t("ac_confirm_new_pin")}
+          />
         </FormGrid>
         <Outcome said={said} />
-        <Btn type="submit" tone="ghost" className="sm:justify-self-start" busy={busy} disabled={busy || !current || !next || !again}>
+        <Btn
+          type="submit"
+          tone="ghost"
+          className="sm:justify-self-start"
+          busy={busy}
+          disabled={busy || !current || !next || !again}
+        >
           {busy ? "Re-encrypting…" : t("ac_change_pin")}
         </Btn>
       </form>

@@ -76,7 +76,9 @@ export function useWebsiteLink(bizId: string) {
         if (!website.setConnKey(itsBusiness, typedKey)) return failed(NOT_KEPT);
         setTypedKey("");
         if (itsBusiness === bizId) return done(`Connected — ${label || "your website"} is linked to this business.`);
-        return done(`Key saved, but it belongs to “${label || "another business"}” — switch to that business to use it.`);
+        return done(
+          `Key saved, but it belongs to “${label || "another business"}” — switch to that business to use it.`,
+        );
       }),
 
     revoke: ({ id, masked }: SiteKey) =>

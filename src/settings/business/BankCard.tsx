@@ -50,7 +50,11 @@ export function BankCard() {
                 <Btn tone="icon" aria-label="Edit bank account" onClick={() => open(account)}>
                   <Pencil />
                 </Btn>
-                <Btn tone="icon" aria-label="Delete bank account" onClick={() => setBusiness(withoutAccount(accounts, account.id))}>
+                <Btn
+                  tone="icon"
+                  aria-label="Delete bank account"
+                  onClick={() => setBusiness(withoutAccount(accounts, account.id))}
+                >
                   <Trash2 />
                 </Btn>
               </span>
@@ -59,7 +63,11 @@ export function BankCard() {
         </ul>
       )}
       {opened && (
-        <BankDialog start={opened} onSave={(draft) => setBusiness(withAccount(accounts, draft))} onClose={() => setOpened(null)} />
+        <BankDialog
+          start={opened}
+          onSave={(draft) => setBusiness(withAccount(accounts, draft))}
+          onClose={() => setOpened(null)}
+        />
       )}
     </SettingCard>
   );

@@ -31,12 +31,47 @@ export function BankDialog({ start, onSave, onClose }: BankDialogProps) {
     <Modal open title={draft.id ? "Edit bank account" : "Add bank account"} onClose={onClose}>
       <Form onSave={() => book({ write, close: onClose })}>
         <FormGrid onPhone={1}>
-          <TextField {...field("bankName")} label="Bank name" className="span-all" placeholder="e.g. HDFC Bank, State Bank of India" data-autofocus />
-          <TextField {...field("accountNumber")} label="Account number" inputMode="numeric" clean={noBlanks} placeholder="e.g. 50100123456789" />
-          <TextField {...field("ifsc")} label="IFSC code" autoCapitalize="characters" clean={cleanIfsc} placeholder="e.g. HDFC0001234" />
-          <TextField {...field("branch")} label="Branch name (optional)" className="span-all" placeholder="e.g. Connaught Place" />
-          <TextField {...field("accountHolder")} label="Beneficiary / Account holder" className="span-all" placeholder="As registered with bank" />
-          <TextField {...field("upiId")} label="UPI ID linked to this account (optional)" className="span-all" autoCapitalize="none" clean={(text) => text.trim()} placeholder="e.g. yourshop@okhdfcbank" />
+          <TextField
+            {...field("bankName")}
+            label="Bank name"
+            className="span-all"
+            placeholder="e.g. HDFC Bank, State Bank of India"
+            data-autofocus
+          />
+          <TextField
+            {...field("accountNumber")}
+            label="Account number"
+            inputMode="numeric"
+            clean={noBlanks}
+            placeholder="e.g. 50100123456789"
+          />
+          <TextField
+            {...field("ifsc")}
+            label="IFSC code"
+            autoCapitalize="characters"
+            clean={cleanIfsc}
+            placeholder="e.g. HDFC0001234"
+          />
+          <TextField
+            {...field("branch")}
+            label="Branch name (optional)"
+            className="span-all"
+            placeholder="e.g. Connaught Place"
+          />
+          <TextField
+            {...field("accountHolder")}
+            label="Beneficiary / Account holder"
+            className="span-all"
+            placeholder="As registered with bank"
+          />
+          <TextField
+            {...field("upiId")}
+            label="UPI ID linked to this account (optional)"
+            className="span-all"
+            autoCapitalize="none"
+            clean={(text) => text.trim()}
+            placeholder="e.g. yourshop@okhdfcbank"
+          />
         </FormGrid>
         <Check on={draft.isDefault} onChange={(isDefault) => change({ isDefault })}>
           Set as default account for bills

@@ -25,7 +25,9 @@ export function BranchForm({ open, onAdd }: { open: boolean; onAdd: (branch: Bra
     if (!place) return;
     // The answer may be late: what counts is what the fields hold now.
     const fill = (typed: string, found: string) => (typed.trim() ? typed : found);
-    setDraft((now) => (now.pin === pin ? { ...now, city: fill(now.city, place.city), state: fill(now.state, place.state) } : now));
+    setDraft((now) =>
+      now.pin === pin ? { ...now, city: fill(now.city, place.city), state: fill(now.state, place.state) } : now,
+    );
   }
 
   function add() {
@@ -44,7 +46,14 @@ export function BranchForm({ open, onAdd }: { open: boolean; onAdd: (branch: Bra
         <TextField {...field("city")} label="City" placeholder="City" />
         <TextField {...field("addrLine")} label="Shop no, street" className="span-long" placeholder="Optional" />
         <TextField {...field("state")} label="State" placeholder="State" list={states} />
-        <TextField value={draft.pin} onChange={(pin) => void typePin(pin)} label="Pincode" inputMode="numeric" clean={digitsUpTo(6)} placeholder="Optional — auto-fill" />
+        <TextField
+          value={draft.pin}
+          onChange={(pin) => void typePin(pin)}
+          label="Pincode"
+          inputMode="numeric"
+          clean={digitsUpTo(6)}
+          placeholder="Optional — auto-fill"
+        />
       </FormGrid>
       <datalist id={states}>
         {INDIAN_STATES.map((name) => (

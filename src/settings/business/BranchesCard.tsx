@@ -32,7 +32,11 @@ export function BranchesCard() {
                 <b className="block">{branch.name}</b>
                 <span className="small">{addressOf(branch) || "No address yet"}</span>
               </span>
-              <Btn tone="icon" aria-label="Delete branch" onClick={() => setBusiness({ branches: branches.filter(({ id }) => id !== branch.id) })}>
+              <Btn
+                tone="icon"
+                aria-label="Delete branch"
+                onClick={() => setBusiness({ branches: branches.filter(({ id }) => id !== branch.id) })}
+              >
                 <Trash2 />
               </Btn>
             </li>

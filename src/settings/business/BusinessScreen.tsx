@@ -17,15 +17,17 @@ export function BusinessScreen() {
   return (
     <SectionShell title="Business" sub="These details go on your bills, receipts and invoices.">
       {/* Nothing typed for one business stays for the next. */}
-<Fragment key={businessId}><ProfileCard />
-<PicturesCard />
-<BankCard />
-<BranchesCard />
-<TeamModeCard />
-<UpiCard />
-<MailGuideCard />
-<MailSendingCard />
-<DeleteBusinessCard /></Fragment>
+      <Fragment key={businessId}>
+        <ProfileCard />
+        <PicturesCard />
+        <BankCard />
+        <TeamModeCard />
+        <BranchesCard />
+        <MailGuideCard />
+        <UpiCard />
+        <MailSendingCard />
+        <DeleteBusinessCard />
+      </Fragment>
     </SectionShell>
   );
 }

@@ -79,7 +79,11 @@ function DeleteDialog({ onClose }: { onClose: () => void }) {
           // While the button is off, the form would not answer Enter.
           onKeyDown={(event) => event.key === "Enter" && secret.length < 4 && void submit()}
         />
-        <FormFoot tone="danger" label={isChecking ? "Deleting…" : "Delete forever"} disabled={isChecking || secret.length < 4}>
+        <FormFoot
+          tone="danger"
+          label={isChecking ? "Deleting…" : "Delete forever"}
+          disabled={isChecking || secret.length < 4}
+        >
           <Btn tone="ghost" className="btn-big" onClick={onClose}>
             Cancel
           </Btn>

@@ -14,9 +14,12 @@ import { ProfileField } from "./ProfileField";
 const PASSWORD_SHAPE = "xxxx xxxx xxxx xxxx";
 
 const GUIDE = {
-  "Create a Gmail": "Go to accounts.google.com → Create account → For work, and pick an address named after your shop. Free, 2 minutes.",
-  "Turn on display name": "Gmail Settings (gear) → See all settings → Accounts → 'Send mail as' → your Shop Name, so mails show the brand, not just the address.",
-  "Paste it above": "Put that address in the Business email field. Customer replies to Ravelkit mails will land in that inbox.",
+  "Create a Gmail":
+    "Go to accounts.google.com → Create account → For work, and pick an address named after your shop. Free, 2 minutes.",
+  "Turn on display name":
+    "Gmail Settings (gear) → See all settings → Accounts → 'Send mail as' → your Shop Name, so mails show the brand, not just the address.",
+  "Paste it above":
+    "Put that address in the Business email field. Customer replies to Ravelkit mails will land in that inbox.",
 };
 
 /** How a shop gets a mailbox in its own name. */
@@ -62,7 +65,9 @@ export function MailSendingCard() {
       sub={status ? sub : "Checking…"}
     >
       {status?.configured === false && <ServerSteps />}
-      {!WEBSITE_BASE && <InfoNote>No website service is set up for this app, so mails open in your own mail app.</InfoNote>}
+      {!WEBSITE_BASE && (
+        <InfoNote>No website service is set up for this app, so mails open in your own mail app.</InfoNote>
+      )}
       <OwnMailbox />
     </SettingCard>
   );
@@ -72,7 +77,8 @@ function ServerSteps() {
   return (
     <ol className="profile-steps">
       <li>
-        Open the Google account settings of the mailbox that the server sends from → Security → turn on <b>2-Step Verification</b>.
+        Open the Google account settings of the mailbox that the server sends from → Security → turn on{" "}
+        <b>2-Step Verification</b>.
       </li>
       <li>
         Search “App passwords” → create one named <b>Ravelkit</b> → copy the 16-letter code.
@@ -99,8 +105,23 @@ function OwnMailbox() {
         <p className="small">{t("mail_own_sub")}</p>
       </div>
       <FormGrid onPhone={1}>
-        <ProfileField field="smtpUser" label={t("mail_addr")} inputMode="email" autoCapitalize="none" autoComplete="off" placeholder="yourshopname@gmail.com" clean={(text) => text.trim()} />
-        <ProfileField field="smtpPass" label={t("mail_apppass")} type="password" autoComplete="new-password" placeholder={PASSWORD_SHAPE} clean={noBlanks} />
+        <ProfileField
+          field="smtpUser"
+          label={t("mail_addr")}
+          inputMode="email"
+          autoCapitalize="none"
+          autoComplete="off"
+          placeholder="yourshopname@gmail.com"
+          clean={(text) => text.trim()}
+        />
+        <ProfileField
+          field="smtpPass"
+          label={t("mail_apppass")}
+          type="password"
+          autoComplete="new-password"
+          placeholder={PASSWORD_SHAPE}
+          clean={noBlanks}
+        />
       </FormGrid>
       <p className="small">{t("mail_hint")}</p>
     </div>

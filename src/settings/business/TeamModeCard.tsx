@@ -16,10 +16,19 @@ function choose(staffMode: "individual" | "team") {
 export function TeamModeCard() {
   const chosen = useBiz((state) => state.business.staffMode) ?? "team";
   return (
-    <SettingCard title="Team mode" sub="Individual hides staff, attendance and salary from the menu. Turn team mode on the day you hire.">
+    <SettingCard
+      title="Team mode"
+      sub="Individual hides staff, attendance and salary from the menu. Turn team mode on the day you hire."
+    >
       <div className="choices max-w-md grid-cols-2">
         {MODES.map(([mode, label]) => (
-          <button key={mode} type="button" className="choice" aria-pressed={mode === chosen} onClick={() => choose(mode)}>
+          <button
+            key={mode}
+            type="button"
+            className="choice"
+            aria-pressed={mode === chosen}
+            onClick={() => choose(mode)}
+          >
             {label}
           </button>
         ))}

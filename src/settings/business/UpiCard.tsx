@@ -8,6 +8,8 @@ import { ProfileField } from "./ProfileField";
 
 /** A longer picture is made smaller, since it travels with every change of the profile. In characters. */
 const LONGEST_QR = 400_000;
+/** Id and name of this length still fit into a QR code, in any script. */
+const LONGEST_TEXT = 150;
 
 async function readQr(file: File) {
   const asItIs = await platform.images.readPicture(file);
@@ -36,8 +38,17 @@ export function UpiCard() {
   return (
     <SettingCard title="UPI collection" sub="Your QR appears on salary payments + dashboard. Amount auto-fills.">
       <FormGrid onPhone={1}>
-        <ProfileField field="upiId" label="UPI ID" placeholder="yourshop@upi" inputMode="email" autoCapitalize="none" spellCheck={false} clean={(text) => text.trim()} />
-        <ProfileField field="upiName" label="UPI display name" placeholder="Shop name" />
+        <ProfileField
+          field="upiId"
+          label="UPI ID"
+          maxLength={LONGEST_TEXT}
+          placeholder="yourshop@upi"
+          inputMode="email"
+          autoCapitalize="none"
+          spellCheck={false}
+          clean={(text) => text.trim()}
+        />
+        <ProfileField field="upiName" label="UPI display name" maxLength={LONGEST_TEXT} placeholder="Shop name" />
       </FormGrid>
       {qrImage || upiId ? (
         <div className="flex items-center gap-4">
@@ -47,10 +58,14 @@ export function UpiCard() {
           <div className="grid justify-items-start gap-1 wrap-anywhere">
             <b>{qrImage ? "Your uploaded QR" : upiId}</b>
             <p className="small">
-              {qrImage ? "Used on salary, receipts & invoices." : "Auto QR from UPI ID. Works with GPay, PhonePe, Paytm."}
+              {qrImage
+                ? "Used on salary, receipts & invoices."
+                : "Auto QR from UPI ID. Works with GPay, PhonePe, Paytm."}
             </p>
             {qrImage ? (
-              <TextButton onClick={() => useBiz.getState().setBusiness({ qrImage: "" })}>Remove & auto-generate</TextButton>
+              <TextButton onClick={() => useBiz.getState().setBusiness({ qrImage: "" })}>
+                Remove & auto-generate
+              </TextButton>
             ) : (
               <TextButton onClick={pick}>Upload my own QR instead</TextButton>
             )}

@@ -1,6 +1,7 @@
 import { useEffect } from "react";
 import { Link } from "react-router";
 import { useT } from "@/language/useT";
+import { enableCloudSync } from "@/settings/shared/enableCloudSync";
 import { platform, useBiz } from "@/store/useBiz";
 import { UpdateBanner } from "../updates/UpdateBanner";
 import { CloudBackupBanner } from "./CloudBackupBanner";
@@ -37,15 +38,8 @@ function CloudOffBanner() {
   const cloudOff = useBiz((state) => state.cloudOff);
   if (!cloudOff || !platform.signIn.configured) return null;
 
-  async function enable() {
-    const { flushSave, setCloudOff } = useBiz.getState();
-    await flushSave();
-    setCloudOff(false);
-    platform.page.reload();
-  }
-
   return (
-    <button type="button" className="banner w-full text-start" onClick={() => void enable()}>
+    <button type="button" className="banner w-full text-start" onClick={() => void enableCloudSync()}>
       <span className="grow">Offline mode — cloud sync is off. Tap to enable.</span>
       <b className="underline">Enable</b>
     </button>

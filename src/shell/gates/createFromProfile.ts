@@ -3,14 +3,14 @@ import { createMailer } from "@/platform/email";
 import type { BizState } from "@/store/bizState";
 import { workshopForType } from "@/store/profile/businessType";
 import type { Business } from "@/store/records/business";
-import { notConfigured } from "../services";
+import { deviceServices } from "../services";
 
 /** Creates and opens the business that the wizard has described, and welcomes its owner by e-mail. */
 export async function createFromProfile(
   platform: Platform,
   get: () => BizState,
   profile: Business,
-  services = notConfigured,
+  services = deviceServices,
 ): Promise<void> {
   const bizId = await get().createBusiness({ ...profile, workshop: profile.workshop || workshopForType(profile.type) });
   if (!bizId) return;

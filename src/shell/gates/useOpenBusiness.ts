@@ -14,8 +14,8 @@ export function useOpenBusiness() {
   const account = useBiz((state) => state.user?.uid);
 
   useEffect(() => {
- if (!locked && account && bizId) websiteErrand((errands) => errands.registerOnce());
- }, [locked, account, bizId]);
+    if (!locked && account && bizId) websiteErrand((errands) => errands.registerOnce());
+  }, [locked, account, bizId]);
 
   useEffect(() => {
     if (locked) return;
