@@ -12,10 +12,12 @@ export function useOpenBusiness() {
   const locked = useBiz((state) => state.locked);
   const bizId = useBiz((state) => state.activeBizId);
   const account = useBiz((state) => state.user?.uid);
+  // Until the wizard has ended, the business is a blank one, whose profile says nothing.
+  const isNamed = useBiz((state) => state.business.name !== "");
 
   useEffect(() => {
-    if (!locked && account && bizId) websiteErrand((errands) => errands.registerOnce());
-  }, [locked, account, bizId]);
+    if (!locked && account && isNamed) websiteErrand((errands) => errands.registerOnce());
+  }, [locked, account, isNamed]);
 
   useEffect(() => {
     if (locked) return;
