@@ -41,7 +41,7 @@ test("an owner creates a website key, publishes, revokes, changes the PIN and lo
 
   // A product saved at the counter reaches the website by itself.
   await visit(page, { path: "/sales" });
-  await button("Add your first product").click();
+  await page.getByRole("button", { name: "Add your first product" }).click();
   await dialog.getByRole("textbox", { name: "Product name" }).fill("Toor Dal");
   await dialog.getByRole("textbox", { name: "Sell price" }).fill("118.50");
   await dialog.getByRole("button", { name: "Add item" }).click();
