@@ -15,7 +15,7 @@ export function NewKeyDialog({ fullKey, onClose }: { fullKey: string; onClose: (
           This is the only time the full key is shown — we only keep a one-way hash of it. Copy it now and paste it into
           your website's Ravel Kit settings (or send it to whoever manages the site).
         </p>
-        <code className="note note-plain font-mono break-all select-all">{fullKey}</code>
+        <code className="note font-mono break-all select-all">{fullKey}</code>
         <FormFoot label="I have saved it" onSave={onClose}>
           <Btn tone="ghost" className="btn-big" onClick={() => void platform.clipboard.copy(fullKey).then(setCopied)}>
             {isCopied ? <Check /> : <Copy />}

@@ -9,7 +9,7 @@ import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
 import { cleanPin, PIN_RULE, setUsesPass, usesPass } from "@/vault/shared/ownerSecret";
 import { SettingCard } from "../shared/SettingCard";
-import { Outcome, type Said } from "./Outcome";
+import { OutcomeNote, type Said } from "../shared/OutcomeNote";
 
 const BLANK = { current: "", next: "", again: "" };
 const NEW_PIN = {
@@ -77,7 +77,7 @@ export function OwnerPinCard() {
             aria-label={t("ac_confirm_new_pin")}
           />
         </FormGrid>
-        <Outcome said={said} />
+        {said && <OutcomeNote ok={said.ok}>{said.text}</OutcomeNote>}
         <Btn
           type="submit"
           tone="ghost"

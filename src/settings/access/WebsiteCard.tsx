@@ -5,12 +5,12 @@ import { Btn } from "@/kit/Btn";
 import { HelpTip } from "@/kit/HelpTip";
 import { InfoNote } from "@/kit/Note";
 import { TextField } from "@/kit/TextField";
+import { OutcomeNote } from "../shared/OutcomeNote";
 import { SettingCard } from "../shared/SettingCard";
 import { website } from "../shared/website";
 import { NO_WEBSITE } from "../shared/websiteClient";
 import { KeyRows } from "./KeyRows";
 import { NewKeyDialog } from "./NewKeyDialog";
-import { Outcome } from "./Outcome";
 import { useWebsiteLink } from "./useWebsiteLink";
 
 const TIP = {
@@ -21,7 +21,7 @@ const TIP = {
 /** The keys that link the shop's website with this business. */
 export function WebsiteCard({ bizId }: { bizId: string }) {
   const link = useWebsiteLink(bizId);
-  const { isLinked, busy, typedKey } = link;
+  const { isLinked, busy, said, typedKey } = link;
   const isOff = busy || !website.configured;
 
   return (
@@ -79,7 +79,7 @@ export function WebsiteCard({ bizId }: { bizId: string }) {
           </Btn>
         )}
       </div>
-      <Outcome said={link.said} />
+      {said && <OutcomeNote ok={said.ok}>{said.text}</OutcomeNote>}
       {link.newKey && <NewKeyDialog fullKey={link.newKey} onClose={link.closeNewKey} />}
     </SettingCard>
   );

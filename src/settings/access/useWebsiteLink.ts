@@ -5,7 +5,7 @@ import { useBiz } from "@/store/useBiz";
 import { looksLikeKey, maskKey } from "../shared/connectionKeys";
 import type { SiteKey } from "../shared/siteData";
 import { website } from "../shared/website";
-import type { Said } from "./Outcome";
+import type { Said } from "../shared/OutcomeNote";
 
 const NOT_KEPT = "This device could not store the key. Free some space, then paste it under “Already have a key?”.";
 
