@@ -4,6 +4,7 @@ import { SectionShell } from "../shared/SectionShell";
 import { CloudCard } from "./CloudCard";
 import { FileCard } from "./FileCard";
 import { FolderCard } from "./FolderCard";
+import { UpdatesCard } from "./UpdatesCard";
 
 const SUB = "Everything is on this device. Take a copy any time — Excel for your accountant, JSON for restoring.";
 
@@ -11,6 +12,7 @@ const SUB = "Everything is on this device. Take a copy any time — Excel for yo
 export function DataScreen() {
   return (
     <SectionShell title="Data & backup" sub={SUB}>
+      <UpdatesCard />
       <CloudCard />
       {folderSupported(platform) && <FolderCard />}
       <FileCard sub={SUB} />
