@@ -72,4 +72,18 @@ test("a phone is offered each new release, and installs only what was checked", 
     await press("Install and restart");
     await expect.poll(() => phone.installed.slice(2)).toEqual([web!.sha256]);
   });
+
+  await test.step("the data section finds and installs a new app too", async () => {
+    host.publish();
+    await page.goto("/settings/data");
+    await unlock(page);
+    const card = page.getByRole("region", { name: "App updates" });
+    await press("Check now");
+    await expect(card).toContainText("You are on the latest build (1.0.4).");
+    const { apkSha256 } = host.publish({ native: "1.3.0" });
+    await press("Check now");
+    await press("Download and install 1.3.0");
+    await card.getByRole("button", { name: "Open installer" }).click();
+    await expect.poll(() => phone.installed.slice(3)).toEqual([apkSha256]);
+  });
 });
