@@ -20,7 +20,7 @@ const activityPage = async () => (await import("@/compliance/audit/ActivityPage"
  * A new screen is one more property here.
  */
 export const ROUTES: readonly Route[] = [
-  { path: "/", title: "Home" },
+  { path: "/", title: "Home", screen: async () => (await import("@/home/dashboard/HomePage")).HomePage },
   { path: "/more", title: "More", screen: async () => (await import("@/shell/more/MorePage")).MorePage },
   { path: "/help", title: "Help" },
   { path: "/tutorial", title: "Tutorial", to: "/" },

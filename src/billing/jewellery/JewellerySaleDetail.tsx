@@ -19,7 +19,8 @@ import { deriveSaleTotals, jewelleryLineTotals } from "@/store/jewellery/totals"
 import type { JewelleryLine, JewellerySale } from "@/store/records/jewellery";
 import type { TaxType } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
-import { billTime, statusTone } from "./billList";
+import { statusTone } from "../shared/jewelleryStatus";
+import { billTime } from "./billList";
 import { printJewelleryBill } from "./jewelleryPapers";
 import { Figure, JEWELLERY_PAY_MODES, SummaryRow, WordField } from "./parts";
 

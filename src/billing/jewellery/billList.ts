@@ -11,10 +11,6 @@ export const STATUS_FILTERS = [
 ] as const;
 export type StatusFilter = (typeof STATUS_FILTERS)[number]["value"];
 
-/** The colour of a bill's status. */
-export const statusTone = (status: string) =>
-  status === "paid" ? "green" : status === "partial" ? "amber" : status === "unpaid" ? "red" : "gray";
-
 /** What was billed today, cancelled or not, and what all standing bills still owe. */
 export function dayStats(sales: readonly JewellerySale[], today: string) {
   let [bills, billed, weight, due] = [0, 0, 0, 0];

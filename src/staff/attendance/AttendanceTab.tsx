@@ -5,7 +5,7 @@ import { Segmented } from "@/kit/Segmented";
 import { useStaffT } from "../language/useStaffT";
 import { DateStepper } from "../screen/DateStepper";
 import { useOwnerView } from "../screen/useTeam";
-import { useToday } from "../screen/useToday";
+import { useToday } from "@/kit/useToday";
 import { AttendanceDayView } from "./AttendanceDayView";
 import { AttendanceMonthView } from "./AttendanceMonthView";
 import { ShiftRulesEditor } from "./ShiftRulesEditor";

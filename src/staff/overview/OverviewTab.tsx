@@ -17,7 +17,7 @@ import { NoTeam } from "../screen/NoTeam";
 import { attendanceParts } from "../screen/statuses";
 import type { StaffTab } from "../screen/tabs";
 import { useOwnerView } from "../screen/useTeam";
-import { useToday } from "../screen/useToday";
+import { useToday } from "@/kit/useToday";
 import { LeaveApprovals } from "./LeaveApprovals";
 import { MoneyThisMonth } from "./MoneyThisMonth";
 

@@ -11,3 +11,6 @@ function watchClock(look: () => void) {
 
 /** Today's date, also on a screen that stays open overnight: the morning's marks must not overwrite yesterday's. */
 export const useToday = (): string => useSyncExternalStore(watchClock, () => todayISO());
+
+/** The hour of the day, from 0 to 23. */
+export const useHour = (): number => useSyncExternalStore(watchClock, () => new Date().getHours());

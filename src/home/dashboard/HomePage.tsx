@@ -1,0 +1,21 @@
+import type { ComponentType } from "react";
+import { type Layout, layoutFor } from "@/store/profile/businessType";
+import { useBiz } from "@/store/useBiz";
+import { HomeDashboard } from "./HomeDashboard";
+import { JewelleryHome } from "./JewelleryHome";
+import { SchoolPlaceholder } from "./SchoolPlaceholder";
+
+const HOMES: Record<Layout, ComponentType> = {
+  default: HomeDashboard,
+  salon: HomeDashboard,
+  clinic: HomeDashboard,
+  coaching: HomeDashboard,
+  jewellery: JewelleryHome,
+  school: SchoolPlaceholder,
+};
+
+/** The page /: the home that suits this kind of business. */
+export function HomePage() {
+  const Home = HOMES[useBiz((state) => layoutFor(state.business))];
+  return <Home />;
+}

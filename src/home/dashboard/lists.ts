@@ -1,0 +1,80 @@
+import { byText } from "@/base/lists";
+import { roundPaise } from "@/base/money";
+import { itemsTotal } from "@/store/gst/gst";
+import { openingDue, saleBalance } from "@/store/parties/dues";
+import { type Named, nameKey, phoneKey } from "@/store/parties/matching";
+import type { Contact } from "@/store/records/parties";
+import type { Sale, SalesOrder } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+import { orderPending } from "@/store/sales/orders";
+
+export interface PartyDue {
+  name: string;
+  amount: number;
+  /** How many of its bills are open. */
+  bills: number;
+}
+
+/** What makes bills those of one buyer: the phone, else the name. */
+export const partyKeyOf = ({ customer, custPhone }: Named) => phoneKey(custPhone) || nameKey(customer);
+
+/** Who owes what on open bills and from before his first bill here, the largest due first. */
+export function partyDues(sales: readonly Sale[], parties: readonly Contact[]): PartyDue[] {
+  const dues = new Map<string, PartyDue>();
+  function owes(buyer: Named, amount: number, bills: number) {
+    if (!(amount > 0)) return;
+    const key = partyKeyOf(buyer);
+    let due = dues.get(key);
+    if (!due) dues.set(key, (due = { name: buyer.customer?.trim() ?? "", amount: 0, bills: 0 }));
+    due.amount = roundPaise(due.amount + amount);
+    due.bills += bills;
+  }
+  for (const sale of sales) owes(sale, saleBalance(sale), 1);
+  for (const party of parties) owes({ customer: party.name, custPhone: party.phone }, openingDue(party), 0);
+  return [...dues.values()].sort((a, b) => b.amount - a.amount);
+}
+
+export interface PendingOrder {
+  order: SalesOrder;
+  /** What is still to be supplied, with GST. */
+  value: number;
+}
+
+/** The orders that wait to be billed, the newest first. */
+export function pendingOrders(orders: readonly SalesOrder[]): PendingOrder[] {
+  return orders
+    .filter(({ status }) => status === "open" || status === "part")
+    .map((order) => ({ order, value: itemsTotal(orderPending(order), "cgst-sgst") }))
+    .sort((a, b) => byText(b.order.date, a.order.date));
+}
+
+/** The goods at or below their reorder level, the scarcest first. */
+export function reorderList(products: readonly Product[]): Product[] {
+  return products
+    .filter(({ kind, status, stock, lowAt }) => kind === "product" && status !== "archived" && stock <= (lowAt ?? NaN))
+    .sort((a, b) => a.stock - b.stock);
+}
+
+export const isOut = (item: Product) => item.stock <= 0;
+
+const isLater = (a: Sale, b: Sale) => (a.date === b.date ? (a.time || "") > (b.time || "") : a.date > b.date);
+
+/** The latest five sales, found without sorting all of them. */
+export function recentSales(sales: readonly Sale[]): Sale[] {
+  const latest: Sale[] = [];
+  for (const sale of sales) {
+    let place = latest.length;
+    while (place > 0 && isLater(sale, latest[place - 1])) place--;
+    if (place === 5) continue;
+    latest.splice(place, 0, sale);
+    latest.splice(5);
+  }
+  return latest;
+}
+
+/** What was sold, in a few words. */
+export function saleTitle({ lines = [], productId, note }: Sale, products: readonly Product[]): string {
+  if (lines.length > 0) return lines.length === 1 ? lines[0].name : `${lines.length} items`;
+  if (productId) return products.find(({ id }) => id === productId)?.name ?? "Sale";
+  return note || "Manual sale";
+}

@@ -1,0 +1,43 @@
+import { useMemo } from "react";
+import { useToday } from "@/kit/useToday";
+import { useBiz } from "@/store/useBiz";
+import { partyDues, pendingOrders, recentSales, reorderList } from "./lists";
+import { weekOf } from "./week";
+
+/** What the dashboard shows. Each figure is worked out again only when its own records, or the date, have changed. */
+export function useDashboard() {
+  const today = useToday();
+  const sales = useBiz((state) => state.sales);
+  const creditNotes = useBiz((state) => state.creditNotes);
+  const invoices = useBiz((state) => state.invoices);
+  const expenses = useBiz((state) => state.expenses);
+  const contacts = useBiz((state) => state.contacts);
+  const salesOrders = useBiz((state) => state.salesOrders);
+  const products = useBiz((state) => state.products);
+  const staff = useBiz((state) => state.staff);
+  const attendance = useBiz((state) => state.attendance);
+
+  const week = useMemo(
+    () => weekOf({ sales, expenses, creditNotes, invoices }, today),
+    [sales, expenses, creditNotes, invoices, today],
+  );
+  const dues = useMemo(() => partyDues(sales, contacts), [sales, contacts]);
+  const recent = useMemo(() => recentSales(sales), [sales]);
+  const orders = useMemo(() => pendingOrders(salesOrders), [salesOrders]);
+  const reorder = useMemo(() => reorderList(products), [products]);
+  const team = useMemo(() => staff.filter(({ status }) => status === "active"), [staff]);
+  const marks = useMemo(() => useBiz.books.marks.on(attendance, today), [attendance, today]);
+  const absent = marks.filter(({ status }) => status === "absent").length;
+
+  return {
+    today,
+    week,
+    dues,
+    recent,
+    orders,
+    reorder,
+    team,
+    roster: { size: team.length, marked: marks.length, absent },
+    isEmpty: [sales, products, team, dues].every((list) => list.length === 0),
+  };
+}
