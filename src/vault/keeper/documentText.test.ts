@@ -20,7 +20,8 @@ it.each([
   ["a name twice, and one that objects inherit", '{"a":[{"id":1}],"__proto__":{"x":1},"7":[2],"a":[{"id":3}]}'],
   ["a shop", JSON.stringify(persistedDocument(busyShop({ bills: 200 })))],
 ])("reads %s as JSON does, and knows the text of each value", (_, text) => {
-  const { document, values } = parseDocument(utf8(text));
+  const { document, found } = parseDocument(utf8(text));
+  const values = found.flatMap(([, ofField]) => ofField);
   expect(JSON.stringify(document)).toBe(JSON.stringify(JSON.parse(text)));
   expect(valueTexts(utf8(text)).map((value) => JSON.parse(new TextDecoder().decode(value)))).toEqual(values);
 });

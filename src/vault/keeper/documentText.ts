@@ -15,21 +15,25 @@ const [QUOTE, BACKSLASH, COMMA, COLON, OPEN_LIST, END_LIST, OPEN_FIELDS, END_FIE
   '"\\,:[]{}',
 );
 
-/** Reads a decrypted document. `values` are what was made of each of its `valueTexts`, in the same order. */
-export function parseDocument(text: Bytes): { document: Fields; values: unknown[] } {
+/** The name of a field with its one value, or with all of its list. */
+export type FieldValues = [name: string, values: unknown[]];
+
+/** Reads a decrypted document. `found` is what was made of each of its `valueTexts`, in the same order. */
+export function parseDocument(text: Bytes): { document: Fields; found: FieldValues[] } {
   const utf8 = new TextDecoder();
-  const values: unknown[] = [];
+  const found: FieldValues[] = [];
   const fields = findFields(text).map(({ name, isList, edges }) => {
-    const first = values.length;
+    const values: unknown[] = [];
     for (let from = 0, to = 1; to < edges.length; from = to++) {
       while (to + 1 < edges.length && edges[to] - edges[from] < AT_ONCE) to++;
       const some = JSON.parse(`[${utf8.decode(text.subarray(edges[from] + 1, edges[to]))}]`) as unknown[];
       if (some.length !== to - from) throw new Error("This is no document.");
       values.push(...some);
     }
-    return [name, isList ? values.slice(first) : values[first]] as const;
+    found.push([name, values]);
+    return [name, isList ? values : values[0]] as const;
   });
-  return { document: Object.fromEntries(fields), values };
+  return { document: Object.fromEntries(fields), found };
 }
 
 /** The text of each value of a document, with a list counting as its elements. Nothing is copied. */

@@ -109,8 +109,8 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     async openOwner(bizId: string, secret: string) {
       const { document: text, keyPair } = await keeper.openOwner(vaultKey(bizId), secret);
       if (!text) return { document: null, keyPair };
-      const { document, values } = parseDocument(text);
-      void keeper.learnOpened({ document: text }, layouts.adopt(values)).catch(() => undefined);
+      const { document, found } = parseDocument(text);
+      void keeper.learnOpened({ document: text }, layouts.adopt(found)).catch(() => undefined);
       return { document, keyPair };
     },
     openStaff: async (bizId: string, businessKey: string) =>
