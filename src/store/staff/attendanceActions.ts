@@ -46,8 +46,10 @@ export const attendanceActions = ({ get, set, scheduleSave, books }: Slice): Att
     const mark: Attendance = { id: uid("att"), staffId, date, status, ...(note && { note }) };
     const { attendance } = get();
     const earlier = books.marks.written(attendance, date, staffId);
-    const others = earlier.reduce((marks, old) => marks.toSpliced(marks.lastIndexOf(old), 1), attendance);
-    set({ attendance: others.concat(mark) });
+    // One copy of all years' marks is what a press can afford.
+    const marks = attendance.concat(mark);
+    for (const old of earlier) marks.splice(marks.lastIndexOf(old), 1);
+    set({ attendance: marks });
     get().addAuditLog(markEntry(get(), mark));
     scheduleSave();
   },

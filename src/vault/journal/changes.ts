@@ -42,10 +42,13 @@ function settingChange(k: string, was: unknown, v: unknown): JournalOp[] {
 
 /** Whether the untouched part of a list holds only records with none of these ids. Each new bill waits for this walk. */
 function allOthers(list: unknown[], isTouched: (at: number) => boolean, ids: Set<string>): boolean {
+  // A set first works out a hash of each id that it is asked for, which takes ten times as long as comparing.
+  const [one, other = one] = ids;
+  const isFew = ids.size <= 2;
   for (let at = 0; at < list.length; at++) {
     if (isTouched(at)) continue;
     const id = (list[at] as Partial<Fields> | null)?.id;
-    if (typeof id !== "string" || ids.has(id)) return false;
+    if (typeof id !== "string" || (isFew ? id === one || id === other : ids.has(id))) return false;
   }
   return true;
 }
