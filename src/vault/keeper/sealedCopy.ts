@@ -37,3 +37,14 @@ export async function readSealed(reply: Blob): Promise<{ fields: Fields; data: B
   if (isPlain) return { fields, data: reply.slice(from, to) };
   return { fields, data: data && typeof data === "string" ? new Blob([data]) : null };
 }
+
+/** Characters of one part of a snapshot as it is sent. */
+const PART = 1_800_000;
+
+/** The JSON that sends a snapshot, made of slices of the stored copy. Each slice waits for the browser: not on the page. */
+export function snapshotBody(seq: number, kid: string, { iv, data }: SealedCopy): Blob {
+  const parts: BlobPart[] = [];
+  for (let from = 0; from < data.size; from += PART)
+    parts.push(from > 0 ? ',"' : '"', data.slice(from, from + PART), '"');
+  return new Blob([JSON.stringify({ seq, kid, iv }).slice(0, -1), ',"parts":[', ...parts, "]}"]);
+}

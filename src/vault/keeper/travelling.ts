@@ -1,7 +1,15 @@
 import { type Bytes, toBase64File } from "../cipher/base64";
 import type { Cipher } from "../cipher/cipher";
 import { parseDocument } from "./documentText";
-import { type CopyKey, type OwnerCopy, type OwnersKey, type SealedCopy, bytesOf, readSealed } from "./sealedCopy";
+import {
+  type CopyKey,
+  type OwnerCopy,
+  type OwnersKey,
+  type SealedCopy,
+  bytesOf,
+  readSealed,
+  snapshotBody,
+} from "./sealedCopy";
 
 /** What the keeper does with copies on their way to or from a server. It touches no record, so calls may overlap. */
 export function createTravelling(cipher: Cipher) {
@@ -16,6 +24,7 @@ export function createTravelling(cipher: Cipher) {
 
   return {
     readSealed,
+    snapshotBody: async (seq: number, kid: string, copy: SealedCopy) => snapshotBody(seq, kid, copy),
 
     /** A copy as text. Throws when the key does not open it. */
     openSealed: async (copy: SealedCopy, key: CopyKey) => ({ document: await open(copy, key) }),

@@ -122,6 +122,7 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     openSealed: async (copy: SealedCopy, key: CopyKey) =>
       parseDocument((await keeper.openSealed(copy, key)).document).document,
     readSealed: keeper.readSealed,
+    snapshotBody: keeper.snapshotBody,
     resealCopy: keeper.resealCopy,
     mergeCopy: keeper.mergeCopy,
     compareCopy: keeper.compareCopy,

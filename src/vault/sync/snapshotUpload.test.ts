@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
-import { isSnapshotDue, snapshotBody } from "./snapshotUpload";
+import { snapshotBody } from "../keeper/sealedCopy";
+import { isSnapshotDue } from "./snapshotUpload";
 
 const NOW = Date.parse("2026-07-17T12:00:00Z");
 

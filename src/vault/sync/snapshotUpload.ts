@@ -1,12 +1,9 @@
 import type { JournalMeta } from "../journal/journalStore";
-import type { SealedCopy } from "../keeper/sealedCopy";
 import type { Saving } from "../record/saving";
 import type { HeldKeys } from "../safe";
 import type { KeyedLink } from "./link";
 import { createSyncRequest, syncPath } from "./syncRequest";
 
-/** Characters of one part of a snapshot as it is sent. */
-const PART = 1_800_000;
 const MB = 1_000_000;
 const MINUTE = 60_000;
 const DAY = 86_400_000;
@@ -19,14 +16,6 @@ export function isSnapshotDue({ snapSeq, snapAt = 0, snapSize = 0 }: JournalMeta
   if (seq <= snapSeq) return false;
   if (age > DAY) return true;
   return seq - snapSeq >= 200 && (snapSize <= 2 * MB || age >= (5 * MINUTE * snapSize) / MB);
-}
-
-/** The request's JSON, made of slices of the stored copy: the page reads none of it. */
-export function snapshotBody(seq: number, kid: string, { iv, data }: SealedCopy): Blob {
-  const parts: BlobPart[] = [];
-  for (let from = 0; from < data.size; from += PART)
-    parts.push(from > 0 ? ',"' : '"', data.slice(from, from + PART), '"');
-  return new Blob([JSON.stringify({ seq, kid, iv }).slice(0, -1), ',"parts":[', ...parts, "]}"]);
 }
 
 /** Saves the business and answers its staff copy, if that holds exactly the server's entries up to its number. */
@@ -47,9 +36,9 @@ async function uploadSnapshot(link: KeyedLink, held: HeldKeys, saving: Saving, s
   const taken = await takeSnapshot(link, held, saving);
   if (!taken) return;
   const { seq, copy } = taken;
+  const body = await safe.records.snapshotBody(seq, kid, copy);
   link.check();
   // Not by the link: what has begun to go up may arrive after the vault is locked.
-  const body = snapshotBody(seq, kid, copy);
   await createSyncRequest(safe.platform)(syncPath(bizId, "snapshot"), { method: "PUT", body, signal });
   await journal.setJournalMeta(bizId, { snapSeq: seq, snapAt: Date.now(), snapSize: copy.data.size });
 }
