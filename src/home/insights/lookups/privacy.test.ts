@@ -1,0 +1,68 @@
+import { expect, it } from "vitest";
+import { anEntry, anInvoice, anOrder, aParty, aPayment, aProduct } from "@/test/builders";
+import { noPhones } from "../noPhones";
+import { aiSnapshot } from "../snapshot/aiSnapshot";
+import { aPurchase, booksOf, byCheque, NOW, onCredit, registered } from "@/test/smallBooks";
+import { runTool } from "./runTool";
+
+it.each([
+  ["Call 98765 43210 today", "Call [number] today"],
+  ["+91-98765-43210 or 500 1000 2000", "[number] or [number]"],
+  ["of 27aapfu0939f1zv, GSTIN:27AAPFU093912345x", "of [GSTIN], GSTIN:27AAPFU093912345x"],
+  ["27AAPFU09391234 9876543210", "[GSTIN] [number]"],
+  ["₹1,00,000 on INV-0042", "₹1,00,000 on INV-0042"],
+])("sends %j as %j", (text, sent) => expect(noPhones(text)).toBe(sent));
+
+it("lets no phone, GSTIN, address or bank detail into anything that the assistant reads", () => {
+  const [phone, gstin, address, email] = ["9876543210", "29ABCDE1234F1Z0", "Secret Lane", "secret@example.com"];
+  const note = `Call ${phone}, ${gstin.toLowerCase()}, a/c 5010 0234 5678`;
+  const reach = { phone, gstin, address, email };
+  const cheque = { ...byCheque(5, { bank: "Secret Bank", status: "bounced" }), note };
+  const invoice = (billGstin: string) =>
+    anInvoice({ date: "2026-06-05", billGstin, billPhone: phone, billAddress: address, billEmail: email, note });
+  const state = booksOf({
+    business: { ...registered, ...reach },
+    contacts: [aParty({ ...reach, notes: note, openingBalance: 50, openingPayments: [cheque] })],
+    sales: [onCredit("Sri", "2026-07-10", 900, { custPhone: phone, note, payments: [aPayment({ note }), cheque] })],
+    invoices: [invoice(gstin), invoice("29 secret")],
+    salesOrders: [anOrder({ custPhone: phone, note })],
+    suppliers: [{ id: "s1", name: "Sri Mills", ...reach }],
+    purchaseBills: [aPurchase({ supplierId: "s1", ...reach, billNo: phone, note, total: 70 })],
+    supplierPayments: [{ ...cheque, supplierId: "s1" }],
+    products: [
+      aProduct({
+        ...{ name: "Sri Soap", lowAt: 5, supplierPhone: phone },
+        stockLog: [{ date: "2026-07-01", time: "", delta: 1, reason: "adjust", note, after: 0 }],
+      }),
+    ],
+    expenses: [{ id: "e1", date: "2026-07-03", category: "Rent", amount: 10, assetId: "a1", note }],
+    assets: [{ id: "a1", name: "Van", category: "vehicle", cost: 9, boughtOn: "2025-04-01", status: "active", note }],
+    auditLogs: [
+      anEntry({ action: "sale.delete", summary: note, outcome: "denied", failureReason: note, reason: note }),
+    ],
+  });
+
+  const args = { name: "sri", number: "1", from: "2026-01-01", to: "2026-12-31" };
+  const withNotes = [
+    "party_ledger",
+    "supplier_ledger",
+    "expenses_between",
+    "activity_log",
+    "unusual_activity",
+    "assets",
+  ];
+  const others = [
+    "product",
+    "invoice",
+    "sales_between",
+    "daily_brief",
+    "collection_plan",
+    "reorder_plan",
+    "gst_status",
+  ];
+  const answer = (name: string) => runTool(state, { name, args }, NOW);
+  const noted = [...withNotes.map(answer), JSON.stringify(aiSnapshot(state, NOW))];
+  for (const text of noted) expect(text).toContain("Call [number], [GSTIN], a/c [number]");
+  for (const text of [...noted, ...others.map(answer)])
+    expect(text).not.toMatch(/98765|abcde|secret|0234|"error"|"found":false/i);
+});
