@@ -2,6 +2,7 @@ import { Hono } from "hono";
 import { cors } from "hono/cors";
 import { notFound, replyToFailure } from "../api/http/refusal.ts";
 import { connectRoutes, type Site } from "./connect.ts";
+import { feedbackRoutes } from "./feedback.ts";
 import { createServices, type Place } from "./services.ts";
 import { sendEmailRoutes, type KeptMail } from "./sendEmail.ts";
 
@@ -18,6 +19,7 @@ export function createWebsite(place: Place) {
       c.res.headers.set("cache-control", "no-store");
       services.save();
     })
+    .route("/", feedbackRoutes(services))
     .route("/api/connect", connectRoutes(services, sites))
     .route("/api/send-email", sendEmailRoutes(services, mails));
   app.notFound(() => replyToFailure(notFound())).onError(replyToFailure);

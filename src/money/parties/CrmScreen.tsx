@@ -1,5 +1,5 @@
 import { Plus } from "lucide-react";
-import { useState } from "react";
+import { lazy, Suspense, useState } from "react";
 import { Link, useSearchParams } from "react-router";
 import { IS_HATU } from "@/base/config";
 import { counted } from "@/base/counted";
@@ -12,18 +12,30 @@ import { isInScope, salesmanScope } from "@/store/parties/salesmanScope";
 import { useBiz } from "@/store/useBiz";
 import { AddCustomer } from "./customers/AddCustomer";
 import { CustomersTab } from "./customers/CustomersTab";
+import { AddFeedback } from "./feedback/AddFeedback";
 import { KhataView } from "./khata/KhataView";
 import { AddLead } from "./leads/AddLead";
 import { isOpenLead } from "./leads/leads";
 import { LeadsTab } from "./leads/LeadsTab";
 
+const FeedbackTab = lazy(() => import("./feedback/FeedbackTab"));
+
 const CRM_TABS = [
   { value: "customers", label: "Customers" },
   { value: "khata", label: "Khata" },
   { value: "leads", label: "Leads" },
+  { value: "feedback", label: "Feedback" },
 ] as const;
 
 type CrmTab = (typeof CRM_TABS)[number]["value"];
+
+/** What the button beside the title adds on each tab. */
+const ADDS = {
+  customers: ["Customer", AddCustomer],
+  khata: ["Customer", AddCustomer],
+  leads: ["Lead", AddLead],
+  feedback: ["Feedback", AddFeedback],
+} as const;
 
 /** The page /crm. `?tab=khata` leads to the khata, and `&party=` with an id to that party's. */
 export function CrmScreen() {
@@ -49,7 +61,7 @@ function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initi
   const [isAdding, setIsAdding] = useState(false);
   // On the khata tab the key goes further: to the search, and in a party's khata to the amount.
   useShortcut("payment.take", () => setTab("khata"), tab !== "khata" && !isAdding);
-  const AddDialog = tab === "leads" ? AddLead : AddCustomer;
+  const [added, AddDialog] = ADDS[tab];
 
   return (
     <>
@@ -60,7 +72,7 @@ function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initi
         action={
           <Btn onClick={() => setIsAdding(true)}>
             <Plus />
-            {tab === "leads" ? "Lead" : "Customer"}
+            {added}
           </Btn>
         }
       />
@@ -82,6 +94,7 @@ function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initi
       {tab === "customers" && <CustomersTab scope={scope} search={search} onSearch={setSearch} />}
       {tab === "khata" && <KhataView initialParty={initialParty} />}
       {tab === "leads" && <LeadsTab />}
+      <Suspense>{tab === "feedback" && <FeedbackTab />}</Suspense>
       {isAdding && <AddDialog onClose={() => setIsAdding(false)} />}
     </>
   );

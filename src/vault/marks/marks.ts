@@ -1,6 +1,6 @@
 import type { Database, KeyValues, Platform } from "@/platform/platform";
 
-/** The keys that are marks. One that ends in a dot stands for all that begin so. */
+/** The keys that are marks. One that ends in a dot or an underscore stands for all that begin so. */
 const MARKS = [
   "ravelkit.meta.v2",
   "ravelkit.deletedBiz",
@@ -19,9 +19,11 @@ const MARKS = [
   "ravelkit.deviceId",
   "ravelkit.r2undecided.",
   "ravelkit.foldbak_dir.",
+  "fbInbox_",
+  "fbSecret_",
 ];
 
-const isMark = (key: string) => MARKS.some((mark) => (mark.endsWith(".") ? key.startsWith(mark) : key === mark));
+const isMark = (key: string) => MARKS.some((mark) => (/[._]$/.test(mark) ? key.startsWith(mark) : key === mark));
 
 /** Followed by a mark's key: its latest change, for as long as the database does not have it. */
 const UNSTORED = "ravelkit.unstored.";

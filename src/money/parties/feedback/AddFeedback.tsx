@@ -1,0 +1,48 @@
+import { useState } from "react";
+import { todayISO } from "@/base/dates";
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { TextField } from "@/kit/TextField";
+import { useShortcut } from "@/navigation/useShortcut";
+import { useBiz } from "@/store/useBiz";
+import { StarChoice } from "./Stars";
+
+/** Notes what a customer said at the counter. */
+export function AddFeedback({ onClose }: { onClose: () => void }) {
+  const [customer, setCustomer] = useState("");
+  const [rating, setRating] = useState(5);
+  const [note, setNote] = useState("");
+  const canSave = customer.trim() !== "";
+
+  function save() {
+    if (!canSave) return;
+    useBiz.getState().crmAdd("feedbacks", { customer: customer.trim(), rating, note: note.trim(), date: todayISO() });
+    onClose();
+  }
+  useShortcut("form.save", save);
+
+  return (
+    <Modal open title="Add feedback" onClose={onClose}>
+      <Form onSave={save}>
+        <FormGrid>
+          <TextField
+            label="Customer"
+            placeholder="Who gave feedback?"
+            className="span-all"
+            value={customer}
+            onChange={setCustomer}
+          />
+          <StarChoice rating={rating} onChange={setRating} />
+          <TextField
+            label="Note"
+            placeholder="What did they say?"
+            className="span-all"
+            value={note}
+            onChange={setNote}
+          />
+        </FormGrid>
+        <FormFoot label="Save" disabled={!canSave} />
+      </Form>
+    </Modal>
+  );
+}

@@ -1,0 +1,90 @@
+import { WEBSITE_BASE } from "@/base/config";
+import { urlText } from "@/base/links";
+import type { Platform } from "@/platform/platform";
+import { type FeedbackQrConfig, ownerSecret, type QrSettings } from "./savedQr";
+
+/** What a customer wrote into the form. */
+export interface FeedbackMessage {
+  id: string;
+  name: string;
+  rating: number;
+  note: string;
+  email: string;
+  phone: string;
+  created_at: string;
+}
+
+interface Reply {
+  ok?: unknown;
+  error?: unknown;
+  code?: unknown;
+  items?: unknown;
+}
+
+/** The two refusals that the card words itself; any other text stays. */
+export function feedbackErrorCode(text: string): string {
+  if (/login required/i.test(text)) return "LOGIN_REQUIRED";
+  return /login expired|sign in again|not yours|invalid/i.test(text) ? "SESSION_EXPIRED" : text;
+}
+
+/** The page that the QR leads to. */
+export const feedbackLink = (code: string): string => `${WEBSITE_BASE}/f/${urlText(code)}`;
+
+/** One business's feedback inbox on the maker's website. Its calls fail with a `feedbackErrorCode`. */
+export function createInboxClient({ network, signIn, storage }: Platform, bizId: string, base = WEBSITE_BASE) {
+  const secret = () => ownerSecret(storage, bizId);
+
+  async function send(path: string, method: string, fields: object | undefined, refresh: boolean): Promise<Reply> {
+    const token = await signIn.idToken(refresh);
+    const headers = {
+      ...(fields && { "Content-Type": "application/json" }),
+      ...(token && { Authorization: `Bearer ${token}` }),
+    };
+    const body = fields && JSON.stringify({ ...fields, ownerSecret: secret() || undefined });
+    // The browser's own message may quote the address, and with it the secret.
+    const response = await network
+      .request(`${base}/api/feedback/${path}`, { method, headers, body })
+      .catch(() => Promise.reject(new Error("No internet connection.")));
+    return ((await response.json().catch(() => null)) as Reply | null) ?? {};
+  }
+
+  async function feedbackCall(path: string, method = "GET", fields?: object): Promise<Reply> {
+    const faultOf = ({ ok, error }: Reply) => (ok === true ? "" : feedbackErrorCode(textOf(error) || "Failed"));
+    let reply = await send(path, method, fields, false);
+    if (faultOf(reply) === "SESSION_EXPIRED") reply = await send(path, method, fields, true);
+    if (faultOf(reply)) throw new Error(faultOf(reply));
+    return reply;
+  }
+
+  return {
+    /** Opens an inbox; the result is its public code. */
+    async createFeedbackInbox(name: string, settings: QrSettings): Promise<string> {
+      const code = textOf((await feedbackCall("inbox", "POST", { name, ...settings })).code);
+      if (!code) throw new Error("Failed to create QR link");
+      return code;
+    },
+
+    async updateFeedbackInbox(config: FeedbackQrConfig): Promise<void> {
+      await feedbackCall("inbox", "PUT", config);
+    },
+
+    async fetchFeedbackMessages(code: string): Promise<FeedbackMessage[]> {
+      const proof = secret();
+      const { items } = await feedbackCall(`messages?code=${urlText(code)}${proof && `&secret=${urlText(proof)}`}`);
+      return Array.isArray(items) ? items.filter(Boolean).map(messageOf) : [];
+    },
+  };
+}
+
+const textOf = (value: unknown) => (typeof value === "string" || typeof value === "number" ? String(value) : "");
+
+/** Strangers wrote these, so nothing but texts and a number reaches the screen. */
+const messageOf = (item: Record<string, unknown>, place: number): FeedbackMessage => ({
+  id: textOf(item.id) || `#${place}`,
+  name: textOf(item.name),
+  rating: Number(textOf(item.rating)) || 0,
+  note: textOf(item.note),
+  email: textOf(item.email),
+  phone: textOf(item.phone),
+  created_at: textOf(item.created_at),
+});
