@@ -1,3 +1,4 @@
+import { whenIdle } from "@/platform/whenIdle";
 import { websiteErrand } from "@/settings/shared/websiteErrand";
 import type { BizState } from "@/store/bizState";
 
@@ -17,6 +18,11 @@ export const notConfigured: ShellServices = {
 
 /** The services of this device. */
 export const deviceServices: ShellServices = {
-  ...notConfigured,
   claimWebsite: async (bizId) => websiteErrand((errands) => errands.claim(bizId)),
+  async dailyBrief(state) {
+    const { briefLines } = await import("@/home/shared/briefLines");
+    // The first look comes right at unlocking, when the home page is to be drawn.
+    await whenIdle();
+    return briefLines(state);
+  },
 };

@@ -6,7 +6,7 @@ import { t } from "@/language/dictionary";
 import { loadLanguage } from "@/language/tables";
 import type { Platform } from "@/platform/platform";
 import type { BizState } from "@/store/bizState";
-import { notConfigured, type ShellServices } from "../services";
+import { deviceServices, type ShellServices } from "../services";
 
 /** A booking of which the user wants to be reminded. */
 export interface BookingReminder {
@@ -27,7 +27,7 @@ const BRIEF_LINES = 3;
 type Device = Pick<Platform, "storage" | "notifications">;
 
 /** Looks every minute for what is due and tells it with a notice, until the returned function is called. */
-export function startReminders(device: Device, get: () => BizState, services: ShellServices = notConfigured) {
+export function startReminders(device: Device, get: () => BizState, services = deviceServices) {
   const tick = () => void remind(device, get(), services).catch(() => undefined);
   tick();
   const timer = setInterval(tick, MINUTE);
