@@ -7,7 +7,9 @@ import { sumOf, whole } from "./figures";
 export type ChequePayment = Pick<Payment, "id" | "group" | "date" | "amount"> & { cheque: Cheque; party: string };
 
 function byCheque(payments: readonly Payment[] | undefined, party: string): ChequePayment[] {
-  return payments?.flatMap(({ cheque, ...payment }) => (cheque ? [{ ...payment, cheque, party }] : [])) ?? [];
+  return (payments ?? []).flatMap(({ id, group, date, amount, cheque }) =>
+    cheque ? [{ id, group, date, amount, cheque, party }] : [],
+  );
 }
 
 /** The cheques taken for bills. */

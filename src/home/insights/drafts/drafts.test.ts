@@ -15,8 +15,14 @@ it.each([
 ])("reads %j", (text, read) => expect(parseItemText(text).flatMap(Object.values)).toEqual(read));
 
 const soap = aProduct({
-  ...{ name: "Soap", price: 12, cost: 7, prices: { wholesale: 11 }, gstRate: 5, unit: "pcs" },
-  ...{ slabs: [{ minQty: 20, price: 10 }], scheme: { buy: 10, free: 1 } },
+  name: "Soap",
+  price: 12,
+  cost: 7,
+  prices: { wholesale: 11 },
+  gstRate: 5,
+  unit: "pcs",
+  slabs: [{ minQty: 20, price: 10 }],
+  scheme: { buy: 10, free: 1 },
 });
 const tea = aProduct({ name: "Tea", price: 100, cost: 80 });
 const sri = aParty({ priceTier: "wholesale", extraDiscount: 2 });

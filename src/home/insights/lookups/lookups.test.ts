@@ -7,14 +7,26 @@ import { aPurchase, booksOf, byCheque, lineOf, NOW, onCredit } from "@/test/smal
 import { runTool } from "./runTool";
 
 const soap = aProduct({
-  ...{ name: "Soap", price: 12, cost: 9, stock: 30, stockAt: { g1: 10, gone: 5, g2: 0 } },
-  ...{ pack: { unit: "box", size: 12 }, scheme: { buy: 10, free: 1 } },
+  name: "Soap",
+  price: 12,
+  cost: 9,
+  stock: 30,
+  stockAt: { g1: 10, gone: 5, g2: 0 },
+  pack: { unit: "box", size: 12 },
+  scheme: { buy: 10, free: 1 },
   stockLog: [{ date: "2026-07-01", time: "10:00", delta: -5, reason: "sale", note: "Sri", after: 30 }],
 });
 const invoice = anInvoice({ no: "INV-0042", date: "2026-06-01", items: [anItem({ cessRate: 1 })] });
 const van: Asset = {
-  ...{ id: "van", name: "Van", category: "vehicle", cost: 100_000, boughtOn: "2025-04-01", status: "active" },
-  ...{ rate: 15, regNo: "MH12AB1234", due: { puc: "2026-08-16" } },
+  id: "van",
+  name: "Van",
+  category: "vehicle",
+  cost: 100_000,
+  boughtOn: "2025-04-01",
+  status: "active",
+  rate: 15,
+  regNo: "MH12AB1234",
+  due: { puc: "2026-08-16" },
 };
 const shop = booksOf({
   contacts: [aParty({ creditDays: 10 }), aParty({ name: "Sri Stores", phone: "" })],
@@ -24,7 +36,9 @@ const shop = booksOf({
   sales: [
     aSale({ customer: "", amount: 240, cost: 180, lines: [lineOf(soap, 20)] }),
     onCredit("Sri Traders", "2026-06-01", 1190, {
-      ...{ invoiceId: invoice.id, cost: 700, note: "Invoice INV-0042" },
+      invoiceId: invoice.id,
+      cost: 700,
+      note: "Invoice INV-0042",
       payments: [aPayment({ date: "2026-07-02", amount: 190 }), byCheque(500, { status: "bounced" })],
     }),
     aSale({ customer: "Old", date: "2026-05-01", productId: soap.id, qty: 3, amount: 30, cost: 21 }),
@@ -52,10 +66,20 @@ const ask = (name: string, args?: Record<string, unknown>, state = shop) =>
 
 it("opens a party's khata", () => {
   const row = (date: string, kind: string, ref: string, debit: number, credit: number, balance: number) => ({
-    ...{ date, kind, ref, debit, credit, balance },
+    date,
+    kind,
+    ref,
+    debit,
+    credit,
+    balance,
   });
   expect(ask("party_ledger", { name: "sri traders" })).toEqual({
-    ...{ found: true, party: "Sri Traders", udharDue: 1000, overdue: 1000, daysLate: 36, nextDue: "2026-06-11" },
+    found: true,
+    party: "Sri Traders",
+    udharDue: 1000,
+    overdue: 1000,
+    daysLate: 36,
+    nextDue: "2026-06-11",
     ageingDays: { "0-30": 0, "31-60": 1000, "61-90": 0, "90+": 0 },
     creditDays: 10,
     rateTier: "retail",
@@ -76,8 +100,15 @@ it("opens a party's khata", () => {
 
 it("tells all about an item", () => {
   expect(ask("product", { name: "soap" })).toEqual({
-    ...{ found: true, item: "Soap", pack: "1 box = 12", stock: 30, stockByGodown: { Main: 15, Back: 10, gone: 5 } },
-    ...{ rates: { retail: 12 }, cost: 9, marginPctAtRetail: 25, scheme: "buy 10 get 1 free" },
+    found: true,
+    item: "Soap",
+    pack: "1 box = 12",
+    stock: 30,
+    stockByGodown: { Main: 15, Back: 10, gone: 5 },
+    rates: { retail: 12 },
+    cost: 9,
+    marginPctAtRetail: 25,
+    scheme: "buy 10 get 1 free",
     soldLast30Days: { qty: 20, sales: 240, profit: 60 },
     soldLast90Days: { qty: 23, sales: 270, profit: 69 },
     daysOfStockLeft: 45,
@@ -87,16 +118,35 @@ it("tells all about an item", () => {
 
 it.each(["inv 0042", "INV0042", "42", 42])("finds an invoice by %j", (number) => {
   expect(ask("invoice", { number })).toEqual({
-    ...{ found: true, no: "INV-0042", date: "2026-06-01", party: "Sri Traders", b2b: false, tax: "CGST+SGST" },
+    found: true,
+    no: "INV-0042",
+    date: "2026-06-01",
+    party: "Sri Traders",
+    b2b: false,
+    tax: "CGST+SGST",
     lines: [{ item: "Toor Dal 30 kg", qty: 1, rate: 1000, gstPct: 18 }],
-    ...{ taxable: 1000, gst: 180, total: 1190, paymentMode: "credit", balanceDue: 1000 },
+    taxable: 1000,
+    gst: 180,
+    total: 1190,
+    paymentMode: "credit",
+    balanceDue: 1000,
   });
 });
 
 it("sums up a period, by day up to 62 days", () => {
   expect(ask("sales_between", JULY)).toEqual({
-    ...{ from: "2026-07-01", to: "2026-07-31", sales: 240, profit: 29, cost: 180, expense: 31, gst: 0, bills: 1 },
-    ...{ givenOnCredit: 0, collectedAgainstUdhar: 190, byPayMode: { cash: 240 }, byDay: { "2026-07-17": 240 } },
+    from: "2026-07-01",
+    to: "2026-07-31",
+    sales: 240,
+    profit: 29,
+    cost: 180,
+    expense: 31,
+    gst: 0,
+    bills: 1,
+    givenOnCredit: 0,
+    collectedAgainstUdhar: 190,
+    byPayMode: { cash: 240 },
+    byDay: { "2026-07-17": 240 },
     topItems: [{ name: "Soap", qty: 20, sales: 240 }],
     topParties: [{ name: "Walk-in", sales: 240, bills: 1 }],
   });
@@ -105,14 +155,20 @@ it("sums up a period, by day up to 62 days", () => {
     '"byMonth":{"2026-06":1190,"2026-07":240}',
   );
   expect(ask("expenses_between", JULY)).toMatchObject({
-    ...{ total: 31, byCategory: { Transport: 32 }, stockBought_notAnExpense: 900 },
+    total: 31,
+    byCategory: { Transport: 32 },
+    stockBought_notAnExpense: 900,
     largest: [{ amount: 21 }, { amount: 11, note: "Diesel" }],
   });
 });
 
 it("reads the log, the attendance and the assets", () => {
   expect(ask("activity_log", { ...JULY, search: "RAVI!" })).toMatchObject({
-    ...{ search: "ravi", total: 1, byPerson: { Ravi: 1 }, byScreen: { sales: 1 }, failed: 1 },
+    search: "ravi",
+    total: 1,
+    byPerson: { Ravi: 1 },
+    byScreen: { sales: 1 },
+    failed: 1,
     latest60: [{ at: "2026-07-17 10:00", by: "Ravi", role: "owner", outcome: "denied", why: "No right" }],
   });
   expect(ask("staff_attendance", { month: "January" })).toEqual({
@@ -124,8 +180,12 @@ it("reads the log, the attendance and the assets", () => {
     financialYear: "2026-27",
     assets: [
       {
-        ...{ name: "Van", valueToday: 81_227, depreciationThisYear: 12_750, depreciationSoFarThisYear: 3773 },
-        ...{ runningCostThisMonth: 11, lastCosts: [{ date: "2026-07-03", amount: 11, note: "Diesel" }] },
+        name: "Van",
+        valueToday: 81_227,
+        depreciationThisYear: 12_750,
+        depreciationSoFarThisYear: 3773,
+        runningCostThisMonth: 11,
+        lastCosts: [{ date: "2026-07-03", amount: 11, note: "Diesel" }],
       },
     ],
     dueSoon: [{ asset: "Van", what: "puc", date: "2026-08-16", daysLeft: 30 }],

@@ -31,7 +31,9 @@ it("lets no phone, GSTIN, address or bank detail into anything that the assistan
     supplierPayments: [{ ...cheque, supplierId: "s1" }],
     products: [
       aProduct({
-        ...{ name: "Sri Soap", lowAt: 5, supplierPhone: phone },
+        name: "Sri Soap",
+        lowAt: 5,
+        supplierPhone: phone,
         stockLog: [{ date: "2026-07-01", time: "", delta: 1, reason: "adjust", note, after: 0 }],
       }),
     ],

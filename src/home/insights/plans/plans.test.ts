@@ -37,12 +37,27 @@ describe("whom to call", () => {
         callFirst: [
           { rank: 1, party: "Late", due: 600, overdue: 600, daysLate: 30 },
           {
-            ...{ rank: 2, party: "Slow", due: 1000, overdue: 0, daysLate: 0, dueThisWeek: 1000, usuallyPaysInDays: 11 },
-            ...{ lastPaid: "2026-06-12", lastReminder: "2026-07-17", remindedToday: true },
+            rank: 2,
+            party: "Slow",
+            due: 1000,
+            overdue: 0,
+            daysLate: 0,
+            dueThisWeek: 1000,
+            usuallyPaysInDays: 11,
+            lastPaid: "2026-06-12",
+            lastReminder: "2026-07-17",
+            remindedToday: true,
           },
           {
-            ...{ rank: 3, party: "Prompt", due: 1200, overdue: 0, daysLate: 0, dueThisWeek: 1200 },
-            ...{ usuallyPaysInDays: 0, lastPaid: "2026-06-01", overCreditLimit: true },
+            rank: 3,
+            party: "Prompt",
+            due: 1200,
+            overdue: 0,
+            daysLate: 0,
+            dueThisWeek: 1200,
+            usuallyPaysInDays: 0,
+            lastPaid: "2026-06-01",
+            overCreditLimit: true,
           },
         ],
       }),
@@ -50,7 +65,7 @@ describe("whom to call", () => {
   });
 
   it("counts all and lists twelve, equal ones in the order of the khata", () => {
-    const contacts = [..."ABCDEFGHIJKLM"].map((name) => aParty({ name, openingBalance: 10 }));
+    const contacts = "ABCDEFGHIJKLM".split("").map((name) => aParty({ name, openingBalance: 10 }));
     const { totalDue, callFirst } = collectionPlan(booksOf({ contacts }), NOW);
     expect([totalDue, callFirst.map((row) => row.party).join("")]).toEqual([130, "ABCDEFGHIJKL"]);
   });
@@ -81,8 +96,16 @@ describe("what to order", () => {
       items: [
         { item: "Salt", stock: 0, soldPerDay: 0, lowStockAt: 5, suggestOrder: 10, lastRate: 8, estCost: 80 },
         {
-          ...{ item: "Soap", stock: 20, unit: "pcs", soldPerDay: 2, daysLeft: 10, suggestOrder: 48 },
-          ...{ packOf: "box of 12", supplier: "Shah Agency", lastRate: 8.33, estCost: 400 },
+          item: "Soap",
+          stock: 20,
+          unit: "pcs",
+          soldPerDay: 2,
+          daysLeft: 10,
+          suggestOrder: 48,
+          packOf: "box of 12",
+          supplier: "Shah Agency",
+          lastRate: 8.33,
+          estCost: 400,
         },
       ],
       bySupplier: { "Supplier not known": { items: 1, estCost: 80 }, "Shah Agency": { items: 1, estCost: 400 } },

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { Staff } from "@/store/records/staff";
-import { anEntry, anOrder, aParty, aPayment, aProduct, aSale } from "@/test/builders";
+import { aCreditNote, anEntry, anItem, anOrder, aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { aPurchase, booksOf, byCheque, lineOf, NOW, onCredit, registered } from "@/test/smallBooks";
 import { aiSnapshot } from "./aiSnapshot";
 
@@ -80,8 +80,12 @@ it("sums up a small shop", () => {
     asOf: "2026-07-17 10:05",
     currency: "INR",
     business: {
-      ...{ name: "Navrangi Traders", gstRegistered: true, firstRecord: "2026-03-31", daysUsingApp: 109 },
-      ...{ activityLogEntries: 1, activityLogFrom: "2026-07-17" },
+      name: "Navrangi Traders",
+      gstRegistered: true,
+      firstRecord: "2026-03-31",
+      daysUsingApp: 109,
+      activityLogEntries: 1,
+      activityLogFrom: "2026-07-17",
     },
     thisMonthByPayMode: { credit: 100, cash: 50 },
     productsLast30Days: {
@@ -106,7 +110,10 @@ it("sums up a small shop", () => {
     weOweSuppliers: { total: 400, top: [{ name: "Shah", due: 400 }] },
     purchasesThisMonth: { bills: 1, total: 500 },
     stock: {
-      ...{ items: 3, valueAtCost: 210, outOfStock: ["Tea"], outOfStockCount: 1 },
+      items: 3,
+      valueAtCost: 210,
+      outOfStock: ["Tea"],
+      outOfStockCount: 1,
       low: [{ name: "Sugar", stock: 4, lowAt: 4 }],
       notSoldIn60DaysButInStock: [{ name: "Idle", stock: 3, valueAtCost: 30 }],
       expiringIn60Days: [{ name: "Sugar", batch: "B1", exp: "2026-06", qty: 2 }],
@@ -122,4 +129,12 @@ it("sums up a small shop", () => {
     staff: { active: 1, today: { present: 2, half: 0, absent: 0, leave: 0, notMarked: 0 } },
     recentActivity: [{ at: "2026-07-17 10:00", by: "Asha", what: "Recorded a sale" }],
   });
+});
+
+it("takes off the return of an old sale, but not that of a deleted one", () => {
+  const old = aSale({ date: "2025-01-01" });
+  const returnOf = (saleId: string) =>
+    aCreditNote({ saleId, date: "2026-07-17", total: 100, items: [anItem({ rate: 100, gstRate: 0 })] });
+  const { pnl } = aiSnapshot(booksOf({ sales: [old], creditNotes: [returnOf(old.id), returnOf("gone")] }), NOW);
+  expect([pnl.today.sales, pnl.thisMonth.sales]).toEqual([-100, -100]);
 });

@@ -78,25 +78,33 @@ function firstDate({ sales, invoices, purchaseBills, expenses }: BusinessDocumen
   return first;
 }
 
+/** The books without the sales that no profit from a date on needs. A return counts only while its sale is there. */
+function salesFrom(state: BusinessDocument, from: string): BusinessDocument {
+  const returned = new Set(state.creditNotes.filter(({ date }) => date >= from).map(({ saleId }) => saleId));
+  return { ...state, sales: state.sales.filter(({ id, date }) => date >= from || returned.has(id)) };
+}
+
 /** Days and months before the start of use are left out, lest they read as days without a sale. */
 function profits(state: BusinessDocument, start: string, today: string) {
   const [month, firstMonth] = [today.slice(0, 7), start.slice(0, 7)];
   const lastMonth = addMonths(month, -1);
-  const during = (dayOrMonth: string) => compactPnl(state, (date) => date.startsWith(dayOrMonth));
+  const [fortnight, halfYear] = [salesFrom(state, addDays(today, -13)), salesFrom(state, addMonths(month, -5))];
+  const on = (day: string) => compactPnl(fortnight, (date) => date === day);
+  const during = (wanted: string) => compactPnl(halfYear, (date) => date.startsWith(wanted));
   const since = (from: string) => compactPnl(state, (date) => date >= from);
   const days = Array.from({ length: 14 }, (_, place) => addDays(today, place - 13)).filter((day) => day >= start);
   const months = Array.from({ length: 6 }, (_, place) => addMonths(month, place - 5));
   return {
     pnl: {
-      today: during(today),
-      yesterday: during(addDays(today, -1)),
+      today: on(today),
+      yesterday: on(addDays(today, -1)),
       last7Days: since(addDays(today, -6)),
       thisMonth: during(month),
       lastMonth: lastMonth < firstMonth ? "app not in use yet" : during(lastMonth),
       thisFinancialYear: since(`${fyOf(today)}-04-01`),
     },
     dailyLast14: days.map((day) => {
-      const { sales, profit, bills } = during(day);
+      const { sales, profit, bills } = on(day);
       return { day, sales, profit, bills };
     }),
     monthlyLast6: months

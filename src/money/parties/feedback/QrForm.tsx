@@ -60,7 +60,7 @@ export function QrForm({ qr, typed, onChange, onShare }: QrFormProps) {
           </Btn>
         )}
         {config?.mode === "form" && (
-          <Btn tone="ghost" icon={<RefreshCw />} busy={isLoading} onClick={() => void qr.loadInbox()}>
+          <Btn tone="ghost" icon={<RefreshCw />} busy={isLoading} onClick={() => qr.loadInbox(config.code)}>
             {isLoading ? t("loading") : "Refresh inbox"}
           </Btn>
         )}

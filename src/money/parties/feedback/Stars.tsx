@@ -10,7 +10,8 @@ const OneStar = ({ isFilled }: { isFilled: boolean }) => (
 /** A rating out of five. */
 export function Stars({ rating }: { rating: number }) {
   return (
-    <span role="img" aria-label={`${rating} stars`} className="inline-flex align-middle *:size-4">
+    <span className="me-1 inline-flex align-middle [&>svg]:size-4">
+      <span className="sr-only">{rating} stars</span>
       {RATINGS.map((each) => (
         <OneStar key={each} isFilled={each <= rating} />
       ))}

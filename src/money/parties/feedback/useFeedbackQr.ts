@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { WEBSITE_BASE } from "@/base/config";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
@@ -18,26 +18,29 @@ export function useFeedbackQr(bizId: string) {
   const [messages, setMessages] = useState<FeedbackMessage[]>([]);
   const [error, setError] = useState("");
   const [isBusy, setBusy] = useState(false);
-  const [isLoading, setLoading] = useState(false);
+  const [isLoading, setLoading] = useState(config?.mode === "form");
   // A second press can come before the next drawing, and would open a second inbox.
   const isTaken = useRef(false);
 
-  const loadInbox = useCallback(async () => {
-    if (config?.mode !== "form") return;
-    setLoading(true);
-    try {
-      setMessages(await client.fetchFeedbackMessages(config.code));
-      setError("");
-    } catch (failure) {
-      const { message } = failure as Error;
-      const known = { SESSION_EXPIRED: NOT_LOADED, LOGIN_REQUIRED: t("lf_fail") };
-      setError(worded(message, known) || t("lf_fail"));
-    }
-    setLoading(false);
-  }, [client, config, t]);
+  const sayNotLoaded = ({ message }: Error) =>
+    setError(worded(message, { SESSION_EXPIRED: NOT_LOADED, LOGIN_REQUIRED: t("lf_fail") }) || t("lf_fail"));
+  const read = (code: string) =>
+    client
+      .fetchFeedbackMessages(code)
+      .then(setMessages, sayNotLoaded)
+      .finally(() => setLoading(false));
 
-  useEffect(() => void (WEBSITE_BASE && ownerSecret(platform.storage, bizId)), [bizId]);
-  useEffect(() => void loadInbox(), [loadInbox]);
+  const open = useEffectEvent(() => {
+    if (WEBSITE_BASE) ownerSecret(platform.storage, bizId);
+    if (config?.mode === "form") void read(config.code);
+  });
+  useEffect(() => open(), []);
+
+  function loadInbox(code: string) {
+    setLoading(true);
+    setError("");
+    void read(code);
+  }
 
   async function send(name: string, settings: QrSettings) {
     const user = await platform.signIn.waitForUser();
@@ -47,7 +50,8 @@ export function useFeedbackQr(bizId: string) {
     if (config) await client.updateFeedbackInbox(next);
     saveQr(platform.storage, bizId, next);
     setConfig(next);
-    if (next.mode === "google") setMessages([]);
+    if (next.mode === "form") loadInbox(code);
+    else setMessages([]);
   }
 
   /** Makes the QR, or changes what the existing one leads to. */
