@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from "node:util";
 import { expect } from "vitest";
 import { indexById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
@@ -22,11 +23,30 @@ function figuresOf({ products, sales, invoices, contacts, creditNotes }: Busines
   ]);
 }
 
+const billsOf = ({ sales, creditNotes, purchaseBills, debitNotes }: BusinessDocument) =>
+  [...sales, ...creditNotes, ...purchaseBills, ...debitNotes].map(({ id }) => id);
+
 /** Counts what the users did, each on the books that he saw, and knows nothing of journals or merging. */
 export function createTally(morning: BusinessDocument) {
   const sums = figuresOf(morning);
   /** Records and payments that somebody deleted, or that two made: what is left of them depends on who came last. */
   const unsure = new Set<string>();
+  /** What each deletion of a bill did to the figures, by the bill. */
+  const deletions = new Map<string, Sums[]>();
+
+  /** A bill that is gone was deleted once, and one that is there not at all; further deletions may be taken back. */
+  function* outcomes(books: BusinessDocument): Generator<Sums> {
+    const standing = new Set(billsOf(books));
+    const spare = [...deletions].flatMap(([id, all]) => (standing.has(id) || all.length > 1 ? all : []));
+    for (let choice = 0; choice < 2 ** spare.length; choice++) {
+      const takenBack = spare.filter((_, at) => choice & (1 << at));
+      if ([...deletions].some(([id, all]) => !standing.has(id) && all.every((one) => takenBack.includes(one))))
+        continue;
+      const outcome = new Map(sums);
+      for (const [name, by] of takenBack.flatMap((moved) => [...moved])) outcome.set(name, outcome.get(name)! - by);
+      yield outcome;
+    }
+  }
 
   return {
     count(before: BusinessDocument, after: BusinessDocument) {
@@ -35,6 +55,9 @@ export function createTally(morning: BusinessDocument) {
         if (name.includes(" payment ") && !was.has(name) && sums.has(name)) unsure.add(name);
         sums.set(name, (sums.get(name) ?? 0) + figure - (was.get(name) ?? 0));
       }
+      const moved = new Map([...now].map(([name, figure]) => [name, figure - (was.get(name) ?? figure)]));
+      const bills = new Set(billsOf(after));
+      for (const id of billsOf(before)) if (!bills.has(id)) deletions.set(id, [...(deletions.get(id) ?? []), moved]);
       for (const name of was.keys()) if (!now.has(name)) unsure.add(name);
       for (const list of ["sales", "contacts"] as const) {
         const left = indexById<{ id: string }>(after[list]);
@@ -50,7 +73,9 @@ export function createTally(morning: BusinessDocument) {
             .filter(([name]) => !unsure.has(name) && !unsure.has(name.split(" ")[0]))
             .map(([name, figure]) => [name, roundPaise(figure * 10) / 10 || 0]),
         );
-      expect(sure(figuresOf(books))).toEqual(sure(sums));
+      const found = sure(figuresOf(books));
+      const expected = [...outcomes(books)].map(sure);
+      expect(found).toEqual(expected.find((outcome) => isDeepStrictEqual(outcome, found)) ?? expected[0]);
     },
   };
 }

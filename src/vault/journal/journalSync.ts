@@ -90,6 +90,12 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
   return {
     ownChanges,
 
+    /** The changes of all devices that the server has before its number `srv`, the latest first, as far as none is missing. */
+    async *changesBefore(biz: string, keys: JournalKeys, srv: number) {
+      const numbered = new Map((await list(biz)).map((entry) => [entry.srv, entry]));
+      for (let at = srv - 1; numbered.has(at); at--) yield (await index.opsOf(biz, numbered.get(at)!, keys)) ?? [];
+    },
+
     journalMeta: store.meta,
 
     setJournalMeta: (biz: string, patch: Partial<JournalMeta>) =>

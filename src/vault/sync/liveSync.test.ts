@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from "vitest";
+import type { BizState } from "@/store/bizState";
 import { deviceSeries, setDeviceSeries } from "@/store/sales/numbering";
-import { aParty } from "@/test/builders";
+import { anItem, aParty } from "@/test/builders";
 import {
   type CloudDevice,
   OWNER,
@@ -206,6 +207,55 @@ describe("a cycle", () => {
     pc.platform.test.signInAs(null);
     expect(await pc.sync()).toEqual(failed("SIGNED_OUT"));
     expect(pc.state.liveSync).toEqual({ state: "off", pending: 0 });
+  });
+});
+
+describe("a deletion that crosses another device's work", () => {
+  const rice = (qty: number) => [anItem({ productId: "p1", name: "Rice", qty, rate: 50, gstRate: 0 })];
+  const date = "2026-07-17";
+
+  /** Three devices that know of 100 bags bought and 20 sent back, 10 sold on credit and 3 taken back. */
+  async function tradedShop() {
+    const { pc, phone } = await twoOwners();
+    const devices = [pc, phone, await staffDevice(cloud)];
+    const billId = pc.state.addPurchaseBill({ supplierId: "s1", date, items: rice(100), total: 5000, paidNow: 0 });
+    pc.state.addDebitNote({ billId, date, items: rice(20) });
+    await bill(pc, 10);
+    pc.state.addCreditNote({ invoiceId: pc.state.invoices[0].id, date, items: rice(3), restock: true });
+    await syncAll(...devices);
+    return devices;
+  }
+
+  async function expectEverywhere(devices: CloudDevice[], figures: object) {
+    await syncAll(...devices);
+    await reopen(devices[1]);
+    await syncAll(...devices);
+    for (const { state } of devices) {
+      const [{ stock, stockLog }] = state.products;
+      const { saleId, paidAmount } = state.invoices[0];
+      const sale = state.sales.find(({ id }) => id === saleId);
+      expect({ stock, moves: stockLog?.length, returned: sale?.returned, paidAmount }).toEqual(figures);
+    }
+  }
+
+  it.each<[string, number, (state: BizState) => void, object]>([
+    ["sale", 3, (state) => state.deleteSale(state.sales[0].id), { stock: 1080 }],
+    ["return", 3, (state) => state.deleteCreditNote(state.creditNotes[0].id), { stock: 1070, returned: 0 }],
+    ["purchase", 2, (state) => state.deletePurchaseBill(state.purchaseBills[0].id), { stock: 993, returned: 150 }],
+    ["debit note", 2, (state) => state.deleteDebitNote(state.debitNotes[0].id), { stock: 1093, returned: 150 }],
+  ])("moves the goods of a %s once that %i devices delete", async (_, count, remove, figures) => {
+    const devices = await tradedShop();
+    for (const { state } of devices.slice(0, count)) remove(state);
+    await expectEverywhere(devices, { moves: 5, paidAmount: 0, ...figures });
+  });
+
+  it("takes the goods out again, and links the invoice, when payments bring the sale back", async () => {
+    const [pc, phone, staff] = await tradedShop();
+    const [{ id }] = pc.state.sales;
+    pc.state.deleteSale(id);
+    phone.state.addSalePayment(id, { date, amount: 100, mode: "cash" });
+    staff.state.addSalePayment(id, { date, amount: 40, mode: "cash" });
+    await expectEverywhere([pc, phone, staff], { stock: 1073, moves: 4, returned: 150, paidAmount: 140 });
   });
 });
 
