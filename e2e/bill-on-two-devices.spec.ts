@@ -1,10 +1,11 @@
 import type { Page } from "@playwright/test";
+import { everythingStored } from "../servers/api/test/testApi";
 import { aProduct } from "../src/test/builders";
-import { expect, test, untilCloudHas } from "./pages/cloud";
-import { storeOf } from "./pages/shop";
+import { expect, OWNER, test, untilCloudHas } from "./pages/cloud";
+import { OWNER_PIN, storeOf } from "./pages/shop";
 
 const DEV = { name: "Dev", email: "dev@navrangi.example", pin: "224466" };
-const RICE = aProduct({ id: "p1", name: "Rice", price: 50, cost: 40, stock: 100 });
+const RICE = aProduct({ id: "p1", name: "Basmati rice", price: 50, cost: 40, stock: 100 });
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).first();
 
@@ -63,6 +64,40 @@ test("owner and salesman bill on two devices, also without signal, until his log
       "INV-A0002 Gupta Stores",
     ];
     for (const page of [pc, phone]) await expect.poll(() => booksOn(page)).toEqual({ stock: 83, bills });
+  });
+
+  await test.step("the server can read no name, and not her recovery answer", async () => {
+    const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti Sheru" };
+    const outcomes = await store.evaluate(
+      async (biz, [pin, recovery]) => [
+        await biz.getState().setRecoveryConfig(pin, recovery),
+        await biz.getState().backupVaultCloud(biz.getState().user!.uid),
+      ],
+      [OWNER_PIN, { method: "both", securityQuestion, recoveryEmail: OWNER.email }] as const,
+    );
+    expect(outcomes).toEqual([{ ok: true }, { ok: true }]);
+    const stored = await everythingStored(cloud.servers.api.database);
+    expect(stored).toContain(await store.evaluate((biz) => biz.getState().activeBizId));
+    expect(stored.match(/Navrangi Traders|Gupta Stores|Mehta Kirana|Basmati|Moti Sheru/gi)).toBeNull();
+  });
+
+  await test.step("she erases the cloud's data while the phone is behind, and no bill is lost", async () => {
+    await phone.context().setOffline(true);
+    await bill(phone, "Gupta Stores", 1);
+    await bill(pc, "Mehta Kirana", 4);
+    const erased = await store.evaluate(async (biz) => {
+      await biz.getState().backupVaultCloud(biz.getState().user!.uid);
+      return biz.getState().deleteCloudData();
+    });
+    expect(erased).toEqual({ ok: true });
+    await phone.context().setOffline(false);
+    await bill(pc, "Mehta Kirana", 6);
+    await store.evaluate((biz) => biz.getState().setCloudOff(false));
+    const bills = [
+      ...[1, 2, 3, 4].map((no) => `INV-000${no} Mehta Kirana`),
+      ...[1, 2, 3].map((no) => `INV-A000${no} Gupta Stores`),
+    ];
+    for (const page of [pc, phone]) await expect.poll(() => booksOn(page)).toEqual({ stock: 72, bills });
   });
 
   await test.step("the owner revokes his login, and the phone locks", async () => {
