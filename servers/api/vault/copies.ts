@@ -11,6 +11,8 @@ interface Copy {
   iv: string;
   salt: string;
   version: number;
+  /** The version that found no copy here. */
+  first_version: number;
   text_id: string;
 }
 
@@ -40,8 +42,9 @@ export function copyRoutes({ database }: Services) {
 
   return routes()
     .get("/:biz", async (c) => {
-      const { iv, salt, version, text_id } = await requireCopy(c.var.account, c.req.param("biz"));
-      return replyWithLongText(database, text_id, { iv, salt, updatedAt: updatedAt(version) });
+      const { iv, salt, version, first_version, text_id } = await requireCopy(c.var.account, c.req.param("biz"));
+      const versions = { updatedAt: updatedAt(version), since: updatedAt(first_version) };
+      return replyWithLongText(database, text_id, { iv, salt, ...versions });
     })
 
     .get("/:biz/version", async (c) => {
@@ -64,7 +67,7 @@ export function copyRoutes({ database }: Services) {
           const version = await nextVersion(sql, account);
           await data.keep(sql);
           await sql.query(
-            `insert into copies values ($1, $2, $3, $4, $5, $6)
+            `insert into copies values ($1, $2, $3, $4, $5, $6, $5)
              on conflict (account, biz_id) do update set iv = $3, salt = $4, version = $5, text_id = $6`,
             [account.uid, bizId, iv, salt, version, data.id],
           );

@@ -44,7 +44,13 @@ describe("copies", () => {
     await upload("second", updatedAt);
     const second = { status: 200, ok: true, updatedAt: "2026-04-01T10:00:00.001Z" };
     expect(await owner("GET /api/vault/biz/b1/version")).toEqual(second);
-    expect(await owner("GET /api/vault/biz/b1")).toEqual({ ...second, iv: "aXY=", salt: "c2FsdA==", data: "second" });
+    expect(await owner("GET /api/vault/biz/b1")).toEqual({
+      ...second,
+      iv: "aXY=",
+      salt: "c2FsdA==",
+      data: "second",
+      since: updatedAt,
+    });
 
     await owner("DELETE /api/vault/biz/b1");
     expect((await owner("GET /api/vault/biz/b1")).status).toBe(404);

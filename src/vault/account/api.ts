@@ -8,6 +8,8 @@ export { RestError, restRequest };
 /** The copy of a business on the server, and its version. */
 export interface CloudCopy extends OwnerCopy {
   updatedAt: string;
+  /** The version that found no copy on the server: nothing from before it need be in this one. */
+  since?: string;
 }
 
 /** Each edition keeps an index of its own on the same account. */
@@ -34,8 +36,8 @@ export async function restPutIndex(platform: Caller, entries: BusinessListEntry[
 export async function restGetBiz(platform: Caller, bizId: string, read = readSealed): Promise<CloudCopy | null> {
   const reply = await restRequest(platform, bizPath(bizId), { download: read }).catch(onStatus(404, null));
   if (!reply?.fields.ok || !reply.data) return null;
-  const { iv, salt, updatedAt } = reply.fields;
-  return { iv: textOf(iv), data: reply.data, salt: textOf(salt), updatedAt: textOf(updatedAt) };
+  const { iv, salt, updatedAt, since } = reply.fields;
+  return { iv: textOf(iv), data: reply.data, salt: textOf(salt), updatedAt: textOf(updatedAt), since: textOf(since) };
 }
 
 /** The version of a cloud copy; null when the server names none, no value when it does not know the business. */

@@ -320,6 +320,20 @@ describe("the index", () => {
     expect(await indexOf(pc)).toEqual(["Sri Oils", "Sri Salt", "Sri Traders"]);
   });
 
+  it.each(["backUp", "pushByItself"] as const)(
+    "lists a business that was left at once with its copy: %s",
+    async (push) => {
+      const { pc, id } = await shop();
+      const phone = await restored();
+      const oils = await pc.act.createBusiness({ name: "Sri Oils" });
+      pc.biz.setState({ products: [aProduct({ stock: 7 })] });
+      await pc.act.switchBusiness(id);
+      await pc[push]();
+      expect(await phone.act.pullCloudBusiness(OWNER.uid, oils)).toEqual(OK);
+      expect(books(phone)).toEqual(["", 7]);
+    },
+  );
+
   it("loses a deleted business after a week, unless another device has gone on with it", async () => {
     vi.useFakeTimers({ toFake: ["Date"], shouldAdvanceTime: true });
     const { pc, id } = await shop();
@@ -363,6 +377,25 @@ describe("a business in live sync", () => {
       ["a", 90],
       ["a", 90],
     ]);
+  });
+
+  it("counts a bill once that its first copy held before another device began live sync with it", async () => {
+    const { pc, id } = await shop();
+    const phone = await restored();
+    const oils = await pc.act.createBusiness({ name: "Sri Oils" });
+    pc.biz.setState({ products: [aProduct({ stock: 20 })] });
+    await pc.act.whenStored();
+    sell(pc, "a", 3);
+    await pc.act.switchBusiness(id);
+    await pc.backUp();
+    await phone.act.pullCloudBusiness(OWNER.uid, oils);
+    await pc.act.switchBusiness(oils);
+    for (const { line, biz } of [phone, pc, phone]) {
+      line.fault = () => undefined;
+      expect(await biz.liveSync.syncNow()).toEqual(OK);
+      await biz.liveSync.idle();
+    }
+    for (const each of [pc, phone]) expect(books(each)).toEqual(["a", 17]);
   });
 
   it("is held back by a series letter only while the server has a copy under the same PIN", async () => {
@@ -465,6 +498,18 @@ describe("the owner's say", () => {
     pc.act.setCloudOff(false);
     await pc.backUp();
     expect(books(pc)[0]).toBe("a b");
+  });
+
+  it("takes no bill for deleted because a device that was behind filled the erased place", async () => {
+    const { pc } = await shop();
+    const [stale, laptop] = [await restored(), await restored()];
+    sell(laptop, "a", 10);
+    await laptop.backUp();
+    expect(await pc.act.deleteCloudData()).toEqual(OK);
+    await stale.backUp();
+    await laptop.backUp();
+    await stale.backUp();
+    for (const each of [laptop, stale]) expect(books(each)).toEqual(["a", 90]);
   });
 });
 

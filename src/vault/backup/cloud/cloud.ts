@@ -1,13 +1,13 @@
 import { deviceSeries } from "@/store/sales/numbering";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
-import { restDeleteCloudData, restGetIndex } from "../../account/api";
+import { restBizVersion, restDeleteCloudData, restGetIndex } from "../../account/api";
 import { maySend, moveToAccount } from "../../account/remembered";
 import { owed } from "../../lock/newPin";
 import type { Saving } from "../../record/saving";
 import type { Safe } from "../../safe";
 import { isLive } from "../../sync/syncMarks";
 import type { CloudOutcome } from "./cloudActions";
-import { living, purgeCopies, sendIndex } from "./cloudIndex";
+import { listedHere, living, purgeCopies, sendIndex } from "./cloudIndex";
 import { createCopies } from "./copies";
 import { cycleFailure, failure, refused } from "./failures";
 import { livePush } from "./livePush";
@@ -46,6 +46,32 @@ export function createCloud(safe: Safe, saving: Saving) {
     if (copies.goesOn(push)) await sendIndex(safe, push.uid, index, afterCopy);
   }
 
+  /** Whoever downloads the first copy may begin live sync with it; the entries in it would then come a second time. */
+  async function dropSavedEntries(bizId: string) {
+    const { journal, records } = safe;
+    await journal.queued(async () => {
+      const { owner, staff = owner } = records.readHead(bizId)?.jw ?? {};
+      if (!owner || !staff || !safe.mayWrite(bizId) || (await journal.store.meta(bizId)).joined) return;
+      await journal.store.removeUpTo(bizId, Math.min(owner.seq, staff.seq));
+    });
+  }
+
+  /** The other businesses that have no copy yet, such as one that was left within its first minute. */
+  async function withoutCopy({ uid, bizId }: Push): Promise<string[]> {
+    const ids: string[] = [];
+    for (const { id } of listedHere(safe, uid)) {
+      const base = await safe.bases.read(id);
+      if (id === bizId || base?.blob || (await restBizVersion(platform, id).catch(() => "unknown"))) continue;
+      if (!base) await dropSavedEntries(id);
+      ids.push(id);
+    }
+    return ids;
+  }
+
+  /** Null when this business may not go unasked, or failed to. */
+  const sendIfAllowed = async (push: Push, bizId: string) =>
+    safe.records.readHead(bizId)?.owner && maySend(safe, bizId) ? send({ ...push, bizId }).catch(() => null) : null;
+
   async function pushUnasked(push: Push) {
     if (!copies.goesOn(push) || !maySend(safe, push.bizId)) return;
     const index = await restGetIndex(platform).catch(() => null);
@@ -53,10 +79,10 @@ export function createCloud(safe: Safe, saving: Saving) {
     // The owner may have begun anew by mistake, in place of restoring.
     if (listed.length > 0 && !listed.some(({ id }) => get().businesses.some((own) => own.id === id))) return;
     let hasSent = false;
-    for (const bizId of new Set([push.bizId, ...owed(storage, "copy")])) {
+    for (const bizId of new Set([push.bizId, ...owed(storage, "copy"), ...(await withoutCopy(push))])) {
       const isFirst = bizId === push.bizId;
-      if ((isFirst && push.isEmpty) || !safe.records.readHead(bizId)?.owner || !maySend(safe, bizId)) continue;
-      const pushed = await send({ ...push, bizId }).catch(() => null);
+      if (isFirst && push.isEmpty) continue;
+      const pushed = await sendIfAllowed(push, bizId);
       hasSent ||= pushed === "pushed";
       if (isFirst && (pushed === "pushed" || pushed === "same")) noteBackup();
     }
@@ -66,6 +92,7 @@ export function createCloud(safe: Safe, saving: Saving) {
 
   async function backUp(push: Push): Promise<CloudOutcome> {
     if (push.isEmpty) return refused("There is nothing to back up yet.");
+    const others = await withoutCopy(push);
     const pushed = await send(push);
     if (pushed === "stopped") return refused("Sync failed");
     if (pushed === "held" && deviceSeries(storage, push.bizId)) {
@@ -74,6 +101,7 @@ export function createCloud(safe: Safe, saving: Saving) {
       if (!synced.ok) return cycleFailure(synced.code);
     }
     moveToAccount(storage, push.bizId, push.uid);
+    for (const bizId of others) await sendIfAllowed(push, bizId);
     await renewIndex(push, pushed === "pushed");
     noteBackup();
     return { ok: true };

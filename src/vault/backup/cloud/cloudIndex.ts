@@ -13,17 +13,25 @@ export const living = (index: Entries): Entries => index.filter((entry) => entry
 const isRevived = ({ id, deletedAt = "" }: BusinessListEntry, index: Entries) =>
   living(index).some((entry) => entry.id === id && entry.updatedAt > deletedAt);
 
+// Before its first upload, a business without a name is the placeholder of a new device.
+const isAccounts = ({ platform: { storage } }: Safe, uid: string, { id, name }: BusinessListEntry) =>
+  belongsTo(storage, id, uid) && (name !== UNNAMED || rememberedAccount(storage, id) !== null);
+
+/** The businesses that this device puts into the account's index. */
+export const listedHere = (safe: Safe, uid: string): Entries =>
+  safe
+    .get()
+    .businesses.filter(
+      (entry) => isAccounts(safe, uid, entry) && !entry.found && safe.records.readHead(entry.id)?.owner,
+    );
+
 /** The account's index with this device's businesses and deletions. What it knows nothing of stays as it is. */
 export function cloudIndexEntries(safe: Safe, uid: string, index: Entries): Entries {
   const { storage } = safe.platform;
   const { businesses } = safe.get();
-  // Before its first upload, a business without a name is the placeholder of a new device.
-  const isOurs = ({ id, name }: BusinessListEntry) =>
-    belongsTo(storage, id, uid) && (name !== UNNAMED || rememberedAccount(storage, id) !== null);
+  const isOurs = (entry: BusinessListEntry) => isAccounts(safe, uid, entry);
   const now = new Date().toISOString();
-  const listed = businesses
-    .filter((entry) => isOurs(entry) && !entry.found && safe.records.readHead(entry.id)?.owner)
-    .map(({ id, name }) => ({ id, name, updatedAt: now }));
+  const listed = listedHere(safe, uid).map(({ id, name }) => ({ id, name, updatedAt: now }));
   const deleted = readTrash(storage)
     .filter((entry) => isOurs(entry) && !businesses.some(({ id }) => id === entry.id) && !isRevived(entry, index))
     .map(({ id, name, updatedAt, deletedAt }) => ({ id, name, updatedAt: deletedAt ?? updatedAt, deletedAt }));

@@ -31,6 +31,8 @@ async function attempt(safe: Safe, copies: Copies, push: Push): Promise<Pushed |
       base = { blob: base.pending, at: copy.updatedAt, syncedAt: base.syncedAt, uid };
       await copies.writeBase(push, base);
     } else if (copy && copy.updatedAt > base.at) {
+      // Erased since our base: who filled the place again may lack bills of the base without having deleted them.
+      if ((copy.since ?? "") > base.at) base = { at: "", syncedAt: base.syncedAt, uid };
       const own = isOpen(safe, push) ? await copies.own(push, true) : null;
       if (!own?.document) return "stopped";
       const difference = await records.mergeCopy(own.copy, copy, keys.secret, base);
