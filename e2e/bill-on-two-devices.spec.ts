@@ -84,20 +84,32 @@ test("owner and salesman bill on two devices, also without signal, until his log
   await test.step("she erases the cloud's data while the phone is behind, and no bill is lost", async () => {
     await phone.context().setOffline(true);
     await bill(phone, "Gupta Stores", 1);
+    const { database } = cloud.servers.api;
+    const heard = async () =>
+      (await database.query<{ last_seq: number }>("select last_seq from businesses"))[0].last_seq;
+    const behind = await heard();
     await bill(pc, "Mehta Kirana", 4);
-    const erased = await store.evaluate(async (biz) => {
-      await biz.getState().backupVaultCloud(biz.getState().user!.uid);
-      return biz.getState().deleteCloudData();
-    });
-    expect(erased).toEqual({ ok: true });
+    // The server erases only what an owner's device has asked beyond.
+    await expect(async () => {
+      await pc.evaluate(() => dispatchEvent(new Event("online")));
+      expect(await database.query("select id from businesses where owner_seq > $1", [behind])).toHaveLength(1);
+    }).toPass();
+    expect(await store.evaluate((biz) => biz.getState().deleteCloudData())).toEqual({ ok: true });
     await phone.context().setOffline(false);
+    const phoneStore = await storeOf(phone);
+    await expect.poll(() => phoneStore.evaluate((biz) => biz.getState().liveSync.error)).toBe("RESYNC");
+    expect(await database.query("select biz_id from copies union select biz_id from snapshots")).toEqual([]);
+    expect((await booksOn(phone)).stock).toBe(82);
+
     await bill(pc, "Mehta Kirana", 6);
     await store.evaluate((biz) => biz.getState().setCloudOff(false));
     const bills = [
       ...[1, 2, 3, 4].map((no) => `INV-000${no} Mehta Kirana`),
       ...[1, 2, 3].map((no) => `INV-A000${no} Gupta Stores`),
     ];
-    for (const page of [pc, phone]) await expect.poll(() => booksOn(page)).toEqual({ stock: 72, bills });
+    // The phone tries again every 20 seconds.
+    for (const page of [pc, phone])
+      await expect.poll(() => booksOn(page), { timeout: 60_000 }).toEqual({ stock: 72, bills });
   });
 
   await test.step("the owner revokes his login, and the phone locks", async () => {
