@@ -1,5 +1,5 @@
 import { changeWhere } from "@/base/lists";
-import { type BusinessDocument, persistedDocument } from "@/store/records/document";
+import type { BusinessDocument } from "@/store/records/document";
 import { applyRuns } from "../journal/applyRuns";
 import { type Fields, type JournalOp, isFields } from "../journal/journalOps";
 import { mergeMultiset } from "../journal/merge3";
@@ -76,7 +76,7 @@ function reversed({ k, id, i, v, f = [], was }: JournalOp): JournalOp[] {
 export function takeBack({ get, set, scheduleSave }: Safe, deletions: Deletion[]): void {
   if (deletions.length === 0) return;
   const ops = deletions.flat().flatMap(reversed);
-  const { products, sales, invoices } = applyRuns(persistedDocument(get()), [{ ops, mode: "new", ahead: true }]);
+  const { products, sales, invoices } = applyRuns(get(), [{ ops, mode: "new", ahead: true }]);
   const bills = new Set(deletions.map((deletion) => deletedBy(deletion)?.id));
   const back = new Set<unknown>(sales.filter(({ id }) => bills.has(id)).map(({ id }) => id));
   set({
