@@ -3,6 +3,7 @@ import { browserCamera } from "./browserCamera";
 import { browserDatabases } from "./browserDatabases";
 import { browserClipboard, browserFiles, browserShare } from "./browserFiles";
 import { browserImages } from "./browserImages";
+import { browserMicrophone } from "./browserMicrophone";
 import { browserNetwork } from "./browserNetwork";
 import { browserPage } from "./browserPage";
 import { browserPrint } from "./browserPrint";
@@ -33,6 +34,7 @@ export function createBrowserPlatform(): Platform {
     share: browserShare,
     clipboard: browserClipboard,
     camera: browserCamera,
+    microphone: browserMicrophone,
     notifications: createNotifications(phone, root),
     images: browserImages,
     phone,

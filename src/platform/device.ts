@@ -49,6 +49,21 @@ export interface OpenCamera {
   stop(): void;
 }
 
+export interface Microphone {
+  available: boolean;
+  /** Opens the microphone, which may take until the user has answered, and records at once. */
+  record(): Promise<{ ok: true; recording: Recording } | { ok: false; error: "refused" | "missing" }>;
+}
+
+export interface Recording {
+  /** How loud it is now, from 0 to 1. */
+  level(): number;
+  /** Ends the recording and releases the microphone. */
+  stop(): void;
+  /** The sound, once the recording has ended; null when there is none. */
+  audio: Promise<Blob | null>;
+}
+
 /** Notices in the system tray. */
 export interface Notifications {
   /** Whether notices may be shown; asks the user when needed. */

@@ -4,6 +4,7 @@ import type {
   DesktopShell,
   Files,
   Images,
+  Microphone,
   Notifications,
   PhoneShell,
   PrintWindows,
@@ -29,6 +30,7 @@ export interface Platform {
   share: Share;
   clipboard: Clipboard;
   camera: Camera;
+  microphone: Microphone;
   notifications: Notifications;
   images: Images;
   phone: PhoneShell;

@@ -273,6 +273,7 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
       permission: async () => "unknown",
       open: async () => ({ ok: false, error: "missing" }),
     },
+    microphone: { available: false, record: async () => ({ ok: false, error: "missing" }) },
     notifications: {
       ensureNotifPermission: async () => true,
       notify: async (title, body, options) => show(seen.notices, { title, body, tag: options?.tag }),
