@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { cors } from "hono/cors";
 import { notFound, replyToFailure } from "../api/http/refusal.ts";
+import { assistantRoutes } from "./assistant/routes.ts";
 import { connectRoutes, type Site } from "./connect.ts";
 import { feedbackRoutes } from "./feedback.ts";
 import { createServices, type Place } from "./services.ts";
@@ -11,6 +12,7 @@ export function createWebsite(place: Place) {
   const services = createServices(place);
   const sites = services.keep<Site>("sites");
   const mails = services.keep<KeptMail>("mails");
+  const { routes: assistant, bot } = assistantRoutes();
 
   const app = new Hono()
     .use(cors({ allowHeaders: ["authorization", "content-type"], maxAge: 7200 }))
@@ -20,9 +22,10 @@ export function createWebsite(place: Place) {
       services.save();
     })
     .route("/", feedbackRoutes(services))
+    .route("/api", assistant)
     .route("/api/connect", connectRoutes(services, sites))
     .route("/api/send-email", sendEmailRoutes(services, mails));
   app.notFound(() => replyToFailure(notFound())).onError(replyToFailure);
 
-  return { fetch: async (request: Request) => app.fetch(request), sites, mails };
+  return { fetch: async (request: Request) => app.fetch(request), bot, sites, mails };
 }
