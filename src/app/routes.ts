@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import { IS_HATU } from "@/base/config";
 import type { StaffTab } from "@/staff/screen/tabs";
 
 /** One page of the program. */
@@ -22,7 +23,14 @@ const activityPage = async () => (await import("@/compliance/audit/ActivityPage"
 export const ROUTES: readonly Route[] = [
   { path: "/", title: "Home", screen: async () => (await import("@/home/dashboard/HomePage")).HomePage },
   { path: "/more", title: "More", screen: async () => (await import("@/shell/more/MorePage")).MorePage },
-  { path: "/help", title: "Help" },
+  {
+    path: "/help",
+    title: "Help",
+    screen: async () =>
+      IS_HATU
+        ? (await import("@/home/assistant/AssistantScreen")).AssistantScreen
+        : (await import("@/home/assistant/support/HelpPage")).HelpPage,
+  },
   { path: "/tutorial", title: "Tutorial", to: "/" },
   { path: "/scan", title: "Scan", to: "/sales" },
 

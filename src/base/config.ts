@@ -28,6 +28,8 @@ export const APP_NAME = setting("APP_NAME", "Hatu Vesk");
 export const APP_LOGO = setting("APP_LOGO") || new URL("./logo.svg", import.meta.url).href;
 /** Empty when the maker offers no support by e-mail: leave out the line that would name it. */
 export const SUPPORT_EMAIL = setting("SUPPORT_EMAIL");
+/** The maker's WhatsApp number. Empty: leave out the link that would lead there. */
+export const SUPPORT_WHATSAPP = setting("SUPPORT_WHATSAPP");
 
 /** The routes that the menus of the distributor edition show. */
 export const HATU_PATHS: readonly string[] = [

@@ -1,0 +1,45 @@
+import { ArrowRight, MessageCircle } from "lucide-react";
+import { useMemo } from "react";
+import { Link } from "react-router";
+import { todayISO } from "@/base/dates";
+import { Btn } from "@/kit/Btn";
+import { useT } from "@/language/useT";
+import { platform, useBiz } from "@/store/useBiz";
+import { reminderFor, resolveAction } from "./actions";
+import type { ActionTag } from "./tags";
+
+/** What a reply offers to do: open a screen or a khata, or remind a party. */
+export function ActionButtons({ tags, onNote }: { tags: ActionTag[]; onNote: (text: string) => void }) {
+  const t = useT();
+  const parties = useBiz((state) => state.contacts);
+  const actions = useMemo(() => tags.flatMap((tag) => resolveAction(tag, parties, t) ?? []), [tags, parties, t]);
+  if (actions.length === 0) return null;
+
+  function remind(id: string) {
+    const state = useBiz.getState();
+    const party = state.contacts.find((contact) => contact.id === id);
+    if (!party) return;
+    const reminder = reminderFor(party, state, t);
+    if ("note" in reminder) return onNote(reminder.note);
+    void platform.page.openUrl(reminder.link);
+    state.crmUpdate("contacts", id, { remindedAt: todayISO() });
+  }
+
+  return (
+    <div className="flex flex-wrap gap-2">
+      {actions.map((action, at) =>
+        "to" in action ? (
+          <Link key={at} to={action.to} className="btn btn-ghost max-w-full">
+            <span className="cut">{action.label}</span>
+            <ArrowRight />
+          </Link>
+        ) : (
+          <Btn key={at} tone="ghost" className="max-w-full" onClick={() => remind(action.remind)}>
+            <MessageCircle />
+            <span className="cut">{action.label}</span>
+          </Btn>
+        ),
+      )}
+    </div>
+  );
+}

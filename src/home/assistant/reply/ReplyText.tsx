@@ -1,0 +1,26 @@
+import { memo } from "react";
+import { blocksOf, piecesOf } from "./blocks";
+
+/** A reply as paragraphs and lists. It comes from outside, so it is only ever drawn as text. */
+export function ReplyText({ text }: { text: string }) {
+  return (
+    <div className="grid gap-2 wrap-anywhere">
+      {blocksOf(text).map(({ kind: Tag, lines }, at) =>
+        Tag === "p" ? (
+          <Line key={at} as="p" line={lines[0]} />
+        ) : (
+          <Tag key={at} className={`grid gap-1 ps-6 ${Tag === "ul" ? "list-disc" : "list-decimal"}`}>
+            {lines.map((line, place) => (
+              <Line key={place} as="li" line={line} />
+            ))}
+          </Tag>
+        ),
+      )}
+    </div>
+  );
+}
+
+// While a reply streams, only its last line changes.
+const Line = memo(function Line({ as: Tag, line }: { as: "p" | "li"; line: string }) {
+  return <Tag>{piecesOf(line).map((piece, at) => (at % 2 ? <b key={at}>{piece}</b> : piece))}</Tag>;
+});

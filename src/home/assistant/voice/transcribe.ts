@@ -1,0 +1,27 @@
+import { urlText } from "@/base/links";
+import { ATTEMPTS, type Endpoint, fieldsOf, textOf, TIMEOUT_MS } from "../endpoint";
+
+/** The error of a website that cannot be reached, or does not transcribe. */
+export const OFFLINE = "offline";
+
+/** Has the website write down what was said. Never fails. */
+export async function transcribe(
+  { network, base }: Endpoint,
+  audio: Blob,
+  lang: string,
+  signal?: AbortSignal,
+): Promise<{ text: string } | { error: string }> {
+  const request = { method: "POST", headers: { "Content-Type": audio.type }, body: audio, signal, timeout: TIMEOUT_MS };
+  let failure: string | undefined;
+  for (let made = 0; base && made < ATTEMPTS && !signal?.aborted; made++) {
+    try {
+      const response = await network.request(`${base}/api/transcribe?lang=${urlText(lang)}`, request);
+      const { ok, text, error } = await fieldsOf(response);
+      if (ok) return { text: textOf(text) };
+      if (![404, 405].includes(response.status)) failure ??= textOf(error) || `Error ${response.status}`;
+    } catch {
+      failure ??= OFFLINE;
+    }
+  }
+  return { error: failure ?? OFFLINE };
+}
