@@ -1,5 +1,6 @@
 import { groupBy } from "@/base/lists";
 import { round2, roundPaise } from "@/base/money";
+import { type Books, createBooks } from "@/store/books/createBooks";
 import type { Ageing } from "@/store/parties/collections";
 import { pnl } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
@@ -9,6 +10,12 @@ import type { Product } from "@/store/records/stock";
 import { holdsStock } from "@/store/stock/stockMoves";
 import { lineFactor } from "@/store/stock/units";
 import { sumOf, whole } from "./figures";
+
+/** Books that sort only the sales that a question needs. */
+export function booksOver(state: BusinessDocument, isNeeded: (sale: Sale) => unknown): Books {
+  const narrowed = { ...state, sales: state.sales.filter(isNeeded) };
+  return createBooks(() => narrowed);
+}
 
 /** The catalogue without what was archived. */
 export const activeItems = (products: readonly Product[]) => products.filter(({ status }) => status !== "archived");

@@ -1,40 +1,53 @@
 import { daysBetween, todayISO } from "@/base/dates";
-import { type Books, createBooks } from "@/store/books/createBooks";
+import type { Books } from "@/store/books/createBooks";
 import { collectionOf } from "@/store/parties/collections";
 import { saleBalance } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
 import { lastDate, sumOf, topBy, whole } from "../figures";
+import { booksOver } from "../trade";
 
 const CALLS = 12;
 /** A party without days of credit is slow when it takes longer than this. */
 const FAIR_DAYS = 15;
+/** How much more urgent a slow payer is. */
+const SLOW = 1.25;
 
 export type CollectionPlan = ReturnType<typeof collectionPlan>;
 
 /** The parties who owe money, in the order in which to call them. The store's own `books` save sorting the bills. */
-export function collectionPlan(state: BusinessDocument, now = new Date(), books: Books = createBooks(() => state)) {
+export function collectionPlan(state: BusinessDocument, now = new Date(), books = booksOver(state, isOnCredit)) {
   const today = todayISO(now);
-  const debtors = state.contacts.flatMap((party) => {
-    const due = books.due(party);
-    return due > 0 ? [debtor(party, due, books.salesOf(party), today)] : [];
-  });
+  const debtors = state.contacts.flatMap((party) => debtorOf(party, books, today) ?? []);
+  // Habits take long to work out, and are needed only of those whom being slow could bring into the list.
+  const toBeat = topBy(debtors, ({ urgency }) => urgency, CALLS).at(-1)?.urgency ?? 0;
+  const calls = debtors.filter(({ urgency }) => urgency * SLOW >= toBeat).map((debtor) => callOn(debtor, today));
   return {
-    totalDue: sumOf(debtors, ({ row }) => row.due),
-    totalOverdue: sumOf(debtors, ({ row }) => row.overdue),
+    totalDue: sumOf(debtors, ({ due }) => whole(due)),
+    totalOverdue: sumOf(debtors, ({ overdue }) => whole(overdue)),
     parties: debtors.length,
-    callFirst: topBy(debtors, ({ score }) => score, CALLS).map(({ row }, place) => ({ rank: place + 1, ...row })),
+    callFirst: topBy(calls, ({ score }) => score, CALLS).map(({ row }, place) => ({ rank: place + 1, ...row })),
   };
 }
 
-function debtor(party: Contact, due: number, sales: readonly Sale[], today: string) {
-  const onCredit = sales.filter((sale) => sale.mode === "credit");
-  const { overdue, lateDays, dueToday, dueWeek } = collectionOf(party, onCredit.filter(saleBalance), today);
+const isOnCredit = (sale: Sale) => sale.mode === "credit";
+
+function debtorOf(party: Contact, books: Books, today: string) {
+  if (!(books.due(party) > 0)) return undefined;
+  const sales = books.salesOf(party);
+  const collection = collectionOf(party, sales.filter(saleBalance), today);
+  const { due, lateDays, overdue } = collection;
+  return { party, sales, ...collection, urgency: due * (1 + lateDays / 30) * (overdue > 0 ? 1.2 : 1) };
+}
+
+function callOn(debtor: NonNullable<ReturnType<typeof debtorOf>>, today: string) {
+  const { party, due, overdue, lateDays, dueToday, dueWeek } = debtor;
+  const onCredit = debtor.sales.filter(isOnCredit);
   const usual = usualDays(onCredit);
   const isSlow = !!usual && usual > (party.creditDays || FAIR_DAYS);
   return {
-    score: due * (1 + lateDays / 30) * (isSlow ? 1.25 : 1) * (overdue > 0 ? 1.2 : 1),
+    score: debtor.urgency * (isSlow ? SLOW : 1),
     row: {
       party: party.name,
       due: whole(due),

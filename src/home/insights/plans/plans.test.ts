@@ -68,6 +68,10 @@ describe("whom to call", () => {
     const contacts = "ABCDEFGHIJKLM".split("").map((name) => aParty({ name, openingBalance: 10 }));
     const { totalDue, callFirst } = collectionPlan(booksOf({ contacts }), NOW);
     expect([totalDue, callFirst.map((row) => row.party).join("")]).toEqual([130, "ABCDEFGHIJKL"]);
+
+    const slow = aParty({ name: "Z", openingBalance: 9 });
+    const sales = [onCredit("Z", "2026-06-01", 50, paid("2026-06-17", 50))];
+    expect(collectionPlan(booksOf({ contacts: [...contacts, slow], sales }), NOW).callFirst[0].party).toBe("Z");
   });
 });
 

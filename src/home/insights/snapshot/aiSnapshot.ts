@@ -1,15 +1,15 @@
 import { addDays, addMonths, clockTime, daysBetween, monthISO, todayISO } from "@/base/dates";
 import { byText } from "@/base/lists";
 import { fyOf } from "@/store/assets/depreciation";
-import { createBooks } from "@/store/books/createBooks";
 import { isStockExpense } from "@/store/gst/profit";
+import { saleBalance } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import { isPending as isOpenOrder } from "@/store/sales/orders";
 import { onePerMember } from "@/store/staff/latest";
 import { activityRow, latestEntries } from "../activity";
 import { bouncedSince, chequesGiven, chequesReceived, chequeTotal, isPending } from "../cheques";
 import { oldestFirst, rupeesBy, sumOf, whole } from "../figures";
-import { compactPnl } from "../trade";
+import { booksOver, compactPnl } from "../trade";
 import { bestCustomers, owedToSuppliers, udharToCollect } from "./accounts";
 import { bestItems, stockHealth } from "./goods";
 
@@ -22,7 +22,7 @@ const FIRST_POSSIBLE = Date.UTC(2020, 0, 1);
 export function aiSnapshot(state: OpenBusiness, now = new Date()) {
   const today = todayISO(now);
   const month = monthISO(now);
-  const books = createBooks(() => state);
+  const books = booksOver(state, saleBalance);
   const log = latestEntries(state.auditLogs);
   const [accountCreated, firstRecord] = [createdOn(state.activeBizId, now), firstDate(state)];
   const start = [accountCreated, firstRecord].filter((date) => date !== undefined).sort(byText)[0] ?? today;
