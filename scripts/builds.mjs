@@ -13,6 +13,7 @@ export const LOCAL_PROJECT = "demo-local";
  */
 export const BUILDS = {
   standard: { folder: "dist", settings: {} },
+  general: { folder: "dist-general", settings: { HATU: "0" } },
   cloud: {
     folder: "dist-cloud",
     settings: {

@@ -3,24 +3,24 @@ import { basename } from "node:path";
 import { gzipSync } from "node:zlib";
 import type { Page } from "@playwright/test";
 
-const allScripts = () => readdirSync("dist/program").filter((name) => name.endsWith(".js"));
+const allScripts = (dist = "dist") => readdirSync(`${dist}/program`).filter((name) => name.endsWith(".js"));
 
 /** What must come before the lock screen: the scripts that the page names, and the worker that reads the device. */
-function firstScripts(): string[] {
-  const html = readFileSync("dist/index.html", "utf8");
-  return allScripts().filter((name) => html.includes(name) || name.startsWith("keeperWorker"));
+function firstScripts(dist: string): string[] {
+  const html = readFileSync(`${dist}/index.html`, "utf8");
+  return allScripts(dist).filter((name) => html.includes(name) || name.startsWith("keeperWorker"));
 }
 
 /** Holds every other script back until `release`: what can be used before needs no more than `bytes`, gzipped. */
-export async function holdLaterScripts(page: Page) {
-  const first = firstScripts();
+export async function holdLaterScripts(page: Page, dist = "dist") {
+  const first = firstScripts(dist);
   let release!: () => void;
   const released = new Promise<void>((resolve) => (release = resolve));
   await page.route("**/*.js", async (route) => {
     if (!first.includes(basename(route.request().url()))) await released;
     await route.fallback();
   });
-  const bytes = first.reduce((sum, name) => sum + gzipSync(readFileSync(`dist/program/${name}`)).length, 0);
+  const bytes = first.reduce((sum, name) => sum + gzipSync(readFileSync(`${dist}/program/${name}`)).length, 0);
   return { bytes, release };
 }
 

@@ -4,13 +4,16 @@ import { type Route, ROUTES } from "../../src/app/routes";
 const TITLES = Object.fromEntries(ROUTES.map(({ path, title }) => [path, path === "/" ? "" : `${title} · `]));
 
 /** Opens a page without loading the program again, which would lock the shop. A page may send on to another. */
-export async function visit(page: Page, { path, to }: Pick<Route, "path" | "to">) {
+export async function visit(page: Page, { path, to }: Pick<Route, "path" | "to">, app = "Hatu Vesk") {
   await page.evaluate((address) => {
     history.pushState({ idx: history.state.idx + 1, key: address }, "", address);
     dispatchEvent(new PopStateEvent("popstate"));
   }, path);
   if (to) await expect(page).not.toHaveURL(path);
-  await page.waitForFunction((titles) => document.title === `${titles[location.pathname]}Hatu Vesk`, TITLES);
+  await page.waitForFunction(([titles, name]) => document.title === titles[location.pathname] + name, [
+    TITLES,
+    app,
+  ] as const);
   await drawn(page);
   await expect(page.getByText("This page could not be opened")).toHaveCount(0);
 }

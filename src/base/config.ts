@@ -21,11 +21,13 @@ export const IS_DESKTOP = setting("DESKTOP") === "1";
 /** The folder of the web server in which the program will lie; only the not-found page needs to know it. */
 export const SERVER_FOLDER = setting("FOLDER", "/");
 
-export const APP_ID = setting("APP_ID", "hatu");
+export const APP_ID = setting("APP_ID", IS_HATU ? "hatu" : "ravelkit");
 /** The name in file and folder names. */
-export const APP_SLUG = setting("APP_SLUG", "hatuvesk");
-export const APP_NAME = setting("APP_NAME", "Hatu Vesk");
-export const APP_LOGO = setting("APP_LOGO") || new URL("./logo.svg", import.meta.url).href;
+export const APP_SLUG = setting("APP_SLUG", IS_HATU ? "hatuvesk" : "ravelkit");
+export const APP_NAME = setting("APP_NAME", IS_HATU ? "Hatu Vesk" : "Ravelkit");
+export const APP_LOGO =
+  setting("APP_LOGO") ||
+  (IS_HATU ? new URL("./logo.svg", import.meta.url) : new URL("./logo-general.svg", import.meta.url)).href;
 /** Empty when the maker offers no support by e-mail: leave out the line that would name it. */
 export const SUPPORT_EMAIL = setting("SUPPORT_EMAIL");
 /** The maker's WhatsApp number. Empty: leave out the link that would lead there. */
