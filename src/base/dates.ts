@@ -25,6 +25,9 @@ export function todayISO(date = new Date()): string {
   return `${monthISO(date)}-${two(date.getDate())}`;
 }
 
+/** The date in UTC, which in India turns at 5:30 in the morning. */
+export const todayUTC = (): string => isoDay(new Date());
+
 /** The local month: "2026-03". */
 export function monthISO(date = new Date()): string {
   return `${date.getFullYear()}-${two(date.getMonth() + 1)}`;

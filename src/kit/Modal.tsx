@@ -16,12 +16,14 @@ interface ModalProps {
   size?: "md" | "lg" | "xl" | "full";
   /** For a close button that says and does something else than Escape. */
   closeButton?: Pick<BtnProps, "aria-label" | "onClick">;
+  /** "button": by its close button alone; "escape": by that and Escape, but not by a press beside it. */
+  closesBy?: "any" | "escape" | "button";
   children: ReactNode;
 }
 
 /** A dialog: a sheet at the bottom of a phone, a card in the middle of a wide screen. */
-export function Modal({ open, onClose, title, sub, size = "md", closeButton, children }: ModalProps) {
-  const dialog = useDialog(open, onClose);
+export function Modal({ open, onClose, title, sub, size = "md", closeButton, closesBy = "any", children }: ModalProps) {
+  const dialog = useDialog(open, () => closesBy !== "button" && onClose(), false, closesBy === "any");
   const id = useId();
   if (!open) return null;
 

@@ -56,7 +56,12 @@ const STOPS =
  * goes back to where it came from. Focus on opening goes to the first child marked `data-autofocus`, else to the first
  * field; on a touch screen to the panel, so that no keyboard covers it.
  */
-export function useDialog(open: boolean, onClose: () => void, locksPage = false): RefObject<HTMLDialogElement | null> {
+export function useDialog(
+  open: boolean,
+  onClose: () => void,
+  locksPage = false,
+  groundCloses = true,
+): RefObject<HTMLDialogElement | null> {
   const ref = useRef<HTMLDialogElement>(null);
   const ask = useRef(onClose);
   useLayoutEffect(() => {
@@ -113,7 +118,7 @@ export function useDialog(open: boolean, onClose: () => void, locksPage = false)
     dialog.addEventListener(
       "click",
       (event) => {
-        if (event.target === dialog && pressedGround && event.detail < 2) ask.current();
+        if (groundCloses && event.target === dialog && pressedGround && event.detail < 2) ask.current();
       },
       { signal },
     );
@@ -123,7 +128,7 @@ export function useDialog(open: boolean, onClose: () => void, locksPage = false)
       listening.abort();
       hide(entry);
     };
-  }, [open, locksPage]);
+  }, [open, locksPage, groundCloses]);
 
   return ref;
 }

@@ -29,6 +29,10 @@ import type { SalaryActions } from "./staff/salaryActions";
 import type { SchoolActions } from "./school/schoolActions";
 import type { StudentActions } from "./school/studentActions";
 import type { TimetableActions } from "./school/timetableActions";
+import type { PatientActions } from "./clinic/patientActions";
+import type { VisitActions } from "./clinic/visitActions";
+import type { PracticeActions } from "./clinic/practiceActions";
+import type { DemoClinicActions } from "./demo/demoClinicActions";
 import type { ProjectActions } from "./workspace/projectActions";
 import type { ChatActions } from "./workspace/chatActions";
 import type { DealActions } from "./workspace/dealActions";
@@ -76,6 +80,10 @@ export interface BizActions
     SchoolActions,
     StudentActions,
     TimetableActions,
+    PatientActions,
+    VisitActions,
+    PracticeActions,
+    DemoClinicActions,
     ProjectActions,
     ChatActions,
     DealActions,

@@ -40,6 +40,10 @@ import { salaryActions } from "./staff/salaryActions";
 import { schoolActions } from "./school/schoolActions";
 import { studentActions } from "./school/studentActions";
 import { timetableActions } from "./school/timetableActions";
+import { patientActions } from "./clinic/patientActions";
+import { visitActions } from "./clinic/visitActions";
+import { practiceActions } from "./clinic/practiceActions";
+import { demoClinicActions } from "./demo/demoClinicActions";
 import { projectActions } from "./workspace/projectActions";
 import { chatActions } from "./workspace/chatActions";
 import { dealActions } from "./workspace/dealActions";
@@ -110,6 +114,10 @@ export function createBiz(device: Platform, vaultOptions?: VaultOptions): BizSto
     schoolActions(slice),
     studentActions(slice),
     timetableActions(slice),
+    patientActions(slice),
+    visitActions(slice),
+    practiceActions(slice),
+    demoClinicActions(slice),
     projectActions(slice),
     chatActions(slice),
     dealActions(slice),

@@ -33,7 +33,7 @@ export interface OpdToken {
   patientAge?: number | string;
   patientGender?: string;
   tokenNo: number;
-  date: string;
+  date?: string;
   time?: string;
   department?: string;
   doctorName?: string;
@@ -49,7 +49,11 @@ export interface OpdToken {
 export interface RxMedicine {
   id: string;
   name: string;
-  [field: string]: unknown;
+  dosage?: string;
+  form?: string;
+  frequency?: string;
+  duration?: string;
+  instruction?: string;
 }
 
 export interface Prescription {
@@ -65,7 +69,13 @@ export interface Prescription {
   generalAdvice?: string;
   followUpDate?: string;
   createdAt?: string;
-  [field: string]: unknown;
+  patientAge?: number | string;
+  patientGender?: string;
+  patientPhone?: string;
+  doctorId?: string;
+  doctorName?: string;
+  doctorDegree?: string;
+  doctorRegNo?: string;
 }
 
 export interface ClinicBill {
@@ -79,6 +89,30 @@ export interface ClinicBill {
   createdAt?: string;
 }
 
+export interface ToothFinding {
+  /** The FDI number. */
+  toothNumber: number;
+  condition: string;
+  notes?: string;
+}
+
+/** "od" is the right eye, "os" the left. */
+export interface EyeRefraction {
+  odSph: number;
+  osSph: number;
+  odCyl: number;
+  osCyl: number;
+  odAxis?: number;
+  osAxis?: number;
+  odAdd?: number;
+  osAdd?: number;
+  odVn?: string;
+  osVn?: string;
+  odIop?: number;
+  osIop?: number;
+  fundusNotes?: string;
+}
+
 export interface ClinicDocument {
   id: string;
   type: string;
@@ -87,7 +121,25 @@ export interface ClinicDocument {
   status?: string;
   content?: string;
   createdAt?: string;
-  [field: string]: unknown;
+  patientId?: string;
+  patientName?: string;
+  patientAge?: number | string;
+  patientGender?: string;
+  doctorId?: string;
+  doctorName?: string;
+  doctorReg?: string;
+  doctorDegrees?: string;
+  clinicName?: string;
+  diagnosis?: string;
+  clinicalFindings?: string;
+  recommendations?: string;
+  certificateDaysRest?: number;
+  certificateFitDate?: string;
+  referralToDoctorOrHospital?: string;
+  referralReason?: string;
+  dentalRecord?: ToothFinding[];
+  eyeRefraction?: EyeRefraction;
+  finalizedAt?: string;
 }
 
 export interface ClinicStockItem {
@@ -105,7 +157,11 @@ export interface ClinicStockItem {
   dispensePrice?: number;
   notes?: string;
   updatedAt?: string;
-  [field: string]: unknown;
+  schedule?: string;
+  supplier?: string;
+  rackLocation?: string;
+  /** Read where `rackLocation` is missing. */
+  location?: string;
 }
 
 export interface Equipment {
@@ -115,7 +171,19 @@ export interface Equipment {
   location?: string;
   status?: string;
   notes?: string;
-  [field: string]: unknown;
+  modelSerial?: string;
+  modelNo?: string;
+  serialNo?: string;
+  roomLocation?: string;
+  purchaseDate?: string;
+  warrantyExpiry?: string;
+  lastServiceDate?: string;
+  nextServiceDueDate?: string;
+  nextServiceDate?: string;
+  amcVendor?: string;
+  amcContact?: string;
+  serviceProvider?: string;
+  servicePhone?: string;
 }
 
 export interface ClinicalTask {
@@ -127,6 +195,9 @@ export interface ClinicalTask {
   phone?: string;
   priority?: string;
   dueDate?: string;
+  recallReason?: string;
+  specialty?: string;
+  completedAt?: string;
   status: string;
   notes?: string;
   createdAt?: string;
@@ -157,5 +228,9 @@ export interface ClinicConfig {
   rxHeader: string;
   rxFooter: string;
   services: ClinicService[];
+  facilityName?: string;
+  /** A key of `CLINIC_SPECIALTY_MAP`. */
+  primarySpecialty?: string;
+  /** What else the set-up asked, which no page reads. */
   [field: string]: unknown;
 }

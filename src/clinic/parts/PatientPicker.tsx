@@ -1,0 +1,57 @@
+import { useMemo, useState } from "react";
+import { SuggestField } from "@/kit/Suggestions";
+import type { Patient } from "@/store/records/clinic";
+import { useBiz } from "@/store/useBiz";
+import { patientHas } from "./findPatients";
+
+interface PatientPickerProps {
+  label: string;
+  /** What the entry for no patient says. */
+  nobody: string;
+  /** How a patient reads, in the list and in the field. */
+  describe: (patient: Patient) => string;
+  /** The id of the chosen patient; empty for none. */
+  value: string;
+  onChange: (patient: Patient | undefined) => void;
+  className?: string;
+}
+
+const MOST_OFFERED = 30;
+
+/** Chooses a registered patient by name, phone or id. The field never shows one patient while another is chosen. */
+export function PatientPicker({ label, nobody, describe, value, onChange, className }: PatientPickerProps) {
+  const patients = useBiz((state) => state.clinicPatients);
+  const [typed, setTyped] = useState<string>();
+  const chosen = useMemo(() => patients.find(({ id }) => id === value), [patients, value]);
+  const text = typed?.trim().toLowerCase() ?? "";
+  const found = useMemo(() => (text ? patients.filter((each) => patientHas(each, text)) : patients), [patients, text]);
+  // Enter takes the first entry, so without a search that is the choice as it stands.
+  const first = text ? [] : chosen ? [chosen, undefined] : [undefined];
+  const entries = [...first, ...found.slice(0, MOST_OFFERED).filter((each) => !first.includes(each))];
+  const choose = (patient: Patient | undefined) => (patient?.id ?? "") !== value && onChange(patient);
+
+  return (
+    <SuggestField
+      label={label}
+      className={className}
+      placeholder={nobody}
+      hint={patients.length > MOST_OFFERED && "Type a name, phone or UHID to find any patient."}
+      value={typed ?? (chosen ? describe(chosen) : "")}
+      onChange={(next) => {
+        setTyped(next);
+        choose(undefined);
+      }}
+      onFocus={({ target }) => target.select()}
+      onBlur={() => setTyped(undefined)}
+      entries={entries}
+      keyOf={(patient) => patient?.id ?? ""}
+      none="No patient matches."
+      onChoose={(patient) => {
+        setTyped(undefined);
+        choose(patient);
+      }}
+    >
+      {(patient) => (patient ? describe(patient) : <span className="muted">{nobody}</span>)}
+    </SuggestField>
+  );
+}

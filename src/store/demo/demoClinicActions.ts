@@ -1,0 +1,43 @@
+import { isClinic } from "../clinic/config";
+import type { Slice } from "../slice";
+
+type Outcome = { ok: true } | { ok: false; error: string };
+
+export interface DemoClinicActions {
+  /** In a clinic, replaces its records by the samples. From any other business, opens or creates the sample clinic. */
+  loadDemoClinic(): Promise<Outcome>;
+}
+
+const FAILED = "Failed to load demo clinic";
+
+export function demoClinicActions({ get, set, scheduleSave }: Slice): DemoClinicActions {
+  let running: Promise<Outcome> | undefined;
+  const isOpen = (id: string | null) => Boolean(id) && get().activeBizId === id && get().session?.kind === "owner";
+
+  async function load(): Promise<Outcome> {
+    let id = get().activeBizId;
+    if (!isOpen(id)) return { ok: false, error: "Unlock first" };
+    const { DEMO_CLINIC, createDemoClinicState } = await import("./demoClinic");
+    if (isOpen(id) && !isClinic(get().business)) {
+      const known = get().businesses.find(({ name, deletedAt }) => name === DEMO_CLINIC.name && !deletedAt);
+      if (known) return (await get().switchBusiness(known.id)) ? { ok: true } : { ok: false, error: FAILED };
+      id = await get().createBusiness(DEMO_CLINIC);
+    }
+    // Whatever else is open by now holds real patients.
+    if (!isOpen(id)) return { ok: false, error: FAILED };
+    const { name, owner, clinic } = get().business;
+    set({
+      ...createDemoClinicState(name || DEMO_CLINIC.name, owner || DEMO_CLINIC.owner),
+      ...(clinic && { clinicConfig: clinic }),
+    });
+    scheduleSave();
+    return { ok: true };
+  }
+
+  return {
+    loadDemoClinic: () =>
+      (running ??= load()
+        .catch((error: unknown): Outcome => ({ ok: false, error: (error instanceof Error && error.message) || FAILED }))
+        .finally(() => (running = undefined))),
+  };
+}
