@@ -8,7 +8,7 @@ export interface QrCardProps {
 }
 
 const SIZES = {
-  counter: { width: 300, code: 180, caption: "स्कैन करके अपना फीडबैक दें" },
+  counter: { width: 280, code: 180, caption: "स्कैन करके अपना फीडबैक दें" },
   shared: { width: 420, code: 200, caption: "Scan the code to leave your feedback" },
 };
 
