@@ -7,7 +7,8 @@ export async function measure(tools: Tools): Promise<Row[]> {
   const page = await tools.openLockedShop({ team: 200 });
   const store = await storeOf(page);
   const { time, rows, add, pause } = await stopwatch(page, tools);
-  const tiles = page.locator(".home-tiles");
+  // Not the tiles: their figures go on counting when the page stands.
+  const lastCard = page.getByRole("region", { name: "Recent activity" });
   const menu = (name: string) => page.getByRole("navigation").getByRole("link", { name });
 
   // Deciphering the business comes before this; `vault.bench.ts` times it.
@@ -35,7 +36,12 @@ export async function measure(tools: Tools): Promise<Row[]> {
       addInvoice({ ...invoices[0], saleId: undefined }, { mode: "credit" });
     });
     await pause();
-    await time.press(`back after the ${turn} new bill (aim: under 100)`, () => menu("Home").click(), tiles);
+    await time.press(`back after the ${turn} new bill (aim: under 100)`, () => menu("Home").click(), lastCard);
   }
+
+  // The same, with no save under way beside the page.
+  await store.evaluate((biz) => biz.getState().flushSave());
+  await menu("Settings").click();
+  await time.page("opening it when all is saved (aim: under 100)", "/", lastCard);
   return rows;
 }
