@@ -1,5 +1,5 @@
 import { Plus } from "lucide-react";
-import { useLayoutEffect, useRef } from "react";
+import { useDeferredValue, useLayoutEffect, useMemo, useRef } from "react";
 import { Btn } from "@/kit/Btn";
 import { Chip, ChipStrip } from "@/kit/Chip";
 import { Logo } from "@/kit/Logo";
@@ -73,8 +73,10 @@ export function Conversation() {
 
 function PendingReply() {
   const t = useT();
-  const live = useChatState((state) => state.live);
+  // A key press goes before the next piece of the reply.
+  const live = useDeferredValue(useChatState((state) => state.live));
   const looking = useChatState((state) => state.looking);
+  const reply = useMemo(() => <ReplyText text={live} />, [live]);
   const place = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(() => {
@@ -84,7 +86,7 @@ function PendingReply() {
   return (
     <FromRavel ref={place} className={live ? "" : "glowing"}>
       {live ? (
-        <ReplyText text={live} />
+        reply
       ) : (
         <output className="muted flex items-center gap-2">
           {t(looking ? "ai_looking" : "ai_typing")}

@@ -4,12 +4,13 @@ import { blocksOf, piecesOf } from "./blocks";
 /** A reply as paragraphs and lists. It comes from outside, so it is only ever drawn as text. */
 export function ReplyText({ text }: { text: string }) {
   return (
-    <div className="grid gap-2 wrap-anywhere">
+    // No grid: with each piece of a stream that would measure all lines again.
+    <div className="space-y-2 wrap-anywhere">
       {blocksOf(text).map(({ kind: Tag, lines }, at) =>
         Tag === "p" ? (
           <Line key={at} as="p" line={lines[0]} />
         ) : (
-          <Tag key={at} className={`grid gap-1 ps-6 ${Tag === "ul" ? "list-disc" : "list-decimal"}`}>
+          <Tag key={at} className={`space-y-1 ps-6 ${Tag === "ul" ? "list-disc" : "list-decimal"}`}>
             {lines.map((line, place) => (
               <Line key={place} as="li" line={line} />
             ))}
