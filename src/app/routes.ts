@@ -165,15 +165,27 @@ export const ROUTES: readonly Route[] = [
   },
   { path: "/salary", title: "Salary", screen: staffPage("salary") },
 
-  { path: "/clinic", title: "Clinic" },
-  { path: "/opd", title: "OPD" },
-  { path: "/patients", title: "Patients" },
+  {
+    path: "/clinic",
+    title: "Clinic",
+    screen: async () => (await import("@/clinic/centre/ClinicDashboard")).ClinicDashboard,
+  },
+  { path: "/opd", title: "OPD", screen: async () => (await import("@/clinic/queue/OpdQueuePage")).OpdQueuePage },
+  {
+    path: "/patients",
+    title: "Patients",
+    screen: async () => (await import("@/clinic/patients/PatientsPage")).PatientsPage,
+  },
   { path: "/prescriptions", title: "Prescriptions" },
   { path: "/medical-reports", title: "Medical reports" },
   { path: "/specialty", title: "Specialty" },
   { path: "/dispensary", title: "Dispensary" },
   { path: "/equipment", title: "Equipment" },
-  { path: "/recalls", title: "Recalls" },
+  {
+    path: "/recalls",
+    title: "Recalls",
+    screen: async () => (await import("@/clinic/recalls/RecallsPage")).RecallsPage,
+  },
 
   { path: "/classes", title: "Classes" },
   { path: "/timetable", title: "Timetable" },

@@ -43,6 +43,8 @@ export function PatientPicker({ label, nobody, describe, value, onChange, classN
       }}
       onFocus={({ target }) => target.select()}
       onBlur={() => setTyped(undefined)}
+      // Or a search that finds nobody would send the form.
+      onKeyDownCapture={(event) => event.key === "Enter" && typed !== undefined && event.preventDefault()}
       entries={entries}
       keyOf={(patient) => patient?.id ?? ""}
       none="No patient matches."

@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import { ClinicHome } from "@/clinic/shared/ClinicHome";
 import { type Layout, layoutFor } from "@/store/profile/businessType";
 import { useBiz } from "@/store/useBiz";
 import { HomeDashboard } from "./HomeDashboard";
@@ -8,7 +9,7 @@ import { SchoolPlaceholder } from "./SchoolPlaceholder";
 const HOMES: Record<Layout, ComponentType> = {
   default: HomeDashboard,
   salon: HomeDashboard,
-  clinic: HomeDashboard,
+  clinic: ClinicHome,
   coaching: HomeDashboard,
   jewellery: JewelleryHome,
   school: SchoolPlaceholder,

@@ -1,0 +1,80 @@
+import { Btn } from "@/kit/Btn";
+import { Field, inputCls } from "@/kit/Field";
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { NumberField } from "@/kit/NumberInput";
+import { Select } from "@/kit/Select";
+import { TextField } from "@/kit/TextField";
+import { useBooking } from "@/kit/useBooking";
+import { useDraft } from "@/kit/useDraft";
+import { useBiz } from "@/store/useBiz";
+import { GENDERS } from "../parts/wording";
+import { NO_PATIENT, registered } from "./roster";
+
+const BLOOD_GROUPS = ["", "A+", "A-", "B+", "B-", "AB+", "AB-", "O+", "O-"].map((value) => ({
+  value,
+  label: value || "Unknown",
+}));
+
+/** The form for a new patient. It stays on the page while closed, and keeps what was typed. */
+export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () => void }) {
+  const addPatient = useBiz((state) => state.addPatient);
+  const { draft, change, field } = useDraft(NO_PATIENT);
+  const { book, busy } = useBooking();
+  const hasName = draft.name.trim() !== "";
+  const save = () =>
+    book({
+      write: () => hasName && addPatient(registered(draft)),
+      reset() {
+        change(NO_PATIENT);
+        onClose();
+      },
+    });
+
+  return (
+    <Modal open={open} onClose={onClose} title="Register Healthcare Patient (EHR)" size="lg">
+      <Form onSave={save}>
+        <p className="muted">Create persistent clinical profile & allergy safety record</p>
+        <FormGrid columns={3}>
+          <TextField
+            label="Full Patient Name *"
+            placeholder="e.g. Sunita Rao"
+            className="span-most"
+            {...field("name")}
+          />
+          <TextField label="Phone Number *" placeholder="e.g. 9800000000" type="tel" {...field("phone")} />
+          <NumberField label="Age" {...field("age")} />
+          <Field label="Gender">
+            <Select options={GENDERS} {...field("gender")} />
+          </Field>
+          <Field label="Blood Group">
+            <Select options={BLOOD_GROUPS} {...field("bloodGroup")} />
+          </Field>
+        </FormGrid>
+        <FormGrid onPhone={1}>
+          <TextField label="Email Address" placeholder="e.g. sunita@example.com" type="email" {...field("email")} />
+          <TextField label="Residential Address / City" placeholder="e.g. Kothrud, Pune" {...field("address")} />
+        </FormGrid>
+        <TextField
+          label="Known Drug / Food Allergies"
+          placeholder="e.g. Penicillin, Sulfa drugs, NSAIDs"
+          {...field("allergies")}
+        />
+        <Field label="Past Medical & Surgical History">
+          <textarea
+            className={inputCls}
+            rows={2}
+            placeholder="e.g. Type-2 Diabetes (5 yrs), Hypertension"
+            value={draft.medicalHistory}
+            onChange={({ target }) => change({ medicalHistory: target.value })}
+          />
+        </Field>
+        <FormFoot label="Save Patient EHR" disabled={!hasName} busy={busy}>
+          <Btn tone="ghost" onClick={onClose}>
+            Cancel
+          </Btn>
+        </FormFoot>
+      </Form>
+    </Modal>
+  );
+}

@@ -1,0 +1,115 @@
+import { useMemo } from "react";
+import { Btn } from "@/kit/Btn";
+import { Field } from "@/kit/Field";
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { NumberField } from "@/kit/NumberInput";
+import { Select } from "@/kit/Select";
+import { Check } from "@/kit/Switch";
+import { TextField } from "@/kit/TextField";
+import { useBooking, useHeld } from "@/kit/useBooking";
+import { useDraft } from "@/kit/useDraft";
+import { useToday } from "@/kit/useToday";
+import { nextTokenNo } from "@/store/clinic/patients";
+import { useBiz } from "@/store/useBiz";
+import { PatientPicker } from "../parts/PatientPicker";
+import { usePractice } from "../parts/usePractice";
+import { GENDERS } from "../parts/wording";
+import type { Variant } from "./todaysQueue";
+import { noVisitor, pickedFields, type TokenDraft, tokenFor, walkIn } from "./tokenDraft";
+import { VARIANTS } from "./variants";
+
+interface DeskProps {
+  variant: Variant;
+  /** Written into every token; without it, the desk asks. */
+  department?: string;
+  /** It stays on the page while closed, and keeps what was typed. */
+  open: boolean;
+  onClose: () => void;
+}
+
+/** Issues the next token, to a registered patient or to one who is registered with it. */
+export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProps) {
+  const words = VARIANTS[variant];
+  const practice = usePractice();
+  const patients = useBiz((state) => state.clinicPatients);
+  const queue = useBiz((state) => state.clinicQueue);
+  const today = useToday();
+  const { draft, change, field } = useDraft<TokenDraft>({
+    ...noVisitor(words.age),
+    department: "General Medicine",
+    fee: practice.fee,
+    feePaid: true,
+  });
+  const { book, busy } = useBooking();
+  const nextNo = useHeld(
+    useMemo(() => nextTokenNo(queue, today), [queue, today]),
+    busy,
+  );
+  const hasPatients = useHeld(patients.length > 0, busy);
+  const picked = useMemo(() => patients.find(({ id }) => id === draft.patientId), [patients, draft.patientId]);
+  const isReady = Boolean(picked || draft.name.trim());
+
+  function write() {
+    const { addPatient, addOpdQueue } = useBiz.getState();
+    const patient = picked ?? { ...walkIn(draft), id: addPatient(walkIn(draft)) };
+    return addOpdQueue(tokenFor(patient, { ...draft, department: department ?? draft.department }, practice));
+  }
+  function reset() {
+    change(noVisitor(words.age));
+    onClose();
+  }
+
+  return (
+    <Modal open={open} onClose={onClose} title={words.heading} size="lg">
+      <Form onSave={() => isReady && book({ write, reset })}>
+        <p className="muted">{words.sub}</p>
+        {hasPatients && (
+          <PatientPicker
+            label={words.picker}
+            nobody={words.nobody}
+            describe={words.describe}
+            value={draft.patientId}
+            onChange={(patient) => change(pickedFields(patient))}
+          />
+        )}
+        {!picked && (
+          <FormGrid columns={3}>
+            <TextField
+              label={words.name}
+              placeholder="e.g. Ramesh Verma"
+              className="span-most"
+              data-autofocus
+              {...field("name")}
+            />
+            <TextField label={words.phone} placeholder="e.g. 98XXXXXX10" type="tel" {...field("phone")} />
+            <NumberField label="Age" {...field("age")} />
+            <Field label="Gender">
+              <Select options={GENDERS} {...field("gender")} />
+            </Field>
+            <TextField label="Blood Group" placeholder="e.g. O+" autoCapitalize="characters" {...field("bloodGroup")} />
+          </FormGrid>
+        )}
+        <h3 className="font-bold">{words.vitals}</h3>
+        <FormGrid columns={variant === "opd" ? 3 : 4}>
+          <TextField label="Blood Pressure" placeholder="120/80" {...field("bp")} />
+          {words.measures.map(([key, label, example]) => (
+            <NumberField key={key} label={label} placeholder={example} {...field(key)} />
+          ))}
+        </FormGrid>
+        <FormGrid>
+          {department === undefined && <TextField label="Department" {...field("department")} />}
+          <NumberField label={words.fee} {...field("fee")} />
+        </FormGrid>
+        <Check on={draft.feePaid} onChange={(feePaid) => change({ feePaid })}>
+          {words.feePaid}
+        </Check>
+        <FormFoot label={words.submit + nextNo} disabled={!isReady} busy={busy}>
+          <Btn tone="ghost" onClick={onClose}>
+            Cancel
+          </Btn>
+        </FormFoot>
+      </Form>
+    </Modal>
+  );
+}

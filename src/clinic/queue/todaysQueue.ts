@@ -1,0 +1,44 @@
+import { roundPaise } from "@/base/money";
+import { analyzeVitals } from "@/store/clinic/vitals";
+import type { OpdToken, Vitals } from "@/store/records/clinic";
+
+/** The command centre's queue and desk, or the fuller ones of the OPD page. */
+export type Variant = "centre" | "opd";
+
+export const QUEUE_TABS = { all: "All", waiting: "Waiting", "in-consultation": "In Chamber", completed: "Completed" };
+export type QueueTab = keyof typeof QUEUE_TABS;
+export type TodaysQueue = Record<QueueTab, OpdToken[]>;
+
+/** The tokens of a day and those without a date, under each tab, in the order of their issue. */
+export function todaysQueue(queue: readonly OpdToken[], today: string): TodaysQueue {
+  const all = queue.filter(({ date }) => !date || date === today);
+  const that = (status: string) => all.filter((token) => token.status === status);
+  return { all, waiting: that("waiting"), "in-consultation": that("in-consultation"), completed: that("completed") };
+}
+
+/** The rows that a search by name, phone or number leaves. */
+export function queueRows(tokens: readonly OpdToken[], search: string, variant: Variant): OpdToken[] {
+  const text = search.trim().toLowerCase();
+  const rows = tokens.filter(({ patientName, patientPhone, tokenNo }) =>
+    [patientName.toLowerCase(), patientPhone ?? "", String(tokenNo ?? "")].some((part) => part.includes(text)),
+  );
+  return variant === "opd" ? rows.toSorted((a, b) => (a.tokenNo ?? 0) - (b.tokenNo ?? 0)) : rows;
+}
+
+/** The fees of these tokens, paid or pending. */
+export const collections = (tokens: readonly OpdToken[], defaultFee: number): number =>
+  roundPaise(tokens.reduce((sum, { fee }) => sum + (fee || defaultFee), 0));
+
+/** What was measured, in words; one that alarms flags its token. */
+export function vitalsChips(vitals: Vitals = {}, variant: Variant): { text: string; alarms: boolean }[] {
+  const { bp, pulse, spo2, temp, rbs } = vitals;
+  const { bpAlert, spo2Alert, tempAlert } = analyzeVitals(vitals);
+  const chip = (value: unknown, text: string, alarms = false) => (value ? [{ text, alarms }] : []);
+  const oxygen = chip(spo2, `SpO2: ${spo2}%`, spo2Alert === "critical");
+  const fever = chip(temp, `${temp}°F`, tempAlert === "high-fever");
+  return [
+    chip(bp, `BP: ${bp}`, bpAlert === "high"),
+    chip(pulse, `HR: ${pulse} bpm`),
+    ...(variant === "opd" ? [fever, oxygen, chip(rbs, `RBS: ${rbs} mg/dL`)] : [oxygen, fever]),
+  ].flat();
+}

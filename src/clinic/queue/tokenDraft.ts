@@ -1,0 +1,90 @@
+import { todayISO } from "@/base/dates";
+import { numberOf, numberOrNone, type Typed } from "@/base/figures";
+import { roundPaise } from "@/base/money";
+import type { New } from "@/store/recordList";
+import type { OpdToken, Patient } from "@/store/records/clinic";
+
+export type Measure = "pulse" | "temp" | "spo2" | "rbs" | "weight";
+
+/** What the desk asks about one patient. None of it may stay for the next. */
+export interface Visitor extends Record<Measure, Typed> {
+  patientId: string;
+  name: string;
+  phone: string;
+  age: Typed;
+  gender: string;
+  bloodGroup: string;
+  bp: string;
+}
+
+export interface TokenDraft extends Visitor {
+  department: string;
+  fee: Typed;
+  feePaid: boolean;
+}
+
+/** The desk before somebody steps up. */
+export const noVisitor = (age: number): Visitor => ({
+  patientId: "",
+  name: "",
+  phone: "",
+  age,
+  gender: "male",
+  bloodGroup: "",
+  bp: "",
+  pulse: undefined,
+  temp: undefined,
+  spo2: undefined,
+  rbs: undefined,
+  weight: undefined,
+});
+
+/** What choosing a registered patient fills in. */
+export function pickedFields(patient: Patient | undefined): Partial<Visitor> {
+  if (!patient) return { patientId: "" };
+  const { id, name, phone = "", age, gender = "male" } = patient;
+  const years = parseFloat(String(age));
+  return { patientId: id, name, phone, age: Number.isNaN(years) ? undefined : years, gender };
+}
+
+/** The record of somebody who comes for the first time. */
+export const walkIn = ({ name, phone, age, gender, bloodGroup }: Visitor): New<Patient> => ({
+  name: name.trim(),
+  phone: phone.trim(),
+  age: numberOrNone(age),
+  gender,
+  bloodGroup: bloodGroup || undefined,
+  medicalHistory: "Registered at walk-in OPD token desk",
+});
+
+/** The token for a patient, issued now. */
+export function tokenFor(
+  patient: Patient,
+  draft: TokenDraft,
+  practice: { doctor: string; fee: number },
+): New<OpdToken, "tokenNo"> {
+  const now = new Date();
+  return {
+    patientId: patient.id,
+    patientName: patient.name,
+    patientPhone: patient.phone ?? "",
+    patientAge: patient.age,
+    patientGender: patient.gender,
+    date: todayISO(now),
+    time: now.toLocaleTimeString("en-IN", { hour: "2-digit", minute: "2-digit", hour12: true }),
+    department: draft.department,
+    doctorName: practice.doctor,
+    status: "waiting",
+    vitals: {
+      recordedAt: now.toISOString(),
+      bp: draft.bp.trim() || undefined,
+      pulse: numberOrNone(draft.pulse),
+      temp: numberOrNone(draft.temp),
+      spo2: numberOrNone(draft.spo2),
+      rbs: numberOrNone(draft.rbs),
+      weight: numberOrNone(draft.weight),
+    },
+    fee: roundPaise(numberOf(draft.fee)) || practice.fee,
+    feePaid: draft.feePaid,
+  };
+}

@@ -1,0 +1,134 @@
+import { Trash2 } from "lucide-react";
+import { useState } from "react";
+import { cn } from "@/base/classNames";
+import { waLink } from "@/base/links";
+import { Badge } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
+import { ConfirmDialog } from "@/kit/ConfirmDialog";
+import { RowActions } from "@/kit/RecordRow";
+import { Select } from "@/kit/Select";
+import { toast } from "@/kit/Toaster";
+import type { ClinicalTask } from "@/store/records/clinic";
+import { platform, useBiz } from "@/store/useBiz";
+import { type Column, ColumnList } from "../parts/ColumnList";
+import { dueState, fullReminder, isAlarming, isCompleted, purposeOf, STATUSES, statusPatch } from "./recalls";
+
+const DUE_TONES = { "Overdue!": "neg", "Due soon": "warn", Scheduled: "", Concluded: "" };
+const STATUS_TINTS: Record<string, string | undefined> = { Completed: "*:text-pos", "Reminder Sent": "*:text-warn" };
+
+/** The recalls, each with its status and its reminder. */
+export function RecallTable({ tasks }: { tasks: readonly ClinicalTask[] }) {
+  const [doomed, setDoomed] = useState<ClinicalTask>();
+  return (
+    <>
+      <ColumnList label="Recalls" columns={columns(setDoomed)} items={tasks} />
+      {doomed && (
+        <ConfirmDialog
+          open
+          danger
+          title={`Remove recall for ${doomed.patientName || purposeOf(doomed)}?`}
+          confirmLabel="Remove"
+          onClose={() => setDoomed(undefined)}
+          onConfirm={() => {
+            useBiz.getState().deleteClinicalTask(doomed.id);
+            setDoomed(undefined);
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+const setStatus = (task: ClinicalTask, status: string) =>
+  useBiz.getState().updateClinicalTask(task.id, statusPatch(status));
+
+async function remind(task: ClinicalTask) {
+  if (!/\d/.test(task.phone ?? "")) return toast("No phone number registered for this patient.", "err");
+  const link = waLink(task.phone, fullReminder(task, useBiz.getState().business));
+  if (await platform.page.openUrl(link)) setStatus(task, "Reminder Sent");
+  else toast("WhatsApp could not be opened. Allow pop-ups and try again.", "err");
+}
+
+const columns = (onDelete: (task: ClinicalTask) => void): Column<ClinicalTask>[] => [
+  {
+    label: "Patient & UHID",
+    width: "3fr",
+    whole: true,
+    draw: (task) => (
+      <div className={cn(isCompleted(task) && "muted")}>
+        <b>{task.patientName}</b>
+        <p className="small">{[task.phone || "No Phone", task.patientId].filter(Boolean).join(" · ")}</p>
+      </div>
+    ),
+  },
+  {
+    label: "Clinical Recall Purpose",
+    width: "4fr",
+    whole: true,
+    draw: (task) => (
+      <div className={cn(isCompleted(task) && "muted")}>
+        {purposeOf(task)}
+        {task.notes && (
+          <p className="small cut" title={task.notes}>
+            {task.notes}
+          </p>
+        )}
+      </div>
+    ),
+  },
+  {
+    label: "Priority Risk",
+    width: "8.5rem",
+    draw: (task) =>
+      task.priority && (
+        <Badge tone={isAlarming(task) ? "red" : task.priority === "Follow-up" ? "amber" : "gray"}>
+          {task.priority}
+        </Badge>
+      ),
+  },
+  {
+    label: "Due Date",
+    width: "6rem",
+    draw: (task) => (
+      <>
+        <b className={DUE_TONES[dueState(task)]}>{task.dueDate}</b>
+        <p className="small">{dueState(task)}</p>
+      </>
+    ),
+  },
+  {
+    label: "Workflow Status",
+    width: "9.5rem",
+    draw: (task) => (
+      <Select
+        aria-label="Workflow Status"
+        className={STATUS_TINTS[task.status]}
+        options={[...new Set([...STATUSES, task.status])].map((value) => ({ value, label: value }))}
+        value={task.status}
+        onChange={(status) => setStatus(task, status)}
+      />
+    ),
+  },
+  {
+    label: "Actions",
+    width: "8.5rem",
+    draw: (task) => (
+      <RowActions>
+        {task.phone && (
+          <Btn tone="quiet" title="Send WhatsApp notice" onClick={() => void remind(task)}>
+            WhatsApp
+          </Btn>
+        )}
+        <Btn
+          tone="icon"
+          className="ms-auto"
+          title="Delete recall"
+          aria-label="Delete recall"
+          onClick={() => onDelete(task)}
+        >
+          <Trash2 />
+        </Btn>
+      </RowActions>
+    ),
+  },
+];

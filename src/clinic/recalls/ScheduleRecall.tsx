@@ -1,0 +1,95 @@
+import { useState } from "react";
+import { dateFault } from "@/base/typed";
+import { Btn } from "@/kit/Btn";
+import { DateField } from "@/kit/DateField";
+import { Field, inputCls } from "@/kit/Field";
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { Select } from "@/kit/Select";
+import { TextField } from "@/kit/TextField";
+import { useBooking } from "@/kit/useBooking";
+import { useDraft } from "@/kit/useDraft";
+import { useBiz } from "@/store/useBiz";
+import { PatientPicker } from "../parts/PatientPicker";
+import { noRecall, PRIORITIES, scheduled } from "./recalls";
+
+const PRIORITY_OPTIONS = PRIORITIES.map((value) => ({ value, label: value }));
+
+/** The form for a new recall. It stays on the page while closed, and keeps what was typed. */
+export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () => void }) {
+  const hasPatients = useBiz((state) => state.clinicPatients.length > 0);
+  const { draft, change, field } = useDraft(noRecall());
+  const [wasTried, setTried] = useState(false);
+  const { book, busy } = useBooking();
+  const noName = !draft.patientName.trim();
+  const noReason = !draft.reason.trim();
+
+  function save() {
+    if (noName || noReason || dateFault(draft.dueDate)) return setTried(true);
+    const { addClinicalTask, clinicTasks } = useBiz.getState();
+    book({
+      write: () => addClinicalTask(scheduled(draft, clinicTasks.length)),
+      reset() {
+        change(noRecall());
+        setTried(false);
+        onClose();
+      },
+    });
+  }
+
+  return (
+    <Modal open={open} onClose={onClose} title="Schedule Clinical Follow-up Recall" size="lg">
+      <Form onSave={save}>
+        <p className="muted">Set automated reminder for clinical care plan</p>
+        {hasPatients && (
+          <PatientPicker
+            label="Select Registered Patient (or enter below)"
+            nobody="-- Choose Patient --"
+            describe={({ name, phone, id }) => `${name} (${phone || id})`}
+            value={draft.patientId}
+            onChange={(patient) =>
+              change({ patientId: patient?.id ?? "", patientName: patient?.name ?? "", phone: patient?.phone ?? "" })
+            }
+          />
+        )}
+        <FormGrid>
+          <TextField
+            label="Patient Name *"
+            placeholder="e.g. Ramesh Verma"
+            className="span-all"
+            data-autofocus
+            error={wasTried && noName && "Enter the patient's name."}
+            {...field("patientName")}
+          />
+          <TextField label="WhatsApp Phone" placeholder="+91 98000 00000" type="tel" {...field("phone")} />
+          <DateField label="Due Date *" {...field("dueDate")} />
+          <TextField
+            label="Recall Reason / Clinical Purpose *"
+            placeholder="e.g. Suture removal / 3-month HbA1c review"
+            className="span-all"
+            error={wasTried && noReason && "Enter the reason for the recall."}
+            {...field("reason")}
+          />
+          <Field label="Risk Priority">
+            <Select options={PRIORITY_OPTIONS} {...field("priority")} />
+          </Field>
+          <TextField label="Specialty" {...field("specialty")} />
+        </FormGrid>
+        <Field label="Clinical Notes">
+          <textarea
+            className={inputCls}
+            rows={2}
+            placeholder="e.g. Check fasting sugar lab report, inspect incision site"
+            value={draft.notes}
+            onChange={({ target }) => change({ notes: target.value })}
+          />
+        </Field>
+        <FormFoot label="Schedule Recall" busy={busy}>
+          <Btn tone="ghost" onClick={onClose}>
+            Cancel
+          </Btn>
+        </FormFoot>
+      </Form>
+    </Modal>
+  );
+}
