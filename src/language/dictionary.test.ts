@@ -2,18 +2,21 @@ import { beforeAll, expect, it } from "vitest";
 import { KEYS, t } from "./dictionary";
 import { en } from "./en/en";
 import { fill } from "./fill";
-import { LANGS } from "./languages";
 import { LOCK_TEXTS, lockText } from "./lockTexts";
-import { loadLanguage, useTables } from "./tables";
+import { loadLanguages, useTables } from "./tables";
 
-beforeAll(async () => {
-  await Promise.all(LANGS.map(({ code }) => loadLanguage(code)));
-});
+beforeAll(loadLanguages);
 
 const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join();
 
 it("holds every key", () => {
   expect(KEYS).toHaveLength(1851);
+});
+
+it("holds the same common keys in Spanish, French, German and Portuguese", () => {
+  const [spanish, ...others] = ["es", "fr", "de", "pt"].map((lang) => Object.keys(useTables.getState()[lang]!));
+  expect(spanish).toHaveLength(267);
+  expect(others).toEqual([spanish, spanish, spanish]);
 });
 
 it("translates only keys of the dictionary, with the placeholders of the English text", () => {
@@ -29,6 +32,8 @@ it.each([
   ["hi", "save", "सेव करें"],
   ["bn", "save", "সেভ করুন"],
   ["mr", "save", "सेव्ह करा"],
+  ["es", "home", "Inicio"],
+  ["es", "pos_scan_sell", "Scan & sell"],
   ["xx", "save", "Save"],
   ["constructor", "save", "Save"],
   ["hi", "constructor", "constructor"],

@@ -32,4 +32,8 @@ export const FIRST_TEXTS = {
     bio_unlock: "फिंगरप्रिंटने उघडा",
     bio_pin_changed: "तुमचा PIN बदलला आहे. PIN ने उघडा, मग फिंगरप्रिंट पुन्हा चालू करा.",
   },
+  es: { retry: "Reintentar" },
+  fr: { retry: "Réessayer" },
+  de: { retry: "Erneut versuchen" },
+  pt: { retry: "Tentar de novo" },
 };

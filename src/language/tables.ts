@@ -6,6 +6,10 @@ const FILES: Readonly<Record<string, () => Promise<Texts>>> = {
   hi: async () => (await import("./hi/hi")).hi,
   bn: async () => (await import("./bn/bn")).bn,
   mr: async () => (await import("./mr/mr")).mr,
+  es: async () => (await import("./es/es")).es,
+  fr: async () => (await import("./fr/fr")).fr,
+  de: async () => (await import("./de/de")).de,
+  pt: async () => (await import("./pt/pt")).pt,
 };
 
 /** The tables that have come. They are constant texts, the same for every device, so one set serves all. */

@@ -11,8 +11,12 @@ export function NewBusiness({ onLeave }: { onLeave?: () => void }) {
     <BizWizard
       name={user?.name || known.name}
       email={user?.email || known.email}
-      onDone={async (profile) => {
-        await createFromProfile(platform, useBiz.getState, profile);
+      onDone={async (profile, loadSample, loadSchoolSample) => {
+        await createFromProfile(platform, useBiz.getState, profile, {
+          loadSample,
+          loadSchoolSample,
+          isAdded: Boolean(onLeave),
+        });
         onLeave?.();
       }}
       onBack={onLeave}

@@ -5,17 +5,28 @@ import { workshopForType } from "@/store/profile/businessType";
 import type { Business } from "@/store/records/business";
 import { deviceServices } from "../services";
 
+interface Samples {
+  loadSample?: boolean;
+  loadSchoolSample?: boolean;
+  /** The device has a business already. Its first one never gets the sample clinic. */
+  isAdded?: boolean;
+}
+
 /** Creates and opens the business that the wizard has described, and welcomes its owner by e-mail. */
 export async function createFromProfile(
   platform: Platform,
   get: () => BizState,
   profile: Business,
+  { loadSample = false, loadSchoolSample, isAdded }: Samples = {},
   services = deviceServices,
 ): Promise<void> {
-  const bizId = await get().createBusiness({ ...profile, workshop: profile.workshop || workshopForType(profile.type) });
+  const workshop = profile.workshop || workshopForType(profile.type);
+  const name = loadSchoolSample ? `${profile.name} (Demo)` : profile.name;
+  const bizId = await get().createBusiness({ ...profile, name, workshop }, loadSample);
   if (!bizId) return;
+  if (isAdded && loadSample && (workshop === "clinic" || profile.clinic)) void get().loadDemoClinic();
   void services.claimWebsite(bizId).catch(() => undefined);
   const email = profile.email || get().user?.email;
   const mailer = createMailer(platform, () => get().business);
-  if (email && !get().cloudOff) mailer.sendWelcomeEmail(email, profile.name, profile.owner);
+  if (email && !get().cloudOff) mailer.sendWelcomeEmail(email, name, profile.owner);
 }

@@ -1,6 +1,6 @@
 import { ImagePlus, Signature } from "lucide-react";
 import { useT } from "@/language/useT";
-import { PictureTile } from "./PictureTile";
+import { PictureTile } from "../parts/PictureTile";
 import type { Picture, Setup } from "./setup";
 
 /** The logo and the signature that print on bills. */
@@ -8,6 +8,8 @@ export function BrandStep({ form, converting, unreadable, change, choosePicture 
   const t = useT();
   const tile = (picture: Picture) => ({
     image: form[picture],
+    chooseText: t(form[picture] ? "ob_change" : "ob_upload"),
+    removeText: t("ob_remove"),
     busy: converting === picture,
     error: unreadable === picture && t("ed_image_failed"),
     onChoose: (file: File) => void choosePicture(picture, file),

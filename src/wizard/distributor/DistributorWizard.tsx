@@ -10,6 +10,7 @@ import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { lookupPin } from "@/store/profile/lookupPin";
 import { platform } from "@/store/useBiz";
+import type { OnDone } from "../parts/handOver";
 import { BizStep } from "./BizStep";
 import { BrandStep } from "./BrandStep";
 import { ContactStep } from "./ContactStep";
@@ -17,13 +18,13 @@ import { EnterHint } from "./EnterHint";
 import { textFields } from "./fields";
 import { WIZARD_FONT_STACK } from "./fonts";
 import { DISTRIBUTOR_STEPS, LAST_STEP } from "./form";
-import { createSetup, type OnDone, type Setup } from "./setup";
+import { createSetup, type Setup } from "./setup";
 import { StepBar } from "./StepBar";
 import { TaxStep } from "./TaxStep";
 import { TypeStep } from "./TypeStep";
 import { useStepEntrance } from "./useStepEntrance";
 import { YouStep } from "./YouStep";
-import "./wizard.css";
+import "../parts/wizard.css";
 
 const STEP_PARTS: Readonly<Record<(typeof DISTRIBUTOR_STEPS)[number], ComponentType<Setup>>> = {
   you: YouStep,

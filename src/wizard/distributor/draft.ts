@@ -1,4 +1,5 @@
 import type { KeyValues } from "@/platform/platform";
+import { DRAFT_KEPT_MS } from "../parts/handOver";
 import { type DistributorForm, EMPTY_FORM, LAST_STEP } from "./form";
 
 /** Entries that wait on the device for the owner to go on with them. */
@@ -10,13 +11,12 @@ export interface DistributorDraft {
 }
 
 const DRAFT_KEY = "hatuvesk.onboarding.draft";
-const KEPT_MS = 7 * 24 * 60 * 60 * 1000;
 
 /** The entries of an earlier visit, unless they are more than a week old. */
 export function loadDistributorDraft(storage: KeyValues, now = Date.now()): Omit<DistributorDraft, "at"> | null {
   try {
     const draft = JSON.parse(storage.get(DRAFT_KEY) ?? "null") as Partial<DistributorDraft> | null;
-    if (!draft?.form || !(now - Number(draft.at) <= KEPT_MS)) return null;
+    if (!draft?.form || !(now - Number(draft.at) <= DRAFT_KEPT_MS)) return null;
     const step = Math.trunc(Number(draft.step)) || 0;
     return { step: Math.min(Math.max(step, 0), LAST_STEP), form: wholeForm({ ...draft.form }) };
   } catch {

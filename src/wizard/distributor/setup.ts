@@ -1,13 +1,10 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
 import type { PinLookup } from "@/platform/pinCodes";
 import type { Platform } from "@/platform/platform";
-import type { Business } from "@/store/records/business";
+import type { OnDone } from "../parts/handOver";
 import { loadDistributorDraft, removeDistributorDraft, saveDistributorDraft } from "./draft";
 import { cleanPin, type DistributorForm, isNameMissing, LAST_STEP, newForm } from "./form";
 import { buildProfile } from "./profile";
-
-/** Takes the finished profile over. The wizard stays as it is until its caller closes it. */
-export type OnDone = (profile: Business, loadSample: boolean, loadSchoolSample?: boolean) => void | Promise<void>;
 
 export type Picture = "logo" | "signature";
 

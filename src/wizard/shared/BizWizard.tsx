@@ -1,5 +1,7 @@
+import { IS_HATU } from "@/base/config";
 import { DistributorWizard } from "../distributor/DistributorWizard";
-import type { OnDone } from "../distributor/setup";
+import { GeneralWizard } from "../general/GeneralWizard";
+import type { OnDone } from "../parts/handOver";
 
 interface BizWizardProps {
   /** The person's full name and e-mail address, as far as they are known. */
@@ -13,5 +15,6 @@ interface BizWizardProps {
 
 /** Sets up a business, the first one or another: the one place that knows which wizard does it. */
 export function BizWizard({ name, email, onDone, onBack }: BizWizardProps) {
-  return <DistributorWizard initialName={name} initialEmail={email} onDone={onDone} onBack={onBack} />;
+  const Wizard = IS_HATU ? DistributorWizard : GeneralWizard;
+  return <Wizard initialName={name} initialEmail={email} onDone={onDone} onBack={onBack} />;
 }

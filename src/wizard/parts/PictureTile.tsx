@@ -1,9 +1,12 @@
 import { type ChangeEvent, type ReactNode, useId, useRef } from "react";
 import { Btn } from "@/kit/Btn";
-import { useT } from "@/language/useT";
 
 interface PictureTileProps {
   caption: string;
+  hint?: string;
+  /** The words on its two buttons. */
+  chooseText: string;
+  removeText: string;
   /** Stands for the picture while there is none. */
   icon: ReactNode;
   image: string;
@@ -14,8 +17,8 @@ interface PictureTileProps {
 }
 
 /** A picture to choose, to change and to take away again. Its whole frame opens the file picker. */
-export function PictureTile({ caption, icon, image, busy, error, onChoose, onRemove }: PictureTileProps) {
-  const t = useT();
+export function PictureTile(props: PictureTileProps) {
+  const { caption, hint, chooseText, removeText, icon, image, busy, error, onChoose, onRemove } = props;
   const id = useId();
   const picker = useRef<HTMLInputElement>(null);
 
@@ -36,9 +39,10 @@ export function PictureTile({ caption, icon, image, busy, error, onChoose, onRem
         {image ? <img src={image} alt="" /> : icon}
       </label>
       <b id={`${id}caption`}>{caption}</b>
+      {hint && <span className="small">{hint}</span>}
       <div className="flex flex-wrap gap-1">
         <label className="btn btn-ghost" data-busy={busy}>
-          {image ? t("ob_change") : t("ob_upload")}
+          {chooseText}
           <input
             ref={picker}
             id={id}
@@ -50,7 +54,7 @@ export function PictureTile({ caption, icon, image, busy, error, onChoose, onRem
         </label>
         {image && (
           <Btn tone="quiet" onClick={remove}>
-            {t("ob_remove")}
+            {removeText}
           </Btn>
         )}
       </div>

@@ -1,0 +1,77 @@
+import { ArrowRight } from "lucide-react";
+import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef } from "react";
+import { Btn } from "@/kit/Btn";
+import { Card } from "@/kit/Card";
+import { ErrorNote } from "@/kit/Note";
+import type { Setup } from "./setup";
+
+interface StepProps {
+  chip: ReactNode;
+  title: string;
+  sub: string;
+  /** Stands beside the heading, or below it on a phone. */
+  aside?: ReactNode;
+  /** The buttons, the main one last. */
+  buttons: ReactNode;
+  /** Why the main button waits. */
+  hint?: string | false;
+  launch?: Setup["launch"];
+  children: ReactNode;
+}
+
+/** Where Enter stops on its way through a step: fields, the chosen one of each choice, and the button that goes on. */
+const STOPS = "input:not([type=file], [readonly]), select, [aria-pressed=true], [data-stop]";
+
+/** One screen of the wizard. It opens at its top, with the caret where a keyboard goes on. */
+export function Step({ chip, title, sub, aside, buttons, hint, launch, children }: StepProps) {
+  const frame = useRef<HTMLDivElement>(null);
+  const heading = useId();
+  useLayoutEffect(() => {
+    window.scrollTo(0, 0);
+    // On touch the on-screen keyboard would jump up and cover the step.
+    if (matchMedia("(pointer: fine)").matches)
+      frame.current!.querySelector<HTMLElement>(STOPS)?.focus({ preventScroll: true });
+  }, []);
+
+  return (
+    <div ref={frame} className="wiz-step" role="presentation" onKeyDown={goToNextStop}>
+      <div className="wiz-top">
+        <div className="wiz-head">
+          <p className="cap">{chip}</p>
+          <h1 id={heading}>{title}</h1>
+          <p className="text-pretty text-muted">{sub}</p>
+        </div>
+        {aside}
+      </div>
+      <Card as="section" className="wiz-card" aria-labelledby={heading}>
+        {children}
+      </Card>
+      <footer>
+        {launch === "failed" && <ErrorNote>Could not save. Try again.</ErrorNote>}
+        <div className="wiz-buttons">{buttons}</div>
+        {hint && <p className="small text-end">{hint}</p>}
+      </footer>
+    </div>
+  );
+}
+
+/** The main button of a step. */
+export function NextButton({ children, ...button }: Parameters<typeof Btn>[0]) {
+  return (
+    <Btn data-stop {...button}>
+      {children}
+      <ArrowRight />
+    </Btn>
+  );
+}
+
+function goToNextStop(event: KeyboardEvent<HTMLElement>) {
+  const { nativeEvent, currentTarget } = event;
+  const target = event.target as HTMLElement;
+  // Safari reports the Enter that ends a composition only after it, under this old code.
+  if (event.key !== "Enter" || nativeEvent.isComposing || nativeEvent.keyCode === 229) return;
+  if (!target.matches(STOPS) || target.matches("[data-stop]")) return;
+  const stops = [...currentTarget.querySelectorAll<HTMLElement>(STOPS)];
+  event.preventDefault();
+  stops[stops.indexOf(target) + 1]?.focus();
+}

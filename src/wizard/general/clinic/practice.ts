@@ -1,0 +1,179 @@
+import { numberOf, type Typed } from "@/base/figures";
+import type { ClinicCapabilities, ClinicConfig, ClinicDepartment, ClinicDoctor } from "@/store/records/clinic";
+import { type ClinicFields, type Entries, fullName, type OnboardingState } from "../state";
+
+/** A doctor whose fee is still as typed. */
+export type DoctorEntry = Omit<ClinicDoctor, "consultationFee"> & { consultationFee: Typed };
+
+/** The lists that the set-up works on until a step saves them. */
+export interface Practice {
+  departments: ClinicDepartment[];
+  doctors: DoctorEntry[];
+  capabilities: ClinicCapabilities;
+}
+
+/** What every step of the set-up reads and changes. */
+export interface PracticeEntries extends Entries {
+  practice: Practice;
+  change: (lists: Partial<Practice>) => void;
+}
+
+export const USUAL_FEE = 500;
+const USUAL_TIMING = "Mon-Sat: 09:30 AM - 01:30 PM, 05:00 PM - 08:30 PM";
+const UNNAMED_DOCTOR = "Dr. Consultant";
+
+const USUAL_STRUCTURES: Readonly<Record<string, string>> = {
+  chamber: "solo_specialist",
+  hospital: "multi_different_specialty",
+  multi_specialty: "multi_different_specialty",
+};
+
+/** Whether patients can stay in such a facility. */
+export const hasBeds = (facility: string) => facility === "hospital" || facility === "daycare";
+
+/** The clinic as saved, with a default for whatever is not. Degrees and registration number never get one. */
+export function clinicFields(state: OnboardingState): ClinicFields {
+  const facility = state.clinicFacilityType || "outpatient";
+  const owner = fullName(state);
+  const fee = Number(state.clinicConsultationFee) || USUAL_FEE;
+  const doctor: ClinicDoctor = {
+    id: "doc_1",
+    name: state.clinicDoctorName?.trim() || (owner && owner !== "Owner" ? `Dr. ${owner}` : UNNAMED_DOCTOR),
+    degrees: state.clinicDegrees?.trim() ?? "",
+    regNumber: state.clinicRegNumber?.trim() ?? "",
+    specialization: "General Physician & Consultant",
+    consultationFee: fee,
+    timings: state.clinicTiming?.trim() || USUAL_TIMING,
+    roomNumber: "Chamber 1",
+    isPrimary: true,
+  };
+  const department: ClinicDepartment = {
+    id: "dept_1",
+    name: "General Outpatient (OPD)",
+    specialty: "general_practice",
+    defaultFee: fee,
+    roomNumbers: ["Chamber 1"],
+    isEnabled: true,
+  };
+  return {
+    clinicFacilityType: facility,
+    clinicPracticeStructure: state.clinicPracticeStructure || USUAL_STRUCTURES[facility] || "solo_gp",
+    clinicDepartments: state.clinicDepartments?.length ? state.clinicDepartments : [department],
+    clinicDoctors: state.clinicDoctors?.length ? state.clinicDoctors : [doctor],
+    clinicCapabilities: state.clinicCapabilities ?? usualCapabilities(facility),
+    clinicDoctorName: doctor.name,
+    clinicDegrees: doctor.degrees,
+    clinicRegNumber: doctor.regNumber,
+    clinicTiming: doctor.timings,
+    clinicConsultationFee: String(fee),
+  };
+}
+
+const usualCapabilities = (facility: string): ClinicCapabilities => ({
+  appointmentScheduling: true,
+  walkInQueue: true,
+  patientRecords: true,
+  digitalRx: true,
+  medicalReports: true,
+  inHouseDispensing: true,
+  pharmacyInventory: true,
+  labDiagnostics: true,
+  equipmentTracking: true,
+  patientRecalls: true,
+  consultationBilling: true,
+  inpatientBeds: hasBeds(facility),
+  staffManagement: true,
+});
+
+/** The lists with which the set-up opens. */
+export function openPractice(state: OnboardingState): Practice {
+  const saved = clinicFields(state);
+  return { departments: saved.clinicDepartments, doctors: saved.clinicDoctors, capabilities: saved.clinicCapabilities };
+}
+
+/** What a step saves. The first doctor's name, hours and fee stay as they were when they are emptied. */
+export function savePractice(state: OnboardingState, { departments, doctors, capabilities }: Practice): ClinicFields {
+  const saved = clinicFields(state);
+  const clinicDoctors = doctors.map((doctor) => ({ ...doctor, consultationFee: numberOf(doctor.consultationFee) }));
+  const first = clinicDoctors[0]!;
+  return {
+    ...saved,
+    clinicDepartments: departments,
+    clinicDoctors,
+    clinicCapabilities: capabilities,
+    clinicDoctorName: first.name.trim() || saved.clinicDoctorName,
+    clinicDegrees: first.degrees,
+    clinicRegNumber: first.regNumber,
+    clinicTiming: first.timings.trim() || saved.clinicTiming,
+    clinicConsultationFee: String(first.consultationFee || saved.clinicConsultationFee),
+  };
+}
+
+/** A department to stand after these. */
+export function newDepartment(
+  others: ClinicDepartment[],
+  name: string,
+  specialty: string,
+  fee: Typed,
+): ClinicDepartment {
+  const number = others.length + 1;
+  return {
+    id: `dept_${Date.now()}`,
+    name: name.trim() || `Department ${number}`,
+    specialty,
+    defaultFee: numberOf(fee) || USUAL_FEE,
+    roomNumbers: [`Room ${number}`],
+    isEnabled: true,
+  };
+}
+
+/** A doctor to stand after these. */
+export function newDoctor(others: DoctorEntry[]): ClinicDoctor {
+  return {
+    id: `doc_${Date.now()}`,
+    name: UNNAMED_DOCTOR,
+    degrees: "",
+    regNumber: "",
+    specialization: "Specialist Consultant",
+    consultationFee: USUAL_FEE,
+    timings: "Mon-Sat: 10:00 AM - 02:00 PM",
+    roomNumber: `Chamber ${others.length + 1}`,
+    isPrimary: false,
+  };
+}
+
+/** The first choice of apps for a clinic that does these things. */
+export function clinicAppHrefs(does: ClinicCapabilities): string[] {
+  return [
+    ["/", "/opd", "/patients", "/prescriptions", "/reports", "/expenses", "/audit"],
+    does.medicalReports ? ["/medical-reports"] : [],
+    does.inHouseDispensing || does.pharmacyInventory ? ["/dispensary"] : [],
+    does.equipmentTracking ? ["/equipment"] : [],
+    does.patientRecalls ? ["/recalls"] : [],
+    does.consultationBilling ? ["/invoices"] : [],
+    does.staffManagement ? ["/staff", "/attendance"] : [],
+    ["/specialty", "/clinic"],
+  ].flat();
+}
+
+/** The clinic's part of the profile of a business with this name. */
+export function clinicConfig(state: OnboardingState, facilityName: string): ClinicConfig {
+  const saved = clinicFields(state);
+  return {
+    facilityName,
+    facilityType: saved.clinicFacilityType,
+    practiceStructure: saved.clinicPracticeStructure,
+    clinicType: "general_practice",
+    primarySpecialty: "general_practice",
+    doctors: saved.clinicDoctors,
+    departmentsConfig: saved.clinicDepartments,
+    doctorName: saved.clinicDoctorName,
+    degrees: saved.clinicDegrees,
+    regNumber: saved.clinicRegNumber,
+    clinicTiming: saved.clinicTiming,
+    defaultConsultationFee: Number(saved.clinicConsultationFee),
+    rxHeader: `${facilityName} - Outpatient Department`,
+    rxFooter: "In case of severe emergency, please visit the nearest hospital emergency room.",
+    capabilities: saved.clinicCapabilities,
+  };
+}
