@@ -62,3 +62,16 @@ it("writes only the log lines that came and went for a count of many items, and 
     expect(applyOps(document, ops, mode)).toEqual(after);
   expect(applyOps(shop(0, kept, sold), ops, "new")).toEqual(shop(7, kept, sold, counted));
 });
+
+it("writes only the lines that came and went for a bill from an item with a long log", async () => {
+  const lines = Array.from({ length: 8 }, (_, at) => ({ delta: -1 - at }));
+  const shop = (stock: number, stockLog: Fields[]) => ({ products: [{ id: "p", cost: 50, stock, stockLog }] });
+  const [before, after] = [shop(20, lines.slice(0, 6)), shop(14, lines.slice(1, 7))];
+  const ops = await writtenDown(before, after);
+  expect(ops).toMatchObject([{ v: { stockLog: [lines[6]] }, was: { stock: 20, stockLog: [lines[0]] } }]);
+  expect(applyOps(before, ops, "abs")).toEqual(after);
+  expect(applyOps(after, ops, "had")).toEqual(after);
+  const soldHere = [...lines.slice(1, 6), lines[7]];
+  expect(applyOps(shop(13, soldHere), ops, "new")).toEqual(shop(7, [...soldHere, lines[6]]));
+  expect(applyOps({ products: [] }, ops, "new")).toEqual(shop(14, [lines[6]]));
+});

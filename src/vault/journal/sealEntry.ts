@@ -8,6 +8,9 @@ import type { Change } from "./openEntry";
 /** Changes that are written out in one go. */
 const PORTION = 100;
 
+/** Lines of a stock log that are written out whole with each move. */
+const SHORT_LOG = 5;
+
 /** Bytes of changes in one entry: neither the database nor the server takes one of any size. */
 const LARGEST = 4 * 1024 * 1024;
 
@@ -35,8 +38,8 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
 
   for (let from = 0; from < ops.length; from += PORTION) {
     await giveWay();
-    const some = ops.slice(from, from + PORTION);
-    for (const op of await boxing.boxJournalOps(isLarge ? some.map(withShortLog) : some, keys.ownerOnlyKey)) {
+    const some = ops.slice(from, from + PORTION).map((op) => (isLarge || movesLongLog(op) ? withShortLog(op) : op));
+    for (const op of await boxing.boxJournalOps(some, keys.ownerOnlyKey)) {
       const text = utf8.encode(`,${JSON.stringify(op)}`);
       if (texts.length > 0 && size + text.length > LARGEST) await seal();
       texts.push(text);
@@ -46,6 +49,9 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
   await seal();
   return sealed;
 }
+
+const movesLongLog = ({ was }: JournalOp) =>
+  isFields(was) && Array.isArray(was.stockLog) && was.stockLog.length > SHORT_LOG;
 
 /** Nine tenths of an item are its stock log, of which a change touches a line or none. */
 function withShortLog(op: JournalOp): JournalOp {
