@@ -78,9 +78,11 @@ function editOf(k: string, old: RecordFields, record: RecordFields, i: number): 
   return f.length > 0 ? [{ k, id: record.id, i, v: record, f, ...(Object.keys(was).length > 0 && { was }) }] : [];
 }
 
-/** The changes of a list of records, or null when it is a list of something else. */
-function findListChanges(k: string, was: unknown[], now: unknown[]): JournalOp[] | null {
-  // Bills come in at the front, staff at the end: comparing from both ends leaves little in between.
+/**
+ * What two states of a list hold between their common start and their common end, and where that begins. Bills come in
+ * at the front, staff at the end: this leaves little.
+ */
+export function changedPart<T>(was: T[], now: T[]): { from: number; former: T[]; current: T[] } {
   let from = 0;
   while (from < was.length && from < now.length && was[from] === now[from]) from++;
   let [wasEnd, end] = [was.length, now.length];
@@ -88,8 +90,13 @@ function findListChanges(k: string, was: unknown[], now: unknown[]): JournalOp[]
     wasEnd--;
     end--;
   }
-  const former = was.slice(from, wasEnd);
-  const current = now.slice(from, end);
+  return { from, former: was.slice(from, wasEnd), current: now.slice(from, end) };
+}
+
+/** The changes of a list of records, or null when it is a list of something else. */
+function findListChanges(k: string, was: unknown[], now: unknown[]): JournalOp[] | null {
+  const { from, former, current } = changedPart(was, now);
+  const end = from + current.length;
   if (!former.every(isRecord) || !current.every(isRecord) || !hasOwnIds(former) || !hasOwnIds(current)) return null;
 
   const before = new Map(former.map((record) => [record.id, record]));

@@ -1,10 +1,13 @@
 import type { Staff } from "@/store/records/staff";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { SyncNote } from "@/store/session/sessionFields";
+import { changedPart } from "../journal/changes";
 import type { Fields } from "../journal/journalOps";
 import { SYNC_NOTE_LABELS, newRecordCounts } from "../journal/merge3";
 
 const NUMBERED = ["invoices", "creditNotes", "debitNotes", "salesOrders"];
+
+const listOf = (document: Fields, key: string) => (document[key] ?? []) as Fields[];
 
 interface Found {
   counts: Record<string, number>;
@@ -24,14 +27,21 @@ export function createNews() {
     *find(before: Fields, after: Fields): Generator<void, Found> {
       const found: Found = { counts: {}, dupes: [] };
       const changed = (key: string) => before[key] !== after[key];
+      const partOf = (key: string) => changedPart(listOf(before, key), listOf(after, key));
       for (const key of Object.keys(SYNC_NOTE_LABELS).filter(changed)) {
-        Object.assign(found.counts, newRecordCounts(before, after, [key]));
+        const { former, current } = partOf(key);
+        Object.assign(found.counts, newRecordCounts({ [key]: former }, { [key]: current }, [key]));
         yield;
       }
       for (const key of NUMBERED.filter(changed)) {
-        const twice = duplicateNumbers({ [key]: after[key] });
+        // Only a paper that came or changed can make its number collide.
+        const numbers = new Set(partOf(key).current.map(({ no }) => no));
+        const twiceIn = (document: Fields) =>
+          duplicateNumbers({ [key]: listOf(document, key).filter(({ no }) => numbers.has(no)) });
         yield;
-        const known = new Set(twice.length > 0 ? duplicateNumbers({ [key]: before[key] }) : []);
+        const twice = twiceIn(after);
+        yield;
+        const known = new Set(twice.length > 0 ? twiceIn(before) : []);
         found.dupes.push(...twice.filter((no) => !known.has(no)));
       }
       return found;
