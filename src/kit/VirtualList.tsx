@@ -1,5 +1,5 @@
 import { useVirtualizer, useWindowVirtualizer, type Virtualizer } from "@tanstack/react-virtual";
-import { memo, type ReactNode, type RefObject, useCallback, useLayoutEffect, useRef, useState } from "react";
+import { memo, type ReactNode, type RefObject, useCallback, useDeferredValue, useLayoutEffect, useRef, useState } from "react";
 import { cn } from "@/base/classNames";
 
 interface VirtualListProps<Item> {
@@ -59,7 +59,9 @@ function useLineOptions<Item>({ items, keyOf, rowHeight = 56 }: VirtualListProps
   // With a new function, the place of every line would be worked out anew: so only for a new list.
   // eslint-disable-next-line react/exhaustive-deps
   const getItemKey = useCallback((index: number) => keyOf(items[index]!), [items]);
-  return { count: items.length, estimateSize: () => rowHeight, getItemKey, overscan: 8 };
+  // The lines beyond the edge follow once the list stands.
+  const overscan = useDeferredValue(8, 0);
+  return { count: items.length, estimateSize: () => rowHeight, getItemKey, overscan };
 }
 
 /** How far below the start of what scrolls the list begins; looked up again when anything above it changes its height. */

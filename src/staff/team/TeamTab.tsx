@@ -1,5 +1,5 @@
 import { Search } from "lucide-react";
-import { useMemo, useState } from "react";
+import { useDeferredValue, useMemo, useState } from "react";
 import { idOf } from "@/base/lists";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
@@ -27,7 +27,8 @@ export function TeamTab({ onOpenAdd, onOpenEdit }: { onOpenAdd: () => void; onOp
   const { draft: filter, change, field } = useDraft<TeamFilter>({ search: "", status: "active", kind: "all" });
   const [openId, setOpenId] = useState<string>();
   const [advanceFor, setAdvanceFor] = useState<Staff>();
-  const shown = useMemo(() => filterTeam(staff, filter), [staff, filter]);
+  const sought = useDeferredValue(filter);
+  const shown = useMemo(() => filterTeam(staff, sought), [staff, sought]);
   const due = useMemo(() => advancesDue(advances), [advances]);
   const opened = staff.find(({ id }) => id === openId);
 
