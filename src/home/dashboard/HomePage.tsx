@@ -18,5 +18,6 @@ const HOMES: Record<Layout, ComponentType> = {
 /** The page /: the home that suits this kind of business. */
 export function HomePage() {
   const Home = HOMES[useBiz((state) => layoutFor(state.business))];
-  return <Home />;
+  // Figures follow their records a moment later; those of another business must not stay meanwhile.
+  return <Home key={useBiz((state) => state.activeBizId)} />;
 }

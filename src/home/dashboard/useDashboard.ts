@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { useCallback, useEffect, useMemo, useState } from "react";
 import { useToday } from "@/kit/useToday";
 import { useBiz } from "@/store/useBiz";
 import { partyDues, pendingOrders, recentSales, reorderList } from "./lists";
@@ -17,12 +17,14 @@ export function useDashboard() {
   const staff = useBiz((state) => state.staff);
   const attendance = useBiz((state) => state.attendance);
 
-  const week = useMemo(
-    () => weekOf({ sales, expenses, creditNotes, invoices }, today),
-    [sales, expenses, creditNotes, invoices, today],
+  const week = useLagging(
+    useCallback(
+      () => weekOf({ sales, expenses, creditNotes, invoices }, today),
+      [sales, expenses, creditNotes, invoices, today],
+    ),
   );
-  const dues = useMemo(() => partyDues(sales, contacts), [sales, contacts]);
-  const recent = useMemo(() => recentSales(sales), [sales]);
+  const dues = useLagging(useCallback(() => partyDues(sales, contacts), [sales, contacts]));
+  const recent = useLagging(useCallback(() => recentSales(sales), [sales]));
   const orders = useMemo(() => pendingOrders(salesOrders), [salesOrders]);
   const reorder = useMemo(() => reorderList(products), [products]);
   const team = useMemo(() => staff.filter(({ status }) => status === "active"), [staff]);
@@ -40,4 +42,15 @@ export function useDashboard() {
     roster: { size: team.length, marked: marks.length, absent },
     isEmpty: [sales, products, team, dues].every((list) => list.length === 0),
   };
+}
+
+/** A figure that walks all bills. When another device's bill comes in, each such walk has a turn of its own. */
+function useLagging<T>(workOut: () => T): T {
+  const [known, setKnown] = useState(() => ({ by: workOut, figure: workOut() }));
+  useEffect(() => {
+    if (known.by === workOut) return;
+    const timer = setTimeout(() => setKnown({ by: workOut, figure: workOut() }));
+    return () => clearTimeout(timer);
+  }, [known.by, workOut]);
+  return known.figure;
 }
