@@ -14,3 +14,13 @@ export async function inSlices<T>(work: Generator<unknown, T>): Promise<T> {
     if (step.done) return step.value;
   }
 }
+
+/** The same for work that awaits: a browser's cryptography may answer without letting the page go on. */
+export function createPauses(): () => Promise<void> {
+  let since = performance.now();
+  return async () => {
+    if (performance.now() - since < SLICE) return;
+    await nextTurn();
+    since = performance.now();
+  };
+}

@@ -1,3 +1,4 @@
+import { createPauses } from "@/platform/inSlices";
 import type { Cipher } from "../cipher/cipher";
 import { type Fields, type JournalOp, isFields } from "../journal/journalOps";
 import {
@@ -14,15 +15,18 @@ import {
   withoutOwnersFields,
 } from "./ownerOnly";
 
-/** Records sealed at the same time; more would only wait in memory. */
-const AT_ONCE = 500;
+/** Records sealed at the same time, between which the page can go on. */
+const AT_ONCE = 100;
 
 type Key = string | null | undefined;
 
 async function inTurns<T, R>(items: T[], each: (item: T) => R | Promise<R>): Promise<R[]> {
   const done: R[] = [];
-  for (let from = 0; from < items.length; from += AT_ONCE)
+  const pauseWhenDue = createPauses();
+  for (let from = 0; from < items.length; from += AT_ONCE) {
+    if (from > 0) await pauseWhenDue();
     done.push(...(await Promise.all(items.slice(from, from + AT_ONCE).map(each))));
+  }
   return done;
 }
 

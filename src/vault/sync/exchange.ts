@@ -1,3 +1,4 @@
+import { createPauses } from "@/platform/inSlices";
 import type { CipherText } from "../cipher/cipher";
 import type { JournalOp } from "../journal/journalOps";
 import type { RemoteEntry } from "../journal/journalSync";
@@ -61,6 +62,7 @@ export async function pullPage(link: KeyedLink, after: number): Promise<Page> {
   const held = reply.entries.length > 0 ? await journal.ownNumbers(bizId) : null;
   const numbers = new Map<number, number>();
   const entries: PulledEntry[] = [];
+  const pauseWhenDue = createPauses();
   for (const { seq: srv, opId, author: by, iv, data, ...from } of reply.entries) {
     const seq = Number(opId.slice(opId.lastIndexOf(":") + 1));
     const isOwn = from.deviceId === deviceId && Boolean(held?.has(seq));
@@ -68,6 +70,7 @@ export async function pullPage(link: KeyedLink, after: number): Promise<Page> {
     // The server takes one key only, so an entry that does not open is damaged, and will stay so.
     const ops = await safe.journal.decrypt({ iv, data }, keys);
     if (ops) entries.push({ by, iv, data, srv, ops, isOwn });
+    await pauseWhenDue();
   }
   await journal.markPushed(bizId, numbers);
   const last = reply.entries.at(-1)?.seq ?? after;
