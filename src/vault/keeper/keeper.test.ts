@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { createTestPlatform } from "@/test/testPlatform";
 import { newSalt, randomKeyB64 } from "../cipher/keys";
-import { createKeeper } from "./keeper";
+import { type SaveJob, createKeeper } from "./keeper";
 
 it("gives up what it is encrypting when another window takes the vault", async () => {
   const { databases } = createTestPlatform();
@@ -33,4 +33,32 @@ it("opens what was saved last, not what it has read ahead before", async () => {
   await keeper.readAhead(job.key);
   await save("8");
   expect(await opened()).toBe('{"invoiceSeq":8}');
+});
+
+it("seals a copy again only when the document or its keys have changed", async () => {
+  const keeper = createKeeper(createTestPlatform().databases, { rounds: 10, olderRounds: 5 });
+  await keeper.load({}, "", true);
+  await keeper.learn(1, ['{"id":"a"}', '{"id":"b"}']);
+  const sales = (...numbers: number[]): SaveJob["layout"] => [["sales", { records: Uint32Array.from(numbers) }]];
+  const owner = { secret: "482913", keyPair: randomKeyB64() };
+  const staff = { businessKey: randomKeyB64(), ownerOnlyKey: null };
+  let job: SaveJob = { key: "b", layout: sales(1), salt: newSalt(), wraps: {}, jw: undefined, owner, staff };
+  const ivOf = async (whose: "owner" | "staff") => (await keeper.sealedCopy("b", whose))?.iv;
+
+  async function sealedAfter(change: Partial<SaveJob>) {
+    const before = { owner: await ivOf("owner"), staff: await ivOf("staff") };
+    await keeper.save((job = { ...job, ...change }));
+    return { owner: (await ivOf("owner")) !== before.owner, staff: (await ivOf("staff")) !== before.staff };
+  }
+
+  await keeper.save(job);
+  for (const [change, sealed] of [
+    [{ layout: sales(1) }, { owner: false, staff: false }],
+    [{ layout: sales(2) }, { owner: true, staff: true }],
+    [{ layout: sales(2, 1) }, { owner: true, staff: true }],
+    [{ salt: newSalt() }, { owner: true, staff: false }],
+    [{ owner: { ...owner, secret: "771204" } }, { owner: true, staff: false }],
+    [{ staff: { ...staff, ownerOnlyKey: randomKeyB64() } }, { owner: false, staff: true }],
+  ] as const)
+    expect(await sealedAfter(change)).toEqual(sealed);
 });

@@ -3,6 +3,7 @@ import type { Bytes } from "../cipher/base64";
 import { type CipherBytes, type CipherText, createCipher } from "../cipher/cipher";
 import { createBoxing } from "../staff/boxing";
 import { valueTexts } from "./documentText";
+import { createLastSealed } from "./lastSealed";
 import type { SealedCopy } from "./sealedCopy";
 import { createTravelling } from "./travelling";
 import { type Layout, UnknownRecord, createTextCache } from "./textCache";
@@ -51,6 +52,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   const cipher = createCipher(rounds);
   const boxing = createBoxing(cipher);
   const texts = createTextCache(boxing);
+  const sealed = createLastSealed();
   const database = createRecordDatabase(databases);
   let records = new Map<string, VaultRecord>();
   /** False when the records could not be read; then nothing may be written over them. */
@@ -100,6 +102,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   const forget = async () => {
     ahead = null;
     texts.forget();
+    sealed.forget();
     cipher.clearKeyCache();
   };
 
@@ -153,16 +156,22 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
           staff: before?.staff ?? null,
         };
         if (owner) {
-          record.owner = copyOf(await cipher.sealOwnerCopy(owner.secret, salt, await texts.write(layout, null)));
+          record.owner = await sealed.copy("owner", layout, [owner.secret, salt], async () =>
+            copyOf(await cipher.sealOwnerCopy(owner.secret, salt, await texts.write(layout, null))),
+          );
           record.head.ownerWrap = await cipher.encryptVault(owner.secret, salt, owner.keyPair);
         }
         if (staff)
-          record.staff = copyOf(
-            await cipher.sealStaffCopy(staff.businessKey, await texts.write(layout, staff.ownerOnlyKey)),
+          record.staff = await sealed.copy("staff", layout, [staff.businessKey, staff.ownerOnlyKey], async () =>
+            copyOf(await cipher.sealStaffCopy(staff.businessKey, await texts.write(layout, staff.ownerOnlyKey))),
           );
         texts.tidy(layout);
-        return await put(new Map([[key, record]]), hasNewSecret);
+        const kept = await put(new Map([[key, record]]), hasNewSecret);
+        // The copy itself may be what the device could not read or write.
+        if (kept.isRefused) sealed.forget();
+        return kept;
       } catch (error) {
+        sealed.forget();
         if (error instanceof UnknownRecord) return "unknown";
         throw error;
       }
