@@ -72,7 +72,7 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     void journal.prune(bizId, saved, isLive(platform.storage, bizId), agreedAt);
   }
 
-  async function saveOwner(keys: HeldKeys, state: BizState, bizId: string, watermark: JournalWatermark) {
+  async function saveOwner(keys: HeldKeys, state: BizState, bizId: string, watermark: JournalWatermark, alone = false) {
     const document = persistedDocument(state) as Fields;
     const businessKey = await businessKeyFor(safe, keys, bizId);
     const keyPair = keyPairOf(keys, bizId);
@@ -80,9 +80,9 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     const outcome = await records.save(bizId, document, {
       salt: keys.salt,
       wraps: records.readHead(bizId)?.wraps ?? {},
-      jw: { owner: watermark, staff: watermark },
+      jw: alone ? { owner: watermark } : { owner: watermark, staff: watermark },
       owner: { secret: keys.secret, keyPair },
-      staff: { businessKey, ownerOnlyKey: keys.ownerOnly.get(bizId) ?? null },
+      staff: alone ? undefined : { businessKey, ownerOnlyKey: keys.ownerOnly.get(bizId) ?? null },
     });
     if (outcome === "ok") await tidyJournal(keys, bizId, watermark);
     // A record that was put aside is no save; but it needs its place on the list, and its backups all the more.
@@ -135,12 +135,12 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     return report(bizId, outcome);
   }
 
-  async function write(keys: HeldKeys, state: BizState, taken?: JournalWatermark): Promise<boolean> {
+  async function write(keys: HeldKeys, state: BizState, taken?: JournalWatermark, alone = false): Promise<boolean> {
     const bizId = state.activeBizId;
     if (!bizId || !safe.mayWrite(bizId)) return false;
     const watermark = taken ?? journal.currentWatermark(bizId);
     try {
-      return await (keys.kind === "staff" ? saveStaff : saveOwner)(keys, state, bizId, watermark);
+      return await (keys.kind === "staff" ? saveStaff : saveOwner)(keys, state, bizId, watermark, alone);
     } catch {
       return report(bizId, "refused");
     }
@@ -151,7 +151,14 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
      * Writes a state in the same turn as the caller's own work. A state that was taken earlier comes with the place that
      * the journal had then.
      */
-    write,
+    write: (keys: HeldKeys, state: BizState, taken?: JournalWatermark) => write(keys, state, taken),
+
+    /**
+     * The first save of a restored business. It begins no staff copy: that takes longest, and live sync is about to bring
+     * other keys. The end of its first cycle sees to one.
+     */
+    writeRestored: (keys: HeldKeys, state: BizState) =>
+      write(keys, state, undefined, !records.readHead(state.activeBizId ?? "")?.staff),
 
     /** Writes the open business as it is when its turn comes; calls that still wait share one save. */
     saveNow(): Promise<boolean> {

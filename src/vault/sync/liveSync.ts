@@ -121,7 +121,9 @@ export function createLiveSync(safe: Safe, saving: Saving) {
       return { ok: false, code: codeOf(error) };
     } finally {
       // New keys that no snapshot followed: the staff copy and the recovery keys still wait for them.
-      if (held.renewed.has(bizId) && isLive(storage, bizId) && current() === of) safe.scheduleSave();
+      const hasNewKeys = held.renewed.has(bizId) && isLive(storage, bizId);
+      const isJustRestored = safe.records.readHead(bizId)?.staff === false;
+      if ((hasNewKeys || isJustRestored) && current() === of) safe.scheduleSave();
     }
   }
 

@@ -6,6 +6,7 @@ import { createTestCloud } from "@/test/cloud/testCloud";
 import { settle, startDevice } from "@/test/startDevice";
 import { type TestPlatform, createTestPlatform } from "@/test/testPlatform";
 import { restBizVersion, restGetIndex } from "../../account/api";
+import { createRecordDatabase } from "../../record/recordDatabase";
 import { readTrash } from "../../record/trash";
 import { markLive } from "../../sync/syncMarks";
 import { OTHER_PIN } from "./copies";
@@ -285,6 +286,15 @@ describe("a new device", () => {
     sell(phone, "a", 1);
     await phone.act.whenStored();
     expect(books(await restarted(phone))).toEqual(["a", 99]);
+  });
+
+  it("opens without waiting for a staff copy, and makes one also when live sync is out of reach", async () => {
+    await shop();
+    const phone = await restored();
+    const records = createRecordDatabase(phone.platform.databases);
+    const haveStaffCopy = async () => [...(await records.readAll("")).values()].map(({ staff }) => staff !== null);
+    expect(await haveStaffCopy()).toEqual([false]);
+    await expect.poll(haveStaffCopy, { timeout: 20_000 }).toEqual([true]);
   });
 
   it("never lists its empty business, which gives way to a downloaded one", async () => {

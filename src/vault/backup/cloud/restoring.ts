@@ -53,7 +53,7 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
     safe.writeMeta({ salt: meta?.salt || keys.salt, activeId: came[0].id, businesses });
     set({ businesses });
     const opened = openedState(document, came[0].id);
-    await saving.write(keys, { ...get(), ...opened });
+    await saving.writeRestored(keys, { ...get(), ...opened });
     safe.cancelSave();
     return () => beginSession(safe, keys, { ...opened, businesses, pickBiz, session: { kind: "owner" } });
   }
