@@ -179,8 +179,16 @@ export const ROUTES: readonly Route[] = [
   { path: "/prescriptions", title: "Prescriptions" },
   { path: "/medical-reports", title: "Medical reports" },
   { path: "/specialty", title: "Specialty" },
-  { path: "/dispensary", title: "Dispensary" },
-  { path: "/equipment", title: "Equipment" },
+  {
+    path: "/dispensary",
+    title: "Dispensary",
+    screen: async () => (await import("@/clinic/dispensary/DispensaryPage")).DispensaryPage,
+  },
+  {
+    path: "/equipment",
+    title: "Equipment",
+    screen: async () => (await import("@/clinic/equipment/EquipmentPage")).EquipmentPage,
+  },
   {
     path: "/recalls",
     title: "Recalls",

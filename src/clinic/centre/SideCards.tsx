@@ -5,6 +5,8 @@ import { Badge } from "@/kit/Badge";
 import { Card, SectionHead } from "@/kit/Card";
 import { DetailLine } from "@/kit/DetailSheet";
 import { useBiz } from "@/store/useBiz";
+import { isLow, rackOf } from "../dispensary/batches";
+import { callLink, isOperational } from "../equipment/machines";
 import { isAlarming, isCompleted, purposeOf, shortReminder } from "../recalls/recalls";
 
 interface SideCardProps {
@@ -86,7 +88,7 @@ export function RecallsCard() {
 /** The three newest batches that are down to their reorder level. */
 export function StockCard() {
   const stock = useBiz((state) => state.clinicInventory);
-  const low = useMemo(() => stock.filter((item) => item.qty <= (item.reorderLevel ?? -Infinity)).slice(0, 3), [stock]);
+  const low = useMemo(() => stock.filter(isLow).slice(0, 3), [stock]);
   return (
     <SideCard
       title="Dispensary Stock"
@@ -95,11 +97,7 @@ export function StockCard() {
       none={["All stock levels healthy.", "View Formulary"]}
     >
       {low.map((item) => (
-        <DetailLine
-          key={item.id}
-          title={<b>{item.name}</b>}
-          sub={`${item.batchNo || "—"} · ${item.rackLocation || item.location || "Rack"}`}
-        >
+        <DetailLine key={item.id} title={<b>{item.name}</b>} sub={`${item.batchNo || "—"} · ${rackOf(item) || "Rack"}`}>
           <p className="grid flex-none text-end">
             <b className="neg">{item.qty} left</b>
             <span className="small">Min: {item.reorderLevel}</span>
@@ -113,10 +111,7 @@ export function StockCard() {
 /** The two newest machines that are not fit for use. */
 export function AssetsCard() {
   const machines = useBiz((state) => state.clinicEquipment);
-  const down = useMemo(
-    () => machines.filter(({ status }) => status !== "operational" && status !== "Operational").slice(0, 2),
-    [machines],
-  );
+  const down = useMemo(() => machines.filter((machine) => !isOperational(machine)).slice(0, 2), [machines]);
   return (
     <SideCard
       title="Medical Assets"
@@ -135,7 +130,7 @@ export function AssetsCard() {
           sub={amcVendor || "AMC Partner"}
         >
           {amcContact && (
-            <a className="btn btn-quiet" href={`tel:${amcContact.replace(/\s/g, "")}`}>
+            <a className="btn btn-quiet" href={callLink(amcContact)}>
               Call Support
             </a>
           )}

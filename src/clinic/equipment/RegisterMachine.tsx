@@ -1,0 +1,73 @@
+import { Btn } from "@/kit/Btn";
+import { DateField } from "@/kit/DateField";
+import { Field, inputCls } from "@/kit/Field";
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { Select } from "@/kit/Select";
+import { TextField } from "@/kit/TextField";
+import { useBiz } from "@/store/useBiz";
+import { useRegisterForm } from "../parts/useRegisterForm";
+import { asOptions } from "../parts/wording";
+import { EQUIPMENT_CATEGORIES, EQUIPMENT_STATUSES, machineFrom, noMachine } from "./machines";
+
+/** The form for a new machine. */
+export function RegisterMachine({ open, onClose }: { open: boolean; onClose: () => void }) {
+  const { draft, change, field, needed, save, busy } = useRegisterForm({
+    first: noMachine,
+    required: { name: "Enter the machine's name.", modelSerial: "Enter the model or serial number." },
+    add: (machine) => useBiz.getState().addMedicalEquipment(machineFrom(machine)),
+    onClose,
+  });
+
+  return (
+    <Modal open={open} onClose={onClose} title="Register Biomedical Equipment Asset" size="lg" closesBy="escape">
+      <Form onSave={save}>
+        <p className="muted">Add clinical machine to maintenance and calibration radar</p>
+        <FormGrid onPhone={1}>
+          <TextField
+            label="Equipment / Machine Name *"
+            placeholder="e.g. 12-Lead Diagnostic ECG Machine"
+            className="span-all"
+            data-autofocus
+            {...needed("name")}
+          />
+          <Field label="Category">
+            <Select options={asOptions(EQUIPMENT_CATEGORIES)} {...field("category")} />
+          </Field>
+          <TextField
+            label="Model / Serial No. *"
+            placeholder="e.g. BPL Cardiart / SN-33812"
+            autoCapitalize="characters"
+            {...needed("modelSerial")}
+          />
+          <TextField
+            label="Room / Chamber Location"
+            placeholder="e.g. Chamber 1 / Sterilization Bay"
+            {...field("roomLocation")}
+          />
+          <Field label="Status">
+            <Select options={asOptions(EQUIPMENT_STATUSES)} {...field("status")} />
+          </Field>
+          <DateField label="Last Service Date" optional {...field("lastServiceDate")} />
+          <DateField label="Next Service / Calibration Due" optional {...field("nextServiceDueDate")} />
+          <TextField label="AMC Vendor Partner" placeholder="e.g. BPL Medical Care" {...field("amcVendor")} />
+          <TextField label="AMC Emergency Contact" placeholder="+91 98..." type="tel" {...field("amcContact")} />
+        </FormGrid>
+        <Field label="Maintenance Notes">
+          <textarea
+            className={inputCls}
+            rows={2}
+            placeholder="e.g. Annual calibration certificate renewed, sensor zeroed"
+            value={draft.notes}
+            onChange={({ target }) => change({ notes: target.value })}
+          />
+        </Field>
+        <FormFoot label="Register Machine" busy={busy}>
+          <Btn tone="ghost" onClick={onClose}>
+            Cancel
+          </Btn>
+        </FormFoot>
+      </Form>
+    </Modal>
+  );
+}
