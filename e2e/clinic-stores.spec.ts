@@ -44,7 +44,7 @@ test("a clinic stocks its dispensary, hands out medicine and keeps its machines"
 
   await test.step("the counter hands out no more than is left at the press, and once", async () => {
     await button(page, "Dispense").click();
-    await dialog.getByLabel("Patient Name").fill("ravi");
+    await dialog.getByRole("combobox", { name: "Patient Name" }).fill("ravi");
     await page.keyboard.press("Enter");
     await dialog.getByLabel("Quantity to Dispense (tablets)").fill("21");
     await expect(dialog).toContainText("₹49.35");
@@ -63,7 +63,7 @@ test("a clinic stocks its dispensary, hands out medicine and keeps its machines"
   await test.step("the next patient must be chosen anew, and an expired batch is only removed", async () => {
     await button(page, "Dispense").click();
     await expect(dialog.getByLabel("Quantity to Dispense")).toHaveValue("1");
-    await button(page, "Confirm Dispense").click();
+    await dialog.getByLabel("Quantity to Dispense").press("Enter");
     await expect(dialog.getByRole("alert")).toHaveText("Please select or enter the patient name.");
     await button(page, "Cancel").click();
     await store.evaluate((biz) =>

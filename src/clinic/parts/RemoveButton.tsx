@@ -14,7 +14,7 @@ export function RemoveButton({ label, question, onRemove }: RemoveButtonProps) {
   const [isAsking, setAsking] = useState(false);
   return (
     <>
-      <Btn tone="icon" className="ms-auto" title={label} aria-label={label} onClick={() => setAsking(true)}>
+      <Btn tone="quiet" title={label} aria-label={label} onClick={() => setAsking(true)}>
         <Trash2 />
       </Btn>
       {isAsking && (

@@ -1,16 +1,15 @@
-import { Trash2 } from "lucide-react";
-import { useState } from "react";
 import { cn } from "@/base/classNames";
 import { waLink } from "@/base/links";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
-import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { RowActions } from "@/kit/RecordRow";
 import { Select } from "@/kit/Select";
 import { toast } from "@/kit/Toaster";
 import type { ClinicalTask } from "@/store/records/clinic";
 import { platform, useBiz } from "@/store/useBiz";
 import { type Column, ColumnList } from "../parts/ColumnList";
+import { RemoveButton } from "../parts/RemoveButton";
+import { asOptions } from "../parts/wording";
 import { dueState, fullReminder, isAlarming, isCompleted, purposeOf, STATUSES, statusPatch } from "./recalls";
 
 const DUE_TONES = { "Overdue!": "neg", "Due soon": "warn", Scheduled: "", Concluded: "" };
@@ -18,25 +17,7 @@ const STATUS_TINTS: Record<string, string | undefined> = { Completed: "*:text-po
 
 /** The recalls, each with its status and its reminder. */
 export function RecallTable({ tasks }: { tasks: readonly ClinicalTask[] }) {
-  const [doomed, setDoomed] = useState<ClinicalTask>();
-  return (
-    <>
-      <ColumnList label="Recalls" columns={columns(setDoomed)} items={tasks} />
-      {doomed && (
-        <ConfirmDialog
-          open
-          danger
-          title={`Remove recall for ${doomed.patientName || purposeOf(doomed)}?`}
-          confirmLabel="Remove"
-          onClose={() => setDoomed(undefined)}
-          onConfirm={() => {
-            useBiz.getState().deleteClinicalTask(doomed.id);
-            setDoomed(undefined);
-          }}
-        />
-      )}
-    </>
-  );
+  return <ColumnList label="Recalls" columns={columns()} items={tasks} />;
 }
 
 const setStatus = (task: ClinicalTask, status: string) =>
@@ -49,7 +30,7 @@ async function remind(task: ClinicalTask) {
   else toast("WhatsApp could not be opened. Allow pop-ups and try again.", "err");
 }
 
-const columns = (onDelete: (task: ClinicalTask) => void): Column<ClinicalTask>[] => [
+const columns = (): Column<ClinicalTask>[] => [
   {
     label: "Patient & UHID",
     width: "3fr",
@@ -103,7 +84,7 @@ const columns = (onDelete: (task: ClinicalTask) => void): Column<ClinicalTask>[]
       <Select
         aria-label="Workflow Status"
         className={STATUS_TINTS[task.status]}
-        options={[...new Set([...STATUSES, task.status])].map((value) => ({ value, label: value }))}
+        options={asOptions([...new Set([...STATUSES, task.status])])}
         value={task.status}
         onChange={(status) => setStatus(task, status)}
       />
@@ -119,15 +100,11 @@ const columns = (onDelete: (task: ClinicalTask) => void): Column<ClinicalTask>[]
             WhatsApp
           </Btn>
         )}
-        <Btn
-          tone="icon"
-          className="ms-auto"
-          title="Delete recall"
-          aria-label="Delete recall"
-          onClick={() => onDelete(task)}
-        >
-          <Trash2 />
-        </Btn>
+        <RemoveButton
+          label="Delete recall"
+          question={`Remove recall for ${task.patientName || purposeOf(task)}?`}
+          onRemove={() => useBiz.getState().deleteClinicalTask(task.id)}
+        />
       </RowActions>
     ),
   },
