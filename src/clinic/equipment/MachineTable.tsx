@@ -33,7 +33,7 @@ const shownSerial = (machine: Equipment) => serialOf(machine) || "NO-SERIAL";
 const columns = (): Column<Equipment>[] => [
   {
     label: "Instrument / Machine",
-    width: "5fr",
+    width: "4fr",
     whole: true,
     draw: ({ name, notes }) => (
       <>
@@ -48,7 +48,8 @@ const columns = (): Column<Equipment>[] => [
   },
   {
     label: "Serial & Category",
-    width: "4fr",
+    width: "5fr",
+    whole: true,
     draw: (machine) => (
       <>
         <p>{shownSerial(machine)}</p>
@@ -69,7 +70,8 @@ const columns = (): Column<Equipment>[] => [
   },
   {
     label: "Operational Status",
-    width: "11rem",
+    width: "12rem",
+    whole: true,
     draw: (machine) => (
       <Select
         aria-label="Operational Status"
