@@ -10,8 +10,8 @@ export default defineConfig({
   // Build settings are environment variables, listed in src/base/config.ts.
   envDir: false,
   envPrefix: "NEXT_PUBLIC_",
-  // The keeper loads the rules for merging only when it needs them.
-  worker: { format: "es" },
+  // A worker is one file: the page cannot fetch ahead for it, and the connection may be gone when it wants more.
+  worker: { format: "es", rolldownOptions: { output: { codeSplitting: false } } },
   resolve: { alias: { "@": new URL("./src", import.meta.url).pathname } },
   plugins: [react(), tailwindcss(), staticPages(), programFiles()],
   // "assets" is a page of the program.
