@@ -70,7 +70,7 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
 
   return {
     actions: joinSlices<VaultActions>(
-      unlockActions(safe, saving, recovery, lock),
+      unlockActions(safe, saving, recovery, lock, fingerprint),
       vaultBusinessActions(safe, saving, lock),
       staffLoginActions(safe, saving),
       ownerSecretActions(safe, fingerprint),

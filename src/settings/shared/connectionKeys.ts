@@ -1,8 +1,8 @@
 import { WEBSITE_KEY_PREFIX as PREFIX } from "@/base/config";
 import type { KeyValues } from "@/platform/platform";
+import { websiteKeySlot } from "@/vault/shared/websiteKeys";
 
-const slotOf = (bizId: string) => `rvl.conn.${bizId}`;
-const PENDING = slotOf("pending");
+const PENDING = websiteKeySlot("pending");
 
 /** Whether a text has the form of a key that the website issues. */
 export function looksLikeKey(text: string): boolean {
@@ -19,12 +19,12 @@ export function maskKey(key: string): string {
 /** The connection key of each business. It stays on this device: neither backups nor sync carry it. */
 export function createConnectionKeys(storage: KeyValues) {
   /** False when the device did not keep it. */
-  const setConnKey = (bizId: string, key: string) => storage.set(slotOf(bizId), key.trim()) === "ok";
+  const setConnKey = (bizId: string, key: string) => storage.set(websiteKeySlot(bizId), key.trim()) === "ok";
   return {
     setConnKey,
-    getConnKey: (bizId: string | null | undefined) => (bizId && storage.get(slotOf(bizId))) || "",
+    getConnKey: (bizId: string | null | undefined) => (bizId && storage.get(websiteKeySlot(bizId))) || "",
     clearConnKey(bizId: string) {
-      if (bizId) storage.remove(slotOf(bizId));
+      if (bizId) storage.remove(websiteKeySlot(bizId));
     },
     /** Hands a business the key that was entered before it existed, if there is one. */
     takePendingKey(bizId: string): string | null {

@@ -21,7 +21,8 @@ export function UpdatePanel({ state, offer, onStartOver }: UpdatePanelProps) {
       void (updater.updaterKind() === "none" ? updater.openUpdateUrl(offer.url) : updater.takeUpdate(offer, t));
   }
   const linkButton = (label: string) =>
-    offer?.url && (
+    offer?.url &&
+    !offer.isUnsigned && (
       <Btn tone="ghost" onClick={() => void updater.openUpdateUrl(offer.url)}>
         {label}
       </Btn>

@@ -1,7 +1,6 @@
 import type { DesktopShell, PhoneShell } from "@/platform/device";
-import { isSignedBy } from "@/vault/shared/signature";
 import { type FilePlugin, otaPlugin, type UpdateLauncher, whileListening } from "./phonePlugins";
-import { exePayload } from "./updateManifest";
+import type { createReleases } from "./updateManifest";
 import type { Translate } from "./updateTexts";
 
 interface Download {
@@ -39,22 +38,21 @@ function needed<T>(plugin: T | null, otherwise = "This app version cannot instal
 /** The installer of the Windows app. The desktop app is told of none that the publisher has not signed. */
 export const windowsBackend = (
   desktop: DesktopShell,
-  build: { isDesktop: boolean; publicKey: string },
-  exeSigFor: (sha: string) => string,
+  build: { isDesktop: boolean },
+  { exeSigFor, isExeSigned }: ReturnType<typeof createReleases>,
 ): Backend => ({
   name: "Windows",
   silent: true,
   available: () => build.isDesktop && desktop.available,
   async download({ url, sha, version, report }) {
     if (!sha) return "";
-    const sig = exeSigFor(sha);
-    if (!(await isSignedBy(build.publicKey, exePayload(version, url, sha), sig))) {
+    if (!(await isExeSigned(version, url, sha))) {
       throw new Error("This installer does not carry the publisher's signature.");
     }
     const channel = desktop.channel<{ received?: number; total?: number }>(({ received, total }) =>
       report(received ?? 0, total ?? 0),
     );
-    await desktop.invoke("upd_download", { url, sha256: sha, channel, version, sig });
+    await desktop.invoke("upd_download", { url, sha256: sha, channel, version, sig: exeSigFor(sha) });
     return desktop.invoke<string>("upd_path");
   },
   install: () => desktop.invoke("upd_apply"),

@@ -16,7 +16,7 @@ export function createUpdater(platform: Platform, build = THIS_BUILD, beforeInst
     install: (staged) => beforeInstall().then(() => backend.install(staged)),
   });
   const runner = createRunner({
-    native: [windowsBackend(desktop, build, releases.exeSigFor), androidBackend(phone)].map(careful),
+    native: [windowsBackend(desktop, build, releases), androidBackend(phone)].map(careful),
     web: careful(webBackend(phone)),
   });
 
@@ -31,7 +31,9 @@ export function createUpdater(platform: Platform, build = THIS_BUILD, beforeInst
       const installed = releases.installedVer();
       const offer = installed ? await releases.pickUpdate(installed, latest) : null;
       if (offer && !offer.web && !runner.busy()) await runner.checkStagedUpdate(offer.tag, offer.sha, t);
-      return offer;
+      const isUnsigned =
+        offer && runner.updaterKind() === "windows" && !(await releases.isExeSigned(offer.tag, offer.url, offer.sha));
+      return isUnsigned ? { ...offer, isUnsigned } : offer;
     },
 
     /** Downloads an offer afresh. A web release is applied at once; an installer waits for a second tap. */

@@ -1,5 +1,6 @@
 import { IS_DESKTOP, IS_HATU, OTA_PUBLIC_KEY, UPDATE_HOST, UPDATE_MANIFEST } from "@/base/config";
 import type { Platform } from "@/platform/platform";
+import { isSignedBy } from "@/vault/shared/signature";
 import { builtVersion, cmpVer, withoutV } from "../shared/versions";
 import { checksumOf, parseWeb, textOf, usableWeb, type WebRelease } from "./webRelease";
 
@@ -33,6 +34,8 @@ export interface UpdateOffer {
   note?: string;
   /** A web release, not an installer. */
   web: boolean;
+  /** A Windows installer that the publisher has not signed: no screen may lead to its address. */
+  isUnsigned?: boolean;
 }
 
 const AUTO_UPDATE = "ravelkit.autoUpdate";
@@ -46,6 +49,7 @@ export const exePayload = (tag: string, url: string, sha: string) => [tag, url, 
 /** What is published, and which of it suits this device. */
 export function createReleases({ network, phone, storage, page }: Platform, build: UpdateSettings) {
   const exeSignatures = new Map<string, string>();
+  const exeSigFor = (sha: string) => exeSignatures.get(sha.toLowerCase()) ?? "";
   const isApk = () => phone.onAndroid();
   const shaFor = (latest: Latest, android = isApk()) => (android ? latest.apkSha256 : latest.exeSha256);
 
@@ -95,7 +99,10 @@ export function createReleases({ network, phone, storage, page }: Platform, buil
     },
 
     /** The signature that was published with the Windows installer of this checksum. */
-    exeSigFor: (sha: string) => exeSignatures.get(sha.toLowerCase()) ?? "",
+    exeSigFor,
+    /** Whether the publisher has signed this version, address and checksum of a Windows installer. */
+    isExeSigned: (tag: string, url: string, sha: string) =>
+      isSignedBy(build.publicKey, exePayload(tag, url, sha), exeSigFor(sha)),
     /** Opens an address of the manifest outside the app. */
     openUpdateUrl: (url: string) => page.openUrl(url),
 

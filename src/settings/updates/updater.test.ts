@@ -30,6 +30,7 @@ it.each([
 ] as const)("a %s downloads its installer, and runs it on the second tap", async (kind, sha, ready, silentInstall) => {
   const manifest = host.publish({ native: "1.1.0" });
   const { updater, take, machine } = device(kind);
+  expect(await updater.findUpdate()).not.toHaveProperty("isUnsigned");
   const seen: string[] = [];
   updater.subscribe(() => expect.unreachable("A screen that fails stops nothing."));
   updater.subscribe(({ phase, pct, message }) => seen.push(`${phase} ${pct} ${message}`));
@@ -85,10 +86,11 @@ it.each<[string, (manifest: Manifest) => object, string?]>([
   ["another signature", ({ web }) => ({ exeSig: web!.sig })],
   ["no signature", () => ({ exeSig: undefined })],
   ["a build without a key", () => ({}), ""],
-])("a Windows installer with %s is not even downloaded", async (_, changed, publicKey) => {
+])("a Windows installer with %s is neither downloaded nor linked to", async (_, changed, publicKey) => {
   const manifest = host.publish({ native: "1.1.0", web: "1.1.0" });
   forge({ ...manifest, ...changed(manifest) });
   const { updater, take, machine } = device("pc", { publicKey });
+  expect(await updater.findUpdate()).toMatchObject({ isUnsigned: true });
   await take();
   expect(updater.current()).toMatchObject({ phase: "error", message: "Download failed" });
   await updater.applyUpdate();

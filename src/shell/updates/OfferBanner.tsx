@@ -76,7 +76,7 @@ function Progress({ offer, state }: { offer: UpdateOffer; state: UpdaterState })
             {t("shell_later")}
           </Btn>
         )}
-        {phase === "error" && offer.url && (
+        {phase === "error" && offer.url && !offer.isUnsigned && (
           <Btn tone="ghost" onClick={() => void updater.openUpdateUrl(offer.url)}>
             Download installer
           </Btn>

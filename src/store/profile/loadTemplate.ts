@@ -9,12 +9,16 @@ const cacheKey = (id: string) => `ravelkit.workshop.tpl_${id}`;
 
 /**
  * The newest template of an id: from this device when it was fetched within a week, else from the maker's website,
- * else the built-in one.
+ * else the built-in one. While cloud sync is off, the website is not asked.
  */
-export async function loadTemplate({ storage, network }: Platform, id: string): Promise<BusinessTemplate> {
+export async function loadTemplate(
+  { storage, network }: Platform,
+  id: string,
+  { cloudOff }: { cloudOff: boolean },
+): Promise<BusinessTemplate> {
   const cached = readCache(storage.get(cacheKey(id)), id);
   if (cached) return cached;
-  if (!WEBSITE_BASE) return bundledTemplate(id);
+  if (!WEBSITE_BASE || cloudOff) return bundledTemplate(id);
   try {
     const reply = await network.request(`${WEBSITE_BASE}/templates/${encodeURIComponent(id)}.json`, {
       timeout: PATIENCE,

@@ -38,15 +38,16 @@ it("uses a newer template from the website for a week", async () => {
     return Response.json(template);
   };
   const platform = createTestPlatform({ server });
-  expect((await loadTemplate(platform, "clinic")).name).toBe("Clinic 2");
-  expect((await loadTemplate(platform, "clinic")).name).toBe("Clinic 2");
-  expect((await loadTemplate(platform, "../a?b")).id).toBe("retail");
+  expect(await loadTemplate(platform, "clinic", { cloudOff: true })).toBe(bundledTemplate("clinic"));
+  expect((await loadTemplate(platform, "clinic", { cloudOff: false })).name).toBe("Clinic 2");
+  expect((await loadTemplate(platform, "clinic", { cloudOff: false })).name).toBe("Clinic 2");
+  expect((await loadTemplate(platform, "../a?b", { cloudOff: false })).id).toBe("retail");
   expect(asked).toEqual(["https://maker.test/templates/clinic.json", "https://maker.test/templates/..%2Fa%3Fb.json"]);
 
   const stale = JSON.stringify({ at: Date.now() - 8 * 86_400_000, tpl: template });
   platform.storage.set("ravelkit.workshop.tpl_clinic", stale);
   platform.test.setOnline(false);
-  expect(await loadTemplate(platform, "clinic")).toBe(bundledTemplate("clinic"));
+  expect(await loadTemplate(platform, "clinic", { cloudOff: false })).toBe(bundledTemplate("clinic"));
 });
 
 it("finds what is missing in the kitchen", () => {

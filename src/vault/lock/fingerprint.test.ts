@@ -47,6 +47,7 @@ it.each<[string, (phone: Phone) => unknown]>([
   ["a finger was added", ({ sensor, finger }) => (sensor.fingers++, finger.bioGetPin(PROMPT))],
   ["the phone lost the PIN", ({ sensor, finger }) => (sensor.kept.clear(), finger.bioGetPin(PROMPT))],
   ["the PIN was changed", ({ act }) => act.changeOwnerPin("771204")],
+  ["the device was erased", ({ act }) => (act.factoryReset(), new Promise(setImmediate))],
 ])("is off, and offered again, when %s", async (_, happen) => {
   const phone = await ownersPhone();
   await phone.act.enableFingerprint(PROMPT);

@@ -79,7 +79,7 @@ export function createFingerprint({ phone, storage }: Pick<Platform, "phone" | "
       }
     },
 
-    /** The sensor still holds the old PIN. */
+    /** The sensor still holds a PIN that was changed, or erased with the vault. */
     async bioResetForNewPin() {
       if (storage.get(ON) === "1") await reset();
     },

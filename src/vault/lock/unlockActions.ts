@@ -5,12 +5,14 @@ import { deviceIdOf } from "@/store/session/deviceId";
 import { newSalt } from "../cipher/keys";
 import type { Recovery } from "../recovery/recovery";
 import { type Safe, makeKeys, newKeys } from "../safe";
+import type { Fingerprint } from "./fingerprint";
 import { beginSession, openedState, readRecords, withVault } from "./opening";
 import { DamagedBusiness, openOwnerCopy } from "./ownerCopy";
 import { endRemoving, nameFound, noteRemoving } from "../record/businessList";
 import { hasOldVault, migrateOldVault } from "../record/oldVault";
 import { type Saving, listEntry } from "../record/saving";
 import { LOGIN_INDEX_KEY, rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
+import { forgetWebsiteKeys } from "../shared/websiteKeys";
 import { META_KEY, OLD_META_KEY, OLD_VAULT_KEY } from "../record/vaultRecord";
 
 /** Finds, creates, opens and closes the vault of this device. */
@@ -37,6 +39,7 @@ export function unlockActions(
   saving: Saving,
   recovery: Pick<Recovery, "pushWhenDue">,
   lock: () => void,
+  fingerprint: Fingerprint,
 ): UnlockActions {
   const { get, set, platform, services, records } = safe;
   const { storage } = platform;
@@ -135,6 +138,8 @@ export function unlockActions(
       safe.cipher.clearKeyCache();
       services.objectBackup.forgetSettings();
       services.liveSync.closeSocket();
+      void fingerprint.bioResetForNewPin();
+      forgetWebsiteKeys(storage);
       for (const key of [META_KEY, OLD_META_KEY, OLD_VAULT_KEY, LOGIN_INDEX_KEY]) storage.remove(key);
       void withVault(safe, async () => {
         // Another window may have had the vault, and have listed a business since.

@@ -2,6 +2,7 @@ import type { KeyValues } from "@/platform/platform";
 import { type Safe, newKeys, openedDocument } from "../safe";
 import { openOwnerCopy } from "../lock/ownerCopy";
 import { isPlaceholder } from "../shared/placeholder";
+import { websiteKeySlot } from "../shared/websiteKeys";
 import { UNNAMED, businessName, listEntry } from "./saving";
 import { readTrash } from "./trash";
 
@@ -33,6 +34,7 @@ export function endRemoving({ platform: { storage } }: Safe, ids: string[]): voi
 export async function removeBusiness(safe: Safe, id: string): Promise<void> {
   noteRemoving(safe, [id]);
   unlist(safe, id);
+  safe.platform.storage.remove(websiteKeySlot(id));
   // The list first: a place on it without a record opens for no PIN.
   await safe.marks.stored();
   const isGone = await safe.records.remove(id);
