@@ -17,6 +17,7 @@ export function ActivityPage() {
   const businessId = useBiz((state) => state.activeBizId);
   return (
     <SectionShell
+      isWide
       title="Activity & audit logs"
       sub="Tamper-evident operational ledger. Tracks mutations with actor identity, UTC timestamps, and field diffs."
     >

@@ -1,3 +1,4 @@
+import { KeyRound } from "lucide-react";
 import { useState } from "react";
 import { Link } from "react-router";
 import { digitsUpTo } from "@/base/typed";
@@ -30,20 +31,21 @@ export function OwnerPinCard() {
 
   async function changePin() {
     if (!PIN_RULE.test(next) || next !== again)
-      return setSaid({ ok: false, text: "Enter the same 6–12 digit PIN twice." });
+      return setSaid({ tone: "bad", text: "Enter the same 6–12 digit PIN twice." });
     setSaid(null);
     setBusy(true);
     const { changeOwnerPinWithCurrent } = useBiz.getState();
     const done = await changeOwnerPinWithCurrent(current, next).catch(() => ({ ok: false, error: "" }));
     setBusy(false);
-    if (!done.ok) return setSaid({ ok: false, text: done.error || t("ac_pin_failed") });
+    if (!done.ok) return setSaid({ tone: "bad", text: done.error || t("ac_pin_failed") });
     setUsesPass(platform.storage, false);
     change(BLANK);
-    setSaid({ ok: true, text: t("ac_pin_changed_sub") });
+    setSaid({ tone: "ok", text: t("ac_pin_changed_sub") });
   }
 
   return (
     <SettingCard
+      icon={<KeyRound />}
       title="Owner PIN"
       sub="Master key for every business on this device. Validating your current PIN is required."
       action={
@@ -53,7 +55,7 @@ export function OwnerPinCard() {
       }
     >
       <form
-        className="grid max-w-md gap-3"
+        className="grid gap-3"
         onSubmit={(event) => {
           event.preventDefault();
           void changePin();
@@ -77,14 +79,8 @@ export function OwnerPinCard() {
             aria-label={t("ac_confirm_new_pin")}
           />
         </FormGrid>
-        {said && <OutcomeNote ok={said.ok}>{said.text}</OutcomeNote>}
-        <Btn
-          type="submit"
-          tone="ghost"
-          className="sm:justify-self-start"
-          busy={busy}
-          disabled={busy || !current || !next || !again}
-        >
+        {said && <OutcomeNote {...said} />}
+        <Btn type="submit" className="sm:justify-self-start" busy={busy} disabled={busy || !current || !next || !again}>
           {busy ? "Re-encrypting…" : t("ac_change_pin")}
         </Btn>
       </form>

@@ -1,11 +1,10 @@
-import { Plus, Upload } from "lucide-react";
+import { Globe, Plus, Upload } from "lucide-react";
 import { WEBSITE_KEY_PREFIX } from "@/base/config";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { HelpTip } from "@/kit/HelpTip";
 import { InfoNote } from "@/kit/Note";
 import { TextField } from "@/kit/TextField";
-import { OutcomeNote } from "../shared/OutcomeNote";
 import { SettingCard } from "../shared/SettingCard";
 import { website } from "../shared/website";
 import { NO_WEBSITE } from "../shared/websiteClient";
@@ -26,6 +25,8 @@ export function WebsiteCard({ bizId }: { bizId: string }) {
 
   return (
     <SettingCard
+      icon={<Globe />}
+      said={said}
       title="Website connection"
       badge={<Badge tone={isLinked ? "green" : "gray"}>{isLinked ? "LINKED" : "NOT LINKED"}</Badge>}
       sub={
@@ -79,7 +80,6 @@ export function WebsiteCard({ bizId }: { bizId: string }) {
           </Btn>
         )}
       </div>
-      {said && <OutcomeNote ok={said.ok}>{said.text}</OutcomeNote>}
       {link.newKey && <NewKeyDialog fullKey={link.newKey} onClose={link.closeNewKey} />}
     </SettingCard>
   );

@@ -12,8 +12,8 @@ const NOT_KEPT = "This device could not store the key. Free some space, then pas
 /** "unasked": cloud sync is off, so the list is fetched only on a press. */
 export type KeyList = "unasked" | "loading" | { keys: SiteKey[] } | { error: string };
 
-const done = (text: string): Said => ({ ok: true, text });
-const failed = (text: string): Said => ({ ok: false, text });
+const done = (text: string): Said => ({ tone: "ok", text });
+const failed = (text: string): Said => ({ tone: "bad", text });
 const reasonOf = (error: unknown) => (error instanceof Error ? error.message : "");
 
 /** The keys of one business and all that can be done with them, one action at a time. */

@@ -1,11 +1,11 @@
-import { Monitor, Moon, Sun } from "lucide-react";
-import { Card, SectionHead } from "@/kit/Card";
+import { Languages, Monitor, Moon, Palette, Sun } from "lucide-react";
 import { PressButtons } from "@/kit/Choice";
 import { fill } from "@/language/fill";
 import { LANGS } from "@/language/languages";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { SectionShell } from "../shared/SectionShell";
+import { SettingCard } from "../shared/SettingCard";
 import { SidebarCard } from "./SidebarCard";
 
 const LANGUAGES = LANGS.map(({ code, label }) => ({ value: code, label, lang: code }));
@@ -20,8 +20,7 @@ export function AppearanceScreen() {
 
   return (
     <SectionShell title={t("st_appearance")} sub={t("st_appearance_sub")}>
-      <Card as="section">
-        <SectionHead title={t("st_appearance")} />
+      <SettingCard icon={<Palette />} title={t("st_appearance")}>
         <PressButtons
           value={theme}
           onChange={setTheme}
@@ -31,16 +30,16 @@ export function AppearanceScreen() {
             { value: "system", label: t("st_theme_system"), icon: <Monitor /> },
           ]}
         />
-        <p className="small mt-3">{t("st_system_follows")}</p>
-      </Card>
-      <Card as="section">
-        <SectionHead
-          title={t("st_lang_head")}
-          action={<span className="small">{LANGS.find(({ code }) => code === lang)?.label}</span>}
-        />
+        <p className="small">{t("st_system_follows")}</p>
+      </SettingCard>
+      <SettingCard
+        icon={<Languages />}
+        title={t("st_lang_head")}
+        action={<span className="small">{LANGS.find(({ code }) => code === lang)?.label}</span>}
+      >
         <PressButtons value={lang} onChange={setLang} options={LANGUAGES} columns={4} />
-        <p className="small mt-3">{fill(t("st_lang_count"), { n: LANGS.length })}</p>
-      </Card>
+        <p className="small">{fill(t("st_lang_count"), { n: LANGS.length })}</p>
+      </SettingCard>
       <SidebarCard />
     </SectionShell>
   );

@@ -1,9 +1,10 @@
+import { PanelLeft } from "lucide-react";
 import { useEffect, useState } from "react";
 import { Btn } from "@/kit/Btn";
-import { Card, SectionHead } from "@/kit/Card";
 import { MENU_HIDDEN_KEY, MENU_ORDER_KEY } from "@/navigation/menuChoices";
 import { onMenuChange, tellMenuChange } from "@/navigation/useNavigation";
 import { platform } from "@/store/useBiz";
+import { SettingCard } from "../shared/SettingCard";
 import { sidebarLayout } from "./sidebarLayout";
 
 function forget(key: string) {
@@ -17,13 +18,12 @@ export function SidebarCard() {
   useEffect(() => onMenuChange(() => setLayout(sidebarLayout(platform.storage))), []);
 
   return (
-    <Card as="section">
-      <SectionHead title="Sidebar Apps & Layout" />
-      <p className="text-ink-2">
-        Rearrange apps by dragging them in the sidebar, or right-click any app to move or hide it. Reset your layout
-        anytime here.
-      </p>
-      <div className="mt-3 grid gap-2 sm:flex">
+    <SettingCard
+      icon={<PanelLeft />}
+      title="Sidebar Apps & Layout"
+      sub="Rearrange apps by dragging them in the sidebar, or right-click any app to move or hide it. Reset your layout anytime here."
+    >
+      <div className="grid gap-2 sm:flex">
         <Btn tone="ghost" disabled={!hasOrder} onClick={() => forget(MENU_ORDER_KEY)}>
           Reset App Order
         </Btn>
@@ -31,6 +31,6 @@ export function SidebarCard() {
           Unhide All Apps{hidden > 0 && ` (${hidden})`}
         </Btn>
       </div>
-    </Card>
+    </SettingCard>
   );
 }

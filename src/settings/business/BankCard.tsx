@@ -1,4 +1,4 @@
-import { Pencil, Plus, Trash2 } from "lucide-react";
+import { Landmark, Pencil, Plus, Trash2 } from "lucide-react";
 import { useState } from "react";
 import { getEffectiveBankAccounts } from "@/documents/invoice/bankAccounts";
 import { Badge } from "@/kit/Badge";
@@ -19,6 +19,7 @@ export function BankCard() {
 
   return (
     <SettingCard
+      icon={<Landmark />}
       title={`Bank accounts (${accounts.length})`}
       sub="Printed on GST bills for direct RTGS/NEFT/IMPS bank transfer. Multiple accounts supported."
       action={

@@ -1,4 +1,4 @@
-import { Trash2 } from "lucide-react";
+import { MapPin, Trash2 } from "lucide-react";
 import { useState } from "react";
 import { Btn } from "@/kit/Btn";
 import type { Branch } from "@/store/records/business";
@@ -16,6 +16,7 @@ export function BranchesCard() {
 
   return (
     <SettingCard
+      icon={<MapPin />}
       title={`Branches (${branches.length})`}
       sub={branches.length === 0 && "Single location? Nothing to do. Multi-branch? Add each shop here."}
       action={

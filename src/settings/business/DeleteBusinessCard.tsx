@@ -13,8 +13,9 @@ export function DeleteBusinessCard() {
   const [isAsking, setAsking] = useState(false);
   return (
     <SettingCard
-      icon={<Trash2 className="neg" />}
-      title={<span className="neg">Danger zone</span>}
+      icon={<Trash2 />}
+      isDangerous
+      title="Danger zone"
       sub="Delete the business you are in — useful for test or demo businesses created while exploring."
     >
       <Btn tone="danger" className="sm:justify-self-start" onClick={() => setAsking(true)}>

@@ -1,10 +1,11 @@
+import { Signature } from "lucide-react";
 import { type ChangeEvent, useState } from "react";
 import { Btn } from "@/kit/Btn";
-import { Card } from "@/kit/Card";
 import { FormGrid } from "@/kit/Form";
 import { toast } from "@/kit/Toaster";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
+import { SettingCard } from "../shared/SettingCard";
 
 /** The pictures of the business, each with the longest side it is kept at. */
 const PICTURES = [
@@ -45,14 +46,11 @@ export function PicturesCard() {
   };
 
   return (
-    <Card as="section" className="grid gap-4">
-      <div>
-        <h2 className="title">Logo & signature</h2>
-        <p className="small">
-          Printed on your bills and invoices. The signature prints only if you upload one — the app never draws a
-          signature for you.
-        </p>
-      </div>
+    <SettingCard
+      icon={<Signature />}
+      title="Logo & signature"
+      sub="Printed on your bills and invoices. The signature prints only if you upload one — the app never draws a signature for you."
+    >
       <FormGrid onPhone={1}>
         {PICTURES.map((picture) => (
           <PictureTile
@@ -63,7 +61,7 @@ export function PicturesCard() {
           />
         ))}
       </FormGrid>
-    </Card>
+    </SettingCard>
   );
 }
 

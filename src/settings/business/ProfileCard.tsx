@@ -1,11 +1,12 @@
+import { Store } from "lucide-react";
 import { digitsUpTo } from "@/base/typed";
-import { Card } from "@/kit/Card";
 import { PressChoice } from "@/kit/Choice";
 import { Field } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
 import { HelpTip } from "@/kit/HelpTip";
 import { Select } from "@/kit/Select";
 import { useBiz } from "@/store/useBiz";
+import { SettingCard } from "../shared/SettingCard";
 import { AddressFields } from "./AddressFields";
 import { GstStatus } from "./GstStatus";
 import { ProfileField } from "./ProfileField";
@@ -18,8 +19,7 @@ export function ProfileCard() {
   const setBusiness = useBiz((state) => state.setBusiness);
 
   return (
-    <Card as="section" className="grid gap-4">
-      <h2 className="title">Business profile</h2>
+    <SettingCard icon={<Store />} title="Business profile">
       <FormGrid onPhone={1}>
         <PressChoice
           label={
@@ -105,6 +105,6 @@ export function ProfileCard() {
         />
         <AddressFields />
       </FormGrid>
-    </Card>
+    </SettingCard>
   );
 }

@@ -1,3 +1,4 @@
+import { Users } from "lucide-react";
 import { MENU_CHANGED, showStaffPages } from "@/navigation/menuChoices";
 import { platform, useBiz } from "@/store/useBiz";
 import { SettingCard } from "../shared/SettingCard";
@@ -17,6 +18,7 @@ export function TeamModeCard() {
   const chosen = useBiz((state) => state.business.staffMode) ?? "team";
   return (
     <SettingCard
+      icon={<Users />}
       title="Team mode"
       sub="Individual hides staff, attendance and salary from the menu. Turn team mode on the day you hire."
     >

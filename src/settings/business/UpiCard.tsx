@@ -1,3 +1,4 @@
+import { QrCode } from "lucide-react";
 import { type ReactNode, useRef, useState } from "react";
 import { FormGrid } from "@/kit/Form";
 import { ErrorNote } from "@/kit/Note";
@@ -36,7 +37,11 @@ export function UpiCard() {
   const pick = () => picker.current?.click();
 
   return (
-    <SettingCard title="UPI collection" sub="Your QR appears on salary payments + dashboard. Amount auto-fills.">
+    <SettingCard
+      icon={<QrCode />}
+      title="UPI collection"
+      sub="Your QR appears on salary payments + dashboard. Amount auto-fills."
+    >
       <FormGrid onPhone={1}>
         <ProfileField
           field="upiId"

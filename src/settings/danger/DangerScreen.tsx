@@ -1,11 +1,10 @@
 import { Lock, Trash2, TriangleAlert } from "lucide-react";
 import { useState } from "react";
 import { Btn } from "@/kit/Btn";
-import { Card } from "@/kit/Card";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
-import { CardHead } from "../shared/CardHead";
 import { SectionShell } from "../shared/SectionShell";
+import { SettingCard } from "../shared/SettingCard";
 
 /** The page /settings/danger: locking at once, and erasing the device. */
 export function DangerScreen() {
@@ -15,14 +14,12 @@ export function DangerScreen() {
 
   return (
     <SectionShell tone="danger" title={t("st_danger_zone")} sub={t("st_danger_sub")}>
-      <Card className="grid max-w-2xl gap-4">
-        <CardHead icon={<TriangleAlert />} title={t("st_lock_now")} sub={t("st_lock_now_sub")} />
+      <SettingCard icon={<TriangleAlert />} title={t("st_lock_now")} sub={t("st_lock_now_sub")}>
         <Btn tone="ghost" className="sm:justify-self-start" icon={<Lock />} onClick={() => lock()}>
           {t("st_lock_now")}
         </Btn>
-      </Card>
-      <Card className="grid max-w-2xl gap-4">
-        <CardHead icon={<Trash2 className="text-neg" />} title={t("st_erase_all")} sub={t("st_erase_sub")} />
+      </SettingCard>
+      <SettingCard icon={<Trash2 />} isDangerous title={t("st_erase_all")} sub={t("st_erase_sub")}>
         {isAsking ? (
           // The question takes the place of the button, so that the second half of a double click erases nothing.
           <div className="flex flex-wrap items-center gap-2">
@@ -41,7 +38,7 @@ export function DangerScreen() {
             {t("st_erase_all")}
           </Btn>
         )}
-      </Card>
+      </SettingCard>
     </SectionShell>
   );
 }

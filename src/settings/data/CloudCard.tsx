@@ -1,9 +1,12 @@
 import { Cloud, Download, Upload } from "lucide-react";
 import { useState } from "react";
+import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { platform, useBiz } from "@/store/useBiz";
-import { DataCard, type Said, localTime } from "./DataCard";
+import type { Said } from "../shared/OutcomeNote";
+import { SettingCard } from "../shared/SettingCard";
+import { localTime } from "./localTime";
 
 const HEAD = { icon: <Cloud />, title: "Secure cloud backup" };
 
@@ -19,7 +22,7 @@ export function CloudCard() {
   }
 
   return (
-    <DataCard {...HEAD} said={null}>
+    <SettingCard {...HEAD}>
       <p className="small">
         {configured
           ? "Sign in to back up to the cloud and use the same business on more than one device. Your data is locked with your PIN before it leaves."
@@ -30,7 +33,7 @@ export function CloudCard() {
           Sign in
         </Btn>
       )}
-    </DataCard>
+    </SettingCard>
   );
 }
 
@@ -49,7 +52,7 @@ function AccountCopy({ uid, email }: { uid: string; email?: string | null }) {
   }
 
   return (
-    <DataCard {...HEAD} isOn said={said}>
+    <SettingCard {...HEAD} badge={<Badge tone="green">ON</Badge>} said={said}>
       <p className="small">
         Locked with your PIN on this device before it leaves, so nobody else can read it, not even us. Backs up on its
         own and keeps your other phones and computers on this account in step.
@@ -87,7 +90,7 @@ function AccountCopy({ uid, email }: { uid: string; email?: string | null }) {
         confirmLabel="Restore"
         danger
       />
-    </DataCard>
+    </SettingCard>
   );
 }
 

@@ -5,7 +5,8 @@ import { WorkbookButton } from "@/documents/xlsx/WorkbookButton";
 import { Btn } from "@/kit/Btn";
 import { inSlices } from "@/platform/inSlices";
 import { platform, useBiz } from "@/store/useBiz";
-import { DataCard, type Said } from "./DataCard";
+import type { Said } from "../shared/OutcomeNote";
+import { SettingCard } from "../shared/SettingCard";
 import { allTimeReport, backupFile } from "./exports";
 import { SecretDialog } from "./SecretDialog";
 
@@ -62,7 +63,7 @@ export function FileCard({ sub }: { sub: string }) {
   }
 
   return (
-    <DataCard icon={<Database />} title="Data freedom" said={said}>
+    <SettingCard icon={<Database />} title="Data freedom" said={said}>
       <p className="small">{sub}</p>
       <div className="flex flex-wrap gap-2 max-sm:*:grow">
         <Btn icon={<Download />} busy={isExporting} onClick={() => void exportFile()}>
@@ -85,6 +86,6 @@ export function FileCard({ sub }: { sub: string }) {
           onClose={() => setSealed(null)}
         />
       )}
-    </DataCard>
+    </SettingCard>
   );
 }

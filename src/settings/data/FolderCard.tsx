@@ -1,12 +1,15 @@
 import { FolderOpen, Save } from "lucide-react";
 import { useEffect, useState } from "react";
 import { APP_SLUG } from "@/base/config";
+import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Switch } from "@/kit/Switch";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
 import { folderName, folderPrefs, lastFolderBackup, pickFolder, setFolderPrefs } from "@/vault/shared/backupFolder";
-import { DataCard, type Said, localTime } from "./DataCard";
+import type { Said } from "../shared/OutcomeNote";
+import { SettingCard } from "../shared/SettingCard";
+import { localTime } from "./localTime";
 
 /** The folder of this computer into which backups are written. */
 export function FolderCard() {
@@ -55,10 +58,10 @@ export function FolderCard() {
   }
 
   return (
-    <DataCard
+    <SettingCard
       icon={<FolderOpen />}
       title="PC folder auto-backup"
-      isOn={folder !== null}
+      badge={folder !== null && <Badge tone="green">ON</Badge>}
       action={<Switch label="Auto folder backup" on={auto} onChange={flip} />}
       said={said}
     >
@@ -88,6 +91,6 @@ export function FolderCard() {
           </Btn>
         )}
       </div>
-    </DataCard>
+    </SettingCard>
   );
 }

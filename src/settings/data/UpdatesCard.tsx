@@ -6,9 +6,10 @@ import { Facts } from "@/kit/DetailSheet";
 import { ErrorNote } from "@/kit/Note";
 import { useT } from "@/language/useT";
 import { DownloadProgress } from "../shared/DownloadProgress";
+import type { Said } from "../shared/OutcomeNote";
+import { SettingCard } from "../shared/SettingCard";
 import { NO_UPDATE_SERVER, type UpdaterState, isBusy, megabytes, updater, useUpdaterState } from "../shared/updater";
 import { builtVersion } from "../shared/versions";
-import { DataCard, type Said } from "./DataCard";
 import { type NativeOffer, checkVersion } from "./versionCheck";
 
 const HINT =
@@ -54,7 +55,7 @@ export function UpdatesCard() {
   }
 
   return (
-    <DataCard
+    <SettingCard
       icon={<RefreshCw className={isChecking ? "spin" : undefined} />}
       title="App updates"
       said={said}
@@ -89,7 +90,7 @@ export function UpdatesCard() {
       {!offer && !said && (state.phase === "idle" || state.phase === "verifying") && (
         <p className="small">{updater.hasUpdateServer ? HINT : NO_UPDATE_SERVER}</p>
       )}
-    </DataCard>
+    </SettingCard>
   );
 }
 

@@ -1,10 +1,10 @@
-import { Check } from "lucide-react";
+import { Check, CircleHelp, Compass, ScrollText } from "lucide-react";
 import { Link } from "react-router";
 import { APP_NAME } from "@/base/config";
 import { fmtDate, todayISO } from "@/base/dates";
-import { Card, SectionHead } from "@/kit/Card";
 import { useT } from "@/language/useT";
 import { SectionShell } from "../shared/SectionShell";
+import { SettingCard } from "../shared/SettingCard";
 import { SECTIONS, sectionHref } from "../shared/sections";
 
 const QUESTIONS = ["pin", "data", "reinstall", "accountant"] as const;
@@ -15,8 +15,7 @@ export function HelpScreen() {
   const t = useT();
   return (
     <SectionShell title={t("st_help")} sub={t("st_help_sub")}>
-      <Card as="section">
-        <SectionHead title={t("st_find_fast")} />
+      <SettingCard icon={<Compass />} title={t("st_find_fast")}>
         <div className="grid grid-cols-2 gap-2 sm:grid-cols-3">
           {SECTIONS.map(({ slug, title, icon: Icon }) => (
             <Link
@@ -29,9 +28,8 @@ export function HelpScreen() {
             </Link>
           ))}
         </div>
-      </Card>
-      <Card as="section">
-        <SectionHead title={t("st_common_q")} />
+      </SettingCard>
+      <SettingCard icon={<CircleHelp />} title={t("st_common_q")}>
         <dl className="rows">
           {QUESTIONS.map((subject) => (
             <div key={subject} className="py-3 first:pt-0 last:pb-0">
@@ -40,9 +38,8 @@ export function HelpScreen() {
             </div>
           ))}
         </dl>
-      </Card>
-      <Card as="section">
-        <SectionHead title={t("st_policies")} />
+      </SettingCard>
+      <SettingCard icon={<ScrollText />} title={t("st_policies")}>
         <div className="flex flex-wrap gap-2">
           {Object.entries(POLICIES).map(([href, title]) => (
             <Link key={href} className="btn btn-ghost" to={href}>
@@ -50,7 +47,7 @@ export function HelpScreen() {
             </Link>
           ))}
         </div>
-      </Card>
+      </SettingCard>
       <p className="small text-center">
         <Check className="i-s pos me-1 inline align-text-bottom" />
         {APP_NAME} v1 · {fmtDate(todayISO())} · Made for Indian businesses

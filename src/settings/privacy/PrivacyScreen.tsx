@@ -1,12 +1,11 @@
 import { ShieldCheck, Trash2 } from "lucide-react";
 import { type ReactNode, useState } from "react";
 import { Btn } from "@/kit/Btn";
-import { Card } from "@/kit/Card";
 import { Switch } from "@/kit/Switch";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
-import { CardHead } from "../shared/CardHead";
 import { SectionShell } from "../shared/SectionShell";
+import { SettingCard } from "../shared/SettingCard";
 import { type Flow, PrivacyDialog } from "./PrivacyDialog";
 
 /** The page /settings/privacy: sharing nothing more with the cloud. */
@@ -21,12 +20,11 @@ export function PrivacyScreen() {
       title="Privacy"
       sub="Everything lives encrypted on this device. These switches are for when you don't want anything shared at all."
     >
-      <Card className="grid max-w-2xl gap-4">
-        <CardHead
-          icon={<ShieldCheck />}
-          title="Your data · privacy"
-          sub="Both switches need your PIN and a confirmation, so nobody can change them by picking up your phone."
-        />
+      <SettingCard
+        icon={<ShieldCheck />}
+        title="Your data · privacy"
+        sub="Both switches need your PIN and a confirmation, so nobody can change them by picking up your phone."
+      >
         <Setting
           title="Stop cloud sync"
           sub={cloudOff ? "Sync is off — nothing leaves this device." : t("pr_pause_all")}
@@ -42,7 +40,7 @@ export function PrivacyScreen() {
             Delete
           </Btn>
         </Setting>
-      </Card>
+      </SettingCard>
       {flow && <PrivacyDialog flow={flow} onClose={() => setFlow(null)} />}
     </SectionShell>
   );

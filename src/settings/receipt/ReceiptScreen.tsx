@@ -1,4 +1,4 @@
-import { Card, SectionHead } from "@/kit/Card";
+import { ReceiptText } from "lucide-react";
 import { ChoiceField } from "@/kit/Choice";
 import { FormGrid } from "@/kit/Form";
 import { SwitchRow } from "@/kit/Switch";
@@ -7,6 +7,7 @@ import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { receiptStyle } from "@/documents/page/printSettings";
 import { SectionShell } from "../shared/SectionShell";
+import { SettingCard } from "../shared/SettingCard";
 
 const JEWELLERY_DESIGNS = [
   { value: "pro", label: "Professional (recommended)" },
@@ -21,9 +22,8 @@ export function ReceiptScreen() {
 
   return (
     <SectionShell title={t("st_receipt")} sub={t("st_receipt_sub")}>
-      <Card as="section">
-        <SectionHead title={t("st_receipt_custom")} />
-        <FormGrid onPhone={1} className="mb-4">
+      <SettingCard icon={<ReceiptText />} title={t("st_receipt_custom")}>
+        <FormGrid onPhone={1}>
           <TextField
             label={t("st_receipt_title")}
             placeholder={t("st_receipt_title_ph")}
@@ -37,7 +37,7 @@ export function ReceiptScreen() {
             onChange={(text) => change({ footer: text })}
           />
         </FormGrid>
-        <div className="mb-4 grid gap-2">
+        <div className="grid gap-2">
           <SwitchRow label={t("st_show_upi")} on={showQR} onChange={(on) => change({ showQR: on })} />
           <p className="small">{t("st_upi_hint")}</p>
         </div>
@@ -54,7 +54,7 @@ export function ReceiptScreen() {
             to their linked invoices.
           </p>
         </div>
-      </Card>
+      </SettingCard>
     </SectionShell>
   );
 }

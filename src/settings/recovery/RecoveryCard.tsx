@@ -2,14 +2,13 @@ import { ShieldCheck } from "lucide-react";
 import { useState } from "react";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
-import { Card } from "@/kit/Card";
 import { Field } from "@/kit/Field";
 import { WarnNote } from "@/kit/Note";
 import { platform, useBiz } from "@/store/useBiz";
 import { cleanPin, usesPass } from "@/vault/shared/ownerSecret";
 import { SecretInput } from "@/access/shared/SecretInput";
-import { CardHead } from "../shared/CardHead";
-import { OutcomeNote } from "../shared/OutcomeNote";
+import { OutcomeNote, type Said } from "../shared/OutcomeNote";
+import { SettingCard } from "../shared/SettingCard";
 import { EmailFields, QuestionFields } from "./DetailFields";
 import { MethodChoice } from "./MethodChoice";
 import { activeMethod, configOf, type Method, missingOf, needsEmail, needsQuestion, startDraft } from "./recoveryDraft";
@@ -23,39 +22,31 @@ export function RecoveryCard() {
   const [draft, setDraft] = useState(() => startDraft(business));
   const [secret, setSecret] = useState("");
   const [isSaving, setSaving] = useState(false);
-  const [outcome, setOutcome] = useState<{ ok: boolean; error?: string } | null>(null);
+  const [said, setSaid] = useState<Said | null>(null);
   const isPassphrase = usesPass(platform.storage);
   const change = (fields: Partial<typeof draft>) => setDraft((now) => ({ ...now, ...fields }));
   const missing = missingOf(draft);
   const active = activeMethod(business);
 
   async function save() {
-    setOutcome(null);
+    setSaid(null);
     setSaving(true);
     const done = await setRecoveryConfig(secret, configOf(draft)).catch(() => ({ ok: false, error: "" }));
     setSaving(false);
-    if (done.ok) setSecret("");
-    setOutcome(done);
+    if (!done.ok) return setSaid({ tone: "bad", text: done.error || "Failed to save recovery preferences." });
+    setSecret("");
+    setSaid({ tone: "ok", text: "Recovery preferences and security methods updated successfully." });
   }
 
   return (
-    <Card
-      as="form"
-      className="grid max-w-2xl gap-5"
-      noValidate
-      onSubmit={(event: React.FormEvent) => {
-        event.preventDefault();
-        void save();
-      }}
+    <SettingCard
+      icon={<ShieldCheck />}
+      title="PIN Recovery Method"
+      sub="Configure how identity is verified if you ever forget your master PIN."
+      // The profile names a new method a moment before its key is stored.
+      badge={active && !isSaving && <Badge tone="green">Active: {active}</Badge>}
+      onSubmit={() => void save()}
     >
-      <CardHead
-        icon={<ShieldCheck />}
-        title="PIN Recovery Method"
-        sub="Configure how identity is verified if you ever forget your master PIN."
-      >
-        {/* The profile names a new method a moment before its key is stored. */}
-        {active && !isSaving && <Badge tone="green">Active: {active}</Badge>}
-      </CardHead>
       <MethodChoice value={draft.method} onChange={(method) => change({ method })} />
       {needsQuestion(draft) && <QuestionFields draft={draft} change={change} />}
       {needsEmail(draft) && <EmailFields draft={draft} change={change} />}
@@ -68,7 +59,7 @@ export function RecoveryCard() {
           </p>
         </WarnNote>
       )}
-      <div className="grid gap-3 border-t pt-5">
+      <div className="grid gap-3 border-t pt-4">
         <Field className="[&>.cap]:whitespace-normal" label="Current Owner PIN (Required to commit changes)">
           <SecretInput
             what="current PIN"
@@ -78,17 +69,11 @@ export function RecoveryCard() {
             onChange={(text) => setSecret(cleanPin(text, isPassphrase))}
           />
         </Field>
-        {outcome && (
-          <OutcomeNote ok={outcome.ok}>
-            {outcome.ok
-              ? "Recovery preferences and security methods updated successfully."
-              : outcome.error || "Failed to save recovery preferences."}
-          </OutcomeNote>
-        )}
+        {said && <OutcomeNote {...said} />}
         <Btn type="submit" className="sm:justify-self-start" disabled={isSaving || !secret || missing.length > 0}>
           {isSaving ? "Saving Preferences..." : "Save Recovery Preferences"}
         </Btn>
       </div>
-    </Card>
+    </SettingCard>
   );
 }

@@ -1,13 +1,12 @@
 import { KeyRound, RefreshCw } from "lucide-react";
-import { type FormEvent, useState } from "react";
+import { useState } from "react";
 import { Btn } from "@/kit/Btn";
-import { Card } from "@/kit/Card";
 import { FormGrid } from "@/kit/Form";
 import { platform, useBiz } from "@/store/useBiz";
 import { setUsesPass, usesPass } from "@/vault/shared/ownerSecret";
-import { CardHead } from "../shared/CardHead";
-import { OutcomeNote } from "../shared/OutcomeNote";
+import { OutcomeNote, type Said } from "../shared/OutcomeNote";
 import { SecretField } from "../shared/SecretField";
+import { SettingCard } from "../shared/SettingCard";
 import { type NewSecret, refusalOf } from "./newSecret";
 
 const untyped = (): NewSecret => ({ current: "", next: "", repeated: "", isPassphrase: usesPass(platform.storage) });
@@ -16,33 +15,32 @@ const untyped = (): NewSecret => ({ current: "", next: "", repeated: "", isPassp
 export function ChangePinCard({ onChanged }: { onChanged: () => void }) {
   const [typed, setTyped] = useState(untyped);
   const [isSaving, setSaving] = useState(false);
-  const [outcome, setOutcome] = useState<{ ok: boolean; error?: string } | null>(null);
+  const [said, setSaid] = useState<Said | null>(null);
   const { current, next, repeated, isPassphrase } = typed;
   const change = (fields: Partial<NewSecret>) => setTyped((now) => ({ ...now, ...fields }));
 
-  async function save(event: FormEvent) {
-    event.preventDefault();
+  async function save() {
     const error = refusalOf(typed);
-    setOutcome(error ? { ok: false, error } : null);
+    setSaid(error ? { tone: "bad", text: error } : null);
     if (error) return;
     setSaving(true);
     const { changeOwnerPinWithCurrent } = useBiz.getState();
-    const done = await changeOwnerPinWithCurrent(current, next).catch(() => ({ ok: false }));
+    const done = await changeOwnerPinWithCurrent(current, next).catch(() => ({ ok: false, error: "" }));
     setSaving(false);
-    setOutcome(done);
-    if (!done.ok) return;
+    if (!done.ok) return setSaid({ tone: "bad", text: done.error || "Failed to change PIN." });
+    setSaid({ tone: "ok", text: "Owner PIN updated and re-encrypted successfully." });
     setUsesPass(platform.storage, isPassphrase);
     setTyped(untyped());
     onChanged();
   }
 
   return (
-    <Card as="form" className="grid max-w-2xl gap-4" aria-label="Change App PIN" noValidate onSubmit={save}>
-      <CardHead
-        icon={<KeyRound />}
-        title="Change App PIN"
-        sub="Master PIN used to encrypt and unlock the vault on this device."
-      />
+    <SettingCard
+      icon={<KeyRound />}
+      title="Change App PIN"
+      sub="Master PIN used to encrypt and unlock the vault on this device."
+      onSubmit={() => void save()}
+    >
       <FormGrid onPhone={1}>
         <SecretField
           className="span-all"
@@ -66,11 +64,7 @@ export function ChangePinCard({ onChanged }: { onChanged: () => void }) {
           onChange={(text) => change({ repeated: text })}
         />
       </FormGrid>
-      {outcome && (
-        <OutcomeNote ok={outcome.ok}>
-          {outcome.ok ? "Owner PIN updated and re-encrypted successfully." : outcome.error || "Failed to change PIN."}
-        </OutcomeNote>
-      )}
+      {said && <OutcomeNote {...said} />}
       <div className="grid gap-2 sm:flex sm:flex-row-reverse sm:justify-between">
         <Btn tone="quiet" onClick={() => change({ isPassphrase: !isPassphrase, next: "", repeated: "" })}>
           {isPassphrase ? "Use a number PIN instead" : "Use a password instead"}
@@ -80,6 +74,6 @@ export function ChangePinCard({ onChanged }: { onChanged: () => void }) {
           {isSaving ? "Re-encrypting..." : "Change App PIN"}
         </Btn>
       </div>
-    </Card>
+    </SettingCard>
   );
 }

@@ -1,10 +1,9 @@
 import { Fingerprint } from "lucide-react";
 import { useEffect, useState } from "react";
 import { Btn } from "@/kit/Btn";
-import { Card } from "@/kit/Card";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
-import { CardHead } from "../shared/CardHead";
+import { SettingCard } from "../shared/SettingCard";
 import { turnFingerprintOn } from "../shared/turnFingerprintOn";
 
 const { fingerprint } = useBiz;
@@ -26,17 +25,15 @@ export function FingerprintCard() {
   }
 
   return (
-    <Card className="max-w-2xl">
-      <CardHead icon={<Fingerprint />} title={t("bio_settings_title")} sub={t("bio_settings_sub")}>
-        <Btn
-          tone={isOn ? "ghost" : "primary"}
-          className="max-sm:w-full"
-          disabled={isWorking}
-          onClick={() => void flip()}
-        >
-          {t(isOn ? "bio_turn_off" : "bio_turn_on")}
-        </Btn>
-      </CardHead>
-    </Card>
+    <SettingCard icon={<Fingerprint />} title={t("bio_settings_title")} sub={t("bio_settings_sub")}>
+      <Btn
+        tone={isOn ? "ghost" : "primary"}
+        className="sm:justify-self-start"
+        disabled={isWorking}
+        onClick={() => void flip()}
+      >
+        {t(isOn ? "bio_turn_off" : "bio_turn_on")}
+      </Btn>
+    </SettingCard>
   );
 }

@@ -1,23 +1,23 @@
-import { CircleCheck, TriangleAlert } from "lucide-react";
-import type { ReactNode } from "react";
+import { CircleCheck } from "lucide-react";
+import { ErrorNote, InfoNote } from "@/kit/Note";
 
 /** What came of the last action of a card. */
 export interface Said {
-  ok: boolean;
+  tone: "ok" | "bad" | "plain";
   text: string;
 }
 
 /** How a change ended, in the card that asked for it. */
-export function OutcomeNote({ ok, children }: { ok: boolean; children: ReactNode }) {
-  return ok ? (
-    <output className="note bg-pos-soft">
+export function OutcomeNote({ tone, text }: Said) {
+  if (tone === "bad") return <ErrorNote className="wrap-anywhere">{text}</ErrorNote>;
+  return tone === "ok" ? (
+    <output className="note bg-pos-soft wrap-anywhere">
       <CircleCheck className="text-pos" />
-      {children}
+      {text}
     </output>
   ) : (
-    <p className="note note-error" role="alert">
-      <TriangleAlert />
-      {children}
-    </p>
+    <output>
+      <InfoNote className="wrap-anywhere">{text}</InfoNote>
+    </output>
   );
 }

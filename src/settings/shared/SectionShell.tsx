@@ -1,6 +1,7 @@
 import { ChevronLeft } from "lucide-react";
 import type { ReactNode } from "react";
 import { Link } from "react-router";
+import { cn } from "@/base/classNames";
 import { PageHead } from "@/kit/PageHead";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
@@ -12,16 +13,18 @@ interface SectionShellProps {
   title: string;
   sub?: string;
   tone?: "plain" | "danger";
+  /** It needs the whole window; otherwise it is one column, narrow enough to read. */
+  isWide?: boolean;
   children: ReactNode;
 }
 
 /** The frame of one section of the settings. */
-export function SectionShell({ title, sub, tone = "plain", children }: SectionShellProps) {
+export function SectionShell({ title, sub, tone = "plain", isWide, children }: SectionShellProps) {
   const t = useT();
   const lastSaved = useBiz((state) => state.lastSaved);
   useProfileRegistration();
   return (
-    <>
+    <div className={cn("grid grid-cols-1 gap-[inherit]", !isWide && "max-w-3xl")}>
       <div className="grid justify-items-start gap-2">
         <Link className="btn btn-quiet -ms-2" to="/settings">
           <ChevronLeft />
@@ -31,6 +34,6 @@ export function SectionShell({ title, sub, tone = "plain", children }: SectionSh
       </div>
       <OwnerOnly>{children}</OwnerOnly>
       <p className="small text-center">{lastSaved ? autoSaved(lastSaved) : "All changes save automatically."}</p>
-    </>
+    </div>
   );
 }

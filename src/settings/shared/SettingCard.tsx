@@ -1,35 +1,51 @@
-import { type ReactNode, useId } from "react";
+import { type FormEvent, type ReactNode, useId } from "react";
+import { cn } from "@/base/classNames";
 import { Card } from "@/kit/Card";
+import { OutcomeNote, type Said } from "./OutcomeNote";
 
 interface SettingCardProps {
+  icon: ReactNode;
   title: ReactNode;
-  /** Stands before the title. */
-  icon?: ReactNode;
-  /** Stands after it: how things are. */
+  /** Stands after the title: how things are. */
   badge?: ReactNode;
   sub?: ReactNode;
   /** Stands at the right end of the heading. */
   action?: ReactNode;
-  children: ReactNode;
+  /** What it does cannot be undone. */
+  isDangerous?: boolean;
+  /** Stands last. */
+  said?: Said | null;
+  /** Makes the card a form. */
+  onSubmit?: () => void;
+  children?: ReactNode;
 }
 
 /** One subject of a section, under its heading. */
-export function SettingCard({ title, icon, badge, sub, action, children }: SettingCardProps) {
+export function SettingCard(props: SettingCardProps) {
+  const { icon, title, badge, sub, action, isDangerous, said, onSubmit, children } = props;
   const id = useId();
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    onSubmit?.();
+  }
+  const form = onSubmit && { noValidate: true, onSubmit: submit };
   return (
-    <Card as="section" className="grid grid-cols-1 gap-4" aria-labelledby={id}>
-      <header>
-        <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
-          <h2 id={id} className="title flex items-center gap-2">
-            {icon}
-            {title}
-          </h2>
-          {badge}
-          {action && <span className="-my-2 ms-auto">{action}</span>}
+    <Card as={form ? "form" : "section"} className="grid grid-cols-1 gap-4" aria-labelledby={id} {...form}>
+      <header className="grid gap-1.5">
+        <div className="flex items-center gap-3">
+          <span className={cn("avatar", isDangerous && "bg-neg-soft text-neg")}>{icon}</span>
+          <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-2 gap-y-1">
+            <h2 id={id} className={cn("title wrap-anywhere", isDangerous && "text-neg")}>
+              {title}
+            </h2>
+            {badge}
+          </div>
+          {action && <div className="-my-2 flex flex-none items-center">{action}</div>}
         </div>
-        {sub && <p className="small mt-1">{sub}</p>}
+        {sub && <p className="small">{sub}</p>}
       </header>
       {children}
+      {said && <OutcomeNote {...said} />}
     </Card>
   );
 }

@@ -1,9 +1,10 @@
+import { Keyboard } from "lucide-react";
 import { Btn } from "@/kit/Btn";
-import { Card, SectionHead } from "@/kit/Card";
 import { Kbd } from "@/navigation/Kbd";
 import { effectiveCombos, type Shortcut, SHORTCUT_GROUPS } from "@/navigation/shortcuts";
 import { useBiz } from "@/store/useBiz";
 import { SectionShell } from "../shared/SectionShell";
+import { SettingCard } from "../shared/SettingCard";
 import { type Editing, useCapture } from "./useCapture";
 
 /** The page /settings/shortcuts: every shortcut, and the owner's own keys for it. */
@@ -20,21 +21,21 @@ export function ShortcutsScreen() {
 
   return (
     <SectionShell title="Keyboard shortcuts" sub="Run the counter without a mouse. Change any key below.">
-      <Card as="section">
-        <SectionHead
-          title="All shortcuts"
-          action={
-            <Btn tone="ghost" disabled={changed === 0} onClick={resetAll}>
-              Reset all{changed > 0 && ` (${changed})`}
-            </Btn>
-          }
-        />
+      <SettingCard
+        icon={<Keyboard />}
+        title="All shortcuts"
+        action={
+          <Btn tone="ghost" disabled={changed === 0} onClick={resetAll}>
+            Reset all{changed > 0 && ` (${changed})`}
+          </Btn>
+        }
+      >
         <p className="text-ink-2">
           Press <Kbd combo={effectiveCombos(own)["app.help"] || "Shift+?"} /> anywhere to see this list. In a form, Tab
           moves to the next field, Enter picks a suggestion, Esc closes.
         </p>
         {SHORTCUT_GROUPS.map(({ group, shortcuts }) => (
-          <section key={group} className="mt-5">
+          <section key={group}>
             <h3 className="cap mb-1">{group}</h3>
             <ul className="rows">
               {shortcuts.map((shortcut) => (
@@ -53,7 +54,7 @@ export function ShortcutsScreen() {
           Sidebar app 1–9 follow the order of your sidebar (Settings → Appearance changes it). Shortcuts are saved with
           this business.
         </p>
-      </Card>
+      </SettingCard>
     </SectionShell>
   );
 }

@@ -1,12 +1,12 @@
-import { RefreshCw } from "lucide-react";
+import { Download, RefreshCw, SlidersHorizontal } from "lucide-react";
 import { useEffect, useState } from "react";
 import { APP_NAME } from "@/base/config";
 import { Btn } from "@/kit/Btn";
-import { Card, SectionHead } from "@/kit/Card";
 import { Facts } from "@/kit/DetailSheet";
 import { InfoNote, WarnNote } from "@/kit/Note";
 import { SwitchRow } from "@/kit/Switch";
 import { SectionShell } from "../shared/SectionShell";
+import { SettingCard } from "../shared/SettingCard";
 import { isBusy, NO_UPDATE_SERVER, updater, useAutoUpdate, useUpdaterState } from "../shared/updater";
 import { builtVersion } from "../shared/versions";
 import { UpdatePanel } from "./UpdatePanel";
@@ -36,17 +36,13 @@ function VersionCard() {
   }
 
   return (
-    <Card as="section" className="grid gap-4">
-      <div className="flex items-center justify-between gap-3">
-        <div className="min-w-0 wrap-anywhere" aria-live="polite">
-          <h2 className="text-lg font-bold">{offer ? `Update available: v${offer.tag}` : withoutOffer}</h2>
-          <p className="small">
-            Running v{builtVersion()} · Platform: {PLATFORMS[updater.updaterKind()]}
-          </p>
-        </div>
+    <SettingCard
+      icon={<Download />}
+      title={<span aria-live="polite">{offer ? `Update available: v${offer.tag}` : withoutOffer}</span>}
+      sub={`Running v${builtVersion()} · Platform: ${PLATFORMS[updater.updaterKind()]}`}
+      action={
         <Btn
           tone="ghost"
-          className="flex-none"
           icon={<RefreshCw />}
           busy={checking}
           disabled={checking || isBusy(state) || !updater.hasUpdateServer}
@@ -54,11 +50,12 @@ function VersionCard() {
         >
           <span className="max-sm:sr-only">Check now</span>
         </Btn>
-      </div>
+      }
+    >
       <UpdatePanel state={state} offer={offer} onStartOver={startOver} />
       {error && state.phase !== "error" && <WarnNote>Could not reach update server: {error}</WarnNote>}
       {!updater.hasUpdateServer && <InfoNote>{NO_UPDATE_SERVER}</InfoNote>}
-    </Card>
+    </SettingCard>
   );
 }
 
@@ -81,8 +78,7 @@ function PermissionCard() {
 function PreferencesCard() {
   const auto = useAutoUpdate();
   return (
-    <Card as="section">
-      <SectionHead title="Update preferences" />
+    <SettingCard icon={<SlidersHorizontal />} title="Update preferences">
       <SwitchRow
         label="Automatic background download"
         name="Install updates automatically"
@@ -97,6 +93,6 @@ function PreferencesCard() {
           ["Update Channel", updater.hasUpdateServer ? `${APP_NAME} update server` : "None"],
         ]}
       />
-    </Card>
+    </SettingCard>
   );
 }
