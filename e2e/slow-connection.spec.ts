@@ -49,6 +49,14 @@ test("a language that cannot be fetched reads English, and a frame that cannot s
   await page.keyboard.press("Enter");
   await expect(page.getByRole("heading", { name: "Hatu Vesk could not go on" })).toBeVisible();
   await expect(page.getByRole("button", { name: "फिर कोशिश करें" })).toBeVisible();
+
+  // Without the worker the page reads the device itself; without that code too, it says so.
+  await page.route("**/keeperWorker-*.js", (route) => route.abort());
+  await page.reload();
+  await expect(page.getByLabel("PIN", { exact: true })).toBeVisible();
+  await page.route("**/keeper-*.js", (route) => route.abort());
+  await page.reload();
+  await expect(page.getByRole("heading", { name: "Hatu Vesk could not go on" })).toBeVisible();
 });
 
 test("a page that was only fetched ahead and failed leaves the shop open", async ({ page }) => {

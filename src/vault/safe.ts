@@ -7,7 +7,8 @@ import { type Journal, createJournal } from "./journal/journal";
 import type { Fields } from "./journal/journalOps";
 import type { JournalKeys } from "./journal/openEntry";
 import { type Boxing, createBoxing } from "./staff/boxing";
-import { type Keeper, createKeeper } from "./keeper/keeper";
+import type { Keeper } from "./keeper/keeper";
+import { pageKeeper } from "./keeper/pageKeeper";
 import type { Marks } from "./marks/marks";
 import { type RecordStore, createRecordStore } from "./record/recordStore";
 import { META_KEY, type VaultMeta } from "./record/vaultRecord";
@@ -90,7 +91,7 @@ export function createSafe(
   const { platform } = slice;
   const cipher = createCipher(options.rounds);
   const boxing = createBoxing(cipher);
-  const keeper = options.keeper ?? createKeeper(platform.databases, options.rounds);
+  const keeper = options.keeper ?? pageKeeper(platform.databases, options.rounds);
   const window = createWindowLock(platform, giveUp, onLost);
   const deleted = new Set<string>();
   const replaced = new Set<string>();

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect } from "react";
+import { useEffect, useLayoutEffect, useState } from "react";
 import { applyTheme, watchSystemTheme } from "@/store/profile/theme";
 import { platform, useBiz } from "@/store/useBiz";
 import { lookForUpdate } from "../updates/UpdateBanner";
@@ -20,7 +20,10 @@ export function useStartUp() {
     document.documentElement.lang = lang;
   }, [lang]);
 
-  useEffect(() => void checkVault(), [checkVault]);
+  // A device that cannot be read, as when the line broke before the keeper came, must not wait for ever.
+  const [failure, setFailure] = useState<unknown>();
+  useEffect(() => void checkVault().catch(setFailure), [checkVault]);
   useEffect(() => accountGate.follow(), []);
   useEffect(() => void lookForUpdate(), []);
+  if (failure) throw failure;
 }

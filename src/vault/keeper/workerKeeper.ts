@@ -1,6 +1,7 @@
 import type { Databases } from "@/platform/platform";
-import { type Keeper, createKeeper } from "./keeper";
+import type { Keeper } from "./keeper";
 import { type Answer, type Call, handedOver } from "./messages";
+import { type Calls, keeperBehind, pageKeeper } from "./pageKeeper";
 
 interface Waiting extends Call {
   resolve(result: unknown): void;
@@ -15,7 +16,7 @@ export function workerKeeper(databases: Databases): Keeper {
   const waiting = new Map<number, Waiting>();
   let calls = 0;
   let hasStarted = false;
-  let within: Record<string, (...values: unknown[]) => Promise<unknown>> | null = null;
+  let within: Calls | null = null;
 
   const send = (call: Waiting) => {
     const { id, name, values } = call;
@@ -25,7 +26,7 @@ export function workerKeeper(databases: Databases): Keeper {
   };
 
   const workWithin = () => {
-    within = createKeeper(databases) as unknown as typeof within;
+    within = pageKeeper(databases) as unknown as Calls;
     for (const call of waiting.values()) send(call);
     waiting.clear();
   };
@@ -44,12 +45,9 @@ export function workerKeeper(databases: Databases): Keeper {
     if (!hasStarted) workWithin();
   });
 
-  return new Proxy({} as Keeper, {
-    get:
-      (_, name) =>
-      (...values: unknown[]) =>
-        new Promise((resolve, reject) => send({ id: ++calls, name: String(name), values, resolve, reject })),
-  });
+  return keeperBehind(
+    (name, values) => new Promise((resolve, reject) => send({ id: ++calls, name, values, resolve, reject })),
+  );
 }
 
 function startWorker(): Worker | null {
