@@ -1,9 +1,9 @@
 import { afterAll, beforeEach, expect, it } from "vitest";
-import { createTestApi, MEMBER, openBusiness, OWNER, STRANGER } from "../test/testApi.ts";
+import { createTestApi, KEY, MEMBER, openBusiness, OWNER, STRANGER } from "../test/testApi.ts";
 
 const api = await createTestApi();
 afterAll(api.close);
-const [owner, member, stranger] = [OWNER, MEMBER, STRANGER].map(api.as);
+const [owner, member] = [OWNER, MEMBER].map(api.as);
 
 const [PARTY_LINK, SALESMAN_LINK] = ["p".repeat(32), "s".repeat(32)];
 const snapshot = {
@@ -88,7 +88,17 @@ it("lets 200 entries wait on each link", async () => {
   expect(await inbox()).toHaveLength(201);
 });
 
-it("gives a stranger nothing, not even the token for a business of his own", async () => {
+const REVOKED = { uid: "uid-gopal", email: "gopal@example.com", emailVerified: true };
+
+it.each([
+  ["a stranger", STRANGER],
+  ["a member's address that is not proven", { ...MEMBER, uid: "uid-new", emailVerified: false }],
+  ["a revoked member", REVOKED],
+])("gives %s nothing, not even the token for a business of his own", async (_, person) => {
+  const stranger = api.as(person);
+  await owner("PUT /api/sync/b1/members", { email: REVOKED.email, staffId: "stf2", key: KEY });
+  expect((await api.as(REVOKED)("GET /api/share/inbox?bizId=b1")).status).toBe(200);
+  await owner("DELETE /api/sync/b1/members/stf2");
   await send(PARTY_LINK, order);
   await stranger("POST /api/sync/b2/claim");
   const before = await api.everythingStored();
