@@ -96,6 +96,22 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
       for (let at = srv - 1; numbered.has(at); at--) yield (await index.opsOf(biz, numbered.get(at)!, keys)) ?? [];
     },
 
+    /** The changes of other devices that the server has before our entry `srv`, and that came here after it was made. */
+    async changesUnheard(biz: string, keys: JournalKeys, srv: number) {
+      const entries = await list(biz);
+      const made = entries.find((entry) => entry.srv === srv)?.seq ?? Infinity;
+      const unheard = entries.filter((entry) => entry.remote && entry.seq > made && entry.srv! < srv);
+      return opsOf(biz, unheard, keys);
+    },
+
+    /** Drops those of our unsent entries whose changes the server has got in another way. */
+    async dropPending(biz: string, keys: JournalKeys, isThere: (ops: JournalOp[]) => boolean) {
+      const pending = (await list(biz)).filter(isPending);
+      const changes = await opsOf(biz, pending, keys);
+      const remove = pending.filter((_, at) => isThere(changes[at])).map(({ seq }) => ({ biz, seq }));
+      await change(biz, async () => ({ remove }));
+    },
+
     journalMeta: store.meta,
 
     setJournalMeta: (biz: string, patch: Partial<JournalMeta>) =>

@@ -1,6 +1,6 @@
 import type { HeldKeys } from "../safe";
 import { catchUp, fetchSnapshot, storeDownload } from "./download";
-import { hasOthersEntries } from "./exchange";
+import { isFirstDevice } from "./exchange";
 import type { KeyedLink } from "./link";
 import { showMerged, takeDocument, withCosts } from "./merge";
 import { SyncError } from "./syncRequest";
@@ -14,7 +14,7 @@ export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, forced?: { 
   const snapshot = await fetchSnapshot(link);
   if (forced && (!snapshot || snapshot.seq < forced.atLeast)) throw new SyncError("RESYNC");
   if (!snapshot) {
-    if (await hasOthersEntries(link)) throw new SyncError("WAIT_MAIN");
+    if (!(await isFirstDevice(link))) throw new SyncError("WAIT_MAIN");
     return journal.setJournalMeta(bizId, { joined: 1, adopt: undefined });
   }
   const download = await catchUp(link, snapshot);

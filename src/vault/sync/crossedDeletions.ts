@@ -15,13 +15,40 @@ const MOVED: Record<string, string[]> = {
   sales: ["returned", "refunded"],
 };
 
-/** The changes of an entry that deleted a bill. */
+/** The bills that each kind of return is made on, and the field by which it names one. */
+const RETURNS: Record<string, [list: string, link: string]> = {
+  creditNotes: ["sales", "saleId"],
+  debitNotes: ["purchaseBills", "billId"],
+};
+
+/** The changes of an entry that deleted a bill, or moved goods that such a deletion has moved again. */
 type Deletion = JournalOp[];
 
-/** The bill that an entry deletes. None when it makes or deletes others too: their goods cannot be told apart. */
-function deletedBy(ops: JournalOp[]): JournalOp | undefined {
+/** The bill that an entry makes or deletes. None when there are several: their goods cannot be told apart. */
+function onlyBill(ops: JournalOp[]): JournalOp | undefined {
   const bills = ops.filter(({ k, f }) => BILLS.includes(k) && !f);
-  return bills.length === 1 && bills[0].d ? bills[0] : undefined;
+  return bills.length === 1 ? bills[0] : undefined;
+}
+
+function deletedBy(ops: JournalOp[]): JournalOp | undefined {
+  const bill = onlyBill(ops);
+  return bill?.d ? bill : undefined;
+}
+
+/** The bill on which an entry makes a return. */
+function returnedOn(ops: JournalOp[]): JournalOp | undefined {
+  const note = onlyBill(ops);
+  if (!note || !RETURNS[note.k] || !isFields(note.v)) return undefined;
+  const [k, link] = RETURNS[note.k];
+  return { k, id: String(note.v[link]) };
+}
+
+const goodsOf = (ops: JournalOp[]) => ops.filter(({ k }) => k === "products");
+
+/** The goods of the returns on a bill that reached the server before our deletion of it, which did not know of them. */
+async function returnsUnheard({ bizId, journal, keys }: KeyedLink, bill: JournalOp, srv: number): Promise<Deletion[]> {
+  const unheard = await journal.changesUnheard(bizId, keys, srv);
+  return unheard.filter((ops) => returnedOn(ops)?.id === bill.id).map(goodsOf);
 }
 
 /** The entry by which a bill was gone when the server took the one with this number. */
@@ -47,7 +74,7 @@ function salesInDoubt(before: Fields, entries: PulledEntry[]): Set<unknown> {
 
 /**
  * The deletions that must not count, by what our entries on this page met in the server's order: ours of a bill that
- * was gone already, and anybody's of a sale that our change has brought back. See docs/merging.md.
+ * was gone already, and anybody's of a sale that our change has brought back; also returns that ours overlooked. See docs/merging.md.
  */
 export async function crossedDeletions(link: KeyedLink, before: Fields, entries: PulledEntry[]): Promise<Deletion[]> {
   const doubted = salesInDoubt(before, entries);
@@ -55,6 +82,10 @@ export async function crossedDeletions(link: KeyedLink, before: Fields, entries:
   for (const { ops, srv } of entries.filter(({ isOwn }) => isOwn)) {
     const bill = deletedBy(ops);
     if (bill && (await goneBy(link, bill, srv))) crossed.push(ops);
+    else if (bill) crossed.push(...(await returnsUnheard(link, bill, srv)));
+    // A return brings its sale back, but not its purchase.
+    const purchase = returnedOn(ops);
+    if (purchase?.k === "purchaseBills" && (await goneBy(link, purchase, srv))) crossed.push(goodsOf(ops));
     for (const change of ops.filter(({ k, id, f }) => k === "sales" && f && doubted.has(id))) {
       const deletion = await goneBy(link, change, srv);
       if (deletion && deletedBy(deletion)) crossed.push(deletion);

@@ -1,4 +1,4 @@
-import type { Fields } from "../journal/journalOps";
+import type { Fields, JournalOp } from "../journal/journalOps";
 import type { JournalMeta } from "../journal/journalStore";
 import { type PulledEntry, pullPage, push } from "./exchange";
 import type { KeyedLink } from "./link";
@@ -38,7 +38,8 @@ export async function fetchSnapshot({ safe, keys, kid, request }: KeyedLink): Pr
 /** Adds what came after a snapshot, so that no bill and no counter goes back even for a moment. */
 export async function catchUp(link: KeyedLink, snapshot: Snapshot): Promise<Download> {
   // An entry whose reply was lost may be in the snapshot: its number tells.
-  if ((await link.journal.journalMeta(link.bizId)).joined) while (!(await push(link)));
+  const { joined } = await link.journal.journalMeta(link.bizId);
+  if (joined) while (!(await push(link)));
   const download: Download = { ...snapshot, entries: [], last: snapshot.seq };
   for (let more = true; more;) {
     const page = await pullPage(link, download.last);
@@ -46,7 +47,22 @@ export async function catchUp(link: KeyedLink, snapshot: Snapshot): Promise<Down
     download.last = page.last;
     more = page.more;
   }
+  if (!joined) await dropWhatCameByCopy(link, download);
   return download;
+}
+
+const logLinesOf = (ops: JournalOp[]) => ops.flatMap(({ k, id, d, f }) => (k === "auditLogs" && !d && !f && id) || []);
+
+/** Before a device joins, its work may have reached another by the cloud copy. The lines of the activity log tell. */
+function dropWhatCameByCopy({ bizId, journal, keys }: KeyedLink, { state, entries }: Download) {
+  const logged = new Set<unknown>([
+    ...((state.auditLogs ?? []) as Fields[]).map(({ id }) => id),
+    ...entries.flatMap(({ ops }) => logLinesOf(ops)),
+  ]);
+  return journal.dropPending(bizId, keys, (ops) => {
+    const lines = logLinesOf(ops);
+    return lines.length > 0 && lines.every((id) => logged.has(id));
+  });
 }
 
 /**

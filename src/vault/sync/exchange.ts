@@ -77,8 +77,17 @@ export async function pullPage(link: KeyedLink, after: number): Promise<Page> {
   return { entries, last, more: last > after && reply.more === true, hasSnapshot: reply.hasSnapshot !== false };
 }
 
-/** Whether another device has ever sent something for this business. */
-export async function hasOthersEntries({ deviceId, request }: KeyedLink): Promise<boolean> {
-  const { entries = [] } = await request<{ entries?: ServerEntry[] }>("pull?after=0");
-  return entries.some((entry) => entry.deviceId !== deviceId);
+/**
+ * Whether this device may found the business: no other has ever sent something. Each that finds none sends an empty entry
+ * under the same name, and the server keeps the first, so that of two at the same moment only one goes on.
+ */
+export async function isFirstDevice({ safe, deviceId, keys, kid, request }: KeyedLink): Promise<boolean> {
+  async function isAlone() {
+    const { entries = [] } = await request<{ entries?: ServerEntry[] }>("pull?after=0");
+    return entries.every((entry) => entry.deviceId === deviceId);
+  }
+  if (!(await isAlone())) return false;
+  const entry = { opId: "first", deviceId, author: "", ...(await safe.cipher.encryptWithKey(keys.businessKey, "[]")) };
+  await request("push", { method: "POST", body: { kid, entries: [entry] } });
+  return isAlone();
 }

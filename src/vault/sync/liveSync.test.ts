@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from "vitest";
 import type { BizState } from "@/store/bizState";
+import { persistedDocument } from "@/store/records/document";
 import { deviceSeries, setDeviceSeries } from "@/store/sales/numbering";
 import { anItem, aParty } from "@/test/builders";
 import {
@@ -249,6 +250,38 @@ describe("a deletion that crosses another device's work", () => {
     await expectEverywhere(devices, { moves: 5, paidAmount: 0, ...figures });
   });
 
+  it.each<[string, (state: BizState) => unknown, (state: BizState) => void, object]>([
+    [
+      "a return",
+      (state) => state.addCreditNote({ invoiceId: state.invoices[0].id, date, items: rice(2), restock: true }),
+      (state) => state.deleteSale(state.sales[0].id),
+      { stock: 1080 },
+    ],
+    [
+      "a debit note",
+      (state) => state.addDebitNote({ billId: state.purchaseBills[0].id, date, items: rice(5) }),
+      (state) => state.deletePurchaseBill(state.purchaseBills[0].id),
+      { stock: 993, returned: 150 },
+    ],
+  ])(
+    "moves the goods of %s once whose bill a device deletes that has not heard of it",
+    async (_, note, remove, figures) => {
+      const [pc, phone, staff] = await tradedShop();
+      note(phone.state);
+      await syncAll(phone);
+      remove(pc.state);
+      await expectEverywhere([pc, phone, staff], { moves: 5, paidAmount: 0, ...figures });
+    },
+  );
+
+  it("moves the goods of a debit note once that finds its purchase deleted", async () => {
+    const [pc, phone, staff] = await tradedShop();
+    const [{ id: billId }] = pc.state.purchaseBills;
+    pc.state.deletePurchaseBill(billId);
+    phone.state.addDebitNote({ billId, date, items: rice(5) });
+    await expectEverywhere([pc, phone, staff], { stock: 993, moves: 5, returned: 150, paidAmount: 0 });
+  });
+
   it("takes the goods out again, and links the invoice, when payments bring the sale back", async () => {
     const [pc, phone, staff] = await tradedShop();
     const [{ id }] = pc.state.sales;
@@ -388,6 +421,45 @@ describe("a snapshot", () => {
     await syncAll(phone, pc);
     for (const device of [pc, phone]) expect(booksOf(device)).toEqual({ stock: 993, bills: ["INV-0001"] });
     expect(pc.state.sales).toMatchObject([{ cost: 280 }]);
+  });
+
+  it("comes from one device only, when two join an empty server at the same moment", async () => {
+    const [pc, phone] = [await cloudDevice(cloud, OWNER), await cloudDevice(cloud, OWNER)];
+    for (const device of [pc, phone]) {
+      await openAsOwner(device, "biz1");
+      device.biz.setState(RICE);
+      await device.state.whenStored();
+    }
+    await bill(pc, 1);
+    await saveLater(pc);
+    await saveLater(phone);
+    await bill(phone, 2);
+    // The phone has found the server empty, and the PC joins before it sends anything.
+    phone.line.fault = async (request) => {
+      if (!request.includes("push")) return;
+      phone.line.fault = () => undefined;
+      await syncAll(pc);
+    };
+    await phone.sync();
+    await syncAll(pc, phone);
+    for (const device of [pc, phone]) expect([booksOf(device).stock, device.state.sales.length]).toEqual([997, 2]);
+  });
+
+  it("that has a bill from the cloud copy does not get it again at its maker's first join", async () => {
+    const phone = await cloudDevice(cloud, OWNER);
+    await openAsOwner(phone, "biz1");
+    phone.biz.setState(RICE);
+    await saveLater(phone);
+    await saveLater(phone);
+    await bill(phone, 7);
+    const pc = await cloudDevice(cloud, OWNER);
+    await openAsOwner(pc, "biz1");
+    pc.biz.setState(persistedDocument(phone.state));
+    await syncAll(pc);
+    await bill(phone, 2);
+    await syncAll(phone, pc);
+    await reopen(phone);
+    for (const device of [pc, phone]) expect(booksOf(device)).toEqual({ stock: 991, bills: ["INV-0001", "INV-0002"] });
   });
 
   it("and the other device's key are taken over whole, wherever the power is cut", async () => {
