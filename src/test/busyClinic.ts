@@ -84,6 +84,10 @@ export function busyClinic({ patients = 20_000, today = todayISO() } = {}): Busi
       id: id("INV", at),
       batchNo: `B${7000 + at}`,
     })),
+    clinicEquipment: demo.clinicEquipment.map((machine, at) => ({
+      ...machine,
+      status: turn(["Operational", "Calibration Due"], at),
+    })),
     clinicTasks: many(patients / 2, (at) => {
       const { patientId, patientName, patientPhone: phone, date } = visit(at);
       const status = turn(["Pending", "Reminder Sent", "Completed"], at);

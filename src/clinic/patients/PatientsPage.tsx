@@ -90,7 +90,7 @@ function Directory() {
                 active={each === view}
                 onClick={() => setView(each)}
               >
-                <each.Icon />
+                <each.Icon className="text-current" />
               </Chip>
             ))}
           </ListTools>

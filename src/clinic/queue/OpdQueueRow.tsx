@@ -37,7 +37,10 @@ export function OpdQueueRow({ token, variant, defaultFee }: { token: OpdToken; v
 
   return (
     <article
-      className={cn("flex flex-wrap items-center gap-x-3 gap-y-2 px-(--card-pad) py-3", stage === INSIDE && "bg-soft")}
+      className={cn(
+        "flex flex-wrap items-center gap-x-3 gap-y-2 px-(--card-pad) py-3",
+        stage === INSIDE && "bg-pos-soft/50",
+      )}
     >
       <p className={cn("grid min-w-12 self-start rounded-(--r) p-1 text-center text-xs", stage.mark)}>
         Token <b className="text-base">#{token.tokenNo}</b>

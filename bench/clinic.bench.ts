@@ -1,0 +1,44 @@
+import { fillShop } from "../e2e/pages/shop";
+import type { Row, Tools } from "../scripts/bench.mjs";
+import { busyClinic } from "../src/test/busyClinic";
+import { openBusyShop } from "./stopwatch";
+
+/** The front desk of a clinic with 20,000 patients, 50,000 tokens and 30,000 prescriptions. */
+export async function measure(tools: Tools): Promise<Row[]> {
+  const { page, store, time, rows, pause } = await openBusyShop(tools, { bills: 200 });
+  await fillShop(page, store, busyClinic());
+  await pause();
+  const list = (name: string) => page.getByRole("list", { name }).getByRole("listitem");
+  const press = (name: string | RegExp) => () => page.getByRole("button", { name }).first().click();
+  const search = page.getByRole("main").getByPlaceholder(/^Search/);
+  const dialog = page.getByRole("dialog");
+
+  await time.page("opening the command centre (aim: under 200)", "/clinic", list("Today's Patient Queue"));
+  await time.page("opening the queue (aim: under 200)", "/opd", list("Active OPD Roster"));
+  await time.press("calling a patient in (aim: under 50)", press("Call In"));
+  await time.keys("slowest key in its search (aim: under 50)", "pawar", search);
+  await time.dialog("opening the token desk (aim: under 200)", press("Issue New Token"));
+  await time.keys("slowest key in a name (aim: under 50)", "Noor", dialog.getByLabel("Full Name *"));
+  await time.closing("a token for a walk-in (aim: under 200)", press(/^Generate Token/));
+  await pause();
+  await press("Issue New Token")();
+  await time.keys(
+    "slowest key in the patient picker (aim: under 50)",
+    "lata rao",
+    dialog.getByRole("combobox").first(),
+  );
+  await page.keyboard.press("Enter");
+  await time.closing("a token for a registered patient (aim: under 200)", press(/^Generate Token/));
+  await pause();
+
+  await time.page("opening the patients (aim: under 200)", "/patients", list("Patients"));
+  await time.scrolling("the roster");
+  await time.keys("slowest key in its search (aim: under 50)", "lata rao", search);
+  await time.press("opening a case sheet (aim: under 200)", press("Case Sheet"), dialog);
+  await press("Close")();
+
+  await time.page("opening the recalls (aim: under 200)", "/recalls", list("Recalls"));
+  await time.scrolling("the recalls");
+  await time.keys("slowest key in its search (aim: under 50)", "lata rao", search);
+  return rows;
+}
