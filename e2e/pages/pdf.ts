@@ -1,5 +1,6 @@
+import { execFileSync } from "node:child_process";
 import { readFile } from "node:fs/promises";
-import type { Locator } from "@playwright/test";
+import type { Locator, Page } from "@playwright/test";
 
 /** Presses the button that hands out a PDF, and gives the first five signs of the file. */
 export async function pdfStart(button: Locator, press = () => button.click()): Promise<string> {
@@ -13,4 +14,11 @@ export async function pdfStart(button: Locator, press = () => button.click()): P
   const saved = page.waitForEvent("download");
   await press();
   return (await readFile(await (await saved).path())).subarray(0, 5).toString();
+}
+
+/** Prints the page on A4, and has poppler's pdftotext read each sheet back, as one line. */
+export async function printedSheets(page: Page): Promise<string[]> {
+  const text = execFileSync("pdftotext", ["-layout", "-", "-"], { input: await page.pdf({ format: "A4" }) });
+  const sheets = text.toString().split("\f").slice(0, -1);
+  return sheets.map((sheet) => sheet.replace(/\s+/g, " ").trim());
 }

@@ -176,9 +176,21 @@ export const ROUTES: readonly Route[] = [
     title: "Patients",
     screen: async () => (await import("@/clinic/patients/PatientsPage")).PatientsPage,
   },
-  { path: "/prescriptions", title: "Prescriptions" },
-  { path: "/medical-reports", title: "Medical reports" },
-  { path: "/specialty", title: "Specialty" },
+  {
+    path: "/prescriptions",
+    title: "Prescriptions",
+    screen: async () => (await import("@/clinic/prescriptions/PrescriptionsPage")).PrescriptionsPage,
+  },
+  {
+    path: "/medical-reports",
+    title: "Medical reports",
+    screen: async () => (await import("@/clinic/documents/MedicalReportsPage")).MedicalReportsPage,
+  },
+  {
+    path: "/specialty",
+    title: "Specialty",
+    screen: async () => (await import("@/clinic/specialty/SpecialtyPage")).SpecialtyPage,
+  },
   {
     path: "/dispensary",
     title: "Dispensary",

@@ -271,6 +271,8 @@ export interface ClinicConfig {
   facilityName?: string;
   /** A key of `CLINIC_SPECIALTY_MAP`. */
   primarySpecialty?: string;
+  /** Another such key: the specialty desk that opens first. */
+  clinicType?: string;
   doctors?: ClinicDoctor[];
   departmentsConfig?: ClinicDepartment[];
   capabilities?: ClinicCapabilities;

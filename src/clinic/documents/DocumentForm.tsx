@@ -1,0 +1,128 @@
+import { useState } from "react";
+import { todayISO } from "@/base/dates";
+import { Btn } from "@/kit/Btn";
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { NumberField } from "@/kit/NumberInput";
+import { TextField } from "@/kit/TextField";
+import { useBooking } from "@/kit/useBooking";
+import { useDraft } from "@/kit/useDraft";
+import type { ClinicDocument, Patient } from "@/store/records/clinic";
+import { useBiz } from "@/store/useBiz";
+import { ListField, NotesField } from "../papers/fields";
+import { choosing } from "../papers/nextPatient";
+import { joined, type Signer, signedDocument } from "../papers/paperFields";
+import { usePatient } from "../papers/usePatient";
+import { PatientPicker } from "../parts/PatientPicker";
+import {
+  AFTER_SAVING,
+  CLINIC_DOCUMENT_TYPES,
+  documentFields,
+  EMPTY_DOCUMENT,
+  FOR_NEXT_PATIENT,
+  ofType,
+} from "./documentDraft";
+
+interface DocumentFormProps {
+  open: boolean;
+  signer: Signer;
+  onClose: () => void;
+  onSaved: (document: ClinicDocument) => void;
+}
+
+const describe = ({ name, id, phone }: Patient) => joined(" · ", `${name} (${id})`, phone);
+
+/** Writes a certificate, a referral or a note. Closed, it keeps what was typed. */
+export function DocumentForm({ open, signer, onClose, onSaved }: DocumentFormProps) {
+  const { draft, change, field } = useDraft(EMPTY_DOCUMENT);
+  const patient = usePatient(draft.patientId);
+  const [refused, setRefused] = useState<typeof draft>();
+  const { book, busy } = useBooking();
+
+  function save() {
+    if (!patient || !draft.title.trim()) return setRefused(draft);
+    book({
+      write() {
+        change({ savedFor: patient.id });
+        const fields = { ...signedDocument(patient, signer, todayISO()), ...documentFields(draft) };
+        return { ...fields, id: useBiz.getState().saveClinicDocument(fields) };
+      },
+      reset(saved) {
+        onSaved(saved);
+        change(AFTER_SAVING);
+      },
+    });
+  }
+
+  return (
+    <Modal open={open} size="lg" title="Create Medical Document / Certificate" onClose={onClose}>
+      <Form onSave={save}>
+        <p className="muted">Issue officially attested documentation on clinic letterhead</p>
+        <FormGrid onPhone={1}>
+          <PatientPicker
+            label="Select Patient *"
+            nobody="-- Choose Registered Patient --"
+            describe={describe}
+            value={draft.patientId}
+            onChange={(chosen) => change(choosing(draft, chosen?.id ?? "", FOR_NEXT_PATIENT))}
+          />
+          <ListField
+            label="Document Category"
+            options={CLINIC_DOCUMENT_TYPES}
+            value={draft.type}
+            onChange={(type) => change(ofType(type))}
+          />
+          <TextField label="Document Title *" {...field("title")} />
+          <TextField
+            label="Provisional / Final Diagnosis"
+            placeholder="e.g. Acute Viral Bronchitis / Lumbar Spondylosis"
+            {...field("diagnosis")}
+          />
+          {draft.type === "medical_certificate" && (
+            <NumberField label="Days of Medical Rest Prescribed" placeholder="7" {...field("daysOfRest")} />
+          )}
+          {draft.type === "referral_letter" && (
+            <>
+              <TextField
+                label="Referred To (Doctor / Hospital)"
+                placeholder="e.g. Dr. Rao (Cardiologist), City Hospital"
+                {...field("referredTo")}
+              />
+              <TextField
+                label="Reason for Referral"
+                placeholder="e.g. Angiography evaluation"
+                {...field("referralReason")}
+              />
+            </>
+          )}
+        </FormGrid>
+        <TextField
+          label="Clinical Findings & Examination Notes"
+          placeholder="e.g. Chest clear, afebrile, pulse 76 regular"
+          {...field("findings")}
+        />
+        <NotesField
+          label="Clinical Narrative & Content Body"
+          rows={4}
+          placeholder="Detailed clinical evaluation, surgical notes, or certificate reason..."
+          {...field("content")}
+        />
+        <TextField
+          label="Recommendations & Advice"
+          placeholder="e.g. Bed rest, follow up after 7 days, review SOS"
+          {...field("recommendations")}
+        />
+        <FormFoot
+          label="Save & Finalize Document"
+          disabled={!draft.patientId || !draft.title.trim()}
+          error={refused === draft ? "Please select a registered patient and provide a document title." : ""}
+          busy={busy}
+        >
+          <Btn tone="ghost" onClick={onClose}>
+            Cancel
+          </Btn>
+        </FormFoot>
+      </Form>
+    </Modal>
+  );
+}

@@ -1,0 +1,61 @@
+import type { ReactNode } from "react";
+import { fmtDate } from "@/base/dates";
+import { joined, type Signer } from "./paperFields";
+import "./letterhead.css";
+
+interface LetterheadProps {
+  id: string;
+  signer: Signer;
+  timing?: string;
+  /** What kind of paper this is, at the top right. */
+  mark: ReactNode;
+  patient: ReactNode;
+  date: string;
+  /** Stands beside the signature. */
+  foot: ReactNode;
+  /** Stands under the signature. */
+  signs: string;
+  children: ReactNode;
+}
+
+/** A paper of the practice: its head, patient and date, what it has to say, and a line to sign on. */
+export function Letterhead({ id, signer, timing, mark, patient, date, foot, signs, children }: LetterheadProps) {
+  return (
+    <article id={id} className="letterhead">
+      <header>
+        <div>
+          <h3>{signer.name}</h3>
+          <b>{joined(" · ", signer.doctor, signer.degrees)}</b>
+          <p className="small">
+            Reg No: {signer.regNumber || "______________"} · {signer.specialty}
+          </p>
+          {timing && <p className="small">{timing}</p>}
+        </div>
+        {mark}
+      </header>
+      <div className="letterhead-who">
+        <p>Patient: {patient}</p>
+        <p>Date: {fmtDate(date)}</p>
+      </div>
+      {children}
+      <footer>
+        <div>{foot}</div>
+        <div className="letterhead-sign">
+          <b>{signer.doctor}</b>
+          <p className="small">{signs}</p>
+        </div>
+      </footer>
+    </article>
+  );
+}
+
+/** A statement of a paper behind its label; nothing when there is nothing to state. */
+export function Statement({ label, boxed, children }: { label: string; boxed?: boolean; children: ReactNode }) {
+  if (!children) return null;
+  return (
+    <p className={boxed ? "letterhead-box" : undefined}>
+      <b>{label}: </b>
+      {children}
+    </p>
+  );
+}

@@ -1,0 +1,36 @@
+import type { ComponentProps } from "react";
+import { Field, inputCls } from "@/kit/Field";
+import { type Option, Select } from "@/kit/Select";
+
+interface Tied {
+  label: string;
+  value: string;
+  onChange: (value: string) => void;
+  className?: string;
+}
+
+/** A text of several lines with its caption. */
+export function NotesField({
+  label,
+  onChange,
+  className,
+  ...rest
+}: Tied & Pick<ComponentProps<"textarea">, "rows" | "placeholder">) {
+  return (
+    <Field label={label} className={className}>
+      <textarea className={inputCls} rows={2} onChange={({ target }) => onChange(target.value)} {...rest} />
+    </Field>
+  );
+}
+
+/** A drop-down list with its caption. */
+export function ListField({ label, className, ...list }: Tied & { options: readonly Option[] }) {
+  return (
+    <Field label={label} className={className}>
+      <Select {...list} />
+    </Field>
+  );
+}
+
+/** Entries of a list that are stored as they read. */
+export const asOptions = (texts: readonly string[]): Option[] => texts.map((value) => ({ value, label: value }));

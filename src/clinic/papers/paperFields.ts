@@ -1,0 +1,47 @@
+import type { Patient } from "@/store/records/clinic";
+import { ageIn } from "../parts/wording";
+
+/** Who signs a paper. Degrees and registration number are empty when nobody gave them. */
+export interface Signer {
+  name: string;
+  doctor: string;
+  degrees: string;
+  regNumber: string;
+  specialty: string;
+}
+
+/** A practice with the words that stand on its papers where it has no name or no specialty. */
+export const onPaper = <Practice extends Signer>(practice: Practice, unnamed = "Outpatient Healthcare Clinic") => ({
+  ...practice,
+  name: practice.name || unnamed,
+  specialty: practice.specialty || "General Medicine",
+});
+
+/** A paper keeps the patient as on the day of signing. */
+export const patientFields = ({ id, name, age, gender }: Patient) => ({
+  patientId: id,
+  patientName: name,
+  patientAge: age,
+  patientGender: gender,
+});
+
+/** What every signed document says of patient, doctor and day. */
+export const signedDocument = (patient: Patient, signer: Signer, today: string) => ({
+  ...patientFields(patient),
+  doctorId: "DOC-01",
+  doctorName: signer.doctor,
+  doctorReg: signer.regNumber,
+  doctorDegrees: signer.degrees,
+  clinicName: signer.name,
+  date: today,
+  finalizedAt: today,
+  status: "finalized",
+});
+
+/** The texts that are there, with a sign between them. */
+export const joined = (between: string, ...texts: (string | undefined)[]): string =>
+  texts.filter(Boolean).join(between);
+
+/** "(34y · female)", as it follows a patient's name. */
+export const ageAndGender = (age: Patient["age"], gender?: string, between = " · ", unit = "y"): string =>
+  `(${joined(between, ageIn(age, unit), gender)})`;

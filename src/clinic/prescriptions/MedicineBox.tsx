@@ -1,0 +1,96 @@
+import { Plus, Trash2 } from "lucide-react";
+import { useRef } from "react";
+import { Btn } from "@/kit/Btn";
+import { Card, SectionHead } from "@/kit/Card";
+import { Chip } from "@/kit/Chip";
+import { Form, FormGrid } from "@/kit/Form";
+import { Ledger } from "@/kit/Ledger";
+import { TextField } from "@/kit/TextField";
+import type { Drafting } from "@/kit/useDraft";
+import { COMMON_INSTRUCTIONS, FREQUENCY_OPTIONS, MEDICINE_FORMS } from "@/store/clinic/tables";
+import { useBiz } from "@/store/useBiz";
+import { asOptions, ListField } from "../papers/fields";
+import { fromBatch, lineOf, ONE_TABLET, type PadDraft, withForm } from "./padDraft";
+
+const FORMS = MEDICINE_FORMS.map(({ id, label }) => ({ value: id, label: `${label} (${id})` }));
+const FREQUENCIES = FREQUENCY_OPTIONS.map(({ key, label }) => ({ value: key, label }));
+const INSTRUCTIONS = asOptions(COMMON_INSTRUCTIONS);
+const COLUMNS = ["Medicine", "Form", "Dose", "Frequency", "Duration", "Instruction", "Remove"].map((label) => ({
+  label,
+}));
+
+/** Where the medicines are written, one after the other. Enter adds the line. */
+export function MedicineBox({ draft, change, field }: Drafting<PadDraft>) {
+  const stock = useBiz((state) => state.clinicInventory);
+  const name = useRef<HTMLInputElement>(null);
+  const isNamed = draft.name.trim() !== "";
+
+  function add() {
+    if (!isNamed) return;
+    change({ medicines: [...draft.medicines, lineOf(draft)], name: "" });
+    name.current?.focus();
+  }
+
+  return (
+    <Card as="section" className="grid grid-cols-1 gap-3">
+      <SectionHead title="Prescribe Medication" sub={stock.length > 0 && "Connected to In-House Dispensary"} />
+      <Form onSave={add}>
+        <TextField ref={name} label="Medicine Brand / Salt" placeholder="e.g. Augmentin 625 Duo" {...field("name")} />
+        {stock.length > 0 && (
+          <div className="flex flex-wrap items-center gap-2">
+            <span className="small">From dispensary:</span>
+            {stock.slice(0, 4).map((batch) => (
+              <Chip key={batch.id} className="max-w-full" onClick={() => change(fromBatch(draft, batch))}>
+                <span className="cut">{`${batch.name} (${batch.qty})`}</span>
+              </Chip>
+            ))}
+          </div>
+        )}
+        <FormGrid columns={3}>
+          <ListField
+            label="Dosage Form"
+            options={FORMS}
+            value={draft.form}
+            onChange={(form) => change(withForm(draft, form))}
+          />
+          <TextField label="Dose" placeholder={draft.form === "tablet" ? ONE_TABLET : ""} {...field("dosage")} />
+          <ListField label="Frequency" options={FREQUENCIES} {...field("frequency")} />
+          <TextField label="Duration" placeholder="5 days" {...field("duration")} />
+          <ListField
+            label="Food / Timing Instruction"
+            className="span-most"
+            options={INSTRUCTIONS}
+            {...field("instruction")}
+          />
+        </FormGrid>
+        <Btn type="submit" tone="ghost" disabled={!isNamed}>
+          <Plus />
+          Add Medicine to Rx
+        </Btn>
+      </Form>
+      {draft.medicines.length > 0 && (
+        <Ledger label="Medicines" columns={COLUMNS}>
+          {draft.medicines.map((line) => (
+            <tr key={line.id}>
+              <td className="min-w-32 font-semibold whitespace-normal">{line.name}</td>
+              <td className="capitalize">{line.form}</td>
+              <td>{line.dosage}</td>
+              <td>{line.frequency}</td>
+              <td>{line.duration}</td>
+              <td className="min-w-28 whitespace-normal">{line.instruction}</td>
+              <td>
+                <Btn
+                  tone="icon"
+                  aria-label={`Remove ${line.name}`}
+                  onClick={() => change({ medicines: draft.medicines.filter((other) => other !== line) })}
+                >
+                  <Trash2 />
+                </Btn>
+              </td>
+            </tr>
+          ))}
+        </Ledger>
+      )}
+    </Card>
+  );
+}

@@ -1,0 +1,52 @@
+import { useState } from "react";
+import { Segmented } from "@/kit/Segmented";
+import { useBiz } from "@/store/useBiz";
+import { joined, onPaper } from "../papers/paperFields";
+import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
+import { ClinicHead } from "../parts/ClinicHead";
+import { usePractice } from "../parts/usePractice";
+import { RxHistory } from "./RxHistory";
+import { RxDialog } from "./RxPaper";
+import type { Signed } from "./signing";
+import { usePad } from "./usePad";
+import { WritePad } from "./WritePad";
+
+/** The page /prescriptions: the pad, and all that was ever written on it. */
+export function PrescriptionsPage() {
+  return (
+    <ClinicAccessGuard why="The Digital Rx Pad app is isolated to healthcare practices.">
+      <Prescriptions />
+    </ClinicAccessGuard>
+  );
+}
+
+function Prescriptions() {
+  const signer = onPaper(usePractice());
+  const count = useBiz((state) => state.clinicPrescriptions.length);
+  const [tab, setTab] = useState("write");
+  const [search, setSearch] = useState("");
+  const [shown, setShown] = useState<Signed>();
+  const pad = usePad(signer, setShown);
+  const { name, doctor, degrees, regNumber } = signer;
+  const tabs = [
+    { value: "write", label: "Write New Rx" },
+    { value: "history", label: `Rx History (${count})` },
+  ];
+
+  return (
+    <>
+      <ClinicHead
+        title="Digital Prescription Pad (Rx)"
+        badge="E-Prescribing Active"
+        sub={joined(" · ", name, degrees ? `${doctor} (${degrees})` : doctor, regNumber && `Council Reg: ${regNumber}`)}
+        action={<Segmented label="Prescriptions" value={tab} onChange={setTab} options={tabs} />}
+      />
+      {tab === "write" ? (
+        <WritePad {...pad} />
+      ) : (
+        <RxHistory search={search} onSearch={setSearch} onOpen={(rx) => setShown({ rx, shortfalls: [] })} />
+      )}
+      {shown && <RxDialog {...shown} onClose={() => setShown(undefined)} />}
+    </>
+  );
+}

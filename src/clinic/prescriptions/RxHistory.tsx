@@ -1,0 +1,79 @@
+import { FileText, Printer, Trash2 } from "lucide-react";
+import { useMemo } from "react";
+import { fmtDate } from "@/base/dates";
+import { idOf } from "@/base/lists";
+import { Btn } from "@/kit/Btn";
+import { Empty } from "@/kit/Empty";
+import { ListTools, PageList } from "@/kit/PageList";
+import { RecordRow } from "@/kit/RecordRow";
+import { SearchInput } from "@/kit/SearchInput";
+import type { Prescription } from "@/store/records/clinic";
+import { useBiz } from "@/store/useBiz";
+import { ageAndGender } from "../papers/paperFields";
+import { findPrescriptions } from "./findPrescriptions";
+
+interface RxHistoryProps {
+  search: string;
+  onSearch: (text: string) => void;
+  onOpen: (rx: Prescription) => void;
+}
+
+/** Every prescription, the newest first. */
+export function RxHistory({ search, onSearch, onOpen }: RxHistoryProps) {
+  const all = useBiz((state) => state.clinicPrescriptions);
+  const deletePrescription = useBiz((state) => state.deletePrescription);
+  const found = useMemo(() => findPrescriptions(all, search), [all, search]);
+
+  return (
+    <>
+      <ListTools>
+        <SearchInput
+          placeholder="Search by patient name, diagnosis, or medicine..."
+          value={search}
+          onChange={onSearch}
+        />
+        <output className="small">{`${found.length} prescription${found.length === 1 ? "" : "s"} archived`}</output>
+      </ListTools>
+      <PageList
+        items={found}
+        keyOf={idOf}
+        label="Prescriptions"
+        rowHeights={[130, 88]}
+        empty={
+          <Empty
+            icon={<FileText />}
+            title="No prescriptions found"
+            sub="Write your first prescription in the tab above."
+          />
+        }
+      >
+        {(rx) => (
+          <RecordRow
+            title={rx.patientName}
+            facts={`${ageAndGender(rx.patientAge, rx.patientGender)} · ${fmtDate(rx.date)} · Dx: ${rx.diagnosis ?? "—"}`}
+            actions={
+              <>
+                <Btn tone="quiet" onClick={() => onOpen(rx)}>
+                  <Printer />
+                  View & Print
+                </Btn>
+                <Btn
+                  tone="quiet"
+                  title="Delete prescription"
+                  aria-label="Delete prescription"
+                  onClick={() => deletePrescription(rx.id)}
+                >
+                  <Trash2 />
+                </Btn>
+              </>
+            }
+          >
+            <p className="small truncate">
+              {rx.medicines.map(({ name, frequency }) => `${name} (${frequency})`).join(", ")}
+            </p>
+          </RecordRow>
+        )}
+      </PageList>
+    </>
+  );
+}

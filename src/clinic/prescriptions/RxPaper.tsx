@@ -1,0 +1,131 @@
+import { MessageCircle } from "lucide-react";
+import { waLink } from "@/base/links";
+import { WarnNote } from "@/kit/Note";
+import { useToday } from "@/kit/useToday";
+import type { Patient, Prescription, RxMedicine } from "@/store/records/clinic";
+import { Letterhead, Statement } from "../papers/Letterhead";
+import { PaperDialog } from "../papers/PaperDialog";
+import { ageAndGender, joined, onPaper, patientFields } from "../papers/paperFields";
+import { usePractice } from "../parts/usePractice";
+import type { PadDraft } from "./padDraft";
+import type { Signed } from "./signing";
+
+const PRINTED = {
+  id: "rxPrintArea",
+  years: " yrs",
+  medicines: "Prescribed Medications",
+  tests: "Advised Lab Tests",
+  advice: "Clinical Advice",
+  noFollowUp: "SOS",
+  footer: "Keep medications out of reach of children",
+  signs: "Authorized Signature & Stamp",
+};
+
+const PREVIEW: typeof PRINTED = {
+  id: "rxLivePreview",
+  years: "y",
+  medicines: "Prescribed Medication",
+  tests: "Advised Tests",
+  advice: "Advice",
+  noFollowUp: "",
+  footer: "Keep out of reach of children",
+  signs: "Signature & Stamp",
+};
+
+/** The pad as it would be printed now. */
+export function RxPreview({ draft, patient }: { draft: PadDraft; patient?: Patient }) {
+  const { diagnosis, medicines, labTests, advice, followUp } = draft;
+  const date = useToday();
+  const who = patient ? patientFields(patient) : { patientName: "" };
+  const rx = { ...who, date, diagnosis, medicines, labTests, generalAdvice: advice, followUpDate: followUp };
+  return <RxPaper rx={rx} words={PREVIEW} />;
+}
+
+/** A saved prescription, to print or to tell the patient of. */
+export function RxDialog({ rx, shortfalls, onClose }: Signed & { onClose: () => void }) {
+  const { name } = onPaper(usePractice());
+  const message = `Namaste ${rx.patientName}, here is your medical prescription from ${name}. Diagnosis: ${rx.diagnosis ?? ""}.`;
+  return (
+    <PaperDialog
+      title="Printable Medical Prescription Letterhead"
+      print="Print Official Rx"
+      onClose={onClose}
+      action={
+        rx.patientPhone && (
+          <a className="btn btn-ghost btn-big" href={waLink(rx.patientPhone, message)} target="_blank" rel="noreferrer">
+            <MessageCircle />
+            Share on WhatsApp
+          </a>
+        )
+      }
+    >
+      {shortfalls.length > 0 && (
+        <WarnNote>
+          <b>Saved, but not everything was dispensed.</b>
+          <p className="whitespace-pre-line" role="alert">
+            {shortfalls.join("\n")}
+          </p>
+        </WarnNote>
+      )}
+      <RxPaper rx={rx} words={PRINTED} />
+    </PaperDialog>
+  );
+}
+
+/** Under the letterhead of today, also for an old prescription. */
+function RxPaper({ rx, words }: { rx: Omit<Prescription, "id">; words: typeof PRINTED }) {
+  const practice = onPaper(usePractice());
+  return (
+    <Letterhead
+      id={words.id}
+      signer={practice}
+      timing={practice.timing}
+      mark={<i className="flex-none font-serif text-4xl font-bold">Rx</i>}
+      patient={
+        <>
+          <b>{rx.patientName || "___________________"}</b>{" "}
+          {rx.patientName && ageAndGender(rx.patientAge, rx.patientGender, " / ", words.years)}
+        </>
+      }
+      date={rx.date}
+      signs={words.signs}
+      foot={
+        <>
+          <p>
+            <b>Follow-up: </b>
+            {rx.followUpDate || words.noFollowUp}
+          </p>
+          <p className="small">{practice.config?.rxFooter || words.footer}</p>
+        </>
+      }
+    >
+      <Statement label="Diagnosis">{rx.diagnosis || "—"}</Statement>
+      <div>
+        <h4 className="font-bold">{words.medicines}</h4>
+        {rx.medicines.length === 0 && <p className="muted">No medicines added yet</p>}
+        <ol>
+          {rx.medicines.map((medicine, at) => (
+            <MedicineRow key={medicine.id} medicine={medicine} place={at + 1} />
+          ))}
+        </ol>
+      </div>
+      <Statement label={words.tests}>{rx.labTests?.join(", ")}</Statement>
+      <Statement label={words.advice}>{rx.generalAdvice}</Statement>
+    </Letterhead>
+  );
+}
+
+function MedicineRow({ medicine, place }: { medicine: RxMedicine; place: number }) {
+  const { name, form, instruction, dosage, frequency, duration } = medicine;
+  return (
+    <li>
+      <div>
+        <b>{`${place}. ${name}`}</b> ({form?.toUpperCase() || "TAB"})<p className="small">{instruction}</p>
+      </div>
+      <div className="max-w-1/2 flex-none text-end">
+        <b>{joined(" · ", dosage, frequency)}</b>
+        <p className="small">{duration}</p>
+      </div>
+    </li>
+  );
+}

@@ -1,0 +1,116 @@
+import { Badge } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
+import { Card, SectionHead } from "@/kit/Card";
+import { Chip, ChipStrip } from "@/kit/Chip";
+import { FormGrid } from "@/kit/Form";
+import { SwitchRow } from "@/kit/Switch";
+import { TextField } from "@/kit/TextField";
+import { COMMON_CHIEF_COMPLAINTS, COMMON_LAB_TESTS } from "@/store/clinic/tables";
+import type { Patient } from "@/store/records/clinic";
+import { useBiz } from "@/store/useBiz";
+import { NotesField } from "../papers/fields";
+import { ageAndGender, joined } from "../papers/paperFields";
+import { PatientPicker } from "../parts/PatientPicker";
+import { ageIn } from "../parts/wording";
+import { MedicineBox } from "./MedicineBox";
+import { RxPreview } from "./RxPaper";
+import type { Pad } from "./usePad";
+
+const describe = ({ name, id, age, gender }: Patient) => joined(" · ", `${name} (${id})`, ageIn(age, "y"), gender);
+
+/** The form of a prescription, and beside it the paper that it will make. */
+export function WritePad({ form, patient, choose, busy, finalize }: Pad) {
+  const { draft, change, field } = form;
+  const hasStock = useBiz((state) => state.clinicInventory.length > 0);
+  const tick = (test: string, { labTests } = draft) =>
+    change({ labTests: labTests.includes(test) ? labTests.filter((other) => other !== test) : [...labTests, test] });
+
+  return (
+    <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,5fr)_minmax(0,3fr)]">
+      <div className="grid grid-cols-1 gap-4">
+        <Card className="grid grid-cols-1 gap-3">
+          <FormGrid onPhone={1}>
+            <PatientPicker
+              label="Select Patient *"
+              nobody="-- Choose Registered Patient --"
+              describe={describe}
+              value={draft.patientId}
+              onChange={(chosen) => choose(chosen?.id ?? "")}
+            />
+            <TextField
+              label="Provisional Diagnosis *"
+              placeholder="e.g. Acute Pharyngitis / Hypertension"
+              {...field("diagnosis")}
+            />
+          </FormGrid>
+          {patient && (
+            <p className="flex flex-wrap items-center gap-x-2 gap-y-1 wrap-anywhere">
+              <b>{patient.name}</b>
+              <span className="muted">{joined(" ", ageAndGender(patient.age, patient.gender), patient.phone)}</span>
+              {patient.allergies && (
+                <Badge tone="red" className="h-auto max-w-full whitespace-normal">
+                  Allergy: {patient.allergies}
+                </Badge>
+              )}
+            </p>
+          )}
+          <TextField
+            label="Chief Complaints & Clinical Presentation"
+            placeholder="e.g. Fever for 3 days, throat pain, dry cough"
+            {...field("complaints")}
+          />
+          <ChipStrip className="sm:flex-wrap">
+            {COMMON_CHIEF_COMPLAINTS.map((complaint) => (
+              <Chip key={complaint} onClick={() => change({ complaints: joined(", ", draft.complaints, complaint) })}>
+                + {complaint}
+              </Chip>
+            ))}
+          </ChipStrip>
+        </Card>
+        <MedicineBox {...form} />
+        <Card className="grid grid-cols-1 gap-3">
+          <SectionHead title="Diagnostic Lab Investigations (Optional)" />
+          <div className="flex flex-wrap gap-2">
+            {COMMON_LAB_TESTS.map((test) => (
+              <Chip key={test} active={draft.labTests.includes(test)} onClick={() => tick(test)}>
+                {test}
+              </Chip>
+            ))}
+          </div>
+          <NotesField
+            label="Clinical Advice & Lifestyle Diet"
+            placeholder="e.g. Plenty of oral fluids, rest, avoid oily foods."
+            {...field("advice")}
+          />
+          <TextField label="Next Follow-up Review" placeholder="e.g. After 7 days / SOS" {...field("followUp")} />
+          <div>
+            <SwitchRow
+              label="Auto-schedule clinical recall follow-up task"
+              on={draft.recalls}
+              onChange={(recalls) => change({ recalls })}
+            />
+            {hasStock && (
+              <SwitchRow
+                label="Auto-dispense matching medicines from Dispensary batch stock"
+                on={draft.dispenses}
+                onChange={(dispenses) => change({ dispenses })}
+              />
+            )}
+          </div>
+          <Btn
+            className="btn-big"
+            disabled={!draft.patientId || draft.medicines.length === 0}
+            busy={busy}
+            onClick={finalize}
+          >
+            Finalize Prescription & Sign
+          </Btn>
+        </Card>
+      </div>
+      <section className="grid grid-cols-1 gap-2 xl:sticky xl:top-4">
+        <SectionHead title="Live Letterhead Pad Preview" sub="Real-time rendering" />
+        <RxPreview draft={draft} patient={patient} />
+      </section>
+    </div>
+  );
+}

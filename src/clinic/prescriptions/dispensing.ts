@@ -1,0 +1,62 @@
+import type { ClinicStockItem, RxMedicine } from "@/store/records/clinic";
+import { isExpired, unitOf } from "../dispensary/batches";
+
+const WORD_OR_NUMBER = /[\p{L}\p{M}]+|\p{N}+(?:[.,]\p{N}+)*/gu;
+
+/** Whether one name stands in another without cutting a word or a number: "500" in "500mg", but not "2" in "2.5". */
+function standsIn(part: string, whole: string): boolean {
+  if (!part) return false;
+  const cuts = (place: number) =>
+    [...whole.matchAll(WORD_OR_NUMBER)].some(({ 0: word, index }) => index < place && place < index + word.length);
+  for (let at = whole.indexOf(part); at >= 0; at = whole.indexOf(part, at + 1))
+    if (!cuts(at) && !cuts(at + part.length)) return true;
+  return false;
+}
+
+/** The first batch whose name stands in the medicine's, or the other way round. */
+export function batchFor(medicine: string, stock: readonly ClinicStockItem[]): ClinicStockItem | undefined {
+  const wanted = medicine.trim().toLowerCase();
+  return stock.find((batch) => {
+    const name = batch.name.trim().toLowerCase();
+    return standsIn(wanted, name) || standsIn(name, wanted);
+  });
+}
+
+/** The days of a course; five where the text names no number. */
+function daysOf(duration: string): number {
+  const [, whole = "5", fraction = "", unit] =
+    /(\d+)(?:(\.\d+)?\s*(week|month)s?\b)?/.exec(duration.toLowerCase()) ?? [];
+  return Math.ceil(Number(whole + fraction) * (unit === "week" ? 7 : unit === "month" ? 30 : 1));
+}
+
+const dosesADay = (frequency: string) => (/1-0-1|1-1-0|BD/.test(frequency) ? 2 : /1-1-1|TDS/.test(frequency) ? 3 : 1);
+
+/** How much a whole course takes of a batch that is counted in this unit. */
+export function quantityFor({ duration = "", frequency = "" }: RxMedicine, unit = ""): number {
+  return /\b(bottle|tube)s?\b/i.test(unit) ? 1 : Math.max(1, daysOf(duration) * dosesADay(frequency));
+}
+
+/**
+ * Hands out each line from the stock as it stands now; `take` answers whether the store gave it. Returns a sentence
+ * for every line that the patient did not get in full.
+ */
+export function dispenseAll(
+  medicines: readonly RxMedicine[],
+  stock: readonly ClinicStockItem[],
+  take: (batchId: string, quantity: number) => boolean,
+): string[] {
+  function shortfall(medicine: RxMedicine): string {
+    const batch = batchFor(medicine.name, stock);
+    if (!batch) return "not dispensed (not in the dispensary)";
+    if (isExpired(batch)) return "not dispensed (the batch has expired)";
+    if (!(batch.qty > 0)) return "not dispensed (out of stock)";
+    const needed = quantityFor(medicine, batch.unit);
+    const given = Math.min(needed, batch.qty);
+    if (!take(batch.id, given)) return "not dispensed (too little stock left)";
+    return given < needed ? `only ${given} of ${needed} ${unitOf(batch)} dispensed` : "";
+  }
+  return medicines.flatMap((medicine) => {
+    const why = shortfall(medicine);
+    return why ? [`${medicine.name}: ${why}`] : [];
+  });
+}
