@@ -1,4 +1,4 @@
-import { FileText, Printer, Trash2 } from "lucide-react";
+import { FileText, Trash2 } from "lucide-react";
 import { useMemo, useState } from "react";
 import { fmtDate } from "@/base/dates";
 import { idOf } from "@/base/lists";
@@ -42,7 +42,7 @@ export function Archive({ onCreate, onOpen }: { onCreate: () => void; onOpen: (p
         items={found}
         keyOf={idOf}
         label="Documents"
-        rowHeights={[180, 110]}
+        rowHeights={[180, 102]}
         empty={
           <Empty
             icon={<FileText />}
@@ -68,7 +68,6 @@ export function Archive({ onCreate, onOpen }: { onCreate: () => void; onOpen: (p
             actions={
               <>
                 <Btn tone="quiet" onClick={() => onOpen(paper)}>
-                  <Printer />
                   View & Print
                 </Btn>
                 <Btn
@@ -83,7 +82,7 @@ export function Archive({ onCreate, onOpen }: { onCreate: () => void; onOpen: (p
             }
           >
             <p>
-              <Badge>{typeText(paper.type)}</Badge> {paper.diagnosis && `Dx: ${paper.diagnosis}`}
+              <Badge className="me-1">{typeText(paper.type)}</Badge> {paper.diagnosis && `Dx: ${paper.diagnosis}`}
             </p>
             {paper.content && <p className="small line-clamp-2">{paper.content}</p>}
           </RecordRow>

@@ -69,7 +69,7 @@ export function MedicineBox({ draft, change, field }: Drafting<PadDraft>) {
         </Btn>
       </Form>
       {draft.medicines.length > 0 && (
-        <Ledger label="Medicines" columns={COLUMNS}>
+        <Ledger className="[&_td]:align-middle" label="Medicines" columns={COLUMNS}>
           {draft.medicines.map((line) => (
             <tr key={line.id}>
               <td className="min-w-32 font-semibold whitespace-normal">{line.name}</td>

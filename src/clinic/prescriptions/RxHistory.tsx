@@ -1,4 +1,4 @@
-import { FileText, Printer, Trash2 } from "lucide-react";
+import { FileText, Trash2 } from "lucide-react";
 import { useMemo } from "react";
 import { fmtDate } from "@/base/dates";
 import { idOf } from "@/base/lists";
@@ -38,7 +38,7 @@ export function RxHistory({ search, onSearch, onOpen }: RxHistoryProps) {
         items={found}
         keyOf={idOf}
         label="Prescriptions"
-        rowHeights={[130, 88]}
+        rowHeights={[149, 80]}
         empty={
           <Empty
             icon={<FileText />}
@@ -54,7 +54,6 @@ export function RxHistory({ search, onSearch, onOpen }: RxHistoryProps) {
             actions={
               <>
                 <Btn tone="quiet" onClick={() => onOpen(rx)}>
-                  <Printer />
                   View & Print
                 </Btn>
                 <Btn

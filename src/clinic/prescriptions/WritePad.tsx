@@ -26,7 +26,7 @@ export function WritePad({ form, patient, choose, busy, finalize }: Pad) {
     change({ labTests: labTests.includes(test) ? labTests.filter((other) => other !== test) : [...labTests, test] });
 
   return (
-    <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,5fr)_minmax(0,3fr)]">
+    <div className="grid grid-cols-1 items-start gap-4 min-[1280px]:grid-cols-[minmax(0,2fr)_minmax(0,1fr)]">
       <div className="grid grid-cols-1 gap-4">
         <Card className="grid grid-cols-1 gap-3">
           <FormGrid onPhone={1}>
@@ -107,7 +107,7 @@ export function WritePad({ form, patient, choose, busy, finalize }: Pad) {
           </Btn>
         </Card>
       </div>
-      <section className="grid grid-cols-1 gap-2 xl:sticky xl:top-4">
+      <section className="grid grid-cols-1 gap-2 sticky top-4">
         <SectionHead title="Live Letterhead Pad Preview" sub="Real-time rendering" />
         <RxPreview draft={draft} patient={patient} />
       </section>

@@ -27,7 +27,7 @@ export function DentalDesk({ draft: { findings, tooth }, change }: Drafting<Desk
       {ARCHES.map(({ arch, teeth }) => (
         <section key={arch} className="grid gap-2">
           <h3 className="cap">{arch}</h3>
-          <div className="grid grid-cols-4 gap-1 sm:grid-cols-8 xl:grid-cols-16">
+          <div className="grid grid-cols-4 gap-1 sm:grid-cols-8 lg:grid-cols-16">
             {teeth.map(({ num, name }) => {
               const finding = findings.find(({ toothNumber }) => toothNumber === num);
               const isOpen = tooth?.toothNumber === num;
@@ -70,7 +70,7 @@ export function DentalDesk({ draft: { findings, tooth }, change }: Drafting<Desk
                 onChange={(notes) => change({ tooth: { ...tooth, notes } })}
               />
             </FormGrid>
-            <div className="flex gap-2">
+            <div className="flex items-center gap-2">
               <Btn type="submit" tone="ghost">
                 Update Tooth #{tooth.toothNumber}
               </Btn>

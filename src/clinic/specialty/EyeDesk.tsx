@@ -29,7 +29,7 @@ export function EyeDesk({ draft: { eyes }, change }: Drafting<DeskDraft>) {
       <Ledger label="Refraction" className="ledger-pinned" columns={[{ label: "Eye" }, ...VALUES]}>
         {(["od", "os"] as const).map((side) => (
           <tr key={side}>
-            <td className="font-semibold">{EYE_NAMES[side]}</td>
+            <td className="align-middle font-semibold">{EYE_NAMES[side]}</td>
             {VALUES.map(({ key, label, hint }) => {
               const tied = {
                 "aria-label": `${EYE_NAMES[side]}: ${label}`,
