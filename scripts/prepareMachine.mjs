@@ -2,11 +2,11 @@ import { spawnSync } from "node:child_process";
 import { existsSync } from "node:fs";
 import { findBrowser } from "./browser.mjs";
 
-const PACKAGES = ["chromium", "fontconfig", "fonts-noto-core", "fonts-liberation"];
+const PACKAGES = ["chromium", "fontconfig", "fonts-noto-core", "fonts-liberation", "poppler-utils"];
 
 /**
- * Makes sure that there is a browser with Devanagari and Bengali fonts. Installs them on Debian as root; elsewhere
- * returns one sentence on what to install.
+ * Makes sure that there is a browser with Devanagari and Bengali fonts, and a reader for printed sheets. Installs them
+ * on Debian as root; elsewhere returns one sentence on what to install.
  * @returns {string | null}
  */
 export function prepareMachine() {
@@ -29,6 +29,7 @@ export function prepareMachine() {
 function missing() {
   const things = [];
   if (!findBrowser()) things.push("Chromium (or name one with the setting CHROMIUM)");
+  if (spawnSync("pdftotext", ["-v"]).error) things.push("pdftotext (of poppler)");
   // Other systems bring fonts for both scripts.
   if (process.platform === "linux") {
     if (!hasFont("hi")) things.push("a Devanagari font");
