@@ -141,7 +141,7 @@ test("a shopkeeper sets up on a phone, is interrupted, and gets the menu that sh
   await button(page, "Not registered").click();
   await goOn("Launch Your Workspace");
 
-  await expect(page.getByRole("main").getByRole("link", { name: "New sale" }).first()).toBeVisible();
+  await expect(page.getByRole("main").getByRole("link", { name: "Record a sale" })).toBeVisible();
   await expect(menuOf(page).filter({ hasText: "Sales" }).first()).toBeVisible();
   expect(await inspect()).toEqual([]);
   expect(await profileOf(page)).toMatchObject({
@@ -155,6 +155,15 @@ test("a shopkeeper sets up on a phone, is interrupted, and gets the menu that sh
   await page.setViewportSize({ width: 1366, height: 768 });
   await expect(menuOf(page).filter({ hasText: "Reports" }).first()).toBeVisible();
   await expect(menuOf(page).filter({ hasText: /Expenses|Staff/ })).toHaveCount(0);
+  await page.evaluate(() => document.documentElement.classList.add("dark"));
+  await expect(page.getByRole("img", { name: "R", exact: true })).toBeVisible();
+
+  await visit(page, { path: "/crm" });
+  await page.getByRole("tab", { name: "Leads" }).click();
+  await page.getByRole("button", { name: "Lead", exact: true }).click();
+  await page.getByPlaceholder("Prospect name").fill("Hotel Sahyadri");
+  await page.getByRole("button", { name: "Save", exact: true }).click();
+  await expect(page.getByText("0 customers · 1 open leads.")).toBeVisible();
 });
 
 // One page alone: PAGES=/crm,/bank npx playwright test general-edition -g "every page"

@@ -1,8 +1,9 @@
 import type { Plugin } from "vite";
-import { APP_NAME, SERVER_FOLDER } from "../src/base/config.ts";
+import { APP_NAME, IS_HATU, SERVER_FOLDER } from "../src/base/config.ts";
 import { contentPolicy } from "./contentPolicy.ts";
 import { readRoutes } from "./readRoutes.mjs";
 
+const ICON = IS_HATU ? "/icon.svg" : "/icon-general.svg";
 const INLINE_SCRIPT = /<script>([\s\S]*?)<\/script>/g;
 
 /**
@@ -15,7 +16,7 @@ export function staticPages(): Plugin[] {
     {
       name: "index-page",
       transformIndexHtml(html, { server }) {
-        const named = html.replaceAll("%APP_NAME%", () => escape(APP_NAME));
+        const named = html.replaceAll("%APP_NAME%", () => escape(APP_NAME)).replace("/icon.svg", ICON);
         // The development server answers every path with this one page.
         return server ? named.replace("<html ", '<html data-root="/" ') : named;
       },

@@ -1,0 +1,24 @@
+import { expect, it, vi } from "vitest";
+import { createBiz } from "@/store/createBiz";
+import { EMPTY_BUSINESS } from "@/store/records/business";
+import { createTestPlatform } from "@/test/testPlatform";
+import { notConfigured } from "../services";
+import { createFromProfile } from "./createFromProfile";
+
+it.each([
+  ["Clinic", { loadSample: true, isAdded: true }, "Asha", 1],
+  ["Clinic", { loadSample: true, isAdded: false }, "Asha", 0],
+  ["Clinic", { loadSample: false, isAdded: true }, "Asha", 0],
+  ["School", { loadSample: true, loadSchoolSample: true, isAdded: true }, "Asha (Demo)", 0],
+])("creates a %s with %o as %s, and loads %i sample clinics", async (type, samples, name, clinics) => {
+  const platform = createTestPlatform();
+  const biz = createBiz(platform);
+  await biz.getState().setupPin("482019");
+  const createBusiness = vi.spyOn(biz.getState(), "createBusiness");
+  const loadDemoClinic = vi.spyOn(biz.getState(), "loadDemoClinic").mockResolvedValue({ ok: true });
+
+  await createFromProfile(platform, biz.getState, { ...EMPTY_BUSINESS, name: "Asha", type }, samples, notConfigured);
+  expect(biz.getState().business).toMatchObject({ name, workshop: type.toLowerCase() });
+  expect(createBusiness).toHaveBeenCalledWith(expect.anything(), samples.loadSample);
+  expect(loadDemoClinic).toHaveBeenCalledTimes(clinics);
+});
