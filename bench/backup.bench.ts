@@ -67,12 +67,12 @@ async function onTwoDevices(tools: Tools, cloud: Cloud, exported: string): Promi
   await phone.getByRole("navigation").first().waitFor();
   page.setDefaultTimeout(PATIENCE);
   await openDataSection(page);
-  const { time, rows } = await stopwatch(phone, tools);
-  await time.work("import into a live-synced business, on the second device", async () => {
-    await importFile(page, exported);
+  const [here, there] = [await stopwatch(page, tools), await stopwatch(phone, tools)];
+  await there.time.work("the same, on the second device", async () => {
+    await here.time.work("import into a live-synced business", () => importFile(page, exported));
     await holdsShop(phone, tools.busyShop(SIZE));
   });
-  return rows;
+  return [...here.rows, ...there.rows];
 }
 
 /** Waits until the device has as many records in each list as the shop, then compares sales, stock and numbering. */

@@ -2,6 +2,7 @@ import { writeFile } from "node:fs/promises";
 import type { Page } from "@playwright/test";
 import { EMPTY_STATE, PERSISTED_KEYS } from "../src/store/records/document";
 import { backupText } from "../src/store/session/backupFile";
+import { aBareRecord } from "../src/test/bareRecord";
 import { busyShop } from "../src/test/busyShop/busyShop";
 import { backUpNow, exportFile, importFile, offerFolder, openDataSection, takeFromFolder } from "./pages/backup";
 import { expect, restore, test } from "./pages/cloud";
@@ -12,7 +13,9 @@ const wholesale = busyShop({ bills: 200, team: 3 });
 const unused = PERSISTED_KEYS.filter((key) => key !== "teachers" && JSON.stringify(wholesale[key]) === "[]");
 const SHOP = {
   ...wholesale,
-  ...Object.fromEntries(unused.map((key) => [key, [key === "linkInboxDone" ? "in1" : { id: key, name: key }]])),
+  ...Object.fromEntries(
+    unused.map((key) => [key, [key === "linkInboxDone" ? "in1" : { name: key, ...aBareRecord(key) }]]),
+  ),
 };
 
 /** All of the open business but its activity log, to which each device adds its own openings. */

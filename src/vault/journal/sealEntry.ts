@@ -39,8 +39,9 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
   for (let from = 0; from < ops.length; from += PORTION) {
     await giveWay();
     const some = ops.slice(from, from + PORTION).map((op) => (isLarge || movesLongLog(op) ? withShortLog(op) : op));
-    for (const op of await boxing.boxJournalOps(some, keys.ownerOnlyKey)) {
-      const text = utf8.encode(`,${JSON.stringify(op)}`);
+    const written = (await boxing.boxJournalOps(some, keys.ownerOnlyKey)).map((op) => `,${JSON.stringify(op)}`);
+    const together = utf8.encode(written.join(""));
+    for (const text of size + together.length <= LARGEST ? [together] : written.map((one) => utf8.encode(one))) {
       if (texts.length > 0 && size + text.length > LARGEST) await seal();
       texts.push(text);
       size += text.length;

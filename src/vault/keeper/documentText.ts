@@ -18,22 +18,39 @@ const [QUOTE, BACKSLASH, COMMA, COLON, OPEN_LIST, END_LIST, OPEN_FIELDS, END_FIE
 /** The name of a field with its one value, or with all of its list. */
 export type FieldValues = [name: string, values: unknown[]];
 
+interface Parsed {
+  document: Fields;
+  found: FieldValues[];
+}
+
 /** Reads a decrypted document. `found` is what was made of each of its `valueTexts`, in the same order. */
-export function parseDocument(text: Bytes): { document: Fields; found: FieldValues[] } {
+export function parseDocument(text: Bytes): Parsed {
+  const work = parsingDocument(text, findFields(text));
+  for (;;) {
+    const step = work.next();
+    if (step.done) return step.value;
+  }
+}
+
+/** The same in small steps, once its fields are found. */
+export function* parsingDocument(text: Bytes, fields: FieldText[]): Generator<void, Parsed> {
   const utf8 = new TextDecoder();
   const found: FieldValues[] = [];
-  const fields = findFields(text).map(({ name, isList, edges }) => {
+  for (const { name, edges } of fields) {
     const values: unknown[] = [];
     for (let from = 0, to = 1; to < edges.length; from = to++) {
       while (to + 1 < edges.length && edges[to] - edges[from] < AT_ONCE) to++;
       const some = JSON.parse(`[${utf8.decode(text.subarray(edges[from] + 1, edges[to]))}]`) as unknown[];
       if (some.length !== to - from) throw new Error("This is no document.");
       values.push(...some);
+      yield;
     }
     found.push([name, values]);
-    return [name, isList ? values : values[0]] as const;
-  });
-  return { document: Object.fromEntries(fields), found };
+  }
+  const document = Object.fromEntries(
+    found.map(([name, values], at) => [name, fields[at].isList ? values : values[0]]),
+  );
+  return { document, found };
 }
 
 /** The text of each value of a document, with a list counting as its elements. Nothing is copied. */

@@ -177,6 +177,11 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       }
     },
 
+    /** Seals the owner's parts of each record, which is most of the work of the first save. Writes nothing. */
+    async prepare(layout: Layout, ownerOnlyKey: string) {
+      await texts.write(layout, ownerOnlyKey);
+    },
+
     /** Begins to read a business that is about to be opened, and does not wait for it. */
     async readAhead(key: string) {
       const copy = records.get(key)?.owner;

@@ -1,6 +1,6 @@
 import { type Bytes, toBase64File } from "../cipher/base64";
 import type { Cipher } from "../cipher/cipher";
-import { parseDocument } from "./documentText";
+import { findFields, parseDocument } from "./documentText";
 import {
   type CopyKey,
   type OwnerCopy,
@@ -28,6 +28,9 @@ export function createTravelling(cipher: Cipher) {
 
     /** A copy as text. Throws when the key does not open it. */
     openSealed: async (copy: SealedCopy, key: CopyKey) => ({ document: await open(copy, key) }),
+
+    /** Hands a text back with the places of its fields. Throws when it is no document. */
+    findFields: async ({ document }: { document: Bytes }) => ({ document, fields: findFields(document) }),
 
     /** What the cloud's copy adds to ours since the base; null when the secret does not open it. */
     async mergeCopy(

@@ -1,7 +1,9 @@
+import { inSlices } from "@/platform/inSlices";
 import type { Platform } from "@/platform/platform";
+import type { Bytes } from "../cipher/base64";
 import type { CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
-import { parseDocument } from "../keeper/documentText";
+import { parseDocument, parsingDocument } from "../keeper/documentText";
 import type { Keeper, Kept, SaveJob } from "../keeper/keeper";
 import { createLayouts } from "../keeper/layouts";
 import type { CopyKey, SealedCopy } from "../keeper/sealedCopy";
@@ -74,8 +76,16 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     return found.moved;
   }
 
+  /** Reads a document while the page goes on. The text is given away. */
+  async function readText(text: Bytes): Promise<Fields> {
+    const { document, fields } = await keeper.findFields({ document: text });
+    return (await inSlices(parsingDocument(document, fields))).document;
+  }
+
   return {
     load,
+    readText,
+    findFields: keeper.findFields,
 
     /** False when the database could not be read, so that a missing record may still be there. */
     isComplete: () => complete,
@@ -102,6 +112,10 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
       return (await load(job.salt, true)).includes(vaultKey(bizId)) ? "ok" : outcome;
     },
 
+    /** Does ahead what the next save of this document would. */
+    prepare: async (document: Fields, ownerOnlyKey: string) =>
+      keeper.prepare(await layouts.describe(document), ownerOnlyKey),
+
     /** Reads a business from the disk while its PIN is being typed. */
     readAhead: (bizId: string) => void keeper.readAhead(vaultKey(bizId)).catch(() => undefined),
 
@@ -119,8 +133,7 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     /** A stored copy as it goes to a server, with the head of its record. */
     sealedCopy: (bizId: string, whose: "owner" | "staff") => keeper.sealedCopy(vaultKey(bizId), whose),
     /** The document of a copy that came from a server. Throws when the key does not open it. */
-    openSealed: async (copy: SealedCopy, key: CopyKey) =>
-      parseDocument((await keeper.openSealed(copy, key)).document).document,
+    openSealed: async (copy: SealedCopy, key: CopyKey) => readText((await keeper.openSealed(copy, key)).document),
     readSealed: keeper.readSealed,
     snapshotBody: keeper.snapshotBody,
     resealCopy: keeper.resealCopy,

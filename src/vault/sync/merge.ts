@@ -51,10 +51,10 @@ export async function mergePage(link: KeyedLink, { entries, last }: Page, news: 
   link.check();
   const { document: base, upto } = takeDocument(safe);
   const ahead = await journal.ownChanges(bizId, keys, last, upto);
-  const runs: Run[] = [
-    ...entries.map(({ ops, isOwn }): Run => ({ ops, mode: isOwn ? "had" : "new" })),
-    ...ahead.map((ops): Run => ({ ops, mode: "had", ahead: true })),
-  ];
+  const page = entries.map(({ ops, isOwn }): Run => ({ ops, mode: isOwn ? "had" : "new" }));
+  // An import comes back in many pages that change nothing: all the rest of it need not go on top of each.
+  const isEcho = others.length === 0 && ahead.length > 0 && (await inSlices(applyingRuns(base, page))) === base;
+  const runs = isEcho ? [] : [...page, ...ahead.map((ops): Run => ({ ops, mode: "had", ahead: true }))];
   const merged = withCosts(link, await inSlices(applyingRuns(base, runs)), entries);
   const found = others.length > 0 && (await inSlices(news.find(base, merged)));
   const crossed = await crossedDeletions(link, base, entries);

@@ -1,6 +1,6 @@
 import type { Bytes } from "../../cipher/base64";
 import type { Fields } from "../../journal/journalOps";
-import { findFields, parseDocument } from "../../keeper/documentText";
+import type { RecordStore } from "../../record/recordStore";
 import { NOT_A_BACKUP, Refusal } from "./refusals";
 
 /** The fields of a backup that hold a whole business. */
@@ -12,21 +12,21 @@ export interface BackupParts {
   fields: Fields;
   /** A long field, still as a file; null unless it holds an object. */
   file(name: string): Blob | null;
-  /** The same, read. */
-  document(name: string): Fields | null;
+  /** The same, read. Only one of them can be. */
+  document(name: string): Promise<Fields | null>;
 }
 
 const utf8 = (bytes: Bytes) => new TextDecoder().decode(bytes);
 const opensObject = (bytes: Bytes) => /^\s*\{/.test(utf8(bytes.subarray(0, 1000)));
 
 /** Throws when the file is no JSON, and refuses JSON that is no object. */
-export async function backupParts(file: Blob): Promise<BackupParts> {
-  const text = new Uint8Array(await file.arrayBuffer());
-  if (!opensObject(text)) {
-    JSON.parse(utf8(text));
+export async function backupParts(file: Blob, records: RecordStore): Promise<BackupParts> {
+  const document = new Uint8Array(await file.arrayBuffer());
+  if (!opensObject(document)) {
+    JSON.parse(utf8(document));
     throw new Refusal(NOT_A_BACKUP);
   }
-  const found = findFields(text);
+  const { document: text, fields: found } = await records.findFields({ document });
   const rest = utf8(text.subarray(found.at(-1)?.edges.at(-1) ?? 0));
   if (!/^[{[\]\s]*\}\s*$/.test(rest)) throw new SyntaxError("The file goes on after its end.");
 
@@ -41,6 +41,6 @@ export async function backupParts(file: Blob): Promise<BackupParts> {
   return {
     fields: Object.fromEntries(fields),
     file: (name) => (long.has(name) ? file.slice(...long.get(name)!) : null),
-    document: (name) => (long.has(name) ? parseDocument(text.subarray(...long.get(name)!)).document : null),
+    document: async (name) => (long.has(name) ? records.readText(text.subarray(...long.get(name)!)) : null),
   };
 }

@@ -1,7 +1,8 @@
 import { describe, expect, it } from "vitest";
 import type { BizStore } from "@/store/createBiz";
 import { EMPTY_STATE, PERSISTED_KEYS, persistedDocument } from "@/store/records/document";
-import { aProduct, aSale } from "@/test/builders";
+import { aBareRecord } from "@/test/bareRecord";
+import { aProduct, aSale, anInvoice } from "@/test/builders";
 import { busyShop } from "@/test/busyShop/busyShop";
 import { startDevice } from "@/test/startDevice";
 import { createTestPlatform } from "@/test/testPlatform";
@@ -9,6 +10,7 @@ import { withFolder } from "@/test/testFolder";
 import { withDisk } from "@/test/withDisk";
 import { markLive } from "../../sync/syncMarks";
 import { pickFolder } from "../../shared/backupFolder";
+import { createJournalStore } from "../../journal/journalStore";
 
 const PIN = "482913";
 const UNREADABLE = "Could not read that file.";
@@ -33,7 +35,7 @@ async function openShop(pin = PIN, records = {}) {
 describe("an exported file", () => {
   it("brings every list to a new device, and to its disk", async () => {
     const lists = PERSISTED_KEYS.filter((key) => key !== "teachers" && Array.isArray(EMPTY_STATE[key]));
-    const filled = lists.filter((key) => (shop[key] as unknown[]).length === 0).map((key) => [key, [{ id: key }]]);
+    const filled = lists.filter((key) => (shop[key] as unknown[]).length === 0).map((key) => [key, [aBareRecord(key)]]);
     const first = await openShop(PIN, { ...shop, ...Object.fromEntries(filled), linkInboxDone: ["in1"] });
     const second = await openShop("771204", { sales: [aSale()], invoicePrefs: { prefix: "OLD-" } });
     expect(await second.take(first.biz.getState().exportPlain())).toEqual({ ok: true });
@@ -92,6 +94,44 @@ describe("an exported file", () => {
     expect(await take(backup(shop))).toEqual({ ok: false, error: expect.stringContaining("The import is not saved") });
   });
 
+  it("takes a null for a number as 0 and any other as not set, and leaves alone what it does not know", async () => {
+    const { biz, take } = await openShop();
+    const sale = { ...aSale(), seal: { by: null } };
+    expect(await take(backup({ sales: [{ ...sale, amount: NaN, payments: null, note: null }] }))).toEqual({ ok: true });
+    expect(biz.getState().sales).toStrictEqual([{ ...sale, amount: 0 }]);
+  });
+
+  it("is taken back whole when its buyers cannot be made parties", async () => {
+    const { biz, take } = await openShop(PIN, shop);
+    const before = books(biz);
+    biz.setState({ importSaleBuyers: () => JSON.parse("") as never });
+    expect(await take(backup({ sales: [aSale()] }))).toEqual({ ok: false, error: UNREADABLE });
+    expect(books(biz)).toEqual(before);
+  });
+
+  it("needs no journal on a device that is alone, and a bill made meanwhile outlives a crash", async () => {
+    const { platform, biz, bizId } = await openShop(PIN, { sales: [aSale()] });
+    const journal = () => createJournalStore(platform.databases).entries(bizId);
+    await biz.getState().importBackup(new Blob([backup(shop)]));
+    expect(await journal()).toEqual([]);
+
+    const [imported, billed] = [aSale(), aSale()];
+    const crashed = await new Promise<typeof platform>((resolve) => {
+      const onReplaced = () =>
+        setTimeout(() => {
+          biz.setState({ sales: [billed, ...biz.getState().sales] });
+          void biz
+            .getState()
+            .whenStored()
+            .then(() => resolve(platform.test.restart()));
+        });
+      void biz.getState().importBackup(new Blob([backup({ sales: [imported] })]), { onReplaced });
+    });
+    const again = await startDevice(crashed);
+    await again.getState().unlock(PIN);
+    expect(again.getState().sales).toEqual([billed, imported]);
+  });
+
   it.each([
     ["an empty file", "", UNREADABLE],
     ["a page from the web", "<html>{}</html>", UNREADABLE],
@@ -99,7 +139,6 @@ describe("an exported file", () => {
     ["a file without its last bracket", backup(shop).slice(0, -1), UNREADABLE],
     ["two files in one", backup({}) + backup({}), UNREADABLE],
     ["a broken record", backup({ sales: [{ id: "s1" }] }).replace('"s1"', "s1"), UNREADABLE],
-    ["a sale whose buyer cannot be read", backup({ sales: [aSale({ customer: 7 as never })] }), UNREADABLE],
     ["null", "null", INVALID],
     ["a list", "[]", INVALID],
     ["an empty object", "{}", INVALID],
@@ -118,6 +157,18 @@ describe("an exported file", () => {
     ["null for the GSTIN", backup({ business: { gstin: null } }), INVALID],
     ["null among the records", backup({ products: [aProduct(), null] }), INVALID],
     ["a list among the records", backup({ contacts: [[]] }), INVALID],
+    ["a sale whose buyer cannot be read", backup({ sales: [aSale({ customer: 7 as never })] }), INVALID],
+    ["a text for an amount", backup({ sales: [aSale({ amount: "x" as never })] }), INVALID],
+    ["a sale without an id", backup({ sales: [aSale({ id: undefined })] }), INVALID],
+    ["a sale without a date", backup({ sales: [aSale({ date: undefined })] }), INVALID],
+    ["null for the items of an invoice", backup({ invoices: [anInvoice({ items: null as never })] }), INVALID],
+    [
+      "an item without a quantity",
+      backup({ invoices: [{ ...anInvoice(), items: [{ name: "Dal", rate: 9 }] }] }),
+      INVALID,
+    ],
+    ["a text for a godown's stock", backup({ products: [{ ...aProduct(), stockAt: { g1: "4" } }] }), INVALID],
+    ["a text for the bank accounts", backup({ business: { bankAccounts: "SBI" } }), INVALID],
     ["the record of a staff phone", JSON.stringify({ v: 2, salt: "", owner: null, staff: {} }), INVALID],
   ])("is turned away: %s", async (_, text, error) => {
     const { biz, take } = await openShop(PIN, shop);

@@ -1,11 +1,13 @@
+import { inSlices } from "@/platform/inSlices";
 import { persistedDocument } from "@/store/records/document";
 import type { Fields } from "../../journal/journalOps";
-import { type Safe, openedDocument } from "../../safe";
+import { type HeldKeys, type Safe, openedDocument } from "../../safe";
 import { isLive } from "../../sync/syncMarks";
 import { backupParts } from "./backupParts";
-import { importedDocument, isDocument } from "./importedDocument";
+import { importedDocument, keepingAlike } from "./importedDocument";
 import { isVaultRecord, openRecord } from "./openRecord";
 import { NOT_A_BACKUP, Refusal, UNREADABLE, WRONG_SECRET } from "./refusals";
+import { checkingDocument } from "./soundRecords";
 
 const QUESTION = "Import will REPLACE current data. Continue?";
 const EVERYWHERE = " This also replaces the data on your other devices.";
@@ -25,12 +27,13 @@ export type Imported = { ok: true } | { ok: false; error?: string; needsSecret?:
 
 /** The business in a file of either kind; null when the secret does not open it. */
 async function readBackup(safe: Safe, file: Blob, secret: string): Promise<Fields | null> {
-  const parts = await backupParts(file);
+  const parts = await backupParts(file, safe.records);
   const isSealed = isVaultRecord(parts);
-  const data = isSealed ? await openRecord(safe, parts, secret) : parts.document("data");
+  const data = isSealed ? await openRecord(safe, parts, secret) : await parts.document("data");
   if (isSealed && !data) return null;
-  if (!data || (!isSealed && parts.fields.app !== "ravelkit") || !isDocument(data)) throw new Refusal(NOT_A_BACKUP);
-  return data;
+  if (!data || (!isSealed && parts.fields.app !== "ravelkit")) throw new Refusal(NOT_A_BACKUP);
+  await inSlices(checkingDocument(data));
+  return inSlices(keepingAlike(data, safe.get()));
 }
 
 /** In one run, which the journal takes as one change: all of it, or nothing. */
@@ -46,6 +49,39 @@ function replaceBusiness({ get, set }: Safe, data: Fields) {
   }
 }
 
+/** Whether another device may come to build on this business. It would hear of the import through the journal alone. */
+async function isShared({ get, platform, bases }: Safe, bizId: string): Promise<boolean> {
+  const agreedAt = await bases.agreedAt(bizId);
+  return agreedAt !== null || isLive(platform.storage, bizId) || (get().user !== null && !get().cloudOff);
+}
+
+/** The journal comes first, and no save may overtake it. Meanwhile the keeper gets ready for the one that follows. */
+async function replaceShared(safe: Safe, keys: HeldKeys, bizId: string, replace: () => void): Promise<boolean> {
+  const isWritten = await safe.inTurn(async () => {
+    replace();
+    const ownerOnlyKey = keys.ownerOnly.get(bizId);
+    const document = persistedDocument(safe.get()) as Fields;
+    const prepared = ownerOnlyKey && safe.records.prepare(document, ownerOnlyKey).catch(() => undefined);
+    const [isWritten] = await Promise.all([safe.journal.retryFailed(bizId), prepared]);
+    return isWritten;
+  });
+  return (await safe.get().flushSave()) && isWritten;
+}
+
+/** One save holds it all, and the journal would only write it twice. Until then a bill, too, is stored by a save. */
+async function replaceAlone(safe: Safe, keys: HeldKeys, bizId: string, replace: () => void): Promise<boolean> {
+  const { journal } = safe;
+  const outdated = await safe.inTurn(async () => {
+    journal.applyRemote(replace);
+    keys.unsaved.add(bizId);
+    return journal.journalSeq();
+  });
+  if (!(await safe.get().flushSave()) || keys.unsaved.has(bizId)) return false;
+  // Sent to a server later, they would bring back what the import took away.
+  await journal.queued(() => journal.store.removeUpTo(bizId, outdated)).catch(() => undefined);
+  return true;
+}
+
 /** Replaces the open business by the one in a file. Ok only when that is on the disk. */
 export async function importBackup(
   safe: Safe,
@@ -58,15 +94,20 @@ export async function importBackup(
   try {
     const data = await readBackup(safe, file, secret ?? keys.secret);
     if (!data) return { ok: false, needsSecret: true, ...(secret !== undefined && { error: WRONG_SECRET }) };
-    if (safe.keys !== keys || get().activeBizId !== bizId) return { ok: false, error: CLOSED };
+    const refuseWhenClosed = () => {
+      if (safe.keys !== keys || get().activeBizId !== bizId) throw new Refusal(CLOSED);
+    };
+    refuseWhenClosed();
     if (!platform.page.confirm(QUESTION + (isLive(platform.storage, bizId) ? EVERYWHERE : ""))) return { ok: false };
-    replaceBusiness(safe, data);
+    const store = (await isShared(safe, bizId)) ? replaceShared : replaceAlone;
+    const isSaved = await store(safe, keys, bizId, () => {
+      refuseWhenClosed();
+      replaceBusiness(safe, data);
+      safe.cancelSave();
+      onReplaced?.();
+    });
+    return isSaved ? { ok: true } : { ok: false, error: NOT_SAVED };
   } catch (error) {
     return { ok: false, error: error instanceof Refusal ? error.message : UNREADABLE };
   }
-  onReplaced?.();
-  // Other devices hear of it through the journal alone, so that comes first.
-  safe.cancelSave();
-  await safe.journal.journalIdle();
-  return (await get().flushSave()) ? { ok: true } : { ok: false, error: NOT_SAVED };
 }

@@ -1,0 +1,78 @@
+import { EMPTY_BUSINESS } from "@/store/records/business";
+import { EMPTY_STATE, PERSISTED_KEYS } from "@/store/records/document";
+import { type Fields, isFields } from "../../journal/journalOps";
+import { KINDS, type Kind, NEEDED } from "./fieldKinds";
+import { NOT_A_BACKUP, Refusal } from "./refusals";
+
+/** Lists whose records have no id. */
+const WITHOUT_ID = ["leadCustom", "teachers"];
+/** Their fields are named by a punching machine, an older program or the owner. */
+const FREE_FORM = ["punches", "deviceUserMaps", "tickets", "invoiceSeqBy", "recipes", "shortcuts"];
+
+const isText = (value: unknown) => typeof value === "string";
+const isCount = (value: unknown) => value === null || Number.isFinite(value);
+
+function hasKind(value: unknown, kind: Kind, path: string): boolean {
+  switch (kind) {
+    case "text":
+      return isText(value);
+    case "number":
+      return Number.isFinite(value);
+    case "numbers":
+      return isFields(value) && Object.values(value).every(isCount);
+    case "values":
+      return Array.isArray(value) && value.every((each) => isText(each) || Number.isFinite(each));
+    case "record":
+      return isSound(value, path);
+    case "records":
+      return Array.isArray(value) && value.every((each) => isSound(each, path));
+  }
+}
+
+/**
+ * A number that could not be worked out is written as null, and must not cost the owner his backup: it becomes the 0
+ * that it counted as. Any other null becomes a field that is not set.
+ */
+function isSound(record: unknown, path: string): boolean {
+  if (!isFields(record)) return false;
+  const needed = NEEDED[path] ?? [];
+  for (const name in record) {
+    const kind = KINDS.get(name);
+    const value = record[name];
+    if (!kind) continue;
+    if (value !== null) {
+      if (!hasKind(value, kind, typeof value === "object" ? `${path}.${name}` : path)) return false;
+    } else if (kind === "number" && needed.includes(name)) record[name] = 0;
+    else delete record[name];
+  }
+  return needed.every((name) => name in record);
+}
+
+function isSoundIn(key: string, record: unknown): boolean {
+  if (key === "linkInboxDone") return isText(record);
+  if (FREE_FORM.includes(key)) return isFields(record);
+  return isSound(record, key) && (WITHOUT_ID.includes(key) || isText((record as Fields).id));
+}
+
+function refuseUnless(isRight: boolean) {
+  if (!isRight) throw new Refusal(NOT_A_BACKUP);
+}
+
+/** Refuses a file's business unless each of its parts, records and fields is of the kind that the program counts on. */
+export function* checkingDocument(data: Fields): Generator<void> {
+  const profile = isFields(data.business) ? data.business : {};
+  refuseUnless(Object.keys(EMPTY_BUSINESS).every((field) => !(field in profile) || isText(profile[field])));
+  for (const key of PERSISTED_KEYS) {
+    const [value, empty] = [data[key] ?? null, EMPTY_STATE[key]];
+    if (value === null) continue;
+    if (typeof empty === "number") refuseUnless(Number.isFinite(value));
+    else if (!Array.isArray(empty)) refuseUnless(FREE_FORM.includes(key) ? isFields(value) : isSound(value, key));
+    else {
+      refuseUnless(Array.isArray(value));
+      for (const [at, record] of (value as unknown[]).entries()) {
+        refuseUnless(isSoundIn(key, record));
+        if (at % 100 === 0) yield;
+      }
+    }
+  }
+}
