@@ -53,7 +53,7 @@ it.each([
 ])("finds the copy in %s", async (reply, data) => {
   const found = await restGetBiz(answering(200, reply), "b");
   expect(found && { ...found, data: await found.data.text() }).toEqual(
-    data && { iv: "aXY=", data, salt: "", updatedAt: "v1" },
+    data && { iv: "aXY=", data, salt: "", since: "", updatedAt: "v1" },
   );
 });
 
