@@ -40,5 +40,15 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.page("opening the recalls (aim: under 200)", "/recalls", list("Recalls"));
   await time.scrolling("the recalls");
   await time.keys("slowest key in its search (aim: under 50)", "lata rao", search);
+
+  await time.page("opening the dispensary, 2,000 batches (aim: under 200)", "/dispensary", list("Batches"));
+  await time.scrolling("the batches");
+  await time.keys("slowest key in its search (aim: under 50)", "b70", search);
+  await page.getByRole("button", { name: "Dispense", disabled: false }).first().click();
+  await time.keys("slowest key in its patient picker (aim: under 50)", "lata rao", dialog.getByRole("combobox"));
+  await page.keyboard.press("Enter");
+  await time.closing("dispensing at the counter (aim: under 200)", press("Confirm Dispense"));
+  await pause();
+  await time.page("opening the equipment (aim: under 200)", "/equipment", list("Machines"));
   return rows;
 }
