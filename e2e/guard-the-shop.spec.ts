@@ -89,6 +89,7 @@ test("after stopping the sync nothing is uploaded, also after a restart", async 
   async function confirmWithPin(yes: string) {
     await dialog.getByLabel("Owner PIN").fill(OWNER_PIN);
     await page.keyboard.press("Enter");
+    await expect(button(page, "Cancel")).toBeFocused();
     await button(page, yes).click();
   }
 

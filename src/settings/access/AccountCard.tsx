@@ -31,9 +31,9 @@ export function AccountCard({ name, email }: { name: string; email: string }) {
 
   return (
     <Card as="section" pad="none" className="rows" aria-label="Account">
-      <div className="row py-3">
+      <div className="row flex-wrap py-3">
         <Avatar name={name} />
-        <span className="grow wrap-anywhere">
+        <span className="grow basis-44 wrap-anywhere">
           <b className="block">{name}</b>
           <span className="small">{email} · Signed in</span>
         </span>

@@ -4,6 +4,7 @@ import { Btn } from "@/kit/Btn";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { SectionShell } from "../shared/SectionShell";
+import { takeFocus } from "../shared/takeFocus";
 import { SettingCard } from "../shared/SettingCard";
 
 /** The page /settings/danger: locking at once, and erasing the device. */
@@ -42,5 +43,3 @@ export function DangerScreen() {
     </SectionShell>
   );
 }
-
-const takeFocus = (button: HTMLButtonElement | null) => button?.focus();

@@ -8,6 +8,7 @@ import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { PIN_OPEN } from "@/vault/shared/ownerSecret";
 import { SecretField } from "../shared/SecretField";
+import { takeFocus } from "../shared/takeFocus";
 
 const FLOWS = {
   stop: {
@@ -67,7 +68,13 @@ export function PrivacyDialog({ flow, onClose }: { flow: Flow; onClose: () => vo
   }
 
   const cancel = (
-    <Btn tone="ghost" className="btn-big" disabled={isWorking} onClick={onClose}>
+    <Btn
+      tone="ghost"
+      className="btn-big"
+      ref={step === "confirm" ? takeFocus : undefined}
+      disabled={isWorking}
+      onClick={onClose}
+    >
       Cancel
     </Btn>
   );

@@ -40,7 +40,7 @@ export function SettingCard(props: SettingCardProps) {
             </h2>
             {badge}
           </div>
-          {action && <div className="-my-2 flex flex-none items-center">{action}</div>}
+          {action && <div className="-my-1 flex flex-none items-center">{action}</div>}
         </div>
         {sub && <p className="small">{sub}</p>}
       </header>
