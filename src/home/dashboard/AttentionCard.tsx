@@ -4,6 +4,7 @@ import { Btn } from "@/kit/Btn";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
+import { mayOpen } from "@/navigation/routePermissions";
 import { useBiz } from "@/store/useBiz";
 import { type AttentionItem, attentionList, type Day } from "./attention";
 import { HomeCard } from "./HomeCard";
@@ -21,7 +22,9 @@ const ICONS: Record<string, typeof Boxes> = {
 export function AttentionCard(day: Omit<Day, "deals" | "recurring">) {
   const t = useT();
   const deals = useBiz((state) => state.deals);
-  const recurring = useBiz((state) => state.recurring);
+  const runningCosts = useBiz((state) => state.recurring);
+  // "Pay" books an expense.
+  const recurring = useBiz((state) => mayOpen(state.session, "/expenses")) ? runningCosts : [];
   const { book, busy } = useBooking();
   const items = useHeld(attentionList({ ...day, deals, recurring }, t), busy);
   if (items.length === 0) return null;

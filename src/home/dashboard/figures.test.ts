@@ -8,7 +8,7 @@ import { busyShop } from "@/test/busyShop/busyShop";
 import { aJewellerySale } from "@/test/jewelleryBills";
 import { attentionList, type Day } from "./attention";
 import { jewelleryFigures } from "./jewelleryFigures";
-import { partyDues, pendingOrders, recentSales, reorderList, saleTitle } from "./lists";
+import { duesWithin, partyDues, pendingOrders, recentSales, reorderList, saleTitle } from "./lists";
 import { tilesOf } from "./tiles";
 import { deltaPct, weekOf } from "./week";
 
@@ -216,4 +216,30 @@ it("counts a jeweller's cancelled bill among the sales, but not among the dues",
     weightInMonth: 28.5,
     due: 124_300.4,
   });
+});
+
+it("shows a salesman the dues of his own parties only", () => {
+  const parties = [
+    aParty({ name: "Titli", phone: "", salesmanId: "devu", openingBalance: 50 }),
+    aParty({ name: "Jhilmil", phone: "", openingBalance: 70 }),
+  ];
+  const sales = ["Titli", "Jhilmil", "Stranger"].map((customer) => aSale({ customer, mode: "credit", amount: 100 }));
+  expect(duesWithin(sales, parties, "devu")).toEqual([{ name: "Titli", amount: 150, bills: 1 }]);
+});
+
+it("follows long books through a new bill, and a payment, a new date and a deletion among the old ones", () => {
+  const bill = aSale({ customer: "Titli", mode: "credit", date: "2026-01-05", amount: 10, tax: 0 });
+  const shown = (sales: (typeof bill)[]) => [
+    partyDues(sales, [])[0].amount,
+    weekOf({ sales, expenses: [], creditNotes: [], invoices: [] }, TODAY).totals.revenue,
+    recentSales(sales)[0].id,
+  ];
+  let sales = Array.from({ length: 1500 }, (_, place) => ({ ...bill, id: `s${place}` }));
+  expect(shown(sales)).toEqual([15_000, 0, "s0"]);
+  sales = [{ ...bill, id: "new", date: "2026-07-16" }, ...sales];
+  expect(shown(sales)).toEqual([15_010, 10, "new"]);
+  sales = sales.with(700, { ...sales[700], payments: [aPayment({ amount: 4 })] });
+  sales = sales.with(1200, { ...bill, id: "moved", date: TODAY });
+  expect(shown(sales)).toEqual([15_006, 20, "moved"]);
+  expect(shown(sales.toSpliced(1200, 1))).toEqual([14_996, 10, "new"]);
 });

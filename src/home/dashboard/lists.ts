@@ -2,11 +2,13 @@ import { byText } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { itemsTotal } from "@/store/gst/gst";
 import { openingDue, saleBalance } from "@/store/parties/dues";
-import { type Named, nameKey, phoneKey } from "@/store/parties/matching";
+import { type Named, nameKey, partyFinder, phoneKey } from "@/store/parties/matching";
+import { isInScope } from "@/store/parties/salesmanScope";
 import type { Contact } from "@/store/records/parties";
 import type { Sale, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { orderPending } from "@/store/sales/orders";
+import { perPage } from "./perPage";
 
 export interface PartyDue {
   name: string;
@@ -18,20 +20,36 @@ export interface PartyDue {
 /** What makes bills those of one buyer: the phone, else the name. */
 export const partyKeyOf = ({ customer, custPhone }: Named) => phoneKey(custPhone) || nameKey(customer);
 
+const dueOf = (buyer: Named, amount: number, bills: number) =>
+  amount > 0 ? [{ key: partyKeyOf(buyer), name: buyer.customer?.trim() ?? "", amount, bills }] : [];
+
+const openBills = perPage((page) => page.filter(saleBalance).flatMap((sale) => dueOf(sale, saleBalance(sale), 1)));
+
 /** Who owes what on open bills and from before his first bill here, the largest due first. */
 export function partyDues(sales: readonly Sale[], parties: readonly Contact[]): PartyDue[] {
+  const ofOld = parties
+    .filter((party) => party.openingBalance)
+    .flatMap((party) => dueOf({ customer: party.name, custPhone: party.phone }, openingDue(party), 0));
   const dues = new Map<string, PartyDue>();
-  function owes(buyer: Named, amount: number, bills: number) {
-    if (!(amount > 0)) return;
-    const key = partyKeyOf(buyer);
-    let due = dues.get(key);
-    if (!due) dues.set(key, (due = { name: buyer.customer?.trim() ?? "", amount: 0, bills: 0 }));
-    due.amount = roundPaise(due.amount + amount);
-    due.bills += bills;
-  }
-  for (const sale of sales) owes(sale, saleBalance(sale), 1);
-  for (const party of parties) owes({ customer: party.name, custPhone: party.phone }, openingDue(party), 0);
+  for (const debts of [...openBills(sales), ofOld])
+    for (const { key, name, amount, bills } of debts) {
+      let due = dues.get(key);
+      if (!due) dues.set(key, (due = { name, amount: 0, bills: 0 }));
+      due.amount = roundPaise(due.amount + amount);
+      due.bills += bills;
+    }
   return [...dues.values()].sort((a, b) => b.amount - a.amount);
+}
+
+/** `partyDues` as the khata shows them: to a salesman only those of his own parties. */
+export function duesWithin(sales: readonly Sale[], parties: readonly Contact[], scope: string | undefined) {
+  if (!scope) return partyDues(sales, parties);
+  const own = parties.filter((party) => isInScope(party, scope));
+  const partyOf = partyFinder(own);
+  return partyDues(
+    sales.filter((sale) => saleBalance(sale) > 0 && partyOf(sale)),
+    own,
+  );
 }
 
 export interface PendingOrder {
@@ -59,8 +77,7 @@ export const isOut = (item: Product) => item.stock <= 0;
 
 const isLater = (a: Sale, b: Sale) => (a.date === b.date ? (a.time || "") > (b.time || "") : a.date > b.date);
 
-/** The latest five sales, found without sorting all of them. */
-export function recentSales(sales: readonly Sale[]): Sale[] {
+function latestFive(sales: readonly Sale[]): Sale[] {
   const latest: Sale[] = [];
   for (const sale of sales) {
     let place = latest.length;
@@ -71,6 +88,11 @@ export function recentSales(sales: readonly Sale[]): Sale[] {
   }
   return latest;
 }
+
+const latestOfPages = perPage(latestFive);
+
+/** The latest five sales, found without sorting all of them. */
+export const recentSales = (sales: readonly Sale[]): Sale[] => latestFive(latestOfPages(sales).flat());
 
 /** What was sold, in a few words. */
 export function saleTitle({ lines = [], productId, note }: Sale, products: readonly Product[]): string {

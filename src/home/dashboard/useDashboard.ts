@@ -1,7 +1,8 @@
 import { useCallback, useEffect, useMemo, useState } from "react";
 import { useToday } from "@/kit/useToday";
+import { ordersInScope, salesmanScope } from "@/store/parties/salesmanScope";
 import { useBiz } from "@/store/useBiz";
-import { partyDues, pendingOrders, recentSales, reorderList } from "./lists";
+import { duesWithin, pendingOrders, recentSales, reorderList } from "./lists";
 import { weekOf } from "./week";
 
 /** What the dashboard shows. Each figure is worked out again only when its own records, or the date, have changed. */
@@ -16,6 +17,7 @@ export function useDashboard() {
   const products = useBiz((state) => state.products);
   const staff = useBiz((state) => state.staff);
   const attendance = useBiz((state) => state.attendance);
+  const scope = useBiz((state) => salesmanScope(state.session, state.contacts));
 
   const week = useLagging(
     useCallback(
@@ -23,9 +25,9 @@ export function useDashboard() {
       [sales, expenses, creditNotes, invoices, today],
     ),
   );
-  const dues = useLagging(useCallback(() => partyDues(sales, contacts), [sales, contacts]));
+  const dues = useLagging(useCallback(() => duesWithin(sales, contacts, scope), [sales, contacts, scope]));
   const recent = useLagging(useCallback(() => recentSales(sales), [sales]));
-  const orders = useMemo(() => pendingOrders(salesOrders), [salesOrders]);
+  const orders = useMemo(() => pendingOrders(ordersInScope(salesOrders, contacts, scope)), [salesOrders, contacts, scope]);
   const reorder = useMemo(() => reorderList(products), [products]);
   const team = useMemo(() => staff.filter(({ status }) => status === "active"), [staff]);
   const marks = useMemo(() => useBiz.books.marks.on(attendance, today), [attendance, today]);
@@ -44,7 +46,7 @@ export function useDashboard() {
   };
 }
 
-/** A figure that walks all bills. When another device's bill comes in, each such walk has a turn of its own. */
+/** A figure of all bills. When those of another device come in, each such figure has a turn of its own. */
 function useLagging<T>(workOut: () => T): T {
   const [known, setKnown] = useState(() => ({ by: workOut, figure: workOut() }));
   useEffect(() => {

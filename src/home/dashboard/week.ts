@@ -13,9 +13,20 @@ import { saleBalance, saleWorth } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Expense } from "@/store/records/money";
 import type { CreditNote, Sale } from "@/store/records/sales";
+import { perPage } from "./perPage";
 
 export type Totals = Pick<PnlTotals, "revenue" | "cost" | "expense" | "profit" | "bills">;
 export type DayTotals = Totals & { date: string };
+
+const datedPages = perPage((page) => ({ page, last: page.reduce((last, { date }) => (date > last ? date : last), "") }));
+
+/** The sales of some dates; pages of older ones are not opened. */
+function salesOn(sales: readonly Sale[], dates: readonly string[]): Sale[] {
+  const wanted = new Set(dates);
+  return datedPages(sales)
+    .filter(({ last }) => dates.some((date) => date <= last))
+    .flatMap(({ page }) => page.filter(({ date }) => wanted.has(date)));
+}
 
 /** The profit and loss of each of these dates, in their order. */
 export function buildDays(
@@ -27,7 +38,7 @@ export function buildDays(
 ): DayTotals[] {
   const days = new Map(dates.map((date) => [date, emptyPnl()]));
   const ofDays = <T extends { date: string }>(records: readonly T[]) => records.filter(({ date }) => days.has(date));
-  for (const sale of ofDays(sales)) pnlAdd.sale(days.get(sale.date)!, sale, invoices);
+  for (const sale of salesOn(sales, dates)) pnlAdd.sale(days.get(sale.date)!, sale, invoices);
   for (const note of countedNotes(ofDays(creditNotes), sales)) pnlAdd.note(days.get(note.date)!, note);
   for (const expense of ofDays(expenses)) pnlAdd.expense(days.get(expense.date)!, expense);
   return dates.map((date) => ({ date, ...finishPnl(days.get(date)!) }));
@@ -72,12 +83,11 @@ export function weekOf(
   const dates = Array.from({ length: 14 }, (_, place) => addDays(today, place - 13));
   const fortnight = buildDays(sales, expenses, dates, creditNotes, indexInvoices(invoices));
   const days = fortnight.slice(7);
-  const thisWeek = new Set(dates.slice(7));
   return {
     days,
     totals: sumOf(days),
     before: sumOf(fortnight.slice(0, 7)),
     billsToday: days[6].bills,
-    collections: collectionsOf(sales.filter(({ date }) => thisWeek.has(date))),
+    collections: collectionsOf(salesOn(sales, dates.slice(7))),
   };
 }

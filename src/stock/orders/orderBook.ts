@@ -1,4 +1,4 @@
-import { partyFinder } from "@/store/parties/matching";
+import { ordersInScope } from "@/store/parties/salesmanScope";
 import type { Contact } from "@/store/records/parties";
 import type { SalesOrder } from "@/store/records/sales";
 import type { Staff } from "@/store/records/staff";
@@ -16,10 +16,7 @@ export interface OrderBook {
 
 /** Everything, or for a salesman his parties, their orders and those that he booked for others. */
 export function orderBook(orders: readonly SalesOrder[], parties: readonly Contact[], scope?: string): OrderBook {
-  const partyOf = scope ? partyFinder(parties) : undefined;
-  const shown = partyOf
-    ? orders.filter((order) => order.salesmanId === scope || partyOf(order)?.salesmanId === scope)
-    : orders;
+  const shown = ordersInScope(orders, parties, scope);
   return {
     scope,
     parties: scope ? parties.filter((party) => party.salesmanId === scope) : parties,

@@ -1,6 +1,7 @@
 import type { BizState } from "@/store/bizState";
 import { aiSnapshot } from "../../insights/snapshot/aiSnapshot";
 import { runTool } from "../../insights/lookups/runTool";
+import { textToSend } from "../../insights/noPhones";
 import { askBot, type ToolRound, UNREACHABLE } from "../askBot";
 import type { Endpoint } from "../endpoint";
 import { NEED_DATA } from "../reply/tags";
@@ -51,7 +52,7 @@ export async function askAssistant(conversation: readonly AssistantMessage[], tu
 /** Books that cannot be summed up leave the question to go without them. */
 function summaryOf(state: BizState): string | undefined {
   try {
-    return JSON.stringify(aiSnapshot(state));
+    return textToSend(aiSnapshot(state));
   } catch {
     return undefined;
   }

@@ -5,13 +5,15 @@ import { todayISO } from "@/base/dates";
 import { Btn } from "@/kit/Btn";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
-import { reminderFor, resolveAction } from "./actions";
+import { partiesWithin, reminderFor, resolveAction } from "./actions";
 import type { ActionTag } from "./tags";
 
 /** What a reply offers to do: open a screen or a khata, or remind a party. */
 export function ActionButtons({ tags, onNote }: { tags: ActionTag[]; onNote: (text: string) => void }) {
   const t = useT();
-  const parties = useBiz((state) => state.contacts);
+  const session = useBiz((state) => state.session);
+  const contacts = useBiz((state) => state.contacts);
+  const parties = useMemo(() => partiesWithin({ session, contacts }), [session, contacts]);
   const actions = useMemo(() => tags.flatMap((tag) => resolveAction(tag, parties, t) ?? []), [tags, parties, t]);
   if (actions.length === 0) return null;
 

@@ -3,9 +3,11 @@ import { urlText, waLink } from "@/base/links";
 import { fill } from "@/language/fill";
 import type { TextKey } from "@/language/texts";
 import { reminderText } from "@/money/shared/reminderText";
+import { mayOpen } from "@/navigation/routePermissions";
 import type { BizState } from "@/store/bizState";
 import { collectionOf } from "@/store/parties/collections";
 import { partyDue } from "@/store/parties/dues";
+import { isInScope, salesmanScope } from "@/store/parties/salesmanScope";
 import type { Contact } from "@/store/records/parties";
 import { findByName } from "../../insights/findByName";
 import type { ActionTag } from "./tags";
@@ -33,6 +35,12 @@ const SCREEN_MAP = new Map<string, [route: string, label: TextKey]>([
   ["settings", ["/settings", "settings"]],
   ["updates", ["/settings/updates", "upd_title"]],
 ]);
+
+/** The parties whose khata the person at work may open, and so may remind. */
+export function partiesWithin({ session, contacts }: Pick<BizState, "session" | "contacts">): Contact[] {
+  const scope = salesmanScope(session, contacts);
+  return mayOpen(session, "/crm") ? contacts.filter((party) => isInScope(party, scope)) : [];
+}
 
 /** The button for a tag; none for a screen or party that is not known. */
 export function resolveAction({ kind, arg }: ActionTag, parties: readonly Contact[], t: Translate): Action | undefined {

@@ -4,7 +4,7 @@ import { lookUp } from "@/language/lookUp";
 import type { TextKey } from "@/language/texts";
 import type { Business } from "@/store/records/business";
 import { aParty, aSale } from "@/test/builders";
-import { reminderFor, resolveAction } from "./actions";
+import { partiesWithin, reminderFor, resolveAction } from "./actions";
 import { blocksOf, piecesOf } from "./blocks";
 import { displayBody, parseReplyTags, withExpenseSaved } from "./tags";
 
@@ -63,6 +63,16 @@ it.each([
   ["khata", "Gupta", undefined],
 ] as const)("makes a button of %s:%s only when it knows where to", (kind, arg, button) => {
   expect(resolveAction({ kind, arg }, [RAM, aParty({ name: "Ram Stores" })], t)).toEqual(button);
+});
+
+it.each([
+  ["a salesman his own", "devu", ["crm"], ["Ram Traders"]],
+  ["a clerk with the khata all", "hema", ["crm"], ["Ram Traders", "Gupta"]],
+  ["staff without the khata none", "devu", ["home"], []],
+])("offers to remind only parties whose khata is open: %s", (_who, staffId, perms, names) => {
+  const contacts = [{ ...RAM, salesmanId: "devu" }, aParty({ name: "Gupta" })];
+  const parties = partiesWithin({ session: { kind: "staff", staffId, name: "", perms }, contacts });
+  expect(parties.map(({ name }) => name)).toEqual(names);
 });
 
 it("reminds a party that owes and has a phone, and otherwise says why not", () => {

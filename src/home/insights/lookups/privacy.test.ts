@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { anEntry, anInvoice, anOrder, aParty, aPayment, aProduct } from "@/test/builders";
-import { noPhones } from "../noPhones";
+import { noPhones, textToSend } from "../noPhones";
 import { aiSnapshot } from "../snapshot/aiSnapshot";
 import { aPurchase, booksOf, byCheque, NOW, onCredit, registered } from "@/test/smallBooks";
 import { runTool } from "./runTool";
@@ -67,4 +67,28 @@ it("lets no phone, GSTIN, address or bank detail into anything that the assistan
   for (const text of noted) expect(text).toContain("Call [number], [GSTIN], a/c [number]");
   for (const text of [...noted, ...others.map(answer)])
     expect(text).not.toMatch(/98765|abcde|secret|0234|"error"|"found":false/i);
+});
+
+it("hides a phone number typed as a name, and keeps dates, sizes and the numbers of bills", () => {
+  const name = "Sri 98765 43210";
+  const state = booksOf({
+    contacts: [aParty({ name, phone: "" })],
+    sales: [onCredit(name, "2026-07-10", 900), onCredit("+919876543210", "2026-07-11", 50)],
+    invoices: [anInvoice({ no: "2026-27-0001", billTo: name })],
+    products: [aProduct({ name: "Screw 10-12-14-16", stock: 0, lowAt: 5, supplier: "9876543210" })],
+  });
+  const args = { name: "sri", from: "2026-01-01", to: "2026-12-31" };
+  const answer = (tool: string, number = "") => runTool(state, { name: tool, args: { ...args, number } }, NOW);
+  const summary = textToSend(aiSnapshot(state, NOW));
+  const tools = ["party_ledger", "sales_between", "daily_brief", "collection_plan", "reorder_plan"];
+  for (const text of [summary, ...tools.map((tool) => answer(tool))]) {
+    expect(text).toContain("(hidden)");
+    expect(text).not.toContain("98765");
+  }
+  expect(JSON.parse(summary)).toMatchObject({
+    asOf: aiSnapshot(state, NOW).asOf,
+    stock: { outOfStock: ["Screw 10-12-14-16"] },
+  });
+  expect(JSON.parse(answer("invoice", "2026-27-0001"))).toMatchObject({ no: "2026-27-0001", party: "Sri (hidden)" });
+  expect(JSON.parse(answer("invoice", "7"))).toMatchObject({ latest: ["2026-27-0001"] });
 });

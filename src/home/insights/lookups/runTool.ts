@@ -1,5 +1,6 @@
 import { todayISO } from "@/base/dates";
 import type { BusinessDocument } from "@/store/records/document";
+import { textToSend } from "../noPhones";
 import { collectionPlan } from "../plans/collectionPlan";
 import { dailyBrief } from "../plans/dailyBrief";
 import { gstStatus } from "../plans/gstStatus";
@@ -24,14 +25,11 @@ const DATE = /^\d{4}-\d{2}-\d{2}$/;
 /** Answers one look-up from the books, as JSON text that is cut when it gets too long. It never throws. */
 export function runTool(state: BusinessDocument, call: ToolCall, now = new Date()): string {
   try {
-    return JSON.stringify(lookUp(state, call, now), withoutNull).slice(0, LONGEST);
+    return textToSend(lookUp(state, call, now)).slice(0, LONGEST);
   } catch {
     return JSON.stringify({ error: "This lookup failed on the device." });
   }
 }
-
-/** Restored and imported records may hold a null where others hold nothing. */
-const withoutNull = (_key: string, value: unknown) => value ?? undefined;
 
 function lookUp(state: BusinessDocument, { name, args }: ToolCall, now: Date): object {
   const today = todayISO(now);

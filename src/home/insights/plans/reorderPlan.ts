@@ -5,6 +5,7 @@ import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { sumOf, whole } from "../figures";
+import { safeName } from "../noPhones";
 import { activeGoods, lastPurchases, linesOf, pieceRate } from "../trade";
 
 /** The pace is that of so many days, and an order is to last as long. */
@@ -35,7 +36,7 @@ export function reorderPlan(state: BusinessDocument, now = new Date(), days = 14
   });
   rows.sort((a, b) => (a.daysLeft ?? 0) - (b.daysLeft ?? 0));
 
-  const bySupplier = [...groupBy(rows, (row) => row.supplier ?? "Supplier not known")].map(
+  const bySupplier = [...groupBy(rows, (row) => safeName(row.supplier ?? "Supplier not known"))].map(
     ([name, own]) => [name, { items: own.length, estCost: sumOf(own, (row) => row.estCost) }] as const,
   );
   return {
