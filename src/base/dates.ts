@@ -3,6 +3,7 @@
  * counted in UTC, where each day has 24 hours, so that no change of clocks or time zone shifts a date.
  */
 const DAY = 86_400_000;
+const MOST_REMEMBERED = 10_000;
 
 const shown = (options: Intl.DateTimeFormatOptions) =>
   new Intl.DateTimeFormat("en-IN", { ...options, timeZone: "UTC" });
@@ -19,6 +20,20 @@ function toDay(date: string): Date {
 const isoDay = (day: Date) => (Number.isNaN(day.getTime()) ? "" : day.toISOString().slice(0, 10));
 const two = (number: number) => String(number).padStart(2, "0");
 const write = (format: Intl.DateTimeFormat, day: Date) => (Number.isNaN(day.getTime()) ? "—" : format.format(day));
+
+/** Many bills share few dates, and reading or writing a date takes far longer than looking it up. */
+function remembered<From, To>(workOut: (from: From) => To): (from: From) => To {
+  const known = new Map<From, To>();
+  return (from) => {
+    if (known.size > MOST_REMEMBERED) known.clear();
+    let to = known.get(from);
+    if (to === undefined) known.set(from, (to = workOut(from)));
+    return to;
+  };
+}
+
+const timeOf = remembered((date: string) => toDay(date).getTime());
+const dateAt = remembered((time: number) => isoDay(new Date(time)));
 
 /** The local date: "2026-03-31". */
 export function todayISO(date = new Date()): string {
@@ -52,12 +67,12 @@ export function addMonths(month: string, n: number): string {
 
 /** The date n days later, or earlier for a negative n. */
 export function addDays(date: string, n: number): string {
-  return isoDay(new Date(toDay(date).getTime() + n * DAY));
+  return dateAt(timeOf(date) + n * DAY);
 }
 
 /** Whole days from one date to another; negative when the second is earlier. */
 export function daysBetween(from: string, to: string): number {
-  return Math.round((toDay(to).getTime() - toDay(from).getTime()) / DAY);
+  return Math.round((timeOf(to) - timeOf(from)) / DAY);
 }
 
 /** Number of days of a month. */

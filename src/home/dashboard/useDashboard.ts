@@ -27,7 +27,10 @@ export function useDashboard() {
   );
   const dues = useLagging(useCallback(() => duesWithin(sales, contacts, scope), [sales, contacts, scope]));
   const recent = useLagging(useCallback(() => recentSales(sales), [sales]));
-  const orders = useMemo(() => pendingOrders(ordersInScope(salesOrders, contacts, scope)), [salesOrders, contacts, scope]);
+  const orders = useMemo(
+    () => pendingOrders(ordersInScope(salesOrders, contacts, scope)),
+    [salesOrders, contacts, scope],
+  );
   const reorder = useMemo(() => reorderList(products), [products]);
   const team = useMemo(() => staff.filter(({ status }) => status === "active"), [staff]);
   const marks = useMemo(() => useBiz.books.marks.on(attendance, today), [attendance, today]);

@@ -18,7 +18,10 @@ import { perPage } from "./perPage";
 export type Totals = Pick<PnlTotals, "revenue" | "cost" | "expense" | "profit" | "bills">;
 export type DayTotals = Totals & { date: string };
 
-const datedPages = perPage((page) => ({ page, last: page.reduce((last, { date }) => (date > last ? date : last), "") }));
+const datedPages = perPage((page) => ({
+  page,
+  last: page.reduce((last, { date }) => (date > last ? date : last), ""),
+}));
 
 /** The sales of some dates; pages of older ones are not opened. */
 function salesOn(sales: readonly Sale[], dates: readonly string[]): Sale[] {

@@ -6,17 +6,18 @@ import { sumOf, whole } from "./figures";
 /** A payment by cheque, or one bill's part of it. */
 export type ChequePayment = Pick<Payment, "id" | "group" | "date" | "amount"> & { cheque: Cheque; party: string };
 
-function byCheque(payments: readonly Payment[] | undefined, party: string): ChequePayment[] {
-  return (payments ?? []).flatMap(({ id, group, date, amount, cheque }) =>
-    cheque ? [{ id, group, date, amount, cheque, party }] : [],
-  );
+function byCheque(payments: readonly Payment[] | undefined, party: string, found: ChequePayment[] = []) {
+  for (const { id, group, date, amount, cheque } of payments ?? [])
+    if (cheque) found.push({ id, group, date, amount, cheque, party });
+  return found;
 }
 
 /** The cheques taken for bills. */
-export const chequesOnSales = ({ sales }: BusinessDocument): ChequePayment[] =>
-  sales
-    .filter((sale) => sale.payments?.some((payment) => payment.cheque))
-    .flatMap((sale) => byCheque(sale.payments, sale.customer));
+export function chequesOnSales({ sales }: BusinessDocument): ChequePayment[] {
+  const found: ChequePayment[] = [];
+  for (const { payments, customer } of sales) if (payments) byCheque(payments, customer, found);
+  return found;
+}
 
 /** The cheques taken for bills and for opening balances. */
 export const chequesReceived = (state: BusinessDocument): ChequePayment[] => [

@@ -1,11 +1,20 @@
 import { t } from "@/language/dictionary";
 import { loadLanguage } from "@/language/tables";
+import { whenIdle } from "@/platform/whenIdle";
 import type { BizState } from "@/store/bizState";
+import { createBooks } from "@/store/books/createBooks";
 import { briefLine } from "../insights/plans/briefLine";
 import { dailyBrief } from "../insights/plans/dailyBrief";
+
+/** Records that the books take in within a few milliseconds. */
+const AT_ONCE = 2000;
 
 /** Today's list for the owner, a line for each point, in the language of the screens. */
 export async function briefLines(state: BizState): Promise<string[]> {
   await loadLanguage(state.lang);
-  return dailyBrief(state).map((item) => briefLine((key) => t(state.lang, key), item));
+  // The day's first unlock asks for this, and the dashboard goes first. The store's own books may be another's by then.
+  const books = createBooks(() => state);
+  do await whenIdle();
+  while (!books.prepare(AT_ONCE));
+  return dailyBrief(state, new Date(), books).map((item) => briefLine((key) => t(state.lang, key), item));
 }

@@ -103,11 +103,10 @@ export function createRecordIndex<T extends object>({
   return {
     find(list, keys) {
       follow(list);
-      const found = new Set(keys.flatMap((key) => byKey.get(key) ?? []));
-      return [...found]
-        .flatMap((group) => [...group.ranks])
-        .sort(([, one], [, other]) => one - other)
-        .map(([record]) => record);
+      const found: { record: T; rank: number }[] = [];
+      for (const group of new Set(keys.flatMap((key) => byKey.get(key) ?? [])))
+        group.ranks.forEach((rank, record) => found.push({ record, rank }));
+      return found.sort((one, other) => one.rank - other.rank).map(({ record }) => record);
     },
     sum(list, keys) {
       follow(list);

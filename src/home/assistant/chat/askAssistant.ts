@@ -1,5 +1,6 @@
-import type { BizState } from "@/store/bizState";
-import { aiSnapshot } from "../../insights/snapshot/aiSnapshot";
+import { inSlices } from "@/platform/inSlices";
+import type { BizStore } from "@/store/createBiz";
+import { snapshotSteps } from "../../insights/snapshot/aiSnapshot";
 import { runTool } from "../../insights/lookups/runTool";
 import { textToSend } from "../../insights/noPhones";
 import { askBot, type ToolRound, UNREACHABLE } from "../askBot";
@@ -7,10 +8,12 @@ import type { Endpoint } from "../endpoint";
 import { NEED_DATA } from "../reply/tags";
 import { type AssistantMessage, isText } from "./messages";
 
+type OpenBooks = Pick<BizStore, "getState" | "books">;
+
 interface Turn {
   endpoint: Endpoint;
   /** The books, where the owner has allowed them to be read. */
-  books?: () => BizState;
+  books?: OpenBooks;
   signal: AbortSignal;
   /** Settles when the screen shows what was last told to it: reading large books holds the page up. */
   drawn(): Promise<void>;
@@ -28,7 +31,8 @@ export async function askAssistant(conversation: readonly AssistantMessage[], tu
   const messages = conversation.filter(isText);
   if (books) await turn.drawn();
   if (signal.aborted) return null;
-  const data = books && summaryOf(books());
+  const data = books && (await summaryOf(books));
+  if (signal.aborted) return null;
 
   for (const rounds: ToolRound[] = []; ;) {
     const result = await askBot(endpoint, messages, { data, rounds, onDelta, signal });
@@ -43,16 +47,19 @@ export async function askAssistant(conversation: readonly AssistantMessage[], tu
     turn.onLooking();
     await turn.drawn();
     if (signal.aborted) return null;
-    const state = books();
+    const [state, now] = [books.getState(), new Date()];
     const { calls } = result;
-    rounds.push({ calls, results: calls.map((call) => ({ id: call.id, content: runTool(state, call) })) });
+    rounds.push({
+      calls,
+      results: calls.map((call) => ({ id: call.id, content: runTool(state, call, now, books.books) })),
+    });
   }
 }
 
 /** Books that cannot be summed up leave the question to go without them. */
-function summaryOf(state: BizState): string | undefined {
+async function summaryOf({ getState, books }: OpenBooks): Promise<string | undefined> {
   try {
-    return textToSend(aiSnapshot(state));
+    return textToSend(await inSlices(snapshotSteps(getState(), new Date(), books)));
   } catch {
     return undefined;
   }

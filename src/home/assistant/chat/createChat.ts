@@ -27,7 +27,7 @@ export interface ChatState {
 }
 
 interface Surroundings {
-  biz: Pick<BizStore, "getState" | "subscribe" | "platform">;
+  biz: Pick<BizStore, "getState" | "subscribe" | "platform" | "books">;
   /** The address of the website. */
   base: string;
   t: (key: TextKey) => string;
@@ -117,7 +117,7 @@ export function createChat({ biz, base, t, nextFrame, drawn }: Surroundings) {
     set({ busy: true });
     const end = await askAssistant(get().messages, {
       endpoint,
-      books: isOwner() && get().consent === "yes" ? biz.getState : undefined,
+      books: isOwner() && get().consent === "yes" ? biz : undefined,
       signal: mine.signal,
       drawn,
       onLooking: () => set({ looking: true }),

@@ -1,4 +1,5 @@
 import { todayISO } from "@/base/dates";
+import type { Books } from "@/store/books/createBooks";
 import type { BusinessDocument } from "@/store/records/document";
 import { textToSend } from "../noPhones";
 import { collectionPlan } from "../plans/collectionPlan";
@@ -23,15 +24,15 @@ const LONGEST = 6000;
 const DATE = /^\d{4}-\d{2}-\d{2}$/;
 
 /** Answers one look-up from the books, as JSON text that is cut when it gets too long. It never throws. */
-export function runTool(state: BusinessDocument, call: ToolCall, now = new Date()): string {
+export function runTool(state: BusinessDocument, call: ToolCall, now = new Date(), books?: Books): string {
   try {
-    return textToSend(lookUp(state, call, now)).slice(0, LONGEST);
+    return textToSend(lookUp(state, call, now, books)).slice(0, LONGEST);
   } catch {
     return JSON.stringify({ error: "This lookup failed on the device." });
   }
 }
 
-function lookUp(state: BusinessDocument, { name, args }: ToolCall, now: Date): object {
+function lookUp(state: BusinessDocument, { name, args }: ToolCall, now: Date, books?: Books): object {
   const today = todayISO(now);
   const text = (key: string) => String((args?.[key] as string | undefined) ?? "");
   const days = (usual: number, most: number) => Math.min(Math.max(Number(text("days")) || usual, 1), most);
@@ -60,9 +61,9 @@ function lookUp(state: BusinessDocument, { name, args }: ToolCall, now: Date): o
     case "assets":
       return assetRegister(state, text("search"), today);
     case "daily_brief":
-      return { today, items: dailyBrief(state, now) };
+      return { today, items: dailyBrief(state, now, books) };
     case "collection_plan":
-      return collectionPlan(state, now);
+      return collectionPlan(state, now, books);
     case "reorder_plan":
       return reorderPlan(state, now, days(14, 90));
     case "gst_status":

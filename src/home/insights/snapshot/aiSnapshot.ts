@@ -1,6 +1,7 @@
 import { addDays, addMonths, clockTime, daysBetween, monthISO, todayISO } from "@/base/dates";
 import { byText } from "@/base/lists";
 import { fyOf } from "@/store/assets/depreciation";
+import type { Books } from "@/store/books/createBooks";
 import { isStockExpense } from "@/store/gst/profit";
 import { saleBalance } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
@@ -20,9 +21,17 @@ const FIRST_POSSIBLE = Date.UTC(2020, 0, 1);
 
 /** The whole business in one record for the assistant: names and figures, and no way to reach anybody. */
 export function aiSnapshot(state: OpenBusiness, now = new Date()) {
+  const steps = snapshotSteps(state, now, booksOver(state, saleBalance));
+  for (;;) {
+    const step = steps.next();
+    if (step.done) return step.value;
+  }
+}
+
+/** `aiSnapshot` step by step, so that the page can answer in between. */
+export function* snapshotSteps(state: OpenBusiness, now: Date, books: Books) {
   const today = todayISO(now);
   const month = monthISO(now);
-  const books = booksOver(state, saleBalance);
   const log = latestEntries(state.auditLogs);
   const [accountCreated, firstRecord] = [createdOn(state.activeBizId, now), firstDate(state)];
   const start = [accountCreated, firstRecord].filter((date) => date !== undefined).sort(byText)[0] ?? today;
@@ -45,24 +54,29 @@ export function aiSnapshot(state: OpenBusiness, now = new Date()) {
       activityLogEntries: log.length,
       activityLogFrom: log.at(-1)?.timestamp.slice(0, 10),
     },
-    ...profits(state, start, today),
+    ...(yield* step(() => profits(state, start, today))),
     thisMonthByPayMode: rupeesBy(ofMonth(state.sales), ({ mode }) => mode),
-    productsLast30Days: bestItems(state, recentSales),
+    productsLast30Days: yield* step(() => bestItems(state, recentSales)),
     customersLast30Days: bestCustomers(state, recentSales),
-    udharToCollect: udharToCollect(state, books, today),
-    weOweSuppliers: owedToSuppliers(state, books),
+    udharToCollect: yield* step(() => udharToCollect(state, books, today)),
+    weOweSuppliers: yield* step(() => owedToSuppliers(state, books)),
     purchasesThisMonth: { bills: purchases.length, total: whole(sumOf(purchases, ({ total }) => total)) },
-    stock: stockHealth(state, today),
+    stock: yield* step(() => stockHealth(state, today)),
     pendingOrders: pendingOrders(state),
-    cheques: cheques(state, today),
+    cheques: yield* step(() => cheques(state, today)),
     expensesThisMonthByCategory: rupeesBy(
       expenses.filter((expense) => !isStockExpense(expense)),
       ({ category }) => category || "Other",
     ),
     stockBoughtViaExpensesThisMonth_notAnExpense: whole(sumOf(expenses.filter(isStockExpense), ({ amount }) => amount)),
-    staff: staffToday(state, today),
+    staff: yield* step(() => staffToday(state, today)),
     recentActivity: log.slice(0, 15).map(activityRow),
   };
+}
+
+function* step<T>(workOut: () => T) {
+  yield;
+  return workOut();
 }
 
 /** A business's id holds the moment at which it was made. */
