@@ -24,6 +24,7 @@ export default defineConfig({
           groups: [
             { name: "react", test: /node_modules\/(react|react-dom|scheduler)\//, priority: 2 },
             { name: "first", test: /src\/app\/main\.tsx$/, priority: 1 },
+            { name: "work", test: /src\/store\/workActions\.ts$/, priority: 0 },
           ],
         },
       },

@@ -3,6 +3,7 @@ import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { startLanguage } from "@/language/startLanguage";
 import { onDemand } from "@/shell/gates/onDemand";
+import { fetchWorkActions } from "@/store/useBiz";
 import { NeedsHttps, ProgramBoundary } from "./FailedProgram";
 import { canonicalPath } from "./path";
 import { nobodyAskedFor, reloadAfterUpdate } from "./reloadAfterUpdate";
@@ -23,7 +24,11 @@ const path = canonicalPath(pathname.slice(base.length));
 window.history.replaceState(window.history.state, "", base + path + search + hash);
 
 const Pages = onDemand(async () => {
-  const [{ createPages }, { fetchPages }] = await Promise.all([import("./router"), import("./fetchPages")]);
+  const [{ createPages }, { fetchPages }] = await Promise.all([
+    import("./router"),
+    import("./fetchPages"),
+    fetchWorkActions(),
+  ]);
   fetchPages().catch(nobodyAskedFor);
   return createPages(base);
 });

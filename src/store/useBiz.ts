@@ -2,10 +2,10 @@ import { useStore } from "zustand";
 import { createBrowserPlatform } from "@/platform/browserPlatform";
 import { workerKeeper } from "@/vault/keeper/workerKeeper";
 import type { BizState } from "./bizState";
-import { createBiz } from "./createBiz";
+import { createDevice } from "./createDevice";
 
 const browser = createBrowserPlatform();
-const device = createBiz(browser, { keeper: workerKeeper(browser.databases) });
+const device = createDevice(browser, { keeper: workerKeeper(browser.databases) });
 
 /** What the program runs on. Screens print, share and download through it. */
 export const { platform } = device;
@@ -21,3 +21,15 @@ function useSelected<T>(selector?: (state: BizState) => T) {
  * What would walk all bills, such as the dues of a party, is asked of `useBiz.books`.
  */
 export const useBiz = Object.assign(useSelected, device);
+
+let hasWorkActions = false;
+
+/** Fetches the actions of the day's work. No page is drawn before they are here. */
+export async function fetchWorkActions(): Promise<void> {
+  const { workActions } = await import("./workActions");
+  if (!hasWorkActions) device.addActions(workActions);
+  hasWorkActions = true;
+}
+
+// A test draws its screen without the start-up.
+if (import.meta.env?.MODE === "test") await fetchWorkActions();
