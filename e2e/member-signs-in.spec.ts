@@ -109,6 +109,10 @@ test("a member gets a login, asks for leave, finds no pay, and is locked out onc
     await tab("Team").click();
     await expect(main.getByRole("article")).toContainText("₹18,000Advance due₹250");
     await press("View profile", main);
+    await dialog.getByRole("button", { name: "Deactivate" }).dblclick();
+    await expect(dialog.getByText("Inactive", { exact: true })).toBeVisible();
+    await press("Reactivate");
+    await expect(dialog.getByText("Active", { exact: true })).toBeVisible();
     await dialog.getByRole("tab", { name: "App login" }).click();
     await expect(dialog.getByLabel("Login email")).toHaveValue(EMAIL);
     await expectAccessible(page);

@@ -1,5 +1,5 @@
 import { Mail, Pencil, Phone } from "lucide-react";
-import { useState } from "react";
+import { type MouseEvent, useState } from "react";
 import { fmtDate } from "@/base/dates";
 import { mailto } from "@/base/links";
 import { Badge } from "@/kit/Badge";
@@ -102,7 +102,10 @@ function Details({ member, onEdit }: { member: Staff; onEdit: () => void }) {
   const t = useStaffT();
   const isOwner = useOwnerView();
   const isActive = member.status === "active";
-  const flip = () => useBiz.getState().updateStaff(member.id, { status: isActive ? "inactive" : "active" });
+  const flip = (click: MouseEvent) => {
+    // The second half of a double click would take the first one back.
+    if (click.detail < 2) useBiz.getState().updateStaff(member.id, { status: isActive ? "inactive" : "active" });
+  };
   return (
     <>
       <Facts
