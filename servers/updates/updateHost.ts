@@ -3,8 +3,6 @@ import { once } from "node:events";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 
-export type UpdateHost = Awaited<ReturnType<typeof startUpdateHost>>;
-
 /** Stands in for the host of the releases: made-up files, signed with a key pair that lasts as long as it runs. */
 export async function startUpdateHost({ port = 0 } = {}) {
   const keys = generateKeyPairSync("ec", { namedCurve: "P-256" });

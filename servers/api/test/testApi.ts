@@ -87,5 +87,3 @@ export async function createTestApi(changes: Partial<Settings> = {}) {
     close: database.close,
   };
 }
-
-export type TestApi = Awaited<ReturnType<typeof createTestApi>>;

@@ -1,18 +1,19 @@
 import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
-import { Field, inputCls } from "@/kit/Field";
+import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
+import { NotesField } from "../parts/fields";
 import { useRegisterForm } from "../parts/useRegisterForm";
 import { asOptions } from "../parts/wording";
 import { EQUIPMENT_CATEGORIES, EQUIPMENT_STATUSES, machineFrom, noMachine } from "./machines";
 
 /** The form for a new machine. */
 export function RegisterMachine({ open, onClose }: { open: boolean; onClose: () => void }) {
-  const { draft, change, field, needed, save, busy } = useRegisterForm({
+  const { field, needed, save, busy } = useRegisterForm({
     first: noMachine,
     required: { name: "Enter the machine's name.", modelSerial: "Enter the model or serial number." },
     add: (machine) => useBiz.getState().addMedicalEquipment(machineFrom(machine)),
@@ -53,15 +54,11 @@ export function RegisterMachine({ open, onClose }: { open: boolean; onClose: () 
           <TextField label="AMC Vendor Partner" placeholder="e.g. BPL Medical Care" {...field("amcVendor")} />
           <TextField label="AMC Emergency Contact" placeholder="+91 98..." type="tel" {...field("amcContact")} />
         </FormGrid>
-        <Field label="Maintenance Notes">
-          <textarea
-            className={inputCls}
-            rows={2}
-            placeholder="e.g. Annual calibration certificate renewed, sensor zeroed"
-            value={draft.notes}
-            onChange={({ target }) => change({ notes: target.value })}
-          />
-        </Field>
+        <NotesField
+          label="Maintenance Notes"
+          placeholder="e.g. Annual calibration certificate renewed, sensor zeroed"
+          {...field("notes")}
+        />
         <FormFoot label="Register Machine" busy={busy}>
           <Btn tone="ghost" onClick={onClose}>
             Cancel

@@ -1,5 +1,5 @@
 import { Btn } from "@/kit/Btn";
-import { Field, inputCls } from "@/kit/Field";
+import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
@@ -8,6 +8,7 @@ import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
+import { NotesField } from "../parts/fields";
 import { GENDERS } from "../parts/wording";
 import { NO_PATIENT, registered } from "./roster";
 
@@ -60,15 +61,11 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
           placeholder="e.g. Penicillin, Sulfa drugs, NSAIDs"
           {...field("allergies")}
         />
-        <Field label="Past Medical & Surgical History">
-          <textarea
-            className={inputCls}
-            rows={2}
-            placeholder="e.g. Type-2 Diabetes (5 yrs), Hypertension"
-            value={draft.medicalHistory}
-            onChange={({ target }) => change({ medicalHistory: target.value })}
-          />
-        </Field>
+        <NotesField
+          label="Past Medical & Surgical History"
+          placeholder="e.g. Type-2 Diabetes (5 yrs), Hypertension"
+          {...field("medicalHistory")}
+        />
         <FormFoot label="Save Patient EHR" disabled={!hasName} busy={busy}>
           <Btn tone="ghost" onClick={onClose}>
             Cancel

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { dateFault } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
-import { Field, inputCls } from "@/kit/Field";
+import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { Select } from "@/kit/Select";
@@ -10,6 +10,7 @@ import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
+import { NotesField } from "../parts/fields";
 import { PatientPicker } from "../parts/PatientPicker";
 import { noRecall, PRIORITIES, scheduled } from "./recalls";
 
@@ -75,15 +76,11 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
           </Field>
           <TextField label="Specialty" {...field("specialty")} />
         </FormGrid>
-        <Field label="Clinical Notes">
-          <textarea
-            className={inputCls}
-            rows={2}
-            placeholder="e.g. Check fasting sugar lab report, inspect incision site"
-            value={draft.notes}
-            onChange={({ target }) => change({ notes: target.value })}
-          />
-        </Field>
+        <NotesField
+          label="Clinical Notes"
+          placeholder="e.g. Check fasting sugar lab report, inspect incision site"
+          {...field("notes")}
+        />
         <FormFoot label="Schedule Recall" busy={busy}>
           <Btn tone="ghost" onClick={onClose}>
             Cancel

@@ -34,7 +34,7 @@ export function chequesGiven({ suppliers, supplierPayments }: BusinessDocument):
 export const isPending = ({ cheque }: ChequePayment): boolean => cheque.status === "pending";
 
 /** A cheque that paid several bills is one cheque, of their sum. */
-export function wholeCheques(parts: readonly ChequePayment[]): ChequePayment[] {
+function wholeCheques(parts: readonly ChequePayment[]): ChequePayment[] {
   const receipts = groupBy(parts, (part) => part.group || part.id);
   return [...receipts.values()].map((own) => ({ ...own[0], amount: sumOf(own, (part) => part.amount) }));
 }

@@ -1,6 +1,5 @@
 import { useMemo } from "react";
 import { fmtDate } from "@/base/dates";
-import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { CountStat } from "@/kit/CountUp";
@@ -13,6 +12,7 @@ import { RegisterList } from "../attendance/RegisterList";
 import { useRegister } from "../attendance/useRegister";
 import { useStaffT } from "../language/useStaffT";
 import { usePayroll } from "../payroll/usePayroll";
+import { MoneyStat } from "../screen/MoneyStat";
 import { NoTeam } from "../screen/NoTeam";
 import { attendanceParts } from "../screen/statuses";
 import type { StaffTab } from "../screen/tabs";
@@ -25,8 +25,6 @@ interface OverviewTabProps {
   onSwitchTab: (tab: StaffTab) => void;
   onOpenAddStaff: () => void;
 }
-
-const wholeRupees = (amount: number) => inr(Math.round(amount));
 
 /** The team at a glance: who came, who asks for leave, what the month costs. Each part leads to its own tab. */
 export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
@@ -70,10 +68,9 @@ export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
           sub={t(pending.length > 0 ? "needs_review" : "nothing_pending")}
           onClick={() => onSwitchTab("leave")}
         />
-        <CountStat
+        <MoneyStat
           label={t("kpi_payroll")}
           value={projected}
-          format={wholeRupees}
           sub={t("n_of_paid", { a: paid.length, b: active })}
           onClick={() => onSwitchTab("salary")}
         />

@@ -4,7 +4,8 @@ import { emptyLostGodowns } from "./lostGodowns";
 import { deepEqual, merge3 } from "./merge3";
 import { showPaidOn } from "./paidAmounts";
 
-const recordsOf = (list: unknown) => (Array.isArray(list) ? list.filter(isFields) : []);
+/** The records of a list, whatever stands in its place. */
+export const recordsOf = (list: unknown) => (Array.isArray(list) ? list.filter(isFields) : []);
 const byId = (list: unknown) => new Map(recordsOf(list).map((record) => [record.id, record]));
 
 /** One business out of what this device and another made of it since `base`. Where both changed one thing, ours holds. */

@@ -1,6 +1,6 @@
 import { type Fields, isFields } from "../journal/journalOps";
 import { deepEqual } from "../journal/merge3";
-import { mergeDocuments } from "../journal/mergeDocuments";
+import { mergeDocuments, recordsOf } from "../journal/mergeDocuments";
 
 /** A record, by its list and id. */
 export type Named = [list: string, id: string];
@@ -13,8 +13,6 @@ export interface Difference {
 }
 
 const FEW = 5;
-
-const recordsOf = (list: unknown) => (Array.isArray(list) ? list.filter(isFields) : []);
 
 function addedTo(before: Fields, after: Fields, most = Infinity): Named[] {
   return Object.keys(after).flatMap((name) => {

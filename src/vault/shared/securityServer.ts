@@ -5,8 +5,6 @@ import type { Challenge, RecoverySetup } from "./recoveryMethod";
 
 const DEVICE_KEY = "rvl_device_id";
 
-export type SecurityServer = ReturnType<typeof securityServer>;
-
 /** The server that mails codes, checks new devices and keeps recovery keys. Calls reject with a message to show. */
 export function securityServer({ network, signIn, storage }: Platform) {
   async function ask<Reply>(path: string, body: object | ((uid: string) => Promise<object>)): Promise<Reply> {

@@ -45,7 +45,7 @@ export function lookupIn(
 }
 
 /** Whether a sent figure may go into the books. */
-export const isAboveZero = (figure: unknown): figure is number => Number.isFinite(figure) && (figure as number) > 0;
+const isAboveZero = (figure: unknown): figure is number => Number.isFinite(figure) && (figure as number) > 0;
 
 /** Whom an entry is for, also after the party was deleted. */
 export const partyNameOf = ({ partyId, via }: LinkInboxEntry, { parties }: Lookup) =>

@@ -31,6 +31,3 @@ export function ListField({ label, className, ...list }: Tied & { options: reado
     </Field>
   );
 }
-
-/** Entries of a list that are stored as they read. */
-export const asOptions = (texts: readonly string[]): Option[] => texts.map((value) => ({ value, label: value }));
