@@ -1,5 +1,5 @@
 import type { Business } from "../records/business";
-import type { ClinicConfig, ClinicService } from "../records/clinic";
+import type { ClinicConfig, ClinicService } from "../records/clinicConfig";
 import { layoutFor } from "../profile/businessType";
 
 export const DEFAULT_CLINIC_SERVICES: ClinicService[] = [

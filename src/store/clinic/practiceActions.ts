@@ -1,7 +1,8 @@
 import { todayUTC } from "@/base/dates";
 import { patchById } from "@/base/lists";
 import type { New } from "../recordList";
-import type { ClinicConfig, ClinicStockItem, Equipment, HospitalBed } from "../records/clinic";
+import type { ClinicStockItem, Equipment, HospitalBed } from "../records/clinic";
+import type { ClinicConfig } from "../records/clinicConfig";
 import type { Slice } from "../slice";
 import { clinicList } from "./clinicList";
 import { DEFAULT_CLINIC_CONFIG } from "./config";

@@ -1,4 +1,4 @@
-import type { ClinicConfig } from "./clinic";
+import type { ClinicConfig } from "./clinicConfig";
 import type { JewelleryConfig } from "./jewellery";
 
 /** A bank account printed on bills. Exactly one is the default when there are any. */

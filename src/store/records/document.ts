@@ -2,7 +2,6 @@ import type { AuditEntry } from "./activity";
 import { EMPTY_BUSINESS, type Business } from "./business";
 import type {
   ClinicBill,
-  ClinicConfig,
   ClinicDocument,
   ClinicStockItem,
   ClinicalTask,
@@ -12,6 +11,7 @@ import type {
   Patient,
   Prescription,
 } from "./clinic";
+import type { ClinicConfig } from "./clinicConfig";
 import type { JewellerySale } from "./jewellery";
 import type { Asset, Expense, RecurringBill } from "./money";
 import type { Contact, DebitNote, Feedback, Lead, PurchaseBill, Supplier, SupplierPayment } from "./parties";

@@ -1,5 +1,5 @@
 import type { Business } from "@/store/records/business";
-import type { ClinicCapabilities, ClinicDepartment, ClinicDoctor } from "@/store/records/clinic";
+import type { ClinicCapabilities, ClinicDepartment, ClinicDoctor } from "@/store/records/clinicConfig";
 import { BUSINESS_TYPES } from "../types/businessTypes";
 import { countryProfile } from "./countries";
 

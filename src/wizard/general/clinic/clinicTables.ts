@@ -1,4 +1,4 @@
-import type { ClinicCapabilities } from "@/store/records/clinic";
+import type { ClinicCapabilities } from "@/store/records/clinicConfig";
 
 export const CLINIC_FACILITY_TYPES = [
   {

@@ -1,5 +1,5 @@
 import { numberOf, type Typed } from "@/base/figures";
-import type { ClinicCapabilities, ClinicConfig, ClinicDepartment, ClinicDoctor } from "@/store/records/clinic";
+import type { ClinicCapabilities, ClinicConfig, ClinicDepartment, ClinicDoctor } from "@/store/records/clinicConfig";
 import { type ClinicFields, type Entries, fullName, type OnboardingState } from "../state";
 
 /** A doctor whose fee is still as typed. */
