@@ -81,3 +81,11 @@ it("makes up no degrees and no registration number, and lets them be emptied aga
     rxHeader: "My Business - Outpatient Department",
   });
 });
+
+it.each([
+  ["Dr. Meera Rao", "Dr. Meera Rao"],
+  ["dr Meera", "dr Meera"],
+  ["Drishti Rao", "Dr. Drishti Rao"],
+])("gives the owner %s the title once", (name, doctor) => {
+  expect(openPractice(newState({ name })).doctors[0]!.name).toBe(doctor);
+});

@@ -28,6 +28,9 @@ const USUAL_STRUCTURES: Readonly<Record<string, string>> = {
   multi_specialty: "multi_different_specialty",
 };
 
+/** A doctor often gives the title with the first name. */
+const titled = (name: string) => (/^(dr|डॉ)[.\s]/i.test(name) ? name : `Dr. ${name}`);
+
 /** Whether patients can stay in such a facility. */
 export const hasBeds = (facility: string) => facility === "hospital" || facility === "daycare";
 
@@ -38,7 +41,7 @@ export function clinicFields(state: OnboardingState): ClinicFields {
   const fee = Number(state.clinicConsultationFee) || USUAL_FEE;
   const doctor: ClinicDoctor = {
     id: "doc_1",
-    name: state.clinicDoctorName?.trim() || (owner && owner !== "Owner" ? `Dr. ${owner}` : UNNAMED_DOCTOR),
+    name: state.clinicDoctorName?.trim() || (owner && owner !== "Owner" ? titled(owner) : UNNAMED_DOCTOR),
     degrees: state.clinicDegrees?.trim() ?? "",
     regNumber: state.clinicRegNumber?.trim() ?? "",
     specialization: "General Physician & Consultant",
