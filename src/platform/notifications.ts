@@ -1,4 +1,7 @@
+import { IS_HATU } from "@/base/config";
 import type { Notifications, PhoneShell } from "./device";
+
+const ICON = IS_HATU ? "icons/icon-192.png" : "icons/icon-general-192.png";
 
 /** The phone's plugin for notices. */
 interface PhoneNotices {
@@ -61,7 +64,7 @@ function browserNotifications(root: string): Notifications {
 
     async notify(title, body, { tag } = {}) {
       if (!("Notification" in globalThis) || Notification.permission !== "granted") return false;
-      const options = { body, icon: `${root}icons/icon-192.png`, tag, silent: false, renotify: Boolean(tag) };
+      const options = { body, icon: root + ICON, tag, silent: false, renotify: Boolean(tag) };
       const notice = new Notification(title, options);
       notice.onclick = () => window.focus();
       return true;
