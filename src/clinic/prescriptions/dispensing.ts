@@ -1,3 +1,4 @@
+import { latinDigits } from "@/base/typed";
 import type { ClinicStockItem, RxMedicine } from "@/store/records/clinic";
 import { isExpired, unitOf } from "../dispensary/batches";
 
@@ -22,10 +23,12 @@ export function batchFor(medicine: string, stock: readonly ClinicStockItem[]): C
   });
 }
 
-/** The days of a course; five where the text names no number. */
+/** The first number of a duration with its unit, which in "2-3 weeks" stands behind the second. */
+const COURSE = /(\d+)(?:(\.\d+)?\s*(?:(?:[-–]|to)\s*\d+\s*)?(week|month)s?\b)?/;
+
+/** The days of a course, the shorter of two; five where the text names no number. */
 function daysOf(duration: string): number {
-  const [, whole = "5", fraction = "", unit] =
-    /(\d+)(?:(\.\d+)?\s*(week|month)s?\b)?/.exec(duration.toLowerCase()) ?? [];
+  const [, whole = "5", fraction = "", unit] = COURSE.exec(latinDigits(duration).toLowerCase()) ?? [];
   return Math.ceil(Number(whole + fraction) * (unit === "week" ? 7 : unit === "month" ? 30 : 1));
 }
 

@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
 import type { ClinicStockItem, Prescription } from "@/store/records/clinic";
+import { batchFrom, NO_BATCH } from "../dispensary/batches";
 import { choosing } from "../papers/nextPatient";
 import { batchFor, dispenseAll, quantityFor } from "./dispensing";
 import { findPrescriptions } from "./findPrescriptions";
@@ -43,6 +44,9 @@ describe("dispensing", () => {
     ["1Week", "TDS", "tablets", 21],
     ["1.5 months", "SOS", "tablets", 45],
     ["3 days, again after 2 weeks", "1-1-0", "tablets", 6],
+    ["2-3 weeks", "BD", "tablets", 28],
+    ["1 to 2 months", "OD", "tablets", 30],
+    ["१० दिन", "BD", "tablets", 20],
     ["4 weekly", "0-0-1", "sachets", 4],
     ["till better", "1-1-1", "tablets", 15],
     ["0 days", "TDS", "tablets", 1],
@@ -90,6 +94,17 @@ test("one tablet is the dose of tablets alone", () => {
   expect(fromBatch(EMPTY_PAD, batch("Gauze", { category: "consumable" }))).toEqual({ name: "Gauze" });
   expect(line("x", { dosage: " ", form: "syrup" }).dosage).toBe("");
   expect(line(" x ", { dosage: " ", duration: "" })).toMatchObject({ name: "x", dosage: "1 Tab", duration: "5 days" });
+});
+
+test.each([
+  ["tablets", "tablet", "1 Tab"],
+  ["capsules", "capsule", ""],
+  ["bottles", "syrup", ""],
+  ["tubes", "ointment", ""],
+  ["vials", "injection", ""],
+])("a batch that was entered by hand in %s is prescribed as %s", (unit, form, dosage) => {
+  const entered = { ...batchFrom({ ...NO_BATCH, name: "Tulsi", unit }), id: "INV-1" };
+  expect(fromBatch(EMPTY_PAD, entered)).toEqual({ name: "Tulsi", form, dosage });
 });
 
 test.each([

@@ -48,11 +48,19 @@ export const withForm = ({ dosage }: MedicineEntry, form: string) => ({
 
 const FORMS_IN_STOCK = ["tablet", "capsule", "syrup", "injection", "ointment"];
 
+/** The dispensary's form files every batch under "tablet", so that only its unit tells a syrup from a tablet. */
+const FORM_BY_UNIT = new Map([
+  ["capsules", "capsule"],
+  ["bottles", "syrup"],
+  ["tubes", "ointment"],
+  ["vials", "injection"],
+]);
+
 /** What a batch of the dispensary fills in. */
-export const fromBatch = (entry: MedicineEntry, { name, category = "" }: ClinicStockItem) => ({
-  name,
-  ...(FORMS_IN_STOCK.includes(category) && withForm(entry, category)),
-});
+export function fromBatch(entry: MedicineEntry, { name, category = "", unit = "" }: ClinicStockItem) {
+  const form = (category === "tablet" && FORM_BY_UNIT.get(unit)) || category;
+  return { name, ...(FORMS_IN_STOCK.includes(form) && withForm(entry, form)) };
+}
 
 /** The typed medicine as a line of the prescription. */
 export const lineOf = ({ name, dosage, form, frequency, duration, instruction }: MedicineEntry): RxMedicine => ({
