@@ -61,6 +61,8 @@ test("a visit from token to recall, of which the next patient gets nothing", asy
   await press("Tulsi Cough Syrup (6)");
   await expect(field("Dose")).toHaveValue("");
   await field("Dose").fill("5 ml");
+  await press("Finalize Prescription & Sign");
+  await expect(page.getByText("Tulsi Cough Syrup is not on the prescription yet.")).toBeVisible();
   await press("Add Medicine to Rx");
   await press("Lipid Profile");
   await field("Clinical Advice & Lifestyle Diet").fill("No salt");
@@ -154,6 +156,8 @@ test("a long prescription, a certificate and an eye report reach the paper whole
   await page.getByRole("tab", { name: "Dental Clinic" }).click();
   await choose("Ravi Sharma");
   await press("#46 Lower");
+  await press("Save Odontogram to Patient EHR");
+  await expect(page.getByText("Update or cancel tooth #46 first.")).toBeVisible();
   await press("Update Tooth #46");
   await expect(page.getByText("1 Teeth Tagged")).toBeVisible();
   await expectAccessible(page);
@@ -162,6 +166,8 @@ test("a long prescription, a certificate and an eye report reach the paper whole
   await field("Left Eye (OS): Add (D)").fill("+1.50");
   await press("Save Refraction Report to EHR");
   await expect(page.getByText("Ophthalmic refraction report saved successfully!")).toBeVisible();
+  // The second half of a double click signs no second report.
+  await page.getByRole("button", { name: "Save Refraction Report to EHR" }).dispatchEvent("click", { detail: 2 });
   await choose("Baby Iyer");
   await expect(field("Right Eye (OD): Sph (D)")).toHaveValue("0.00");
   await page.getByRole("tab", { name: "Dental Clinic" }).click();

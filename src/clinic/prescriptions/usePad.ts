@@ -31,6 +31,8 @@ export function usePad(signer: Signer, onSigned: (signed: Signed) => void) {
   function finalize() {
     if (!patient) return toast("Please select a registered patient first.", "err");
     if (draft.medicines.length === 0) return toast("Please add at least one medication to the prescription.", "err");
+    const typed = draft.name.trim();
+    if (typed) return toast(`${typed} is not on the prescription yet. Add it or clear its name, then sign.`, "err");
     book({
       write() {
         change({ savedFor: patient.id });

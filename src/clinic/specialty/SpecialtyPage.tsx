@@ -28,6 +28,8 @@ import { dentalPlan } from "./teeth";
 interface Saving {
   button: string;
   done: string;
+  /** What the desk shows but the paper would leave out. */
+  unfinished?: (draft: DeskDraft) => string | undefined;
   paper: (draft: DeskDraft) => Pick<ClinicDocument, "type" | "title">;
 }
 
@@ -38,6 +40,7 @@ const SPECIALTY_DESKS: { key: string; Desk: ComponentType<Drafting<DeskDraft>>; 
     saving: {
       button: "Save Odontogram to Patient EHR",
       done: "Dental examination treatment plan saved successfully!",
+      unfinished: ({ tooth }) => tooth && `Update or cancel tooth #${tooth.toothNumber} first.`,
       paper: ({ findings }) => dentalPlan(findings),
     },
   },
@@ -76,8 +79,10 @@ function Desks() {
   const { book, busy } = useBooking();
   const { Desk, saving } = SPECIALTY_DESKS.find(({ key }) => key === tab) ?? {};
 
-  function save({ paper, done }: Saving) {
+  function save({ paper, done, unfinished }: Saving) {
     if (!patient) return toast("Please select a patient first.", "err");
+    const fault = unfinished?.(draft);
+    if (fault) return toast(fault, "err");
     book({
       write() {
         change({ savedFor: patient.id });
@@ -115,7 +120,8 @@ function Desks() {
               className="btn-big sm:justify-self-end"
               disabled={!draft.patientId}
               busy={busy}
-              onClick={() => save(saving)}
+              // The desk stays filled, and a save can be over before the second half of a double click.
+              onClick={(click) => click.detail > 1 || save(saving)}
             >
               {saving.button}
             </Btn>
