@@ -88,7 +88,7 @@ function Centre() {
           <AssetsCard />
         </div>
       </div>
-      <CentreFoot>{`${name} · ${specialty} Practice`}</CentreFoot>
+      <CentreFoot>{`${name} · ${specialty.replace(/ Practice$/, "")} Practice`}</CentreFoot>
       <WalkInTokenDesk variant="centre" department={specialty} open={isIssuing} onClose={() => setIssuing(false)} />
     </>
   );
