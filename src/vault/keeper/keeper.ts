@@ -35,7 +35,8 @@ export interface SaveJob {
   salt: string;
   wraps: Record<string, KeyWrap>;
   jw: RecordHead["jw"];
-  owner?: { secret: string; keyPair: string };
+  /** With `copy`, that is the document under this secret and salt already. */
+  owner?: { secret: string; keyPair: string; copy?: SealedCopy };
   /** Without an owner-only key the document is staff's own and sealed already. */
   staff?: { businessKey: string; ownerOnlyKey: string | null };
   /** It goes into the database or nowhere, where there is one. */
@@ -156,16 +157,18 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
           staff: before?.staff ?? null,
         };
         if (owner) {
-          record.owner = await sealed.copy("owner", layout, [owner.secret, salt], async () =>
-            copyOf(await cipher.sealOwnerCopy(owner.secret, salt, await texts.write(layout, null))),
-          );
+          record.owner = owner.copy
+            ? joinCopy(owner.copy)
+            : await sealed.copy("owner", layout, [owner.secret, salt], async () =>
+                copyOf(await cipher.sealOwnerCopy(owner.secret, salt, await texts.write(layout, null))),
+              );
           record.head.ownerWrap = await cipher.encryptVault(owner.secret, salt, owner.keyPair);
         }
         if (staff)
           record.staff = await sealed.copy("staff", layout, [staff.businessKey, staff.ownerOnlyKey], async () =>
             copyOf(await cipher.sealStaffCopy(staff.businessKey, await texts.write(layout, staff.ownerOnlyKey))),
           );
-        texts.tidy(layout);
+        if (!owner?.copy) texts.tidy(layout);
         const kept = await put(new Map([[key, record]]), hasNewSecret);
         // The copy itself may be what the device could not read or write.
         if (kept.isRefused) sealed.forget();

@@ -6,7 +6,7 @@ import type { Fields } from "../journal/journalOps";
 import { parseDocument, parsingDocument } from "../keeper/documentText";
 import type { Keeper, Kept, SaveJob } from "../keeper/keeper";
 import { createLayouts } from "../keeper/layouts";
-import type { CopyKey, SealedCopy } from "../keeper/sealedCopy";
+import type { CopyKey, OwnerCopy, SealedCopy } from "../keeper/sealedCopy";
 import { type KeyWrap, OLD_VAULT_KEY, type StoredHead, VAULT_PREFIX, reached, vaultKey } from "./vaultRecord";
 
 /**
@@ -18,6 +18,22 @@ export type Outcome = "ok" | "aside" | "full" | "refused";
 /** Several records on their way into the device's storage, which has no transactions: all of them in one text. */
 const UNDER_WAY = "ravelkit.vaultChange";
 
+/** A document with the owner's copy that it was read from, and the secret that opened it. */
+interface Download {
+  document: Fields;
+  copy: OwnerCopy;
+  secret: string;
+}
+
+type Save = Omit<SaveJob, "key" | "layout">;
+
+/** Whether the download is all that a save would seal. */
+const serves = (download: Download, document: Fields, { owner, staff, salt }: Save) =>
+  !staff &&
+  owner?.secret === download.secret &&
+  salt === download.copy.salt &&
+  Object.keys({ ...download.document, ...document }).every((name) => document[name] === download.document[name]);
+
 export type RecordStore = ReturnType<typeof createRecordStore>;
 
 /**
@@ -28,6 +44,7 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
   const layouts = createLayouts(keeper.learn);
   let heads: Record<string, StoredHead> = {};
   let complete = false;
+  let download: Download | null = null;
 
   const isCopy = (key: string) => key.startsWith(VAULT_PREFIX) && key !== OLD_VAULT_KEY;
 
@@ -99,8 +116,14 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
         .map((key) => key.slice(VAULT_PREFIX.length)),
 
     /** Writes a business. */
-    async save(bizId: string, document: Fields, job: Omit<SaveJob, "key" | "layout">): Promise<Outcome> {
-      const write = async () => keeper.save({ key: vaultKey(bizId), layout: await layouts.describe(document), ...job });
+    async save(bizId: string, document: Fields, job: Save): Promise<Outcome> {
+      const key = vaultKey(bizId);
+      if (download && !serves(download, document, job)) download = null;
+      const owner = download && job.owner && { ...job.owner, copy: download.copy };
+      const write = async () =>
+        keeper.save(
+          owner ? { key, layout: [], ...job, owner } : { key, layout: await layouts.describe(document), ...job },
+        );
       let kept = await write();
       if (kept === "unknown") {
         layouts.forget();
@@ -109,8 +132,11 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
       const outcome = kept === "unknown" ? "refused" : await accept(kept);
       if (outcome !== "aside" || complete) return outcome;
       // The database did not even open so far; there may be room by now.
-      return (await load(job.salt, true)).includes(vaultKey(bizId)) ? "ok" : outcome;
+      return (await load(job.salt, true)).includes(key) ? "ok" : outcome;
     },
+
+    /** Until the document changes, saves of the owner's copy alone take the one that it came in, and seal nothing. */
+    noteDownload: (known: Download) => void (download = known),
 
     /** Does ahead what the next save of this document would. */
     prepare: async (document: Fields, ownerOnlyKey: string) =>
@@ -174,12 +200,14 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     },
 
     async forget() {
+      download = null;
       layouts.forget();
       await keeper.forget();
     },
 
     /** Another window has the vault: what is being written is given up, until the records are loaded again. */
     async stop() {
+      download = null;
       layouts.forget();
       await keeper.stop();
     },

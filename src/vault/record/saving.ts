@@ -154,8 +154,8 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     write: (keys: HeldKeys, state: BizState, taken?: JournalWatermark) => write(keys, state, taken),
 
     /**
-     * The first save of a restored business. It begins no staff copy: that takes longest, and live sync is about to bring
-     * other keys. The end of its first cycle sees to one.
+     * A save of a business that may be just restored. It begins no staff copy: that takes longest, and live sync is about to
+     * bring other keys and the snapshot. The end of its first cycle sees to one.
      */
     writeRestored: (keys: HeldKeys, state: BizState) =>
       write(keys, state, undefined, !records.readHead(state.activeBizId ?? "")?.staff),

@@ -1,3 +1,4 @@
+import type { Saving } from "../record/saving";
 import type { HeldKeys } from "../safe";
 import { catchUp, fetchSnapshot, storeDownload } from "./download";
 import { isFirstDevice } from "./exchange";
@@ -9,7 +10,12 @@ import { SyncError } from "./syncRequest";
  * Makes the open business anew from the server's snapshot and later entries, with what is unsent on top. Without a
  * snapshot, a device that is not forced may be the first one. A forced one takes no snapshot below `atLeast`.
  */
-export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, forced?: { atLeast: number }): Promise<void> {
+export async function adoptSnapshot(
+  link: KeyedLink,
+  held: HeldKeys,
+  saving: Saving,
+  forced?: { atLeast: number },
+): Promise<void> {
   const { safe, bizId, journal, keys } = link;
   const snapshot = await fetchSnapshot(link);
   if (forced && (!snapshot || snapshot.seq < forced.atLeast)) throw new SyncError("RESYNC");
@@ -24,6 +30,6 @@ export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, forced?: { 
     const { document, setAside } = await journal.rebaseOnSnapshot(bizId, keys, download, upto);
     showMerged(link, base, withCosts(link, document, download.entries), download.last);
     held.setAside.set(bizId, setAside);
-    return safe.saveNow();
+    return safe.inTurn(async () => safe.keys === held && saving.writeRestored(held, safe.get()));
   });
 }

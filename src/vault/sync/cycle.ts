@@ -1,6 +1,7 @@
 import type { Staff } from "@/store/records/staff";
 import type { JournalMeta } from "../journal/journalStore";
 import { owed } from "../lock/newPin";
+import type { Saving } from "../record/saving";
 import { type HeldKeys, journalKeys } from "../safe";
 import { adoptSnapshot } from "./adoption";
 import { pullPage, push } from "./exchange";
@@ -53,13 +54,13 @@ export function keyed(link: Link, held: HeldKeys): Promise<KeyedLink> {
 }
 
 /** Pushes, pulls and merges. `isDone` is false when it stopped at a limit, and has to go on at once. */
-export async function exchange(link: KeyedLink, held: HeldKeys, joined: Joined, restore = false) {
+export async function exchange(link: KeyedLink, held: HeldKeys, saving: Saving, joined: Joined, restore = false) {
   const { safe, bizId } = link;
   const isOwner = held.kind === "owner";
   const pulledTo = () => safe.journal.currentWatermark(bizId).srv;
 
   async function adopt(forced?: { atLeast: number }) {
-    await adoptSnapshot(link, held, forced);
+    await adoptSnapshot(link, held, saving, forced);
     link.check();
     followStaffList(safe);
   }

@@ -97,7 +97,7 @@ export function createLiveSync(safe: Safe, saving: Saving) {
       joined.set(bizId, joining);
       const link = await keyed(plain, held);
       show({ state: "syncing" });
-      const { isDone, hasSnapshot } = await exchange(link, held, joining, asked?.restore);
+      const { isDone, hasSnapshot } = await exchange(link, held, saving, joining, asked?.restore);
       const pending = await countPending(of);
       check();
       runAgain ||= !isDone;

@@ -2,6 +2,7 @@ import { persistedDocument } from "@/store/records/document";
 import type { Fields } from "../journal/journalOps";
 import { businessKeyId, joinKeys, newSalt, splitKeys } from "../cipher/keys";
 import { belongsTo, rememberAccount } from "../account/remembered";
+import { deepEqual } from "../journal/merge3";
 import type { JournalKeys } from "../journal/openEntry";
 import { owed, settle } from "../lock/newPin";
 import { businessKeyFor } from "../record/saving";
@@ -112,7 +113,7 @@ async function adoptKeys(link: Link, held: HeldKeys, from: JournalKeys, to: Jour
     });
     held.renewed.add(bizId);
     // Before the save: a wrap of the old key beside the new one would be published as a login that opens nothing.
-    if (wraps) await safe.records.rewrap(bizId, wraps);
+    if (wraps && !deepEqual(wraps, former)) await safe.records.rewrap(bizId, wraps);
     await saveKeys(link, held, taken);
     link.check();
     const lost = wraps

@@ -88,6 +88,11 @@ function books({ biz }: Device) {
   ];
 }
 
+const recordsOn = async ({ platform }: Device) => [
+  ...(await createRecordDatabase(platform.databases).readAll("")).values(),
+];
+const haveStaffCopy = async (one: Device) => (await recordsOn(one)).map(({ staff }) => staff !== null);
+
 async function shop() {
   const pc = await device();
   await pc.act.setupPin(PIN);
@@ -95,6 +100,14 @@ async function shop() {
   pc.biz.setState({ products: [aProduct({ id: "rice", stock: 100 }), aProduct({ id: "oil" })] });
   expect(await pc.backUp()).toEqual(OK);
   return { pc, id };
+}
+
+/** A shop in which opening finds nothing to mend, and so asks for no save. */
+async function mendedShop() {
+  const { pc } = await shop();
+  pc.act.importSaleBuyers();
+  expect(await pc.backUp()).toEqual(OK);
+  return pc;
 }
 
 async function restored(pin = PIN, count = 1) {
@@ -289,12 +302,37 @@ describe("a new device", () => {
   });
 
   it("opens without waiting for a staff copy, and makes one also when live sync is out of reach", async () => {
-    await shop();
+    await mendedShop();
     const phone = await restored();
-    const records = createRecordDatabase(phone.platform.databases);
-    const haveStaffCopy = async () => [...(await records.readAll("")).values()].map(({ staff }) => staff !== null);
-    expect(await haveStaffCopy()).toEqual([false]);
-    await expect.poll(haveStaffCopy, { timeout: 20_000 }).toEqual([true]);
+    expect(await haveStaffCopy(phone)).toEqual([false]);
+    await expect.poll(() => haveStaffCopy(phone), { timeout: 20_000 }).toEqual([true]);
+  });
+
+  it("makes the staff copy at once while sync is stopped, and after a minute when no cycle ends", async () => {
+    await mendedShop();
+    const stopped = await device();
+    await stopped.act.stopCloudSync();
+    expect(await stopped.act.restoreAllFromCloud(OWNER.uid, PIN)).toEqual({ ok: true, count: 1 });
+    expect(await haveStaffCopy(stopped)).toEqual([true]);
+
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"], shouldAdvanceTime: true });
+    const phone = await restored();
+    phone.biz.setState({ cloudOff: true });
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect(await haveStaffCopy(phone)).toEqual([false]);
+    await vi.advanceTimersByTimeAsync(31_000);
+    await expect.poll(() => haveStaffCopy(phone), { timeout: 20_000 }).toEqual([true]);
+  });
+
+  it("stores the copy as it came, and seals it anew once the books have changed", async () => {
+    const pc = await mendedShop();
+    const phone = await restored();
+    const copyOn = async (one: Device) => (await recordsOn(one))[0].owner!.text();
+    expect(await copyOn(phone)).toBe(await copyOn(pc));
+    sell(phone, "a", 1);
+    await phone.act.flushSave();
+    expect(await copyOn(phone)).not.toBe(await copyOn(pc));
+    expect(books(await restarted(phone))).toEqual(["a", 99]);
   });
 
   it("never lists its empty business, which gives way to a downloaded one", async () => {

@@ -1,3 +1,4 @@
+import { persistedDocument } from "@/store/records/document";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { type CloudCopy, restGetIndex } from "../../account/api";
 import { moveToAccount, rememberAccount } from "../../account/remembered";
@@ -22,6 +23,16 @@ const NOT_OPENED = "Could not decrypt (wrong PIN?)";
 const WRONG_PIN = "Wrong PIN — enter the same owner PIN you created on the first device.";
 const NO_COPY = "The backup is empty — open the app once with internet on the first device (the backup is automatic).";
 
+/** How long a restored business waits for live sync to bring its keys, before it gets a staff copy under its own. */
+const KEYS_AWAITED = 60_000;
+
+/** A download that is the record of its business now: as it came, and with this device's changes in `document`. */
+interface Stored {
+  copy: CloudCopy;
+  opened: Fields;
+  document: Fields;
+}
+
 /** Brings businesses back from their cloud copies. */
 export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
   const { get, set, records, platform, services } = safe;
@@ -31,7 +42,7 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
     records.openSealed(copy, { secret, salt: copy.salt }).catch(() => null);
 
   /** Makes a download the record of its business, within a turn of the caller's. */
-  async function store(uid: string, keys: HeldKeys, bizId: string, copy: CloudCopy, opened: Fields) {
+  async function store(uid: string, keys: HeldKeys, bizId: string, copy: CloudCopy, opened: Fields): Promise<Stored> {
     const before = await records.text(bizId);
     if (before) await safe.journal.store.keepSafetyCopy(bizId, before).catch(() => undefined);
     const trash = readTrash(storage).filter(({ id }) => id !== bizId);
@@ -42,19 +53,27 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
     await safe.bases.write(bizId, { blob: withoutVersion(copy), at: copy.updatedAt, syncedAt, uid });
     moveToAccount(storage, bizId, uid);
     settle(storage, "copy", bizId);
-    return document;
+    return { copy, opened, document };
   }
 
   /** Opens the first of some stored downloads, within the same turn. Its save makes the keys for its journal. */
-  async function begin(keys: HeldKeys, document: Fields, came: BusinessListEntry[], pickBiz: boolean) {
+  async function begin(keys: HeldKeys, first: Stored, came: BusinessListEntry[], pickBiz: boolean) {
     const meta = safe.readMeta();
     const others = (meta?.businesses ?? []).filter((entry) => !came.some(({ id }) => id === entry.id));
     const businesses = [...came, ...others];
     safe.writeMeta({ salt: meta?.salt || keys.salt, activeId: came[0].id, businesses });
     set({ businesses });
-    const opened = openedState(document, came[0].id);
-    await saving.writeRestored(keys, { ...get(), ...opened });
+    const bizId = came[0].id;
+    const asItCame = persistedDocument(openedDocument(first.opened)) as Fields;
+    records.noteDownload({ document: asItCame, copy: withoutVersion(first.copy), secret: keys.secret });
+    const opened = openedState(first.document, bizId);
+    await (get().cloudOff ? saving.write : saving.writeRestored)(keys, { ...get(), ...opened });
     safe.cancelSave();
+    // Staff and a forgotten PIN need the staff copy, also when no cycle comes to an end.
+    setTimeout(
+      () => safe.keys === keys && records.readHead(bizId)?.staff === false && safe.scheduleSave(),
+      KEYS_AWAITED,
+    );
     return () => beginSession(safe, keys, { ...opened, businesses, pickBiz, session: { kind: "owner" } });
   }
 
@@ -95,8 +114,9 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
         if (safe.keys !== keys) return false;
         const left = get().activeBizId;
         if (left) await saving.write(keys, get());
-        const document = await store(uid, keys, bizId, copy, opened);
-        const show = await begin(keys, document, [listEntry(bizId, openedDocument(document).business.name)], false);
+        const stored = await store(uid, keys, bizId, copy, opened);
+        const { name } = openedDocument(stored.document).business;
+        const show = await begin(keys, stored, [listEntry(bizId, name)], false);
         if (safe.keys !== keys) return false;
         // As with a new business, the empty one of a new device gives way.
         const dropped = left !== bizId && isPlaceholder(get()) ? left : null;
@@ -125,14 +145,14 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
       }
       const keys = newKeys("owner", secret);
       const came: BusinessListEntry[] = [];
-      let first: Fields | undefined;
+      let first: Stored | undefined;
       for (const { entry, copy } of downloads) {
         const opened = await open(copy, secret);
         if (!opened) continue;
         keys.salt ||= copy.salt;
-        const document = await withVault(safe, () => store(uid, keys, entry.id, copy, opened));
-        first ??= document;
-        came.push(listEntry(entry.id, openedDocument(document).business.name.trim() || entry.name));
+        const stored = await withVault(safe, () => store(uid, keys, entry.id, copy, opened));
+        first ??= stored;
+        came.push(listEntry(entry.id, openedDocument(stored.document).business.name.trim() || entry.name));
       }
       if (!first) return refused(downloads.length > 0 ? WRONG_PIN : NO_COPY);
       await withVault(safe, async () => (await begin(keys, first, came, came.length > 1))());
