@@ -250,3 +250,24 @@ it("ignores changes that are malformed or name nothing that is saved, and takes 
     business: { name: "Sri & Sons", smtpPass: "word" },
   });
 });
+
+it("finds each of the many records that a page names: old, new, deleted and brought back", () => {
+  const item = (at: number, stock: number) => ({ id: `p${at}`, stock });
+  const items = (from: number, to: number, stock: number) =>
+    Array.from({ length: to - from }, (_, at) => item(from + at, stock));
+  const run = (...ops: JournalOp[]): Run => ({ ops, mode: "new" });
+  const sold = ({ id }: { id: string }): JournalOp => ({
+    k: "products",
+    id,
+    f: ["stock"],
+    was: { stock: 10 },
+    v: { id, stock: 9 },
+  });
+  const { products } = applyRuns({ products: items(0, 20, 10) }, [
+    run(...items(20, 25, 10).map((v) => ({ k: "products", id: v.id, v }))),
+    run(...items(0, 25, 10).map(sold)),
+    run({ k: "products", id: "p23", d: 1 }, { k: "products", id: "p24", d: 1 }),
+    run(...items(0, 24, 10).map(sold)),
+  ]);
+  expect(products).toEqual([...items(0, 23, 8), item(23, 9)]);
+});

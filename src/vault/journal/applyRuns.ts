@@ -22,18 +22,30 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
   const draft = createDraft(document as Fields);
   const renewed: Renewed = new Set();
   const written: JournalOp[] = [];
-  for (const run of runs) {
-    const ops = soundOps(run.ops);
-    for (const op of ops) {
+  const sound = runs.map((run) => ({ ...run, ops: soundOps(run.ops) }));
+  for (const [key, ids] of idsNamed(sound)) {
+    draft.expect(key, ids);
+    yield;
+  }
+  for (const run of sound) {
+    for (const op of run.ops) {
       writeOp(draft, op, run, renewed);
       written.push(op);
       yield;
     }
-    keepAuthorsPaid(draft, ops);
+    keepAuthorsPaid(draft, run.ops);
   }
   yield* showingPaid(draft, written, renewed);
   if (written.some(movesGodowns)) emptyLostGodowns(draft);
   return draft.document() as T;
+}
+
+/** The records that these entries name, by their list. */
+function idsNamed(runs: Run[]): Map<string, Set<string>> {
+  const named = new Map<string, Set<string>>();
+  for (const { ops } of runs)
+    for (const { k, id } of ops) if (id !== undefined) named.set(k, (named.get(k) ?? new Set<string>()).add(id));
+  return named;
 }
 
 const movesGodowns = ({ k, id, v }: JournalOp) =>

@@ -8,6 +8,8 @@ interface DraftList {
   isCopy: boolean;
   walks: number;
   byId?: Map<unknown, Fields>;
+  /** The ids that were announced, each with its record if the list has one. */
+  expected?: Map<unknown, Fields | undefined>;
 }
 
 export type Draft = ReturnType<typeof createDraft>;
@@ -33,6 +35,10 @@ export function createDraft(original: Fields) {
   function placeOf(list: DraftList, id: string, likely = 0): number {
     const { records } = list;
     if (records[likely]?.id === id) return likely;
+    if (list.expected?.has(id)) {
+      const record = list.expected.get(id);
+      return record ? records.indexOf(record) : -1;
+    }
     if (list.walks++ < WALKS) return records.findIndex((record) => record?.id === id);
     if (!list.byId) {
       list.byId = new Map();
@@ -45,7 +51,8 @@ export function createDraft(original: Fields) {
   function splice(key: string, at: number, gone: 0 | 1, ...added: Fields[]) {
     const list = listOf(key);
     if (gone) list.byId?.delete(list.records[at].id);
-    for (const record of added) list.byId?.set(record.id, record);
+    if (gone) list.expected?.set(list.records[at].id, undefined);
+    for (const record of added) for (const known of [list.byId, list.expected]) known?.set(record.id, record);
     if (list.isCopy) list.records.splice(at, gone, ...added);
     else write(key, (list.records = list.records.toSpliced(at, gone, ...added)));
     list.isCopy = true;
@@ -58,6 +65,15 @@ export function createDraft(original: Fields) {
     set(key: string, value: unknown) {
       lists.delete(key);
       if (value !== document[key]) write(key, value);
+    },
+    /** Looks in one walk for many records that will be asked for, which costs far less than a map of the whole list. */
+    expect(key: string, ids: Set<unknown>) {
+      if (ids.size < WALKS) return;
+      const list = listOf(key);
+      const expected = new Map<unknown, Fields | undefined>([...ids].map((id) => [id, undefined]));
+      for (const record of list.records)
+        if (ids.has(record?.id) && !expected.get(record.id)) expected.set(record.id, record);
+      list.expected = expected;
     },
     /** A record of a list with its place; the place is -1 when it is not there. */
     find(key: string, id: string, likely?: number): { at: number; record?: Fields } {

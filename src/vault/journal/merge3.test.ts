@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { merge3, newRecordCounts } from "./merge3";
+import { merge3, newRecordCounts, mergeMultiset } from "./merge3";
 
 const list = (...ids: string[]) => ids.map((id) => ({ id }));
 
@@ -143,4 +143,10 @@ it("counts new records for the note", () => {
     sales: 3,
     invoices: 1,
   });
+});
+
+it("drops only the log line that went, among others of its day and lines alike", () => {
+  const line = (date: string, delta: number) => ({ delta, date });
+  const log = [line("2026-07-01", -1), line("2026-07-01", -1), line("2026-07-01", -2), line("2026-07-02", -1)];
+  expect(mergeMultiset([line("2026-07-01", -1)], log, [line("2026-07-02", -1)])).toEqual([...log.slice(1), log[3]]);
 });

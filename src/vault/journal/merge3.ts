@@ -92,11 +92,20 @@ function mergeRecords(
   return [...(added.get(undefined) ?? []), ...kept];
 }
 
+/** Lines that are written alike have the same first text. */
+function firstText(line: unknown): string {
+  if (isFields(line)) for (const field in line) if (typeof line[field] === "string") return line[field];
+  return "";
+}
+
 /** The lines of both sides, each as often as they make it together; ours first. */
 export function mergeMultiset(base: unknown[], local: unknown[], remote: unknown[]): unknown[] {
+  // Only a line of the base can go: the rest of a long log need not be written out.
+  const inBase = new Set(base.map(firstText));
+  const mayGo = (element: unknown) => inBase.has(firstText(element));
   const allowed = new Map<string, number>();
   const count = (list: unknown[], by: number) =>
-    list.forEach((element) => {
+    list.filter(mayGo).forEach((element) => {
       const text = JSON.stringify(element);
       allowed.set(text, (allowed.get(text) ?? 0) + by);
     });
@@ -104,6 +113,7 @@ export function mergeMultiset(base: unknown[], local: unknown[], remote: unknown
   count(remote, 1);
   count(base, -1);
   return [...local, ...remote].filter((element) => {
+    if (!mayGo(element)) return true;
     const text = JSON.stringify(element);
     const left = allowed.get(text) ?? 0;
     allowed.set(text, left - 1);

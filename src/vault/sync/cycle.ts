@@ -67,14 +67,20 @@ export async function exchange(link: KeyedLink, held: HeldKeys, saving: Saving, 
 
   async function pull() {
     const news = createNews();
-    for (let pages = 1; ; pages++) {
-      const after = pulledTo();
-      const page = await pullPage(link, after);
-      if (page.last > after) {
-        await mergePage(link, page, news);
-        followStaffList(safe);
+    let hasChanged = false;
+    try {
+      for (let pages = 1; ; pages++) {
+        const after = pulledTo();
+        const page = await pullPage(link, after);
+        if (page.last > after) {
+          if (await mergePage(link, page, news)) hasChanged = true;
+          followStaffList(safe);
+        }
+        if (!page.more || pages === PAGES) return page;
       }
-      if (!page.more || pages === PAGES) return page;
+    } finally {
+      // One save for all pages, which the journal holds meanwhile.
+      if (hasChanged) safe.scheduleSave();
     }
   }
 

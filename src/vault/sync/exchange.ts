@@ -6,6 +6,8 @@ import type { KeyedLink } from "./link";
 import { SyncError } from "./syncRequest";
 
 const BATCHES = 10;
+/** Entries that are decrypted at the same time. */
+const AT_ONCE = 10;
 
 /** An entry as the server hands it out. */
 interface ServerEntry extends CipherText {
@@ -51,9 +53,20 @@ export async function push({ bizId, deviceId, journal, keys, kid, request }: Key
   }
 }
 
+async function openAll({ safe, keys }: KeyedLink, entries: CipherText[]): Promise<(JournalOp[] | null)[]> {
+  const opened = [];
+  const pauseWhenDue = createPauses();
+  for (let from = 0; from < entries.length; from += AT_ONCE) {
+    const some = entries.slice(from, from + AT_ONCE);
+    opened.push(...(await Promise.all(some.map((entry) => safe.journal.decrypt(entry, keys)))));
+    await pauseWhenDue();
+  }
+  return opened;
+}
+
 /** The entries that follow a number, opened. Ours among them count as sent, also when the reply to their push was lost. */
 export async function pullPage(link: KeyedLink, after: number): Promise<Page> {
-  const { safe, bizId, deviceId, journal, keys } = link;
+  const { bizId, deviceId, journal } = link;
   const reply = await link.request<{ entries?: ServerEntry[]; more?: boolean; hasSnapshot?: boolean }>(
     `pull?after=${after}`,
   );
@@ -62,15 +75,14 @@ export async function pullPage(link: KeyedLink, after: number): Promise<Page> {
   const held = reply.entries.length > 0 ? await journal.ownNumbers(bizId) : null;
   const numbers = new Map<number, number>();
   const entries: PulledEntry[] = [];
-  const pauseWhenDue = createPauses();
-  for (const { seq: srv, opId, author: by, iv, data, ...from } of reply.entries) {
+  const opened = await openAll(link, reply.entries);
+  for (const [at, { seq: srv, opId, author: by, iv, data, ...from }] of reply.entries.entries()) {
     const seq = Number(opId.slice(opId.lastIndexOf(":") + 1));
     const isOwn = from.deviceId === deviceId && Boolean(held?.has(seq));
     if (isOwn) numbers.set(seq, srv);
     // The server takes one key only, so an entry that does not open is damaged, and will stay so.
-    const ops = await safe.journal.decrypt({ iv, data }, keys);
+    const ops = opened[at];
     if (ops) entries.push({ by, iv, data, srv, ops, isOwn });
-    await pauseWhenDue();
   }
   await journal.markPushed(bizId, numbers);
   const last = reply.entries.at(-1)?.seq ?? after;

@@ -42,8 +42,11 @@ export function showMerged({ safe, bizId, check }: KeyedLink, base: Fields, merg
   return true;
 }
 
-/** Stores a pulled page and brings it into the open business, with what this device did later on top again. */
-export async function mergePage(link: KeyedLink, { entries, last }: Page, news: News): Promise<void> {
+/**
+ * Stores a pulled page and brings it into the open business, with what this device did later on top again. True when
+ * that changed anything: the save is the caller's.
+ */
+export async function mergePage(link: KeyedLink, { entries, last }: Page, news: News): Promise<boolean> {
   const { safe, bizId, journal, keys } = link;
   const others = entries.filter(({ isOwn }) => !isOwn);
   link.check();
@@ -58,8 +61,9 @@ export async function mergePage(link: KeyedLink, { entries, last }: Page, news: 
   const merged = withCosts(link, await inSlices(applyingRuns(base, runs)), entries);
   const found = others.length > 0 && (await inSlices(news.find(base, merged)));
   const crossed = await crossedDeletions(link, base, entries);
-  if (showMerged(link, base, merged, last)) safe.scheduleSave();
+  const hasChanged = showMerged(link, base, merged, last);
   takeBack(safe, crossed);
   const syncNote = found && news.add(found, others, safe.get().staff);
   if (syncNote) safe.set({ syncNote });
+  return hasChanged;
 }
