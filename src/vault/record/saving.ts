@@ -48,7 +48,7 @@ export async function businessKeyFor({ records, cipher }: Safe, keys: HeldKeys, 
 
 export type Saving = ReturnType<typeof createSaving>;
 
-/** Writes the open business. `onOwnerSave` runs after each save of the owner's, still in its turn. */
+/** Writes the open business. `onOwnerSave` runs after each whole save of the owner's, still in its turn. */
 export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: BizState) => Promise<void>) {
   const { records, journal, services, platform } = safe;
   let waiting: { keys: HeldKeys; saved: Promise<boolean> } | null = null;
@@ -102,7 +102,8 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     rebuildStaffLoginIndex(platform.storage, bizId, state.staff);
     const recovery = recoveryMetaOf(state.business);
     if (recovery) writeRecoveryMeta(platform.storage, recovery);
-    await onOwnerSave(keys, state);
+    // Recovery keys open the staff copy. Made sooner, they would replace good ones on the server with some that do not last.
+    if (!alone) await onOwnerSave(keys, state);
     await safe.marks.stored();
     services.objectBackup.schedule();
     services.cloudVault.schedulePush();

@@ -324,6 +324,29 @@ describe("a new device", () => {
     await expect.poll(() => haveStaffCopy(phone), { timeout: 20_000 }).toEqual([true]);
   });
 
+  it("sends no recovery key before it has a staff copy, and then recovers a forgotten PIN", async () => {
+    const { pc, id } = await shop();
+    pc.act.importSaleBuyers();
+    const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
+    await pc.act.setRecoveryConfig(PIN, { method: "question", securityQuestion });
+    expect(await pc.backUp()).toEqual(OK);
+
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"], shouldAdvanceTime: true });
+    const phone = await device();
+    const withoutLive = phone.line.fault!;
+    // The first cycle hangs.
+    phone.line.fault = (request) =>
+      request.includes("/claim") ? new Promise<undefined>(() => {}) : withoutLive(request);
+    await phone.act.restoreAllFromCloud(OWNER.uid, PIN);
+    await vi.waitFor(() => expect(phone.sent(/claim/)).toBe(1), { timeout: 20_000 });
+    expect(phone.sent(/recovery\/setup/)).toBe(0);
+    await vi.advanceTimersByTimeAsync(61_000);
+    await vi.waitFor(() => expect(phone.sent(/recovery\/setup/)).toBe(1), { timeout: 20_000 });
+    phone.act.lock();
+    expect(await phone.act.resetOwnerPinWithRecoveryAnswer(id, "moti", "771204")).toEqual(OK);
+    expect(books(phone)).toEqual(["", 100]);
+  });
+
   it("stores the copy as it came, and seals it anew once the books have changed", async () => {
     const pc = await mendedShop();
     const phone = await restored();
