@@ -97,11 +97,27 @@ test("an owner asks the assistant, lets it read the books, and turns its answers
     expect([await page.evaluate("microphone.active"), bot.received.length]).toEqual([false, sent]);
   });
 
+  await test.step("a draft that the browser will not keep says so", async () => {
+    await ask("Purchase from Agro Mills: sugar x 10 @ 1750");
+    const draft = page.getByRole("region", { name: "Purchase draft · Agro Mills" });
+    await expect(draft).toContainText(/New supplier.*10 × ₹1,750.*About ₹18,375 with GST/);
+    const release = await page.evaluateHandle(() => {
+      const { setItem } = Storage.prototype;
+      Storage.prototype.setItem = () => {
+        throw new Error("Full");
+      };
+      return () => void (Storage.prototype.setItem = setItem);
+    });
+    await draft.getByRole("button", { name: "Review and save" }).click();
+    await expect(draft.getByRole("alert")).toHaveText(/Could not open the draft/);
+    await release.evaluate((run) => run());
+  });
+
   await test.step("a drafted bill is saved in the invoice form", async () => {
     await ask("Bill for sri: sugar 3; Caviar 1");
     const draft = page.getByRole("region", { name: "Bill draft · Sri Traders" });
     await expect(draft).toContainText(/3 × ₹2,000.*Not in your catalogue: Caviar.*About ₹6,300 with GST/);
-    await button("Review and save").click();
+    await draft.getByRole("button", { name: "Review and save" }).click();
     await page.getByRole("button", { name: "Save invoice INV-0001" }).click();
     await expect
       .poll(() => store.evaluate((biz) => biz.getState().sales.filter((sale) => sale.invoiceId)))

@@ -63,7 +63,7 @@ test("after a week of trading, the dashboard agrees with the khata and the repor
     await expect(tiles.nth(1)).toHaveText("Profit₹12,000▼ 57% after stock and expenses");
   });
 
-  await test.step("overnight the week moves on; a salesman sees no profit", async () => {
+  await test.step("overnight the week moves on; a salesman sees no profit, pays no bill and has his own dues", async () => {
     await page.clock.setFixedTime(new Date("2026-07-18T18:00+05:30"));
     await expect(main).toContainText("Good evening, Asha18 Jul 2026 · no sale recorded today");
     await expect(tiles.first()).toContainText("₹2,08,600");
@@ -71,6 +71,12 @@ test("after a week of trading, the dashboard agrees with the khata and the repor
       biz.setState({ session: { kind: "staff", staffId: "Devu", name: "Devu", perms: ["home"] } }),
     );
     await expect(tiles.nth(1)).toHaveText("Profit—");
+    await expect(card("Needs attention").getByRole("listitem")).toHaveText([/No sale/, /6 people are not marked/]);
+    await store.evaluate((biz) =>
+      biz.setState(({ contacts }) => ({ contacts: contacts.with(0, { ...contacts[0], salesmanId: "Devu" }) })),
+    );
+    await expect(tiles.nth(2)).toHaveText("To collect₹50,720 1 party owes you");
+    await expect(tiles.nth(3)).toContainText("₹46,200");
   });
 });
 

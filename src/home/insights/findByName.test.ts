@@ -18,3 +18,9 @@ it.each([
   const { hit, similar } = findByName(records, query);
   expect(hit?.name ?? similar).toEqual(expected);
 });
+
+it("knows a party again whose number was hidden from the assistant", () => {
+  const parties = ["Sri", "Sri 98765 43210", "9800000001", "9800000002"].map((name) => ({ name }));
+  expect(findByName(parties, "Sri (hidden)").hit).toBe(parties[1]);
+  expect(findByName(parties, "(hidden)").hit).toBeUndefined();
+});

@@ -1,3 +1,5 @@
+import { HIDDEN, safeName } from "./noPhones";
+
 const SIMILAR = 6;
 
 /** The one record that a name means, or the names of those it could mean. */
@@ -32,6 +34,8 @@ export function nameFinder<T extends { name: string }>(records: readonly T[]): (
   return (query) => {
     const wanted = plainName(query);
     if (!wanted) return { similar: [] };
+    // The assistant knows "Sri 98765 43210" as "Sri (hidden)", which must not lead to another party named "Sri".
+    if (query.includes(HIDDEN)) return oneOf(known.filter(({ record }) => plainName(safeName(record.name)) === wanted));
     const same = known.filter(({ name }) => name === wanted);
     if (same.length === 1) return oneOf(same);
     const containing = known.filter(({ name }) => name.includes(wanted) || wanted.includes(name));

@@ -13,7 +13,7 @@ export const safeNote = (note: string | undefined): string | undefined => noPhon
 const KEPT = new Set(["asOf", "at", "item", "no", "ref", "latest", "batch"]);
 const PHONE_DIGITS = 10;
 /** Without square brackets, which would end a reply's tag about this party. */
-const HIDDEN = "(hidden)";
+export const HIDDEN = "(hidden)";
 
 /** A name without the phone number or GSTIN that was typed into it. Sizes such as "10-12-14-16" stay. */
 export const safeName = (name: string): string =>

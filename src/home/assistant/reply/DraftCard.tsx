@@ -104,6 +104,8 @@ function GoodsCard({ tag }: { tag: DraftTag }) {
       {draft.missing.length > 0 && (
         <WarnNote>{fill(t("ai_draft_missing"), { names: draft.missing.join(", ") })}</WarnNote>
       )}
+      {/* Where the button was: below it, the dock would cover the message. */}
+      {blocked && <ErrorNote>{t("ai_draft_blocked")}</ErrorNote>}
       {draft.items.length > 0 && (
         <>
           <div className="flex flex-wrap items-center justify-between gap-3">
@@ -113,7 +115,6 @@ function GoodsCard({ tag }: { tag: DraftTag }) {
           <p className="small">{t("ai_draft_check")}</p>
         </>
       )}
-      {blocked && <ErrorNote>{t("ai_draft_blocked")}</ErrorNote>}
     </Card>
   );
 }
