@@ -10,7 +10,8 @@ const SHARES = 4;
 export async function tellStories(share: number): Promise<void> {
   const all = Number(process.env.STORIES) || (process.env.SEED ? 1 : 300);
   const first = freshSeed();
-  const seeds = Array.from({ length: all }, (_, at) => first + at).filter((_, at) => at % SHARES === share);
+  // Each file has its own first seed, close to the others'.
+  const seeds = Array.from({ length: all }, (_, at) => first + at).filter((seed) => seed % SHARES === share);
   if (seeds.length === 0) return it.skip("has no story to tell");
   const cloud = await createTestCloud();
 

@@ -131,6 +131,8 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
   }
 
   told.push("all sync");
+  // A device may put stock right on hearing what a later one sent in this round.
+  await getInStep(...devices);
   const books = await expectSameBooks();
   tally.expectIn(books);
   expect(duplicateNumbers({ invoices: books.invoices })).toEqual([]);

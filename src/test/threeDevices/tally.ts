@@ -26,6 +26,13 @@ function figuresOf({ products, sales, invoices, contacts, creditNotes }: Busines
 const billsOf = ({ sales, creditNotes, purchaseBills, debitNotes }: BusinessDocument) =>
   [...sales, ...creditNotes, ...purchaseBills, ...debitNotes].map(({ id }) => id);
 
+/** The bill that each return is made on, by the return. */
+const returnsOf = ({ creditNotes, debitNotes }: BusinessDocument) =>
+  new Map([
+    ...creditNotes.map(({ id, saleId }) => [id, saleId] as const),
+    ...debitNotes.map(({ id, billId }) => [id, billId] as const),
+  ]);
+
 /** Counts what the users did, each on the books that he saw, and knows nothing of journals or merging. */
 export function createTally(morning: BusinessDocument) {
   const sums = figuresOf(morning);
@@ -33,11 +40,34 @@ export function createTally(morning: BusinessDocument) {
   const unsure = new Set<string>();
   /** What each deletion of a bill did to the figures, by the bill. */
   const deletions = new Map<string, Sums[]>();
+  /** The goods that the making of a return moved, or the deletion of a debit note. */
+  const returns: { id: string; bill?: string; isMade: boolean; goods: Sums }[] = [];
+  /** Each deletion of a bill, with the returns that its author saw. */
+  const seen: { bill: string; returns: Set<string> }[] = [];
 
-  /** A bill that is gone was deleted once, and one that is there not at all; further deletions may be taken back. */
+  /** Goods moved twice: by a return, and by the deletion of its bill on a device that had not heard of it. */
+  const crossedReturns = () =>
+    returns
+      .filter(({ id, bill, isMade }) => seen.some((by) => by.bill === bill && !(isMade && by.returns.has(id))))
+      .map(({ goods }) => goods);
+
+  function countReturns(before: BusinessDocument, after: BusinessDocument, moved: Sums) {
+    const goods = new Map([...moved].filter(([name, by]) => name.endsWith(" stock") && by !== 0));
+    if (goods.size === 0) return;
+    const [was, now] = [returnsOf(before), returnsOf(after)];
+    for (const [id, bill] of now) if (!was.has(id)) returns.push({ id, bill, isMade: true, goods });
+    for (const { id, billId: bill } of before.debitNotes)
+      if (!now.has(id)) returns.push({ id, bill, isMade: false, goods });
+  }
+
+  /**
+   * A bill that is gone was deleted once, and one that is there not at all; further deletions may be taken back, and so
+   * may the goods of a crossed return: each whole, and once.
+   */
   function* outcomes(books: BusinessDocument): Generator<Sums> {
     const standing = new Set(billsOf(books));
     const spare = [...deletions].flatMap(([id, all]) => (standing.has(id) || all.length > 1 ? all : []));
+    spare.push(...crossedReturns());
     for (let choice = 0; choice < 2 ** spare.length; choice++) {
       const takenBack = spare.filter((_, at) => choice & (1 << at));
       if ([...deletions].some(([id, all]) => !standing.has(id) && all.every((one) => takenBack.includes(one))))
@@ -57,7 +87,11 @@ export function createTally(morning: BusinessDocument) {
       }
       const moved = new Map([...now].map(([name, figure]) => [name, figure - (was.get(name) ?? figure)]));
       const bills = new Set(billsOf(after));
-      for (const id of billsOf(before)) if (!bills.has(id)) deletions.set(id, [...(deletions.get(id) ?? []), moved]);
+      for (const id of billsOf(before).filter((id) => !bills.has(id))) {
+        deletions.set(id, [...(deletions.get(id) ?? []), moved]);
+        seen.push({ bill: id, returns: new Set(returnsOf(before).keys()) });
+      }
+      countReturns(before, after, moved);
       for (const name of was.keys()) if (!now.has(name)) unsure.add(name);
       for (const list of ["sales", "contacts"] as const) {
         const left = indexById<{ id: string }>(after[list]);

@@ -99,7 +99,7 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
     /** The changes of other devices that the server has before our entry `srv`, and that came here after it was made. */
     async changesUnheard(biz: string, keys: JournalKeys, srv: number) {
       const entries = await list(biz);
-      const made = entries.find((entry) => entry.srv === srv)?.seq ?? Infinity;
+      const made = entries.find((entry) => entry.srv === srv && !entry.remote)?.seq ?? Infinity;
       const unheard = entries.filter((entry) => entry.remote && entry.seq > made && entry.srv! < srv);
       return opsOf(biz, unheard, keys);
     },

@@ -282,6 +282,38 @@ describe("a deletion that crosses another device's work", () => {
     await expectEverywhere([pc, phone, staff], { stock: 993, moves: 5, returned: 150, paidAmount: 0 });
   });
 
+  it.each([
+    ["before", 0],
+    ["between", 1],
+    ["after", 2],
+  ])("moves no goods for a debit note that is made and deleted, with its purchase deleted %s", async (_, place) => {
+    const [pc, phone, staff] = await tradedShop();
+    const [{ id: billId }] = pc.state.purchaseBills;
+    const steps = [
+      () => phone.state.addDebitNote({ billId, date, items: rice(5) }),
+      () => phone.state.deleteDebitNote(phone.state.debitNotes[0].id),
+    ];
+    for (const step of steps.slice(0, place)) step();
+    await syncAll(phone);
+    pc.state.deletePurchaseBill(billId);
+    await syncAll(pc);
+    for (const step of steps.slice(place)) step();
+    await syncAll(pc, phone, staff, pc);
+    expect([pc, phone, staff].map((device) => booksOf(device).stock)).toEqual([993, 993, 993]);
+  });
+
+  it("counts a return again when a payment brings back the sale that was deleted without it", async () => {
+    const [pc, phone, staff] = await tradedShop();
+    const [{ id: saleId }] = pc.state.sales;
+    phone.state.addCreditNote({ saleId, date, items: rice(2), restock: true });
+    await syncAll(phone);
+    pc.state.deleteSale(saleId);
+    await syncAll(pc);
+    phone.state.addSalePayment(saleId, { date, amount: 100, mode: "cash" });
+    await syncAll(phone);
+    await expectEverywhere([pc, phone, staff], { stock: 1075, moves: 5, returned: 250, paidAmount: 100 });
+  });
+
   it("takes the goods out again, and links the invoice, when payments bring the sale back", async () => {
     const [pc, phone, staff] = await tradedShop();
     const [{ id }] = pc.state.sales;
