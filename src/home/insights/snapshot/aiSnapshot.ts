@@ -33,7 +33,7 @@ export function* snapshotSteps(state: OpenBusiness, now: Date, books: Books) {
   const today = todayISO(now);
   const month = monthISO(now);
   const log = latestEntries(state.auditLogs);
-  const [accountCreated, firstRecord] = [createdOn(state.activeBizId, now), firstDate(state)];
+  const [accountCreated, firstRecord] = [createdOn(state.activeBizId, now), yield* step(() => firstDate(state))];
   const start = [accountCreated, firstRecord].filter((date) => date !== undefined).sort(byText)[0] ?? today;
 
   const ofMonth = <T extends { date: string }>(records: readonly T[] = []) =>
@@ -54,7 +54,7 @@ export function* snapshotSteps(state: OpenBusiness, now: Date, books: Books) {
       activityLogEntries: log.length,
       activityLogFrom: log.at(-1)?.timestamp.slice(0, 10),
     },
-    ...(yield* step(() => profits(state, start, today))),
+    ...(yield* profits(state, start, today)),
     thisMonthByPayMode: rupeesBy(ofMonth(state.sales), ({ mode }) => mode),
     productsLast30Days: yield* step(() => bestItems(state, recentSales)),
     customersLast30Days: bestCustomers(state, recentSales),
@@ -99,10 +99,11 @@ function salesFrom(state: BusinessDocument, from: string): BusinessDocument {
 }
 
 /** Days and months before the start of use are left out, lest they read as days without a sale. */
-function profits(state: BusinessDocument, start: string, today: string) {
+function* profits(state: BusinessDocument, start: string, today: string) {
   const [month, firstMonth] = [today.slice(0, 7), start.slice(0, 7)];
   const lastMonth = addMonths(month, -1);
-  const [fortnight, halfYear] = [salesFrom(state, addDays(today, -13)), salesFrom(state, addMonths(month, -5))];
+  const fortnight = yield* step(() => salesFrom(state, addDays(today, -13)));
+  const halfYear = yield* step(() => salesFrom(state, addMonths(month, -5)));
   const on = (day: string) => compactPnl(fortnight, (date) => date === day);
   const during = (wanted: string) => compactPnl(halfYear, (date) => date.startsWith(wanted));
   const since = (from: string) => compactPnl(state, (date) => date >= from);
@@ -112,10 +113,10 @@ function profits(state: BusinessDocument, start: string, today: string) {
     pnl: {
       today: on(today),
       yesterday: on(addDays(today, -1)),
-      last7Days: since(addDays(today, -6)),
-      thisMonth: during(month),
+      last7Days: yield* step(() => since(addDays(today, -6))),
+      thisMonth: yield* step(() => during(month)),
       lastMonth: lastMonth < firstMonth ? "app not in use yet" : during(lastMonth),
-      thisFinancialYear: since(`${fyOf(today)}-04-01`),
+      thisFinancialYear: yield* step(() => since(`${fyOf(today)}-04-01`)),
     },
     dailyLast14: days.map((day) => {
       const { sales, profit, bills } = on(day);
