@@ -1,4 +1,5 @@
 import { openDB, type IDBPDatabase } from "idb";
+import { SLICE } from "./inSlices";
 import type { Database, DatabaseChange, DatabaseKey, Databases, KeyRange, StoreShape } from "./platform";
 
 export const browserDatabases: Databases = {
@@ -57,12 +58,19 @@ function database(connection: Connection): Database {
 
 const toRange = (range?: KeyRange) => range && IDBKeyRange.bound(range.from, range.to);
 
+/** Each value is copied on the page as it is put, so an import of many MB goes in slices, all in one transaction. */
 async function writeAll(db: IDBPDatabase, changes: DatabaseChange[]) {
   const names = [...new Set(changes.map((change) => change.store))];
   const transaction = db.transaction(names, "readwrite", { durability: "strict" });
-  const steps: Promise<unknown>[] = [transaction.done];
+  const steps: Promise<unknown>[] = [];
+  let since = performance.now();
   try {
     for (const change of changes) {
+      if (steps.length > 0 && performance.now() - since >= SLICE) {
+        // Only its own requests may be awaited: any other pause would end the transaction.
+        await Promise.all(steps);
+        since = performance.now();
+      }
       const store = transaction.objectStore(change.store);
       if ("clear" in change) steps.push(store.clear());
       else if ("remove" in change)
@@ -71,11 +79,16 @@ async function writeAll(db: IDBPDatabase, changes: DatabaseChange[]) {
     }
   } catch (error) {
     // A value that cannot be stored: the changes before it must not stay.
-    transaction.abort();
-    await Promise.allSettled(steps);
-    throw error;
+    const ended = Promise.allSettled([transaction.done, ...steps]);
+    try {
+      transaction.abort();
+    } catch {
+      // The browser has broken it off already, as on a full disk.
+    }
+    await ended;
+    throw transaction.error ?? error;
   }
-  await Promise.all(steps);
+  await Promise.all([transaction.done, ...steps]);
 }
 
 const isRange = (key: DatabaseKey | KeyRange): key is KeyRange => typeof key === "object" && !Array.isArray(key);

@@ -1,4 +1,4 @@
-import { expect, it } from "vitest";
+import { expect, it, onTestFinished, vi } from "vitest";
 import { createBrowserPlatform } from "./browserPlatform";
 import { createTestPlatform } from "@/test/testPlatform";
 
@@ -30,6 +30,32 @@ it.each([
     ["biz", 10],
     ["cafe", 1],
   ]);
+});
+
+it("lets the page go on within a long write, and still keeps all of it or none", async () => {
+  const database = await createBrowserPlatform().databases.open(`long-${Date.now()}`, 1, stores);
+  let now = 0;
+  const clock = vi.spyOn(performance, "now").mockImplementation(() => now);
+  onTestFinished(() => clock.mockRestore());
+  const happened: string[] = [];
+  const slowly = (key: number) => ({
+    store: "journal",
+    key,
+    put: {
+      get text() {
+        now += 100;
+        happened.push(`copy ${key}`);
+        queueMicrotask(() => happened.push("pause"));
+        return "long";
+      },
+    },
+  });
+  await database.write([slowly(1), slowly(2), slowly(3)]);
+  expect(happened).toEqual(["copy 1", "pause", "copy 2", "pause", "copy 3", "pause"]);
+
+  const unfit = { store: "journal", put: () => "a function cannot be stored", key: 6 };
+  await expect(database.write([slowly(4), slowly(5), unfit])).rejects.toMatchObject({ name: "DataCloneError" });
+  expect(await database.keys("journal")).toEqual([1, 2, 3]);
 });
 
 it("goes on after another window brought a newer database", async () => {

@@ -1,7 +1,7 @@
 import { nextTurn } from "./nextTurn";
 
 /** Milliseconds of work between two pauses. */
-const SLICE = 8;
+export const SLICE = 8;
 
 /** Does long work step by step, and lets the page draw and answer in between. */
 export async function inSlices<T>(work: Generator<unknown, T>): Promise<T> {
