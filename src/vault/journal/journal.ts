@@ -43,6 +43,8 @@ export function createJournal(
   let onAppend: (biz: string) => void = () => undefined;
   /** Businesses with entries that could not be read: nothing of theirs may be cleared away. */
   const unread = new Set<string>();
+  /** How many changes the pieces of a cut entry hold, by running number: opening an import to count them takes minutes. */
+  const pieceCounts = new Map<number, number>();
   const serverSeq = new Map<string, number>();
 
   const raise = (seq: number) => {
@@ -77,7 +79,8 @@ export function createJournal(
       const pieces = await sealEntry(change, cipher, boxing);
       if (!mayWrite(biz)) return;
       const first = seq - pieces.length + 1;
-      await store.change({ put: pieces.map((piece, at) => ({ biz, seq: first + at, t: Date.now(), by, ...piece })) });
+      await store.change({ put: pieces.map(({ text }, at) => ({ biz, seq: first + at, t: Date.now(), by, ...text })) });
+      if (pieces.length > 1) pieces.forEach(({ count }, at) => pieceCounts.set(first + at, count));
     } catch {
       failed.push(change);
       return;
@@ -155,6 +158,7 @@ export function createJournal(
     decrypt,
     queued,
     nextJournalSeq,
+    knownCount: (seq: number) => pieceCounts.get(seq),
 
     /** All entries of a business that the keys open, how many do not, and how far the journal goes. */
     async readJournal(biz: string, keys: JournalKeys) {

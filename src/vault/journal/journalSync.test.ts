@@ -40,7 +40,7 @@ it("carries changes from one device to another, and counts what both sold", asyn
   expect(ravi.journal.currentWatermark(BIZ).srv).toBe(7);
 
   await owner.sync.markPushed(BIZ, new Map([[sent.seq, 7]]));
-  expect(await owner.sync.pendingOps(BIZ, owner.keys)).toEqual([]);
+  expect(await owner.sync.pendingCount(BIZ, owner.keys)).toBe(0);
   const snapshot = (seq: number) => ({ seq, state: { products: [{ id: "p1", price: 50, cost: 40, stock: 20 }] } });
   expect((await owner.sync.rebaseOnSnapshot(BIZ, owner.keys, snapshot(7))).document).toMatchObject({
     products: [{ stock: 20 }],

@@ -59,10 +59,16 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
     return opened;
   }
 
-  /** Of our entries up to the running number `upto`, those that the server has after its number `after`, or not at all. */
-  async function ownChanges(biz: string, keys: JournalKeys, after: number, upto = Infinity) {
+  /** Lets go of the opened changes of all entries but ours that the server has after this number, or not at all. */
+  async function forgetSettled(biz: string, after: number): Promise<Listed[]> {
     const entries = await list(biz);
     for (const entry of entries) if (!isOursAfter(entry, after)) delete entry.ops;
+    return entries;
+  }
+
+  /** Of our entries up to the running number `upto`, those that the server has after its number `after`, or not at all. */
+  async function ownChanges(biz: string, keys: JournalKeys, after: number, upto = Infinity) {
+    const entries = await forgetSettled(biz, after);
     return opsOf(
       biz,
       entries.filter((entry) => isOursAfter(entry, after) && entry.seq <= upto),
@@ -89,6 +95,7 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
 
   return {
     ownChanges,
+    forgetSettled,
 
     /** The changes of all devices that the server has before its number `srv`, the latest first, as far as none is missing. */
     async *changesBefore(biz: string, keys: JournalKeys, srv: number) {
@@ -140,9 +147,13 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
       return batch.map(({ seq, by, iv, data }) => ({ seq, by, iv, data }));
     },
 
-    /** Every change of this device that the server does not have. */
-    pendingOps: async (biz: string, keys: JournalKeys) =>
-      (await opsOf(biz, (await list(biz)).filter(isPending), keys)).flat(),
+    /** How many changes of this device the server does not have. */
+    async pendingCount(biz: string, keys: JournalKeys) {
+      let count = 0;
+      for (const entry of (await list(biz)).filter(isPending))
+        count += journal.knownCount(entry.seq) ?? (await index.opsOf(biz, entry, keys))?.length ?? 0;
+      return count;
+    },
 
     /** Notes the server's numbers for our entries, by our own. */
     markPushed: (biz: string, numbers: Map<number, number>) =>

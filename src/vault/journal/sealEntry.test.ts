@@ -23,7 +23,7 @@ async function repriced(count: number) {
 
 async function writtenDown(before: Fields, after: Fields) {
   const change = { biz: "b", by: "owner", seq: 1, keys, ops: findChanges(before, after) };
-  const [{ iv, data }] = await sealEntry(change, cipher, boxing);
+  const { iv, data } = (await sealEntry(change, cipher, boxing))[0].text;
   const written = JSON.parse(await cipher.decryptWithKey(keys.businessKey, iv, data)) as JournalOp[];
   return boxing.unboxJournalOps(written, keys.ownerOnlyKey);
 }

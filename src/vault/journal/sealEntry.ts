@@ -14,25 +14,33 @@ const SHORT_LOG = 5;
 /** Bytes of changes in one entry: neither the database nor the server takes one of any size. */
 const LARGEST = 4 * 1024 * 1024;
 
+/** An encrypted list of changes, and how many they are. */
+interface Piece {
+  text: CipherText;
+  count: number;
+}
+
 /**
  * Encrypts the changes of one action as a JSON list, the owner's parts sealed within; as several lists, in order, when
  * one would be too large. A change to thousands of items is written out in portions, between which the page goes on; a
  * bill does not wait.
  */
-export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: Boxing): Promise<CipherText[]> {
+export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: Boxing): Promise<Piece[]> {
   const isLarge = ops.length > PORTION;
   const giveWay = () => (isLarge ? nextTurn() : undefined);
   const utf8 = new TextEncoder();
-  const sealed: CipherText[] = [];
+  const sealed: Piece[] = [];
   let texts: Uint8Array[] = [];
   let size = 1;
+  let count = 0;
 
   async function seal() {
     const list = joined([...texts, utf8.encode("]")]);
     list.set(utf8.encode("["));
     [texts, size] = [[], 1];
     await giveWay();
-    sealed.push(await cipher.encryptWithKey(keys.businessKey, list));
+    sealed.push({ text: await cipher.encryptWithKey(keys.businessKey, list), count });
+    count = 0;
     await giveWay();
   }
 
@@ -41,10 +49,12 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
     const some = ops.slice(from, from + PORTION).map((op) => (isLarge || movesLongLog(op) ? withShortLog(op) : op));
     const written = (await boxing.boxJournalOps(some, keys.ownerOnlyKey)).map((op) => `,${JSON.stringify(op)}`);
     const together = utf8.encode(written.join(""));
-    for (const text of size + together.length <= LARGEST ? [together] : written.map((one) => utf8.encode(one))) {
+    const fits = size + together.length <= LARGEST;
+    for (const text of fits ? [together] : written.map((one) => utf8.encode(one))) {
       if (texts.length > 0 && size + text.length > LARGEST) await seal();
       texts.push(text);
       size += text.length;
+      count += fits ? written.length : 1;
     }
   }
   await seal();

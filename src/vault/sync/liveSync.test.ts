@@ -150,6 +150,30 @@ describe("a cycle", () => {
     expect(pushes()).toHaveLength(2);
   });
 
+  it("counts an unsent import and merges what it sent before, without opening the import", async () => {
+    const { pc, phone } = await twoOwners();
+    await takeBags(pc, 1);
+    const contacts = Array.from({ length: 250 }, (_, at) => aParty({ id: `c${at}`, name: "A".repeat(20_000) }));
+    pc.line.fault = async (request) => {
+      if (!request.includes("pull")) return undefined;
+      pc.line.fault = (later) => (later.includes("push") ? "offline" : undefined);
+      pc.biz.setState({ contacts });
+      await pc.state.whenStored();
+      return undefined;
+    };
+    const decrypt = vi.spyOn(crypto.subtle, "decrypt");
+    expect(await pc.sync()).toEqual(failed("OFFLINE"));
+    const opened = decrypt.mock.calls.map(([, , sealed]) => sealed.byteLength);
+    decrypt.mockRestore();
+    expect(opened.filter((bytes) => bytes > 100_000)).toEqual([]);
+    expect(pc.state.liveSync.pending).toBe(250);
+
+    pc.line.fault = () => undefined;
+    await syncAll(pc, phone);
+    expect(phone.state.contacts).toEqual(contacts);
+    expect([pc, phone].map(({ state }) => state.products[0].stock)).toEqual([999, 999]);
+  });
+
   it("keeps what is changed while a page is on its way, and applies nothing after the lock", async () => {
     const { pc, phone } = await twoOwners();
     const price = ({ biz }: CloudDevice, to: number) =>

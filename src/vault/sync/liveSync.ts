@@ -69,7 +69,7 @@ export function createLiveSync(safe: Safe, saving: Saving) {
   /** Counts and shows the changes that the server does not have. */
   async function countPending(of = current()): Promise<number> {
     const keys = of && isLive(storage, of.bizId) && journalKeys(of.held, of.bizId);
-    const pending = keys ? (await of.journal.pendingOps(of.bizId, keys)).length : 0;
+    const pending = keys ? await of.journal.pendingCount(of.bizId, keys) : 0;
     if (current() === of) show({ pending });
     return pending;
   }

@@ -53,10 +53,11 @@ export async function mergePage(link: KeyedLink, { entries, last }: Page, news: 
   await journal.storeRemoteEntries(bizId, others, last);
   link.check();
   const { document: base, upto } = takeDocument(safe);
-  const ahead = await journal.ownChanges(bizId, keys, last, upto);
   const page = entries.map(({ ops, isOwn }): Run => ({ ops, mode: isOwn ? "had" : "new" }));
-  // An import comes back in many pages that change nothing: all the rest of it need not go on top of each.
-  const isEcho = others.length === 0 && ahead.length > 0 && (await inSlices(applyingRuns(base, page))) === base;
+  // An import comes back in many pages that change nothing: all the rest of it need not be opened to go on top.
+  const isEcho = others.length === 0 && (await inSlices(applyingRuns(base, page))) === base;
+  if (isEcho) await journal.forgetSettled(bizId, last);
+  const ahead = isEcho ? [] : await journal.ownChanges(bizId, keys, last, upto);
   const runs = isEcho ? [] : [...page, ...ahead.map((ops): Run => ({ ops, mode: "had", ahead: true }))];
   const merged = withCosts(link, await inSlices(applyingRuns(base, runs)), entries);
   const found = others.length > 0 && (await inSlices(news.find(base, merged)));
