@@ -22,7 +22,7 @@ test("an order and a collection go from the public page at 360 px into the books
       ],
     },
   );
-  await shop.getByRole("link", { name: "Orders" }).click();
+  await shop.getByRole("link", { name: "Orders", exact: true }).click();
   await expect.poll(() => store.evaluate((biz) => biz.getState().liveSync.state)).toBe("synced");
   await shop.getByRole("tab", { name: "Order links" }).click();
   await expect(shop.getByText("Nothing new.")).toBeVisible();
