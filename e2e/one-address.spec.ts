@@ -16,4 +16,6 @@ test("over plain http on another name than localhost, the page says what is need
   );
   await page.goto(shop);
   await expect(page.getByRole("heading", { name: "Hatu Vesk needs https or localhost" })).toBeVisible();
+  // The program may still be fetching code ahead.
+  await page.unrouteAll({ behavior: "ignoreErrors" });
 });
