@@ -212,7 +212,11 @@ export const ROUTES: readonly Route[] = [
   { path: "/appointments", title: "Appointments" },
   { path: "/workshop", title: "Workshop" },
 
-  { path: "/projects", title: "Projects" },
+  {
+    path: "/projects",
+    title: "Projects",
+    screen: async () => (await import("@/workspace/team/TeamWorkspace")).TeamWorkspace,
+  },
   { path: "/deals", title: "Deals" },
   { path: "/lead-finder", title: "Lead finder" },
   { path: "/news", title: "News" },
