@@ -60,8 +60,9 @@ export interface SchoolTiming {
   end: string;
   periodsPerDay: number;
   periodMinutes: number;
+  /** Despite its name, `afterPeriod` is the period that the break takes. */
   breaks: { afterPeriod: number; minutes: number }[];
-  /** Weekdays, 1 = Monday. */
+  /** Weekdays, 0 = Sunday. */
   days: number[];
 }
 
@@ -71,9 +72,13 @@ export interface TimetableEntry {
   sectionId: string;
   day: number;
   period: number;
-  subjectId: string;
+  /** None in a free period that only holds a teacher. */
+  subjectId?: string;
   teacherId?: string;
+  /** Fixed by hand: generating leaves it where it is. */
   locked?: boolean;
+  /** No class, so it clashes with nothing. No screen sets it, but stored entries may carry it. */
+  isBreak?: boolean;
 }
 
 export interface StudentAttendance {

@@ -1,0 +1,110 @@
+import { uid } from "@/base/ids";
+import { indexById } from "@/base/lists";
+import type { New } from "../recordList";
+import type { Subject, TimetableEntry } from "../records/school";
+import type { Staff } from "../records/staff";
+import { isBlocked, lessonSlots, slotKey, worksOn, type Slot, type Week } from "./week";
+
+export interface SectionPair {
+  classId: string;
+  sectionId: string;
+}
+
+export interface TimetableRequest {
+  /** Earlier sections have the first choice of the teachers' time. */
+  sections: readonly SectionPair[];
+  subjects: readonly Subject[];
+  teachers: readonly Staff[];
+  timing: Week;
+  locked?: readonly (New<TimetableEntry> & { id?: string })[];
+  /** How many of a subject's weekly periods a section has already. Without it, locked periods come on top. */
+  alreadyHas?: (sectionId: string, subjectId: string) => number;
+}
+
+/** The periods of one subject that one section did not get. */
+export interface UnmetRequirement extends SectionPair {
+  subjectId: string;
+  subjectName: string;
+  missing: number;
+  reason: string;
+}
+
+export interface GeneratedTimetable {
+  /** The locked entries, then the placed ones. */
+  entries: TimetableEntry[];
+  unmet: UnmetRequirement[];
+  /** For each teacher and day, the number of periods held. */
+  load: Record<string, Record<number, number>>;
+}
+
+/** Fills the week of each section in turn. A subject takes the earliest free slots; it is not spread over the week. */
+export function generateTimetable(request: TimetableRequest): GeneratedTimetable {
+  const active = indexById(request.teachers.filter(({ status }) => status === "active"));
+  const slots = lessonSlots(request.timing);
+  const plan = emptyPlan();
+  const unmet: UnmetRequirement[] = [];
+
+  for (const entry of request.locked ?? []) plan.add({ ...entry, id: entry.id || uid("tte") });
+
+  for (const { classId, sectionId } of request.sections) {
+    const needs = request.subjects
+      .filter((subject) => subject.classIds.includes(classId))
+      .map((subject) => ({
+        subject,
+        candidates: subject.teacherIds.flatMap((id) => active.get(id) ?? []),
+        periods: subject.periodsPerWeek - (request.alreadyHas?.(sectionId, subject.id) ?? 0),
+      }))
+      // What is hardest to place goes first.
+      .toSorted((a, b) => a.candidates.length - b.candidates.length || b.periods - a.periods);
+
+    for (const { subject, candidates, periods } of needs) {
+      let missing = periods;
+      // One pass is enough: a slot that was passed over never comes free.
+      for (const slot of slots) {
+        if (!(missing > 0)) break;
+        const teacher = plan.isFree(sectionId, slot) && plan.leastLoaded(candidates, slot);
+        if (!teacher) continue;
+        plan.add({ id: uid("tte"), classId, sectionId, ...slot, subjectId: subject.id, teacherId: teacher.id });
+        missing--;
+      }
+      if (missing > 0) {
+        const reason = whyShort(subject, candidates, missing);
+        unmet.push({ classId, sectionId, subjectId: subject.id, subjectName: subject.name, missing, reason });
+      }
+    }
+  }
+  return { entries: plan.entries, unmet, load: Object.fromEntries(plan.load) };
+}
+
+function emptyPlan() {
+  const entries: TimetableEntry[] = [];
+  const load = new Map<string, Record<number, number>>();
+  const busySections = new Set<string>();
+  const busyTeachers = new Set<string>();
+  const at = (id: string, slot: Slot) => `${slotKey(slot)} ${id}`;
+  const loadOf = (id: string, day: number) => load.get(id)?.[day] ?? 0;
+
+  return {
+    entries,
+    load,
+    add(entry: TimetableEntry) {
+      const { sectionId, teacherId, day } = entry;
+      entries.push(entry);
+      busySections.add(at(sectionId, entry));
+      if (!teacherId || entry.isBreak) return;
+      busyTeachers.add(at(teacherId, entry));
+      load.set(teacherId, { ...load.get(teacherId), [day]: loadOf(teacherId, day) + 1 });
+    },
+    isFree: (sectionId: string, slot: Slot) => !busySections.has(at(sectionId, slot)),
+    leastLoaded: (candidates: Staff[], slot: Slot): Staff | undefined =>
+      candidates
+        .filter((one) => !busyTeachers.has(at(one.id, slot)) && worksOn(one, slot.day) && !isBlocked(one, slot))
+        .toSorted((a, b) => loadOf(a.id, slot.day) - loadOf(b.id, slot.day))[0],
+  };
+}
+
+function whyShort({ name }: Subject, candidates: Staff[], missing: number): string {
+  if (candidates.length === 0) return `${name} has no active teacher assigned. Assign a teacher first.`;
+  const who = `${candidates.map((teacher) => teacher.name).join(", ")} ${candidates.length === 1 ? "is" : "are"}`;
+  return `${name} needs ${missing} more period(s) for this section, but ${who} fully booked or unavailable in the remaining slots. Free a slot or add availability.`;
+}
