@@ -31,6 +31,19 @@ export function FormGrid({ columns = 2, onPhone = 2, className, ...rest }: FormG
   return <div className={cn("form-grid", className)} data-columns={columns} data-on-phone={onPhone} {...rest} />;
 }
 
+/** Fields of a long form that belong together, under their heading. */
+export function FormSection({ title, aside, children }: { title: string; aside?: ReactNode; children: ReactNode }) {
+  return (
+    <fieldset className="grid min-w-0 gap-3" aria-label={title}>
+      <div className="flex items-baseline justify-between gap-3 border-b pb-1">
+        <h3 className="text-sm font-bold">{title}</h3>
+        {aside && <span className="small">{aside}</span>}
+      </div>
+      {children}
+    </fieldset>
+  );
+}
+
 interface FormFootProps {
   /** What the save button says. */
   label: ReactNode;

@@ -9,7 +9,7 @@ import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import type { ClinicDocument, Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
-import { ListField, NotesField } from "../parts/fields";
+import { ListField, NotesField } from "@/kit/fields";
 import { choosing } from "../papers/nextPatient";
 import { joined, type Signer, signedDocument } from "../papers/paperFields";
 import { usePatient } from "../papers/usePatient";

@@ -6,7 +6,7 @@ import { Modal } from "@/kit/Modal";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
-import { NotesField } from "../parts/fields";
+import { NotesField } from "@/kit/fields";
 import { useRegisterForm } from "../parts/useRegisterForm";
 import { asOptions } from "../parts/wording";
 import { EQUIPMENT_CATEGORIES, EQUIPMENT_STATUSES, machineFrom, noMachine } from "./machines";

@@ -8,7 +8,7 @@ import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
-import { NotesField } from "../parts/fields";
+import { NotesField } from "@/kit/fields";
 import { GENDERS } from "../parts/wording";
 import { NO_PATIENT, registered } from "./roster";
 

@@ -9,7 +9,7 @@ import { TextField } from "@/kit/TextField";
 import type { Drafting } from "@/kit/useDraft";
 import { COMMON_INSTRUCTIONS, FREQUENCY_OPTIONS, MEDICINE_FORMS } from "@/store/clinic/tables";
 import { useBiz } from "@/store/useBiz";
-import { ListField } from "../parts/fields";
+import { ListField } from "@/kit/fields";
 import { asOptions } from "../parts/wording";
 import { fromBatch, lineOf, ONE_TABLET, type PadDraft, withForm } from "./padDraft";
 

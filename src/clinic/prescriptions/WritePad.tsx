@@ -8,7 +8,7 @@ import { TextField } from "@/kit/TextField";
 import { COMMON_CHIEF_COMPLAINTS, COMMON_LAB_TESTS } from "@/store/clinic/tables";
 import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
-import { NotesField } from "../parts/fields";
+import { NotesField } from "@/kit/fields";
 import { ageAndGender, joined } from "../papers/paperFields";
 import { PatientPicker } from "../parts/PatientPicker";
 import { ageIn } from "../parts/wording";

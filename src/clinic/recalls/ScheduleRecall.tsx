@@ -10,7 +10,7 @@ import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
-import { NotesField } from "../parts/fields";
+import { NotesField } from "@/kit/fields";
 import { PatientPicker } from "../parts/PatientPicker";
 import { noRecall, PRIORITIES, scheduled } from "./recalls";
 

@@ -6,7 +6,7 @@ import { Form, FormGrid } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";
 import type { Drafting } from "@/kit/useDraft";
 import { DENTAL_TEETH_32 } from "@/store/clinic/tables";
-import { ListField } from "../parts/fields";
+import { ListField } from "@/kit/fields";
 import type { DeskDraft } from "./deskDraft";
 import { TOOTH_CONDITIONS, withFinding } from "./teeth";
 

@@ -4,7 +4,7 @@ import { Select } from "@/kit/Select";
 import { TextInput } from "@/kit/TextField";
 import type { Drafting } from "@/kit/useDraft";
 import { VISUAL_ACUITY_OPTIONS } from "@/store/clinic/tables";
-import { NotesField } from "../parts/fields";
+import { NotesField } from "@/kit/fields";
 import { asOptions } from "../parts/wording";
 import type { DeskDraft } from "./deskDraft";
 import { type Eye, EYE_NAMES } from "./eyes";

@@ -8,7 +8,7 @@ import { Figures, Stat } from "@/kit/Stat";
 import { TextField } from "@/kit/TextField";
 import type { Drafting } from "@/kit/useDraft";
 import { calculateGestationalAge } from "@/store/clinic/vitals";
-import { ListField, NotesField } from "../parts/fields";
+import { ListField, NotesField } from "@/kit/fields";
 import { type DeskDraft, trimesterOf } from "./deskDraft";
 
 // These three desks help during an examination, and store nothing.

@@ -2,12 +2,16 @@ import { useState } from "react";
 import { faultIn, numberOf, readNumber, type Typed } from "@/base/figures";
 import { dateFault } from "@/base/typed";
 import { DateField } from "../DateField";
+import { ListField, NotesField } from "../fields";
+import { FormGrid, FormSection } from "../Form";
 import { ErrorNote } from "../Note";
 import { NumberField, NumberInput } from "../NumberInput";
 import { PhoneField } from "../PhoneInput";
 import { Stepper } from "../Stepper";
 import type { Samples } from "./samples";
 import { Section } from "./Section";
+
+const MODES = ["UPI", "Cash", "Bank"].map((mode) => ({ value: mode, label: mode }));
 
 /** Figures, a date and a phone, as a small form that says why it would not save. */
 export function TypedFields({ say }: { say: Samples }) {
@@ -16,6 +20,8 @@ export function TypedFields({ say }: { say: Samples }) {
   const [stock, setStock] = useState<Typed>(-4);
   const [date, setDate] = useState("0026-10-10");
   const [phone, setPhone] = useState("");
+  const [mode, setMode] = useState("UPI");
+  const [note, setNote] = useState("");
   const fault = faultIn([rate, qty, stock]) || dateFault(date);
 
   return (
@@ -30,6 +36,12 @@ export function TypedFields({ say }: { say: Samples }) {
         </Stepper>
         {fault && <ErrorNote className="col-span-full">{fault}</ErrorNote>}
       </div>
+      <FormSection title="Terms" aside="Optional">
+        <FormGrid>
+          <ListField label="Paid by" value={mode} onChange={setMode} options={MODES} />
+          <NotesField label="Note" value={note} onChange={setNote} />
+        </FormGrid>
+      </FormSection>
     </Section>
   );
 }

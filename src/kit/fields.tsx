@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
-import { Field, inputCls } from "@/kit/Field";
-import { type Option, Select } from "@/kit/Select";
+import { Field, inputCls } from "./Field";
+import { type Option, Select } from "./Select";
 
 interface Tied {
   label: string;
