@@ -2,10 +2,10 @@ import type { ComponentProps } from "react";
 import { Field, inputCls } from "./Field";
 import { type Option, Select } from "./Select";
 
-interface Tied {
+interface Tied<Value extends string = string> {
   label: string;
-  value: string;
-  onChange: (value: string) => void;
+  value: Value;
+  onChange: (value: Value) => void;
   className?: string;
 }
 
@@ -24,7 +24,11 @@ export function NotesField({
 }
 
 /** A drop-down list with its caption. */
-export function ListField({ label, className, ...list }: Tied & { options: readonly Option[] }) {
+export function ListField<Value extends string>({
+  label,
+  className,
+  ...list
+}: Tied<Value> & { options: readonly Option<Value>[] }) {
   return (
     <Field label={label} className={className}>
       <Select {...list} />

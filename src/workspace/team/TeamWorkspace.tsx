@@ -1,7 +1,17 @@
+import { Plus } from "lucide-react";
 import { useState } from "react";
+import { Btn } from "@/kit/Btn";
 import { PageHead } from "@/kit/PageHead";
 import { Segmented } from "@/kit/Segmented";
+import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
+import { ProjectForm } from "../projects/ProjectForm";
+import { ALL_PROJECTS } from "../projects/projects";
+import { ProjectsTab } from "../projects/ProjectsTab";
+import { TaskDialog } from "../projects/TaskDialog";
+import { TaskForm } from "../projects/TaskForm";
+import { ALL_TASKS, type ProjectTask } from "../projects/tasks";
+import { TasksTab } from "../projects/TasksTab";
 
 type Tab = "projects" | "tasks" | "chat";
 
@@ -9,16 +19,38 @@ type Tab = "projects" | "tasks" | "chat";
 export function TeamWorkspace() {
   const projects = useBiz((state) => state.projects);
   const [tab, setTab] = useState<Tab>("projects");
+  const [form, setForm] = useState<"project" | "task" | null>(null);
+  const [opened, setOpened] = useState<ProjectTask | null>(null);
+  const projectsView = useDraft(ALL_PROJECTS);
+  const tasksView = useDraft(ALL_TASKS);
   const tasks = projects.reduce((count, project) => count + project.tasks.length, 0);
+  const newProject = () => setForm("project");
+  const newTask = () => setForm("task");
+
+  const actions = {
+    projects: (
+      <Btn icon={<Plus />} onClick={newProject}>
+        New Project
+      </Btn>
+    ),
+    tasks: (
+      <Btn icon={<Plus />} disabled={projects.length === 0} onClick={newTask}>
+        Add Task
+      </Btn>
+    ),
+    chat: null,
+  };
 
   return (
     <>
       <PageHead
         title="Team Workspace"
         sub="Projects, task management and team messaging with zero cloud data footprint."
+        action={actions[tab]}
       />
       <Segmented
         label="Team Workspace"
+        className="sm:justify-self-start"
         value={tab}
         onChange={setTab}
         options={[
@@ -27,6 +59,13 @@ export function TeamWorkspace() {
           { value: "chat", label: "Team Chat" },
         ]}
       />
+      {tab === "projects" && (
+        <ProjectsTab view={projectsView} onNew={newProject} onChat={() => setTab("chat")} onOpenTask={setOpened} />
+      )}
+      {tab === "tasks" && <TasksTab view={tasksView} onNew={newTask} onOpenTask={setOpened} />}
+      <ProjectForm open={form === "project"} onClose={() => setForm(null)} />
+      <TaskForm open={form === "task"} onClose={() => setForm(null)} />
+      {opened && <TaskDialog opened={opened} onClose={() => setOpened(null)} />}
     </>
   );
 }
