@@ -208,7 +208,11 @@ export const ROUTES: readonly Route[] = [
   },
 
   { path: "/classes", title: "Classes" },
-  { path: "/timetable", title: "Timetable" },
+  {
+    path: "/timetable",
+    title: "Timetable",
+    screen: async () => (await import("@/school/timetable/TimetablePage")).TimetablePage,
+  },
   { path: "/appointments", title: "Appointments" },
   { path: "/workshop", title: "Workshop" },
 

@@ -1,5 +1,6 @@
 import { numberOf, type Typed } from "@/base/figures";
 import type { Staff } from "@/store/records/staff";
+import { blockedSlotsIn, MONDAY_TO_SATURDAY } from "@/store/school/week";
 import { POSTS } from "../shared/posts";
 
 export type StaffKind = NonNullable<Staff["kind"]>;
@@ -70,18 +71,14 @@ export function fieldsOf(draft: StaffDraft, subject: FormSubject) {
   } satisfies Partial<Staff>;
 }
 
-/** A whole day ("3:", "3:*") or one period of a day ("2:5"). */
-const SLOT = /^(?:\d:\*?|\d+:\d+)$/;
-
 function teachingOf({ subjectIds = [], classIds = [], sectionIds = [], ...teacher }: Partial<Staff>) {
-  const slots = (teacher.unavailableSlots ?? []).flatMap((slot) => slot.split(","));
   return {
     subjectIds,
     classIds,
     sectionIds,
     responsibilities: teacher.responsibilities?.length ? teacher.responsibilities : ["Subject Teacher"],
-    availableDays: teacher.availableDays?.length ? teacher.availableDays : [1, 2, 3, 4, 5, 6],
-    unavailableSlots: slots.map((slot) => slot.trim()).filter((slot) => SLOT.test(slot)),
+    availableDays: teacher.availableDays?.length ? teacher.availableDays : MONDAY_TO_SATURDAY,
+    unavailableSlots: blockedSlotsIn((teacher.unavailableSlots ?? []).join()),
   };
 }
 

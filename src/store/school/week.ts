@@ -1,3 +1,4 @@
+import { latinDigits } from "@/base/typed";
 import type { SchoolTiming } from "../records/school";
 import type { Staff } from "../records/staff";
 
@@ -55,3 +56,13 @@ export const worksOn = (teacher: Staff, day: number): boolean =>
 /** Whether a teacher has that period, or its whole day, off. */
 export const isBlocked = ({ unavailableSlots = [] }: Staff, slot: Slot): boolean =>
   unavailableSlots.includes(slotKey(slot)) || unavailableSlots.includes(`${slot.day}:*`);
+
+/** The slots of a typed "1:1, 5:*", written as `isBlocked` looks for them. "5:" is the whole day; the rest is dropped. */
+export function blockedSlotsIn(text: string): string[] {
+  return latinDigits(text)
+    .split(",")
+    .flatMap((piece) => {
+      const [, wholeDay, day, period] = /^(?:(\d):\*?|0*(\d+):0*(\d+))$/.exec(piece.trim()) ?? [];
+      return wholeDay ? `${wholeDay}:*` : day ? `${day}:${period}` : [];
+    });
+}

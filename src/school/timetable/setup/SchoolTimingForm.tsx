@@ -1,0 +1,39 @@
+import { Btn } from "@/kit/Btn";
+import { Card, SectionHead } from "@/kit/Card";
+import { Form, FormGrid } from "@/kit/Form";
+import { NumberField } from "@/kit/NumberInput";
+import { TextField } from "@/kit/TextField";
+import { useDraft } from "@/kit/useDraft";
+import { useT } from "@/language/useT";
+import { DEFAULT_TIMING } from "@/store/school/week";
+import { useBiz } from "@/store/useBiz";
+import { ChipsField, DAY_CHIPS } from "./ChipsField";
+import { timingDraft, timingOf } from "./drafts";
+
+/** The school's hours, periods, breaks and days. */
+export function SchoolTimingForm() {
+  const t = useT();
+  const stored = useBiz((state) => state.schoolTiming);
+  const { draft, field } = useDraft(timingDraft(stored ?? DEFAULT_TIMING));
+
+  return (
+    <Card as="section">
+      <SectionHead title={t("tt_school_timing")} />
+      <Form onSave={() => useBiz.getState().setSchoolTiming(timingOf(draft))}>
+        <FormGrid columns={4}>
+          <TextField label="Start" type="time" {...field("start")} />
+          <TextField label="End" type="time" {...field("end")} />
+          <NumberField label="Periods/day" hint="1 to 12" whole {...field("periodsPerDay")} />
+          <NumberField label="Minutes/period" hint="15 to 120" {...field("periodMinutes")} />
+          <TextField label={t("tt_breaks")} placeholder="4:30" className="span-half" {...field("breaks")} />
+          <div className="span-half">
+            <ChipsField label={t("tt_school_days")} options={DAY_CHIPS} {...field("days")} />
+          </div>
+        </FormGrid>
+        <Btn type="submit" className="sm:self-start">
+          {t("tt_save_timing")}
+        </Btn>
+      </Form>
+    </Card>
+  );
+}

@@ -1,0 +1,57 @@
+import { dropWhere } from "@/base/lists";
+import { Empty } from "@/kit/Empty";
+import { fill } from "@/language/fill";
+import { useT } from "@/language/useT";
+import type { Staff } from "@/store/records/staff";
+import { DAY_NAMES, MONDAY_TO_SATURDAY } from "@/store/school/week";
+import { useBiz } from "@/store/useBiz";
+import { useSchool } from "../useSchool";
+import { RESPONSIBILITIES, responsibilitiesOf } from "./responsibilities";
+import { SetupList } from "./SetupList";
+import { TeacherForm } from "./TeacherForm";
+
+/** The teachers with what they teach and when they can. */
+export function TeachersPanel() {
+  const t = useT();
+  const { teachers } = useSchool();
+
+  return (
+    <SetupList
+      items={teachers}
+      words={{ title: "Teachers", add: "Teacher", edit: t("tt_edit_teacher"), remove: t("tt_delete_teacher") }}
+      empty={<Empty title={t("tt_no_teachers")} sub={t("tt_teachers_hint")} />}
+      Editor={TeacherForm}
+      question={({ name }) => fill(t("tt_remove_confirm"), { name })}
+      onRemove={removeWithLessons}
+    >
+      {(teacher) => <TeacherFacts teacher={teacher} />}
+    </SetupList>
+  );
+}
+
+function removeWithLessons({ id }: Staff) {
+  const { deleteStaff, timetable, setTimetable } = useBiz.getState();
+  deleteStaff(id);
+  setTimetable(dropWhere(timetable, ({ teacherId }) => teacherId === id));
+}
+
+function TeacherFacts({ teacher }: { teacher: Staff }) {
+  const t = useT();
+  const subjects = useBiz((state) => state.subjects);
+  const { subjectIds = [], availableDays = MONDAY_TO_SATURDAY, unavailableSlots = [] } = teacher;
+  const taught = subjects.filter(({ id }) => subjectIds.includes(id)).map(({ name }) => name);
+  const duties = responsibilitiesOf(teacher).map((stored) => {
+    const key = RESPONSIBILITIES.get(stored);
+    return key ? t(key) : stored;
+  });
+
+  return (
+    <>
+      <b>{teacher.name}</b>
+      {teacher.status === "inactive" && <span className="muted"> (inactive)</span>}
+      <p className="small">{taught.join(", ") || t("tt_no_subjects_short")}</p>
+      <p className="small">{`${duties.join(", ")} · ${availableDays.map((day) => DAY_NAMES[day]).join(" ")}`}</p>
+      {unavailableSlots.length > 0 && <p className="small text-warn">Off: {unavailableSlots.join(", ")}</p>}
+    </>
+  );
+}

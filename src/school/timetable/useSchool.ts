@@ -1,0 +1,19 @@
+import { useMemo } from "react";
+import { teachersOf } from "@/store/school/week";
+import { useBiz } from "@/store/useBiz";
+
+/** What a timetable is made of, and the names by which its tabs call classes and sections. */
+export function useSchool() {
+  const classes = useBiz((state) => state.schoolClasses);
+  const sections = useBiz((state) => state.sections);
+  const subjects = useBiz((state) => state.subjects);
+  const staff = useBiz((state) => state.staff);
+  const teachers = useMemo(() => teachersOf(staff), [staff]);
+
+  const className = (classId: string) => classes.find(({ id }) => id === classId)?.name ?? "";
+  /** "Class 7 A" */
+  const sectionName = (classId: string, sectionId: string) =>
+    `${className(classId)} ${sections.find(({ id }) => id === sectionId)?.name ?? ""}`.trim();
+
+  return { classes, sections, subjects, teachers, className, sectionName };
+}
