@@ -2,6 +2,8 @@ import type { AuditEntry } from "@/store/records/activity";
 import type { Contact } from "@/store/records/parties";
 import type { CreditNote, Invoice, InvoiceItem, Payment, Sale, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
+import type { Subject, TimetableEntry } from "@/store/records/school";
+import type { Staff } from "@/store/records/staff";
 
 let made = 0;
 const nextId = (prefix: string) => `${prefix}_test${++made}`;
@@ -99,5 +101,35 @@ export const anEntry = (fields: Partial<AuditEntry> = {}): AuditEntry => ({
   timestamp: "2026-07-17T04:30:00.000Z",
   source: "web",
   outcome: "success",
+  ...fields,
+});
+
+/** The name is the id too. */
+export const aTeacher = (name: string, fields: Partial<Staff> = {}): Staff => ({
+  id: name,
+  name,
+  kind: "teacher",
+  status: "active",
+  ...fields,
+});
+
+/** A subject of class "7"; the name is the id too. */
+export const aSubject = (name: string, periodsPerWeek: number, teacherIds: string[], classIds = ["7"]): Subject => ({
+  id: name,
+  name,
+  periodsPerWeek,
+  teacherIds,
+  classIds,
+});
+
+/** Monday's first period of section "7A", unless told otherwise. */
+export const aLesson = (fields: Partial<TimetableEntry> = {}): TimetableEntry => ({
+  id: "tte_1",
+  classId: "7",
+  sectionId: "7A",
+  day: 1,
+  period: 1,
+  subjectId: "Maths",
+  teacherId: "Asha",
   ...fields,
 });

@@ -1,0 +1,45 @@
+import { expect, it } from "vitest";
+import { page } from "vitest/browser";
+import { EMPTY_STATE } from "@/store/records/document";
+import { useBiz } from "@/store/useBiz";
+import { aLesson, aSubject, aTeacher } from "@/test/builders";
+import { draw } from "@/test/draw";
+import { TimetableView } from "./TimetableView";
+
+const button = (name: string | RegExp) => page.getByRole("button", { name });
+const list = (name: string) => page.getByRole("dialog").getByRole("combobox", { name });
+
+it("shows what was removed as it is, and empties periods by hand and with their teacher", async () => {
+  const stale = aLesson({ id: "stale", subjectId: "Gone", teacherId: "Old" });
+  useBiz.setState({
+    ...EMPTY_STATE,
+    cloudOff: true,
+    session: { kind: "owner" },
+    schoolClasses: [{ id: "7", name: "Class 7", createdDate: "2026-04-01" }],
+    sections: [{ id: "7A", classId: "7", name: "A", room: "12" }],
+    subjects: [aSubject("Maths", 3, ["Asha"])],
+    staff: [aTeacher("Asha"), aTeacher("Old", { status: "inactive" })],
+    timetable: [stale, ...[2, 3, 5].map((period) => aLesson({ id: `p${period}`, period }))],
+  });
+  const left = () => useBiz.getState().timetable.map(({ id }) => id);
+  draw(<TimetableView />);
+
+  await button(/^Mon P1 \? Old$/).click();
+  await expect.element(list("Subject")).toHaveDisplayValue("?");
+  await expect.element(list("Teacher")).toHaveDisplayValue("Old (inactive)");
+  await list("Subject").selectOptions("Free period");
+  await button("Save period").click();
+  await button(/^Mon P1 — Old$/).click();
+  await list("Teacher").selectOptions("No teacher");
+  await button("Save period").click();
+  await button("Mon P2").click();
+  await button("Clear").click();
+  expect(left()).toEqual(["p3", "p5"]);
+
+  await page.getByRole("tab", { name: "Setup" }).click();
+  await button("Delete teacher").first().click();
+  const question = page.getByRole("alertdialog", { name: "Remove Asha? Their timetable slots become empty." });
+  await question.getByRole("button", { name: "Delete teacher" }).click();
+  expect(left()).toEqual([]);
+  await expect.element(page.getByText("? · 1 classes")).toBeVisible();
+});
