@@ -1,6 +1,8 @@
 import { createBrowserRouter, Navigate, type RouteObject, RouterProvider } from "react-router";
 import { LoadingLine } from "@/shell/gates/LoadingLine";
+import { platform, useBiz } from "@/store/useBiz";
 import { App } from "./App";
+import { followDemoLink } from "./demoLink";
 import { FailedPage, NotFoundPage, PageNotLoaded } from "./FailedPage";
 import { FailedProgram } from "./FailedProgram";
 import { type Route, ROUTES } from "./routes";
@@ -13,6 +15,13 @@ export function createPages(base: string) {
   const children = [...ROUTES.map(page), { path: "*", element: <NotFoundPage /> }];
   const router = createBrowserRouter([{ element: <App />, errorElement: <FailedProgram />, children }], {
     basename: base || "/",
+  });
+  // Here and in no page: it must speak up on a device that is still behind its first gate.
+  followDemoLink(router.state.location.search, useBiz, platform.page, () => {
+    const { search, hash } = router.state.location;
+    const query = new URLSearchParams(search);
+    query.delete("demo");
+    void router.navigate({ search: query.toString(), hash }, { replace: true, preventScrollReset: true });
   });
   return () => <RouterProvider router={router} />;
 }

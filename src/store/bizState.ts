@@ -32,6 +32,7 @@ import type { TimetableActions } from "./school/timetableActions";
 import type { PatientActions } from "./clinic/patientActions";
 import type { VisitActions } from "./clinic/visitActions";
 import type { PracticeActions } from "./clinic/practiceActions";
+import type { DemoActions } from "./demo/demoActions";
 import type { DemoClinicActions } from "./demo/demoClinicActions";
 import type { ProjectActions } from "./workspace/projectActions";
 import type { ChatActions } from "./workspace/chatActions";
@@ -83,6 +84,7 @@ export interface BizActions
     PatientActions,
     VisitActions,
     PracticeActions,
+    DemoActions,
     DemoClinicActions,
     ProjectActions,
     ChatActions,

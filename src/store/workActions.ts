@@ -29,6 +29,7 @@ import { timetableActions } from "./school/timetableActions";
 import { patientActions } from "./clinic/patientActions";
 import { visitActions } from "./clinic/visitActions";
 import { practiceActions } from "./clinic/practiceActions";
+import { demoActions } from "./demo/demoActions";
 import { demoClinicActions } from "./demo/demoClinicActions";
 import { projectActions } from "./workspace/projectActions";
 import { chatActions } from "./workspace/chatActions";
@@ -71,6 +72,7 @@ export function workActions(slice: Slice): object {
     patientActions(slice),
     visitActions(slice),
     practiceActions(slice),
+    demoActions(slice),
     demoClinicActions(slice),
     projectActions(slice),
     chatActions(slice),

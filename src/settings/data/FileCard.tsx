@@ -1,5 +1,6 @@
 import { Database, Download, RefreshCw } from "lucide-react";
 import { type ChangeEvent, useState } from "react";
+import { IS_HATU } from "@/base/config";
 import { sayFileFailed } from "@/documents/share/shareFile";
 import { WorkbookButton } from "@/documents/xlsx/WorkbookButton";
 import { Btn } from "@/kit/Btn";
@@ -7,6 +8,7 @@ import { inSlices } from "@/platform/inSlices";
 import { platform, useBiz } from "@/store/useBiz";
 import type { Said } from "../shared/OutcomeNote";
 import { SettingCard } from "../shared/SettingCard";
+import { DemoRow } from "./DemoRow";
 import { allTimeReport, backupFile } from "./exports";
 import { SecretDialog } from "./SecretDialog";
 
@@ -78,6 +80,7 @@ export function FileCard({ sub }: { sub: string }) {
           <input type="file" className="sr" accept=".json" disabled={isImporting} onChange={pick} />
         </label>
       </div>
+      {!IS_HATU && <DemoRow />}
       {sealed && (
         <SecretDialog
           error={sealed.error}

@@ -22,3 +22,15 @@ it.each([
   expect(createBusiness).toHaveBeenCalledWith(expect.anything(), samples.loadSample);
   expect(loadDemoClinic).toHaveBeenCalledTimes(clinics);
 });
+
+it("says why the sample school did not come, and keeps the business", async () => {
+  const platform = createTestPlatform();
+  const biz = createBiz(platform);
+  await biz.getState().setupPin("482019");
+  biz.setState({ loadDemoSchool: async () => ({ ok: false, error: "No connection" }) });
+  const alert = vi.spyOn(platform.page, "alert");
+
+  await createFromProfile(platform, biz.getState, { ...EMPTY_BUSINESS, name: "Gyan" }, { loadSchoolSample: true }, notConfigured);
+  expect(alert).toHaveBeenCalledExactlyOnceWith("Demo data failed: No connection");
+  expect(biz.getState().business.name).toBe("Gyan (Demo)");
+});

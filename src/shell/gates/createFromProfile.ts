@@ -12,6 +12,11 @@ interface Samples {
   isAdded?: boolean;
 }
 
+async function loadSchool({ page }: Platform, { loadDemoSchool }: BizState) {
+  const loaded = await loadDemoSchool();
+  if (!loaded.ok) page.alert(`Demo data failed: ${loaded.error || "unknown error"}`);
+}
+
 /** Creates and opens the business that the wizard has described, and welcomes its owner by e-mail. */
 export async function createFromProfile(
   platform: Platform,
@@ -24,6 +29,7 @@ export async function createFromProfile(
   const name = loadSchoolSample ? `${profile.name} (Demo)` : profile.name;
   const bizId = await get().createBusiness({ ...profile, name, workshop }, loadSample);
   if (!bizId) return;
+  if (loadSchoolSample) void loadSchool(platform, get());
   if (isAdded && loadSample && (workshop === "clinic" || profile.clinic)) void get().loadDemoClinic();
   void services.claimWebsite(bizId).catch(() => undefined);
   const email = profile.email || get().user?.email;

@@ -12,6 +12,8 @@ export interface Student {
   sectionId?: string;
   rollNo?: string | number;
   gender?: string;
+  /** Free text; no screen asks for it. */
+  dob?: string;
   address?: string;
 }
 

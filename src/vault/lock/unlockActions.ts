@@ -1,4 +1,5 @@
 import { uid } from "@/base/ids";
+import { startingDocument } from "@/store/demo/startingDocument";
 import { EMPTY_STATE } from "@/store/records/document";
 import { CLOUD_OFF_KEY } from "@/store/session/sessionFields";
 import { deviceIdOf } from "@/store/session/deviceId";
@@ -68,7 +69,8 @@ export function unlockActions(
       });
     },
 
-    async setupPin(secret, { name } = {}) {
+    async setupPin(secret, { name, demo, blank } = {}) {
+      const start = await startingDocument(demo && !blank);
       await withVault(safe, () => migrateOldVault(safe));
       const { businesses = [], activeId = null } = safe.readMeta() ?? {};
       if (businesses.length > 0 || hasOldVault(safe)) {
@@ -78,10 +80,10 @@ export function unlockActions(
       const bizId = uid("biz");
       const keys = newKeys("owner", secret, newSalt());
       makeKeys(keys, bizId);
-      const business = name ? { ...EMPTY_STATE.business, name } : EMPTY_STATE.business;
+      const business = name ? { ...start.business, name } : start.business;
       beginSession(safe, keys, {
-        ...openedState({ business }, bizId),
-        businesses: [listEntry(bizId, name)],
+        ...openedState({ ...start, business }, bizId),
+        businesses: [listEntry(bizId, business.name)],
         pickBiz: false,
         session: { kind: "owner" },
       });

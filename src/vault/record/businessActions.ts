@@ -1,4 +1,5 @@
 import { uid } from "@/base/ids";
+import { startingDocument } from "@/store/demo/startingDocument";
 import { type Business } from "@/store/records/business";
 import { EMPTY_STATE } from "@/store/records/document";
 import { type Safe, makeKeys } from "../safe";
@@ -59,10 +60,12 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
 
   return {
     // In its turn: a save that is still under way would bring back the old list, or list what is not stored yet.
-    createBusiness: (profile, _withDemo) =>
+    createBusiness: (profile, withDemo) =>
       safe.inTurn(async () => {
         const { keys } = safe;
         if (keys?.kind !== "owner") return "";
+        const start = await startingDocument(withDemo);
+        if (safe.keys !== keys) return "";
         if (!isPlaceholder(get())) await saving.write(keys, get());
         if (safe.keys !== keys) return "";
         const id = uid("biz");
@@ -71,7 +74,7 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
         const before = get();
         const dropped = isPlaceholder(before) ? before.activeBizId : null;
         const name = businessName(profile.name);
-        const opened = openedState({ business: { ...EMPTY_STATE.business, ...profile, name } }, id);
+        const opened = openedState({ ...start, business: { ...start.business, ...profile, name } }, id);
         set({ businesses: [listEntry(id, name), ...before.businesses.filter((entry) => entry.id !== dropped)] });
         // Stored before it shows: without the record, which has its keys, nobody could read a bill in its journal.
         const isSaved = await saving.write(keys, { ...before, ...opened });

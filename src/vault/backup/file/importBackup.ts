@@ -2,6 +2,7 @@ import { inSlices } from "@/platform/inSlices";
 import { persistedDocument } from "@/store/records/document";
 import type { Fields } from "../../journal/journalOps";
 import { type HeldKeys, type Safe, openedDocument } from "../../safe";
+import { askToReplace } from "../../shared/askToReplace";
 import { isLive } from "../../sync/syncMarks";
 import { backupParts } from "./backupParts";
 import { importedDocument, keepingAlike } from "./importedDocument";
@@ -10,7 +11,6 @@ import { NOT_A_BACKUP, Refusal, UNREADABLE, WRONG_SECRET } from "./refusals";
 import { checkingDocument } from "./soundRecords";
 
 const QUESTION = "Import will REPLACE current data. Continue?";
-const EVERYWHERE = " This also replaces the data on your other devices.";
 const CLOSED = "The business was closed meanwhile. Nothing was imported.";
 const NOT_SAVED =
   "The import is not saved: this device could not store it. Keep the file, make room and import it again.";
@@ -98,7 +98,7 @@ export async function importBackup(
       if (safe.keys !== keys || get().activeBizId !== bizId) throw new Refusal(CLOSED);
     };
     refuseWhenClosed();
-    if (!platform.page.confirm(QUESTION + (isLive(platform.storage, bizId) ? EVERYWHERE : ""))) return { ok: false };
+    if (!askToReplace(platform, bizId, QUESTION)) return { ok: false };
     const store = (await isShared(safe, bizId)) ? replaceShared : replaceAlone;
     const isSaved = await store(safe, keys, bizId, () => {
       refuseWhenClosed();

@@ -1,3 +1,4 @@
+import { recoveryOf } from "@/store/profile/recoveryFields";
 import { type Business, EMPTY_BUSINESS } from "@/store/records/business";
 import { type BusinessDocument, PERSISTED_KEYS } from "@/store/records/document";
 import type { Fields } from "../../journal/journalOps";
@@ -7,14 +8,11 @@ import { openedDocument } from "../../safe";
 /** The file holds no answer to the security question, so how a PIN is recovered stays as it is. */
 function importedProfile(profile: Partial<Business>, open: Business): Business {
   const { recoveryMethod: _method, securityQuestion: _question, recoveryEmail: _email, ...others } = profile;
-  const { recoveryMethod, securityQuestion, recoveryEmail } = open;
   return {
     ...EMPTY_BUSINESS,
     ...others,
     name: profile.name?.trim() ? profile.name : open.name,
-    ...(recoveryMethod && { recoveryMethod }),
-    ...(securityQuestion && { securityQuestion }),
-    ...(recoveryEmail && { recoveryEmail }),
+    ...recoveryOf(open),
   };
 }
 
