@@ -7,4 +7,4 @@ export const avatarSrc = (id: string): string => (STOCK_AVATARS.has(id) ? `/avat
 
 /** The first letters of the first two words of a name. */
 export const initials = (name: string): string =>
-  name.split(" ").map(firstLetter).filter(Boolean).slice(0, 2).join("").toUpperCase() || "?";
+  name.split(/\s+/).map(firstLetter).filter(Boolean).slice(0, 2).join("").toUpperCase() || "?";

@@ -1,0 +1,24 @@
+import { useState } from "react";
+import { Segmented } from "@/kit/Segmented";
+import { TimetableView } from "../timetable/TimetableView";
+import { ClassesList } from "./ClassesList";
+import { SchoolDashboard } from "./SchoolDashboard";
+
+const TABS = [
+  { value: "dashboard", label: "Dashboard" },
+  { value: "classes", label: "Classes" },
+  { value: "timetable", label: "Timetable" },
+] as const;
+
+/** The workshop of a school. */
+export function SchoolWorkspace() {
+  const [tab, setTab] = useState<(typeof TABS)[number]["value"]>("classes");
+  return (
+    <>
+      <Segmented label="School" value={tab} onChange={setTab} options={TABS} />
+      {tab === "dashboard" && <SchoolDashboard />}
+      {tab === "classes" && <ClassesList />}
+      {tab === "timetable" && <TimetableView />}
+    </>
+  );
+}

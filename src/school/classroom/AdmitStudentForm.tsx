@@ -1,0 +1,70 @@
+import { Plus } from "lucide-react";
+import { todayISO } from "@/base/dates";
+import { digitsUpTo } from "@/base/typed";
+import { Field } from "@/kit/Field";
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { PhoneField } from "@/kit/PhoneInput";
+import { Select } from "@/kit/Select";
+import { TextField } from "@/kit/TextField";
+import { useDraft } from "@/kit/useDraft";
+import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
+
+const BLANK = { name: "", rollNo: "", age: "", gender: "", parent: "", parentPhone: "", address: "", feeTotal: "" };
+const GENDERS = ["", "Boy", "Girl", "Other"].map((value) => ({ value, label: value || "—" }));
+
+interface AdmitStudentFormProps {
+  sectionId: string;
+  className: string;
+  onDone: () => void;
+}
+
+/** Takes a new pupil into a section. Only the name is needed. */
+export function AdmitStudentForm({ sectionId, className, onDone }: AdmitStudentFormProps) {
+  const t = useT();
+  const { draft, field } = useDraft(BLANK);
+
+  function admit() {
+    useBiz.getState().addStudent({
+      name: draft.name.trim(),
+      age: draft.age.trim(),
+      className,
+      school: "",
+      batchId: "",
+      parent: draft.parent.trim(),
+      parentPhone: draft.parentPhone,
+      feeTotal: Number(draft.feeTotal),
+      createdDate: todayISO(),
+      sectionId,
+      rollNo: draft.rollNo.trim(),
+      gender: draft.gender,
+      address: draft.address.trim(),
+    });
+    onDone();
+  }
+
+  return (
+    <Form onSave={admit}>
+      <FormGrid>
+        <TextField className="span-all" label={t("sr_student_name")} placeholder="e.g. Aarav Sharma" data-autofocus {...field("name")} />
+        <TextField label={t("sr_roll_no")} placeholder="e.g. 01" inputMode="numeric" {...field("rollNo")} />
+        <TextField label="Age" placeholder="e.g. 12" inputMode="numeric" {...field("age")} />
+        <Field label="Gender">
+          <Select options={GENDERS} {...field("gender")} />
+        </Field>
+        <TextField label={t("sr_parent_name")} placeholder="Guardian" {...field("parent")} />
+        <PhoneField className="span-all" label={t("sr_parent_phone")} placeholder="10-digit" {...field("parentPhone")} />
+        <TextField className="span-all" label="Address" placeholder={t("sr_address_ph")} {...field("address")} />
+        <TextField className="span-all" label={t("sr_total_fees")} placeholder="e.g. 12000" inputMode="numeric" clean={digitsUpTo(7)} {...field("feeTotal")} />
+      </FormGrid>
+      <FormFoot
+        label={
+          <>
+            <Plus /> {t("sr_admit")}
+          </>
+        }
+        disabled={!draft.name.trim()}
+      />
+    </Form>
+  );
+}
