@@ -207,7 +207,11 @@ export const ROUTES: readonly Route[] = [
     screen: async () => (await import("@/clinic/recalls/RecallsPage")).RecallsPage,
   },
 
-  { path: "/classes", title: "Classes" },
+  {
+    path: "/classes",
+    title: "Classes",
+    screen: async () => (await import("@/school/classes/ClassesList")).ClassesPage,
+  },
   {
     path: "/timetable",
     title: "Timetable",

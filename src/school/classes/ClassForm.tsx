@@ -20,7 +20,12 @@ export function ClassForm({ initial, onDone }: { initial?: SchoolClass; onDone: 
 
   return (
     <Form onSave={save}>
-      <TextField label={t("sc_class_name")} placeholder="e.g. Class 7, Class 11 Science" data-autofocus {...field("name")} />
+      <TextField
+        label={t("sc_class_name")}
+        placeholder="e.g. Class 7, Class 11 Science"
+        data-autofocus
+        {...field("name")}
+      />
       <TextField label={t("sc_stream")} placeholder="e.g. Science, Commerce" {...field("stream")} />
       <FormFoot label={initial ? "Save" : t("cl_add_class")} disabled={!fields.name} />
     </Form>

@@ -53,7 +53,11 @@ export function ClassView({ isPage, figures, query, setQuery, onOpen, onBack }: 
         </Btn>
       </Island>
       {found.length === 0 ? (
-        <Empty icon={<GraduationCap />} title={t(isPage ? "cl_no_sections" : "sc_no_sections")} sub={t("cl_add_section_hint")} />
+        <Empty
+          icon={<GraduationCap />}
+          title={t(isPage ? "cl_no_sections" : "sc_no_sections")}
+          sub={t("cl_add_section_hint")}
+        />
       ) : (
         <RollCards label="Sections">
           {found.map(({ section, students, performance }) => (

@@ -34,7 +34,11 @@ export function RollCard({ name, detail, deleteLabel, deleteQuestion, children, 
         <span className="avatar">
           <GraduationCap className="i-s" />
         </span>
-        <button type="button" className="min-w-0 grow text-start wrap-anywhere after:absolute after:inset-0" onClick={on.onOpen}>
+        <button
+          type="button"
+          className="min-w-0 grow text-start wrap-anywhere after:absolute after:inset-0"
+          onClick={on.onOpen}
+        >
           <b className="title block">{name}</b> {detail && <span className="small block">{detail}</span>}
         </button>
         <div className="relative -me-2 flex flex-none items-center">
@@ -48,7 +52,14 @@ export function RollCard({ name, detail, deleteLabel, deleteQuestion, children, 
       </div>
       {children}
       {isAsking && (
-        <ConfirmDialog open danger title={deleteQuestion} confirmLabel={deleteLabel} onClose={() => setAsking(false)} onConfirm={on.onDelete} />
+        <ConfirmDialog
+          open
+          danger
+          title={deleteQuestion}
+          confirmLabel={deleteLabel}
+          onClose={() => setAsking(false)}
+          onConfirm={on.onDelete}
+        />
       )}
     </Card>
   );

@@ -14,7 +14,11 @@ export function SectionForm({ classId, initial, onDone }: { classId: string; ini
   const teachers = teachersOf(useBiz((state) => state.staff));
   const { name = "", room = "", classTeacherId = "" } = initial ?? {};
   const { draft, field } = useDraft({ name, room, classTeacherId });
-  const fields = { name: draft.name.trim(), room: draft.room.trim(), classTeacherId: draft.classTeacherId || undefined };
+  const fields = {
+    name: draft.name.trim(),
+    room: draft.room.trim(),
+    classTeacherId: draft.classTeacherId || undefined,
+  };
   // The section's own teacher is listed even when inactive; else the form would show none and yet keep one.
   const offered = teachers.filter(({ id, status }) => status === "active" || id === classTeacherId);
   const options = [

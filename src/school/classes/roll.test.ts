@@ -14,7 +14,11 @@ it("counts a class through its sections, and judges it by its pupils rather than
 
   const [seven, eight] = rollOf(classes, sections, students, performances([], days));
   expect(seven).toMatchObject({ students: 4, teachers: 1, performance: 67 });
-  expect(seven.sections.map(({ students, performance }) => [students, performance])).toEqual([[2, 100], [1, 0], [1, null]]);
+  expect(seven.sections.map(({ students, performance }) => [students, performance])).toEqual([
+    [2, 100],
+    [1, 0],
+    [1, null],
+  ]);
   expect(eight).toMatchObject({ sections: [], students: 0, teachers: 0, performance: null });
 });
 

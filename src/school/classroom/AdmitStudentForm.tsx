@@ -46,16 +46,34 @@ export function AdmitStudentForm({ sectionId, className, onDone }: AdmitStudentF
   return (
     <Form onSave={admit}>
       <FormGrid>
-        <TextField className="span-all" label={t("sr_student_name")} placeholder="e.g. Aarav Sharma" data-autofocus {...field("name")} />
+        <TextField
+          className="span-all"
+          label={t("sr_student_name")}
+          placeholder="e.g. Aarav Sharma"
+          data-autofocus
+          {...field("name")}
+        />
         <TextField label={t("sr_roll_no")} placeholder="e.g. 01" inputMode="numeric" {...field("rollNo")} />
         <TextField label="Age" placeholder="e.g. 12" inputMode="numeric" {...field("age")} />
         <Field label="Gender">
           <Select options={GENDERS} {...field("gender")} />
         </Field>
         <TextField label={t("sr_parent_name")} placeholder="Guardian" {...field("parent")} />
-        <PhoneField className="span-all" label={t("sr_parent_phone")} placeholder="10-digit" {...field("parentPhone")} />
+        <PhoneField
+          className="span-all"
+          label={t("sr_parent_phone")}
+          placeholder="10-digit"
+          {...field("parentPhone")}
+        />
         <TextField className="span-all" label="Address" placeholder={t("sr_address_ph")} {...field("address")} />
-        <TextField className="span-all" label={t("sr_total_fees")} placeholder="e.g. 12000" inputMode="numeric" clean={digitsUpTo(7)} {...field("feeTotal")} />
+        <TextField
+          className="span-all"
+          label={t("sr_total_fees")}
+          placeholder="e.g. 12000"
+          inputMode="numeric"
+          clean={digitsUpTo(7)}
+          {...field("feeTotal")}
+        />
       </FormGrid>
       <FormFoot
         label={

@@ -15,7 +15,8 @@ import { PeriodCard } from "./PeriodCard";
 import { StudentDialog } from "./StudentDialog";
 import { WayBack } from "./WayBack";
 
-const TILE = "grid grid-cols-1 content-start justify-items-center gap-1.5 rounded-lg p-2 text-center text-xs font-semibold hover:bg-soft";
+const TILE =
+  "grid grid-cols-1 content-start justify-items-center gap-1.5 rounded-lg p-2 text-center text-xs font-semibold hover:bg-soft";
 
 /** One section: its lessons period by period, and its pupils. */
 export function ClassroomView({ sectionId, onBack }: { sectionId: string; onBack: () => void }) {
@@ -33,8 +34,13 @@ export function ClassroomView({ sectionId, onBack }: { sectionId: string; onBack
   return (
     <>
       <WayBack onClick={onBack}>Sections</WayBack>
-      <PageHead title={`${className} · Section ${section.name}`} sub={`Room ${section.room || "—"} · ${pupils.length} students`} />
-      {!hasTiming && <InfoNote>Timetable not configured yet — set school timing under Timetable tab for real periods.</InfoNote>}
+      <PageHead
+        title={`${className} · Section ${section.name}`}
+        sub={`Room ${section.room || "—"} · ${pupils.length} students`}
+      />
+      {!hasTiming && (
+        <InfoNote>Timetable not configured yet — set school timing under Timetable tab for real periods.</InfoNote>
+      )}
       <PeriodCard sectionId={sectionId} />
       {pupils.length === 0 && <Empty icon={<Users />} title={t("sr_no_students")} sub={t("sr_tap_add_first")} />}
       <Card as="section" pad="sm" aria-label="Students" className="grid grid-cols-[repeat(auto-fill,minmax(6rem,1fr))]">
@@ -57,7 +63,12 @@ export function ClassroomView({ sectionId, onBack }: { sectionId: string; onBack
         </Btn>
       )}
       {isAdmitting && (
-        <Modal open title={`Admit · ${className} ${section.name}`} closesBy="escape" onClose={() => setAdmitting(false)}>
+        <Modal
+          open
+          title={`Admit · ${className} ${section.name}`}
+          closesBy="escape"
+          onClose={() => setAdmitting(false)}
+        >
           <AdmitStudentForm sectionId={sectionId} className={className} onDone={() => setAdmitting(false)} />
         </Modal>
       )}

@@ -53,10 +53,19 @@ export function PeriodCard({ sectionId }: { sectionId: string }) {
         </output>
       </div>
       {teacher ? (
-        <Row as="button" start={<Initials name={teacher.name} />} title={teacher.name} sub={t("sr_id_card")} onClick={() => setShownId(teacher.id)} />
+        <Row
+          as="button"
+          start={<Initials name={teacher.name} />}
+          title={teacher.name}
+          sub={t("sr_id_card")}
+          onClick={() => setShownId(teacher.id)}
+        />
       ) : (
         <p className="row muted">
-          <span className="avatar size-11 border border-dashed border-line-2 bg-transparent text-base text-inherit" aria-hidden="true">
+          <span
+            className="avatar size-11 border border-dashed border-line-2 bg-transparent text-base text-inherit"
+            aria-hidden="true"
+          >
             ?
           </span>
           {t("sr_no_teacher_period")}

@@ -5,7 +5,8 @@ const rollNoOf = (pupil: Student) => String(pupil.rollNo ?? "");
 const BY_NUMBERS = new Intl.Collator("en", { numeric: true });
 
 /** What stands on a pupil's tile: "07 · Asha". */
-export const tileText = (pupil: Student): string => [rollNoOf(pupil), pupil.name.trim().split(/\s+/)[0]].filter(Boolean).join(" · ");
+export const tileText = (pupil: Student): string =>
+  [rollNoOf(pupil), pupil.name.trim().split(/\s+/)[0]].filter(Boolean).join(" · ");
 
 /** The pupils of a section by roll number, 2 before 10; those without one follow by name. */
 export const pupilsOf = (students: readonly Student[], sectionId: string): Student[] =>
@@ -16,5 +17,9 @@ export const pupilsOf = (students: readonly Student[], sectionId: string): Stude
 /** The days and the number of periods to look through, and the day to begin with. */
 export function schoolWeek(timing: SchoolTiming | null) {
   const days = timing?.days.length ? daysOf(timing) : MONDAY_TO_SATURDAY;
-  return { days, firstDay: days.includes(1) ? 1 : days[0], periods: timing?.periodsPerDay || DEFAULT_TIMING.periodsPerDay };
+  return {
+    days,
+    firstDay: days.includes(1) ? 1 : days[0],
+    periods: timing?.periodsPerDay || DEFAULT_TIMING.periodsPerDay,
+  };
 }

@@ -30,7 +30,13 @@ it("says why the sample school did not come, and keeps the business", async () =
   biz.setState({ loadDemoSchool: async () => ({ ok: false, error: "No connection" }) });
   const alert = vi.spyOn(platform.page, "alert");
 
-  await createFromProfile(platform, biz.getState, { ...EMPTY_BUSINESS, name: "Gyan" }, { loadSchoolSample: true }, notConfigured);
+  await createFromProfile(
+    platform,
+    biz.getState,
+    { ...EMPTY_BUSINESS, name: "Gyan" },
+    { loadSchoolSample: true },
+    notConfigured,
+  );
   expect(alert).toHaveBeenCalledExactlyOnceWith("Demo data failed: No connection");
   expect(biz.getState().business.name).toBe("Gyan (Demo)");
 });

@@ -22,7 +22,9 @@ async function opened(withDemo = false) {
   const platform = createTestPlatform();
   const biz = await startDevice(platform);
   await biz.getState().setupPin(PIN);
-  const id = await biz.getState().createBusiness({ name: "Own", owner: "Asha", recoveryEmail: "asha@own.example" }, withDemo);
+  const id = await biz
+    .getState()
+    .createBusiness({ name: "Own", owner: "Asha", recoveryEmail: "asha@own.example" }, withDemo);
   return { platform, biz, id, state: biz.getState };
 }
 
@@ -30,7 +32,9 @@ describe("the sample shop", () => {
   it("has a month of trade under the profile that it was created with", async () => {
     const { business, sales, attendance, expenses } = (await opened(true)).state();
     expect(business).toMatchObject({ name: "Own", owner: "Asha", type: "Kirana & Retail" });
-    expect([sales.length, sum(sales, (sale) => sale.amount), sum(sales, (sale) => sale.cost)]).toEqual([135, 139_055, 123_923]);
+    expect([sales.length, sum(sales, (sale) => sale.amount), sum(sales, (sale) => sale.cost)]).toEqual([
+      135, 139_055, 123_923,
+    ]);
     expect(sum(sales, (sale) => (sale.mode === "credit" ? sale.amount : 0))).toBe(13_845);
     const marked = (status: string) => attendance.filter((mark) => mark.status === status).length;
     expect(["present", "absent", "half"].map(marked)).toEqual([79, 6, 5]);
@@ -72,8 +76,14 @@ describe("the sample jeweller", () => {
     const [made, again] = await Promise.all([state().loadJewelleryDemo(), state().loadJewelleryDemo()]);
     await state().switchBusiness(id);
     expect([again, await state().loadJewelleryDemo(), state().activeBizId]).toEqual([made, made, made]);
-    expect(state().businesses.map(({ name }) => name).toSorted()).toEqual([DEMO_JEWELLER, "Own"]);
-    expect(state().jewellerySales.map((bill) => [bill.invoiceNo, bill.status, deriveSaleTotals(bill).invoiceTotal])).toEqual([
+    expect(
+      state()
+        .businesses.map(({ name }) => name)
+        .toSorted(),
+    ).toEqual([DEMO_JEWELLER, "Own"]);
+    expect(
+      state().jewellerySales.map((bill) => [bill.invoiceNo, bill.status, deriveSaleTotals(bill).invoiceTotal]),
+    ).toEqual([
       ["INV-0002", "partial", 150_916.94],
       ["INV-0001", "paid", 167_550.18],
     ]);
@@ -93,7 +103,10 @@ describe("the sample jeweller", () => {
 
 it("stores the sample school in front of the business's own records, and only once", async () => {
   const { platform, state } = await opened(true);
-  expect(await state().loadDemoSchool()).toEqual({ ok: true, stats: "19 classes · 37 sections · 1111 students · 49 staff" });
+  expect(await state().loadDemoSchool()).toEqual({
+    ok: true,
+    stats: "19 classes · 37 sections · 1111 students · 49 staff",
+  });
   expect(await state().loadDemoSchool()).toEqual({ ok: false, error: "This business has the demo school already." });
 
   const later = await startDevice(platform.test.restart());

@@ -94,9 +94,13 @@ function faculty() {
   for (const [at, [group, periods]] of Object.entries(GROUPS).entries()) {
     const classIds = CLASSES.flatMap((row, index) => (row[2] === group ? [`dcls_${index}`] : []));
     const sections = CLASSES.reduce((sum, row) => sum + (row[2] === group ? row[1] : 0), 0);
-    const subjects = Object.entries(periods).map(
-      ([name, periodsPerWeek], index): Subject => ({ id: `dsub_${at}_${index}`, name, periodsPerWeek, classIds, teacherIds: [] }),
-    );
+    const subjects = Object.entries(periods).map(([name, periodsPerWeek], index): Subject => ({
+      id: `dsub_${at}_${index}`,
+      name,
+      periodsPerWeek,
+      classIds,
+      teacherIds: [],
+    }));
     for (let place = 0; place < sections; place++) {
       const taught = [subjects[place % subjects.length], subjects[(place + 1) % subjects.length]];
       const member = teacher(teachers.length, place, taught.map(idOf), classIds);
@@ -112,19 +116,20 @@ function faculty() {
 export function buildDemoSchool() {
   const { teachers, subjectsOf } = faculty();
   const subjects = Object.values(subjectsOf).flat();
-  const schoolClasses = CLASSES.map(
-    ([name, , , stream], at): SchoolClass => ({ id: `dcls_${at}`, name, ...(stream && { stream }), createdDate: YEAR_BEGINS }),
-  );
+  const schoolClasses = CLASSES.map(([name, , , stream], at): SchoolClass => ({
+    id: `dcls_${at}`,
+    name,
+    ...(stream && { stream }),
+    createdDate: YEAR_BEGINS,
+  }));
   const sections = schoolClasses.flatMap(({ id: classId }, at) =>
-    ["A", "B", "C"].slice(0, CLASSES[at][1]).map(
-      (name, index): Section => ({
-        id: `dsec_${at}_${index}`,
-        classId,
-        name,
-        room: String(101 + 4 * at + index),
-        ...(index === 0 && { classTeacherId: teachers.find((member) => member.classIds?.includes(classId))?.id }),
-      }),
-    ),
+    ["A", "B", "C"].slice(0, CLASSES[at][1]).map((name, index): Section => ({
+      id: `dsec_${at}_${index}`,
+      classId,
+      name,
+      room: String(101 + 4 * at + index),
+      ...(index === 0 && { classTeacherId: teachers.find((member) => member.classIds?.includes(classId))?.id }),
+    })),
   );
   const students = demoPupils(schoolClasses, sections);
   const pairs = sections.map(({ id, classId }) => ({ classId, sectionId: id }));

@@ -118,7 +118,15 @@ const dealOf = (days: string[]): Deal => ({
   status: "open",
   createdDate: days[10],
   milestones: [
-    { id: uid("ms"), label: "Design ready", amount: 10_000, dueDate: days[20], paid: true, paidDate: days[20], paidMode: "UPI" },
+    {
+      id: uid("ms"),
+      label: "Design ready",
+      amount: 10_000,
+      dueDate: days[20],
+      paid: true,
+      paidDate: days[20],
+      paidMode: "UPI",
+    },
     { id: uid("ms"), label: "Final delivery", amount: 10_000, dueDate: days[29], paid: false },
   ],
 });
@@ -138,7 +146,9 @@ export function demoShop(): BusinessDocument {
     // Newest first, as the shop itself would have entered them.
     sales: days.flatMap(salesOn).toSorted((a, b) => byText(b.date + b.time, a.date + a.time)),
     expenses: expensesOf(days).toReversed(),
-    advances: [{ id: uid("adv"), staffId: staff[2].id, date: today, amount: 2000, note: "Festival advance", adjusted: false }],
+    advances: [
+      { id: uid("adv"), staffId: staff[2].id, date: today, amount: 2000, note: "Festival advance", adjusted: false },
+    ],
     recurring: recurringFrom(days[0]),
     appointments: [{ ...visit, id: uid("apt"), date: today, time: "11:00", kind: "visit", status: "upcoming" }],
     deals: [dealOf(days)],
