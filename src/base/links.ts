@@ -10,9 +10,11 @@ export function mailto(to: string, subject: string, body: string): string {
 
 /** A link that opens a WhatsApp chat with a text; Indian numbers may come with or without 91. */
 export function waLink(phone: string | null | undefined, text: string): string {
-  const digits = String(phone ?? "").replace(/\D/g, "");
-  const local = /^91\d{10}$/.test(digits) ? digits.slice(2) : digits;
-  const number = local.length === 10 ? `91${local}` : local;
+  const written = String(phone ?? "");
+  const digits = written.replace(/\D/g, "");
+  // A number of Singapore or Norway has ten digits with its country's code.
+  const isForeign = /^\D*\+/.test(written) && !digits.startsWith("91");
+  const number = digits.length === 10 && !isForeign ? `91${digits}` : digits;
   return `https://wa.me/${number}?text=${urlText(text)}`;
 }
 
