@@ -226,7 +226,15 @@ export const ROUTES: readonly Route[] = [
     screen: async () => (await import("@/workspace/team/TeamWorkspace")).TeamWorkspace,
   },
   { path: "/deals", title: "Deals" },
-  { path: "/lead-finder", title: "Lead finder" },
+  {
+    path: "/lead-finder",
+    title: "Lead finder",
+    screen: async () => (await import("@/workspace/leads/LeadFinder")).LeadFinder,
+  },
   { path: "/news", title: "News" },
-  { path: "/calculator", title: "Calculator" },
+  {
+    path: "/calculator",
+    title: "Calculator",
+    screen: async () => (await import("@/workspace/calculator/CalculatorPage")).CalculatorPage,
+  },
 ];

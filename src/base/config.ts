@@ -92,7 +92,10 @@ export const TAX_PORTALS = {
   ewb: address("EWAYBILL_PORTAL", "https://ewaybillgst.gov.in"),
 };
 
-/** Public services anybody may ask. A failed look-up is silent: the user types the value instead. */
+/** The street map on which the lead finder's links open. The program itself never talks to it. */
+export const MAP_LINK_HOST = address("MAP_LINK_HOST", "https://www.google.com");
+
+/** Public services anybody may ask: for PIN codes, for barcodes, and the last three for the lead finder. */
 export const PUBLIC_LOOKUPS = {
   pinCodes: address("PIN_CODES", "https://api.postalpincode.in"),
   food: address("FOOD_FACTS", "https://world.openfoodfacts.org"),

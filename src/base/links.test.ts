@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { mailto, upiLink, waLink } from "./links";
+import { mailto, upiLink, waLink, websiteLink } from "./links";
 
 it.each([
   ["+91 98765 43210", "919876543210"],
@@ -34,4 +34,12 @@ it("leaves half an emoji out of a link, and keeps a whole one", () => {
     "upi://pay?pa=om%40bank&pn=Om%F0%9F%99%8F&cu=INR",
     "mailto:om@shop.in?subject=Om%F0%9F%99%8F&body=",
   ]);
+});
+
+it.each([
+  ["meena.example", "https://meena.example", "meena.example"],
+  ["HTTP://meena.example", "HTTP://meena.example", "meena.example"],
+  ["javascript:alert(1)", "https://javascript:alert(1)", "javascript:alert(1)"],
+])("links the website %s", (typed, href, text) => {
+  expect(websiteLink(typed)).toEqual({ href, text });
 });

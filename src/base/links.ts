@@ -23,3 +23,9 @@ export function upiLink(payee: string, name: string, amount?: number): string {
   const link = `upi://pay?pa=${urlText(payee)}&pn=${urlText(name)}&cu=INR`;
   return amount && amount > 0 ? `${link}&am=${amount.toFixed(2)}` : link;
 }
+
+/** A typed website as a link, which always leads into the web, and the address to show for it. */
+export function websiteLink(website: string): { href: string; text: string } {
+  const text = website.replace(/^https?:\/\//i, "");
+  return { href: text === website ? `https://${website}` : website, text };
+}

@@ -4,7 +4,7 @@ import { cn } from "@/base/classNames";
 import { enterPage } from "@/kit/enterPage";
 import { Toaster } from "@/kit/Toaster";
 import { useNavigation } from "@/navigation/useNavigation";
-import { isTyping } from "../shortcuts/isTyping";
+import { isTyping } from "@/navigation/isTyping";
 import { ShortcutHost } from "../shortcuts/ShortcutHost";
 import { Banners } from "./Banners";
 import { BottomBar } from "./BottomBar";

@@ -5,7 +5,7 @@ import type { NavItem } from "@/navigation/navItem";
 import { comboOf, effectiveCombos, SHORTCUTS, worksWhileTyping } from "@/navigation/shortcuts";
 import { handlerOf, handOver } from "@/navigation/useShortcut";
 import { GoToPalette } from "./GoToPalette";
-import { isTyping } from "./isTyping";
+import { isTyping } from "@/navigation/isTyping";
 import { ShortcutList } from "./ShortcutList";
 
 /** Answers to the keyboard wherever the user is; `nav` are the entries of the side menu, as Alt and a digit open them. */

@@ -1,14 +1,14 @@
 import { MessageCircle, Trash2 } from "lucide-react";
 import { fmtDate, todayISO } from "@/base/dates";
 import { dotted } from "@/base/dotted";
-import { urlText, waLink } from "@/base/links";
+import { urlText, waLink, websiteLink } from "@/base/links";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Chip } from "@/kit/Chip";
 import { RecordRow } from "@/kit/RecordRow";
 import type { Lead } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
-import { customerOf, customValue, isOpenLead, LEAD_STAGES, websiteLink } from "./leads";
+import { customerOf, customValue, isOpenLead, LEAD_STAGES } from "./leads";
 
 const NEW_WINDOW = { target: "_blank", rel: "noreferrer" };
 

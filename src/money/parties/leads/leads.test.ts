@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { BLANK_LEAD, leadOf, newLeadField, websiteLink } from "./leads";
+import { BLANK_LEAD, leadOf, newLeadField } from "./leads";
 
 const fields = (...keys: string[]) => keys.map((key) => ({ key, label: key }));
 
@@ -27,12 +27,4 @@ it("stores a lead without what was left empty", () => {
     createdDate: "2026-07-17",
     custom: { city: "Pune" },
   });
-});
-
-it.each([
-  ["meena.example", "https://meena.example", "meena.example"],
-  ["HTTP://meena.example", "HTTP://meena.example", "meena.example"],
-  ["javascript:alert(1)", "https://javascript:alert(1)", "javascript:alert(1)"],
-])("links the website %s", (typed, href, text) => {
-  expect(websiteLink(typed)).toEqual({ href, text });
 });

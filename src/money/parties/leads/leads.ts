@@ -79,9 +79,3 @@ export function leadOf(draft: LeadDraft, fields: readonly LeadField[], today: st
 export function customerOf({ name, phone = "", email = "", note = "" }: Lead, today: string): New<Contact> {
   return { name, phone, email, tags: "Converted", notes: note, createdDate: today };
 }
-
-/** A typed website as a link, which always leads into the web, and the address to show for it. */
-export function websiteLink(website: string): { href: string; text: string } {
-  const text = website.replace(/^https?:\/\//i, "");
-  return { href: text === website ? `https://${website}` : website, text };
-}
