@@ -4,6 +4,8 @@ import { test } from "./pages/maps";
 import { openShop } from "./pages/shop";
 import { visit } from "./pages/tour";
 
+test.use({ viewport: { width: 360, height: 780 } });
+
 test("a lead search whose first mirror is busy ends with leads in the books", async ({ page, maps }) => {
   const button = (name: string | RegExp) => page.getByRole("main").getByRole("button", { name, exact: true });
   const places = page.getByRole("list", { name: "Places found" }).getByRole("article");
@@ -18,7 +20,7 @@ test("a lead search whose first mirror is busy ends with leads in the books", as
   await page.keyboard.press("Enter");
   await expect(places.getByRole("heading")).toHaveText(["Unnamed beauty 1.1 km", "Roop Salon 3 km", "Ganga Spa & Co"]);
   expect(maps.asked.map(({ service }) => service)).toEqual(["places", "maps", "mapsMirror"]);
-  await expect(page.getByText("3 found · Sigra, Varanasi")).toBeVisible();
+  await expect(page.getByText("3 found · Sigra, Varanasi")).toBeInViewport();
 
   const links = (at: number) =>
     places
@@ -65,7 +67,7 @@ test("a lead search whose first mirror is busy ends with leads in the books", as
     await visit(page, { path: "/lead-finder" });
     maps.moods.mapsMirror = "silent";
     await button("Sigra, Varanasi · 2 types").click();
-    await expect(page.getByText("First server busy — trying backup…")).toBeVisible();
+    await expect(page.getByText("First server busy — trying backup…")).toBeInViewport();
     await expect(button("…")).toBeDisabled();
     await expect(button("✓ Pharmacy")).toBeVisible();
     await expect(page.getByLabel("Area / Locality")).toHaveValue("Sigra");

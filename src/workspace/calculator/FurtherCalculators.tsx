@@ -46,7 +46,7 @@ function CalculatorCard({ name }: { name: CalculatorName }) {
   const [typed, setTyped] = useState(() => openingTexts(calculator));
   return (
     <Card as="section" aria-label={name} className="grid items-start gap-x-10 gap-y-4 sm:grid-cols-2">
-      <FormGrid>
+      <FormGrid className="items-end">
         {Object.entries(calculator.inputs).map(([field, input]) => (
           <TextField
             key={field}

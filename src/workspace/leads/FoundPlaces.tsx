@@ -7,6 +7,7 @@ import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { PlaceRow } from "./PlaceRow";
 import { type FoundPlace, leadOf } from "./places";
+import { reveal } from "./reveal";
 
 interface FoundPlacesProps {
   places: readonly FoundPlace[];
@@ -40,8 +41,8 @@ export const FoundPlaces = memo(function FoundPlaces({ places, around }: FoundPl
 
   return (
     <>
-      <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
-        <p className="min-w-0 grow basis-64">
+      <div ref={reveal} className="flex scroll-mb-64 flex-wrap items-center gap-x-4 gap-y-2">
+        <p className="min-w-0 grow max-sm:basis-full">
           <b>
             {places.length} {t("lf_found")}
           </b>{" "}

@@ -15,6 +15,7 @@ import { FoundPlaces } from "./FoundPlaces";
 import { createLeadSearch } from "./leadSearch";
 import type { PlaceCandidate } from "./places";
 import type { Wish } from "./recentSearches";
+import { reveal } from "./reveal";
 import { WishCard } from "./WishCard";
 
 const FIRST_WISH: Wish = { area: "", city: "", cats: ["salon"], radius: "5" };
@@ -48,9 +49,13 @@ export function LeadFinder() {
       />
       <WishCard wish={wish} recent={recent} onRepeat={repeat} onSearch={searchTyped} />
       {choices.length > 0 && <Choices choices={choices} onPick={(place) => void pick(wish.draft, place)} />}
-      {status && <output className="font-semibold text-pos">{status(t)}</output>}
+      {status && (
+        <output ref={reveal} className="scroll-mb-20 font-semibold text-pos">
+          {status(t)}
+        </output>
+      )}
       {error && (
-        <div role="alert">
+        <div ref={reveal} role="alert" className="scroll-mb-20">
           <WarnNote>{error(t)}</WarnNote>
         </div>
       )}
@@ -69,7 +74,7 @@ export function LeadFinder() {
 
 function Choices({ choices, onPick }: { choices: readonly PlaceCandidate[]; onPick: (place: PlaceCandidate) => void }) {
   return (
-    <Card pad="none">
+    <Card ref={reveal} pad="none" className="scroll-mb-20">
       <SectionHead title="Kaunsi jagah? / Pick the exact place:" />
       <ul className="rows">
         {choices.map((place) => (

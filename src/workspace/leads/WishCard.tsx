@@ -58,8 +58,8 @@ export function WishCard({ wish: { draft, change, field }, recent, onRepeat, onS
         <TextField label="Area / Locality" placeholder="e.g. Sigra, Andheri West" {...searching} {...field("area")} />
         <TextField label="City" placeholder="e.g. Varanasi, Mumbai" {...searching} {...field("city")} />
       </div>
-      <div className="flex items-center gap-3">
-        <p className="small flex-1">
+      <div className="flex flex-wrap items-center gap-3">
+        <p className="small grow basis-64">
           Enter the locality and the city separately — that pinpoints the right place. Only the phone number and website
           present on the map are shown.
         </p>
