@@ -34,11 +34,13 @@ it.each([
   [250, "flat", 50, 28, "excl", [250, 50, 200, 56, 28, 28, 0, 256]],
   [1000, "pct", 150, 18, "excl", [1000, 1000, 0, 0, 0, 0, 0, 0]],
   [1000, "flat", 1500, 18, "excl", [1000, 1000, 0, 0, 0, 0, 0, 0]],
-] as const)("takes off ₹%d a %s discount of %d before GST", (subtotal, discountKind, discountValue, ...rest) => {
-  const [gstRate, gstMode, figures] = rest;
-  const bill = calcBill({ subtotal, discountKind, discountValue, gstRate, gstMode, gstSplit: "intra" });
-  expect(Object.values(bill)).toEqual(figures);
-});
+] as const)(
+  "takes off ₹%d a %s discount of %d before GST",
+  (subtotal, discountKind, discountValue, gstRate, gstMode, figures) => {
+    const bill = calcBill({ subtotal, discountKind, discountValue, gstRate, gstMode, gstSplit: "intra" });
+    expect(Object.values(bill)).toEqual(figures);
+  },
+);
 
 it("gives no discount for a value that is none", () => {
   expect([0, -5, "1.2.3", ""].map((value) => calcDiscount(100, "flat", value))).toEqual([0, 0, 0, 0]);
