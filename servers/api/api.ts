@@ -2,6 +2,7 @@ import { Hono } from "hono";
 import { cors } from "hono/cors";
 import { createTokenCheck } from "./access/identity.ts";
 import { activityRoutes } from "./activity/activity.ts";
+import { chatRoutes } from "./chat/relay.ts";
 import type { Database } from "./database/database.ts";
 import { dropUnusedTexts } from "./database/longTexts.ts";
 import { prepareTables } from "./database/tables.ts";
@@ -51,6 +52,7 @@ export async function createApi(parts: { database: Database; settings: Settings;
     .route("/api", accountRoutes(services))
     .route("/api/vault/biz", copyRoutes(services))
     .route("/api/audit", activityRoutes(services))
+    .route("/api/chat", chatRoutes(services))
     .route("/api/security", twoFactorRoutes(services))
     .route("/api/security", recoveryRoutes(services))
     .route("/api/share", shareRoutes(services))

@@ -62,6 +62,8 @@ export const WEBSITE_KEY_PREFIX = setting("WEBSITE_KEY_PREFIX", "rvk_");
 export const MAKER_API_BASE = address("RAVELKIT_API");
 /** Where a party opens the order link that it was sent. */
 export const ORDER_LINK_BASE = address("ORDER_LINK_BASE", MAKER_API_BASE);
+/** With 1, the team's chat also reads messages of the first version, whose key holds no secret. */
+export const CHAT_READS_V1 = setting("CHAT_READS_V1") === "1";
 /** Where new releases are published. Empty: the program never looks for one. */
 export const UPDATE_HOST = address("UPDATE_HOST");
 export const UPDATE_MANIFEST =

@@ -7,6 +7,7 @@ import { onDemand } from "./onDemand";
 import { type BackupActions, backupActions } from "./backup/backupActions";
 import { type BucketActions, objectBackup } from "./backup/bucket/objectBackup";
 import { folderBackup } from "./backup/folder/folderBackup";
+import { type KeptChatActions, keptChat } from "./chat/keptChat";
 import type { Fields } from "./journal/journalOps";
 import { type StoredActions, storedActions } from "./journal/storedActions";
 import { type VaultBusinessActions, vaultBusinessActions } from "./record/businessActions";
@@ -29,6 +30,7 @@ export interface VaultActions
     BackupActions,
     BucketActions,
     CloudActions,
+    KeptChatActions,
     VaultBusinessActions,
     StaffLoginActions,
     OwnerSecretActions,
@@ -63,6 +65,7 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
   const sync = syncService(safe, saving);
   const cloud = onDemand(() => import("./backup/cloud/cloud").then(({ createCloud }) => createCloud(safe, saving)));
   if (slice.platform.signIn.configured) safe.services.cloudVault = cloudVault(safe, cloud);
+  const chat = keptChat(safe);
   const bucket = objectBackup(safe);
   const backups = { folderBackup: folderBackup(safe), objectBackup: bucket.service };
   // The parts above hold on to `safe.services` itself, and call it no sooner than a business is opened.
@@ -79,6 +82,7 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
       backupActions(safe),
       bucket.actions,
       sync.actions,
+      chat.actions,
       cloudActions(safe, cloud, () => locking.lock(true)),
     ),
     saveNow: saving.saveNow,
@@ -86,6 +90,7 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
     fingerprint,
 
     captureChanges(state, before) {
+      chat.onChange(state, before);
       const { activeBizId: bizId, session } = state;
       // Opening, closing and switching change these in the same update: what they bring is saved already.
       const goesOn = !before.locked && !state.locked && session === before.session && bizId === before.activeBizId;

@@ -1,6 +1,7 @@
 import { EMPTY_STATE, type BusinessDocument, PERSISTED_KEYS } from "@/store/records/document";
 import type { Slice } from "@/store/slice";
 import { type SyncBases, createSyncBases } from "./backup/cloud/syncBase";
+import { type ChatRecords, createChatRecords } from "./chat/chatRecords";
 import { type Cipher, createCipher } from "./cipher/cipher";
 import { joinKeys, randomKeyB64, splitKeys } from "./cipher/keys";
 import { type Journal, createJournal } from "./journal/journal";
@@ -61,6 +62,7 @@ export interface Safe extends Slice {
   records: RecordStore;
   journal: Journal;
   bases: SyncBases;
+  chats: ChatRecords;
   services: VaultServices;
   window: WindowLock;
   /** The keys of the working session; null while locked. */
@@ -106,6 +108,7 @@ export function createSafe(
     records: createRecordStore(platform, keeper),
     journal: createJournal(platform.databases, cipher, boxing, mayWrite),
     bases: createSyncBases(platform.databases),
+    chats: createChatRecords(platform.databases, mayWrite),
     services: { ...notConfigured },
     window,
     keys: null,

@@ -52,6 +52,12 @@ const TABLES = `
   create index if not exists link_entries_by_link on link_entries (link_id);
   create index if not exists link_entries_by_business on link_entries (biz_id);
 
+  -- A message that nobody is waiting for keeps its row without a payload: that is its "delivered".
+  create table if not exists chat_messages (
+    biz_id text, id text, n bigserial, sender text not null, waiting text[] not null, payload text, at bigint not null,
+    primary key (biz_id, id));
+  create index if not exists chat_messages_waiting on chat_messages (biz_id, n) where payload is not null;
+
   -- A code is good for one subject: a device, or a recovery challenge.
   create table if not exists codes (
     id text primary key, account text not null, subject text not null, address text not null, digest text not null,

@@ -83,9 +83,11 @@ export interface Project {
 
 export interface ChatConversation {
   id: string;
-  type?: "group" | "direct";
+  type?: "group" | "direct" | "project";
   title?: string;
+  /** Staff ids, and "owner" for the owner. */
   participantStaffIds?: string[];
+  projectId?: string;
   createdDate?: string;
   lastMessageAt?: string;
   lastMessagePreview?: string;

@@ -1,16 +1,18 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
-import { changeById, dropWhere } from "@/base/lists";
+import { changeById, dropWhere, patchById } from "@/base/lists";
 import type { ChatConversation, ChatMessage } from "../records/workspace";
 import type { Slice } from "../slice";
 
-/** The team's chat. It is held in memory only. */
+/** The team's chat. It is no part of the saved business: the vault keeps it in a record of its own. */
 export interface ChatActions {
   /** Opens a conversation unless it is there already; returns its id. */
   addChatConversation(conversation: Partial<ChatConversation>): string;
+  updateChatConversation(id: string, patch: Partial<ChatConversation>): void;
   addChatMessage(message: ChatDraft): ChatMessage;
   /** Takes in messages of others, each once. */
   receiveChatMessages(messages?: readonly ChatMessage[]): void;
+  /** A status never goes back; when nothing changes, the list stays the same. */
   updateMessageDeliveryStatus(messageId: string, status: string, recipientId?: string): void;
   /** Clears one conversation, or all. */
   clearChatMessages(conversationId?: string): void;
@@ -19,6 +21,8 @@ export interface ChatActions {
 export type ChatDraft = Partial<ChatMessage> & { conversationId: string; text: string };
 
 const PREVIEW = 60;
+
+const STATUSES = ["sending", "sent", "delivered"];
 
 /** The conversations after a message came in: the latest one shows in the list. */
 const withLatest = (conversations: ChatConversation[], message: ChatMessage) =>
@@ -37,6 +41,9 @@ export const chatActions = ({ get, set, scheduleSave }: Slice): ChatActions => (
     scheduleSave();
     return id;
   },
+
+  updateChatConversation: (id, patch) =>
+    set((state) => ({ chatConversations: patchById(state.chatConversations, id, patch) })),
 
   addChatMessage(draft) {
     const message: ChatMessage = {
@@ -67,13 +74,14 @@ export const chatActions = ({ get, set, scheduleSave }: Slice): ChatActions => (
   },
 
   updateMessageDeliveryStatus(messageId, status, recipientId) {
-    set((state) => ({
-      chatMessages: changeById(state.chatMessages, messageId, (message) => ({
-        ...message,
-        status,
-        deliveredTo: [...new Set([...(message.deliveredTo ?? []), ...(recipientId ? [recipientId] : [])])],
-      })),
-    }));
+    const { chatMessages } = get();
+    const message = chatMessages.findLast(({ id }) => id === messageId);
+    if (!message) return;
+    const { deliveredTo = [] } = message;
+    const isFurther = STATUSES.indexOf(status) > STATUSES.indexOf(message.status);
+    const reached = recipientId && !deliveredTo.includes(recipientId) && { deliveredTo: [...deliveredTo, recipientId] };
+    if (!isFurther && !reached) return;
+    set({ chatMessages: patchById(chatMessages, messageId, { ...(isFurther && { status }), ...reached }) });
     scheduleSave();
   },
 

@@ -150,6 +150,7 @@ export function unlockActions(
         const isGone = await records.clear();
         await safe.journal.clearJournal();
         await safe.bases.clear();
+        await safe.chats.clear();
         if (isGone) endRemoving(safe, ids);
         await records.forget();
       }).catch(() => undefined);

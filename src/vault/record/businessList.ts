@@ -40,6 +40,7 @@ export async function removeBusiness(safe: Safe, id: string): Promise<void> {
   const isGone = await safe.records.remove(id);
   await safe.journal.removeBusiness(id);
   await safe.bases.remove(id);
+  await safe.chats.remove(id);
   if (isGone) endRemoving(safe, [id]);
 }
 
