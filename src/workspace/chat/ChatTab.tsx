@@ -1,0 +1,35 @@
+import { RefreshCw } from "lucide-react";
+import { useStore } from "zustand";
+import { cn } from "@/base/classNames";
+import { Card } from "@/kit/Card";
+import { ConversationPanel } from "./ConversationPanel";
+import { MessagePane } from "./MessagePane";
+import type { TeamChat } from "./teamChat";
+
+/** The team's chat: the conversations beside the messages of one; on a phone, one or the other. */
+export function ChatTab({ chat }: { chat: TeamChat }) {
+  const isOpen = useStore(chat.view, (view) => view.isOpen);
+  const onPhone = useStore(chat.view, (view) => view.onPhone);
+  return (
+    <Card pad="none" className="flex overflow-hidden md:h-[calc(100dvh-16rem)] md:min-h-96 lg:h-[calc(100dvh-12.5rem)]">
+      {isOpen && (
+        <>
+          <ConversationPanel
+            chat={chat}
+            className={cn("w-full md:w-72 md:flex-none md:border-e", onPhone !== "list" && "max-md:hidden")}
+          />
+          <MessagePane
+            chat={chat}
+            className={cn("max-md:h-[calc(100dvh-20rem)] max-md:min-h-80", onPhone !== "messages" && "max-md:hidden")}
+          />
+        </>
+      )}
+    </Card>
+  );
+}
+
+/** Turns while the relay is being asked. It keeps its room, or the tabs would jump every six seconds. */
+export function PollMark({ chat }: { chat: TeamChat }) {
+  const isPolling = useStore(chat.view, (view) => view.isPolling);
+  return <RefreshCw className={cn("size-3", isPolling ? "spin" : "invisible")} />;
+}
