@@ -65,7 +65,12 @@ it("keeps businesses apart, also where their messages have one id", async () => 
   expect((await inbox(meena, "stf1")).messages).toMatchObject([{ encryptedPayload: "sealed one" }]);
 });
 
-it.each([{ messageId: "" }, { recipientIds: "stf1" }, { recipientIds: [7] }, { encryptedPayload: {} }, { createdAt: "" }])(
-  "refuses a message with %j",
-  async (fields) => expect(await send(owner, fields)).toMatchObject({ status: 400, code: "BAD_INPUT" }),
+it.each([
+  { messageId: "" },
+  { recipientIds: "stf1" },
+  { recipientIds: [7] },
+  { encryptedPayload: {} },
+  { createdAt: "" },
+])("refuses a message with %j", async (fields) =>
+  expect(await send(owner, fields)).toMatchObject({ status: 400, code: "BAD_INPUT" }),
 );

@@ -34,7 +34,11 @@ export function createChatRecords(databases: Databases, mayWrite: (bizId: string
     read: ({ bizId, ownId }: ChatHolder, key: string) =>
       inTurn(async (database): Promise<ChatLists> => {
         const sealed = await database.get<CipherBytes>(STORE, [bizId, ownId]);
-        const plain = sealed && (await createCipher().openStaffCopy(key, sealed).catch(() => null));
+        const plain =
+          sealed &&
+          (await createCipher()
+            .openStaffCopy(key, sealed)
+            .catch(() => null));
         return plain ? JSON.parse(new TextDecoder().decode(plain)) : { chatConversations: [], chatMessages: [] };
       }),
 

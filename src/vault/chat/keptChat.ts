@@ -100,7 +100,8 @@ export function keptChat(safe: Safe) {
       const hasChanged = state.chatConversations !== before.chatConversations;
       const isOther = state.locked || state.activeBizId !== before.activeBizId || ownIdOf(state) !== ownIdOf(before);
       // No action removes a conversation: only a document that is loaded anew leaves none.
-      const isEmptied = hasChanged && state.chatConversations.length === 0 && (open?.isRead || before.chatConversations.length > 0);
+      const isEmptied =
+        hasChanged && state.chatConversations.length === 0 && (open?.isRead || before.chatConversations.length > 0);
       if (isOther || isEmptied) open = null;
       else if (!hasChanged && state.chatMessages === before.chatMessages) return;
       else if (open?.isRead) open.written = write(open);

@@ -11,16 +11,16 @@ export function ChatTab({ chat }: { chat: TeamChat }) {
   const isOpen = useStore(chat.view, (view) => view.isOpen);
   const onPhone = useStore(chat.view, (view) => view.onPhone);
   return (
-    <Card pad="none" className="flex overflow-hidden md:h-[calc(100dvh-16rem)] md:min-h-96 lg:h-[calc(100dvh-12.5rem)]">
+    <Card pad="none" className="flex overflow-hidden sm:h-[calc(100dvh-17rem)] sm:min-h-96 lg:h-[calc(100dvh-12.5rem)]">
       {isOpen && (
         <>
           <ConversationPanel
             chat={chat}
-            className={cn("w-full md:w-72 md:flex-none md:border-e", onPhone !== "list" && "max-md:hidden")}
+            className={cn("w-full sm:w-60 lg:w-72 sm:flex-none sm:border-e", onPhone !== "list" && "max-sm:hidden")}
           />
           <MessagePane
             chat={chat}
-            className={cn("max-md:h-[calc(100dvh-20rem)] max-md:min-h-80", onPhone !== "messages" && "max-md:hidden")}
+            className={cn("max-sm:h-[calc(100dvh-21rem)] max-sm:min-h-80", onPhone !== "messages" && "max-sm:hidden")}
           />
         </>
       )}
@@ -28,8 +28,8 @@ export function ChatTab({ chat }: { chat: TeamChat }) {
   );
 }
 
-/** Turns while the relay is being asked. It keeps its room, or the tabs would jump every six seconds. */
+/** Turns while the relay is being asked. It stands still in between, or the tabs would jump every six seconds. */
 export function PollMark({ chat }: { chat: TeamChat }) {
   const isPolling = useStore(chat.view, (view) => view.isPolling);
-  return <RefreshCw className={cn("size-3", isPolling ? "spin" : "invisible")} />;
+  return <RefreshCw className={isPolling ? "spin" : "opacity-40"} />;
 }

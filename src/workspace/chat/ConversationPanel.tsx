@@ -21,7 +21,7 @@ export function ConversationPanel({ chat, className }: { chat: TeamChat; classNa
     <div className={cn("flex flex-col overflow-y-auto", className)}>
       <div className="flex items-center justify-between py-2 ps-(--card-pad) pe-2">
         <h2 className="cap">Conversations</h2>
-        <Btn tone="quiet" onClick={() => chat.view.setState({ isAddingGroup: true })}>
+        <Btn tone="quiet" onClick={chat.newGroup}>
           + Group
         </Btn>
       </div>

@@ -20,7 +20,9 @@ export function MessageList({ messages }: { messages: ChatMessage[] }) {
   const { length } = messages;
 
   // The box is laid out from its end: 0 is the bottom, and what is added above moves nothing.
-  useEffect(() => void box.current?.scrollTo({ top: 0 }), [length]);
+  useEffect(() => {
+    box.current?.scrollTo({ top: 0 });
+  }, [length]);
 
   function showEarlier({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent) {
     if (shown < length && scrollHeight + scrollTop - clientHeight < NEAR_THE_TOP) setShown(shown + AT_A_TIME);
@@ -36,7 +38,7 @@ export function MessageList({ messages }: { messages: ChatMessage[] }) {
   return (
     <div
       ref={box}
-      className="flex flex-1 flex-col-reverse overflow-y-auto -outline-offset-2 motion-safe:scroll-smooth"
+      className="relative flex flex-1 flex-col-reverse overflow-y-auto [overflow-anchor:none] -outline-offset-2 motion-safe:scroll-smooth"
       role="log"
       aria-label="Messages"
       // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard must be able to scroll it

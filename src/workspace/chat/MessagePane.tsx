@@ -24,10 +24,10 @@ export function MessagePane({ chat, className }: { chat: TeamChat; className: st
 
   return (
     <div className={cn("flex min-w-0 flex-1 flex-col", className)}>
-      <header className="flex items-center gap-1 border-b p-2 md:ps-(--card-pad)">
+      <header className="flex items-center gap-1 border-b p-2 sm:ps-(--card-pad)">
         <Btn
           tone="icon"
-          className="md:hidden"
+          className="sm:hidden"
           aria-label="Conversations"
           onClick={() => chat.view.setState({ onPhone: "list" })}
         >
@@ -62,7 +62,7 @@ function Composer({ chat }: { chat: TeamChat }) {
   return (
     <form className="flex items-end gap-2 border-t p-2" onSubmit={send}>
       <textarea
-        className="input field-sizing-content max-h-32 min-h-(--control) resize-none placeholder-shown:truncate"
+        className="input field-sizing-content max-h-32 min-h-(--control) resize-none placeholder:text-sm placeholder-shown:truncate"
         rows={1}
         value={text}
         placeholder={PROMPT}

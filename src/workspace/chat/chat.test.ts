@@ -1,6 +1,6 @@
 import { expect, it, vi } from "vitest";
 import type { ChatMessage, Project } from "@/store/records/workspace";
-import { type CloudDevice, OWNER, RAVI, enterAsStaff, firstDevice, staffDevice } from "@/test/cloud/devices";
+import { type CloudDevice, OWNER, enterAsStaff, firstDevice, staffDevice } from "@/test/cloud/devices";
 import { storyCloud, syncAll, watch } from "@/test/cloud/stories";
 import { chatSend } from "@/vault/shared/chatRelay";
 import { pollOnce } from "./chatPoll";
@@ -9,7 +9,14 @@ import { createTeamChat } from "./teamChat";
 const cloud = await storyCloud();
 
 const MEENA = { uid: "uid-meena", email: "meena@sri.in", emailVerified: true, pin: "335577", staffId: "st2" };
-const ROOF: Project = { id: "pr1", name: "Roof", memberStaffIds: ["st1"], status: "active", createdDate: "", tasks: [] };
+const ROOF: Project = {
+  id: "pr1",
+  name: "Roof",
+  memberStaffIds: ["st1"],
+  status: "active",
+  createdDate: "",
+  tasks: [],
+};
 
 /** A device at the workspace. */
 async function atChat(device: CloudDevice) {
@@ -30,7 +37,9 @@ const poll = async (...devices: CloudDevice[]) => {
 };
 const texts = ({ state }: CloudDevice) => state.chatMessages.map(({ text, status }) => `${text}: ${status}`);
 const listed = ({ state }: CloudDevice) =>
-  state.chatConversations.map(({ type, title, participantStaffIds }) => `${type} ${title}: ${participantStaffIds}`);
+  state.chatConversations.map(
+    ({ type, title, participantStaffIds }) => `${type} ${title}: ${participantStaffIds?.join()}`,
+  );
 const payloads = () => cloud.database.query("select payload from chat_messages where payload is not null");
 
 async function twoDevices() {
@@ -117,7 +126,12 @@ it("a member cannot write as the owner, neither to the relay nor inside the payl
 
   const { server } = ravi.platform.test;
   ravi.platform.test.server = async (request) =>
-    server(new Request(request.clone(), { method: "POST", body: JSON.stringify({ ...(await request.json()), senderId: "st1" }) }));
+    server(
+      new Request(request.clone(), {
+        method: "POST",
+        body: JSON.stringify({ ...(await request.json()), senderId: "st1" }),
+      }),
+    );
   expect(await send()).toBe(true);
   await poll(pc);
   expect([texts(pc), (await payloads()).length]).toEqual([[], 1]);

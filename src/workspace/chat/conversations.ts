@@ -54,7 +54,9 @@ export function conversationOf(message: ChatMessage, people: People, projects: P
   if (!id.startsWith(PROJECT)) return { ...byNames, type: "group" };
   const projectId = id.slice(PROJECT.length);
   const project = projects.find((one) => one.id === projectId);
-  return project ? { ...projectConversation(project), participantStaffIds } : { ...byNames, type: "project", projectId };
+  return project
+    ? { ...projectConversation(project), participantStaffIds }
+    : { ...byNames, type: "project", projectId };
 }
 
 /** The messages of one conversation, earliest first. */

@@ -67,6 +67,7 @@ export function createTeamChat(biz: BizStore) {
     select,
     openDirect: (otherId: string) => select(renew(directConversation(people(), otherId))),
     openProject: (project: Project) => select(renew(projectConversation(project))),
+    newGroup: () => view.setState({ isAddingGroup: true }),
     createGroup: (title: string, staffIds: string[]) =>
       select(getState().addChatConversation(groupConversation(title, staffIds))),
 

@@ -4,7 +4,11 @@ import { Btn } from "@/kit/Btn";
 import { PageHead } from "@/kit/PageHead";
 import { Segmented } from "@/kit/Segmented";
 import { useDraft } from "@/kit/useDraft";
+import type { Project } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
+import { ChatTab, PollMark } from "../chat/ChatTab";
+import { GroupDialog } from "../chat/GroupDialog";
+import { useTeamChat } from "../chat/useTeamChat";
 import { ProjectForm } from "../projects/ProjectForm";
 import { ALL_PROJECTS } from "../projects/projects";
 import { ProjectsTab } from "../projects/ProjectsTab";
@@ -23,9 +27,15 @@ export function TeamWorkspace() {
   const [opened, setOpened] = useState<ProjectTask | null>(null);
   const projectsView = useDraft(ALL_PROJECTS);
   const tasksView = useDraft(ALL_TASKS);
+  const chat = useTeamChat(tab === "chat");
   const tasks = projects.reduce((count, project) => count + project.tasks.length, 0);
   const newProject = () => setForm("project");
   const newTask = () => setForm("task");
+
+  function discuss(project: Project) {
+    chat.openProject(project);
+    setTab("chat");
+  }
 
   const actions = {
     projects: (
@@ -38,7 +48,11 @@ export function TeamWorkspace() {
         Add Task
       </Btn>
     ),
-    chat: null,
+    chat: (
+      <Btn tone="ghost" icon={<Plus />} onClick={chat.newGroup}>
+        New Group
+      </Btn>
+    ),
   };
 
   return (
@@ -56,13 +70,15 @@ export function TeamWorkspace() {
         options={[
           { value: "projects", label: "Projects", badge: projects.length },
           { value: "tasks", label: "Tasks", badge: tasks },
-          { value: "chat", label: "Team Chat" },
+          { value: "chat", label: "Team Chat", icon: tab === "chat" && <PollMark chat={chat} /> },
         ]}
       />
       {tab === "projects" && (
-        <ProjectsTab view={projectsView} onNew={newProject} onChat={() => setTab("chat")} onOpenTask={setOpened} />
+        <ProjectsTab view={projectsView} onNew={newProject} onChat={discuss} onOpenTask={setOpened} />
       )}
       {tab === "tasks" && <TasksTab view={tasksView} onNew={newTask} onOpenTask={setOpened} />}
+      {tab === "chat" && <ChatTab chat={chat} />}
+      <GroupDialog chat={chat} />
       <ProjectForm open={form === "project"} onClose={() => setForm(null)} />
       <TaskForm open={form === "task"} onClose={() => setForm(null)} />
       {opened && <TaskDialog opened={opened} onClose={() => setOpened(null)} />}
