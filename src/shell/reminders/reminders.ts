@@ -6,18 +6,9 @@ import { t } from "@/language/dictionary";
 import { loadLanguage } from "@/language/tables";
 import type { Platform } from "@/platform/platform";
 import type { BizState } from "@/store/bizState";
+import { type BookingReminder, REMINDERS_KEY } from "@/store/workspace/bookingReminders";
 import { deviceServices, type ShellServices } from "../services";
 
-/** A booking of which the user wants to be reminded. */
-export interface BookingReminder {
-  id: string;
-  /** Local date and time, "YYYY-MM-DDTHH:MM". */
-  at: string;
-  fired: boolean;
-  label: string;
-}
-
-const BOOKINGS_KEY = "ravelkit.reminders";
 const BILLS_KEY = "ravelkit.recurNotified";
 const MINUTE = 60_000;
 const DAY = 86_400_000;
@@ -43,7 +34,7 @@ export async function remind(device: Device, state: BizState, services: ShellSer
 }
 
 function remindOfBookings({ storage, notifications }: Device) {
-  const text = storage.get(BOOKINGS_KEY);
+  const text = storage.get(REMINDERS_KEY);
   if (!text) return;
   const bookings = JSON.parse(text) as BookingReminder[];
   const now = Date.now();
@@ -52,7 +43,7 @@ function remindOfBookings({ storage, notifications }: Device) {
   const left = bookings
     .map((booking) => (due.includes(booking) ? { ...booking, fired: true } : booking))
     .filter((booking) => !booking.fired || timeOf(booking) > now - DAY);
-  if (due.length > 0 || left.length < bookings.length) storage.set(BOOKINGS_KEY, JSON.stringify(left));
+  if (due.length > 0 || left.length < bookings.length) storage.set(REMINDERS_KEY, JSON.stringify(left));
   for (const { id, label } of due)
     void notifications.notify("Booking reminder", label || "A booking is starting now.", { tag: `appt-${id}` });
 }

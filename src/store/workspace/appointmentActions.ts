@@ -1,18 +1,50 @@
+import { clockTime, todayISO } from "@/base/dates";
 import { recordList, type New } from "../recordList";
 import type { Appointment } from "../records/workspace";
 import type { Slice } from "../slice";
+import { dropReminder } from "./bookingReminders";
 
 export interface AppointmentActions {
   addAppointment(appointment: New<Appointment>): void;
+  /** A booking that is done or cancelled loses its reminder on this device, as does one that is deleted. */
   updateAppointment(id: string, patch: Partial<Appointment>): void;
   deleteAppointment(id: string): void;
+  /** Finishes a booking with a sale of its amount, paid by UPI. False when it is no longer upcoming. */
+  billAppointment(id: string): boolean;
 }
 
 export const appointmentActions = (slice: Slice): AppointmentActions => {
+  const { get, platform } = slice;
   const appointments = recordList(slice, "appointments", "apt");
+
   return {
     addAppointment: (appointment) => void appointments.add(appointment),
-    updateAppointment: appointments.update,
-    deleteAppointment: appointments.remove,
+
+    updateAppointment(id, patch) {
+      appointments.update(id, patch);
+      if (patch.status === "done" || patch.status === "cancelled") dropReminder(platform.storage, id);
+    },
+
+    deleteAppointment(id) {
+      appointments.remove(id);
+      dropReminder(platform.storage, id);
+    },
+
+    billAppointment(id) {
+      const booking = get().appointments.find((appointment) => appointment.id === id);
+      if (booking?.status !== "upcoming") return false;
+      get().addSale({
+        date: todayISO(),
+        time: clockTime(),
+        customer: booking.client,
+        ...(booking.serviceId && { productId: booking.serviceId }),
+        qty: 1,
+        amount: booking.amount ?? 0,
+        cost: 0,
+        mode: "upi",
+      });
+      get().updateAppointment(id, { status: "done" });
+      return true;
+    },
   };
 };
