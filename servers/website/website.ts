@@ -6,6 +6,7 @@ import { connectRoutes, type Site } from "./connect.ts";
 import { feedbackRoutes } from "./feedback.ts";
 import { createServices, type Place } from "./services.ts";
 import { sendEmailRoutes, type KeptMail } from "./sendEmail.ts";
+import { templateRoutes } from "./templates.ts";
 
 /** The stand-in of the maker's website, but for its port. What it keeps lies open, for tests to look at. */
 export function createWebsite(place: Place) {
@@ -22,6 +23,7 @@ export function createWebsite(place: Place) {
       services.save();
     })
     .route("/", feedbackRoutes(services))
+    .route("/templates", templateRoutes())
     .route("/api", assistant)
     .route("/api/connect", connectRoutes(services, sites))
     .route("/api/send-email", sendEmailRoutes(services, mails));

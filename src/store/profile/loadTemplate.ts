@@ -23,8 +23,8 @@ export async function loadTemplate(
     const reply = await network.request(`${WEBSITE_BASE}/templates/${encodeURIComponent(id)}.json`, {
       timeout: PATIENCE,
     });
-    const template: unknown = reply.ok ? await reply.json() : null;
-    if (!isTemplate(template, id)) return bundledTemplate(id);
+    const template = readTemplate(reply.ok ? await reply.json() : null, id);
+    if (!template) return bundledTemplate(id);
     storage.set(cacheKey(id), JSON.stringify({ at: Date.now(), tpl: template }));
     return template;
   } catch {
@@ -32,15 +32,38 @@ export async function loadTemplate(
   }
 }
 
-function isTemplate(value: unknown, id: string): value is BusinessTemplate {
-  const template = value as Partial<BusinessTemplate> | null | undefined;
-  return template?.id === id && Array.isArray(template.modules);
+const isText = (value: unknown): value is string => typeof value === "string" && value !== "";
+const text = (value: unknown) => (isText(value) ? value : undefined);
+const texts = (value: unknown) => (Array.isArray(value) && value.every(isText) ? value : undefined);
+
+/** The template in what came from outside, if it is the one asked for. A field of the wrong kind counts as missing. */
+function readTemplate(value: unknown, id: string): BusinessTemplate | undefined {
+  const given = value as Partial<BusinessTemplate> | null | undefined;
+  if (given?.id !== id || !Array.isArray(given.modules)) return undefined;
+  const bundled = bundledTemplate(id);
+  return {
+    id,
+    name: text(given.name) ?? bundled.name,
+    tagline: text(given.tagline) ?? bundled.tagline,
+    forTypes: texts(given.forTypes) ?? [],
+    labels: {
+      items: text(given.labels?.items) ?? bundled.labels.items,
+      addItem: text(given.labels?.addItem) ?? bundled.labels.addItem,
+      stock: text(given.labels?.stock) ?? bundled.labels.stock,
+    },
+    modules: given.modules.filter(isText),
+    features: texts(given.features) ?? [],
+    recipeUnits: texts(given.recipeUnits),
+    editorTypes: texts(given.editorTypes),
+    softwares: texts(given.softwares),
+    skillLevels: texts(given.skillLevels),
+  };
 }
 
-function readCache(text: string | null, id: string): BusinessTemplate | undefined {
+function readCache(stored: string | null, id: string): BusinessTemplate | undefined {
   try {
-    const { at, tpl } = JSON.parse(text ?? "") as { at: number; tpl: unknown };
-    return Date.now() - at < WEEK && isTemplate(tpl, id) ? tpl : undefined;
+    const { at, tpl } = JSON.parse(stored ?? "") as { at: number; tpl: unknown };
+    return Date.now() - at < WEEK ? readTemplate(tpl, id) : undefined;
   } catch {
     return undefined;
   }

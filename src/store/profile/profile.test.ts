@@ -1,6 +1,7 @@
 import { expect, it, vi } from "vitest";
 import { createBiz } from "../createBiz";
 import { createTestPlatform, type TestServer } from "@/test/testPlatform";
+import { createTestWebsite } from "@/test/testWebsite";
 import { EMPTY_BUSINESS } from "../records/business";
 import { isJewelleryBiz, layoutFor, workshopForType } from "./businessType";
 import { loadTemplate } from "./loadTemplate";
@@ -48,6 +49,36 @@ it("uses a newer template from the website for a week", async () => {
   platform.storage.set("ravelkit.workshop.tpl_clinic", stale);
   platform.test.setOnline(false);
   expect(await loadTemplate(platform, "clinic", { cloudOff: false })).toBe(bundledTemplate("clinic"));
+});
+
+it("takes a field of the wrong kind in a downloaded template as missing", async () => {
+  const odd = {
+    id: "agency",
+    name: { en: "A" },
+    modules: ["team", {}],
+    softwares: "Resolve",
+    editorTypes: [{}],
+    skillLevels: ["New"],
+  };
+  const platform = createTestPlatform({ server: () => Response.json(odd) });
+  const sound = {
+    name: "Video Editing Agency",
+    tagline: "Team skills, project assignment, client notifications.",
+    modules: ["team"],
+    softwares: undefined,
+    editorTypes: undefined,
+    skillLevels: ["New"],
+  };
+  expect(await loadTemplate(platform, "agency", { cloudOff: false })).toMatchObject(sound);
+  platform.storage.set("ravelkit.workshop.tpl_agency", JSON.stringify({ at: Date.now(), tpl: odd }));
+  expect(await loadTemplate(platform, "agency", { cloudOff: true })).toMatchObject(sound);
+});
+
+it("gets a trade that is not built in from the website, and the general store for one that it lacks", async () => {
+  const platform = createTestPlatform({ server: createTestWebsite().fetch });
+  const load = (id: string) => loadTemplate(platform, id, { cloudOff: false });
+  expect(await load("bakery")).toMatchObject({ name: "Bakery", modules: ["sales", "orders", "stock", "expenses"] });
+  expect(await load("garage")).toBe(bundledTemplate("retail"));
 });
 
 it("finds what is missing in the kitchen", () => {

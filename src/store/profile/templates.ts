@@ -32,7 +32,7 @@ export const TEMPLATES: readonly (BusinessTemplate & { id: WorkshopId })[] = [
   {
     id: "retail",
     name: "General Store",
-    tagline: "Bills, stock and udhar for every kind of shop",
+    tagline: "The default all-rounder — products, udhar, stock.",
     forTypes: [
       "Kirana & Retail",
       "Wholesale & Distribution",
@@ -58,7 +58,7 @@ export const TEMPLATES: readonly (BusinessTemplate & { id: WorkshopId })[] = [
   {
     id: "restaurant",
     name: "Restaurant & Cafe",
-    tagline: "From the menu to the last gram in the kitchen",
+    tagline: "Menu, recipes, live ingredient inventory, sale lock on shortage.",
     forTypes: ["Food & Cafe", "Restaurant / Cafe"],
     labels: { items: "Menu items", addItem: "Add menu item", stock: "Ingredients" },
     modules: ["sales", "expenses", "recipes", "inventory", "analytics"],
@@ -73,7 +73,7 @@ export const TEMPLATES: readonly (BusinessTemplate & { id: WorkshopId })[] = [
   {
     id: "school",
     name: "School",
-    tagline: "Classes, teachers, timetable and fees together",
+    tagline: "Classes, sections, students, teachers, timetable.",
     forTypes: ["School", "Education"],
     labels: { items: "Classes", addItem: "Add class", stock: "Seats" },
     modules: ["dashboard", "classes", "sections", "students", "teachers", "subjects", "timetable", "fees", "analytics"],
@@ -88,7 +88,7 @@ export const TEMPLATES: readonly (BusinessTemplate & { id: WorkshopId })[] = [
   {
     id: "coaching",
     name: "Coaching",
-    tagline: "Batches, fees and tests of your students",
+    tagline: "Batches, tests, fee collection with defaulters.",
     forTypes: ["Coaching", "Tuition", "Institute"],
     labels: { items: "Courses", addItem: "Add course", stock: "Seats" },
     modules: ["students", "batches", "fees", "tests", "analytics"],
@@ -102,7 +102,7 @@ export const TEMPLATES: readonly (BusinessTemplate & { id: WorkshopId })[] = [
   {
     id: "agency",
     name: "Video Editing Agency",
-    tagline: "Who edits what, and until when",
+    tagline: "Team skills, project assignment, client notifications.",
     forTypes: ["Agency", "Video Editing", "Services", "Online Brand"],
     labels: { items: "Projects", addItem: "New project", stock: "Capacity" },
     modules: ["team", "projects", "analytics"],
@@ -119,7 +119,7 @@ export const TEMPLATES: readonly (BusinessTemplate & { id: WorkshopId })[] = [
   {
     id: "jewellery",
     name: "Jewellery Shop",
-    tagline: "Weight, purity and making charge in one bill",
+    tagline: "Metal, purity, making charges, old-gold exchange and GST jewellery billing.",
     forTypes: ["Jewellery Shop", "Jewellery", "Jeweller", "Gold & Silver", "Gems & Jewellery", "Jewellery Retail"],
     labels: { items: "Items", addItem: "Add item", stock: "Stock" },
     modules: [
@@ -146,7 +146,8 @@ export const TEMPLATES: readonly (BusinessTemplate & { id: WorkshopId })[] = [
   {
     id: "clinic",
     name: "Clinic & Hospital",
-    tagline: "From the waiting room to the prescription",
+    tagline:
+      "OPD queue & token desk, digital Rx prescriptions, patient EHR, vitals, medical billing and IPD bed management.",
     forTypes: [
       "Clinic",
       "Hospital",
@@ -186,7 +187,7 @@ export const TEMPLATES: readonly (BusinessTemplate & { id: WorkshopId })[] = [
   {
     id: "salon",
     name: "Salon, Spa & Wellness",
-    tagline: "Bookings, services and regular clients",
+    tagline: "Client appointments, stylist chair allocation, beauty services, packages and quick checkout.",
     forTypes: [
       "Salon",
       "Beauty Parlour",
