@@ -18,6 +18,14 @@ export function waLink(phone: string | null | undefined, text: string): string {
   return `https://wa.me/${number}?text=${urlText(text)}`;
 }
 
+/** A link that dials a number. */
+export const telLink = (phone: string) => `tel:${dialled(phone)}`;
+
+/** A link that opens an SMS with a text. */
+export const smsLink = (phone: string, text: string) => `sms:${dialled(phone)}?body=${urlText(text)}`;
+
+const dialled = (phone: string) => urlText(phone.replace(/\s/g, "")).replace("%2B", "+");
+
 /** A link, or the content of a QR code, that pays a UPI address. */
 export function upiLink(payee: string, name: string, amount?: number): string {
   const link = `upi://pay?pa=${urlText(payee)}&pn=${urlText(name)}&cu=INR`;

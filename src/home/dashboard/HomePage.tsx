@@ -1,5 +1,6 @@
 import type { ComponentType } from "react";
 import { ClinicHome } from "@/clinic/shared/ClinicHome";
+import { CoachingHome } from "@/school/shared/CoachingHome";
 import { type Layout, layoutFor } from "@/store/profile/businessType";
 import { useBiz } from "@/store/useBiz";
 import { HomeDashboard } from "./HomeDashboard";
@@ -10,7 +11,7 @@ const HOMES: Record<Layout, ComponentType> = {
   default: HomeDashboard,
   salon: HomeDashboard,
   clinic: ClinicHome,
-  coaching: HomeDashboard,
+  coaching: CoachingHome,
   jewellery: JewelleryHome,
   school: SchoolPlaceholder,
 };

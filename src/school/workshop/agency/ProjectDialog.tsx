@@ -1,0 +1,59 @@
+import { todayISO } from "@/base/dates";
+import { digitsUpTo } from "@/base/typed";
+import { DateField } from "@/kit/DateField";
+import { ListField } from "@/kit/fields";
+import { TextField } from "@/kit/TextField";
+import { useBiz } from "@/store/useBiz";
+import { AddDialog, type Opening } from "../parts/AddDialog";
+import { byName, stillOffered } from "../parts/wording";
+import { isActive } from "./agency";
+
+const BLANK = { title: "", client: "", clientPhone: "", assigneeId: "", deadline: "", notes: "" };
+
+/** The form for a client's new project. */
+export function ProjectDialog(opening: Opening) {
+  const editors = useBiz((state) => state.team).filter(isActive);
+  const projectOf = (draft: typeof BLANK) => ({
+    ...draft,
+    title: draft.title.trim(),
+    client: draft.client.trim(),
+    assigneeId: stillOffered(draft.assigneeId, editors),
+    status: "new",
+    notes: draft.notes.trim(),
+    createdDate: todayISO(),
+  });
+
+  return (
+    <AddDialog
+      {...opening}
+      title="New project"
+      saveLabel="Save project"
+      blank={BLANK}
+      recordOf={(draft) => (draft.title.trim() ? projectOf(draft) : undefined)}
+      onAdd={useBiz.getState().addAgencyProject}
+    >
+      {({ field }) => (
+        <>
+          <TextField
+            label="Title"
+            placeholder="e.g. Diwali ad film"
+            className="span-all"
+            data-autofocus
+            {...field("title")}
+          />
+          <TextField label="Client" placeholder="Client name" {...field("client")} />
+          <TextField
+            label="Client phone"
+            placeholder="Optional"
+            type="tel"
+            clean={digitsUpTo(12)}
+            {...field("clientPhone")}
+          />
+          <ListField label="Assign to" options={byName("Later", editors)} {...field("assigneeId")} />
+          <DateField label="Deadline" optional {...field("deadline")} />
+          <TextField label="Notes" placeholder="Optional" className="span-all" {...field("notes")} />
+        </>
+      )}
+    </AddDialog>
+  );
+}

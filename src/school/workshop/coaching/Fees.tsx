@@ -1,0 +1,81 @@
+import { IndianRupee } from "lucide-react";
+import { useMemo } from "react";
+import { fmtDate, todayISO } from "@/base/dates";
+import { numberOf, type Typed } from "@/base/figures";
+import { idOf, indexById } from "@/base/lists";
+import { inr } from "@/base/money";
+import { ChoiceField } from "@/kit/Choice";
+import { Empty } from "@/kit/Empty";
+import { ListField } from "@/kit/fields";
+import { NumberField } from "@/kit/NumberInput";
+import { PageList } from "@/kit/PageList";
+import { RecordRow } from "@/kit/RecordRow";
+import { TextField } from "@/kit/TextField";
+import { useBiz } from "@/store/useBiz";
+import { AddDialog, type Opening } from "../parts/AddDialog";
+import { DeleteButton } from "../parts/buttons";
+import { asOptions, byName, factLine, stillOffered } from "../parts/wording";
+import { type Account, latestFees } from "./coaching";
+
+/** The latest payments. They outlive their student. */
+export function FeeList() {
+  const fees = useBiz((state) => state.fees);
+  const students = indexById(useBiz((state) => state.students));
+  const shown = useMemo(() => latestFees(fees), [fees]);
+  return (
+    <PageList
+      label="Fees"
+      items={shown}
+      keyOf={idOf}
+      empty={<Empty icon={<IndianRupee />} title="No fees collected" sub="Record every payment here." />}
+    >
+      {({ id, studentId, date, mode, note, amount }) => (
+        <RecordRow
+          title={students.get(studentId)?.name ?? "Student"}
+          facts={factLine(fmtDate(date), mode, note)}
+          figure={<b className="money pos">+ {inr(amount)}</b>}
+          end={<DeleteButton label="Delete fee" onClick={() => useBiz.getState().deleteFee(id)} />}
+        />
+      )}
+    </PageList>
+  );
+}
+
+const MODES = asOptions<string>(["Cash", "UPI", "Bank"]);
+const BLANK = { studentId: "", amount: undefined as Typed, mode: "Cash", note: "" };
+
+/** The form for a payment. More than is due is accepted. */
+export function FeeDialog({ accounts, ...opening }: Opening & { accounts: readonly Account[] }) {
+  const students = useMemo(() => {
+    const offered = opening.open ? accounts : [];
+    const named = offered.map(({ id, name, due }) => ({ id, name: `${name} (due ${inr(Math.max(0, due))})` }));
+    return byName("Pick student…", named);
+  }, [accounts, opening.open]);
+
+  function feeOf({ studentId, amount, mode, note }: typeof BLANK) {
+    if (!stillOffered(studentId, accounts) || numberOf(amount) <= 0) return undefined;
+    return { studentId, amount: numberOf(amount), date: todayISO(), mode, note: note.trim() };
+  }
+
+  return (
+    <AddDialog
+      {...opening}
+      title="Collect fee"
+      saveLabel="Save payment"
+      blank={BLANK}
+      recordOf={feeOf}
+      onAdd={useBiz.getState().addFee}
+    >
+      {({ field }) => (
+        <>
+          <ListField label="Student" className="span-all" options={students} data-autofocus {...field("studentId")} />
+          <NumberField label="Amount ₹" placeholder="0" className="span-all" {...field("amount")} />
+          <div className="span-all">
+            <ChoiceField label="Mode" options={MODES} columns={3} {...field("mode")} />
+          </div>
+          <TextField label="Note (optional)" placeholder="e.g. March fees" className="span-all" {...field("note")} />
+        </>
+      )}
+    </AddDialog>
+  );
+}

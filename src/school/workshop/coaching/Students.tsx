@@ -1,0 +1,128 @@
+import { GraduationCap } from "lucide-react";
+import { todayISO } from "@/base/dates";
+import { numberOf, type Typed } from "@/base/figures";
+import { telLink } from "@/base/links";
+import { idOf, indexById } from "@/base/lists";
+import { inr } from "@/base/money";
+import { digitsUpTo } from "@/base/typed";
+import { Badge } from "@/kit/Badge";
+import { Empty } from "@/kit/Empty";
+import { ListField } from "@/kit/fields";
+import { NumberField } from "@/kit/NumberInput";
+import { PageList } from "@/kit/PageList";
+import { RecordRow } from "@/kit/RecordRow";
+import { TextField } from "@/kit/TextField";
+import { useBiz } from "@/store/useBiz";
+import { AddDialog, type Opening } from "../parts/AddDialog";
+import { ChatLink, DeleteButton } from "../parts/buttons";
+import { byName, factLine, stillOffered } from "../parts/wording";
+import { type Account, feeReminder } from "./coaching";
+
+/** The students, each with what is due and the ways to reach the parent. */
+export function StudentList({ accounts }: { accounts: readonly Account[] }) {
+  const batches = indexById(useBiz((state) => state.batches));
+  return (
+    <PageList
+      label="Students"
+      items={accounts}
+      keyOf={idOf}
+      rowHeights={[120, 75]}
+      empty={
+        <Empty
+          icon={<GraduationCap />}
+          title="No students yet"
+          sub="Add name, class, parent details — fees track hogi."
+        />
+      }
+    >
+      {(account) => <StudentRow account={account} batch={batches.get(account.batchId ?? "")?.name} />}
+    </PageList>
+  );
+}
+
+function StudentRow({ account, batch }: { account: Account; batch?: string }) {
+  const { id, name, className, age, school, parent, parentPhone, due } = account;
+  return (
+    <RecordRow
+      title={name}
+      facts={
+        <>
+          {factLine(className && `Class ${className}`, age && `${age}y`, school, batch)}
+          <span className="block">{factLine(parent, parentPhone)}</span>
+        </>
+      }
+      figure={<Badge tone={due > 0 ? "red" : "green"}>{due > 0 ? `${inr(due)} due` : "Fees clear"}</Badge>}
+      end={<DeleteButton label="Delete student" onClick={() => useBiz.getState().deleteStudent(id)} />}
+      actions={
+        parentPhone && (
+          <>
+            {due > 0 && (
+              <ChatLink phone={parentPhone} text={feeReminder(account)}>
+                Remind
+              </ChatLink>
+            )}
+            <a className="btn btn-quiet" href={telLink(parentPhone)}>
+              Call
+            </a>
+          </>
+        )
+      }
+    />
+  );
+}
+
+const BLANK = {
+  name: "",
+  age: "",
+  className: "",
+  feeTotal: undefined as Typed,
+  school: "",
+  parent: "",
+  parentPhone: "",
+  batchId: "",
+};
+
+/** The form for a new student. */
+export function StudentDialog(opening: Opening) {
+  const batches = useBiz((state) => state.batches);
+  const studentOf = (draft: typeof BLANK) => ({
+    ...draft,
+    name: draft.name.trim(),
+    className: draft.className.trim(),
+    school: draft.school.trim(),
+    parent: draft.parent.trim(),
+    batchId: stillOffered(draft.batchId, batches),
+    feeTotal: numberOf(draft.feeTotal),
+    createdDate: todayISO(),
+  });
+
+  return (
+    <AddDialog
+      {...opening}
+      title="Add student"
+      saveLabel="Save student"
+      blank={BLANK}
+      recordOf={(draft) => (draft.name.trim() ? studentOf(draft) : undefined)}
+      onAdd={useBiz.getState().addStudent}
+    >
+      {({ field }) => (
+        <>
+          <TextField label="Name" placeholder="Student name" className="span-all" data-autofocus {...field("name")} />
+          <TextField label="Age" placeholder="12" inputMode="numeric" clean={digitsUpTo(2)} {...field("age")} />
+          <TextField label="Class" placeholder="8th" {...field("className")} />
+          <NumberField label="Total fee ₹" placeholder="0" {...field("feeTotal")} />
+          <TextField label="School" placeholder="School name" {...field("school")} />
+          <TextField label="Parent name" placeholder="Parent" {...field("parent")} />
+          <TextField
+            label="Parent number"
+            placeholder="Mobile"
+            type="tel"
+            clean={digitsUpTo(12)}
+            {...field("parentPhone")}
+          />
+          <ListField label="Batch" className="span-all" options={byName("No batch", batches)} {...field("batchId")} />
+        </>
+      )}
+    </AddDialog>
+  );
+}

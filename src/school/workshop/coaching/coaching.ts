@@ -1,0 +1,39 @@
+import { byText } from "@/base/lists";
+import { inr, roundPaise } from "@/base/money";
+import type { FeeEntry, Student } from "@/store/records/school";
+
+const FEES_SHOWN = 60;
+
+/** A student with what is still owed; less than nothing after paying too much. */
+export interface Account extends Student {
+  due: number;
+}
+
+const feeOf = ({ feeTotal }: Student) => Number(feeTotal) || 0;
+
+/** Every student's due, to the paisa, in the order of the list. */
+export function accountsOf(students: readonly Student[], fees: readonly FeeEntry[]): Account[] {
+  const paid = new Map<string, number>();
+  for (const { studentId, amount } of fees) paid.set(studentId, (paid.get(studentId) ?? 0) + amount);
+  return students.map((student) => ({ ...student, due: roundPaise(feeOf(student) - (paid.get(student.id) ?? 0)) }));
+}
+
+/** The fees of the whole class. What former students paid, or anybody paid too much, lowers what is pending. */
+export function feeFigures(students: readonly Student[], fees: readonly FeeEntry[]) {
+  const expected = roundPaise(students.reduce((sum, student) => sum + feeOf(student), 0));
+  const collected = roundPaise(fees.reduce((sum, { amount }) => sum + amount, 0));
+  return {
+    expected,
+    collected,
+    pending: Math.max(0, roundPaise(expected - collected)),
+    percent: expected === 0 ? undefined : Math.round((collected / expected) * 100),
+  };
+}
+
+/** The latest sixty payments. */
+export const latestFees = (fees: readonly FeeEntry[]) =>
+  fees.toSorted((a, b) => byText(b.date, a.date)).slice(0, FEES_SHOWN);
+
+/** What a parent is told of the fees that are due. */
+export const feeReminder = ({ parent, name, due }: Account) =>
+  `Hi ${parent || "parent"}, ${inr(due)} of fees for ${name} is pending. Please pay it at your convenience.`;
