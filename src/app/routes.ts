@@ -217,8 +217,16 @@ export const ROUTES: readonly Route[] = [
     title: "Timetable",
     screen: async () => (await import("@/school/timetable/TimetablePage")).TimetablePage,
   },
-  { path: "/appointments", title: "Appointments" },
-  { path: "/workshop", title: "Workshop" },
+  {
+    path: "/appointments",
+    title: "Appointments",
+    screen: async () => (await import("@/school/bookings/BookingsPage")).BookingsPage,
+  },
+  {
+    path: "/workshop",
+    title: "Workshop",
+    screen: async () => (await import("@/school/workshop/WorkshopPage")).WorkshopPage,
+  },
 
   {
     path: "/projects",

@@ -62,7 +62,7 @@ interface PressChoiceProps<Value extends string> {
   label: ReactNode;
   value: Value;
   onChange: (value: Value) => void;
-  options: readonly { value: Value; label: string; icon?: ReactNode; sub?: string; lang?: string }[];
+  options: readonly { value: Value; label: string; icon?: ReactNode; sub?: string; lang?: string; title?: string }[];
   columns?: number;
   className?: string;
 }
@@ -91,6 +91,7 @@ export function PressButtons<Value extends string>({
           type="button"
           className="choice"
           lang={option.lang}
+          title={option.title}
           aria-pressed={option.value === value}
           onClick={() => onChange(option.value)}
         >
