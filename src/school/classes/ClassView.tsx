@@ -32,8 +32,10 @@ export function ClassView({ isPage, figures, query, setQuery, onOpen, onBack }: 
   const { id, name, stream } = figures.schoolClass;
   const title = stream ? `${name} · ${stream}` : name;
   const found = figures.sections.filter(({ section }) => isFound(query, section.name, section.room));
-  const teacherOf = ({ classTeacherId }: Section) =>
-    (isPage ? staff : teachersOf(staff)).find((member) => member.id === classTeacherId)?.name ?? t("cl_no_teacher");
+  function teacherOf({ classTeacherId }: Section) {
+    const teacher = (isPage ? staff : teachersOf(staff)).find((member) => member.id === classTeacherId);
+    return teacher ? `Class teacher: ${teacher.name}` : t("cl_no_teacher");
+  }
   const stats = [
     { label: "Sections", value: figures.sections.length },
     { label: "Students", value: figures.students },
@@ -72,7 +74,7 @@ export function ClassView({ isPage, figures, query, setQuery, onOpen, onBack }: 
             >
               <div className="grid gap-1 text-sm text-ink-2 wrap-anywhere">
                 <p>
-                  Class teacher: {teacherOf(section)} · Room {section.room}
+                  {teacherOf(section)} · Room {section.room || "—"}
                 </p>
                 <p>
                   {students} students · {performance === null ? t("cl_no_perf") : `${performance}% performance`}

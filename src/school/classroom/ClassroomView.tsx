@@ -45,7 +45,7 @@ export function ClassroomView({ sectionId, onBack }: { sectionId: string; onBack
       {pupils.length === 0 && <Empty icon={<Users />} title={t("sr_no_students")} sub={t("sr_tap_add_first")} />}
       <Card as="section" pad="sm" aria-label="Students" className="grid grid-cols-[repeat(auto-fill,minmax(6rem,1fr))]">
         <button type="button" className={`${TILE} text-accent`} onClick={() => setAdmitting(true)}>
-          <span className="avatar size-11 bg-accent text-on-accent">
+          <span className="avatar size-11 bg-accent text-surface">
             <Plus />
           </span>
           {t("sr_add_student")}

@@ -26,8 +26,8 @@ export function PeriodCard({ sectionId }: { sectionId: string }) {
 
   return (
     <Card pad="none" className="rows overflow-clip">
-      <div className="flex flex-wrap items-center justify-between gap-3 p-(--card-pad)">
-        <div className="flex flex-wrap gap-1 max-sm:w-full max-sm:*:grow max-sm:*:justify-center max-sm:*:px-2">
+      <div className="flex flex-wrap items-center justify-between gap-3 p-(--card-pad) max-sm:*:w-full">
+        <div className="flex flex-wrap gap-1 max-sm:*:grow max-sm:*:justify-center max-sm:*:px-2">
           {days.map((each) => (
             <Chip key={each} active={each === day} onClick={() => setDay(each)}>
               {DAY_NAMES[each]}
