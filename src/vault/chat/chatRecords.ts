@@ -1,5 +1,7 @@
+import { inSlices } from "@/platform/inSlices";
 import type { Database, Databases } from "@/platform/platform";
 import type { BusinessDocument } from "@/store/records/document";
+import type { Bytes } from "../cipher/base64";
 import { type CipherBytes, createCipher } from "../cipher/cipher";
 
 /** One person's chat in one business. */
@@ -12,6 +14,31 @@ export interface ChatHolder {
 }
 
 const STORE = "chats";
+
+const MESSAGES_IN_A_LINE = 250;
+const LINE_END = 10;
+
+/** A record is lines of JSON, the conversations and then the messages, so that a long one holds up no key press. */
+function* writing({ chatConversations, chatMessages }: ChatLists): Generator<void, Bytes> {
+  const line = (records: object[]) => new TextEncoder().encode(`${JSON.stringify(records)}\n`);
+  const lines = [line(chatConversations)];
+  for (let from = 0; from < chatMessages.length; from += MESSAGES_IN_A_LINE)
+    yield void lines.push(line(chatMessages.slice(from, from + MESSAGES_IN_A_LINE)));
+  const bytes = new Uint8Array(lines.reduce((length, one) => length + one.length, 0));
+  let at = 0;
+  for (const one of lines) {
+    bytes.set(one, at);
+    at += one.length;
+  }
+  return bytes;
+}
+
+function* reading(bytes: Bytes): Generator<void, ChatLists> {
+  const lines = [];
+  for (let from = 0, end; (end = bytes.indexOf(LINE_END, from)) >= 0; from = end + 1)
+    yield void lines.push(JSON.parse(new TextDecoder().decode(bytes.subarray(from, end))));
+  return { chatConversations: lines[0], chatMessages: lines.slice(1).flat() };
+}
 
 export type ChatRecords = ReturnType<typeof createChatRecords>;
 
@@ -39,13 +66,13 @@ export function createChatRecords(databases: Databases, mayWrite: (bizId: string
           (await createCipher()
             .openStaffCopy(key, sealed)
             .catch(() => null));
-        return plain ? JSON.parse(new TextDecoder().decode(plain)) : { chatConversations: [], chatMessages: [] };
+        return plain ? inSlices(reading(plain)) : { chatConversations: [], chatMessages: [] };
       }),
 
     /** Asks for the lists when its turn has come, so that one write serves many changes. */
     write: ({ bizId, ownId }: ChatHolder, key: string, lists: () => ChatLists) =>
       inTurn(async (database) => {
-        const sealed = await createCipher().sealStaffCopy(key, new TextEncoder().encode(JSON.stringify(lists())));
+        const sealed = await createCipher().sealStaffCopy(key, await inSlices(writing(lists())));
         if (!mayWrite(bizId)) throw new Error("This window cannot store the business.");
         await database.write([{ store: STORE, put: sealed, key: [bizId, ownId] }]);
       }),

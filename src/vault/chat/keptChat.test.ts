@@ -54,6 +54,15 @@ it("the lists that a load empties are not written, but a cleared chat is", async
   expect(await read()).toEqual([]);
 });
 
+it("a long chat comes back whole", async () => {
+  const { biz, get, say, read } = await withChat();
+  for (let n = 1; n <= 500; n++) say(`बोरी ${n}\nलोड`);
+  const { chatConversations, chatMessages } = get();
+  biz.setState(EMPTY_STATE);
+  await read();
+  expect([get().chatConversations, get().chatMessages]).toEqual([chatConversations, chatMessages]);
+});
+
 it("a record that cannot be read now is not replaced, and a write that failed is made up for", async () => {
   const { disk, biz, get, say, read } = await withChat();
   biz.setState(EMPTY_STATE);

@@ -17,6 +17,7 @@ export function MessageList({ messages }: { messages: ChatMessage[] }) {
   const { own, memberInfo } = usePeople();
   const [shown, setShown] = useState(AT_A_TIME);
   const box = useRef<HTMLDivElement>(null);
+  const lastTop = useRef(0);
   const { length } = messages;
 
   // The box is laid out from its end: 0 is the bottom, and what is added above moves nothing.
@@ -25,7 +26,10 @@ export function MessageList({ messages }: { messages: ChatMessage[] }) {
   }, [length]);
 
   function showEarlier({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent) {
-    if (shown < length && scrollHeight + scrollTop - clientHeight < NEAR_THE_TOP) setShown(shown + AT_A_TIME);
+    // Not on the way down: a smooth scroll would end short by what is added.
+    const goesUp = scrollTop < lastTop.current;
+    lastTop.current = scrollTop;
+    if (goesUp && shown < length && scrollHeight + scrollTop - clientHeight < NEAR_THE_TOP) setShown(shown + AT_A_TIME);
   }
 
   if (length === 0)

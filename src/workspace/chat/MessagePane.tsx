@@ -62,7 +62,7 @@ function Composer({ chat }: { chat: TeamChat }) {
   return (
     <form className="flex items-end gap-2 border-t p-2" onSubmit={send}>
       <textarea
-        className="input field-sizing-content max-h-32 min-h-(--control) resize-none placeholder:text-sm placeholder-shown:truncate"
+        className="input field-sizing-content max-h-32 min-h-(--control) resize-none py-[calc((var(--control)-1lh)/2)] placeholder:text-sm placeholder:leading-[inherit] placeholder-shown:truncate"
         rows={1}
         value={text}
         placeholder={PROMPT}
