@@ -19,7 +19,7 @@ const show = (mode: "setup" | "unlock", fingerprint = notConfigured.fingerprint)
 beforeEach(() => {
   localStorage.clear();
   vi.clearAllMocks();
-  useBiz.setState({ unlock, setupPin, hasVault: true, lang: "en" });
+  useBiz.setState({ unlock, setupPin, hasVault: true, loginEnded: false, lang: "en" });
 });
 
 describe("a new owner", () => {
@@ -47,6 +47,13 @@ describe("a new owner", () => {
     await button("Create secure vault").click();
     expect(setupPin).toHaveBeenCalledExactlyOnceWith("482019", { demo: false });
   });
+});
+
+it("tells a member whose login has ended why, beside the staff login", async () => {
+  useBiz.setState({ loginEnded: true });
+  show("unlock");
+  await expect.element(page.getByText(/The owner has turned off your login/)).toBeVisible();
+  await expect.element(page.getByLabelText(/email/i)).toBeVisible();
 });
 
 describe("fingerprint", () => {

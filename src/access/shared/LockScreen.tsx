@@ -26,9 +26,10 @@ export function LockScreen({ mode, services = deviceServices }: LockScreenProps)
   const lang = useBiz((state) => state.lang);
   const hasVault = useBiz((state) => state.hasVault);
   const openElsewhere = useBiz((state) => state.openElsewhere);
+  const loginEnded = useBiz((state) => state.loginEnded);
   const form = useOwnerForm(mode, services);
   const [isRecovering, setRecovering] = useState(false);
-  const [tab, setTab] = useState<"owner" | "staff">("owner");
+  const [tab, setTab] = useState<"owner" | "staff">(loginEnded ? "staff" : "owner");
   const text = (key: string) => lockText(lang, key);
   const isSetup = mode === "setup";
   const opens = !isSetup && hasVault;
@@ -47,6 +48,11 @@ export function LockScreen({ mode, services = deviceServices }: LockScreenProps)
       >
         {opens && openElsewhere && (
           <InfoNote>Another window has the vault. Enter your PIN to go on in this one. </InfoNote>
+        )}
+        {opens && loginEnded && (
+          <InfoNote>
+            The owner has turned off your login. Ask the owner for a new one. Your work is kept on this device.
+          </InfoNote>
         )}
         {opens && (
           <>

@@ -4,11 +4,14 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { platform, useBiz } from "@/store/useBiz";
+import { isLive } from "@/vault/sync/syncMarks";
 import type { Said } from "../shared/OutcomeNote";
 import { SettingCard } from "../shared/SettingCard";
 import { localTime } from "./localTime";
 
 const HEAD = { icon: <Cloud />, title: "Secure cloud backup" };
+const ALL_GOES = "Anything on this device that is not in the cloud copy will be gone.";
+const UNSENT_STAYS = "The business is downloaded again. Changes that this device has not sent yet are kept and sent.";
 
 /** The copy in the owner's cloud account, or why there is none. */
 export function CloudCard() {
@@ -39,6 +42,7 @@ export function CloudCard() {
 
 function AccountCopy({ uid, email }: { uid: string; email?: string | null }) {
   const lastSync = useBiz((state) => state.lastSync);
+  const bizId = useBiz((state) => state.activeBizId);
   const [work, setWork] = useState<"backup" | "restore" | null>(null);
   const [said, setSaid] = useState<Said | null>(null);
   const [isAsking, setAsking] = useState(false);
@@ -86,7 +90,7 @@ function AccountCopy({ uid, email }: { uid: string; email?: string | null }) {
         onClose={() => setAsking(false)}
         onConfirm={() => void run("restore")}
         title="Replace this device's data with the cloud copy?"
-        body="Anything on this device that is not in the cloud copy will be gone. Usually you do not need this: your devices sync on their own."
+        body={`${bizId && isLive(platform.storage, bizId) ? UNSENT_STAYS : ALL_GOES} Usually you do not need this: your devices sync on their own.`}
         confirmLabel="Restore"
         danger
       />

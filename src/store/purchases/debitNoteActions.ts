@@ -7,6 +7,7 @@ import { backToGodown, byBatch, movedByNote, OUT_OF_STOCK, withMoves } from "../
 import { deviceSeries, nextDebitNoteNo } from "../sales/numbering";
 import { priceReturn } from "../sales/returns";
 import type { Slice } from "../slice";
+import { moveForBill } from "../stock/billMoves";
 import { moveProducts, type ProductMove } from "../stock/stockMoves";
 import { boughtBill, type BoughtBill } from "./boughtBill";
 
@@ -41,7 +42,8 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
       const { purchase, supplier } = bill;
       const { no, counter } = nextDebitNoteNo(get(), deviceSeries(platform.storage, activeBizId));
       const lines = withMoves(bill, items, OUT_OF_STOCK);
-      const { products, sources } = moveProducts(get(), movesOut(bill, lines, `Purchase return ${no}`, date));
+      const moves = movesOut(bill, lines, `Purchase return ${no}`, date);
+      const { sources } = moveProducts(get(), moves);
       const note: DebitNote = {
         id: uid("dn"),
         no,
@@ -58,7 +60,11 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
         ...(refund > 0 && { refundMode: refundMode || "cash" }),
         ...(reason?.trim() && { reason: reason.trim() }),
       };
-      set({ products, debitNotes: [note, ...debitNotes], invoiceSeqBy: { ...invoiceSeqBy, ...counter } });
+      set({
+        ...moveForBill(get(), { kind: "return", billId, noteId: note.id }, moves),
+        debitNotes: [note, ...debitNotes],
+        invoiceSeqBy: { ...invoiceSeqBy, ...counter },
+      });
       const back = refund > 0 ? `, ₹${refund} to be refunded` : "";
       log("create", note.id, `Debit note ${note.no} of ₹${total} to ${supplier?.name || "supplier"}${back}`);
       scheduleSave();
@@ -69,10 +75,11 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
       const note = get().debitNotes.find((other) => other.id === id);
       if (!note) return;
       // Deleting the bill left the returned goods out of stock for good, so without it nothing comes back.
-      const bill = boughtBill(get(), note.billId ?? "");
+      const { billId = id } = note;
+      const bill = boughtBill(get(), billId);
       const moves = bill ? movesBack(bill, note) : [];
       set((state) => ({
-        products: moveProducts(state, moves).products,
+        ...moveForBill(state, { kind: bill ? "returnDeleted" : "returnDropped", billId, noteId: id }, moves),
         debitNotes: dropById(state.debitNotes, id),
       }));
       log("delete", id, `Deleted debit note ${note.no} of ₹${note.total}`);

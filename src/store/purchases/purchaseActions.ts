@@ -6,6 +6,7 @@ import type { PurchaseBill, Supplier } from "../records/parties";
 import type { Product } from "../records/stock";
 import { INTO_STOCK, movedQty, notMovedByNotes, OUT_OF_STOCK } from "../sales/movedGoods";
 import type { Slice } from "../slice";
+import { moveForBill } from "../stock/billMoves";
 import { productsOf } from "../stock/inventory";
 import { moveProducts } from "../stock/stockMoves";
 import { lineFactor } from "../stock/units";
@@ -65,7 +66,7 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
         godown: bill.godownId,
       }));
       set((state) => ({
-        products: moveProducts(state, moves).products,
+        ...moveForBill(state, { kind: "purchaseDeleted", billId: id }, moves),
         purchaseBills: dropById(state.purchaseBills, id),
       }));
       log("delete", id, `Deleted purchase bill ${bill.billNo ?? ""} of ₹${bill.total}`);

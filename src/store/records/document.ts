@@ -41,7 +41,7 @@ import {
   type SalaryRecord,
   type Staff,
 } from "./staff";
-import type { Godown, Product } from "./stock";
+import type { BillMove, Godown, Product } from "./stock";
 import type {
   AgencyProject,
   AiChat,
@@ -150,6 +150,8 @@ export interface BusinessDocument {
   /** At most 20. */
   aiChats: AiChat[];
   assets: Asset[];
+  /** In order. */
+  billMoves: BillMove[];
   /** In memory only. */
   chatConversations: ChatConversation[];
   /** In order; in memory only. */
@@ -225,6 +227,7 @@ export const EMPTY_STATE: BusinessDocument = {
   linkInboxDone: [],
   aiChats: [],
   assets: [],
+  billMoves: [],
   chatConversations: [],
   chatMessages: [],
 };
@@ -233,7 +236,7 @@ export type DocumentKey = keyof BusinessDocument;
 
 const IN_MEMORY_ONLY: DocumentKey[] = ["chatConversations", "chatMessages"];
 
-/** The 67 keys that are saved, in the order in which they are written. */
+/** The 68 keys that are saved, in the order in which they are written. */
 export const PERSISTED_KEYS = (Object.keys(EMPTY_STATE) as DocumentKey[]).filter(
   (key) => !IN_MEMORY_ONLY.includes(key),
 );

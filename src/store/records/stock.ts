@@ -59,6 +59,8 @@ export interface Product {
   /** Quantity in each named godown; the rest is in the main stock. */
   stockAt?: Record<string, number>;
   stockLog?: StockMove[];
+  /** Ids of the bill moves that a merge has taken out of this stock again. */
+  voided?: string[];
   lowAt?: number;
   supplier?: string;
   supplierPhone?: string;
@@ -82,4 +84,26 @@ export interface ImportBatch {
 export interface ImportPart<T> {
   add: Omit<T, "id">[];
   update: { id: string; patch: Partial<T> }[];
+}
+
+/** What a move added to an item's total, godowns and batches, below 0 for what it took, and the lines that it logged. */
+export interface GoodsMoved {
+  stock: number;
+  stockAt?: Record<string, number>;
+  batches?: Pick<Batch, "no" | "qty">[];
+  stockLog: StockMove[];
+}
+
+/** The goods that a return or a deletion moved. A return is "dropped" when it is deleted after its bill. */
+export interface BillMove {
+  id: string;
+  kind: "return" | "returnDeleted" | "returnDropped" | "saleDeleted" | "purchaseDeleted";
+  /** The sale or purchase. */
+  billId: string;
+  /** The credit or debit note. */
+  noteId?: string;
+  /** Of a bill's deletion: the moves of returns that it allowed for. */
+  seen?: string[];
+  /** By item. */
+  goods: Record<string, GoodsMoved>;
 }

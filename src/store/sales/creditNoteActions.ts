@@ -6,8 +6,9 @@ import { noteCredit, owingAgain } from "../parties/dues";
 import type { CreditNote, ReturnedItem, Sale } from "../records/sales";
 import type { Product } from "../records/stock";
 import type { Slice } from "../slice";
+import { moveForBill } from "../stock/billMoves";
 import { productsOf } from "../stock/inventory";
-import { moveProducts, type ProductMove } from "../stock/stockMoves";
+import type { ProductMove } from "../stock/stockMoves";
 import { paidOnInvoice } from "./invoiceSale";
 import { firstBatch, INTO_STOCK, movedByNote, withMoves } from "./movedGoods";
 import { deviceSeries, nextDocNo } from "./numbering";
@@ -72,7 +73,7 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
       const move = { reason: "return", note: `Return ${note.no}`, date: note.date, godown: sale?.godownId };
 
       set((state) => ({
-        products: moveProducts(state, movesOf(note, products, 1, move)).products,
+        ...moveForBill(state, { kind: "return", ...idsOf(note) }, movesOf(note, products, 1, move)),
         creditNotes: [note, ...state.creditNotes],
         sales: sale ? changeById(state.sales, sale.id, () => withReturn(sale, credited, refund)) : state.sales,
       }));
@@ -94,11 +95,12 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
         godown: sale?.godownId,
       };
       // Deleting the sale left the returned goods in stock for good, so without it nothing leaves again.
-      const moves = saleId && !sale ? [] : movesOf(note, get().products, -1, move);
+      const isDropped = saleId && !sale;
+      const moves = isDropped ? [] : movesOf(note, get().products, -1, move);
       const after = sale && withoutReturn(sale, note);
 
       set((state) => ({
-        products: moveProducts(state, moves).products,
+        ...moveForBill(state, { kind: isDropped ? "returnDropped" : "returnDeleted", ...idsOf(note) }, moves),
         creditNotes: dropById(state.creditNotes, id),
         ...(after && {
           sales: changeById(state.sales, after.id, () => after),
@@ -110,6 +112,8 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
     },
   };
 };
+
+const idsOf = ({ id, saleId, invoiceId }: CreditNote) => ({ billId: saleId ?? invoiceId ?? id, noteId: id });
 
 /** The sale with more goods returned and money paid back, or less of both. */
 function withReturn(sale: Sale, returned: number, refunded: number): Sale {

@@ -1,5 +1,6 @@
 import { uid } from "@/base/ids";
 import { changeById, changeWhere, dropById, putFirst } from "@/base/lists";
+import { moveForBill } from "../stock/billMoves";
 import { moveProducts } from "../stock/stockMoves";
 import { computeAuditDiff } from "../activity/redaction";
 import type { AuditDiff } from "../records/activity";
@@ -58,7 +59,7 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
           (note) => note.saleId === id || (invoiceId && note.invoiceId === invoiceId),
         );
         set((state) => ({
-          products: moveProducts(state, saleReturnMoves(sale, notes, state.products)).products,
+          ...moveForBill(state, { kind: "saleDeleted", billId: id }, saleReturnMoves(sale, notes, state.products)),
           sales: dropById(state.sales, id),
           invoices: unlinked(state.invoices, id),
         }));

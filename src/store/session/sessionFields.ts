@@ -44,6 +44,8 @@ export interface SessionFields {
   locked: boolean;
   /** Locked because another window of this device opened the vault. */
   openElsewhere: boolean;
+  /** Locked because the owner ended the login of the member who was at work. */
+  loginEnded: boolean;
   /** It was not the PIN that failed last: no copy of the business can be read. */
   isDamaged: boolean;
   /** This device holds at least one business. */
@@ -82,6 +84,7 @@ export function sessionFields({ storage }: Platform): SessionFields {
   return {
     locked: true,
     openElsewhere: false,
+    loginEnded: false,
     isDamaged: false,
     hasVault: false,
     hydrated: false,

@@ -10,12 +10,14 @@ import { type Device, getInStep, joinAgain, open, openShop } from "./shop";
 import { createTally } from "./tally";
 import { calm, pass, turn } from "./time";
 
-const EVENTS = 45;
+const EVENTS = 52;
 const [MINUTE, DAY] = [60_000, 86_400_000];
 
 const weighted = <T>(table: [what: string, often: number, run: T][]) =>
   table.flatMap(([what, often, run]) => Array.from({ length: often }, () => ({ what, run })));
 const TRADE = weighted([...STEPS, ...EDITS]);
+/** The steps that cross one another on a bill. */
+const TURNS = TRADE.filter(({ what }) => /return|delete an? (?!item|godown)|payment on/.test(what));
 const BILL = TRADE.find(({ what }) => what === "invoice")!;
 
 /** Plays one random story on three devices, and checks their books at its end. `told` gets what happened. */
@@ -49,6 +51,8 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
 
   const events = weighted<(device: Device) => unknown>([
     ["trades", 24, (device) => tally.count(...trade(device))],
+    ["does three things at once", 2, (device) => [1, 2, 3].forEach(() => tally.count(...trade(device, pick(TURNS))))],
+    ["returns or deletes", 8, (device) => tally.count(...trade(device, pick(TURNS)))],
     ["waits", 8, () => pass(pick([450, 900, 1500]))],
     ["saves", 2, ({ biz }) => biz.getState().flushSave()],
     ["goes offline", 3, ({ platform }) => platform.test.setOnline(false)],
@@ -131,8 +135,6 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
   }
 
   told.push("all sync");
-  // A device may put stock right on hearing what a later one sent in this round.
-  await getInStep(...devices);
   const books = await expectSameBooks();
   tally.expectIn(books);
   expect(duplicateNumbers({ invoices: books.invoices })).toEqual([]);

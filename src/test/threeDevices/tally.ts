@@ -23,8 +23,8 @@ function figuresOf({ products, sales, invoices, contacts, creditNotes }: Busines
   ]);
 }
 
-const billsOf = ({ sales, creditNotes, purchaseBills, debitNotes }: BusinessDocument) =>
-  [...sales, ...creditNotes, ...purchaseBills, ...debitNotes].map(({ id }) => id);
+const billsOf = ({ sales, purchaseBills }: BusinessDocument) =>
+  new Set([...sales, ...purchaseBills].map(({ id }) => id));
 
 /** The bill that each return is made on, by the return. */
 const returnsOf = ({ creditNotes, debitNotes }: BusinessDocument) =>
@@ -33,65 +33,67 @@ const returnsOf = ({ creditNotes, debitNotes }: BusinessDocument) =>
     ...debitNotes.map(({ id, billId }) => [id, billId] as const),
   ]);
 
+/** The figures that returns and deletions change. */
+const BY_RETURNS = / (stock|returned|refunded)$/;
+const isStock = (name: string) => name.endsWith(" stock");
+
+function added(all: Sums[]): Sums {
+  const sums: Sums = new Map();
+  for (const [name, by] of all.flatMap((moved) => [...moved])) sums.set(name, (sums.get(name) ?? 0) + by);
+  return sums;
+}
+
 /** Counts what the users did, each on the books that he saw, and knows nothing of journals or merging. */
 export function createTally(morning: BusinessDocument) {
   const sums = figuresOf(morning);
   /** Records and payments that somebody deleted, or that two made: what is left of them depends on who came last. */
   const unsure = new Set<string>();
-  /** What each deletion of a bill did to the figures, by the bill. */
+  /** What the making of each return did. It counts for as long as the return stands, its goods only with its bill. */
+  const returns = new Map<string, { bill?: string; moved: Sums }>();
+  /** For each deletion of a bill, the goods that it moved together with the returns that its author saw. */
   const deletions = new Map<string, Sums[]>();
-  /** The goods that the making of a return moved, or the deletion of a debit note. */
-  const returns: { id: string; bill?: string; isMade: boolean; goods: Sums }[] = [];
-  /** Each deletion of a bill, with the returns that its author saw. */
-  const seen: { bill: string; returns: Set<string> }[] = [];
-
-  /** Goods moved twice: by a return, and by the deletion of its bill on a device that had not heard of it. */
-  const crossedReturns = () =>
-    returns
-      .filter(({ id, bill, isMade }) => seen.some((by) => by.bill === bill && !(isMade && by.returns.has(id))))
-      .map(({ goods }) => goods);
-
-  function countReturns(before: BusinessDocument, after: BusinessDocument, moved: Sums) {
-    const goods = new Map([...moved].filter(([name, by]) => name.endsWith(" stock") && by !== 0));
-    if (goods.size === 0) return;
-    const [was, now] = [returnsOf(before), returnsOf(after)];
-    for (const [id, bill] of now) if (!was.has(id)) returns.push({ id, bill, isMade: true, goods });
-    for (const { id, billId: bill } of before.debitNotes)
-      if (!now.has(id)) returns.push({ id, bill, isMade: false, goods });
-  }
+  const goodsOf = (moved: Sums = new Map()) => new Map([...moved].filter(([name]) => isStock(name)));
 
   /**
-   * A bill that is gone was deleted once, and one that is there not at all; further deletions may be taken back, and so
-   * may the goods of a crossed return: each whole, and once.
+   * A bill that is there was never deleted, and one that is gone once. Its deletions all come to the same, unless an
+   * author saw more returned than was billed.
    */
-  function* outcomes(books: BusinessDocument): Generator<Sums> {
-    const standing = new Set(billsOf(books));
-    const spare = [...deletions].flatMap(([id, all]) => (standing.has(id) || all.length > 1 ? all : []));
-    spare.push(...crossedReturns());
-    for (let choice = 0; choice < 2 ** spare.length; choice++) {
-      const takenBack = spare.filter((_, at) => choice & (1 << at));
-      if ([...deletions].some(([id, all]) => !standing.has(id) && all.every((one) => takenBack.includes(one))))
-        continue;
-      const outcome = new Map(sums);
-      for (const [name, by] of takenBack.flatMap((moved) => [...moved])) outcome.set(name, outcome.get(name)! - by);
-      yield outcome;
+  function outcomes(books: BusinessDocument): Sums[] {
+    const [bills, standing] = [billsOf(books), returnsOf(books)];
+    const gone = [...deletions].filter(([id]) => !bills.has(id));
+    const ofReturns = [...returns]
+      .filter(([id]) => standing.has(id))
+      .map(([, { bill, moved }]) =>
+        gone.some(([id]) => id === bill) ? new Map([...moved].filter(([name]) => !isStock(name))) : moved,
+      );
+    return gone.reduce(
+      (all, [, each]) => all.flatMap((sofar) => each.map((moved) => added([sofar, moved]))),
+      [added([sums, ...ofReturns])],
+    );
+  }
+
+  /** Notes a return or a deletion; false when the step was neither. */
+  function countTurn(before: BusinessDocument, after: BusinessDocument, moved: Sums): boolean {
+    const [was, now, bills] = [returnsOf(before), returnsOf(after), billsOf(after)];
+    const made = [...now].find(([id]) => !was.has(id));
+    if (made) returns.set(made[0], { bill: made[1], moved });
+    const deleted = [...billsOf(before)].find((id) => !bills.has(id));
+    if (deleted) {
+      const seen = [...was].filter(([, bill]) => bill === deleted).map(([id]) => returns.get(id)?.moved);
+      deletions.set(deleted, [...(deletions.get(deleted) ?? []), added([moved, ...seen].map(goodsOf))]);
     }
+    return Boolean(deleted) || was.size !== now.size;
   }
 
   return {
     count(before: BusinessDocument, after: BusinessDocument) {
       const [was, now] = [figuresOf(before), figuresOf(after)];
-      for (const [name, figure] of now) {
+      const moved = new Map([...now].map(([name, figure]) => [name, figure - (was.get(name) ?? 0)]));
+      const isTurn = countTurn(before, after, new Map([...moved].filter(([name]) => BY_RETURNS.test(name))));
+      for (const [name, by] of moved) {
         if (name.includes(" payment ") && !was.has(name) && sums.has(name)) unsure.add(name);
-        sums.set(name, (sums.get(name) ?? 0) + figure - (was.get(name) ?? 0));
+        sums.set(name, (sums.get(name) ?? 0) + (isTurn && BY_RETURNS.test(name) ? 0 : by));
       }
-      const moved = new Map([...now].map(([name, figure]) => [name, figure - (was.get(name) ?? figure)]));
-      const bills = new Set(billsOf(after));
-      for (const id of billsOf(before).filter((id) => !bills.has(id))) {
-        deletions.set(id, [...(deletions.get(id) ?? []), moved]);
-        seen.push({ bill: id, returns: new Set(returnsOf(before).keys()) });
-      }
-      countReturns(before, after, moved);
       for (const name of was.keys()) if (!now.has(name)) unsure.add(name);
       for (const list of ["sales", "contacts"] as const) {
         const left = indexById<{ id: string }>(after[list]);
@@ -108,7 +110,7 @@ export function createTally(morning: BusinessDocument) {
             .map(([name, figure]) => [name, roundPaise(figure * 10) / 10 || 0]),
         );
       const found = sure(figuresOf(books));
-      const expected = [...outcomes(books)].map(sure);
+      const expected = outcomes(books).map(sure);
       expect(found).toEqual(expected.find((outcome) => isDeepStrictEqual(outcome, found)) ?? expected[0]);
     },
   };

@@ -1,4 +1,5 @@
 import { type Renewed, type Run, writeOp } from "./applyOps";
+import { forgetDeletedItems, settlingBills } from "./crossedDeletions";
 import { createDraft } from "./draft";
 import type { Fields, JournalOp } from "./journalOps";
 import { emptyLostGodowns } from "./lostGodowns";
@@ -34,7 +35,9 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
       yield;
     }
     keepAuthorsPaid(draft, run.ops);
+    forgetDeletedItems(draft, run.ops);
   }
+  yield* settlingBills(draft, written);
   yield* showingPaid(draft, written, renewed);
   if (written.some(movesGodowns)) emptyLostGodowns(draft);
   return draft.document() as T;

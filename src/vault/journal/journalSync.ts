@@ -97,25 +97,11 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
     ownChanges,
     forgetSettled,
 
-    /** The changes of all devices that the server has before its number `srv`, the latest first, as far as none is missing. */
-    async *changesBefore(biz: string, keys: JournalKeys, srv: number) {
-      const numbered = new Map((await list(biz)).map((entry) => [entry.srv, entry]));
-      for (let at = srv - 1; numbered.has(at); at--) yield (await index.opsOf(biz, numbered.get(at)!, keys)) ?? [];
-    },
-
-    /** The changes of other devices that the server has before our entry `srv`, and that came here after it was made. */
-    async changesUnheard(biz: string, keys: JournalKeys, srv: number) {
-      const entries = await list(biz);
-      const made = entries.find((entry) => entry.srv === srv && !entry.remote)?.seq ?? Infinity;
-      const unheard = entries.filter((entry) => entry.remote && entry.seq > made && entry.srv! < srv);
-      return opsOf(biz, unheard, keys);
-    },
-
     /** Drops those of our unsent entries whose changes the server has got in another way. */
-    async dropPending(biz: string, keys: JournalKeys, isThere: (ops: JournalOp[]) => boolean) {
+    async dropPending(biz: string, keys: JournalKeys, isThere: (ops: JournalOp[], seq: number) => boolean) {
       const pending = (await list(biz)).filter(isPending);
       const changes = await opsOf(biz, pending, keys);
-      const remove = pending.filter((_, at) => isThere(changes[at])).map(({ seq }) => ({ biz, seq }));
+      const remove = pending.filter(({ seq }, at) => isThere(changes[at], seq)).map(({ seq }) => ({ biz, seq }));
       await change(biz, async () => ({ remove }));
     },
 

@@ -12,6 +12,7 @@ const MERGEABLE = new Set([
   "stockAt",
   "batches",
   "stockLog",
+  "voided@products",
   "costHistory",
   "payments",
   "openingPayments",

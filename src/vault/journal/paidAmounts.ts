@@ -8,10 +8,10 @@ import { type Fields, type JournalOp, isFields } from "./journalOps";
 const PAID_BY = ["payments", "collected", "returned", "refunded", "amount", "mode"];
 
 /** A sale that one device deleted can come back with another one's payment. */
-const saleIdOf = (invoice: Fields | undefined) => invoice?.saleId ?? invoice?.deletedSaleId;
+export const saleIdOf = (invoice: Fields | undefined) => invoice?.saleId ?? invoice?.deletedSaleId;
 
 /** Changes the invoices of these sales. */
-function changeInvoicesOf(draft: Draft, saleIds: Set<unknown>, change: (invoice: Fields) => Fields) {
+export function changeInvoicesOf(draft: Draft, saleIds: Set<unknown>, change: (invoice: Fields) => Fields) {
   const invoices = draft.get("invoices");
   if (saleIds.size === 0 || !Array.isArray(invoices)) return;
   invoices.forEach((invoice: Fields, at) => {

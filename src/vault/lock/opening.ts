@@ -12,6 +12,7 @@ export const openedState = (document: Fields, activeBizId: string): Partial<BizS
   hasVault: true,
   storageFull: false,
   openElsewhere: false,
+  loginEnded: false,
 });
 
 /**

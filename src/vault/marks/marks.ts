@@ -13,6 +13,7 @@ const MARKS = [
   "ravelkit.live.",
   "ravelkit.liveDevice",
   "ravelkit.login.",
+  "ravelkit.stopgapKeys.",
   "ravelkit.account.",
   "ravelkit.newPin.",
   "ravelkit.cloudOff",

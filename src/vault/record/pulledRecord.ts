@@ -1,6 +1,7 @@
 import type { Fields } from "../journal/journalOps";
 import type { OwnerCopy } from "../keeper/sealedCopy";
 import { type HeldKeys, type Safe, holdKeyPair, journalKeys, keyPairOf } from "../safe";
+import { markStopgapKeys } from "../sync/syncMarks";
 import { endRemoving } from "./businessList";
 
 /**
@@ -27,6 +28,7 @@ export async function writePulledRecord(
   await askForSnapshot(safe, bizId);
   const replayed = await journal.replay(bizId, journalKeys(keys, bizId), document, undefined);
   const keyPair = keyPairOf(keys, bizId);
+  if (!keyPair) markStopgapKeys(safe.platform.storage, bizId, true);
   const wrap = keyPair ? await cipher.encryptVault(keys.secret, copy.salt, keyPair) : null;
   const outcome = await records.replaceOwner(bizId, copy.salt, copy, wrap);
   if (outcome !== "ok") throw new Error("The device could not store the business.");

@@ -2,6 +2,7 @@ import type { Business } from "@/store/records/business";
 import { maySend } from "../account/remembered";
 import { newSalt } from "../cipher/keys";
 import type { Safe } from "../safe";
+import { hasStopgapKeys } from "../sync/syncMarks";
 import { readRecoveryMeta, writeRecoveryMeta } from "./recoveryMeta";
 
 /** The recovery keys that the server keeps, one for each business of the account. */
@@ -48,6 +49,8 @@ export function createServerKey(safe: Safe) {
     push(bizId: string, business: Business, keyPair: string, isAsked: boolean) {
       if (!platform.signIn.configured) return;
       note(bizId, false);
+      // The server's key opens the business on all its other devices; this one would open it on none.
+      if (!isAsked && hasStopgapKeys(storage, bizId)) return;
       const turn: Promise<void> = latest.then(async () => {
         const hasArrived = await upload(bizId, business, keyPair, isAsked).catch(() => false);
         if (hasArrived && latest === turn) note(bizId, 2);

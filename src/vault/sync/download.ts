@@ -1,5 +1,6 @@
-import type { Fields, JournalOp } from "../journal/journalOps";
+import type { Fields } from "../journal/journalOps";
 import type { JournalMeta } from "../journal/journalStore";
+import { cameByCopy } from "./cameByCopy";
 import { type PulledEntry, pullPage, push } from "./exchange";
 import type { KeyedLink } from "./link";
 import { SyncError } from "./syncRequest";
@@ -51,18 +52,8 @@ export async function catchUp(link: KeyedLink, snapshot: Snapshot): Promise<Down
   return download;
 }
 
-const logLinesOf = (ops: JournalOp[]) => ops.flatMap(({ k, id, d, f }) => (k === "auditLogs" && !d && !f && id) || []);
-
-/** Before a device joins, its work may have reached another by the cloud copy. The lines of the activity log tell. */
-function dropWhatCameByCopy({ bizId, journal, keys }: KeyedLink, { state, entries }: Download) {
-  const logged = new Set<unknown>([
-    ...((state.auditLogs ?? []) as Fields[]).map(({ id }) => id),
-    ...entries.flatMap(({ ops }) => logLinesOf(ops)),
-  ]);
-  return journal.dropPending(bizId, keys, (ops) => {
-    const lines = logLinesOf(ops);
-    return lines.length > 0 && lines.every((id) => logged.has(id));
-  });
+async function dropWhatCameByCopy({ safe, bizId, journal, keys }: KeyedLink, { state, entries }: Download) {
+  await journal.dropPending(bizId, keys, cameByCopy(state, entries, await safe.bases.agreedAt(bizId)));
 }
 
 /**

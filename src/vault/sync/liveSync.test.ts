@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from "vitest";
 import type { BizState } from "@/store/bizState";
 import { persistedDocument } from "@/store/records/document";
 import { deviceSeries, setDeviceSeries } from "@/store/sales/numbering";
+import { applyMove } from "@/store/stock/stockMoves";
 import { anItem, aParty } from "@/test/builders";
 import {
   type CloudDevice,
@@ -326,6 +327,50 @@ describe("a deletion that crosses another device's work", () => {
     expect([pc, phone, staff].map((device) => booksOf(device).stock)).toEqual([993, 993, 993]);
   });
 
+  it("moves no goods twice for bills deleted at one stroke, on a device that starts from a snapshot", async () => {
+    const [pc, phone, staff] = await tradedShop();
+    for (const device of [pc, phone]) {
+      device.state.deleteSale(device.state.sales[0].id);
+      device.state.deletePurchaseBill(device.state.purchaseBills[0].id);
+    }
+    await syncAll(pc);
+    await trimServer(pc);
+    const fetched = watch(phone, /GET .*snapshot/);
+    await syncAll(phone);
+    expect([fetched().length, booksOf(phone).stock]).toEqual([1, 1000]);
+    await expectEverywhere([pc, phone, staff], { stock: 1000, moves: 6, paidAmount: 0 });
+  });
+
+  it.each([
+    ["before", 0],
+    ["after", 1],
+  ])("moves the goods of a return once that is deleted %s its sale", async (_, first) => {
+    const devices = await tradedShop();
+    const [pc, phone] = devices;
+    pc.state.deleteCreditNote(pc.state.creditNotes[0].id);
+    phone.state.deleteSale(phone.state.sales[0].id);
+    await syncAll(devices[first]);
+    // The later one holds: deleting the return changes the sale, and so brings it back.
+    const figures = first ? { stock: 1070, returned: 0 } : { stock: 1080 };
+    await expectEverywhere(devices, { moves: 5, paidAmount: 0, ...figures });
+  });
+
+  it("moves the goods of a sale once that two delete, wherever the power is cut in the merge", async () => {
+    const { pc, phone } = await twoOwners();
+    for (let writes = 1, isDone = false; !isDone; writes++) {
+      await bill(pc, 10);
+      await syncAll(pc, phone);
+      for (const { state } of [pc, phone]) state.deleteSale(state.sales[0].id);
+      await syncAll(pc);
+      await phone.state.whenStored();
+      phone.platform.test.stopAfterWrites(writes);
+      isDone = (await phone.sync()).ok;
+      await reopen(phone);
+      await syncAll(phone, pc);
+      expect([booksOf(pc).stock, booksOf(phone).stock]).toEqual([1000, 1000]);
+    }
+  });
+
   it("counts a return again when a payment brings back the sale that was deleted without it", async () => {
     const [pc, phone, staff] = await tradedShop();
     const [{ id: saleId }] = pc.state.sales;
@@ -518,6 +563,40 @@ describe("a snapshot", () => {
     for (const device of [pc, phone]) expect(booksOf(device)).toEqual({ stock: 991, bills: ["INV-0001", "INV-0002"] });
   });
 
+  it.each<[string, (device: CloudDevice) => unknown]>([
+    [
+      "its line of the stock log",
+      ({ biz }) =>
+        biz.setState(({ products: [rice] }) => ({
+          products: [{ ...rice, ...applyMove(rice, { delta: -1, reason: "adjust" }) }],
+        })),
+    ],
+    [
+      "its age alone",
+      async (device) => {
+        await takeBags(device, 1);
+        minutesPass(1);
+        const base = { at: "", syncedAt: new Date().toISOString(), uid: OWNER.uid };
+        await createSyncBases(device.platform.databases).write("biz1", base);
+      },
+    ],
+  ])("that has an unlogged move from the cloud copy is told so by %s", async (_, takeBag) => {
+    const phone = await cloudDevice(cloud, OWNER);
+    await openAsOwner(phone, "biz1");
+    phone.biz.setState(RICE);
+    await saveLater(phone);
+    await saveLater(phone);
+    await takeBag(phone);
+    const pc = await cloudDevice(cloud, OWNER);
+    await openAsOwner(pc, "biz1");
+    pc.biz.setState(persistedDocument(phone.state));
+    await syncAll(pc);
+    minutesPass(1);
+    await takeBags(phone, 2);
+    await syncAll(phone, pc);
+    expect([booksOf(pc).stock, booksOf(phone).stock]).toEqual([997, 997]);
+  });
+
   it("and the other device's key are taken over whole, wherever the power is cut", async () => {
     const pc = await firstDevice(cloud, RICE);
     for (let writes = 1, isDone = false; !isDone; writes++) {
@@ -636,6 +715,7 @@ describe("a staff login", () => {
     expect(await membersOf(pc.bizId)).toEqual([]);
     expect(await ravi.sync()).toEqual(failed("FORBIDDEN"));
     expect([ravi.state.locked, await enterAsStaff(ravi)]).toEqual([true, false]);
+    expect(ravi.state.loginEnded).toBe(true);
 
     const again = { ...RAVI, pin: "998877" };
     await pc.state.setStaffLogin(RAVI.staffId, RAVI.email, again.pin, ["sales"]);
@@ -643,6 +723,7 @@ describe("a staff login", () => {
     await trimServer(pc);
     expect(await ravi.state.staffCloudLogin(RAVI.email, again.pin)).toEqual({ ok: true });
     expect(await enterAsStaff(ravi, again)).toBe(true);
+    expect(ravi.state.loginEnded).toBe(false);
     await syncAll(ravi, pc);
     for (const device of [pc, ravi]) expect(booksOf(device)).toEqual({ stock: 997, bills: ["INV-A0001", "INV-A0002"] });
   });
@@ -678,6 +759,7 @@ describe("a staff login", () => {
     expect(pc.state.session).toMatchObject({ perms: ["sales", "stock"] });
     await change({ status: "inactive" });
     expect([pc.state.locked, await membersOf(bizId)]).toEqual([true, []]);
+    expect(pc.state.loginEnded).toBe(true);
     await change({ status: "active" });
     expect(booksOf(await staffDevice(cloud)).stock).toBe(1000);
   });

@@ -8,7 +8,6 @@ import type { Fields } from "../journal/journalOps";
 import { staffMadeSaleIds } from "../journal/saleCosts";
 import type { Safe } from "../safe";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
-import { crossedDeletions, takeBack } from "./crossedDeletions";
 import type { Page, PulledEntry } from "./exchange";
 import type { KeyedLink } from "./link";
 import type { News } from "./news";
@@ -61,9 +60,7 @@ export async function mergePage(link: KeyedLink, { entries, last }: Page, news: 
   const runs = isEcho ? [] : [...page, ...ahead.map((ops): Run => ({ ops, mode: "had", ahead: true }))];
   const merged = withCosts(link, await inSlices(applyingRuns(base, runs)), entries);
   const found = others.length > 0 && (await inSlices(news.find(base, merged)));
-  const crossed = await crossedDeletions(link, base, entries);
   const hasChanged = showMerged(link, base, merged, last);
-  takeBack(safe, crossed);
   const syncNote = found && news.add(found, others, safe.get().staff);
   if (syncNote) safe.set({ syncNote });
   return hasChanged;

@@ -2,14 +2,20 @@ import { deepEqual } from "../journal/merge3";
 import type { Safe } from "../safe";
 import { canLogIn } from "./memberKeys";
 
+/** Locks, and has the lock screen say why. */
+function signOut({ get, set }: Safe) {
+  set({ loginEnded: true });
+  get().lock();
+}
+
 /** After a merge: signs a member out who may no longer log in, and else gives him the rights that he has now. */
-export function followStaffList({ get, set }: Safe): void {
-  const { session, staff, lock } = get();
+export function followStaffList(safe: Safe): void {
+  const { session, staff } = safe.get();
   if (session?.kind !== "staff") return;
   const member = staff.find(({ id }) => id === session.staffId);
-  if (!canLogIn(member)) return lock();
+  if (!canLogIn(member)) return signOut(safe);
   const perms = member.perms ?? [];
-  if (!deepEqual(perms, session.perms)) set({ session: { ...session, perms } });
+  if (!deepEqual(perms, session.perms)) safe.set({ session: { ...session, perms } });
 }
 
 /**
@@ -18,11 +24,11 @@ export function followStaffList({ get, set }: Safe): void {
  */
 export async function signOutRefused(safe: Safe, bizId: string): Promise<void> {
   const { records, platform } = safe;
-  const { session, staff, lock } = safe.get();
+  const { session, staff } = safe.get();
   if (session?.kind !== "staff" || records.readHead(bizId)?.owner) return;
   const email = staff.find(({ id }) => id === session.staffId)?.loginEmail?.toLowerCase();
   if (!email || email !== platform.signIn.currentUser()?.email?.toLowerCase()) return;
-  lock();
+  signOut(safe);
   await safe.inTurn(async () => {
     const { [session.staffId]: _, ...others } = records.readHead(bizId)?.wraps ?? {};
     if (safe.mayWrite(bizId)) await records.rewrap(bizId, others);

@@ -324,7 +324,7 @@ describe("a new device", () => {
     await expect.poll(() => haveStaffCopy(phone), { timeout: 20_000 }).toEqual([true]);
   });
 
-  it("sends no recovery key before it has a staff copy, and then recovers a forgotten PIN", async () => {
+  it("sends no recovery key before live sync has brought its keys, and recovers a forgotten PIN meanwhile", async () => {
     const { pc, id } = await shop();
     pc.act.importSaleBuyers();
     const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
@@ -341,10 +341,17 @@ describe("a new device", () => {
     await vi.waitFor(() => expect(phone.sent(/claim/)).toBe(1), { timeout: 20_000 });
     expect(phone.sent(/recovery\/setup/)).toBe(0);
     await vi.advanceTimersByTimeAsync(61_000);
-    await vi.waitFor(() => expect(phone.sent(/recovery\/setup/)).toBe(1), { timeout: 20_000 });
+    await expect.poll(() => haveStaffCopy(phone), { timeout: 20_000 }).toEqual([true]);
     phone.act.lock();
     expect(await phone.act.resetOwnerPinWithRecoveryAnswer(id, "moti", "771204")).toEqual(OK);
     expect(books(phone)).toEqual(["", 100]);
+    expect(phone.sent(/recovery\/setup/)).toBe(0);
+
+    const reached = await restarted(phone, "771204");
+    expect(reached.sent(/recovery\/setup/)).toBe(0);
+    reached.line.fault = () => undefined;
+    expect(await reached.biz.liveSync.syncNow()).toEqual(OK);
+    await vi.waitFor(() => expect(reached.sent(/recovery\/setup/)).toBe(1), { timeout: 20_000 });
   });
 
   it("stores the copy as it came, and seals it anew once the books have changed", async () => {

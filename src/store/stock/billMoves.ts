@@ -1,0 +1,59 @@
+import { uid } from "@/base/ids";
+import type { BusinessDocument } from "../records/document";
+import type { BillMove, GoodsMoved, Product } from "../records/stock";
+import { type ProductMove, moveProducts } from "./stockMoves";
+import { roundQty } from "./units";
+
+/** Whether the move is the deletion of the sale or purchase itself. */
+export const deletesBill = ({ kind }: BillMove) => kind === "saleDeleted" || kind === "purchaseDeleted";
+
+/** Every device picks the same one. */
+const latest = (moves: BillMove[]) => moves.toSorted((a, b) => (a.id < b.id ? -1 : 1)).at(-1);
+
+/**
+ * The ids of those moves of one bill that belong in stock, whichever devices made them and in whatever order. Only a
+ * sale can come back after its deletion. See "A deletion that must not count" in docs/merging.md.
+ */
+export function movesThatCount(moves: BillMove[], isBack: boolean): string[] {
+  const deletion = isBack ? undefined : latest(moves.filter(deletesBill));
+  if (deletion) return [deletion.id, ...(deletion.seen ?? [])];
+  return [...new Set(moves.flatMap(({ noteId }) => noteId ?? []))].flatMap((noteId) => {
+    const ofNote = (kind: BillMove["kind"]) => moves.filter((move) => move.noteId === noteId && move.kind === kind);
+    const undone = latest(ofNote("returnDeleted"));
+    if (!undone && ofNote("returnDropped").length > 0) return [];
+    return [...ofNote("return"), ...(undone ? [undone] : [])].map(({ id }) => id);
+  });
+}
+
+function goodsMoved(was: Product, now: Product): GoodsMoved {
+  const by = (from = 0, to = 0) => roundQty(to - from, 3);
+  const stockAt = Object.entries(now.stockAt ?? {})
+    .map(([id, qty]) => [id, by(was.stockAt?.[id], qty)] as const)
+    .filter(([, qty]) => qty !== 0);
+  const inBatch = ({ batches }: Product, no: string) => batches?.find((batch) => batch.no === no)?.qty;
+  const batches = [...new Set([was, now].flatMap((product) => product.batches ?? []).map(({ no }) => no))]
+    .map((no) => ({ no, qty: by(inBatch(was, no), inBatch(now, no)) }))
+    .filter(({ qty }) => qty !== 0);
+  return {
+    stock: by(was.stock, now.stock),
+    ...(stockAt.length > 0 && { stockAt: Object.fromEntries(stockAt) }),
+    ...(batches.length > 0 && { batches }),
+    stockLog: (now.stockLog ?? []).filter((line) => !was.stockLog?.includes(line)),
+  };
+}
+
+/** Moves the goods of a return or a deletion, and notes what moved, in case another device's work crosses it. */
+export function moveForBill(
+  books: Pick<BusinessDocument, "products" | "godowns" | "billMoves">,
+  what: Pick<BillMove, "kind" | "billId" | "noteId">,
+  moves: readonly ProductMove[],
+): Pick<BusinessDocument, "products" | "billMoves"> {
+  const { products } = moveProducts(books, moves);
+  const move: BillMove = { id: uid("mv"), ...what, goods: {} };
+  products.forEach((product, at) => {
+    if (product !== books.products[at]) move.goods[product.id] = goodsMoved(books.products[at], product);
+  });
+  const earlier = deletesBill(move) ? books.billMoves.filter(({ billId }) => billId === what.billId) : [];
+  if (earlier.length > 0) move.seen = movesThatCount(earlier, true);
+  return { products, billMoves: [...books.billMoves, move] };
+}

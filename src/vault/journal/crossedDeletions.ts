@@ -1,0 +1,114 @@
+import { roundPaise } from "@/base/money";
+import { noteCredit } from "@/store/parties/dues";
+import type { CreditNote } from "@/store/records/sales";
+import type { BillMove, GoodsMoved } from "@/store/records/stock";
+import { deletesBill, movesThatCount } from "@/store/stock/billMoves";
+import { applyChange } from "./applyChange";
+import type { Draft } from "./draft";
+import { type Fields, type JournalOp, isFields } from "./journalOps";
+import { emptyLostGodowns } from "./lostGodowns";
+import { changeInvoicesOf, saleIdOf, showPaidOn } from "./paidAmounts";
+
+const listOf = <T>(draft: Draft, key: string) => (draft.get(key) ?? []) as T[];
+
+const isMove = (move: BillMove) =>
+  isFields(move?.goods) && Object.values(move.goods).every(isFields) && Array.isArray(move.seen ?? []);
+
+/** The bill that a change is about. */
+function billOf({ k, id, v }: JournalOp): unknown {
+  if (k === "sales") return id;
+  if (!isFields(v)) return undefined;
+  return k === "billMoves" ? v.billId : k === "invoices" || k === "creditNotes" ? saleIdOf(v) : undefined;
+}
+
+/** An item that comes back has the stock that its author saw, so no earlier move can be taken out of it. */
+export function forgetDeletedItems(draft: Draft, ops: JournalOp[]): void {
+  const deleted = new Set(ops.flatMap(({ k, id, d }) => (k === "products" && d ? id : [])));
+  if (deleted.size === 0) return;
+  listOf<BillMove>(draft, "billMoves").forEach((move, at) => {
+    if (!isMove(move) || !Object.keys(move.goods).some((id) => deleted.has(id))) return;
+    const goods = Object.fromEntries(Object.entries(move.goods).filter(([id]) => !deleted.has(id)));
+    draft.replace("billMoves", at, { ...move, goods });
+  });
+}
+
+/** The item with these goods moved once more, or with that undone. */
+function withGoods(product: Fields, goods: GoodsMoved, counts: boolean): Fields {
+  const none: Fields = {
+    stock: 0,
+    stockAt: Object.fromEntries(Object.keys(goods.stockAt ?? {}).map((id) => [id, 0])),
+    batches: [goods.batches ?? []].flat().map((batch) => ({ ...batch, qty: 0 })),
+    stockLog: [],
+  };
+  const changed = { ...product };
+  for (const field of Object.keys(none)) {
+    const moved = goods[field as keyof GoodsMoved];
+    const [was, v] = counts ? [none[field], moved] : [moved, none[field]];
+    if (moved) changed[field] = applyChange({ was, v, now: product[field] }, { counted: false, ahead: false }, field);
+  }
+  return changed;
+}
+
+/** Takes a move out of its items' stock, or puts it back. Each item knows which are out. True when any changed. */
+function setCounted(draft: Draft, move: BillMove, counts: boolean): boolean {
+  let hasChanged = false;
+  for (const [productId, goods] of Object.entries(move.goods)) {
+    const { at, record } = draft.find("products", productId);
+    const { voided: was, ...product } = record ?? {};
+    const out: unknown[] = Array.isArray(was) ? was : [];
+    if (!record || out.includes(move.id) !== counts) continue;
+    const voided = counts ? out.filter((id) => id !== move.id) : [...out, move.id];
+    draft.replace("products", at, { ...withGoods(product, goods, counts), ...(voided.length > 0 && { voided }) });
+    hasChanged = true;
+  }
+  return hasChanged;
+}
+
+/** Writes into a sale what the returns that stand have credited and paid back. */
+function showReturned(draft: Draft, saleId: string) {
+  const { at, record: sale } = draft.find("sales", saleId);
+  if (!sale) return;
+  const notes = listOf<CreditNote>(draft, "creditNotes").filter((note) => note?.saleId === saleId);
+  const sum = (of: (note: CreditNote) => number) => roundPaise(notes.reduce((all, note) => all + (of(note) || 0), 0));
+  const [returned, refunded] = [sum(noteCredit), sum(({ refund = 0 }) => refund)];
+  if (sale.returned !== returned || sale.refunded !== refunded)
+    draft.replace("sales", at, { ...sale, returned, refunded });
+}
+
+/** An invoice names its sale as standing or as deleted, whichever it is. */
+function linked(draft: Draft, invoice: Fields): Fields {
+  const { saleId, deletedSaleId, ...rest } = invoice;
+  const id = saleIdOf(invoice) as string;
+  if (draft.find("sales", id).record) return deletedSaleId ? { ...rest, saleId: id } : invoice;
+  return saleId ? { ...rest, deletedSaleId: id } : invoice;
+}
+
+/**
+ * Puts right what deletions and returns on the bills of these changes have moved twice. It goes by the books alone, so
+ * every device comes to the same, however often. See "A deletion that must not count" in docs/merging.md.
+ */
+export function* settlingBills(draft: Draft, ops: JournalOp[]): Generator<void> {
+  const touched = new Set(ops.map(billOf));
+  const byBill = new Map<string, BillMove[]>();
+  for (const move of listOf<BillMove>(draft, "billMoves"))
+    if (touched.has(move?.billId) && isMove(move)) byBill.set(move.billId, [...(byBill.get(move.billId) ?? []), move]);
+
+  const [deleted, recounted] = [new Set<unknown>(), new Set<unknown>()];
+  let hasMoved = false;
+  for (const [billId, moves] of byBill) {
+    const wasDeleted = moves.some(({ kind }) => kind === "saleDeleted");
+    const isBack = wasDeleted && Boolean(draft.find("sales", billId).record);
+    const counting = movesThatCount(moves, isBack);
+    for (const move of moves) if (setCounted(draft, move, counting.includes(move.id))) hasMoved = true;
+    if (wasDeleted) deleted.add(billId);
+    const undone = moves.filter((move) => move.kind !== "return" && !deletesBill(move)).map(({ noteId }) => noteId);
+    if (isBack || new Set(undone).size < undone.length) {
+      showReturned(draft, billId);
+      recounted.add(billId);
+    }
+    yield;
+  }
+  changeInvoicesOf(draft, deleted, (invoice) => linked(draft, invoice));
+  showPaidOn(draft, recounted);
+  if (hasMoved) emptyLostGodowns(draft);
+}
