@@ -4,7 +4,7 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { platform, useBiz } from "@/store/useBiz";
-import { isLive } from "@/vault/sync/syncMarks";
+import { isLive } from "@/vault/shared/syncMarks";
 import type { Said } from "../shared/OutcomeNote";
 import { SettingCard } from "../shared/SettingCard";
 import { localTime } from "./localTime";

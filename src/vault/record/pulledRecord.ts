@@ -1,7 +1,7 @@
 import type { Fields } from "../journal/journalOps";
 import type { OwnerCopy } from "../keeper/sealedCopy";
 import { type HeldKeys, type Safe, holdKeyPair, journalKeys, keyPairOf } from "../safe";
-import { markStopgapKeys } from "../sync/syncMarks";
+import { markStopgapKeys } from "../shared/syncMarks";
 import { endRemoving } from "./businessList";
 
 /**

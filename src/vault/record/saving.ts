@@ -6,7 +6,7 @@ import { recoveryMetaOf, writeRecoveryMeta } from "../recovery/recoveryMeta";
 import { type HeldKeys, type Safe, ensureOwnerOnlyKey, holdKeyPair, journalKeys, keyPairOf, makeKeys } from "../safe";
 import type { Outcome } from "./recordStore";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
-import { isLive } from "../sync/syncMarks";
+import { isLive } from "../shared/syncMarks";
 import type { JournalWatermark, RecordHead } from "./vaultRecord";
 
 export const UNNAMED = "My Business";

@@ -2,7 +2,7 @@ import type { Business } from "@/store/records/business";
 import { maySend } from "../account/remembered";
 import { newSalt } from "../cipher/keys";
 import type { Safe } from "../safe";
-import { hasStopgapKeys } from "../sync/syncMarks";
+import { hasStopgapKeys } from "../shared/syncMarks";
 import { readRecoveryMeta, writeRecoveryMeta } from "./recoveryMeta";
 
 /** The recovery keys that the server keeps, one for each business of the account. */

@@ -1,5 +1,5 @@
 import type { Platform } from "@/platform/platform";
-import { isLive } from "../sync/syncMarks";
+import { isLive } from "./syncMarks";
 
 const EVERYWHERE = " This also replaces the data on your other devices.";
 

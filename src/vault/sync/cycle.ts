@@ -11,7 +11,7 @@ import { mergePage } from "./merge";
 import { createNews } from "./news";
 import { claimKeys, depositUnderNewPin } from "./ownerKey";
 import { followStaffList } from "./staffSession";
-import { markLive, unsentLogins } from "./syncMarks";
+import { markLive, unsentLogins } from "../shared/syncMarks";
 import { SyncError, codeOf } from "./syncRequest";
 
 const PAGES = 20;

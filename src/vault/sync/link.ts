@@ -3,7 +3,7 @@ import { businessKeyId } from "../cipher/keys";
 import type { JournalSync } from "../journal/journalSync";
 import type { JournalKeys } from "../journal/openEntry";
 import type { Safe } from "../safe";
-import { liveDeviceId } from "./syncMarks";
+import { liveDeviceId } from "../shared/syncMarks";
 import { type SyncRequest, createSyncRequest, syncPath } from "./syncRequest";
 
 /** This device's line to the server for one business. */

@@ -9,7 +9,7 @@ import { createLink } from "./link";
 import { createUploads } from "./snapshotUpload";
 import { createNudges } from "./socket";
 import { signOutRefused } from "./staffSession";
-import { isLive } from "./syncMarks";
+import { isLive } from "../shared/syncMarks";
 import { SyncError, codeOf } from "./syncRequest";
 
 const POLL = 20_000;

@@ -1,7 +1,7 @@
 import type { Staff } from "@/store/records/staff";
 import type { KeyWrap } from "../record/vaultRecord";
 import type { KeyedLink, Link } from "./link";
-import { unsentLogins } from "./syncMarks";
+import { unsentLogins } from "../shared/syncMarks";
 import { SyncError } from "./syncRequest";
 
 /** The business key under somebody's PIN, as the server keeps it. */

@@ -9,7 +9,7 @@ import { businessKeyFor } from "../record/saving";
 import { type HeldKeys, type Safe, journalKeys, keyPairOf } from "../safe";
 import type { Link } from "./link";
 import { type ServerKey, canLogIn, readMemberKeys } from "./memberKeys";
-import { hasStopgapKeys, isLive, markStopgapKeys } from "./syncMarks";
+import { hasStopgapKeys, isLive, markStopgapKeys } from "../shared/syncMarks";
 import { SyncError, type SyncRequest, createSyncRequest, syncPath } from "./syncRequest";
 
 /** Offers a key pair under the owner's PIN, and answers the one that the server holds afterwards. */

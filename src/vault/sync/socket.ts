@@ -1,6 +1,6 @@
 import { MAKER_API_BASE } from "@/base/config";
 import type { Platform, Socket } from "@/platform/platform";
-import { liveDeviceId } from "./syncMarks";
+import { liveDeviceId } from "../shared/syncMarks";
 import { createSyncRequest, syncPath } from "./syncRequest";
 
 const PING_EVERY = 45_000;

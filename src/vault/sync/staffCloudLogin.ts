@@ -8,7 +8,7 @@ import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 import { catchUp, fetchSnapshot, storeDownload } from "./download";
 import { type KeyedLink, createLink, registerSyncDevice, withKeys } from "./link";
 import { type ServerKey, canLogIn } from "./memberKeys";
-import { markLive } from "./syncMarks";
+import { markLive } from "../shared/syncMarks";
 import { SyncError, codeOf, createSyncRequest } from "./syncRequest";
 import { type CloudLogin, NO_INTERNET } from "./syncService";
 

@@ -8,7 +8,7 @@ import { type TestPlatform, createTestPlatform } from "@/test/testPlatform";
 import { restBizVersion, restGetIndex } from "../../account/api";
 import { createRecordDatabase } from "../../record/recordDatabase";
 import { readTrash } from "../../record/trash";
-import { markLive } from "../../sync/syncMarks";
+import { markLive } from "../../shared/syncMarks";
 import { OTHER_PIN } from "./copies";
 import { createSyncBases } from "./syncBase";
 

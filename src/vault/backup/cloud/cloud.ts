@@ -5,7 +5,7 @@ import { maySend, moveToAccount } from "../../account/remembered";
 import { owed } from "../../lock/newPin";
 import type { Saving } from "../../record/saving";
 import type { Safe } from "../../safe";
-import { isLive } from "../../sync/syncMarks";
+import { isLive } from "../../shared/syncMarks";
 import type { CloudOutcome } from "./cloudActions";
 import { listedHere, living, purgeCopies, sendIndex } from "./cloudIndex";
 import { createCopies } from "./copies";

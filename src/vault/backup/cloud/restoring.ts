@@ -12,7 +12,7 @@ import { readTrash, writeTrash } from "../../record/trash";
 import { type HeldKeys, type Safe, newKeys, openedDocument } from "../../safe";
 import { PIN_OPEN } from "../../shared/ownerSecret";
 import { isPlaceholder } from "../../shared/placeholder";
-import { isLive } from "../../sync/syncMarks";
+import { isLive } from "../../shared/syncMarks";
 import { living } from "./cloudIndex";
 import { type Copies, withoutVersion } from "./copies";
 import { cycleFailure, refused } from "./failures";

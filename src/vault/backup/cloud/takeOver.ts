@@ -8,7 +8,7 @@ import { mergeDocuments } from "../../journal/mergeDocuments";
 import type { Difference } from "../../keeper/reconcile";
 import { type Safe, openedDocument } from "../../safe";
 import { rebuildStaffLoginIndex } from "../../shared/staffLoginIndex";
-import { isLive } from "../../sync/syncMarks";
+import { isLive } from "../../shared/syncMarks";
 import { type Copies, withoutVersion } from "./copies";
 import { type Push, isOpen } from "./push";
 import type { SyncBase } from "./syncBase";

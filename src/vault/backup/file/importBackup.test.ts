@@ -8,7 +8,7 @@ import { startDevice } from "@/test/startDevice";
 import { createTestPlatform } from "@/test/testPlatform";
 import { withFolder } from "@/test/testFolder";
 import { withDisk } from "@/test/withDisk";
-import { markLive } from "../../sync/syncMarks";
+import { markLive } from "../../shared/syncMarks";
 import { pickFolder } from "../../shared/backupFolder";
 import { createJournalStore } from "../../journal/journalStore";
 

@@ -3,7 +3,7 @@ import { persistedDocument } from "@/store/records/document";
 import type { Fields } from "../../journal/journalOps";
 import { type HeldKeys, type Safe, openedDocument } from "../../safe";
 import { askToReplace } from "../../shared/askToReplace";
-import { isLive } from "../../sync/syncMarks";
+import { isLive } from "../../shared/syncMarks";
 import { backupParts } from "./backupParts";
 import { importedDocument, keepingAlike } from "./importedDocument";
 import { isVaultRecord, openRecord } from "./openRecord";
