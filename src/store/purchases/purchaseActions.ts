@@ -66,7 +66,7 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
         godown: bill.godownId,
       }));
       set((state) => ({
-        ...moveForBill(state, { kind: "purchaseDeleted", billId: id }, moves),
+        ...moveForBill(state, { kind: "purchaseDeleted", billId: id }, moves, notes),
         purchaseBills: dropById(state.purchaseBills, id),
       }));
       log("delete", id, `Deleted purchase bill ${bill.billNo ?? ""} of ₹${bill.total}`);

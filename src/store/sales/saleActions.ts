@@ -59,7 +59,12 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
           (note) => note.saleId === id || (invoiceId && note.invoiceId === invoiceId),
         );
         set((state) => ({
-          ...moveForBill(state, { kind: "saleDeleted", billId: id }, saleReturnMoves(sale, notes, state.products)),
+          ...moveForBill(
+            state,
+            { kind: "saleDeleted", billId: id },
+            saleReturnMoves(sale, notes, state.products),
+            notes,
+          ),
           sales: dropById(state.sales, id),
           invoices: unlinked(state.invoices, id),
         }));

@@ -42,11 +42,15 @@ function goodsMoved(was: Product, now: Product): GoodsMoved {
   };
 }
 
-/** Moves the goods of a return or a deletion, and notes what moved, in case another device's work crosses it. */
+/**
+ * Moves the goods of a return or a deletion, and notes what moved, in case another device's work crosses it. `notes` are
+ * the returns that a bill's deletion has allowed for.
+ */
 export function moveForBill(
   books: Pick<BusinessDocument, "products" | "godowns" | "billMoves">,
   what: Pick<BillMove, "kind" | "billId" | "noteId">,
   moves: readonly ProductMove[],
+  notes: readonly { id: string }[] = [],
 ): Pick<BusinessDocument, "products" | "billMoves"> {
   const { products } = moveProducts(books, moves);
   const move: BillMove = { id: uid("mv"), ...what, goods: {} };
@@ -54,6 +58,13 @@ export function moveForBill(
     if (product !== books.products[at]) move.goods[product.id] = goodsMoved(books.products[at], product);
   });
   const earlier = deletesBill(move) ? books.billMoves.filter(({ billId }) => billId === what.billId) : [];
-  if (earlier.length > 0) move.seen = movesThatCount(earlier, true);
+  // Staff know the goods of the owner's debit notes, but not the notes.
+  const known = new Set<unknown>(notes.map(({ id }) => id));
+  for (const { kind, noteId } of earlier) if (kind === "returnDeleted") known.add(noteId);
+  const seen = movesThatCount(
+    earlier.filter(({ noteId }) => known.has(noteId)),
+    true,
+  );
+  if (seen.length > 0) move.seen = seen;
   return { products, billMoves: [...books.billMoves, move] };
 }

@@ -371,6 +371,16 @@ describe("a deletion that crosses another device's work", () => {
     }
   });
 
+  it("moves the goods of a debit note once that is hidden from who deletes its purchase", async () => {
+    const [pc, phone, staff] = await tradedShop();
+    const billId = staff.state.addPurchaseBill({ supplierId: "s1", date, items: rice(50), total: 2500, paidNow: 0 });
+    await syncAll(staff, pc);
+    pc.state.addDebitNote({ billId, date, items: rice(5) });
+    await syncAll(pc, staff);
+    staff.state.deletePurchaseBill(billId);
+    await expectEverywhere([pc, phone, staff], { stock: 1073, moves: 6, returned: 150, paidAmount: 0 });
+  });
+
   it("counts a return again when a payment brings back the sale that was deleted without it", async () => {
     const [pc, phone, staff] = await tradedShop();
     const [{ id: saleId }] = pc.state.sales;
