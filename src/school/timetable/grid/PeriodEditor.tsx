@@ -91,7 +91,7 @@ export function PeriodEditor({ section, slot, entry, onClose }: PeriodEditorProp
         )}
         <FormFoot label={t("tt_save_period")}>
           {entry && (
-            <Btn tone="danger" className="btn-big" onClick={clear}>
+            <Btn tone="ghost" className="text-neg" onClick={clear}>
               Clear
             </Btn>
           )}
