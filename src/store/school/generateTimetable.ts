@@ -62,7 +62,7 @@ export function generateTimetable(request: TimetableRequest): GeneratedTimetable
       // One pass is enough: a slot that was passed over never comes free.
       for (const slot of slots) {
         if (!(missing > 0)) break;
-        const teacher = plan.isFree(sectionId, slot) && plan.leastLoaded(candidates, slot);
+        const teacher = plan.teacherFor(sectionId, slot, candidates);
         if (!teacher) continue;
         plan.add({ id: uid("tte"), classId, sectionId, ...slot, subjectId: subject.id, teacherId: teacher.id });
         missing--;
@@ -79,27 +79,35 @@ export function generateTimetable(request: TimetableRequest): GeneratedTimetable
 function emptyPlan() {
   const entries: TimetableEntry[] = [];
   const load = new Map<string, Record<number, number>>();
-  const busySections = new Set<string>();
-  const busyTeachers = new Set<string>();
-  const at = (id: string, slot: Slot) => `${slotKey(slot)} ${id}`;
+  const busy = new Map<string, { sections: Set<string>; teachers: Set<string> }>();
   const loadOf = (id: string, day: number) => load.get(id)?.[day] ?? 0;
+
+  function busyIn(slot: Slot) {
+    const key = slotKey(slot);
+    if (!busy.has(key)) busy.set(key, { sections: new Set(), teachers: new Set() });
+    return busy.get(key)!;
+  }
 
   return {
     entries,
     load,
     add(entry: TimetableEntry) {
       const { sectionId, teacherId, day } = entry;
+      const { sections, teachers } = busyIn(entry);
       entries.push(entry);
-      busySections.add(at(sectionId, entry));
+      sections.add(sectionId);
       if (!teacherId || entry.isBreak) return;
-      busyTeachers.add(at(teacherId, entry));
+      teachers.add(teacherId);
       load.set(teacherId, { ...load.get(teacherId), [day]: loadOf(teacherId, day) + 1 });
     },
-    isFree: (sectionId: string, slot: Slot) => !busySections.has(at(sectionId, slot)),
-    leastLoaded: (candidates: Staff[], slot: Slot): Staff | undefined =>
-      candidates
-        .filter((one) => !busyTeachers.has(at(one.id, slot)) && worksOn(one, slot.day) && !isBlocked(one, slot))
-        .toSorted((a, b) => loadOf(a.id, slot.day) - loadOf(b.id, slot.day))[0],
+    /** Of those who can take the section in that slot, the first with the fewest periods that day. */
+    teacherFor(sectionId: string, slot: Slot, candidates: Staff[]): Staff | undefined {
+      const { sections, teachers } = busyIn(slot);
+      if (sections.has(sectionId)) return undefined;
+      return candidates
+        .filter((one) => !teachers.has(one.id) && worksOn(one, slot.day) && !isBlocked(one, slot))
+        .toSorted((a, b) => loadOf(a.id, slot.day) - loadOf(b.id, slot.day))[0];
+    },
   };
 }
 

@@ -54,8 +54,8 @@ export const worksOn = (teacher: Staff, day: number): boolean =>
   (teacher.availableDays ?? MONDAY_TO_SATURDAY).includes(day);
 
 /** Whether a teacher has that period, or its whole day, off. */
-export const isBlocked = ({ unavailableSlots = [] }: Staff, slot: Slot): boolean =>
-  unavailableSlots.includes(slotKey(slot)) || unavailableSlots.includes(`${slot.day}:*`);
+export const isBlocked = ({ unavailableSlots: off = [] }: Staff, slot: Slot): boolean =>
+  off.length > 0 && (off.includes(slotKey(slot)) || off.includes(`${slot.day}:*`));
 
 /** The slots of a typed "1:1, 5:*", written as `isBlocked` looks for them. "5:" is the whole day; the rest is dropped. */
 export function blockedSlotsIn(text: string): string[] {
