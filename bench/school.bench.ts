@@ -3,14 +3,30 @@ import type { Row, Tools } from "../scripts/bench.mjs";
 import { busySchool } from "../src/test/busySchool";
 import { openBusyShop } from "./stopwatch";
 
-/** A school of 40 sections, 1,600 pupils, 10,000 marks and 50,000 days of attendance. */
+/** The sample school, then a school of 40 sections, 1,600 pupils, 10,000 marks and 50,000 days of attendance. */
 export async function measure(tools: Tools): Promise<Row[]> {
   const { page, store, time, rows, pause } = await openBusyShop(tools, { bills: 200 });
+  await time.work("the sample school, built and saved (aim: under 2,000)", () =>
+    store.evaluate(async (biz) => {
+      const loaded = await biz.getState().loadDemoSchool();
+      if (!loaded.ok) throw new Error(loaded.error);
+    }),
+  );
+  await pause();
   await fillShop(page, store, busySchool());
   await pause();
   const press = (name: string) => () => page.getByRole("button", { name }).first().click();
   const openTab = (name: string) => () => page.getByRole("tab", { name }).click();
   const placed = page.getByText("periods placed");
+
+  await time.page(
+    "opening the classes with their figures (aim: under 200)",
+    "/classes",
+    page.getByText("Performance:"),
+  );
+  await time.keys("slowest key in their search (aim: under 50)", "class 7", page.getByPlaceholder("Search classes"));
+  await time.press("opening a class (aim: under 200)", press("Class 7"), page.getByText("% performance"));
+  await time.press("opening a section (aim: under 200)", press("Section A"));
 
   await time.page("opening the timetable (aim: under 200)", "/timetable", page.getByRole("table"));
   await openTab("Generate")();

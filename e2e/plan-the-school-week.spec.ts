@@ -2,7 +2,8 @@ import { expectAccessible } from "./pages/accessible";
 import { expect, test } from "./pages/general";
 import { OWNER_PIN, storeOf, unlock } from "./pages/shop";
 
-test.use({ reducedMotion: "reduce" });
+// A trace of so many steps takes longer than the steps.
+test.use({ reducedMotion: "reduce", trace: "off" });
 
 test("a school comes from the wizard to a timetable with locked periods, and generates one class again", async ({
   page,
