@@ -10,7 +10,7 @@ interface LineFormProps {
   onSend: (text: string) => void;
 }
 
-/** One line of text and its button. It sends the trimmed text, never a blank one, and empties itself. */
+/** One line of text and its button, where a dialog puts the focus. It sends no blank text, and empties itself. */
 export function LineForm({ placeholder, label, value, onChange, onSend }: LineFormProps) {
   const text = value.trim();
   return (
@@ -23,7 +23,7 @@ export function LineForm({ placeholder, label, value, onChange, onSend }: LineFo
         onChange("");
       }}
     >
-      <TextInput aria-label={placeholder} placeholder={placeholder} value={value} onChange={onChange} />
+      <TextInput data-autofocus aria-label={placeholder} placeholder={placeholder} value={value} onChange={onChange} />
       <Btn type="submit" tone="ghost" disabled={!text}>
         {label}
       </Btn>

@@ -33,14 +33,14 @@ export function ProjectDetails({ project, people, quickTask, onQuickTask, onOpen
 
   return (
     <>
-      <Figures className="grid-cols-3 shadow-none max-sm:*:px-2">
+      <Figures className="shadow-none max-sm:*:px-3">
         <Stat label="Budget" value={inr(budget)} />
         <Stat label="Spent" value={inr(spent)} />
         <Stat
           label="Left"
           value={inr(left)}
           tone={isExceeded ? "neg" : "pos"}
-          className={cn(isExceeded && "bg-neg-soft")}
+          className={cn("max-sm:col-span-2", isExceeded && "bg-neg-soft")}
         />
       </Figures>
       {project.note && <p className="text-sm whitespace-pre-line text-ink-2 wrap-anywhere">{project.note}</p>}

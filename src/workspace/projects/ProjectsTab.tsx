@@ -37,7 +37,11 @@ export function ProjectsTab({ view, onNew, onChat, onOpenTask }: ProjectsTabProp
   return (
     <>
       <ListTools>
-        <SearchInput className="basis-64" placeholder="Search projects or clients..." {...view.field("search")} />
+        <SearchInput
+          className="basis-full sm:basis-64"
+          placeholder="Search projects or clients..."
+          {...view.field("search")}
+        />
         {FILTERS.map(({ value, label }) => (
           <Chip key={value} active={value === status} onClick={() => view.change({ status: value })}>
             {label}

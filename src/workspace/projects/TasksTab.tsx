@@ -50,6 +50,7 @@ export function TasksTab({ view: { draft, change, field }, onNew, onOpenTask }: 
             <Btn
               key={layout}
               tone="icon"
+              className="aria-pressed:bg-accent-soft aria-pressed:text-accent"
               title={name}
               aria-label={name}
               aria-pressed={layout === draft.layout}
