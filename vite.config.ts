@@ -3,6 +3,7 @@ import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { programFiles } from "./scripts/programFiles.ts";
 import { staticPages } from "./scripts/staticPages.ts";
+import { tickerPage } from "./scripts/tickerPage.ts";
 
 export default defineConfig({
   // The program runs in any folder of any server, and inside the app shells.
@@ -13,7 +14,7 @@ export default defineConfig({
   // A worker is one file: the page cannot fetch ahead for it, and the connection may be gone when it wants more.
   worker: { format: "es", rolldownOptions: { output: { codeSplitting: false } } },
   resolve: { alias: { "@": new URL("./src", import.meta.url).pathname } },
-  plugins: [react(), tailwindcss(), staticPages(), programFiles()],
+  plugins: [react(), tailwindcss(), staticPages(), tickerPage(), programFiles()],
   // "assets" is a page of the program.
   build: {
     assetsDir: "program",

@@ -28,10 +28,25 @@ export function contentPolicy(themeScript: string): string {
     "base-uri": ["'self'"],
     "form-action": ["'self'"],
   };
-  return Object.entries(rules)
+  return written(rules);
+}
+
+/** What the sandboxed page of the market strip may load: one host's script, which picks its own hosts for the prices. */
+export function tickerPolicy(ownScript: string): string {
+  const host = origins(config.MARKET_TICKER);
+  return written({
+    "default-src": ["https:", ...host],
+    "script-src": [hash(ownScript), ...host],
+    "style-src": ["'unsafe-inline'"],
+    "object-src": ["'none'"],
+    "base-uri": ["'none'"],
+  });
+}
+
+const written = (rules: Record<string, string[]>) =>
+  Object.entries(rules)
     .map(([rule, sources]) => `${rule} ${sources.join(" ")}`)
     .join("; ");
-}
 
 /** The sign-in service, and the script and the frame through which Google's pop-up answers. */
 function signInSources(): Record<"service" | "script" | "frame", string[]> {

@@ -4,6 +4,7 @@ import { notFound, replyToFailure } from "../api/http/refusal.ts";
 import { assistantRoutes } from "./assistant/routes.ts";
 import { connectRoutes, type Site } from "./connect.ts";
 import { feedbackRoutes } from "./feedback.ts";
+import { newsRoutes } from "./news.ts";
 import { createServices, type Place } from "./services.ts";
 import { sendEmailRoutes, type KeptMail } from "./sendEmail.ts";
 import { templateRoutes } from "./templates.ts";
@@ -26,6 +27,7 @@ export function createWebsite(place: Place) {
     .route("/templates", templateRoutes())
     .route("/api", assistant)
     .route("/api/connect", connectRoutes(services, sites))
+    .route("/api/news", newsRoutes())
     .route("/api/send-email", sendEmailRoutes(services, mails));
   app.notFound(() => replyToFailure(notFound())).onError(replyToFailure);
 

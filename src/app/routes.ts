@@ -233,13 +233,13 @@ export const ROUTES: readonly Route[] = [
     title: "Projects",
     screen: async () => (await import("@/workspace/team/TeamWorkspace")).TeamWorkspace,
   },
-  { path: "/deals", title: "Deals" },
+  { path: "/deals", title: "Deals", screen: async () => (await import("@/workspace/deals/DealsPage")).DealsPage },
   {
     path: "/lead-finder",
     title: "Lead finder",
     screen: async () => (await import("@/workspace/leads/LeadFinder")).LeadFinder,
   },
-  { path: "/news", title: "News" },
+  { path: "/news", title: "News", screen: async () => (await import("@/workspace/news/NewsPage")).NewsPage },
   {
     path: "/calculator",
     title: "Calculator",

@@ -94,6 +94,9 @@ export const TAX_PORTALS = {
   ewb: address("EWAYBILL_PORTAL", "https://ewaybillgst.gov.in"),
 };
 
+/** Where the script of the market strip comes from. It runs in a sandboxed page of its own, never in the program. */
+export const MARKET_TICKER = address("MARKET_TICKER", "https://s3.tradingview.com");
+
 /** The street map on which the lead finder's links open. The program itself never talks to it. */
 export const MAP_LINK_HOST = address("MAP_LINK_HOST", "https://www.google.com");
 

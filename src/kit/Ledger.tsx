@@ -65,9 +65,9 @@ export function Sums({
 }
 
 /** A thin bar for a share of a whole, from 0 to 1. */
-export function Meter({ share, label, tone }: { share: number; label: string; tone?: "gold" | "neg" }) {
+export function Meter({ share, label, tone }: { share: number; label: string; tone?: "gold" | "pos" | "neg" }) {
   const percent = Math.round(Math.min(Math.max(share, 0), 1) * 100);
-  const colour = tone && (tone === "gold" ? "var(--gold-mark)" : "var(--neg)");
+  const colour = tone && (tone === "gold" ? "var(--gold-mark)" : `var(--${tone})`);
   return (
     // The browser's own meter cannot be drawn alike everywhere.
     <div

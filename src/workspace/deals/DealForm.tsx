@@ -1,0 +1,66 @@
+import { numberOf } from "@/base/figures";
+import { inr } from "@/base/money";
+import { digitsUpTo } from "@/base/typed";
+import { NotesField } from "@/kit/fields";
+import { Form, FormFoot, FormGrid, FormSection } from "@/kit/Form";
+import { Sums } from "@/kit/Ledger";
+import { Modal } from "@/kit/Modal";
+import { NumberField } from "@/kit/NumberInput";
+import { TextField } from "@/kit/TextField";
+import { useDraft } from "@/kit/useDraft";
+import { useBiz } from "@/store/useBiz";
+import { dealOf, NEW_DEAL } from "./deals";
+
+/** The form for a new deal. Closed, it keeps what was typed. */
+export function DealForm({ open, onClose }: { open: boolean; onClose: () => void }) {
+  const { draft, change, field } = useDraft(NEW_DEAL);
+  const deal = dealOf(draft);
+  const hasTotal = deal.total > 0;
+
+  function save() {
+    useBiz.getState().addDeal(deal);
+    change(NEW_DEAL);
+    onClose();
+  }
+
+  return (
+    <Modal open={open} title="New deal" onClose={onClose}>
+      <Form onSave={save}>
+        <FormSection title="Project & Client">
+          <FormGrid onPhone={1}>
+            <TextField className="span-all" label="Project / Service Title *" {...field("title")} />
+            <TextField label="Client Name *" placeholder="e.g. Sri Traders" {...field("client")} />
+            <TextField
+              label="Phone (for WhatsApp)"
+              type="tel"
+              placeholder="10-digit number"
+              clean={digitsUpTo(12)}
+              {...field("phone")}
+            />
+          </FormGrid>
+        </FormSection>
+        <FormSection title="Financials & Advance">
+          <FormGrid>
+            <NumberField label="Total Deal Value" caption="Total Deal Value *" placeholder="0" {...field("total")} />
+            <NumberField label="Upfront Advance" placeholder="0" {...field("advance")} />
+          </FormGrid>
+          {hasTotal && (
+            <Sums
+              lines={[["Upfront Advance:", inr(numberOf(draft.advance))]]}
+              total={["Remaining Milestone Balance:", inr(deal.total - deal.advance)]}
+            />
+          )}
+        </FormSection>
+        <NotesField
+          label="Milestone Terms & Scope (Optional)"
+          placeholder="e.g. 50% advance, balance split across milestone 1 & 2"
+          {...field("note")}
+        />
+        <FormFoot
+          label={`Create Deal ${hasTotal ? `· ${inr(deal.total)}` : ""}`}
+          disabled={!deal.title || !deal.client || !hasTotal}
+        />
+      </Form>
+    </Modal>
+  );
+}

@@ -1,0 +1,75 @@
+import { Trash2 } from "lucide-react";
+import { fmtDate } from "@/base/dates";
+import { dotted } from "@/base/dotted";
+import { inr } from "@/base/money";
+import { Badge } from "@/kit/Badge";
+import { Btn } from "@/kit/Btn";
+import { DetailLine } from "@/kit/DetailSheet";
+import { Select } from "@/kit/Select";
+import { sayWhenStored } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
+import type { Deal } from "@/store/records/workspace";
+import { useBiz } from "@/store/useBiz";
+import { PAY_MODES, type PayMode } from "./deals";
+
+interface DealPaymentsProps {
+  deal: Deal;
+  /** How the next payment is collected, be it the advance or a milestone. */
+  mode: PayMode;
+  onMode: (mode: PayMode) => void;
+}
+
+const MODES = PAY_MODES.map((mode) => ({ value: mode, label: mode }));
+
+/** The advance and the milestones of a deal, each paid or ready to be collected. */
+export function DealPayments({ deal, mode, onMode }: DealPaymentsProps) {
+  const t = useT();
+  const { payAdvance, payMilestone, deleteMilestone } = useBiz.getState();
+  const { advance = 0, advancePaid, advanceDate } = deal;
+
+  const collect = (amount: number, pay: () => void) => (
+    <Btn
+      tone="quiet"
+      className="bg-accent-soft px-3 font-semibold text-accent"
+      onClick={() => {
+        pay();
+        void sayWhenStored(`${inr(amount)} collected · ${mode}`);
+      }}
+    >
+      Collect
+    </Btn>
+  );
+
+  return (
+    <ul className="rows border-y" aria-label="Payments">
+      <DetailLine title={<b>Advance {inr(advance)}</b>}>
+        {advancePaid && <Badge tone="green">Paid{advanceDate && ` · ${fmtDate(advanceDate)}`}</Badge>}
+        {!advancePaid && advance > 0 && (
+          <>
+            <Select className="w-24" aria-label={t("dl_pay_mode")} options={MODES} value={mode} onChange={onMode} />
+            {collect(advance, () => payAdvance(deal.id, mode))}
+          </>
+        )}
+        {!advancePaid && advance <= 0 && <span className="small">No advance set</span>}
+      </DetailLine>
+      {deal.milestones.map(({ id, label, amount, dueDate, paid, paidMode }) => (
+        <DetailLine
+          key={id}
+          title={<b className="wrap-anywhere">{label}</b>}
+          sub={dotted([dueDate && fmtDate(dueDate), inr(amount), paid && paidMode])}
+        >
+          {paid ? (
+            <Badge tone="green">Paid</Badge>
+          ) : (
+            <>
+              {collect(amount, () => payMilestone(deal.id, id, mode))}
+              <Btn tone="quiet" aria-label={t("dl_delete_milestone")} onClick={() => deleteMilestone(deal.id, id)}>
+                <Trash2 />
+              </Btn>
+            </>
+          )}
+        </DetailLine>
+      ))}
+    </ul>
+  );
+}

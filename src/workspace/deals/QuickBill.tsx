@@ -1,0 +1,69 @@
+import { clockTime, todayISO } from "@/base/dates";
+import { inr } from "@/base/money";
+import { ChoiceField } from "@/kit/Choice";
+import { DateField } from "@/kit/DateField";
+import { ListField } from "@/kit/fields";
+import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { Modal } from "@/kit/Modal";
+import { NumberField } from "@/kit/NumberInput";
+import { TextField } from "@/kit/TextField";
+import { toast } from "@/kit/Toaster";
+import { useBooking } from "@/kit/useBooking";
+import { useDraft } from "@/kit/useDraft";
+import { useT } from "@/language/useT";
+import type { Product } from "@/store/records/stock";
+import { useBiz } from "@/store/useBiz";
+import { NEW_QUICK_BILL, type QuickBillDraft, quickSale } from "./services";
+
+interface QuickBillProps {
+  start: QuickBillDraft;
+  services: readonly Product[];
+  /** Gets the draft with which the next quick bill starts. */
+  onClose: (kept: QuickBillDraft) => void;
+}
+
+const MODES = [
+  { value: "cash", label: "CASH" },
+  { value: "upi", label: "UPI" },
+  { value: "credit", label: "Credit" },
+] as const;
+
+/** Bills a service, or any amount, as a counter sale. Place it only while it is open. */
+export function QuickBill({ start, services, onClose }: QuickBillProps) {
+  const t = useT();
+  const { draft, field } = useDraft({ ...start, date: todayISO(), time: clockTime() });
+  const { book, busy } = useBooking();
+  const service = services.find(({ id }) => id === draft.serviceId);
+  const sale = quickSale(draft, service);
+  const options = services.map(({ id, name, price, duration }) => ({
+    value: id,
+    label: [name, inr(price), duration].filter(Boolean).join(" · "),
+  }));
+
+  const bill = () =>
+    book({
+      write: () => useBiz.getState().addSale(sale),
+      close: () => onClose(NEW_QUICK_BILL),
+      stored: () => toast(`${inr(sale.amount)} billed · ${sale.customer}`),
+    });
+
+  return (
+    <Modal open title={t("dl_quick_bill")} onClose={() => onClose(busy ? NEW_QUICK_BILL : draft)}>
+      <Form onSave={bill}>
+        <FormGrid>
+          <DateField label="Date" max={todayISO()} {...field("date")} />
+          <TextField label="Time" type="time" {...field("time")} />
+        </FormGrid>
+        <TextField label="Client" placeholder={t("dl_client_name")} data-autofocus {...field("client")} />
+        <ListField
+          label="Service"
+          options={[{ value: "", label: "Manual entry" }, ...options]}
+          {...field("serviceId")}
+        />
+        {!service && <NumberField label="Amount" placeholder="0" {...field("amount")} />}
+        <ChoiceField label="Payment" columns={3} options={MODES} {...field("mode")} />
+        <FormFoot label={`Bill ${inr(sale.amount)}`} disabled={sale.amount <= 0} busy={busy} />
+      </Form>
+    </Modal>
+  );
+}
