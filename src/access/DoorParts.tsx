@@ -23,7 +23,7 @@ export function DoorCard({ title, sub, badge, children, foot }: DoorCardProps) {
         <Logo alt="" />
         {badge}
         <h1>{title}</h1>
-        {sub && <p className="muted">{sub}</p>}
+        {sub && <p className="muted door-sub">{sub}</p>}
         {children}
       </div>
       {foot}
