@@ -4,6 +4,7 @@ import { whenIdle } from "@/platform/whenIdle";
 import { fetchWizard } from "@/shell/AppShell";
 import { useBiz } from "@/store/useBiz";
 import { fetchOrder } from "./fetchOrder";
+import { findFonts } from "./findFonts";
 import { nobodyAskedFor } from "./reloadAfterUpdate";
 import { type Route, ROUTES } from "./routes";
 
@@ -17,6 +18,7 @@ export async function fetchPages(): Promise<void> {
   // What the very next screen needs goes before all else.
   await Promise.all([hasVault || fetchWizard().catch(nobodyAskedFor), loadLanguage(lang)]);
   void loadLanguages();
+  void whenIdle().then(findFonts);
 
   const tried = new Set<Route>();
   for (;;) {

@@ -1,7 +1,5 @@
-import { lazy, Suspense } from "react";
 import { upiLink } from "@/base/links";
-
-const QrCode = lazy(() => import("./QrCode"));
+import QrCode from "./QrCode";
 
 interface QrBoxProps {
   upiId?: string;
@@ -27,9 +25,5 @@ export function QrBox({ upiId = "", name = "", amount, qrImage, size = 140 }: Qr
       />
     );
   if (!upiId.trim()) return null;
-  return (
-    <Suspense fallback={<div className="skel" style={{ width: size, height: size }} />}>
-      <QrCode text={upiLink(upiId, name, amount)} size={size} label="UPI QR" />
-    </Suspense>
-  );
+  return <QrCode text={upiLink(upiId, name, amount)} size={size} label="UPI QR" />;
 }

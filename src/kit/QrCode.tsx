@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import { qrPath } from "./qr";
 
-/** A text as a QR code. Loaded on first use, by `QrBox`. */
+/** A text as a QR code. */
 export default function QrCode({ text, size, label }: { text: string; size: number; label: string }) {
   const { side, path } = useMemo(() => qrPath(text), [text]);
   return (
