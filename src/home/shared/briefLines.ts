@@ -1,13 +1,14 @@
 import { t } from "@/language/dictionary";
 import { loadLanguage } from "@/language/tables";
+import { inSlices } from "@/platform/inSlices";
 import { whenIdle } from "@/platform/whenIdle";
 import type { BizState } from "@/store/bizState";
 import { createBooks } from "@/store/books/createBooks";
 import { briefLine } from "../insights/plans/briefLine";
-import { dailyBrief } from "../insights/plans/dailyBrief";
+import { briefing } from "../insights/plans/dailyBrief";
 
 /** Records that the books take in within a few milliseconds. */
-const AT_ONCE = 2000;
+const AT_ONCE = 500;
 
 /** Today's list for the owner, a line for each point, in the language of the screens. */
 export async function briefLines(state: BizState): Promise<string[]> {
@@ -16,5 +17,6 @@ export async function briefLines(state: BizState): Promise<string[]> {
   const books = createBooks(() => state);
   do await whenIdle();
   while (!books.prepare(AT_ONCE));
-  return dailyBrief(state, new Date(), books).map((item) => briefLine((key) => t(state.lang, key), item));
+  const items = await inSlices(briefing(state, new Date(), books), whenIdle);
+  return items.map((item) => briefLine((key) => t(state.lang, key), item));
 }

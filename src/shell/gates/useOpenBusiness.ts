@@ -5,7 +5,7 @@ import { platform, useBiz } from "@/store/useBiz";
 import { startReminders } from "../reminders/reminders";
 
 /** Records that the books take in within a few milliseconds. */
-const AT_ONCE = 2000;
+const AT_ONCE = 500;
 
 /** The work that goes on for as long as a business is open: its reminders, and the save before the page goes away. */
 export function useOpenBusiness() {

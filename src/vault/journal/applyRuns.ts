@@ -1,3 +1,4 @@
+import { inOneGo } from "@/base/steps";
 import { type Renewed, type Run, writeOp } from "./applyOps";
 import { forgetDeletedItems, settlingBills } from "./crossedDeletions";
 import { createDraft } from "./draft";
@@ -11,11 +12,7 @@ import { soundOps } from "./soundOps";
  * are ahead of them, in one call. The very same document when nothing changes. The rules: docs/merging.md.
  */
 export function applyRuns<T extends object>(document: T, runs: Run[]): T {
-  const work = applyingRuns(document, runs);
-  for (;;) {
-    const step = work.next();
-    if (step.done) return step.value;
-  }
+  return inOneGo(applyingRuns(document, runs));
 }
 
 /** The same in small steps, between which the page can go on. */

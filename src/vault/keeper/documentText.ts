@@ -1,3 +1,4 @@
+import { inOneGo } from "@/base/steps";
 import type { Bytes } from "../cipher/base64";
 import type { Fields } from "../journal/journalOps";
 
@@ -25,11 +26,7 @@ interface Parsed {
 
 /** Reads a decrypted document. `found` is what was made of each of its `valueTexts`, in the same order. */
 export function parseDocument(text: Bytes): Parsed {
-  const work = parsingDocument(text, findFields(text));
-  for (;;) {
-    const step = work.next();
-    if (step.done) return step.value;
-  }
+  return inOneGo(parsingDocument(text, findFields(text)));
 }
 
 /** The same in small steps, once its fields are found. */

@@ -1,4 +1,5 @@
 import { daysBetween, todayISO } from "@/base/dates";
+import { inOneGo } from "@/base/steps";
 import type { Books } from "@/store/books/createBooks";
 import { collectionOf } from "@/store/parties/collections";
 import { saleBalance } from "@/store/parties/dues";
@@ -17,9 +18,17 @@ const SLOW = 1.25;
 export type CollectionPlan = ReturnType<typeof collectionPlan>;
 
 /** The parties who owe money, in the order in which to call them. The store's own `books` save sorting the bills. */
-export function collectionPlan(state: BusinessDocument, now = new Date(), books = booksOver(state, isOnCredit)) {
+export const collectionPlan = (state: BusinessDocument, now = new Date(), books?: Books) =>
+  inOneGo(planningCollection(state, now, books));
+
+/** The same, a party at a time. */
+export function* planningCollection(state: BusinessDocument, now: Date, books = booksOver(state, isOnCredit)) {
   const today = todayISO(now);
-  const debtors = state.contacts.flatMap((party) => debtorOf(party, books, today) ?? []);
+  const debtors: Debtor[] = [];
+  for (const party of state.contacts) {
+    if (books.due(party) > 0) debtors.push(debtorOf(party, books, today));
+    yield;
+  }
   // Habits take long to work out, and are needed only of those whom being slow could bring into the list.
   const toBeat = topBy(debtors, ({ urgency }) => urgency, CALLS).at(-1)?.urgency ?? 0;
   const calls = debtors.filter(({ urgency }) => urgency * SLOW >= toBeat).map((debtor) => callOn(debtor, today));
@@ -33,15 +42,16 @@ export function collectionPlan(state: BusinessDocument, now = new Date(), books 
 
 const isOnCredit = (sale: Sale) => sale.mode === "credit";
 
+type Debtor = ReturnType<typeof debtorOf>;
+
 function debtorOf(party: Contact, books: Books, today: string) {
-  if (!(books.due(party) > 0)) return undefined;
   const sales = books.salesOf(party);
   const collection = collectionOf(party, sales.filter(saleBalance), today);
   const { due, lateDays, overdue } = collection;
   return { party, sales, ...collection, urgency: due * (1 + lateDays / 30) * (overdue > 0 ? 1.2 : 1) };
 }
 
-function callOn(debtor: NonNullable<ReturnType<typeof debtorOf>>, today: string) {
+function callOn(debtor: Debtor, today: string) {
   const { party, due, overdue, lateDays, dueToday, dueWeek } = debtor;
   const onCredit = debtor.sales.filter(isOnCredit);
   const usual = usualDays(onCredit);

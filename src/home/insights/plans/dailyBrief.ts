@@ -1,4 +1,5 @@
 import { addDays, todayISO } from "@/base/dates";
+import { inOneGo } from "@/base/steps";
 import { assetDues } from "@/store/assets/depreciation";
 import type { Books } from "@/store/books/createBooks";
 import type { BusinessDocument } from "@/store/records/document";
@@ -7,7 +8,7 @@ import { dayOf } from "../activity";
 import { chequesReceived, chequeTotal, isPending } from "../cheques";
 import { changePct, sumOf, whole } from "../figures";
 import { netSales } from "../trade";
-import { collectionPlan } from "./collectionPlan";
+import { type CollectionPlan, planningCollection } from "./collectionPlan";
 import { gstDue } from "./gstDue";
 import { reorderPlan } from "./reorderPlan";
 
@@ -26,21 +27,26 @@ const WEEK = 7;
 const NOTABLE_PCT = 15;
 
 /** What there is to do today, the money first. */
-export function dailyBrief(state: BusinessDocument, now = new Date(), books?: Books): BriefItem[] {
+export const dailyBrief = (state: BusinessDocument, now = new Date(), books?: Books): BriefItem[] =>
+  inOneGo(briefing(state, now, books));
+
+/** The same in steps. */
+export function* briefing(state: BusinessDocument, now: Date, books?: Books): Generator<void, BriefItem[]> {
   const today = todayISO(now);
-  return [
-    toCollect(state, now, books),
-    toReorder(state, now),
-    toDeposit(state, today),
-    salesTrend(state, addDays(today, -1)),
-    deletions(state, addDays(today, -1)),
-    toFile(state, now),
-    ...toRenew(state, today),
-  ].filter((item) => item !== undefined);
+  const items = [toCollect(yield* planningCollection(state, now, books))];
+  for (const point of [
+    () => toReorder(state, now),
+    () => toDeposit(state, today),
+    () => salesTrend(state, addDays(today, -1)),
+    () => deletions(state, addDays(today, -1)),
+  ]) {
+    yield;
+    items.push(point());
+  }
+  return [...items, toFile(state, now), ...toRenew(state, today)].filter((item) => item !== undefined);
 }
 
-function toCollect(state: BusinessDocument, now: Date, books?: Books): BriefItem | undefined {
-  const { callFirst } = collectionPlan(state, now, books);
+function toCollect({ callFirst }: CollectionPlan): BriefItem | undefined {
   const rows = callFirst.filter((row) => row.overdue > 0 || row.dueThisWeek).slice(0, 5);
   if (rows.length === 0) return undefined;
   const names = rows.slice(0, NAMED).map((row) => row.party);

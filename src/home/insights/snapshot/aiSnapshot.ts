@@ -1,5 +1,6 @@
 import { addDays, addMonths, clockTime, daysBetween, monthISO, todayISO } from "@/base/dates";
 import { byText } from "@/base/lists";
+import { inOneGo } from "@/base/steps";
 import { fyOf } from "@/store/assets/depreciation";
 import type { Books } from "@/store/books/createBooks";
 import { isStockExpense } from "@/store/gst/profit";
@@ -21,11 +22,7 @@ const FIRST_POSSIBLE = Date.UTC(2020, 0, 1);
 
 /** The whole business in one record for the assistant: names and figures, and no way to reach anybody. */
 export function aiSnapshot(state: OpenBusiness, now = new Date()) {
-  const steps = snapshotSteps(state, now, booksOver(state, saleBalance));
-  for (;;) {
-    const step = steps.next();
-    if (step.done) return step.value;
-  }
+  return inOneGo(snapshotSteps(state, now, booksOver(state, saleBalance)));
 }
 
 /** `aiSnapshot` step by step, so that the page can answer in between. */
