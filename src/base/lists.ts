@@ -73,6 +73,18 @@ export function changeEach<T>(list: T[], change: (record: T) => T): T[] {
   return changed.some((record, index) => record !== list[index]) ? changed : list;
 }
 
+/**
+ * How many records two states of a list have in common at their start, and how many more at their end. `Object.is`, as
+ * `===` looks into each record, and on a list of years that fetches megabytes from memory.
+ */
+export function commonEnds(was: readonly unknown[], now: readonly unknown[]): { start: number; end: number } {
+  const shorter = Math.min(was.length, now.length);
+  let [start, end] = [0, 0];
+  while (start < shorter && Object.is(was[start], now[start])) start++;
+  while (end < shorter - start && Object.is(was[was.length - 1 - end], now[now.length - 1 - end])) end++;
+  return { start, end };
+}
+
 /** Records sorted into groups by a key. Groups and records keep the order in which they first come. */
 export function groupBy<T, Key>(list: readonly T[], keyOf: (record: T) => Key): Map<Key, T[]> {
   const groups = new Map<Key, T[]>();

@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { useDeferredValue, useMemo } from "react";
 import { Btn } from "@/kit/Btn";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
@@ -33,7 +33,8 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
   const words = VARIANTS[variant];
   const practice = usePractice();
   const patients = useBiz((state) => state.clinicPatients);
-  const queue = useBiz((state) => state.clinicQueue);
+  // Calling a patient in does not wait for the next number.
+  const queue = useDeferredValue(useBiz((state) => state.clinicQueue));
   const today = useToday();
   const { draft, change, field } = useDraft<TokenDraft>({
     ...noVisitor(words.age),

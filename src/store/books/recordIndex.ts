@@ -1,3 +1,5 @@
+import { commonEnds } from "@/base/lists";
+
 /** Records with the same keys, such as the bills of one buyer. */
 interface Group<T> {
   keys: readonly string[];
@@ -77,11 +79,7 @@ export function createRecordIndex<T extends object>({
   /** Works out again what lies between the unchanged start and the unchanged end of the list. */
   function follow(list: readonly T[]) {
     if (list === known) return;
-    const shorter = Math.min(known.length, list.length);
-    let start = 0;
-    while (start < shorter && known[start] === list[start]) start++;
-    let same = 0;
-    while (same < shorter - start && known[known.length - 1 - same] === list[list.length - 1 - same]) same++;
+    const { start, end: same } = commonEnds(known, list);
     const end = list.length - same;
 
     // Ranks lie between those of the neighbours, so that a new bill does not renumber all others.

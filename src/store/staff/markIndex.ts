@@ -1,3 +1,4 @@
+import { commonEnds } from "@/base/lists";
 import type { Attendance, AttendanceStatus } from "../records/staff";
 import { onePerMember } from "./latest";
 
@@ -33,8 +34,7 @@ export function createMarkIndex(): MarkIndex {
   /** New marks come at the end, so only what follows the unchanged start of the list is sorted in again. */
   function follow(marks: readonly Attendance[]) {
     if (marks === known) return;
-    let same = 0;
-    while (same < known.length && known[same] === marks[same]) same++;
+    const same = commonEnds(known, marks).start;
 
     const changed = new Set<string>();
     for (const { date } of known.slice(same)) {

@@ -1,3 +1,4 @@
+import { commonEnds } from "@/base/lists";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { BY_FIELD, COUNTERS, isMergeable } from "./mergeable";
 
@@ -61,12 +62,12 @@ function findEdits(k: string, was: unknown[], now: unknown[]): JournalOp[] | nul
   for (let at = 0; at < now.length; at++) {
     const old = was[at];
     const record = now[at];
-    if (old === record) continue;
+    if (Object.is(old, record)) continue;
     if (!isRecord(old) || !isRecord(record) || old.id !== record.id || edited.has(record.id)) return null;
     edited.add(record.id);
     ops.push(...editOf(k, old, record, at));
   }
-  return allOthers(now, (at) => was[at] !== now[at], edited) ? ops : null;
+  return allOthers(now, (at) => !Object.is(was[at], now[at]), edited) ? ops : null;
 }
 
 /** The change of one record; none when all its fields are as they were. */
@@ -83,14 +84,8 @@ function editOf(k: string, old: RecordFields, record: RecordFields, i: number): 
  * at the front, staff at the end: this leaves little.
  */
 export function changedPart<T>(was: T[], now: T[]): { from: number; former: T[]; current: T[] } {
-  let from = 0;
-  while (from < was.length && from < now.length && was[from] === now[from]) from++;
-  let [wasEnd, end] = [was.length, now.length];
-  while (wasEnd > from && end > from && was[wasEnd - 1] === now[end - 1]) {
-    wasEnd--;
-    end--;
-  }
-  return { from, former: was.slice(from, wasEnd), current: now.slice(from, end) };
+  const { start, end } = commonEnds(was, now);
+  return { from: start, former: was.slice(start, was.length - end), current: now.slice(start, now.length - end) };
 }
 
 /** The changes of a list of records, or null when it is a list of something else. */
