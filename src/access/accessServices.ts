@@ -33,24 +33,3 @@ export interface RecoveryServer {
   verifyRecoveryOtp(challengeId: string, otpId: string, code: string): Promise<{ ok: boolean }>;
   completeRecovery(challengeId: string): Promise<{ ok: boolean; recoveryKey?: string }>;
 }
-
-const signedOut = () => Promise.reject(new Error("Not signed in."));
-
-/** None of them is configured; they answer as on a device without a sensor and without a cloud account. */
-export const notConfigured: AccessServices = {
-  fingerprint: {
-    bioOn: () => false,
-    bioGetPin: async () => null,
-    bioDisable: async () => undefined,
-    markOfferAfterPin: () => undefined,
-    takeOffer: () => false,
-  },
-  staffCloudLogin: async () => ({ ok: false, needSignIn: true }),
-  recoveryServer: {
-    startRecovery: signedOut,
-    verifyRecoveryQuestion: signedOut,
-    sendOtp: signedOut,
-    verifyRecoveryOtp: signedOut,
-    completeRecovery: signedOut,
-  },
-};

@@ -26,15 +26,11 @@ export function createPages(base: string) {
   return () => <RouterProvider router={router} />;
 }
 
-function page({ path, title, screen, to }: Route): RouteObject {
+function page({ path, screen, to }: Route): RouteObject {
   const route = { path, caseSensitive: true, errorElement: <FailedPage /> };
-  if (to) return { ...route, element: <Navigate replace to={to} /> };
-  const plain = async () => {
-    const { PlainPage } = await import("./PlainPage");
-    return () => <PlainPage path={path} title={title} />;
-  };
+  if (!screen) return { ...route, element: <Navigate replace to={to} /> };
   const load = () =>
-    (screen ?? plain)().catch((cause: unknown) => {
+    screen().catch((cause: unknown) => {
       throw new PageNotLoaded(path, { cause });
     });
   return { ...route, HydrateFallback: LoadingLine, lazy: async () => ({ Component: await load() }) };

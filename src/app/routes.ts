@@ -3,23 +3,24 @@ import { IS_HATU } from "@/base/config";
 import type { StaffTab } from "@/staff/screen/tabs";
 
 /** One page of the program. */
-export interface Route {
-  path: string;
-  title: string;
-  /** Loads the page's screen. Without one, the frame shows a plain page with the title. */
-  screen?: () => Promise<ComponentType>;
-  /** Where this page sends on to, taking its own place in the history. */
-  to?: string;
-}
+export type Route = { path: string; title: string } & (
+  | {
+      /** Loads the page's screen. */
+      screen: () => Promise<ComponentType>;
+      to?: undefined;
+    }
+  | {
+      /** Where this page sends on to, taking its own place in the history. */
+      to: string;
+      screen?: undefined;
+    }
+);
 
 const designer = async () => (await import("@/billing/designer/InvoiceDesigner")).InvoiceDesigner;
 const staffPage = (tab?: StaffTab) => async () => (await import("@/staff/screen/staffPage")).staffPage(tab);
 const activityPage = async () => (await import("@/compliance/audit/ActivityPage")).ActivityPage;
 
-/**
- * Every page there is: the router, the static pages and `npm run check` all read this table.
- * A new screen is one more property here.
- */
+/** Every page there is: the router, the static pages and the journeys all read this table. */
 export const ROUTES: readonly Route[] = [
   { path: "/", title: "Home", screen: async () => (await import("@/home/dashboard/HomePage")).HomePage },
   { path: "/more", title: "More", screen: async () => (await import("@/shell/more/MorePage")).MorePage },

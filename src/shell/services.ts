@@ -10,12 +10,6 @@ export interface ShellServices {
   dailyBrief(state: BizState): Promise<string[]>;
 }
 
-/** None of them is configured; they answer as if there were nothing to connect or to say. */
-export const notConfigured: ShellServices = {
-  claimWebsite: async () => undefined,
-  dailyBrief: async () => [],
-};
-
 /** The services of this device. */
 export const deviceServices: ShellServices = {
   claimWebsite: async (bizId) => websiteErrand((errands) => errands.claim(bizId)),

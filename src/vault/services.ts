@@ -1,9 +1,6 @@
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 
-/**
- * What the vault hands on to the cloud and to backups, each in one place. Those that are not configured
- * answer as if the owner had not set them up.
- */
+/** What the vault hands on to the cloud and to backups, each in one place. */
 export interface VaultServices {
   /** Live sync between devices. */
   liveSync: {
@@ -48,6 +45,7 @@ const nothing = () => undefined;
 const soon = async () => undefined;
 const signedOut = async (): Promise<Synced> => ({ ok: false, code: "SIGNED_OUT" });
 
+/** What a vault starts with; `createVault` puts the real ones in. A build without sign-in keeps the first two. */
 export const notConfigured: VaultServices = {
   liveSync: {
     start: nothing,

@@ -1,8 +1,9 @@
 import { describe, expect, it, vi } from "vitest";
-import { notConfigured, type RecoveryServer } from "../accessServices";
+import { bareDevice } from "@/test/bareDevice";
+import type { RecoveryServer } from "../accessServices";
 import { begin, checkAnswer, checkCode, type RecoveryState, resetPin, sendCode, START } from "./recoveryFlow";
 
-const offline = notConfigured.recoveryServer;
+const offline = bareDevice.recoveryServer;
 
 const serverWith = (answers: Partial<RecoveryServer>): RecoveryServer => ({ ...offline, ...answers });
 

@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { useBiz } from "@/store/useBiz";
+import { bareDevice } from "@/test/bareDevice";
 import { draw } from "@/test/draw";
-import { notConfigured } from "../accessServices";
 import { LockScreen } from "./LockScreen";
 
 const unlock = vi.fn(async (secret: string) => {
@@ -13,8 +13,8 @@ const setupPin = vi.fn(async () => "biz1");
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 const secretField = page.getByRole("textbox", { name: "PIN", exact: true });
 
-const show = (mode: "setup" | "unlock", fingerprint = notConfigured.fingerprint) =>
-  draw(<LockScreen mode={mode} services={{ ...notConfigured, fingerprint }} />);
+const show = (mode: "setup" | "unlock", fingerprint = bareDevice.fingerprint) =>
+  draw(<LockScreen mode={mode} services={{ ...bareDevice, fingerprint }} />);
 
 beforeEach(() => {
   localStorage.clear();

@@ -2,8 +2,9 @@ import { expect, it, vi } from "vitest";
 import { createBiz } from "@/store/createBiz";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { createTestPlatform } from "@/test/testPlatform";
-import { notConfigured } from "../services";
 import { createFromProfile } from "./createFromProfile";
+
+const services = { claimWebsite: async () => undefined };
 
 it.each([
   ["Clinic", { loadSample: true, isAdded: true }, "Asha", 1],
@@ -17,7 +18,7 @@ it.each([
   const createBusiness = vi.spyOn(biz.getState(), "createBusiness");
   const loadDemoClinic = vi.spyOn(biz.getState(), "loadDemoClinic").mockResolvedValue({ ok: true });
 
-  await createFromProfile(platform, biz.getState, { ...EMPTY_BUSINESS, name: "Asha", type }, samples, notConfigured);
+  await createFromProfile(platform, biz.getState, { ...EMPTY_BUSINESS, name: "Asha", type }, samples, services);
   expect(biz.getState().business).toMatchObject({ name, workshop: type.toLowerCase() });
   expect(createBusiness).toHaveBeenCalledWith(expect.anything(), samples.loadSample);
   expect(loadDemoClinic).toHaveBeenCalledTimes(clinics);
@@ -35,7 +36,7 @@ it("says why the sample school did not come, and keeps the business", async () =
     biz.getState,
     { ...EMPTY_BUSINESS, name: "Gyan" },
     { loadSchoolSample: true },
-    notConfigured,
+    services,
   );
   expect(alert).toHaveBeenCalledExactlyOnceWith("Demo data failed: No connection");
   expect(biz.getState().business.name).toBe("Gyan (Demo)");

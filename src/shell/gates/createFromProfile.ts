@@ -3,7 +3,7 @@ import { createMailer } from "@/platform/email";
 import type { BizState } from "@/store/bizState";
 import { workshopForType } from "@/store/profile/businessType";
 import type { Business } from "@/store/records/business";
-import { deviceServices } from "../services";
+import { deviceServices, type ShellServices } from "../services";
 
 interface Samples {
   loadSample?: boolean;
@@ -23,7 +23,7 @@ export async function createFromProfile(
   get: () => BizState,
   profile: Business,
   { loadSample = false, loadSchoolSample, isAdded }: Samples = {},
-  services = deviceServices,
+  services: Pick<ShellServices, "claimWebsite"> = deviceServices,
 ): Promise<void> {
   const workshop = profile.workshop || workshopForType(profile.type);
   const name = loadSchoolSample ? `${profile.name} (Demo)` : profile.name;

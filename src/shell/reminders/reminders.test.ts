@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { createBiz } from "@/store/createBiz";
 import { createTestPlatform } from "@/test/testPlatform";
-import { notConfigured } from "../services";
 import { remind } from "./reminders";
 
 beforeEach(() => void vi.useFakeTimers());
@@ -18,7 +17,7 @@ function aShop(session: "owner" | "staff" = "owner") {
   const lookAt = async (time: string) => {
     vi.setSystemTime(new Date(time));
     platform.test.seen.notices.length = 0;
-    await remind(platform, store.getState(), { ...notConfigured, dailyBrief });
+    await remind(platform, store.getState(), { dailyBrief });
     return platform.test.seen.notices.map(({ title, body }) => `${title}: ${body}`);
   };
   return { platform, store, dailyBrief, lookAt };

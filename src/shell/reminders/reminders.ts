@@ -15,6 +15,7 @@ const DAY = 86_400_000;
 const BRIEF_HOUR = 8;
 const BRIEF_LINES = 3;
 
+type Planner = Pick<ShellServices, "dailyBrief">;
 type Device = Pick<Platform, "storage" | "notifications">;
 
 /** Looks every minute for what is due and tells it with a notice, until the returned function is called. */
@@ -26,7 +27,7 @@ export function startReminders(device: Device, get: () => BizState, services = d
 }
 
 /** One look: bookings, the owner's day, bills that come again. What cannot be read ends it until the next one. */
-export async function remind(device: Device, state: BizState, services: ShellServices): Promise<void> {
+export async function remind(device: Device, state: BizState, services: Planner): Promise<void> {
   remindOfBookings(device);
   const brief = tellTheDay(device, state, services).catch(() => undefined);
   remindOfBills(device, state);
@@ -48,7 +49,7 @@ function remindOfBookings({ storage, notifications }: Device) {
     void notifications.notify("Booking reminder", label || "A booking is starting now.", { tag: `appt-${id}` });
 }
 
-async function tellTheDay({ storage, notifications }: Device, state: BizState, services: ShellServices) {
+async function tellTheDay({ storage, notifications }: Device, state: BizState, services: Planner) {
   const { activeBizId, session, lang } = state;
   if (!IS_HATU || !activeBizId || session?.kind === "staff" || new Date().getHours() < BRIEF_HOUR) return;
   const key = `hatuvesk.brief.${activeBizId}`;
