@@ -4,7 +4,7 @@ import { changeById, dropWhere, patchById } from "@/base/lists";
 import type { ChatConversation, ChatMessage } from "../records/workspace";
 import type { Slice } from "../slice";
 
-/** The team's chat. It is no part of the saved business: the vault keeps it in a record of its own. */
+/** The team's chat. No action asks for a save of the business: the vault keeps the chat in a record of its own. */
 export interface ChatActions {
   /** Opens a conversation unless it is there already; returns its id. */
   addChatConversation(conversation: Partial<ChatConversation>): string;
@@ -14,7 +14,7 @@ export interface ChatActions {
   receiveChatMessages(messages?: readonly ChatMessage[]): void;
   /** A status never goes back; when nothing changes, the list stays the same. */
   updateMessageDeliveryStatus(messageId: string, status: string, recipientId?: string): void;
-  /** Clears one conversation, or all. */
+  /** Clears one conversation, or all, with what the list shows of their latest message. */
   clearChatMessages(conversationId?: string): void;
 }
 
@@ -29,16 +29,16 @@ const withLatest = (conversations: ChatConversation[], message: ChatMessage) =>
   changeById(conversations, message.conversationId, (conversation) => ({
     ...conversation,
     lastMessageAt: message.createdAt,
-    lastMessagePreview: message.text.slice(0, PREVIEW),
+    // Without the half of an emoji that the cut may leave.
+    lastMessagePreview: message.text.slice(0, PREVIEW).replace(/\p{Surrogate}$/u, ""),
   }));
 
-export const chatActions = ({ get, set, scheduleSave }: Slice): ChatActions => ({
+export const chatActions = ({ get, set }: Slice): ChatActions => ({
   addChatConversation(fields) {
     const id = fields.id || uid("conv");
     if (get().chatConversations.some((conversation) => conversation.id === id)) return id;
     const conversation: ChatConversation = { ...fields, id, createdDate: todayISO() };
     set((state) => ({ chatConversations: [conversation, ...state.chatConversations] }));
-    scheduleSave();
     return id;
   },
 
@@ -58,7 +58,6 @@ export const chatActions = ({ get, set, scheduleSave }: Slice): ChatActions => (
       chatMessages: [...state.chatMessages, message],
       chatConversations: withLatest(state.chatConversations, message),
     }));
-    scheduleSave();
     return message;
   },
 
@@ -70,7 +69,6 @@ export const chatActions = ({ get, set, scheduleSave }: Slice): ChatActions => (
       chatMessages: [...state.chatMessages, ...fresh],
       chatConversations: fresh.reduce(withLatest, state.chatConversations),
     }));
-    scheduleSave();
   },
 
   updateMessageDeliveryStatus(messageId, status, recipientId) {
@@ -82,16 +80,15 @@ export const chatActions = ({ get, set, scheduleSave }: Slice): ChatActions => (
     const reached = recipientId && !deliveredTo.includes(recipientId) && { deliveredTo: [...deliveredTo, recipientId] };
     if (!isFurther && !reached) return;
     set({ chatMessages: patchById(chatMessages, messageId, { ...(isFurther && { status }), ...reached }) });
-    scheduleSave();
   },
 
   clearChatMessages(conversationId) {
+    const isCleared = (id: string) => !conversationId || id === conversationId;
     set((state) => ({
-      chatMessages: dropWhere(
-        state.chatMessages,
-        (message) => !conversationId || message.conversationId === conversationId,
+      chatMessages: dropWhere(state.chatMessages, (message) => isCleared(message.conversationId)),
+      chatConversations: state.chatConversations.map((conversation) =>
+        isCleared(conversation.id) ? { ...conversation, lastMessagePreview: undefined } : conversation,
       ),
     }));
-    scheduleSave();
   },
 });

@@ -56,6 +56,13 @@ it("shows the latest message of a conversation, each message once", () => {
   });
 });
 
+it("previews no half emoji, and nothing of a conversation that was cleared", () => {
+  for (const id of ["a", "b"])
+    get().addChatMessage({ conversationId: get().addChatConversation({ id }), text: `${id.repeat(59)}🙏` });
+  get().clearChatMessages("b");
+  expect(get().chatConversations.map((one) => one.lastMessagePreview)).toEqual([undefined, "a".repeat(59)]);
+});
+
 it("keeps the last 20 talks with the assistant, and 40 messages of each", () => {
   const msgs = Array.from({ length: 50 }, (_, n) => ({ role: "user", text: `${n + 1}`.padEnd(5000, ".") }));
   for (let n = 1; n <= 21; n++) get().saveAiChat({ id: `ai_${n}`, title: "t".repeat(90), updatedAt: "", msgs });

@@ -91,3 +91,16 @@ it("a record under another key counts as empty; records go with their business, 
   get().factoryReset();
   await vi.waitFor(async () => expect(await database.keys("chats")).toEqual([]));
 });
+
+it("chatting sets no save of the whole business going", async () => {
+  const { get, say } = await withChat();
+  await get().flushSave();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const message = say("Van is back");
+  get().updateMessageDeliveryStatus(message.id, "sent");
+  get().receiveChatMessages([{ ...message, id: "other" }]);
+  get().clearChatMessages(get().addChatConversation({ title: "Counter" }));
+  const waiting = vi.getTimerCount();
+  vi.useRealTimers();
+  expect(waiting).toBe(0);
+});
