@@ -128,7 +128,7 @@ function RailButton({
     <button
       type="button"
       title={isNamed || small ? undefined : label}
-      aria-label={isNamed ? undefined : label}
+      aria-label={isNamed ? undefined : small ? label : `${shown}: ${label}`}
       data-tip={label}
       onClick={onClick}
     >
