@@ -87,6 +87,7 @@ test("a member gets a login, asks for leave, finds no pay, and is locked out onc
     await dialog.getByRole("textbox", { name: "Reason" }).fill("Sister's wedding");
     await press("Submit");
     await expect(tab("Leave")).toHaveText("Leave1");
+    await expectAccessible(page);
     await expect(main.getByRole("button", { name: /^(Add staff|Approve)$/ })).toHaveCount(0);
     for await (const name of eachTab(page)) await expect(main, name).not.toContainText(/₹[1-9]/);
 
