@@ -1,6 +1,5 @@
 import { WandSparkles } from "lucide-react";
 import { todayISO } from "@/base/dates";
-import { numberOf } from "@/base/figures";
 import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
 import { Form, FormGrid } from "@/kit/Form";
@@ -10,13 +9,13 @@ import type { Drafting } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { Deal } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
-import { type MilestoneDraft, splitInThree } from "./deals";
+import { type MilestoneDraft, milestoneOf, splitInThree } from "./deals";
 
 /** Plans the payments of an open deal: one by one, or all that is left in three. */
 export function MilestoneForm({ deal, draft, change, field }: { deal: Deal } & Drafting<MilestoneDraft>) {
   const t = useT();
   const { addMilestone } = useBiz.getState();
-  const milestone = { label: draft.label.trim(), amount: numberOf(draft.amount), dueDate: draft.dueDate };
+  const milestone = milestoneOf(draft);
 
   function add() {
     addMilestone(deal.id, milestone);

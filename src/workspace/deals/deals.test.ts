@@ -1,6 +1,7 @@
 import { describe, expect, it } from "vitest";
 import type { Deal } from "@/store/records/workspace";
-import { dealOf, dealTotals, NEW_DEAL, reminderText, splitInThree, standingOf } from "./deals";
+import { dealOf, dealTotals, milestoneOf, NEW_DEAL, reminderText, splitInThree, standingOf } from "./deals";
+import { NEW_QUICK_BILL, quickSale, serviceOf } from "./services";
 
 const TODAY = "2026-03-30";
 const milestone = (amount: number, paid = false) => ({ id: "m", label: "Design", amount, paid });
@@ -65,4 +66,18 @@ it("reminds of the balance", () => {
 
 it("takes an advance above the total as the total", () => {
   expect(dealOf({ ...NEW_DEAL, total: 5000, advance: 8000 })).toMatchObject({ total: 5000, advance: 5000 });
+});
+
+it.each([
+  [100.506, 100.51],
+  [0.004, 0],
+])("books a typed %d as the %d that the screen shows", (amount, booked) => {
+  const { total, advance } = dealOf({ ...NEW_DEAL, total: amount, advance: amount });
+  expect([
+    total,
+    advance,
+    milestoneOf({ label: "Design", amount, dueDate: TODAY }).amount,
+    serviceOf({ name: "Wash", charge: amount, duration: "" }).price,
+    quickSale({ ...NEW_QUICK_BILL, amount, date: TODAY, time: "" }, undefined).amount,
+  ]).toEqual([booked, booked, booked, booked, booked]);
 });

@@ -47,13 +47,13 @@ export const NEW_DEAL: DealDraft = { title: "", client: "", phone: "", total: un
 
 /** The deal that a form describes. Its advance is never more than its total. */
 export function dealOf(draft: DealDraft) {
-  const total = numberOf(draft.total);
+  const total = round2(numberOf(draft.total));
   return {
     title: draft.title.trim(),
     client: draft.client.trim(),
     phone: draft.phone,
     total,
-    advance: Math.min(numberOf(draft.advance), total),
+    advance: Math.min(round2(numberOf(draft.advance)), total),
     advancePaid: false,
     note: draft.note.trim(),
   };
@@ -64,3 +64,10 @@ export interface MilestoneDraft {
   amount: Typed;
   dueDate: string;
 }
+
+/** The milestone that a form describes. */
+export const milestoneOf = ({ label, amount, dueDate }: MilestoneDraft) => ({
+  label: label.trim(),
+  amount: round2(numberOf(amount)),
+  dueDate,
+});

@@ -1,4 +1,5 @@
 import { numberOf, type Typed } from "@/base/figures";
+import { round2 } from "@/base/money";
 import type { Product } from "@/store/records/stock";
 
 export interface ServiceDraft {
@@ -10,7 +11,7 @@ export interface ServiceDraft {
 /** What the form of a service says. */
 export const serviceOf = (draft: ServiceDraft) => ({
   name: draft.name.trim(),
-  price: numberOf(draft.charge),
+  price: round2(numberOf(draft.charge)),
   duration: draft.duration.trim(),
 });
 
@@ -41,7 +42,7 @@ export const quickSale = (draft: QuickBillDraft & { date: string; time: string }
   time: draft.time,
   customer: draft.client.trim() || "Walk-in",
   ...(service && { productId: service.id, qty: 1 }),
-  amount: service ? service.price : numberOf(draft.amount),
+  amount: round2(service ? service.price : numberOf(draft.amount)),
   cost: 0,
   mode: draft.mode,
 });
