@@ -64,6 +64,16 @@ test("GST from the keyboard, a held backspace, and the small calculators", async
   const amount = display(page, "Amount before GST");
   await expect(amount).toHaveText("12,34,567.89");
 
+  await test.step("a rate may begin like a slab", async () => {
+    const other = page.getByLabel("Any other slab");
+    await other.pressSequentially("12.5");
+    await expect(page.getByText("Customer pays").locator("..")).toContainText("₹13,88,888.88");
+    await other.fill("5");
+    await other.blur();
+    await expect(other).toHaveValue("");
+    await expect(button(page, "5%")).toHaveAttribute("aria-pressed", "true");
+  });
+
   await test.step("a field and a dialog keep their keys", async () => {
     await page.getByLabel("Any other slab").pressSequentially("3x");
     await expect(page.getByText("GST on top at 3%")).toBeVisible();
@@ -102,6 +112,9 @@ test("GST from the keyboard, a held backspace, and the small calculators", async
   const breakeven = page.getByRole("region", { name: "Breakeven" });
   const cost = breakeven.getByLabel("Cost", { exact: true });
   await cost.fill("301");
+  await cost.hover();
+  await page.mouse.wheel(0, 100);
+  await expect(cost).not.toBeFocused();
   await expect(breakeven).toContainText("252 units/mo");
   await button(page, "Reset").click();
   await expect(breakeven).toContainText("250 units/mo");

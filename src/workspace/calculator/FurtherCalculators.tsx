@@ -56,6 +56,8 @@ function CalculatorCard({ name }: { name: CalculatorName }) {
             label={"label" in input ? input.label : t(input.textKey)}
             value={typed[field]}
             onChange={(text) => setTyped({ ...typed, [field]: text })}
+            // Scrolling down to the result would count the figure down.
+            onWheel={({ currentTarget }) => currentTarget.blur()}
           />
         ))}
       </FormGrid>
@@ -63,7 +65,7 @@ function CalculatorCard({ name }: { name: CalculatorName }) {
         <div className="sums">
           {calculator.rows(typed).map(({ label, value, main }) => (
             <div key={label} className={cn("flex-wrap items-baseline", main && "font-bold text-accent")}>
-              <span>{label}</span> <span className={cn("money", main && "money-lg")}>{value}</span>
+              <span>{label}</span> <span className={cn("money ms-auto", main && "money-lg")}>{value}</span>
             </div>
           ))}
         </div>

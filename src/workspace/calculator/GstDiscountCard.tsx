@@ -1,4 +1,4 @@
-import { memo } from "react";
+import { memo, useState } from "react";
 import { latinDigits } from "@/base/typed";
 import { Card } from "@/kit/Card";
 import { Choice, PressButtons } from "@/kit/Choice";
@@ -29,6 +29,9 @@ const FIGURE = {
 /** The GST and the discount of the bill. */
 export const GstDiscountCard = memo(function GstDiscountCard({ terms, change }: { terms: Terms; change: ChangePad }) {
   const t = useT();
+  // 12.5 passes through the slab 12 on its way, so what is typed stays until the field is left.
+  const [typedRate, setTypedRate] = useState<string>();
+  const isSlab = SLABS.some((slab) => slab.value === terms.gstRate);
   const field = <Key extends keyof Terms>(key: Key) => ({
     value: terms[key],
     onChange: (value: Terms[Key]) => change((pad) => ({ ...pad, terms: { ...pad.terms, [key]: value } })),
@@ -42,8 +45,12 @@ export const GstDiscountCard = memo(function GstDiscountCard({ terms, change }: 
         label={t("ca_other_slab")}
         placeholder={t("ca_custom_pct")}
         {...FIGURE}
-        {...field("gstRate")}
-        value={SLABS.some((slab) => slab.value === terms.gstRate) ? "" : terms.gstRate}
+        value={isSlab && typedRate !== terms.gstRate ? "" : terms.gstRate}
+        onChange={(rate) => {
+          setTypedRate(rate);
+          field("gstRate").onChange(rate);
+        }}
+        onBlur={() => setTypedRate(undefined)}
       />
       <Choice label="GST mode" options={MODES} {...field("gstMode")} />
       <Choice label="GST split" options={SPLITS} {...field("gstSplit")} />

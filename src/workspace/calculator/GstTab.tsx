@@ -20,7 +20,7 @@ export function GstTab({ pad, change }: { pad: Pad; change: ChangePad }) {
     <div className="calc-column">
       <CalcDisplay {...displayOf(pad, bill)}>
         <Sums
-          className="gap-0.5 py-1"
+          className="gap-0.5 py-1 *:flex-wrap *:*:last:ms-auto"
           lines={breakdownOf(pad, bill)}
           total={["Customer pays", <Money key="total" value={bill.total} size="lg" />]}
         />

@@ -19,7 +19,10 @@ export interface Calculator<Name extends string = string> {
 }
 
 const calculator = <Name extends string>(whole: Calculator<Name>): Calculator => whole;
-const row = (label: string, rupees: number): ResultRow => ({ label, value: inr(rupees) });
+const row = (label: string, rupees: number): ResultRow => ({
+  label,
+  value: Number.isFinite(rupees) ? inr(rupees) : "—",
+});
 const main = (label: string, rupees: number): ResultRow => ({ ...row(label, rupees), main: true });
 const percent = (part: number, whole: number) => `${(whole > 0 ? (part / whole) * 100 : 0).toFixed(1)}%`;
 
