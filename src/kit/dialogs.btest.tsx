@@ -77,6 +77,28 @@ it("does not take the double click that opened it for a press on the ground", as
   expect(document.querySelectorAll("dialog[open][aria-modal=true]")).toHaveLength(1);
 });
 
+it("keeps the double tap that closed it from what lay below", async () => {
+  const below = vi.fn();
+  function Page() {
+    const [open, setOpen] = useState(true);
+    return (
+      <>
+        <button type="button" style={{ position: "fixed", inset: 0 }} onClick={below}>
+          Orders
+        </button>
+        <Modal open={open} onClose={() => setOpen(false)} title="Fee">
+          Saved
+        </Modal>
+      </>
+    );
+  }
+  draw(<Page />);
+  await button("Close").dblClick({ delay: 60 });
+  expect(below).not.toHaveBeenCalled();
+  await button("Orders").click();
+  expect(below).toHaveBeenCalledOnce();
+});
+
 it("keeps Tab inside the topmost dialog", async () => {
   draw(<BillForm />);
   await button("New bill").click();

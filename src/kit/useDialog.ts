@@ -165,7 +165,15 @@ function hide(entry: OpenDialog) {
     document.body.style.overflow = useOpenDialogs.getState().overflowBefore;
   }
   entry.element.close();
+  window.addEventListener("click", dropSecondHalf, { capture: true, once: true });
   if (entry.opener instanceof HTMLElement && entry.opener.isConnected) entry.opener.focus({ preventScroll: true });
+}
+
+/** A double tap on a dialog's button must not also press what lay below it: on a phone, the bar of pages. */
+function dropSecondHalf(click: MouseEvent) {
+  if (click.detail < 2) return;
+  click.preventDefault();
+  click.stopPropagation();
 }
 
 function keepTabInside(event: KeyboardEvent, dialog: HTMLDialogElement) {
