@@ -46,6 +46,10 @@ test("a salon takes a booking, is reminded of it and bills it", async ({ page })
     await confirm.click();
     await expect(dialog.getByRole("alert")).toHaveText("A minus is not allowed here.");
     await dialog.getByLabel("Amount ₹ (optional)").fill("200");
+    await dialog.getByLabel("Time Slot").press("Backspace");
+    await dialog.getByRole("button", { name: /^Confirm Booking/ }).click();
+    await expect(dialog.getByLabel("Time Slot")).toBeFocused();
+    await dialog.getByLabel("Time Slot").fill("07:30");
     await confirm.click();
     await expect(row("Noor · Meeting")).toContainText("07:30 · ₹200");
     await expect(page.getByText("2 upcoming · tap done to auto-bill.")).toBeVisible();

@@ -8,6 +8,9 @@ export function useFault(fault: string, outer: Ref<HTMLInputElement> | undefined
   return input;
 }
 
+/** The browser gives a time that is typed by half as an empty one. */
+const isFaulty = ({ validity }: HTMLInputElement) => validity.customError || validity.badInput;
+
 /** Goes to the first such field of a form and says what is wrong; false when there is none. */
 export const showsFault = (form: HTMLFormElement) =>
-  [...form.querySelectorAll("input")].some((input) => input.validity.customError && !input.reportValidity());
+  [...form.querySelectorAll("input")].some((input) => isFaulty(input) && !input.reportValidity());
