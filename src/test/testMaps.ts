@@ -1,5 +1,5 @@
 /** How a mirror of the map answers: with a status, or in one of these ways. */
-export type Mood = number | "well" | "empty" | "garbled" | "silent";
+export type Mood = number | "well" | "empty" | "garbled" | "overworked" | "silent";
 
 export type MapService = "places" | "maps" | "mapsMirror";
 
@@ -52,6 +52,7 @@ export function testMaps() {
     const mood = moods[service];
     if (mood === "silent") return new Promise(() => {});
     if (mood === "garbled") return new Response("<html>");
+    if (mood === "overworked") return Response.json({ elements: [], remark: "runtime error: Query timed out" });
     if (typeof mood === "number") return new Response(null, { status: mood });
     const route = `${request.method} ${url.pathname}`;
     if (route === "GET /search") return Response.json(AREAS[url.searchParams.get("q") ?? ""] ?? []);

@@ -81,6 +81,7 @@ it.each<[Partial<Record<MapService, Mood>>, string]>([
   [{ places: "garbled" }, "Search failed."],
   [{ maps: 504, mapsMirror: 504 }, "Server is busy (free quota) — retry in a minute."],
   [{ maps: "garbled", mapsMirror: 429 }, "Server is busy (free quota) — retry in a minute."],
+  [{ maps: "overworked", mapsMirror: "overworked" }, "Server is busy (free quota) — retry in a minute."],
   [{ maps: 500, mapsMirror: 502 }, "Search failed."],
   [{ maps: 429, mapsMirror: "garbled" }, "Network is slow — retry."],
 ])("with %j the results go, the recent searches stay, and it says %j", async (failing, text) => {

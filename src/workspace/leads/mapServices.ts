@@ -54,7 +54,9 @@ export function mapServices(network: Network) {
       untilSilent: true,
     });
     if (!response.ok) return BUSY.includes(response.status) ? "LF_BUSY" : `LF_FAIL:${response.status}`;
-    const { elements = [] }: { elements?: MapElement[] } = await response.json();
+    const { elements = [], remark = "" }: { elements?: MapElement[]; remark?: string } = await response.json();
+    // A mirror that gives up on a query says so in a remark, with the status 200.
+    if (elements.length === 0 && remark.startsWith("runtime error")) return "LF_BUSY";
     return elements.flatMap((element) => placeOf(element) ?? []);
   }
 
