@@ -38,6 +38,7 @@ test("one business is a kitchen, an agency and a coaching class in turn, and los
     await field("Stock").fill("1");
     await field("Low alert at").fill("0.5");
     await button("Add ingredient").click();
+    await expect(field("Ingredient")).toBeFocused();
     await tab("Recipes");
     await pick("Ingredient", "Paneer (kg)");
     await expectAccessible(page);
@@ -103,9 +104,10 @@ test("one business is a kitchen, an agency and a coaching class in turn, and los
     await tab("Fees");
     await button("Collect fee").click();
     await pick("Student", "Lata (due ₹12,000)");
-    await field("Amount ₹").fill("4500");
+    await field("Amount ₹").fill("4499.996");
     await page.locator("form").evaluate((form: HTMLFormElement) => [form.requestSubmit(), form.requestSubmit()]);
     await expect(row).toHaveText(/^Lata.* · Cash\+ ₹4,500$/);
+    expect(await store.evaluate((biz) => biz.getState().fees)).toMatchObject([{ amount: 4500 }]);
     await tab("Analytics");
     await expect(figure("Collected")).toHaveText("Collected₹4,50038%");
     await expectAccessible(page);

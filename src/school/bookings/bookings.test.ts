@@ -41,6 +41,7 @@ const typed = { ...firstDraft(TODAY), client: " Asha ", serviceName: " Trim ", a
 
 it.each([
   [{}, ["Trim", 120, undefined, ""]],
+  [{ amount: 1250.505 }, ["Trim", 1250.51, undefined, ""]],
   [{ serviceId: "facial" }, ["Facial", 850, "facial", ""]],
   [{ serviceId: "deleted" }, ["Trim", 120, undefined, ""]],
   [{ serviceId: "facial", kind: "meeting" }, ["मीटिंग", 120, undefined, "Studio"]],

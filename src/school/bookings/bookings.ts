@@ -1,5 +1,6 @@
 import { numberOf, type Typed } from "@/base/figures";
 import { byText } from "@/base/lists";
+import { round2 } from "@/base/money";
 import type { New } from "@/store/recordList";
 import type { Product } from "@/store/records/stock";
 import type { Appointment } from "@/store/records/workspace";
@@ -62,7 +63,7 @@ export function bookingOf(
     place: isService ? "" : draft.place.trim(),
     ...(service && { serviceId: service.id }),
     serviceName,
-    amount: service ? service.price : numberOf(draft.amount),
+    amount: service ? service.price : round2(numberOf(draft.amount)),
     status: "upcoming",
     note: draft.note.trim(),
   };

@@ -1,7 +1,7 @@
 import { IndianRupee } from "lucide-react";
 import { useMemo } from "react";
 import { fmtDate, todayISO } from "@/base/dates";
-import { numberOf, type Typed } from "@/base/figures";
+import type { Typed } from "@/base/figures";
 import { idOf, indexById } from "@/base/lists";
 import { inr } from "@/base/money";
 import { ChoiceField } from "@/kit/Choice";
@@ -15,7 +15,7 @@ import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
 import { DeleteButton } from "../parts/buttons";
 import { asOptions, byName, factLine, stillOffered } from "../parts/wording";
-import { type Account, latestFees } from "./coaching";
+import { type Account, latestFees, typedFee } from "./coaching";
 
 /** The latest payments. They outlive their student. */
 export function FeeList() {
@@ -53,8 +53,8 @@ export function FeeDialog({ accounts, ...opening }: Opening & { accounts: readon
   }, [accounts, opening.open]);
 
   function feeOf({ studentId, amount, mode, note }: typeof BLANK) {
-    if (!stillOffered(studentId, accounts) || numberOf(amount) <= 0) return undefined;
-    return { studentId, amount: numberOf(amount), date: todayISO(), mode, note: note.trim() };
+    if (!stillOffered(studentId, accounts) || typedFee(amount) <= 0) return undefined;
+    return { studentId, amount: typedFee(amount), date: todayISO(), mode, note: note.trim() };
   }
 
   return (

@@ -1,6 +1,6 @@
 import { GraduationCap } from "lucide-react";
 import { todayISO } from "@/base/dates";
-import { numberOf, type Typed } from "@/base/figures";
+import type { Typed } from "@/base/figures";
 import { telLink } from "@/base/links";
 import { idOf, indexById } from "@/base/lists";
 import { inr } from "@/base/money";
@@ -16,7 +16,7 @@ import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
 import { ChatLink, DeleteButton } from "../parts/buttons";
 import { byName, factLine, stillOffered } from "../parts/wording";
-import { type Account, feeReminder } from "./coaching";
+import { type Account, feeReminder, typedFee } from "./coaching";
 
 /** The students, each with what is due and the ways to reach the parent. */
 export function StudentList({ accounts }: { accounts: readonly Account[] }) {
@@ -51,21 +51,23 @@ function StudentRow({ account, batch }: { account: Account; batch?: string }) {
           <span className="block">{factLine(parent, parentPhone)}</span>
         </>
       }
-      figure={<Badge tone={due > 0 ? "red" : "green"}>{due > 0 ? `${inr(due)} due` : "Fees clear"}</Badge>}
       end={<DeleteButton label="Delete student" onClick={() => useBiz.getState().deleteStudent(id)} />}
       actions={
-        parentPhone && (
-          <>
-            {due > 0 && (
-              <ChatLink phone={parentPhone} text={feeReminder(account)}>
-                Remind
-              </ChatLink>
-            )}
+        <>
+          <Badge tone={due > 0 ? "red" : "green"} className="me-1 self-center sm:order-last">
+            {due > 0 ? `${inr(due)} due` : "Fees clear"}
+          </Badge>
+          {parentPhone && due > 0 && (
+            <ChatLink phone={parentPhone} text={feeReminder(account)}>
+              Remind
+            </ChatLink>
+          )}
+          {parentPhone && (
             <a className="btn btn-quiet" href={telLink(parentPhone)}>
               Call
             </a>
-          </>
-        )
+          )}
+        </>
       }
     />
   );
@@ -92,7 +94,7 @@ export function StudentDialog(opening: Opening) {
     school: draft.school.trim(),
     parent: draft.parent.trim(),
     batchId: stillOffered(draft.batchId, batches),
-    feeTotal: numberOf(draft.feeTotal),
+    feeTotal: typedFee(draft.feeTotal),
     createdDate: todayISO(),
   });
 

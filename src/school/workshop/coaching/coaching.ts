@@ -1,5 +1,6 @@
+import { numberOf, type Typed } from "@/base/figures";
 import { byText } from "@/base/lists";
-import { inr, roundPaise } from "@/base/money";
+import { inr, round2, roundPaise } from "@/base/money";
 import type { FeeEntry, Student } from "@/store/records/school";
 
 const FEES_SHOWN = 60;
@@ -8,6 +9,9 @@ const FEES_SHOWN = 60;
 export interface Account extends Student {
   due: number;
 }
+
+/** A typed fee in whole paise, so that the rows of a list add up to its total. */
+export const typedFee = (amount: Typed) => round2(numberOf(amount));
 
 const feeOf = ({ feeTotal }: Student) => Number(feeTotal) || 0;
 

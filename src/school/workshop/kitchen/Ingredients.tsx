@@ -1,5 +1,5 @@
 import { Minus, Plus, Wheat } from "lucide-react";
-import { memo } from "react";
+import { memo, useRef } from "react";
 import { cn } from "@/base/classNames";
 import { numberOf, type Typed } from "@/base/figures";
 import { idOf } from "@/base/lists";
@@ -13,6 +13,7 @@ import { NumberField } from "@/kit/NumberInput";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { TextField } from "@/kit/TextField";
+import { focusForKeys } from "@/kit/useDialog";
 import type { Drafting } from "@/kit/useDraft";
 import type { Ingredient } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
@@ -27,17 +28,19 @@ export const NO_INGREDIENT = { name: "", unit: "g", stock: undefined as Typed, l
 /** Adds one ingredient after another; the unit stays for the next. */
 export function IngredientForm({ draft, field, change }: Drafting<typeof NO_INGREDIENT>) {
   const name = draft.name.trim();
+  const nameField = useRef<HTMLInputElement>(null);
   function add() {
     const { unit, stock, lowAt } = draft;
     useBiz.getState().addIngredient({ name, unit, stock: numberOf(stock), lowAt: numberOf(lowAt) });
     change({ ...NO_INGREDIENT, unit });
+    focusForKeys(nameField.current);
   }
 
   return (
     <Card>
       <Form onSave={add}>
         <FormGrid columns={4}>
-          <TextField label="Ingredient" placeholder="e.g. Paneer" {...field("name")} />
+          <TextField label="Ingredient" placeholder="e.g. Paneer" ref={nameField} {...field("name")} />
           <ListField label="Unit" options={UNITS} {...field("unit")} />
           <NumberField label="Stock" placeholder="0" {...field("stock")} />
           <NumberField label="Low alert at" placeholder="0" {...field("lowAt")} />

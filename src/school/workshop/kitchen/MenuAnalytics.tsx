@@ -47,7 +47,7 @@ export function MenuAnalytics() {
         )}
         {runOut.length > 0 && (
           <Sheet title="Out of stock">
-            <ul className="neg grid gap-1 p-(--card-pad) pt-2">
+            <ul className="neg grid gap-1 p-(--card-pad) pt-2 wrap-anywhere">
               {runOut.map(({ id, name }) => (
                 <li key={id}>• {name}</li>
               ))}
