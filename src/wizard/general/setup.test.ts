@@ -82,7 +82,7 @@ it("launches once, with language and menu, and writes no draft afterwards", asyn
 
   expect(onDone.mock.calls).toEqual([[expect.objectContaining({ workshop: "school", sells: "services" }), true, true]]);
   expect([setLang.mock.calls, tellMenuChange.mock.calls]).toEqual([[["ta"]], [[]]]);
-  expect(stored("ravelkit.nav.order")).toEqual(["/", "/news", "/school"]);
+  expect(stored("ravelkit.nav.order")).toEqual(["/", "/news", "/school", "/classes", "/timetable"]);
   expect(stored("ravelkit.nav.hidden")).toEqual(expect.arrayContaining(["/staff", "/jewellery", "/sales"]));
   expect(stored("ravelkit.nav.hidden")).toHaveLength(25);
   expect(stored(DRAFT)).toBeNull();

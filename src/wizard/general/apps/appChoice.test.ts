@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { clinicAppHrefs, openPractice } from "../clinic/practice";
 import { newState, type OnboardingState, type Patch } from "../state";
-import { appRows, chooseTeamSize, chooseType, enabledApps, resetApps, toggleApp } from "./appChoice";
+import { appRows, chooseTeamSize, chooseType, enabledApps, menuOf, resetApps, toggleApp } from "./appChoice";
 
 const after = (...choices: ((state: OnboardingState) => Patch)[]) =>
   choices.reduce<OnboardingState>((state, choose) => ({ ...state, ...choose(state) }), newState());
@@ -26,6 +26,15 @@ it("hides the staff from an owner who works alone, and brings them back last", (
   expect(alone.enabledAppHrefs).toEqual(["/", "/school", "/invoices", "/expenses", "/crm", "/reports", "/audit"]);
   expect(appRows(alone)).toHaveLength(7);
   expect(chooseTeamSize(alone, "small").enabledAppHrefs).toEqual([...alone.enabledAppHrefs, "/staff"]);
+});
+
+it("hides classes and timetable only for a school that switches their app off", () => {
+  const school = after(
+    (state) => chooseType(state, "school"),
+    (state) => toggleApp(state, "/school"),
+  );
+  expect(menuOf(school).hidden).toEqual(expect.arrayContaining(["/classes", "/timetable"]));
+  expect(menuOf(newState()).hidden).not.toContain("/classes");
 });
 
 it("keeps at a reset what was switched on beyond the defaults", () => {

@@ -57,11 +57,15 @@ export function appRows(state: OnboardingState) {
     .toSorted((one, other) => Number(other.isRecommended) - Number(one.isRecommended));
 }
 
+/** The school's app has no page of its own address: these are its pages. */
+const SCHOOL_APP = "/school";
+const SCHOOL_PAGES = ["/classes", "/timetable"];
+
 /** The menu of the new business: the apps that it hides, and the order of the others. */
 export function menuOf(state: OnboardingState): { hidden: string[]; order: string[] } {
   const enabled = enabledApps(state);
-  return {
-    hidden: APP_CATALOG.map(({ href }) => href).filter((href) => !enabled.includes(href)),
-    order: [...new Set(["/", ...enabled])],
-  };
+  const off = APP_CATALOG.map(({ href }) => href).filter((href) => !enabled.includes(href));
+  const isSchool = businessType(state.operatingScale).workshop === "school";
+  const withPages = (href: string) => (isSchool && href === SCHOOL_APP ? [href, ...SCHOOL_PAGES] : href);
+  return { hidden: off.flatMap(withPages), order: [...new Set(["/", ...enabled])].flatMap(withPages) };
 }
