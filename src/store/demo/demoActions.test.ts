@@ -30,12 +30,13 @@ async function opened(withDemo = false) {
 
 describe("the sample shop", () => {
   it("has a month of trade under the profile that it was created with", async () => {
-    const { business, sales, attendance, expenses } = (await opened(true)).state();
+    const { business, sales, contacts, attendance, expenses } = (await opened(true)).state();
     expect(business).toMatchObject({ name: "Own", owner: "Asha", type: "Kirana & Retail" });
     expect([sales.length, sum(sales, (sale) => sale.amount), sum(sales, (sale) => sale.cost)]).toEqual([
       135, 139_055, 123_923,
     ]);
     expect(sum(sales, (sale) => (sale.mode === "credit" ? sale.amount : 0))).toBe(13_845);
+    expect(contacts.map(({ name }) => name)).toEqual(["Lakshmi Tiffin Service"]);
     const marked = (status: string) => attendance.filter((mark) => mark.status === status).length;
     expect(["present", "absent", "half"].map(marked)).toEqual([79, 6, 5]);
     expect(sum(expenses, (expense) => expense.amount)).toBe(39_700);
@@ -52,11 +53,13 @@ describe("the sample shop", () => {
   });
 
   it("replaces all of the open business but the way to recover its PIN", async () => {
-    const { id, state } = await opened();
+    const { platform, id, state } = await opened();
     state().addSchoolClass({ name: "Class 1" });
     expect(await state().loadDemo()).toEqual({ ok: true });
     expect([state().activeBizId, state().schoolClasses, state().sales.length]).toEqual([id, [], 135]);
     expect(state().business).toMatchObject({ name: "Tulsi General Store", recoveryEmail: "asha@own.example" });
+    const later = await startDevice(platform.test.restart());
+    expect(later.getState().businesses.map(({ name }) => name)).toEqual(["Tulsi General Store"]);
   });
 
   it("comes by no way into the distributor edition", async () => {

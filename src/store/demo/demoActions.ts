@@ -33,6 +33,7 @@ export function demoActions({ get, set, scheduleSave, saveNow }: Slice): DemoAct
     if (!isOwnerIn(id)) return CLOSED;
     set({ ...shop, business: { ...shop.business, ...recoveryOf(get().business) } });
     scheduleSave();
+    await saveNow();
     return { ok: true } as const;
   }
 

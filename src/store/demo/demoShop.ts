@@ -1,6 +1,7 @@
 import { lastNDays } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { byText } from "@/base/lists";
+import { newPartiesFrom } from "../parties/merge";
 import type { Business } from "../records/business";
 import { type BusinessDocument, EMPTY_STATE } from "../records/document";
 import type { Expense, RecurringBill } from "../records/money";
@@ -136,6 +137,7 @@ export function demoShop(): BusinessDocument {
   const days = lastNDays(30);
   const today = days[29];
   const staff = staffFrom(days);
+  const sales = days.flatMap(salesOn);
   const visit = { client: "Green Park Hostel", phone: "5550100204", serviceName: "Monthly stock supply", amount: 5000 };
   return {
     ...EMPTY_STATE,
@@ -144,7 +146,8 @@ export function demoShop(): BusinessDocument {
     attendance: days.flatMap((date, day) => attendanceOn(date, day, staff)),
     products: PRODUCTS,
     // Newest first, as the shop itself would have entered them.
-    sales: days.flatMap(salesOn).toSorted((a, b) => byText(b.date + b.time, a.date + a.time)),
+    sales: sales.toSorted((a, b) => byText(b.date + b.time, a.date + a.time)),
+    contacts: newPartiesFrom([], sales).map((party) => ({ ...party, id: uid("con") })),
     expenses: expensesOf(days).toReversed(),
     advances: [
       { id: uid("adv"), staffId: staff[2].id, date: today, amount: 2000, note: "Festival advance", adjusted: false },
