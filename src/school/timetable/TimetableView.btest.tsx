@@ -43,3 +43,20 @@ it("shows what was removed as it is, and empties periods by hand and with their 
   expect(left()).toEqual([]);
   await expect.element(page.getByText("? · 1 classes")).toBeVisible();
 });
+
+it("lets staff edit a teacher, but neither remove nor deactivate one", async () => {
+  useBiz.setState({
+    ...EMPTY_STATE,
+    cloudOff: true,
+    session: { kind: "staff", staffId: "Ravi", name: "Ravi", perms: ["home"] },
+    staff: [aTeacher("Asha")],
+  });
+  draw(<TimetableView />);
+
+  await page.getByRole("tab", { name: "Setup" }).click();
+  await expect.element(button("Edit teacher")).toBeVisible();
+  expect(button("Delete teacher").query()).toBeNull();
+  await button("Edit teacher").click();
+  await expect.element(button("Save teacher")).toBeVisible();
+  expect(page.getByText("Inactive").query()).toBeNull();
+});

@@ -1,10 +1,12 @@
 import { useMemo } from "react";
 import { teachersOf } from "@/store/school/week";
 import { useBiz } from "@/store/useBiz";
+import { classesToldApart } from "./namesakes";
 
 /** What a timetable is made of, and the names by which its tabs call classes and sections. */
 export function useSchool() {
-  const classes = useBiz((state) => state.schoolClasses);
+  const stored = useBiz((state) => state.schoolClasses);
+  const classes = useMemo(() => classesToldApart(stored), [stored]);
   const sections = useBiz((state) => state.sections);
   const subjects = useBiz((state) => state.subjects);
   const staff = useBiz((state) => state.staff);

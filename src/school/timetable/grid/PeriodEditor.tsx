@@ -12,6 +12,7 @@ import type { Section, TimetableEntry } from "@/store/records/school";
 import { checkTimetableEntry } from "@/store/school/clashes";
 import { DAY_NAMES, type Slot } from "@/store/school/week";
 import { useBiz } from "@/store/useBiz";
+import { subjectsToldApart } from "../namesakes";
 import { useSchool } from "../useSchool";
 
 interface PeriodEditorProps {
@@ -67,7 +68,7 @@ export function PeriodEditor({ section, slot, entry, onClose }: PeriodEditorProp
         <FormGrid onPhone={1}>
           <ListField
             label="Subject"
-            options={optionsOf(t("tt_free_period"), subjects, entry?.subjectId)}
+            options={optionsOf(t("tt_free_period"), subjectsToldApart(subjects, section.classId), entry?.subjectId)}
             {...choose("subjectId")}
           />
           <ListField

@@ -13,7 +13,8 @@ interface SetupListProps<Item> {
   Editor: ComponentType<{ initial?: Item; onClose: () => void }>;
   /** What is asked before an item is removed. */
   question: (item: Item) => string;
-  onRemove: (item: Item) => void;
+  /** Without it, nothing can be removed. */
+  onRemove?: (item: Item) => void;
   /** Name and facts of an item. */
   children: (item: Item) => ReactNode;
 }
@@ -44,9 +45,11 @@ export function SetupList<Item extends WithId>(props: SetupListProps<Item>) {
               <Btn tone="quiet" onClick={() => setEdited({ item })}>
                 {words.edit}
               </Btn>
-              <Btn tone="icon" aria-label={words.remove} onClick={() => setDoomed(item)}>
-                <Trash2 />
-              </Btn>
+              {onRemove && (
+                <Btn tone="icon" aria-label={words.remove} onClick={() => setDoomed(item)}>
+                  <Trash2 />
+                </Btn>
+              )}
             </li>
           ))}
         </ul>
@@ -60,7 +63,7 @@ export function SetupList<Item extends WithId>(props: SetupListProps<Item>) {
           confirmLabel={words.remove}
           onClose={() => setDoomed(undefined)}
           onConfirm={() => {
-            onRemove(doomed);
+            onRemove?.(doomed);
             setDoomed(undefined);
           }}
         />

@@ -7,6 +7,7 @@ import { TextField } from "@/kit/TextField";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { Staff } from "@/store/records/staff";
+import { isStaffSession } from "@/store/staff/staffLog";
 import { useBiz } from "@/store/useBiz";
 import { useSchool } from "../useSchool";
 import { ChipsField, DAY_CHIPS } from "./ChipsField";
@@ -19,10 +20,11 @@ const STATUSES = [
   { value: "inactive", label: "Inactive" },
 ] as const;
 
-/** Adds a teacher to the staff, or edits one. */
+/** Adds a teacher to the staff, or edits one. As on the staff page, only the owner says who is active. */
 export function TeacherForm({ initial, onClose }: { initial?: Staff; onClose: () => void }) {
   const t = useT();
   const school = useSchool();
+  const isOwner = !useBiz(isStaffSession);
   const { draft, field } = useDraft(teacherDraft(initial, school));
   const sections = school.sections.map(({ id, classId }) => ({ id, name: school.sectionName(classId, id) }));
 
@@ -62,7 +64,7 @@ export function TeacherForm({ initial, onClose }: { initial?: Staff; onClose: ()
         <ChipsField label={t("tt_responsibilities")} options={DUTY_CHIPS} {...field("responsibilities")} />
         <ChipsField label={t("sr_available_days")} options={DAY_CHIPS} {...field("availableDays")} />
         <TextField label={t("tt_never_avail")} placeholder="e.g. 1:1, 5:*" {...field("unavailableSlots")} />
-        {initial && <ChoiceField label="Status" options={STATUSES} {...field("status")} />}
+        {initial && isOwner && <ChoiceField label="Status" options={STATUSES} {...field("status")} />}
         <FormFoot label={t("tt_save_teacher")} disabled={!draft.name.trim() || draft.responsibilities.length === 0} />
       </Form>
     </Modal>

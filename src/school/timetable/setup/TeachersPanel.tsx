@@ -4,16 +4,18 @@ import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import type { Staff } from "@/store/records/staff";
 import { DAY_NAMES, MONDAY_TO_SATURDAY } from "@/store/school/week";
+import { isStaffSession } from "@/store/staff/staffLog";
 import { useBiz } from "@/store/useBiz";
 import { useSchool } from "../useSchool";
 import { RESPONSIBILITIES, responsibilitiesOf } from "./responsibilities";
 import { SetupList } from "./SetupList";
 import { TeacherForm } from "./TeacherForm";
 
-/** The teachers with what they teach and when they can. */
+/** The teachers with what they teach and when they can. Removing one ends pay and login too, so only the owner may. */
 export function TeachersPanel() {
   const t = useT();
   const { teachers } = useSchool();
+  const isOwner = !useBiz(isStaffSession);
 
   return (
     <SetupList
@@ -22,7 +24,7 @@ export function TeachersPanel() {
       empty={<Empty title={t("tt_no_teachers")} sub={t("tt_teachers_hint")} />}
       Editor={TeacherForm}
       question={({ name }) => fill(t("tt_remove_confirm"), { name })}
-      onRemove={removeWithLessons}
+      onRemove={isOwner ? removeWithLessons : undefined}
     >
       {(teacher) => <TeacherFacts teacher={teacher} />}
     </SetupList>
