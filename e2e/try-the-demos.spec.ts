@@ -85,7 +85,10 @@ test("a principal gets the sample school from the wizard, and goes from its clas
   await button("Add student").click();
   await dialog.getByLabel("Student name").fill(" Tara Menon ");
   await dialog.getByLabel("Roll no").fill("40");
-  await dialog.getByLabel("Total fees").fill("₹12,000");
+  await dialog.getByLabel("Total fees").fill("1200.50");
+  await page.keyboard.press("Enter");
+  await expect(dialog.getByLabel("Total fees")).toHaveAttribute("aria-invalid", "true");
+  await dialog.getByLabel("Total fees").fill("12,000");
   await page.keyboard.press("Enter");
   await button("40 · Tara").click();
   await expect(dialog).toContainText("0 paid / 12000 total");

@@ -1,8 +1,9 @@
 import { Plus } from "lucide-react";
 import { todayISO } from "@/base/dates";
-import { digitsUpTo } from "@/base/typed";
+import { numberOf, type Typed } from "@/base/figures";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { NumberField } from "@/kit/NumberInput";
 import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
@@ -10,7 +11,16 @@ import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 
-const BLANK = { name: "", rollNo: "", age: "", gender: "", parent: "", parentPhone: "", address: "", feeTotal: "" };
+const BLANK = {
+  name: "",
+  rollNo: "",
+  age: "",
+  gender: "",
+  parent: "",
+  parentPhone: "",
+  address: "",
+  feeTotal: undefined as Typed,
+};
 const GENDERS = ["", "Boy", "Girl", "Other"].map((value) => ({ value, label: value || "—" }));
 
 interface AdmitStudentFormProps {
@@ -33,7 +43,7 @@ export function AdmitStudentForm({ sectionId, className, onDone }: AdmitStudentF
       batchId: "",
       parent: draft.parent.trim(),
       parentPhone: draft.parentPhone,
-      feeTotal: Number(draft.feeTotal),
+      feeTotal: numberOf(draft.feeTotal),
       createdDate: todayISO(),
       sectionId,
       rollNo: draft.rollNo.trim(),
@@ -66,12 +76,11 @@ export function AdmitStudentForm({ sectionId, className, onDone }: AdmitStudentF
           {...field("parentPhone")}
         />
         <TextField className="span-all" label="Address" placeholder={t("sr_address_ph")} {...field("address")} />
-        <TextField
+        <NumberField
           className="span-all"
           label={t("sr_total_fees")}
           placeholder="e.g. 12000"
-          inputMode="numeric"
-          clean={digitsUpTo(7)}
+          whole
           {...field("feeTotal")}
         />
       </FormGrid>
