@@ -4,7 +4,8 @@ import type { BizStore } from "@/store/createDevice";
 const NO_VAULT = "Demo ke liye pehle app setup karo (PIN banao). / Finish setup first, then open this link again.";
 const NOT_MADE = "Demo create nahi ho paya. / Demo could not be created.";
 const ready = (name: string) =>
-  `Demo ready! "${name}" ab active business hai. Sidebar mein "Jewellery Counter" kholo: register mein 2 sales hain. ` +
+  `Demo ready! "${name}" ab active business hai. Sidebar mein "Jewellery Counter" kholo ` +
+  '(ya Home par "Open counter"): register mein 2 sales hain. ' +
   "Kisi sale par click karo, phir Print (GST bill).";
 
 /**

@@ -4,7 +4,7 @@ import { createTestPlatform } from "@/test/testPlatform";
 import type { BizState } from "../bizState";
 import { deriveSaleTotals } from "../jewellery/totals";
 import { persistedDocument } from "../records/document";
-import { DEMO_JEWELLER } from "./demoJewellery";
+import { DEMO_JEWELLER, demoJeweller } from "./demoJewellery";
 
 const edition = vi.hoisted(() => ({ isHatu: false }));
 vi.mock("@/base/config", async (original) => ({
@@ -91,6 +91,13 @@ describe("the sample jeweller", () => {
       ["INV-0001", "paid", 167_550.18],
     ]);
     expect(state().contacts.map(({ id }) => id)).toEqual(state().jewellerySales.map(({ custId }) => custId));
+  });
+
+  it("gets its bills at the next try when a lock came between its making and them", async () => {
+    const { id, state } = await opened();
+    const empty = await state().createBusiness(demoJeweller());
+    await state().switchBusiness(id);
+    expect([await state().loadJewelleryDemo(), state().jewellerySales.length]).toEqual([empty, 2]);
   });
 
   it.each<[string, Partial<BizState>]>([

@@ -43,9 +43,12 @@ export function demoActions({ get, set, scheduleSave, saveNow }: Slice): DemoAct
     const { DEMO_JEWELLER, demoJeweller, demoJewelleryDay } = await import("./demoJewellery");
     if (!isOwnerIn(startedIn)) return null;
     const known = get().businesses.find(({ name, deletedAt }) => name === DEMO_JEWELLER && !deletedAt);
-    if (known) return (await get().switchBusiness(known.id)) ? known.id : null;
-    const id = await get().createBusiness(demoJeweller());
+    if (known && !(await get().switchBusiness(known.id))) return null;
+    const id = known?.id ?? (await get().createBusiness(demoJeweller()));
     if (!isOwnerIn(id)) return null;
+    // One that is still empty was made just before a lock, and gets its samples now.
+    const { contacts, sales, jewellerySales } = get();
+    if (contacts.length + sales.length + jewellerySales.length > 0) return id;
     const { customers, bills } = demoJewelleryDay();
     for (const customer of customers) get().crmAdd("contacts", customer);
     for (const bill of bills) get().addJewellerySale(bill);

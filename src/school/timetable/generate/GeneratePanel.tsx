@@ -75,7 +75,7 @@ function Result({ placed, unmet }: Regenerated) {
           {unmet.map(({ classId, sectionId, subjectId, subjectName, missing, reason }) => (
             <li key={`${sectionId} ${subjectId}`} className="flex gap-2">
               <TriangleAlert className="text-warn" />
-              <div className="min-w-0">
+              <div className="min-w-0 wrap-anywhere">
                 <b>{`${sectionName(classId, sectionId)} · ${subjectName}: ${missing} short`}</b>
                 <p className="small">{reason}</p>
               </div>
