@@ -10,6 +10,3 @@ export const onEnter = (act: () => unknown) => (event: KeyboardEvent) => {
 
 /** As `onMouseDown` of a button: the cursor stays in its field, so that typing goes on there. */
 export const keepFocus = (event: MouseEvent) => event.preventDefault();
-
-/** As `ref`: the field has the cursor when it appears. */
-export const takeFocus = (field: HTMLElement | null) => field?.focus();

@@ -1,7 +1,12 @@
+type Fact = string | number | false | null | undefined;
+
 /** Facts in one line: "6 × ₹2,150 · 5% GST". A narrow screen breaks it only between two of them. */
-export function dotted(facts: readonly (string | number | false | undefined)[]): string {
+export function dotted(facts: readonly Fact[]): string {
   return facts
     .filter(Boolean)
     .map((fact) => String(fact).replaceAll(" ", "\u00a0"))
     .join("\u00a0· ");
 }
+
+/** The facts that are known, with a dot between them, in a line that may break anywhere. */
+export const inOneLine = (...facts: Fact[]): string => facts.filter(Boolean).join(" · ");

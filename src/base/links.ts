@@ -37,3 +37,6 @@ export function websiteLink(website: string): { href: string; text: string } {
   const text = website.replace(/^https?:\/\//i, "");
   return { href: text === website ? `https://${website}` : website, text };
 }
+
+/** The attributes of a link that opens beside the program and tells the other site nothing of it. */
+export const NEW_WINDOW = { target: "_blank", rel: "noreferrer" };

@@ -96,3 +96,8 @@ export function groupBy<T, Key>(list: readonly T[], keyOf: (record: T) => Key): 
   }
   return groups;
 }
+
+/** One figure of some records, added up and not rounded; a missing one counts 0. */
+export function sumOf<T>(records: readonly T[], figureOf: (record: T) => number | undefined): number {
+  return records.reduce((sum, record) => sum + (figureOf(record) || 0), 0);
+}

@@ -22,6 +22,9 @@ export function inr(value: unknown): string {
   return (amount < 0 ? "-₹" : "₹") + digits;
 }
 
+/** An amount without its paise: ₹1,235. */
+export const wholeRupees = (amount: number): string => inr(Math.round(amount));
+
 /** An amount for tight places: ₹2Cr, ₹1.5L, ₹2.5K. */
 export function inrShort(value: unknown): string {
   const amount = Number(value) || 0;

@@ -1,4 +1,5 @@
 import "./shell.css";
+import "./print.css";
 import { type ReactNode, Suspense, useState } from "react";
 import type { Session } from "@/store/session/sessionFields";
 import { useBiz } from "@/store/useBiz";

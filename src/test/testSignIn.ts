@@ -15,7 +15,7 @@ export interface TestAccount {
 export const TEST_PROJECT = "demo-local";
 
 /** An unsigned ID token like the emulator's, good for an hour from now. */
-export function testToken({ uid, email, emailVerified = false }: TestAccount): string {
+function testToken({ uid, email, emailVerified = false }: TestAccount): string {
   const now = Math.floor(Date.now() / 1000);
   const encode = (part: object) =>
     btoa(JSON.stringify(part)).replaceAll("+", "-").replaceAll("/", "_").replaceAll("=", "");

@@ -1,10 +1,11 @@
 import { Btn } from "@/kit/Btn";
 import { Field, fieldCls } from "@/kit/Field";
 import { Segmented } from "@/kit/Segmented";
+import { takeFocus } from "@/kit/takeFocus";
 import { useT } from "@/language/useT";
 import { DoorForm, ErrorLine } from "../DoorParts";
 import { SecretInput } from "../shared/SecretInput";
-import { keepFocus, takeFocus } from "../typing";
+import { keepFocus } from "../typing";
 import type { SignInForm } from "./useSignIn";
 
 /** Signing up or logging in, with Google or with an address and a password. */

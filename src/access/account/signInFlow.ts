@@ -1,4 +1,5 @@
 import { isEmail } from "@/base/typed";
+import { errorText } from "@/base/unknown";
 import type { TextKey } from "@/language/texts";
 import type { Account, Platform } from "@/platform/platform";
 import type { BizState } from "@/store/bizState";
@@ -33,11 +34,9 @@ const FAILURES: Readonly<Record<string, TextKey>> = {
   "app-not-authorized": "au_not_authorised",
 };
 
-const messageOf = (failure: unknown) => (failure instanceof Error ? failure.message : "");
-
 /** A failure of the sign-in service in the user's words. */
 export function failureText(failure: unknown, t: (key: TextKey) => string): string {
-  const message = messageOf(failure);
+  const message = errorText(failure);
   const code = /\((?:auth|permission)\/([a-z-]+)\)/i.exec(message)?.[1].toLowerCase() ?? "";
   if (Object.hasOwn(FAILURES, code)) return t(FAILURES[code]);
   const rest = message
@@ -72,7 +71,7 @@ export async function enterByEmail({ signIn, session }: Platform, typed: Typed):
       setFreshSignup(session, made.uid);
       return made;
     } catch (refusal) {
-      if (!messageOf(refusal).includes("email-already-in-use")) throw refusal;
+      if (!errorText(refusal).includes("email-already-in-use")) throw refusal;
       return logIn().catch(() => Promise.reject(refusal as Error));
     }
   }

@@ -3,11 +3,12 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Field } from "@/kit/Field";
 import { Row } from "@/kit/Row";
+import { takeFocus } from "@/kit/takeFocus";
 import { platform, useBiz } from "@/store/useBiz";
 import { cleanPin, setUsesPass, usesPass } from "@/vault/shared/ownerSecret";
 import { DoorCard, DoorForm, ErrorLine } from "../DoorParts";
 import { SecretInput } from "../shared/SecretInput";
-import { keepFocus, takeFocus } from "../typing";
+import { keepFocus } from "../typing";
 import { useAttempt } from "../useAttempt";
 import type { CloudBusiness } from "./lookInCloud";
 

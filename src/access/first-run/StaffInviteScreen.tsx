@@ -1,11 +1,12 @@
 import { useState } from "react";
 import { Btn } from "@/kit/Btn";
+import { takeFocus } from "@/kit/takeFocus";
 import { useBiz } from "@/store/useBiz";
 import { cleanPin } from "@/vault/shared/ownerSecret";
 import { deviceServices } from "../deviceServices";
 import { DoorCard, DoorForm, ErrorLine } from "../DoorParts";
 import { SecretInput } from "../shared/SecretInput";
-import { keepFocus, takeFocus } from "../typing";
+import { keepFocus } from "../typing";
 import { useAttempt } from "../useAttempt";
 
 /** The first run of an account to which an owner gave a login: his staff PIN brings the business and opens it. */

@@ -3,13 +3,14 @@ import { type KeyboardEvent, useRef, useState } from "react";
 import { IS_HATU } from "@/base/config";
 import { Btn } from "@/kit/Btn";
 import { Field } from "@/kit/Field";
+import { takeFocus } from "@/kit/takeFocus";
 import { lockText } from "@/language/lockTexts";
 import { useFirstT } from "@/language/useFirstT";
 import { platform, useBiz } from "@/store/useBiz";
 import { DoorForm, ErrorLine } from "../DoorParts";
 import { NumberPad } from "./NumberPad";
 import { SecretInput } from "../shared/SecretInput";
-import { keepFocus, onEnter, takeFocus } from "../typing";
+import { keepFocus, onEnter } from "../typing";
 import type { OwnerForm } from "./useOwnerForm";
 
 interface OwnerPanelProps {

@@ -1,6 +1,7 @@
 import { Btn } from "@/kit/Btn";
 import { Field, fieldCls } from "@/kit/Field";
-import { onEnter, takeFocus } from "../typing";
+import { takeFocus } from "@/kit/takeFocus";
+import { onEnter } from "../typing";
 import { StepForm } from "./StepForm";
 import type { PinRecovery } from "./usePinRecovery";
 

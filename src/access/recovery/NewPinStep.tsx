@@ -1,8 +1,9 @@
 import { CircleCheck } from "lucide-react";
 import { Field } from "@/kit/Field";
+import { takeFocus } from "@/kit/takeFocus";
 import { cleanPin } from "@/vault/shared/ownerSecret";
 import { SecretInput } from "../shared/SecretInput";
-import { onEnter, takeFocus } from "../typing";
+import { onEnter } from "../typing";
 import { StepForm } from "./StepForm";
 import type { PinRecovery } from "./usePinRecovery";
 

@@ -1,6 +1,7 @@
 import { Field } from "@/kit/Field";
+import { takeFocus } from "@/kit/takeFocus";
 import { SecretInput } from "../shared/SecretInput";
-import { onEnter, takeFocus } from "../typing";
+import { onEnter } from "../typing";
 import { StepForm } from "./StepForm";
 import type { PinRecovery } from "./usePinRecovery";
 

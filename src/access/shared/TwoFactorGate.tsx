@@ -1,10 +1,11 @@
 import { Btn } from "@/kit/Btn";
 import { fieldCls } from "@/kit/Field";
+import { takeFocus } from "@/kit/takeFocus";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { useDeviceCheck } from "../account/useDeviceCheck";
 import { DoorCard, DoorForm, ErrorLine } from "../DoorParts";
-import { keepFocus, onEnter, takeFocus } from "../typing";
+import { keepFocus, onEnter } from "../typing";
 
 /** Asks once on each device for the code that was mailed to the account. */
 export function TwoFactorGate({ uid, onDone }: { uid: string; onDone: () => void }) {

@@ -1,4 +1,4 @@
-import { addDays } from "@/base/dates";
+import { addDays, todayUTC } from "@/base/dates";
 import { numberOf, type Typed } from "@/base/figures";
 import { sampleInvoice } from "@/documents/preview/samples";
 import { showGstOnDocs } from "@/store/gst/gst";
@@ -27,9 +27,7 @@ export interface SampleInputs {
   showsHsnBreakup: boolean;
 }
 
-const utcToday = () => new Date().toISOString().slice(0, 10);
-
-export const SAMPLE_DUE_DATE = addDays(utcToday(), 15);
+export const SAMPLE_DUE_DATE = addDays(todayUTC(), 15);
 export const SAMPLE_TERMS = "Payment due within 15 days";
 
 export const TRADE_INPUTS: SampleInputs = {
@@ -113,7 +111,7 @@ const jewelleryBill = (date: string): Partial<Invoice> => ({
 
 /** The bill that fills the preview and the test print. */
 export function designerSample(inputs: SampleInputs, business: Business, showsShipTo: boolean): Invoice {
-  const date = utcToday();
+  const date = todayUTC();
   const bill = { ...sampleInvoice(), ...(isJewelleryBiz(business) ? jewelleryBill(date) : tradeBill(inputs, date)) };
   const items = bill.items.map((item, at) => ({
     ...item,

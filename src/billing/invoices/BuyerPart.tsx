@@ -1,3 +1,4 @@
+import { inOneLine } from "@/base/dotted";
 import { cleanGstin } from "@/base/gstin";
 import { Btn } from "@/kit/Btn";
 import { fieldCls, FormField } from "@/kit/Field";
@@ -48,9 +49,7 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
     <FormPart
       title="B · Customer details"
       rare="Email, shipping address"
-      summary={
-        [phone, gstin, address || stateName(placeOfSupply)].filter(Boolean).join(" · ") || "Phone, GSTIN, address"
-      }
+      summary={inOneLine(phone, gstin, address || stateName(placeOfSupply)) || "Phone, GSTIN, address"}
       keepsOpen={isWrongGstin}
       head={
         <>

@@ -1,10 +1,9 @@
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
 import { MemoryRouter } from "react-router";
-import { afterEach, beforeEach, expect, it, onTestFinished, vi } from "vitest";
+import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { page } from "vitest/browser";
 import { useBiz } from "@/store/useBiz";
 import { aParty, aProduct, aSale } from "@/test/builders";
+import { draw } from "@/test/draw";
 import { InvoiceForm } from "./InvoiceForm";
 import { useFormHabits } from "./useFormHabits";
 
@@ -16,23 +15,18 @@ const counterSale = aSale({
   amount: 236,
   lines: [{ productId: "soap", name: "Soap", qty: 2, price: 118, gst: 18, cost: 60 }],
 });
-let root: Root;
 const onClose = vi.fn();
 const onSaved = vi.fn();
 
 beforeEach(() => {
   vi.clearAllMocks();
   useBiz.setState({ products: [soap], contacts: [sri], sales: [counterSale], invoices: [] });
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() =>
-    root.render(
-      <MemoryRouter>
-        <Form />
-      </MemoryRouter>,
-    ),
+  draw(
+    <MemoryRouter>
+      <Form />
+    </MemoryRouter>,
   );
 });
-afterEach(() => flushSync(() => root.unmount()));
 
 function Form() {
   return <InvoiceForm habits={useFormHabits()} onClose={onClose} onSaved={onSaved} />;

@@ -1,7 +1,5 @@
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
 import { MemoryRouter } from "react-router";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { beforeEach, expect, it } from "vitest";
 import { type Locator, page, userEvent } from "vitest/browser";
 import "@/kit/tokens.css";
 import "@/kit/kit.css";
@@ -10,6 +8,7 @@ import { handlerOf } from "@/navigation/useShortcut";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { useBiz } from "@/store/useBiz";
 import { anItem, aParty, aProduct, aSale } from "@/test/builders";
+import { draw } from "@/test/draw";
 import { InvoiceForm } from "./InvoiceForm";
 import { useFormHabits } from "./useFormHabits";
 
@@ -26,7 +25,6 @@ const contacts = [
   aParty({ id: "jai", name: "Jai Agency", phone: "", gstin: KARNATAKA }),
 ];
 const start = { billTo: "Walk-in", items: [anItem({ name: "Soap", hsn: "", qty: 2, rate: 100, gstRate: 18 })] };
-let root: Root;
 
 function Form() {
   return <InvoiceForm start={start} habits={useFormHabits()} onClose={() => {}} onSaved={() => {}} />;
@@ -36,16 +34,12 @@ beforeEach(async () => {
   await page.viewport(1366, 768);
   const business = { ...EMPTY_BUSINESS, gstin: "27AAAPN0000A1ZU" };
   useBiz.setState({ business, products, contacts, sales: [], invoices: [], whenStored: () => Promise.resolve(true) });
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-  flushSync(() =>
-    root.render(
-      <MemoryRouter>
-        <Form />
-      </MemoryRouter>,
-    ),
+  draw(
+    <MemoryRouter>
+      <Form />
+    </MemoryRouter>,
   );
 });
-afterEach(() => flushSync(() => root.unmount()));
 
 /** What a hand does: types over a field key by key, or picks or presses something by its name. */
 type Step = [field: string, keys: string] | { pick: string } | { press: string } | { gst: string };

@@ -1,9 +1,8 @@
 import { MessageCircle, Printer } from "lucide-react";
 import { fmtDate, todayISO } from "@/base/dates";
-import { dotted } from "@/base/dotted";
+import { dotted, inOneLine } from "@/base/dotted";
 import { numberOf, type Typed } from "@/base/figures";
 import { inr, round2 } from "@/base/money";
-import { inOneLine } from "@/documents/page/blocks";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";

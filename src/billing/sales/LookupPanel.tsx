@@ -1,5 +1,6 @@
 import { RefreshCw, X } from "lucide-react";
 import type { ReactNode } from "react";
+import { inOneLine } from "@/base/dotted";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { ProductThumb } from "@/kit/ProductThumb";
@@ -36,7 +37,7 @@ export function LookupPanel({ lookup: { code, hit }, note, onTake, onClose, next
           <b>{hit.name}</b>
           {!next && (
             <>
-              <p className="small">{[hit.brand, hit.quantity].filter(Boolean).join(" · ") || t("pos_no_brand")}</p>
+              <p className="small">{inOneLine(hit.brand, hit.quantity) || t("pos_no_brand")}</p>
               <p className="small">{note}</p>
             </>
           )}

@@ -1,3 +1,4 @@
+import { textOf } from "@/base/unknown";
 import type { AuditEntry } from "@/store/records/activity";
 
 const TEXTS = [
@@ -19,7 +20,6 @@ const TEXTS = [
 ] as const satisfies (keyof AuditEntry)[];
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === "object" && value !== null;
-const textOf = (value: unknown) => (typeof value === "string" ? value : "");
 
 /** The server's entries that can be listed: those with an id and a time. Any other text that one lacks is empty. */
 export function readableEntries(logs: readonly unknown[]): AuditEntry[] {

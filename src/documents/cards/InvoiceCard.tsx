@@ -1,6 +1,7 @@
 import type { CSSProperties } from "react";
 import { fullAddress } from "@/base/address";
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { useT } from "@/language/useT";
 import { invoiceTotals, type LineTotals, showGstOnDocs } from "@/store/gst/gst";
@@ -9,7 +10,7 @@ import type { Invoice, InvoiceItem } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { billExtras } from "../invoice/amounts";
 import { sellerOn } from "../invoice/sellerOn";
-import { docTitle, inOneLine } from "../page/blocks";
+import { docTitle } from "../page/blocks";
 import { letterSpacing } from "../page/scriptFonts";
 import { GREY, GreyText, Heading, Pairs, Paper, TABLE, Total } from "./cardParts";
 

@@ -1,9 +1,11 @@
 import { APP_NAME } from "@/base/config";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
+import { trimmed } from "@/base/unknown";
 import { amountInWords } from "../invoice/amountInWords";
-import { inOneLine } from "../page/blocks";
+import { grey } from "../page/blocks";
 import { esc } from "../page/shell";
-import { grey, stacked, trimmed, type Sheet } from "./sheet";
+import { stacked, type Sheet } from "./sheet";
 import { hsnGroups, taxesOf, type Taxed } from "./sums";
 
 /** The tax for each HSN code and the payment code, side by side when the bill has both. */

@@ -1,3 +1,4 @@
+import { trimmed } from "@/base/unknown";
 import { t } from "@/language/dictionary";
 import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
@@ -12,7 +13,7 @@ import { itemTable } from "./itemTable";
 import { designMarginMm, designPaperHmm, designPaperMm, fontStack } from "./measures";
 import { normalizeInvoiceDesign, resolveInvoiceDesign } from "./model";
 import { pageCss } from "./pageCss";
-import { trimmed, type Sheet } from "./sheet";
+import { type Sheet } from "./sheet";
 import { amountBlocks } from "./summary";
 
 /** A bill or note in the design of the business, as a page that prints itself. */

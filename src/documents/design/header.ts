@@ -1,11 +1,12 @@
 import { fullAddress, phoneWithCode } from "@/base/address";
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
+import { trimmed } from "@/base/unknown";
 import { stateName } from "@/store/gst/states";
 import { eDocLines } from "../invoice/eDocLines";
-import { inOneLine } from "../page/blocks";
 import { spaced } from "../page/scriptFonts";
 import { esc } from "../page/shell";
-import { box, stacked, trimmed, type Sheet } from "./sheet";
+import { box, stacked, type Sheet } from "./sheet";
 
 const WAVE = `<svg class="wave" xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1200 40" preserveAspectRatio="none" aria-hidden="true"><path fill="#fff" d="M0,40 L0,16 C160,36 320,4 480,18 C640,32 800,6 960,16 C1080,23 1150,12 1200,20 L1200,40 Z"/></svg>`;
 

@@ -1,12 +1,13 @@
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import type { LineTotals } from "@/store/gst/gst";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { ColumnId } from "@/store/records/settings";
-import { inOneLine } from "../page/blocks";
+import { grey } from "../page/blocks";
 import { spaced } from "../page/scriptFonts";
 import { esc } from "../page/shell";
 import { colWidthPercents, defaultColAlign } from "./measures";
-import { grey, stacked, type Sheet } from "./sheet";
+import { stacked, type Sheet } from "./sheet";
 import { netWeight, weightTotals } from "./sums";
 import { tableCss } from "./tableCss";
 

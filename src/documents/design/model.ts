@@ -1,3 +1,4 @@
+import { membersOf } from "@/base/unknown";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Business } from "@/store/records/business";
 import type { BlockId, ColumnId, InvoiceDesign, ReceiptPrefs } from "@/store/records/settings";
@@ -13,7 +14,7 @@ const BREADTHS = ["narrow", "normal", "wide"] as const;
 
 /** The valid design nearest to any value: what is missing, unknown or too long is replaced or cut. */
 export function normalizeInvoiceDesign(value: unknown): InvoiceDesign {
-  const given = fieldsOf(value);
+  const given = membersOf(value);
   const oneOf = <Field extends keyof InvoiceDesign>(field: Field, allowed: readonly InvoiceDesign[Field][]) =>
     allowed.find((choice) => choice === given[field]) ?? DEFAULTS[field];
   const flag = (field: keyof InvoiceDesign & `show${string}`) => oneOf(field, [true, false]);
@@ -48,8 +49,6 @@ export function normalizeInvoiceDesign(value: unknown): InvoiceDesign {
   };
 }
 
-const fieldsOf = (value: unknown) => (value && typeof value === "object" ? value : {}) as Record<string, unknown>;
-
 /** Each known id once, in the order given. */
 function knownIds<Id>(given: unknown, known: readonly Id[], fallback: readonly Id[]): Id[] {
   const ids = Array.isArray(given) ? [...new Set<Id>(given)].filter((id) => known.includes(id)) : [];
@@ -67,7 +66,7 @@ const withItemColumn = (columns: ColumnId[]): ColumnId[] =>
   columns.includes("item") ? columns : inserted(columns, columns.includes("sr") ? 1 : 0, "item");
 
 function perColumn<Value>(given: unknown, allowed: readonly Value[]): Partial<Record<ColumnId, Value>> {
-  const entries = COLUMNS.map((id) => [id, fieldsOf(given)[id] as Value] as const);
+  const entries = COLUMNS.map((id) => [id, membersOf(given)[id] as Value] as const);
   return Object.fromEntries(entries.filter(([, value]) => allowed.includes(value)));
 }
 

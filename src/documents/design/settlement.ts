@@ -1,8 +1,9 @@
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { resolveInvoiceBankAccount } from "../invoice/bankAccounts";
+import { grey } from "../page/blocks";
 import { esc } from "../page/shell";
-import { box, grey, type Sheet } from "./sheet";
+import { box, type Sheet } from "./sheet";
 import { afterExchange, paymentState } from "./sums";
 
 const named = (name: string, value?: string | number) => (value ? `${name}: <b>${esc(value)}</b>` : "");

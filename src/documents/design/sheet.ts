@@ -22,13 +22,8 @@ export const stacked = (lines: Line[], className = "") =>
 export const box = (heading: string, lines: Line[]) =>
   `<div class="box"><div class="heading">${heading}</div>${stacked(lines)}</div>`;
 
-export const grey = (html: string) => `<span class="muted">${html}</span>`;
-
 /** A number of a record, which a damaged backup may have turned into anything. */
 export const figure = (value: unknown, otherwise = 0) => (Number.isFinite(value) ? (value as number) : otherwise);
-
-/** A text of the settings without the blanks around it. */
-export const trimmed = (value: unknown) => (typeof value === "string" ? value.trim() : "");
 
 /** A colour mixed toward white: 0 leaves it as it is, 1 is white. */
 export const tint = (colour: string, share: number) =>

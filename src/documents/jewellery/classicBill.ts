@@ -1,14 +1,14 @@
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { billNumber } from "@/store/jewellery/lines";
 import { classicCss, classicHead } from "../invoice/classicInvoice";
 import { closing } from "../invoice/closing";
-import { inOneLine } from "../page/blocks";
+import { grey } from "../page/blocks";
 import { esc, shell } from "../page/shell";
 import {
   buyerGstin,
   figureCell,
-  grey,
   type JewelleryBill,
   lessRow,
   present,

@@ -22,7 +22,6 @@ export interface JewelleryBill extends Sheet {
 /** Those parts of a page that are there, one after the other. */
 export const present = (parts: readonly unknown[], between = "\n") => parts.filter(Boolean).join(between);
 
-export const grey = (html: string) => `<span class="muted">${html}</span>`;
 export const bold = (html: string) => `<b>${html}</b>`;
 export const figureCell = (html: string) => `<td class="num">${html}</td>`;
 

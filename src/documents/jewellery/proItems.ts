@@ -1,7 +1,8 @@
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
-import { inOneLine } from "../page/blocks";
+import { grey } from "../page/blocks";
 import { esc } from "../page/shell";
-import { bold, figureCell, grey, type JewelleryBill, present, type PricedLine } from "./jewelleryBill";
+import { bold, figureCell, type JewelleryBill, present, type PricedLine } from "./jewelleryBill";
 
 type Column = [head: string, cell: (line: PricedLine) => string];
 

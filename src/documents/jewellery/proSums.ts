@@ -1,14 +1,14 @@
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { groupBy } from "@/base/lists";
 import { inr, round2 } from "@/base/money";
 import { oldGoldWeight } from "@/store/jewellery/totals";
 import type { OldGoldExchange } from "@/store/records/jewellery";
-import { inOneLine } from "../page/blocks";
+import { grey } from "../page/blocks";
 import { esc } from "../page/shell";
 import {
   bold,
   figureCell,
-  grey,
   type JewelleryBill,
   lessRow,
   present,

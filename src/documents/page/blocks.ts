@@ -1,4 +1,5 @@
 import { fullAddress, phoneWithCode } from "@/base/address";
+import { inOneLine } from "@/base/dotted";
 import { t } from "@/language/dictionary";
 import { gstStatusOf, showGstOnDocs } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
@@ -10,9 +11,6 @@ export function docTitle(business: Business, lang: string): string {
   if (showGstOnDocs(business)) return t(lang, "rcp_tax_invoice");
   return gstStatusOf(business) === "composition" ? "BILL OF SUPPLY" : "INVOICE";
 }
-
-/** Those of some facts that are known, with a dot between them. */
-export const inOneLine = (...facts: (string | false | undefined)[]) => facts.filter(Boolean).join(" · ");
 
 /** Where the shop is and how to call it. The number is never broken over two lines. */
 export function addressAndPhone(business: Business): string {
@@ -31,3 +29,6 @@ export function signatureBlock(business: Business): string {
     : "";
   return `<div class="sign"><div class="center small">${picture}For ${esc(business.name)}<br><br>${"_".repeat(15)}<br>Authorised Signatory</div></div>`;
 }
+
+/** Some HTML in the lighter colour of a remark. */
+export const grey = (html: string) => `<span class="muted">${html}</span>`;

@@ -1,11 +1,10 @@
 import type { ReactNode } from "react";
-import { flushSync } from "react-dom";
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { beforeEach, expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Business } from "@/store/records/business";
 import type { ReceiptPrefs } from "@/store/records/settings";
 import { useBiz } from "@/store/useBiz";
+import { draw } from "@/test/draw";
 import { shell } from "../page/shell";
 import { InvoicePreview } from "./InvoicePreview";
 import { PaperPreview } from "./PaperPreview";
@@ -13,15 +12,11 @@ import { sampleInvoice } from "./samples";
 import "@/kit/tokens.css";
 import "@/kit/kit.css";
 
-let root: Root;
 beforeEach(async () => {
   await page.viewport(1000, 700);
-  root = createRoot(document.body.appendChild(document.createElement("div")));
 });
-afterEach(() => flushSync(() => root.unmount()));
 
-const show = (part: ReactNode) =>
-  flushSync(() => root.render(<div style={{ display: "grid", width: 600, height: 500 }}>{part}</div>));
+const show = (part: ReactNode) => draw(<div style={{ display: "grid", width: 600, height: 500 }}>{part}</div>);
 const showPaper = (height: number, text = "First") => {
   const html = shell("Bill", `<p style="height:${height}px">${text}</p>`, true, "", 210, {
     preview: true,

@@ -1,12 +1,11 @@
+import { todayUTC } from "@/base/dates";
 import type { Invoice, Sale } from "@/store/records/sales";
-
-const utcDate = () => new Date().toISOString().slice(0, 10);
 
 /** A made-up invoice, to try a design on. */
 export const sampleInvoice = (): Invoice => ({
   id: "in_demo_1",
   no: "INV-0001",
-  date: utcDate(),
+  date: todayUTC(),
   billTo: "Rangoli Trading Company",
   billPhone: "9800000147",
   billAddress: "3 Phoolwali Chowk, Satara",
@@ -23,7 +22,7 @@ export const sampleInvoice = (): Invoice => ({
 /** A made-up counter sale, to try a slip on. */
 export const sampleSale = (): Sale => ({
   id: "sl_demo_9A4F21",
-  date: utcDate(),
+  date: todayUTC(),
   time: "18:42",
   customer: "Meera Joshi",
   custPhone: "9800000258",

@@ -1,7 +1,8 @@
+import { inOneLine } from "@/base/dotted";
 import type { Business } from "@/store/records/business";
 import type { Sale } from "@/store/records/sales";
 import type { ReceiptPrefs } from "@/store/records/settings";
-import { addressAndPhone, inOneLine } from "../page/blocks";
+import { addressAndPhone } from "../page/blocks";
 
 /** What a receipt says alike on paper and as a picture. The settings count as they are stored, with nothing filled in. */
 export function receiptTexts(sale: Sale, business: Business, prefs?: ReceiptPrefs | null) {

@@ -1,11 +1,12 @@
 import { APP_NAME } from "@/base/config";
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import type { Ageing } from "@/store/parties/collections";
 import type { LedgerRow } from "@/store/parties/ledger";
 import type { Business } from "@/store/records/business";
 import type { Contact } from "@/store/records/parties";
-import { addressAndPhone, inOneLine } from "../page/blocks";
+import { addressAndPhone } from "../page/blocks";
 import { spaced } from "../page/scriptFonts";
 import { esc, shell } from "../page/shell";
 

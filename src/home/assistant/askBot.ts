@@ -1,6 +1,7 @@
 import { APP_ID } from "@/base/config";
+import { textOf } from "@/base/unknown";
 import type { ToolCall } from "../insights/lookups/runTool";
-import { ATTEMPTS, type Endpoint, fieldsOf, NO_ASSISTANT, textOf, TIMEOUT_MS } from "./endpoint";
+import { ATTEMPTS, type Endpoint, fieldsOf, NO_ASSISTANT, TIMEOUT_MS } from "./endpoint";
 
 /** The look-ups that the website asked for at one time, and what the device found. */
 export interface ToolRound {

@@ -17,6 +17,3 @@ export const TIMEOUT_MS = 120_000;
 export async function fieldsOf(response: Response): Promise<Record<string, unknown>> {
   return Object(await response.json().catch(() => null)) as Record<string, unknown>;
 }
-
-/** A member that should be a text; empty when it is none. */
-export const textOf = (value: unknown): string => (typeof value === "string" ? value : "");

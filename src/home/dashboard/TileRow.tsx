@@ -1,12 +1,12 @@
 import type { CSSProperties } from "react";
 import { Link } from "react-router";
 import { cn } from "@/base/classNames";
-import { inr } from "@/base/money";
+import { inr, wholeRupees } from "@/base/money";
 import { Figures } from "@/kit/Stat";
 import { useT } from "@/language/useT";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import type { PartyDue, PendingOrder } from "./lists";
-import { Rupees, wholeRupees } from "./Rupees";
+import { Rupees } from "./Rupees";
 import { type Tile, tilesOf } from "./tiles";
 import type { Week } from "./week";
 

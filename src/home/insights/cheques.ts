@@ -1,7 +1,7 @@
-import { groupBy } from "@/base/lists";
+import { groupBy, sumOf } from "@/base/lists";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Cheque, Payment } from "@/store/records/sales";
-import { sumOf, whole } from "./figures";
+import { whole } from "./figures";
 
 /** A payment by cheque, or one bill's part of it. */
 export type ChequePayment = Pick<Payment, "id" | "group" | "date" | "amount"> & { cheque: Cheque; party: string };

@@ -3,11 +3,6 @@ import { byText } from "@/base/lists";
 /** Whole rupees; a half goes upward, also below zero. */
 export const whole = (amount: number): number => Math.round(amount) || 0;
 
-/** The sum of one figure of some records; a missing one counts 0. */
-export function sumOf<T>(records: readonly T[], figureOf: (record: T) => number | undefined): number {
-  return records.reduce((sum, record) => sum + (figureOf(record) || 0), 0);
-}
-
 /** The records with the highest figure; of equal ones the earlier goes first. */
 export function topBy<T>(records: readonly T[], figureOf: (record: T) => number, count: number): T[] {
   return records.toSorted((a, b) => figureOf(b) - figureOf(a)).slice(0, count);

@@ -1,4 +1,4 @@
-import { groupBy } from "@/base/lists";
+import { groupBy, sumOf } from "@/base/lists";
 import { round2, roundPaise } from "@/base/money";
 import { type Books, createBooks } from "@/store/books/createBooks";
 import type { Ageing } from "@/store/parties/collections";
@@ -9,7 +9,7 @@ import type { InvoiceItem, Sale, SaleLine } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { holdsStock } from "@/store/stock/stockMoves";
 import { lineFactor } from "@/store/stock/units";
-import { sumOf, whole } from "./figures";
+import { whole } from "./figures";
 
 /** Books that sort only the sales that a question needs. */
 export function booksOver(state: BusinessDocument, isNeeded: (sale: Sale) => unknown): Books {

@@ -1,7 +1,7 @@
 import { Pencil, Trash2, Undo2 } from "lucide-react";
 import { useMemo, useState } from "react";
 import { fmtDate, todayISO } from "@/base/dates";
-import { inr } from "@/base/money";
+import { inr, wholeRupees } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
@@ -19,7 +19,7 @@ import type { Asset } from "@/store/records/money";
 import { useBiz } from "@/store/useBiz";
 import { totalOf } from "../expenses/spending";
 import { AssetDisposal, type Disposal } from "./AssetDisposal";
-import { boughtLine, gainLine, wholeRupees } from "./assetTexts";
+import { boughtLine, gainLine } from "./assetTexts";
 import { worthOf } from "./register";
 import { RunningCosts } from "./RunningCosts";
 

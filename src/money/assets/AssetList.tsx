@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { todayISO } from "@/base/dates";
 import { byText, idOf } from "@/base/lists";
+import { wholeRupees } from "@/base/money";
 import { Chip } from "@/kit/Chip";
 import { Empty } from "@/kit/Empty";
 import { ListTools, PageList } from "@/kit/PageList";
@@ -9,7 +10,7 @@ import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import { bookValue } from "@/store/assets/depreciation";
 import type { Asset } from "@/store/records/money";
-import { boughtLine, categoryOf, categoryOptions, wholeRupees } from "./assetTexts";
+import { boughtLine, categoryOf, categoryOptions } from "./assetTexts";
 
 const STATUSES = ["active", "sold", "scrapped"] as const;
 const CAPTIONS = { active: "as_value_now", sold: "as_sale_amount", scrapped: "as_st_scrapped" } as const;

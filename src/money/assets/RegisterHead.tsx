@@ -1,6 +1,7 @@
 import { useMemo } from "react";
 import { cn } from "@/base/classNames";
 import { monthISO, monthLabel, todayISO } from "@/base/dates";
+import { wholeRupees } from "@/base/money";
 import { Card, SectionHead } from "@/kit/Card";
 import { Figures, Stat } from "@/kit/Stat";
 import { fill } from "@/language/fill";
@@ -9,7 +10,6 @@ import { assetDues, fyLabel, fyOf } from "@/store/assets/depreciation";
 import type { Asset } from "@/store/records/money";
 import { useBiz } from "@/store/useBiz";
 import { renewalLine } from "../shared/renewalLine";
-import { wholeRupees } from "./assetTexts";
 import { registerFigures } from "./register";
 
 const DAYS_AHEAD = 15;

@@ -1,6 +1,7 @@
 import { Plus } from "lucide-react";
 import { useState } from "react";
 import { fmtDate, todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import type { Typed } from "@/base/figures";
 import { inr } from "@/base/money";
 import { PAY_MODE_OPTIONS, type PayMode } from "@/billing/shared/payModes";
@@ -85,7 +86,7 @@ function AssetCostForm({ asset, onDone }: { asset: Asset; onDone: () => void }) 
       amount: spentAmount(draft.amount),
       mode: draft.mode,
       assetId: asset.id,
-      note: [t(`as_k_${draft.kind}`), asset.name, draft.note.trim()].filter(Boolean).join(" · "),
+      note: inOneLine(t(`as_k_${draft.kind}`), asset.name, draft.note.trim()),
     };
     book({
       write: () => useBiz.getState().addExpense(expense),

@@ -1,4 +1,5 @@
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { fill } from "@/language/fill";
 import type { TextKey } from "@/language/texts";
@@ -14,13 +15,10 @@ export const categoryOf = ({ category }: Pick<Asset, "category">) =>
 /** The types, to choose from. */
 export const categoryOptions = (t: Translate) => ASSET_CATS.map((value) => ({ value, label: t(`as_cat_${value}`) }));
 
-/** An amount without its paise, as the register shows values. */
-export const wholeRupees = (amount: number) => inr(Math.round(amount));
-
 /** "Vehicle · bought 10 Jan 2026 for ₹1,00,000 · MH12AB1234 · Yard" */
 export function boughtLine(asset: Asset, t: Translate): string {
   const bought = fill(t("as_bought_line"), { date: fmtDate(asset.boughtOn), amt: inr(asset.cost) });
-  return [t(`as_cat_${categoryOf(asset)}`), bought, asset.regNo, asset.location].filter(Boolean).join(" · ");
+  return inOneLine(t(`as_cat_${categoryOf(asset)}`), bought, asset.regNo, asset.location);
 }
 
 /** What a sale brought or lost: its name, its size and its colour. Breaking even is a profit of nothing. */

@@ -1,6 +1,7 @@
 import { Trash2, Wallet } from "lucide-react";
 import { memo, useMemo, useState } from "react";
 import { fmtDate, monthISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { idOf } from "@/base/lists";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
@@ -91,7 +92,7 @@ const ExpenseRow = memo(function ExpenseRow({ expense }: { expense: Expense }) {
   return (
     <RecordRow
       title={category}
-      facts={[fmtDate(date), mode?.toUpperCase(), note || assetName].filter(Boolean).join(" · ")}
+      facts={inOneLine(fmtDate(date), mode?.toUpperCase(), note || assetName)}
       figure={<b>− {inr(amount)}</b>}
       end={
         <Btn tone="icon" aria-label={t("ex_delete")} onClick={() => useBiz.getState().deleteExpense(id)}>

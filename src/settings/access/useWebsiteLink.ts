@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { WEBSITE_KEY_PREFIX } from "@/base/config";
+import { errorText } from "@/base/unknown";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { looksLikeKey, maskKey } from "../shared/connectionKeys";
@@ -14,7 +15,6 @@ export type KeyList = "unasked" | "loading" | { keys: SiteKey[] } | { error: str
 
 const done = (text: string): Said => ({ tone: "ok", text });
 const failed = (text: string): Said => ({ tone: "bad", text });
-const reasonOf = (error: unknown) => (error instanceof Error ? error.message : "");
 
 /** The keys of one business and all that can be done with them, one action at a time. */
 export function useWebsiteLink(bizId: string) {
@@ -31,7 +31,7 @@ export function useWebsiteLink(bizId: string) {
     const load = ++loads.current;
     const loaded = await website.listKeys(bizId).then(
       (keys) => ({ keys }),
-      (error: unknown) => ({ error: reasonOf(error) || t("ac_keys_failed") }),
+      (error: unknown) => ({ error: errorText(error) || t("ac_keys_failed") }),
     );
     // A slow first list must not hide the key that was made meanwhile.
     if (load === loads.current) setList(loaded);
@@ -43,7 +43,7 @@ export function useWebsiteLink(bizId: string) {
     if (busy) return;
     setBusy(true);
     setSaid(null);
-    setSaid(await action().catch((error: unknown) => failed(reasonOf(error) || otherwise)));
+    setSaid(await action().catch((error: unknown) => failed(errorText(error) || otherwise)));
     setLinked(website.getConnKey(bizId) !== "");
     setBusy(false);
   }

@@ -1,10 +1,10 @@
 import { Lock, Trash2, TriangleAlert } from "lucide-react";
 import { useState } from "react";
 import { Btn } from "@/kit/Btn";
+import { takeFocus } from "@/kit/takeFocus";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { SectionShell } from "../shared/SectionShell";
-import { takeFocus } from "../shared/takeFocus";
 import { SettingCard } from "../shared/SettingCard";
 
 /** The page /settings/danger: locking at once, and erasing the device. */

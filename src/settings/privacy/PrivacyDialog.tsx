@@ -4,11 +4,11 @@ import { cn } from "@/base/classNames";
 import { Btn } from "@/kit/Btn";
 import { Form, FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
+import { takeFocus } from "@/kit/takeFocus";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { PIN_OPEN } from "@/vault/shared/ownerSecret";
 import { SecretField } from "../shared/SecretField";
-import { takeFocus } from "../shared/takeFocus";
 
 const FLOWS = {
   stop: {

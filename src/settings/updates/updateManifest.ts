@@ -1,8 +1,9 @@
 import { IS_DESKTOP, IS_HATU, OTA_PUBLIC_KEY, UPDATE_HOST, UPDATE_MANIFEST } from "@/base/config";
+import { asText } from "@/base/unknown";
 import type { Platform } from "@/platform/platform";
 import { isSignedBy } from "@/vault/shared/signature";
 import { builtVersion, cmpVer, withoutV } from "../shared/versions";
-import { checksumOf, parseWeb, textOf, usableWeb, type WebRelease } from "./webRelease";
+import { checksumOf, parseWeb, usableWeb, type WebRelease } from "./webRelease";
 
 /** What a build knows of its updates. */
 export const THIS_BUILD = {
@@ -71,16 +72,16 @@ export function createReleases({ network, phone, storage, page }: Platform, buil
     /** The newest published version. Rejects with "no net" when it cannot be had. */
     async fetchLatest(android = isApk()): Promise<Latest> {
       const published = build.manifest ? await readManifest().catch(() => null) : null;
-      const tag = withoutV(textOf(published?.latest));
+      const tag = withoutV(asText(published?.latest));
       if (!published || !tag) throw new Error("no net");
       const [apkUrl, exeUrl] = (["apk", "exe"] as const).map(
-        (kind) => textOf(published[kind]) || (build.host && `${build.host}/${USUAL_FILES[kind]}`),
+        (kind) => asText(published[kind]) || (build.host && `${build.host}/${USUAL_FILES[kind]}`),
       );
       const exeSha256 = checksumOf(published.exeSha256);
       if (exeSha256 && typeof published.exeSig === "string") exeSignatures.set(exeSha256, published.exeSig);
       return {
         tag,
-        notes: textOf(published.notes) || undefined,
+        notes: asText(published.notes) || undefined,
         url: android ? apkUrl : exeUrl,
         apkUrl,
         exeUrl,

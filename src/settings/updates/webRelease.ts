@@ -1,3 +1,4 @@
+import { asText } from "@/base/unknown";
 import type { PhoneShell } from "@/platform/device";
 import { isSignedBy } from "@/vault/shared/signature";
 import { cmpVer, withoutV } from "../shared/versions";
@@ -15,23 +16,20 @@ export interface WebRelease {
   sig: string;
 }
 
-/** A published value as text; empty when it is missing, or a list or an object. */
-export const textOf = (value: unknown) => (typeof value === "string" || typeof value === "number" ? `${value}` : "");
-
 /** A published SHA-256 in lower case; empty when it is none. */
-export const checksumOf = (value: unknown) => (/^[\da-f]{64}$/i.test(textOf(value)) ? textOf(value).toLowerCase() : "");
+export const checksumOf = (value: unknown) => (/^[\da-f]{64}$/i.test(asText(value)) ? asText(value).toLowerCase() : "");
 
 /** The "web" entry of the manifest; null unless all of it is in order. */
 export function parseWeb(raw: unknown): WebRelease | null {
   if (!raw || typeof raw !== "object") return null;
   const entry = raw as Record<string, unknown>;
   const release = {
-    version: withoutV(textOf(entry.version)),
-    url: textOf(entry.url),
+    version: withoutV(asText(entry.version)),
+    url: asText(entry.url),
     sha256: checksumOf(entry.sha256),
     minNative: entry.minNative && typeof entry.minNative === "object" ? NaN : Number(entry.minNative),
-    notes: textOf(entry.notes) || undefined,
-    sig: textOf(entry.sig),
+    notes: asText(entry.notes) || undefined,
+    sig: asText(entry.sig),
   };
   const { version, url, sha256, minNative, sig } = release;
   const isSound = /^\d+(\.\d+)*$/.test(version) && url.startsWith("https://") && sha256 && Number.isInteger(minNative);

@@ -11,6 +11,7 @@ import { useBiz } from "@/store/useBiz";
 import { LogOutDialog } from "../frame/LogOutDialog";
 import { NAV_ICONS } from "@/navigation/navIcons";
 import { moreLinks } from "./moreLinks";
+import "./more.css";
 
 /** What does not fit on the phone's bottom bar, and the ways out of a business. */
 export function MorePage() {

@@ -10,6 +10,7 @@ import { useT } from "@/language/useT";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { useBiz } from "@/store/useBiz";
 import { CloudBusinesses } from "./CloudBusinesses";
+import "./picker.css";
 
 interface BusinessPickerProps {
   /** Begins a new business. A staff member has no such button. */

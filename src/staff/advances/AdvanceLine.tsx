@@ -1,5 +1,6 @@
 import { Undo2 } from "lucide-react";
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Money } from "@/kit/Money";
@@ -23,7 +24,7 @@ export function AdvanceLine({ advance, member }: { advance: Advance; member?: St
 
   return (
     <article className="row flex-wrap gap-y-1">
-      <Who member={member}>{[fmtDate(date), about].filter(Boolean).join(" · ")}</Who>
+      <Who member={member}>{inOneLine(fmtDate(date), about)}</Who>
       <p className="record-sum">
         <Money value={amount} />
         <Badge tone={adjusted ? "green" : "amber"}>{t(adjusted ? "settled" : "pending")}</Badge>

@@ -1,8 +1,6 @@
 import type { ComponentProps } from "react";
-import { inr } from "@/base/money";
+import { wholeRupees } from "@/base/money";
 import { CountStat } from "@/kit/CountUp";
-
-const wholeRupees = (amount: number) => inr(Math.round(amount));
 
 /** A figure in whole rupees that counts up. */
 export const MoneyStat = (stat: Omit<ComponentProps<typeof CountStat>, "format">) => (

@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo } from "react";
 import { fmtDate, todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
@@ -152,7 +153,7 @@ export function ProfileAdvances({ staffId, onAdvance }: { staffId: string; onAdv
           <DetailLine
             key={advance.id}
             title={<span className="money">{inr(advance.amount)}</span>}
-            sub={[fmtDate(advance.date), advance.note].filter(Boolean).join(" · ")}
+            sub={inOneLine(fmtDate(advance.date), advance.note)}
           >
             {stateOf(advance)}
           </DetailLine>

@@ -1,5 +1,6 @@
 import { type SyntheticEvent, useState } from "react";
 import { todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import type { Typed } from "@/base/figures";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
@@ -62,13 +63,11 @@ export function BatchesPanel({ p: item }: { p: Product }) {
                   )}
                 </>
               }
-              sub={[
+              sub={inOneLine(
                 `Exp ${batch.exp ? fmtExpiry(batch.exp) : "No expiry"}`,
                 batch.mrp && `MRP ${inr(batch.mrp)}`,
                 seesCosts && `worth ${worth(batch)}`,
-              ]
-                .filter(Boolean)
-                .join(" · ")}
+              )}
             >
               <b>{fmtQty(batch.qty, item)}</b>
               {expiry === "expired" && (

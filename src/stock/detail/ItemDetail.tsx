@@ -1,5 +1,6 @@
 import { Pencil, Trash2 } from "lucide-react";
 import { useState } from "react";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { GodownPanel } from "@/billing/shared/GodownPanel";
 import { Badge } from "@/kit/Badge";
@@ -110,9 +111,7 @@ function ItemHead({ item }: { item: Product }) {
           <StatusBadge item={item} />
           {item.status === "archived" && <Badge>{t("dt_archived")}</Badge>}
         </div>
-        <p className="small mt-1">
-          {[item.sku || t("dt_no_sku"), item.category, item.barcode].filter(Boolean).join(" · ")}
-        </p>
+        <p className="small mt-1">{inOneLine(item.sku || t("dt_no_sku"), item.category, item.barcode)}</p>
         {item.loose && <p className="small">Loose · sold by {fmtQty(1, item)}</p>}
       </div>
     </div>

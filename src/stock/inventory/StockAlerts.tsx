@@ -1,5 +1,6 @@
 import { CalendarClock, TriangleAlert } from "lucide-react";
 import { counted } from "@/base/counted";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
@@ -34,11 +35,7 @@ function ReorderAlert({ inventory: { value, change } }: { inventory: Inventory }
     <section>
       <TriangleAlert />
       <div>
-        <b>
-          {[out > 0 && fill(t("sh_out_of_n"), { n: out }), low > 0 && fill(t("sh_low_of_n"), { n: low })]
-            .filter(Boolean)
-            .join(" · ")}
-        </b>
+        <b>{inOneLine(out > 0 && fill(t("sh_out_of_n"), { n: out }), low > 0 && fill(t("sh_low_of_n"), { n: low }))}</b>
         <p>
           {blockedCost > 0 ? `${inr(blockedCost)} of stock is at or below its reorder level.` : t("iv_reorder_tip")}
         </p>
@@ -69,9 +66,10 @@ function ExpiryAlert({ expiring, onOpen }: { expiring: Inventory["expiring"]; on
       <CalendarClock />
       <div>
         <b>
-          {[gone > 0 && `${counted(gone, "batch", "batches")} expired`, soon > 0 && `${soon} expire within 30 days`]
-            .filter(Boolean)
-            .join(" · ")}
+          {inOneLine(
+            gone > 0 && `${counted(gone, "batch", "batches")} expired`,
+            soon > 0 && `${soon} expire within 30 days`,
+          )}
         </b>
         <p>
           {seesCosts && `${inr(worth)} of stock at cost. `}Sell it first, return it to the supplier, or write it off.

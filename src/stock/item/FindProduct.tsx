@@ -1,4 +1,5 @@
 import { ChevronRight, RefreshCw, ScanBarcode } from "lucide-react";
+import { inOneLine } from "@/base/dotted";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { FormField } from "@/kit/Field";
@@ -73,9 +74,7 @@ export function FindProduct({ find, onPick, onScan, onCode, onUnknown, isFirst }
                 <ProductThumb src={hit.image} />
                 <span className="min-w-0 flex-1">
                   <b className="cut block font-semibold">{hit.name}</b>
-                  <span className="small cut block">
-                    {[hit.brand, hit.quantity].filter(Boolean).join(" · ") || t("ed_no_brand")}
-                  </span>
+                  <span className="small cut block">{inOneLine(hit.brand, hit.quantity) || t("ed_no_brand")}</span>
                 </span>
                 <Badge>{hit.sourceLabel}</Badge>
                 <ChevronRight className="i-s text-muted" />

@@ -1,3 +1,4 @@
+import { inOneLine } from "@/base/dotted";
 import type { JewelleryConfig, JewelleryLine, JewellerySale } from "../records/jewellery";
 import type { InvoiceItem, TaxType } from "../records/sales";
 import { rateFor } from "./config";
@@ -64,7 +65,7 @@ export const billNumber = ({ id, invoiceNo }: Pick<JewellerySale, "id" | "invoic
 /** The line as the GST invoice shows it. */
 export function toInvoiceItem(line: JewelleryLine, taxType: TaxType): InvoiceItem {
   const { netWt, taxable } = jewelleryLineTotals(line, taxType);
-  const desc = [line.metal, line.purity, netWt > 0 && `Net ${netWt}g`].filter(Boolean).join(" · ");
+  const desc = inOneLine(line.metal, line.purity, netWt > 0 && `Net ${netWt}g`);
   return {
     name: line.name.trim() || line.metal || "Jewellery item",
     hsn: line.hsn || "7113",

@@ -1,4 +1,5 @@
 import { todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { uid } from "@/base/ids";
 import { changeEach, dropById } from "@/base/lists";
 import type { New } from "../recordList";
@@ -27,7 +28,7 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
     addPurchaseBill(newBill) {
       const bill = { ...newBill, id: uid("pur") };
       const supplier = get().suppliers.find((other) => other.id === bill.supplierId);
-      const note = [supplier?.name || "Supplier", bill.billNo].filter(Boolean).join(" · ");
+      const note = inOneLine(supplier?.name || "Supplier", bill.billNo);
       const moves = goodsOf(bill).map((goods) => ({
         ...goods,
         delta: goods.qty,

@@ -1,4 +1,5 @@
 import { clockTime } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { uid } from "@/base/ids";
 import { changeById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
@@ -84,7 +85,7 @@ export function linkedToSale(invoice: Invoice, sale: Sale, products: readonly Pr
 function withBatches(item: InvoiceItem, batch: string, exp?: string): InvoiceItem {
   const { exp: _, ...rest } = item;
   const expiry = exp && `Exp ${exp.slice(5, 7)}/${exp.slice(0, 4)}`;
-  const desc = [item.desc, `Batch ${batch}`, expiry].filter(Boolean).join(" · ");
+  const desc = inOneLine(item.desc, `Batch ${batch}`, expiry);
   return { ...rest, batch, desc, ...(exp && { exp }) };
 }
 

@@ -1,5 +1,6 @@
 import { PUBLIC_LOOKUPS, WEBSITE_BASE } from "@/base/config";
 import { urlText } from "@/base/links";
+import { asText, membersOf } from "@/base/unknown";
 import type { Network } from "@/platform/platform";
 
 /** A product as a public catalogue knows it. */
@@ -55,7 +56,7 @@ export function createCatalogueLookup(network: Pick<Network, "online" | "request
       const hits = await Promise.all(
         CATALOGUES.map(async (catalogue) => {
           const url = `${catalogue.base}/api/v2/product/${digits}.json?fields=${CATALOGUE_FIELDS}`;
-          const answer = fieldsOf(await fetchCatalogueJson(url));
+          const answer = membersOf(await fetchCatalogueJson(url));
           return answer.status === 1 ? hitOf(answer.product, catalogue) : undefined;
         }),
       );
@@ -72,7 +73,7 @@ export function createCatalogueLookup(network: Pick<Network, "online" | "request
           terms.map(async (term) => {
             const search = `search_terms=${urlText(term)}&search_simple=1&action=process&json=1&page_size=15`;
             const url = `${catalogue.base}/cgi/search.pl?${search}&fields=${CATALOGUE_FIELDS}`;
-            const { products } = fieldsOf(await fetchCatalogueJson(url));
+            const { products } = membersOf(await fetchCatalogueJson(url));
             return Array.isArray(products) ? products.map((product) => hitOf(product, catalogue)) : [];
           }),
         ),
@@ -82,11 +83,10 @@ export function createCatalogueLookup(network: Pick<Network, "online" | "request
   };
 }
 
-const fieldsOf = (answer: unknown) => (answer && typeof answer === "object" ? answer : {}) as Record<string, unknown>;
-const textOf = (value: unknown) => (typeof value === "string" || typeof value === "number" ? String(value).trim() : "");
+const textOf = (value: unknown) => asText(value).trim();
 
 function hitOf(product: unknown, { key, label }: Catalogue): CatalogueHit | undefined {
-  const fields = fieldsOf(product);
+  const fields = membersOf(product);
   const barcode = textOf(fields.code);
   const name = textOf(fields.product_name);
   if (!barcode || !name) return undefined;

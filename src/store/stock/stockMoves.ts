@@ -1,4 +1,5 @@
 import { clockTime, todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import type { BusinessDocument } from "../records/document";
 import type { BatchTaken, GoodsSource } from "../records/sales";
 import type { Batch, Godown, Product, StockMove } from "../records/stock";
@@ -37,7 +38,7 @@ export function applyMoveTaken(product: Product, request: StockMoveRequest): Mov
   const precision = precisionOf(product);
   const delta = roundQty(request.delta, precision);
   const stock = roundQty((product.stock || 0) + request.delta, precision);
-  const note = [request.note, batch && `Batch ${batch}`].filter(Boolean).join(" · ");
+  const note = inOneLine(request.note, batch && `Batch ${batch}`);
 
   const moved: MovedStock = {
     stock,

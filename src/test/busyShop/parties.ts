@@ -5,7 +5,7 @@ import { SALESMEN } from "./staff";
 /** The party `con_0` gets every 49th bill: among 50,000 bills, its khata has over 2,000 rows. */
 export const BIGGEST_PARTY = "Sri Traders";
 /** The party `con_1`. */
-export const HINDI_PARTY = "श्री गणेश किराना भंडार";
+const HINDI_PARTY = "श्री गणेश किराना भंडार";
 
 const FAMILIES = "Agarwal Bhosale Chavan Deshmukh Gupta Jadhav Joshi Kadam Kulkarni Mehta More Naik Oswal Patel Patil"
   .concat(" Pawar Rathi Reddy Sawant Shah Shaikh Sharma Shetty Shinde Singh Soni Thakur Verma Wagh Yadav")

@@ -1,4 +1,5 @@
 import { IS_HATU } from "@/base/config";
+import { textOf } from "@/base/unknown";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { type OwnerCopy, readSealed } from "../keeper/sealedCopy";
 import { type Caller, RestError, onStatus, restRequest } from "./restRequest";
@@ -17,7 +18,6 @@ const EDITION = IS_HATU ? "?app=hatu" : "";
 export const INDEX = `/api/vault/index${EDITION}`;
 
 export const bizPath = (bizId: string) => `/api/vault/biz/${encodeURIComponent(bizId)}`;
-const textOf = (value: unknown) => (typeof value === "string" ? value : "");
 
 /** The list that a reply holds as `entries`; empty when it holds none. */
 export async function entriesAt<T>(platform: Caller, path: string): Promise<T[]> {

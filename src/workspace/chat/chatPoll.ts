@@ -7,7 +7,7 @@ import { conversationOf } from "./conversations";
 
 const EVERY = 6000;
 
-export const ownIdOf = ({ session }: BizState): string => (session?.kind === "staff" ? session.staffId : OWNER_ID);
+const ownIdOf = ({ session }: BizState): string => (session?.kind === "staff" ? session.staffId : OWNER_ID);
 
 /** Whether the same person still has the same business open. */
 export const isSameSeat = (now: BizState, before: BizState): boolean =>

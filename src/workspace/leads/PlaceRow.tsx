@@ -1,13 +1,11 @@
 import { Circle, CircleCheck, MapPin } from "lucide-react";
 import { useId } from "react";
 import { cn } from "@/base/classNames";
-import { mailto, websiteLink } from "@/base/links";
+import { mailto, NEW_WINDOW, websiteLink } from "@/base/links";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { useT } from "@/language/useT";
 import { type FoundPlace, hasDistance, joined, mapLink } from "./places";
-
-const NEW_WINDOW = { target: "_blank", rel: "noreferrer" };
 
 interface PlaceRowProps {
   place: FoundPlace;

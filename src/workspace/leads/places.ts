@@ -1,5 +1,6 @@
 import { MAP_LINK_HOST } from "@/base/config";
 import { urlText } from "@/base/links";
+import { trimmed } from "@/base/unknown";
 
 export interface Point {
   lat: number;
@@ -70,25 +71,23 @@ export interface MapElement extends Partial<Point> {
   tags?: Record<string, string>;
 }
 
-const textOf = (value: unknown) => (typeof value === "string" ? value.trim() : "");
-
 /** The parts that are not empty, in one line. */
 export const joined = (parts: readonly (string | undefined)[], by: string) => parts.filter(Boolean).join(by);
 
 /** An answer of the place search as the user is offered it. */
 export function candidateOf(answer: GeocoderAnswer): PlaceCandidate {
-  const parts = textOf(answer.display_name).split(",").map(textOf);
+  const parts = trimmed(answer.display_name).split(",").map(trimmed);
   return {
     lat: Number(answer.lat),
     lon: Number(answer.lon),
     label: parts.slice(0, 2).join(", "),
-    detail: joined([textOf(answer.addresstype || answer.type), parts[2], parts[3]], " · "),
+    detail: joined([trimmed(answer.addresstype || answer.type), parts[2], parts[3]], " · "),
   };
 }
 
 /** The business that an element of the map stands for; none when nothing is known that would lead to it. */
 export function placeOf({ type, id, lat, lon, center, tags }: MapElement): MappedPlace | undefined {
-  const first = (keys: readonly string[]) => keys.map((key) => textOf(tags?.[key])).find(Boolean) ?? "";
+  const first = (keys: readonly string[]) => keys.map((key) => trimmed(tags?.[key])).find(Boolean) ?? "";
   const name = first(["name"]);
   const category = first(CATEGORY_TAGS);
   const address = joined(ADDRESS_TAGS.map(first), ", ");

@@ -1,7 +1,7 @@
 import { Plus } from "lucide-react";
 import { useCallback, useState } from "react";
+import { inOneLine } from "@/base/dotted";
 import { changeById, dropById } from "@/base/lists";
-import { inOneLine } from "@/documents/page/blocks";
 import { BillSheet, BillTotal } from "@/kit/BillSheet";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";

@@ -1,5 +1,6 @@
 import { Check, UserRoundPlus } from "lucide-react";
 import { type ReactNode, useMemo } from "react";
+import { inOneLine } from "@/base/dotted";
 import { Badge } from "@/kit/Badge";
 import { Suggestion, SuggestionList } from "@/kit/Suggestions";
 import type { Suggestions } from "@/kit/useSuggestions";
@@ -67,7 +68,7 @@ function CustomerFacts({ contact: { phone, gstin, address } }: { contact: Contac
   if (!phone && !gstin && !address) return null;
   return (
     <span className="small cut" title={address}>
-      {[phone, gstin && `GST: ${gstin}`, address].filter(Boolean).join(" · ")}
+      {inOneLine(phone, gstin && `GST: ${gstin}`, address)}
     </span>
   );
 }

@@ -1,5 +1,5 @@
 import { inr } from "@/base/money";
-import { dotted } from "@/base/dotted";
+import { dotted, inOneLine } from "@/base/dotted";
 import type { LineTotals } from "@/store/gst/gst";
 import type { Batch, Product } from "@/store/records/stock";
 import type { InvoiceItem, TaxType } from "@/store/records/sales";
@@ -67,9 +67,12 @@ export function batchOptions(
     { value: "", label: "Auto: earliest expiry first" },
     ...offered.map((batch) => ({
       value: batch.no,
-      label: [batch.no, batch.exp && `exp ${batch.exp}`, `${batch.qty} left`, isExpired(batch, today) && "EXPIRED"]
-        .filter(Boolean)
-        .join(" · "),
+      label: inOneLine(
+        batch.no,
+        batch.exp && `exp ${batch.exp}`,
+        `${batch.qty} left`,
+        isExpired(batch, today) && "EXPIRED",
+      ),
     })),
   ];
 }

@@ -1,4 +1,5 @@
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import type { BusinessDocument } from "@/store/records/document";
 import type { DebitNote } from "@/store/records/parties";
 import type { CreditNote, Invoice } from "@/store/records/sales";
@@ -44,6 +45,6 @@ function notePaper({ id, no, date, items, reason }: CreditNote | DebitNote, cont
     date,
     billEmail: "",
     items: items.map((item) => ({ ...item, hsn: item.hsn ?? "" })),
-    note: [context, reason && `Reason: ${reason}`].filter(Boolean).join(" · "),
+    note: inOneLine(context, reason && `Reason: ${reason}`),
   };
 }

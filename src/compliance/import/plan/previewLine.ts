@@ -1,3 +1,4 @@
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import type { ColumnMap } from "../columns/fields";
 import type { ParseResult } from "../rows/parseRows";
@@ -13,5 +14,5 @@ export function previewLine(parsed: ParseResult, place: number, map: ColumnMap):
     return { name: party, summary: `${date.slice(8)}/${date.slice(5, 7)} · ${inr(amount)}` };
   }
   const { name, phone, balance } = parsed.recs[place];
-  return { name, summary: [phone, balance && inr(balance)].filter(Boolean).join(" · ") };
+  return { name, summary: inOneLine(phone, balance && inr(balance)) };
 }

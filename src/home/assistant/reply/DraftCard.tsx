@@ -2,6 +2,7 @@ import { Check } from "lucide-react";
 import { useMemo, useState } from "react";
 import { useNavigate } from "react-router";
 import { todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { BILL_DRAFT, stashDraft } from "@/billing/shared/assistantDrafts";
 import { Btn } from "@/kit/Btn";
@@ -45,7 +46,7 @@ function ExpenseCard({ tag, onSaved }: { tag: DraftTag; onSaved: () => void }) {
       <div className="grid gap-1">
         <h3 className="cap">{t("ai_draft_expense")}</h3>
         <p className="money money-lg">{inr(expense.amount)}</p>
-        <p className="small">{[expense.category, t("ai_draft_today"), expense.note].filter(Boolean).join(" · ")}</p>
+        <p className="small">{inOneLine(expense.category, t("ai_draft_today"), expense.note)}</p>
       </div>
       {tag.kind === "expense" || busy ? (
         <Btn className="justify-self-start" busy={busy} onClick={() => book({ write })}>

@@ -1,5 +1,6 @@
 import { Mail, MessageCircle } from "lucide-react";
 import { SUPPORT_EMAIL } from "@/base/config";
+import { NEW_WINDOW } from "@/base/links";
 import { Card, SectionHead } from "@/kit/Card";
 import { Fold } from "@/kit/Fold";
 import { PageHead } from "@/kit/PageHead";
@@ -9,8 +10,6 @@ import { HELP_FAQ } from "./helpTexts";
 import { SupportChat } from "./SupportChat";
 import { UpdateCard } from "./UpdateCard";
 import "../assistant.css";
-
-const NEW_WINDOW = { target: "_blank", rel: "noreferrer" };
 
 /** The page /help of the other editions. Its own texts are English in every language. */
 export function HelpPage() {

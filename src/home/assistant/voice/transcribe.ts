@@ -1,5 +1,6 @@
 import { urlText } from "@/base/links";
-import { ATTEMPTS, type Endpoint, fieldsOf, textOf, TIMEOUT_MS } from "../endpoint";
+import { textOf } from "@/base/unknown";
+import { ATTEMPTS, type Endpoint, fieldsOf, TIMEOUT_MS } from "../endpoint";
 
 /** The error of a website that cannot be reached, or does not transcribe. */
 export const OFFLINE = "offline";

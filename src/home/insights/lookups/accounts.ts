@@ -1,4 +1,5 @@
 import { addDays } from "@/base/dates";
+import { sumOf } from "@/base/lists";
 import { createBooks } from "@/store/books/createBooks";
 import { indexInvoices, saleProfit } from "@/store/gst/profit";
 import { ageing, collectionOf } from "@/store/parties/collections";
@@ -6,7 +7,7 @@ import { openingDue, partyDue, saleBalance } from "@/store/parties/dues";
 import { type LedgerRow, partyLedger } from "@/store/parties/ledger";
 import { isPartySale } from "@/store/parties/matching";
 import type { BusinessDocument } from "@/store/records/document";
-import { oldestFirst, sumOf, whole } from "../figures";
+import { oldestFirst, whole } from "../figures";
 import { findByName } from "../findByName";
 import { noPhones, safeNote } from "../noPhones";
 import { ageingDays } from "../trade";

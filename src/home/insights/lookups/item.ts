@@ -1,9 +1,9 @@
 import { addDays } from "@/base/dates";
+import { sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Godown, Product } from "@/store/records/stock";
 import { holdsStock } from "@/store/stock/stockMoves";
-import { sumOf } from "../figures";
 import { findByName } from "../findByName";
 import { daysOfStock } from "../plans/reorderPlan";
 import { activeItems, linesOf, soldOn } from "../trade";

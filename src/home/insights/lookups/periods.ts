@@ -1,5 +1,5 @@
 import { daysBetween } from "@/base/dates";
-import { byText, groupBy } from "@/base/lists";
+import { byText, groupBy, sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { isStockExpense } from "@/store/gst/profit";
 import { paidAmt } from "@/store/parties/dues";
@@ -7,7 +7,7 @@ import type { AuditEntry } from "@/store/records/activity";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
 import { activityRow, dayOf, hasFailed, latestEntries } from "../activity";
-import { countsBy, rupeesBy, sumOf, topBy, whole } from "../figures";
+import { countsBy, rupeesBy, topBy, whole } from "../figures";
 import { plainName } from "../findByName";
 import { safeNote } from "../noPhones";
 import { byBuyer, compactPnl } from "../trade";

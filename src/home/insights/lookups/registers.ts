@@ -1,9 +1,9 @@
-import { groupBy } from "@/base/lists";
+import { groupBy, sumOf } from "@/base/lists";
 import { assetDues, bookValue, depBetween, disposalGain, fyLabel, fyOf, schedule } from "@/store/assets/depreciation";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Asset, Expense } from "@/store/records/money";
 import { createMarkIndex, NO_MARKS } from "@/store/staff/markIndex";
-import { newestFirst, sumOf, whole } from "../figures";
+import { newestFirst, whole } from "../figures";
 import { findByName, plainNumber } from "../findByName";
 import { safeNote } from "../noPhones";
 

@@ -1,4 +1,5 @@
 import { daysBetween, todayISO } from "@/base/dates";
+import { sumOf } from "@/base/lists";
 import { inOneGo } from "@/base/steps";
 import type { Books } from "@/store/books/createBooks";
 import { collectionOf } from "@/store/parties/collections";
@@ -6,7 +7,7 @@ import { saleBalance } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
-import { lastDate, sumOf, topBy, whole } from "../figures";
+import { lastDate, topBy, whole } from "../figures";
 import { booksOver } from "../trade";
 
 const CALLS = 12;

@@ -1,4 +1,5 @@
 import { addDays, todayISO } from "@/base/dates";
+import { sumOf } from "@/base/lists";
 import { inOneGo } from "@/base/steps";
 import { assetDues } from "@/store/assets/depreciation";
 import type { Books } from "@/store/books/createBooks";
@@ -6,7 +7,7 @@ import type { BusinessDocument } from "@/store/records/document";
 import type { AssetDueKind } from "@/store/records/money";
 import { dayOf } from "../activity";
 import { chequesReceived, chequeTotal, isPending } from "../cheques";
-import { changePct, sumOf, whole } from "../figures";
+import { changePct, whole } from "../figures";
 import { netSales } from "../trade";
 import { type CollectionPlan, planningCollection } from "./collectionPlan";
 import { gstDue } from "./gstDue";

@@ -1,10 +1,10 @@
 import { addMonths, monthISO } from "@/base/dates";
-import { indexById } from "@/base/lists";
+import { indexById, sumOf } from "@/base/lists";
 import { gstr1Json } from "@/compliance/shared/gstr1";
 import { purchaseTax } from "@/compliance/shared/purchaseTax";
 import { invoiceTax, pnl } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
-import { sumOf, whole } from "../figures";
+import { whole } from "../figures";
 import { noPhones } from "../noPhones";
 import { gstDue } from "./gstDue";
 

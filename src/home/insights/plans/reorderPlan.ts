@@ -1,10 +1,10 @@
 import { addDays, todayISO } from "@/base/dates";
-import { groupBy, indexById } from "@/base/lists";
+import { groupBy, indexById, sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { sumOf, whole } from "../figures";
+import { whole } from "../figures";
 import { safeName } from "../noPhones";
 import { activeGoods, lastPurchases, linesOf, pieceRate } from "../trade";
 

@@ -1,11 +1,11 @@
 import { addDays, todayISO } from "@/base/dates";
-import { byText } from "@/base/lists";
+import { byText, sumOf } from "@/base/lists";
 import type { AuditEntry } from "@/store/records/activity";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Invoice } from "@/store/records/sales";
 import { activityRow, dayOf, hasFailed, localTime } from "../activity";
 import { bouncedSince, chequesGiven, chequesOnSales } from "../cheques";
-import { changePct, countsBy, sumOf, whole } from "../figures";
+import { changePct, countsBy, whole } from "../figures";
 import { netSales } from "../trade";
 
 /** What deserves a second look in the last few days. The sales always compare two whole weeks. */

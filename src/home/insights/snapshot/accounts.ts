@@ -1,11 +1,12 @@
 import { daysBetween } from "@/base/dates";
+import { sumOf } from "@/base/lists";
 import type { Books } from "@/store/books/createBooks";
 import { indexInvoices, saleProfit } from "@/store/gst/profit";
 import { ageing } from "@/store/parties/collections";
 import { openingDue, saleBalance } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
-import { lastDate, oldestFirst, sumOf, topBy, whole } from "../figures";
+import { lastDate, oldestFirst, topBy, whole } from "../figures";
 import { ageingDays, byBuyer } from "../trade";
 
 /** The ten who bought the most on some sales. */

@@ -1,5 +1,5 @@
 import { addDays, addMonths, clockTime, daysBetween, monthISO, todayISO } from "@/base/dates";
-import { byText } from "@/base/lists";
+import { byText, sumOf } from "@/base/lists";
 import { inOneGo } from "@/base/steps";
 import { fyOf } from "@/store/assets/depreciation";
 import type { Books } from "@/store/books/createBooks";
@@ -10,7 +10,7 @@ import { isPending as isOpenOrder } from "@/store/sales/orders";
 import { onePerMember } from "@/store/staff/latest";
 import { activityRow, latestEntries } from "../activity";
 import { bouncedSince, chequesGiven, chequesReceived, chequeTotal, isPending } from "../cheques";
-import { oldestFirst, rupeesBy, sumOf, whole } from "../figures";
+import { oldestFirst, rupeesBy, whole } from "../figures";
 import { booksOver, compactPnl } from "../trade";
 import { bestCustomers, owedToSuppliers, udharToCollect } from "./accounts";
 import { bestItems, stockHealth } from "./goods";

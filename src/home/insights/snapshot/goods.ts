@@ -1,10 +1,10 @@
 import { addDays } from "@/base/dates";
-import { groupBy, indexById } from "@/base/lists";
+import { groupBy, indexById, sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { sumOf, topBy, whole } from "../figures";
+import { topBy, whole } from "../figures";
 import { activeGoods, linesOf, soldOn } from "../trade";
 
 /** The items of some sales that brought the most, earned the most and left the least. */

@@ -1,5 +1,6 @@
 import { WEBSITE_BASE } from "@/base/config";
 import { urlText } from "@/base/links";
+import { asText } from "@/base/unknown";
 import type { Platform } from "@/platform/platform";
 import { type FeedbackQrConfig, ownerSecret, type QrSettings } from "./savedQr";
 
@@ -49,7 +50,7 @@ export function createInboxClient({ network, signIn, storage }: Platform, bizId:
   }
 
   async function feedbackCall(path: string, method = "GET", fields?: object): Promise<Reply> {
-    const faultOf = ({ ok, error }: Reply) => (ok === true ? "" : feedbackErrorCode(textOf(error) || "Failed"));
+    const faultOf = ({ ok, error }: Reply) => (ok === true ? "" : feedbackErrorCode(asText(error) || "Failed"));
     let reply = await send(path, method, fields, false);
     if (faultOf(reply) === "SESSION_EXPIRED") reply = await send(path, method, fields, true);
     if (faultOf(reply)) throw new Error(faultOf(reply));
@@ -59,7 +60,7 @@ export function createInboxClient({ network, signIn, storage }: Platform, bizId:
   return {
     /** Opens an inbox; the result is its public code. */
     async createFeedbackInbox(name: string, settings: QrSettings): Promise<string> {
-      const code = textOf((await feedbackCall("inbox", "POST", { name, ...settings })).code);
+      const code = asText((await feedbackCall("inbox", "POST", { name, ...settings })).code);
       if (!code) throw new Error("Failed to create QR link");
       return code;
     },
@@ -76,15 +77,13 @@ export function createInboxClient({ network, signIn, storage }: Platform, bizId:
   };
 }
 
-const textOf = (value: unknown) => (typeof value === "string" || typeof value === "number" ? String(value) : "");
-
 /** Strangers wrote these, so nothing but texts and a number reaches the screen. */
 const messageOf = (item: Record<string, unknown>, place: number): FeedbackMessage => ({
-  id: textOf(item.id) || `#${place}`,
-  name: textOf(item.name),
-  rating: Number(textOf(item.rating)) || 0,
-  note: textOf(item.note),
-  email: textOf(item.email),
-  phone: textOf(item.phone),
-  created_at: textOf(item.created_at),
+  id: asText(item.id) || `#${place}`,
+  name: asText(item.name),
+  rating: Number(asText(item.rating)) || 0,
+  note: asText(item.note),
+  email: asText(item.email),
+  phone: asText(item.phone),
+  created_at: asText(item.created_at),
 });

@@ -1,7 +1,7 @@
 import { MessageCircle, Trash2 } from "lucide-react";
 import { fmtDate, todayISO } from "@/base/dates";
-import { dotted } from "@/base/dotted";
-import { urlText, waLink, websiteLink } from "@/base/links";
+import { dotted, inOneLine } from "@/base/dotted";
+import { NEW_WINDOW, urlText, waLink, websiteLink } from "@/base/links";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Chip } from "@/kit/Chip";
@@ -9,8 +9,6 @@ import { RecordRow } from "@/kit/RecordRow";
 import type { Lead } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import { customerOf, customValue, isOpenLead, LEAD_STAGES } from "./leads";
-
-const NEW_WINDOW = { target: "_blank", rel: "noreferrer" };
 
 /** One prospect: how to reach it, where it stands, what to do next. */
 export function LeadCard({ lead }: { lead: Lead }) {
@@ -29,7 +27,7 @@ export function LeadCard({ lead }: { lead: Lead }) {
           {name} {followUp && isOpenLead(lead) && <FollowUp date={followUp} />}
         </>
       }
-      facts={[phone, source, note].filter(Boolean).join(" · ")}
+      facts={inOneLine(phone, source, note)}
       end={
         <Btn tone="icon" aria-label="Delete lead" onClick={() => useBiz.getState().crmDelete("leads", id)}>
           <Trash2 />

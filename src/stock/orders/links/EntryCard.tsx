@@ -1,12 +1,13 @@
 import { Check, X } from "lucide-react";
 import { counted } from "@/base/counted";
 import { fmtDate, todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { RecordRow } from "@/kit/RecordRow";
 import { orderValue } from "@/store/sales/orders";
-import { entryToOrder, joined, type LinkInboxEntry, type Lookup, partyNameOf } from "./inboxEntry";
+import { entryToOrder, type LinkInboxEntry, type Lookup, partyNameOf } from "./inboxEntry";
 
 interface EntryProps {
   entry: LinkInboxEntry;
@@ -27,7 +28,11 @@ export function EntryCard({ entry, lookup, onAdd, onReject }: EntryCardProps) {
   return (
     <RecordRow
       title={partyNameOf(entry, lookup)}
-      facts={joined(fmtDate(todayISO(at)), time, via?.kind === "salesman" ? `by ${via.label ?? ""}` : "by the party")}
+      facts={inOneLine(
+        fmtDate(todayISO(at)),
+        time,
+        via?.kind === "salesman" ? `by ${via.label ?? ""}` : "by the party",
+      )}
       figure={<Badge tone={isOrder ? "blue" : "green"}>{isOrder ? "Order" : "Collection"}</Badge>}
     >
       {isOrder ? <OrderedLines entry={entry} lookup={lookup} /> : <Collected entry={entry} />}
@@ -72,7 +77,7 @@ function Collected({ entry: { amount, mode, ref } }: Pick<EntryProps, "entry">) 
   const paidBy = isCheque ? "Cheque" : mode === "upi" ? "UPI" : "Cash";
   return (
     <p className="wrap-anywhere">
-      <b className="money">{inr(amount ?? 0)}</b> · {joined(paidBy, ref && `${isCheque ? "Chq" : "Ref"} ${ref}`)}
+      <b className="money">{inr(amount ?? 0)}</b> · {inOneLine(paidBy, ref && `${isCheque ? "Chq" : "Ref"} ${ref}`)}
     </p>
   );
 }

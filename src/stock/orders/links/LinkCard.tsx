@@ -1,6 +1,7 @@
 import { Copy, Link2Off, MessageCircle } from "lucide-react";
 import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { waLink } from "@/base/links";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
@@ -9,7 +10,6 @@ import { toast } from "@/kit/Toaster";
 import type { OrderLink } from "@/store/records/workspace";
 import { platform, useBiz } from "@/store/useBiz";
 import { orderLinkUrl } from "@/vault/shared/shareRequests";
-import { joined } from "./inboxEntry";
 import { linkParties } from "./linkSnapshot";
 
 /** One link: whose it is, its address, and the ways to pass it on. */
@@ -36,7 +36,7 @@ export function LinkCard({ link, onTurnOff }: { link: OrderLink; onTurnOff: (lin
   return (
     <RecordRow
       title={link.label}
-      facts={joined(
+      facts={inOneLine(
         isParty ? partyFact : counted(parties.length, "party", "parties"),
         link.pubAt && `updated ${fmtDate(link.pubAt.slice(0, 10))}`,
       )}

@@ -1,8 +1,9 @@
 import { counted } from "@/base/counted";
+import { inOneLine } from "@/base/dotted";
 import { inr, roundPaise } from "@/base/money";
 import type { BizStore } from "@/store/createBiz";
 import { shareAck, shareInbox } from "@/vault/shared/shareRequests";
-import { entryToOrder, entryToPayment, joined, type LinkInboxEntry, lookupIn } from "./inboxEntry";
+import { entryToOrder, entryToPayment, type LinkInboxEntry, lookupIn } from "./inboxEntry";
 import { sittingOf } from "./sitting";
 
 /** The entries that wait; null when business or session changed meanwhile. Throws when the request fails. */
@@ -48,7 +49,10 @@ function addOrder({ getState }: BizStore, entry: LinkInboxEntry): Outcome {
   if (order.items.length === 0) return { error: "None of these items exist any more, so nothing was added." };
   const { no, customer } = getState().addSalesOrder(order);
   return {
-    added: joined(`Order ${no} added for ${customer}`, missing > 0 && `${counted(missing, "deleted item")} left out`),
+    added: inOneLine(
+      `Order ${no} added for ${customer}`,
+      missing > 0 && `${counted(missing, "deleted item")} left out`,
+    ),
   };
 }
 
@@ -60,5 +64,5 @@ function addCollection({ getState }: BizStore, entry: LinkInboxEntry): Outcome {
   const placed = roundPaise(roundPaise(payment.amount) - rest);
   const leftOver = `${inr(rest)} is more than the due and was not recorded`;
   if (placed <= 0) return { error: leftOver };
-  return { added: joined(`${inr(placed)} added to ${party.name}'s khata`, rest > 0 && leftOver) };
+  return { added: inOneLine(`${inr(placed)} added to ${party.name}'s khata`, rest > 0 && leftOver) };
 }

@@ -1,4 +1,5 @@
 import { todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { priceFor } from "@/store/parties/pricing";
 import type { New } from "@/store/recordList";
@@ -70,7 +71,7 @@ export function entryToOrder(entry: LinkInboxEntry, lookup: Lookup) {
     custPhone: party?.phone ?? "",
     ...(salesmanId && { salesmanId }),
     items,
-    note: joined(`Sent via ${source}`, entry.note),
+    note: inOneLine(`Sent via ${source}`, entry.note),
   };
   return { order, missing: sent.length - items.length };
 }
@@ -84,10 +85,7 @@ export function entryToPayment({ amount, mode, ref: sentRef, note, via }: LinkIn
     date: todayISO(),
     amount,
     mode,
-    note: joined(`Collected by ${via?.label || "salesman"}`, !isCheque && ref && `Ref ${ref}`, note),
+    note: inOneLine(`Collected by ${via?.label || "salesman"}`, !isCheque && ref && `Ref ${ref}`, note),
     ...(isCheque && { cheque: { no: ref || "?", status: "pending" } }),
   };
 }
-
-/** The parts that are there, in one line. */
-export const joined = (...parts: (string | false | undefined)[]) => parts.filter(Boolean).join(" · ");

@@ -1,5 +1,6 @@
 import { TAX_PORTALS } from "@/base/config";
 import { round2 } from "@/base/money";
+import { asText, errorText } from "@/base/unknown";
 import { MAX_FILE_BYTES, readZip, TOO_LARGE } from "@/compliance/shared/zip";
 
 /** An invoice or a note as its supplier filed it. */
@@ -44,7 +45,7 @@ export async function readGstr2b(file: File): Promise<Gstr2bFile> {
     const entry = readZip(new Uint8Array(await file.arrayBuffer())).find(({ name }) => /\.json$/i.test(name));
     return entry ? parseGstr2b(entry.text()) : refused(NO_JSON);
   } catch (failure) {
-    return refused((failure instanceof Error && failure.message) || "This file could not be read.");
+    return refused(errorText(failure) || "This file could not be read.");
   }
 }
 
@@ -53,7 +54,7 @@ export function parseGstr2b(json: string): Gstr2bFile {
   try {
     const parsed = entryOf(JSON.parse(json));
     const root = entryOf(parsed.data ?? parsed);
-    const [, month, year] = /^(0[1-9]|1[0-2])(\d{4})$/.exec(textOf(root.rtnprd)) ?? [];
+    const [, month, year] = /^(0[1-9]|1[0-2])(\d{4})$/.exec(asText(root.rtnprd)) ?? [];
     if (!month) return refused(NOT_2B);
     const { b2b, cdnr } = entryOf(root.docdata);
     const invoices = listOf(b2b).flatMap((supplier) =>
@@ -62,7 +63,7 @@ export function parseGstr2b(json: string): Gstr2bFile {
     const notes = listOf(cdnr).flatMap((supplier) =>
       listOf(supplier.nt).map((note) => docOf(supplier, note, note.ntnum, note.typ === "D" ? "debit" : "credit")),
     );
-    return { gstin: textOf(root.gstin), period: `${year}-${month}`, docs: [...invoices, ...notes] };
+    return { gstin: asText(root.gstin), period: `${year}-${month}`, docs: [...invoices, ...notes] };
   } catch (failure) {
     if (failure instanceof SyntaxError) return refused(BAD_JSON);
     if (failure instanceof WrongKind) return refused(NOT_2B);
@@ -76,10 +77,10 @@ function docOf(supplier: Entry, filed: Entry, no: unknown, kind: Gstr2bDoc["kind
   // Older files have the taxes rate by rate, newer ones on the document itself.
   const taxes = listOf(filed.items ?? [filed]).flatMap(({ igst, cgst, sgst, cess }) => [igst, cgst, sgst, cess]);
   return {
-    ctin: textOf(supplier.ctin).toUpperCase(),
-    name: textOf(supplier.trdnm),
-    no: textOf(no),
-    date: textOf(filed.dt).replace(/^(\d\d)-(\d\d)-(\d{4})$/, "$3-$2-$1"),
+    ctin: asText(supplier.ctin).toUpperCase(),
+    name: asText(supplier.trdnm),
+    no: asText(no),
+    date: asText(filed.dt).replace(/^(\d\d)-(\d\d)-(\d{4})$/, "$3-$2-$1"),
     kind,
     value: round2(amountOf(filed.val)),
     tax: round2(taxes.reduce((sum: number, tax) => sum + amountOf(tax), 0)),
@@ -100,9 +101,7 @@ function listOf(value: unknown): Entry[] {
   return list.map(entryOf);
 }
 
-const textOf = (value: unknown) => (typeof value === "string" || typeof value === "number" ? String(value) : "");
-
 function amountOf(value: unknown): number {
-  const amount = typeof value === "number" ? value : Number(textOf(value));
+  const amount = typeof value === "number" ? value : Number(asText(value));
   return Number.isFinite(amount) ? amount : 0;
 }
