@@ -67,6 +67,16 @@ test("an owner opens her phone by finger, changes her PIN for a password, and er
     await offer.getByRole("button", { name: "Not now" }).click();
   });
 
+  await test.step("locked in the middle of a change, the lock screen comes to ask for the new kind of secret", async () => {
+    const store = await storeOf(page);
+    await store.evaluate(async (biz, pin) => {
+      void biz.getState().changeOwnerPin(pin);
+      await new Promise((resolve) => setTimeout(resolve));
+      biz.getState().lock();
+    }, OWNER_PIN);
+    await unlock(page);
+  });
+
   await test.step("erasing asks first, also after a double click, and leaves a new device", async () => {
     await openSection(page, "Danger zone");
     await button(page, "Erase everything").dblclick();

@@ -31,7 +31,7 @@ export interface VaultServices {
   objectBackup: {
     schedule(immediately?: boolean): void;
     loadSettings(secret: string): Promise<void>;
-    sealSettings(secret: string): Promise<void>;
+    sealSettings(secret: string, before: string): Promise<void>;
     forgetSettings(): void;
     /** Ends its automatic uploads for good. */
     switchOff(): Promise<void>;

@@ -91,6 +91,15 @@ export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessSe
     setError("");
   };
 
+  function changeKind(passphrase: boolean) {
+    setPassphrase(passphrase);
+    clear();
+  }
+
+  // Locked while the secret was being changed: the new one may be of the other kind.
+  const followChange = useEffectEvent(() => usesPass(platform.storage) !== isPassphrase && changeKind(!isPassphrase));
+  useEffect(() => useBiz.subscribe((now, before) => now.secretChanges !== before.secretChanges && followChange()), []);
+
   return {
     isPassphrase,
     secret,
@@ -114,10 +123,7 @@ export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessSe
     },
 
     /** Changes between a PIN and a passphrase. */
-    changeKind(passphrase: boolean) {
-      setPassphrase(passphrase);
-      clear();
-    },
+    changeKind,
 
     openWithFingerprint: hasFingerprint ? () => void openWithFingerprint() : undefined,
   };

@@ -8,7 +8,7 @@ import { TextField, TextInput } from "@/kit/TextField";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
-import { cleanPin, PIN_RULE, setUsesPass, usesPass } from "@/vault/shared/ownerSecret";
+import { cleanPin, PIN_RULE, usesPass } from "@/vault/shared/ownerSecret";
 import { SettingCard } from "../shared/SettingCard";
 import { OutcomeNote, type Said } from "../shared/OutcomeNote";
 
@@ -38,7 +38,6 @@ export function OwnerPinCard() {
     const done = await changeOwnerPinWithCurrent(current, next).catch(() => ({ ok: false, error: "" }));
     setBusy(false);
     if (!done.ok) return setSaid({ tone: "bad", text: done.error || t("ac_pin_failed") });
-    setUsesPass(platform.storage, false);
     change(BLANK);
     setSaid({ tone: "ok", text: t("ac_pin_changed_sub") });
   }

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { FormGrid } from "@/kit/Form";
 import { platform, useBiz } from "@/store/useBiz";
-import { setUsesPass, usesPass } from "@/vault/shared/ownerSecret";
+import { usesPass } from "@/vault/shared/ownerSecret";
 import { OutcomeNote, type Said } from "../shared/OutcomeNote";
 import { SecretField } from "../shared/SecretField";
 import { SettingCard } from "../shared/SettingCard";
@@ -29,7 +29,6 @@ export function ChangePinCard({ onChanged }: { onChanged: () => void }) {
     setSaving(false);
     if (!done.ok) return setSaid({ tone: "bad", text: done.error || "Failed to change PIN." });
     setSaid({ tone: "ok", text: "Owner PIN updated and re-encrypted successfully." });
-    setUsesPass(platform.storage, isPassphrase);
     setTyped(untyped());
     onChanged();
   }

@@ -52,6 +52,8 @@ export interface SessionFields {
   hasVault: boolean;
   /** The device has been looked through since the start. */
   hydrated: boolean;
+  /** How often the owner changed his secret since the start: a change may end behind the lock screen. */
+  secretChanges: number;
   lastSaved: string | null;
   storageFull: boolean;
   cloudPending: CloudPending | null;
@@ -88,6 +90,7 @@ export function sessionFields({ storage }: Platform): SessionFields {
     isDamaged: false,
     hasVault: false,
     hydrated: false,
+    secretChanges: 0,
     lastSaved: null,
     storageFull: false,
     cloudPending: null,

@@ -1,6 +1,6 @@
 import { newSalt } from "../cipher/keys";
 import type { Safe } from "../safe";
-import { PIN_RULE_MSG, isNewSecret } from "../shared/ownerSecret";
+import { PIN_RULE, PIN_RULE_MSG, isNewSecret, setUsesPass } from "../shared/ownerSecret";
 import type { FingerPrompt, Fingerprint } from "./fingerprint";
 import { noteNewPin } from "./newPin";
 
@@ -39,6 +39,9 @@ export function ownerSecretActions(safe: Safe, fingerprint: Fingerprint): OwnerS
     const sealed = stored.filter((id) => records.readHead(id)?.salt === to.salt);
     noteNewPin(safe.platform.storage, sealed);
     safe.writeMeta({ ...meta, salt: to.salt });
+    setUsesPass(safe.platform.storage, !PIN_RULE.test(secret));
+    safe.set({ secretChanges: get().secretChanges + 1 });
+    await services.objectBackup.sealSettings(secret, from);
     await safe.marks.stored();
     for (const id of sealed) await safe.bases.reseal(id, (copy) => records.resealCopy(copy, from, to));
     return true;
@@ -56,7 +59,6 @@ export function ownerSecretActions(safe: Safe, fingerprint: Fingerprint): OwnerS
       if (!changed) return false;
       services.liveSync.start();
       services.cloudVault.schedulePush(true);
-      await services.objectBackup.sealSettings(secret);
       await fingerprint.bioResetForNewPin();
       return true;
     },

@@ -1,9 +1,11 @@
+import { randomBytes } from "node:crypto";
 import { afterEach, expect, it, vi } from "vitest";
 import { createBucket } from "../../../../servers/bucket/bucket";
 import type { BizStore } from "@/store/createBiz";
 import { startDevice } from "@/test/startDevice";
 import { createTestPlatform } from "@/test/testPlatform";
 import { createJournalStore } from "../../journal/journalStore";
+import { usesPass } from "../../shared/ownerSecret";
 import { objectStoreDownload, objectStoreUpload } from "./objectStore";
 
 const PIN = "482913";
@@ -151,6 +153,28 @@ it("sends nothing while sync is off, nor after it was stopped and turned on agai
   await shop.restart();
   await shop.state.keepMine();
   expect([shop.state.cloudOff, shop.asked]).toEqual([false, ["GET"]]);
+});
+
+it("keeps the bucket and asks for a password after a lock in the middle of the change to one", async () => {
+  const shop = await openShop();
+  const changed = shop.state.changeOwnerPin("toor dal 1947");
+  await vi.advanceTimersByTimeAsync(0);
+  shop.state.lock();
+  expect([await changed, usesPass(shop.platform.storage)]).toEqual([true, true]);
+  await vi.waitFor(() => expect(shop.asked).toEqual(["GET", "PUT"]));
+  await shop.restart("toor dal 1947");
+  expect(shop.asked).toEqual(["GET", "PUT", "GET"]);
+});
+
+it("tells the owner once that his business has outgrown the bucket", async () => {
+  const shop = await openShop();
+  shop.state.setBusiness({ address: randomBytes(19_000_000).toString("base64") });
+  await shop.save(2);
+  await shop.state.keepMine();
+  expect(shop.state.syncNote?.text).toMatch(/^Backup too large \(25MB max\): this business is no longer copied/);
+  shop.state.dismissSyncNote();
+  await shop.state.keepMine();
+  expect([shop.state.syncNote, shop.asked]).toEqual([null, ["GET"]]);
 });
 
 it("signs odd names rightly, is refused with a wrong key, and turns a large record away unsent", async () => {

@@ -1,21 +1,25 @@
 import type { Safe } from "../../safe";
 import { adoptRecord } from "./adoptRecord";
 import { type ObjectStoreConfig, loadObjectStoreConfig, sealObjectStoreConfig } from "./bucketSettings";
-import { type BucketPlace, objectStoreDownload, objectStoreUpload } from "./objectStore";
+import { BackupTooLarge, type BucketPlace, objectStoreDownload, objectStoreUpload } from "./objectStore";
 
 const AFTER_A_SAVE = 45_000;
+const TOO_LARGE =
+  "Backup too large (25MB max): this business is no longer copied to your bucket. Keep a copy under Settings → Data & backup.";
 
 /** The time of the copy that this device last uploaded or loaded. */
 const lastKey = (bizId: string) => `ravelkit.r2sync_${bizId}`;
 /** Set while the bucket has a newer copy on which the owner has not decided. */
 const undecidedKey = (bizId: string) => `ravelkit.r2undecided.${bizId}`;
 
-/** The backup in the owner's own bucket. Only `loadCloud` tells of a failure. */
+/** The backup in the owner's own bucket. Of its failures only `loadCloud` tells, and a business that has outgrown it. */
 export function createBucket(safe: Safe) {
   const { get, set } = safe;
   const { storage, network } = safe.platform;
   let config: ObjectStoreConfig | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
+  /** The businesses of which the owner has heard, since unlocking, that they are too large. */
+  const told = new Set<string>();
   let last: Promise<unknown> = Promise.resolve();
 
   /** One request after the other: no upload may overtake the check that would have held it back. */
@@ -45,7 +49,18 @@ export function createBucket(safe: Safe) {
     // In its turn, so after the save with which locking ends.
     const record = await safe.inTurn(() => safe.records.text(bizId));
     if (!record || !isOn(place) || storage.get(undecidedKey(bizId)) || safe.replaced.has(bizId)) return;
-    storage.set(lastKey(bizId), await objectStoreUpload(network, place, get().deviceId || "x", record));
+    try {
+      storage.set(lastKey(bizId), await objectStoreUpload(network, place, get().deviceId || "x", record));
+    } catch (error) {
+      // Any other failure may pass by the next save.
+      if (error instanceof BackupTooLarge) tellTooLarge(bizId);
+    }
+  }
+
+  function tellTooLarge(bizId: string) {
+    if (told.has(bizId) || openPlace()?.bizId !== bizId || get().syncNote) return;
+    told.add(bizId);
+    set({ syncNote: { text: TOO_LARGE, dupes: [] } });
   }
 
   async function uploadNow() {
@@ -84,12 +99,15 @@ export function createBucket(safe: Safe) {
       config = await loadObjectStoreConfig(safe, secret);
     },
 
-    async sealSettings(secret: string) {
-      if (config) await sealObjectStoreConfig(safe, config, secret);
+    async sealSettings(secret: string, before: string) {
+      // A lock during the change of the secret has made this device forget them.
+      const settings = config ?? (await loadObjectStoreConfig(safe, before));
+      if (settings) await sealObjectStoreConfig(safe, settings, secret).catch(() => undefined);
     },
 
     forgetSettings() {
       stopTimer();
+      told.clear();
       config = null;
     },
 

@@ -25,7 +25,7 @@ export function objectBackup(safe: Safe): { service: VaultServices["objectBackup
         if (!safe.platform.storage.get(BUCKET_SETTINGS_KEY)) return loaded()?.forgetSettings();
         await (await load().catch(() => null))?.loadSettings(secret);
       },
-      sealSettings: async (secret) => loaded()?.sealSettings(secret),
+      sealSettings: async (secret, before) => loaded()?.sealSettings(secret, before),
       forgetSettings: () => loaded()?.forgetSettings(),
       switchOff: async () => loaded()?.switchOff(),
       schedule: (immediately) => loaded()?.schedule(immediately),

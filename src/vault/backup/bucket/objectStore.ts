@@ -21,6 +21,9 @@ export interface BucketCopy {
   blob: unknown;
 }
 
+/** The record is more than the bucket takes. */
+export class BackupTooLarge extends Error {}
+
 async function request(network: Network, { config, owner, bizId }: BucketPlace, body?: Blob) {
   const path = [config.bucket, "ravelkit", owner, `${bizId}.json`].map(encodeURIComponent).join("/");
   const { url, method, headers } = await new AwsV4Signer({
@@ -40,7 +43,7 @@ export async function objectStoreUpload(network: Network, place: BucketPlace, de
   const updatedAt = new Date().toISOString();
   const start = `{"updatedAt":"${updatedAt}","device":${JSON.stringify(device)},"blob":`;
   const body = new Blob([start, record, "}"], { type: "application/json" });
-  if (body.size > LARGEST) throw new Error("Backup too large (25MB max)");
+  if (body.size > LARGEST) throw new BackupTooLarge("Backup too large (25MB max)");
   const { ok, status } = await request(network, place, body);
   if (!ok) throw new Error(`R2 upload failed (${status})`);
   return updatedAt;
