@@ -143,6 +143,7 @@ test("a long prescription, a certificate and an eye report reach the paper whole
   await press("Finalize Prescription & Sign");
   const sheets = await letterhead("Authorized Signature & Stamp");
   expect(sheets).toHaveLength(2);
+  for (const sheet of sheets) expect(sheet).toContain("Patient: Ravi Sharma (61 yrs / male) UHID: PT-26-1000 Date:");
   const rx = sheets.join(" ");
   for (const n of places) expect(rx).toContain(`${n}. Remedy ${n} (TABLET) ${n * 5} mg · 1-0-1 After food`);
   expect(rx.match(/बाद/g)).toHaveLength(20);

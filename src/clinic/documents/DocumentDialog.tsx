@@ -34,6 +34,7 @@ export function DocumentDialog({ paper, practice, onClose }: DocumentDialogProps
             <b>{paper.patientName}</b> {ageAndGender(paper.patientAge, paper.patientGender, " / ")}
           </>
         }
+        patientId={paper.patientId}
         date={paper.date}
         foot={<p className="small">Official Record · Ravelkit Healthcare Ecosystem</p>}
         signs="Authorized Medical Officer"

@@ -10,6 +10,7 @@ interface LetterheadProps {
   /** What kind of paper this is, at the top right. */
   mark: ReactNode;
   patient: ReactNode;
+  patientId: string | undefined;
   date: string;
   /** Stands beside the signature. */
   foot: ReactNode;
@@ -19,7 +20,8 @@ interface LetterheadProps {
 }
 
 /** A paper of the practice: its head, patient and date, what it has to say, and a line to sign on. */
-export function Letterhead({ id, signer, timing, mark, patient, date, foot, signs, children }: LetterheadProps) {
+export function Letterhead(props: LetterheadProps) {
+  const { id, signer, timing, mark, patient, patientId, date, foot, signs, children } = props;
   return (
     <article id={id} className="letterhead">
       <header>
@@ -33,18 +35,25 @@ export function Letterhead({ id, signer, timing, mark, patient, date, foot, sign
         </div>
         {mark}
       </header>
-      <div className="letterhead-who">
-        <p>Patient: {patient}</p>
-        <p>Date: {fmtDate(date)}</p>
-      </div>
-      {children}
-      <footer>
-        <div>{foot}</div>
-        <div className="letterhead-sign">
-          <b>{signer.doctor}</b>
-          <p className="small">{signs}</p>
+      <div className="letterhead-sheets">
+        <div className="letterhead-each-sheet">
+          <div className="letterhead-who">
+            <p>Patient: {patient}</p>
+            {patientId && <p>UHID: {patientId}</p>}
+            <p>Date: {fmtDate(date)}</p>
+          </div>
         </div>
-      </footer>
+        <div className="letterhead-body">
+          {children}
+          <footer>
+            <div>{foot}</div>
+            <div className="letterhead-sign">
+              <b>{signer.doctor}</b>
+              <p className="small">{signs}</p>
+            </div>
+          </footer>
+        </div>
+      </div>
     </article>
   );
 }

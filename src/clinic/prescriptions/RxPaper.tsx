@@ -87,6 +87,7 @@ function RxPaper({ rx, words }: { rx: Omit<Prescription, "id">; words: typeof PR
           {rx.patientName && ageAndGender(rx.patientAge, rx.patientGender, " / ", words.years)}
         </>
       }
+      patientId={rx.patientId}
       date={rx.date}
       signs={words.signs}
       foot={
