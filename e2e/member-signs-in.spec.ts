@@ -1,8 +1,9 @@
 import type { Page } from "@playwright/test";
+import { sectionHref, SECTIONS } from "../src/settings/shared/sections";
 import { expectAccessible } from "./pages/accessible";
 import { expect, programRuns, test } from "./pages/app";
 import { openShop, unlock } from "./pages/shop";
-import { eachTab } from "./pages/tour";
+import { eachTab, visit } from "./pages/tour";
 
 test.use({ reducedMotion: "reduce" });
 
@@ -98,6 +99,15 @@ test("a member gets a login, asks for leave, finds no pay, and is locked out onc
     await expect(dialog).toContainText("Monthly salary₹0");
     await dialog.getByRole("tab", { name: "Advances" }).click();
     await expect(dialog).toContainText("No advances");
+  });
+
+  await test.step("no section of the settings opens to him by its address", async () => {
+    await page.keyboard.press("Escape");
+    for (const { slug } of SECTIONS.filter((section) => section.slug !== "audit")) {
+      await visit(page, { path: sectionHref(slug) });
+      await expect(main, slug).toContainText("Settings are only for the owner.");
+      await expect(main.locator("input, select, button"), slug).toHaveCount(0);
+    }
   });
 
   await test.step("the owner finds the request and the pay as it was, and removes the access", async () => {

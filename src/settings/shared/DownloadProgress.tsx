@@ -8,7 +8,7 @@ export function DownloadProgress({ state, inMegabytes }: { state: UpdaterState; 
     <div className="grid gap-2">
       <p className="flex justify-between gap-3">
         <span>{message || "Downloading update…"}</span>
-        <b className="tabular-nums">{pct === null ? "…" : `${pct}%`}</b>
+        <b className="flex-none tabular-nums">{pct === null ? "…" : `${pct}%`}</b>
       </p>
       <Meter share={(pct ?? 0) / 100} label="Download" />
       {inMegabytes && (

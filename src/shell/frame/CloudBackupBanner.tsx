@@ -22,7 +22,7 @@ export function CloudBackupBanner() {
   const label = conflict ? t("shell_keep_cloud") : "Load backup";
   return (
     <output className="banner flex-wrap">
-      <p className="basis-56">{t(conflict ? "shell_cloud_conflict" : "shell_cloud_found")}</p>
+      <p className="basis-56 max-sm:basis-full">{t(conflict ? "shell_cloud_conflict" : "shell_cloud_found")}</p>
       <button type="button" disabled={isLoading} onClick={() => void load()}>
         {isLoading ? "…" : label}
       </button>
