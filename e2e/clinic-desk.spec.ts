@@ -1,8 +1,8 @@
 import { busyClinic } from "../src/test/busyClinic";
-import { expect, test } from "./pages/app";
+import { expect, test, visit } from "./pages/general";
 import { inspector } from "./pages/inspector";
 import { openFilledShop, openShop } from "./pages/shop";
-import { eachTab, visit } from "./pages/tour";
+import { eachTab } from "./pages/tour";
 
 test.use({ reducedMotion: "reduce", trace: "off" });
 
@@ -153,6 +153,7 @@ test("every page and tab of a filled clinic is sound, on a phone and on a wide s
     }
   };
   for (const path of [
+    "/",
     "/clinic",
     "/opd",
     "/patients",

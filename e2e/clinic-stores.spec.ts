@@ -1,15 +1,14 @@
 import type { Page } from "@playwright/test";
 import { busyClinic } from "../src/test/busyClinic";
-import { expect, test } from "./pages/app";
+import { expect, test, visit } from "./pages/general";
 import { openFilledShop } from "./pages/shop";
-import { visit } from "./pages/tour";
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).first();
 const counter = (page: Page, label: string) => page.locator(".stat", { hasText: label }).locator(".value");
 
 test("a clinic stocks its dispensary, hands out medicine and keeps its machines", async ({ page }) => {
   const store = await openFilledShop(page, {
-    ...busyClinic({ patients: 4 }),
+    ...busyClinic({ patients: 12 }),
     clinicInventory: [],
     clinicEquipment: [],
   });
@@ -62,6 +61,10 @@ test("a clinic stocks its dispensary, hands out medicine and keeps its machines"
 
   await test.step("the next patient must be chosen anew, and an expired batch is only removed", async () => {
     await button(page, "Dispense").click();
+    // The open list of patients leaves the buttons free.
+    await expect(dialog.getByRole("option")).toHaveCount(13);
+    const list = (await dialog.locator(".suggestions").boundingBox())!;
+    expect(list.y + list.height).toBeLessThanOrEqual((await button(page, "Cancel").boundingBox())!.y);
     await expect(dialog.getByLabel("Quantity to Dispense")).toHaveValue("1");
     await dialog.getByLabel("Quantity to Dispense").press("Enter");
     await expect(dialog.getByRole("alert")).toHaveText("Please select or enter the patient name.");

@@ -49,6 +49,8 @@ interface FormFootProps {
   label: ReactNode;
   /** Without it, the button sends the `Form` that it stands in. */
   onSave?: () => void;
+  /** Puts a "Cancel" before the save button. */
+  onCancel?: () => void;
   /** What is still missing. While there is a reason, the button is off. */
   reason?: string;
   /** Why the last try failed. */
@@ -65,7 +67,8 @@ interface FormFootProps {
 }
 
 /** The foot of a form: the one button that matters, and why it cannot be pressed yet. It never leaves the thumb. */
-export function FormFoot({ label, onSave, reason, error, disabled, busy, tone, title, children }: FormFootProps) {
+export function FormFoot(props: FormFootProps) {
+  const { label, onSave, onCancel, reason, error, disabled, busy, tone, title, children } = props;
   return (
     <footer className="dialog-foot form-foot">
       {error && (
@@ -74,6 +77,11 @@ export function FormFoot({ label, onSave, reason, error, disabled, busy, tone, t
         </p>
       )}
       {children}
+      {onCancel && (
+        <Btn tone="ghost" onClick={onCancel}>
+          Cancel
+        </Btn>
+      )}
       {reason && <output className="small">{reason}</output>}
       <Btn
         type={onSave ? "button" : "submit"}

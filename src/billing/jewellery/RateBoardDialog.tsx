@@ -102,11 +102,7 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
           <Figure label="Default wastage %" {...field("wastageDefault")} />
           <Figure label="Default GST rate %" {...field("defaultGstRate")} />
         </FormGrid>
-        <FormFoot label="Save rates" reason={faultIn([draft, next.draft])} busy={busy}>
-          <Btn tone="ghost" onClick={onClose}>
-            Cancel
-          </Btn>
-        </FormFoot>
+        <FormFoot label="Save rates" reason={faultIn([draft, next.draft])} busy={busy} onCancel={onClose} />
       </Form>
     </Modal>
   );

@@ -1,4 +1,3 @@
-import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
@@ -57,11 +56,7 @@ export function AddBatch({ open, onClose }: { open: boolean; onClose: () => void
             {...field("rackLocation")}
           />
         </FormGrid>
-        <FormFoot label="Save Batch to Formulary" busy={busy}>
-          <Btn tone="ghost" onClick={onClose}>
-            Cancel
-          </Btn>
-        </FormFoot>
+        <FormFoot label="Save Batch to Formulary" busy={busy} onCancel={onClose} />
       </Form>
     </Modal>
   );

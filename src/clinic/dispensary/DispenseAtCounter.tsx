@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { numberOf, type Typed } from "@/base/figures";
 import { inr } from "@/base/money";
-import { Btn } from "@/kit/Btn";
 import { Facts } from "@/kit/DetailSheet";
 import { Form, FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
@@ -69,6 +68,8 @@ function DispenseForm({ batch, patient, setPatient, onClose }: DispenseFormProps
       {patients.length > 0 ? (
         <PatientPicker
           label={PATIENT}
+          // Short, and under the foot: or a press on "Cancel" would choose a patient.
+          className="[&_.suggestions]:z-2 [&_.suggestions]:max-h-36"
           nobody="-- Choose Patient --"
           describe={({ name, phone, id }) => `${name} (${phone || id})`}
           value={patient.id}
@@ -85,11 +86,7 @@ function DispenseForm({ batch, patient, setPatient, onClose }: DispenseFormProps
       )}
       <NumberField label={`Quantity to Dispense (${unitOf(batch)}) *`} whole value={quantity} onChange={setQuantity} />
       <Facts lines={[["Total Amount:", inr(priceOf(batch, numberOf(quantity))), "money-lg"]]} />
-      <FormFoot label="Confirm Dispense" busy={busy}>
-        <Btn tone="ghost" onClick={onClose}>
-          Cancel
-        </Btn>
-      </FormFoot>
+      <FormFoot label="Confirm Dispense" busy={busy} onCancel={onClose} />
     </Form>
   );
 }

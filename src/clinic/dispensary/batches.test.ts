@@ -70,3 +70,8 @@ it("fills in what the form leaves empty", () => {
     location: "Rack A-1",
   });
 });
+
+it("keeps a price in paise, so that the total is the rate shown times the quantity", () => {
+  const batch = batchFrom({ ...NO_BATCH, purchaseCost: 1.234, dispensePrice: 2.345 });
+  expect([batch.purchaseCost, batch.dispensePrice]).toEqual([1.23, 2.35]);
+});

@@ -1,4 +1,5 @@
 import { numberOf, type Typed } from "@/base/figures";
+import { roundPaise } from "@/base/money";
 import type { New } from "@/store/recordList";
 import type { ClinicStockItem } from "@/store/records/clinic";
 import { ALL } from "../parts/wording";
@@ -81,8 +82,8 @@ export function batchFrom(draft: typeof NO_BATCH): New<ClinicStockItem> {
     batchNo: draft.batchNo.trim().toUpperCase(),
     qty: numberOf(draft.qty),
     reorderLevel: numberOf(draft.reorderLevel) || 10,
-    purchaseCost: numberOf(draft.purchaseCost),
-    dispensePrice: numberOf(draft.dispensePrice),
+    purchaseCost: roundPaise(numberOf(draft.purchaseCost)),
+    dispensePrice: roundPaise(numberOf(draft.dispensePrice)),
     rackLocation: rack,
     location: rack,
   };

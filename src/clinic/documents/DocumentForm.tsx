@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { todayISO } from "@/base/dates";
-import { Btn } from "@/kit/Btn";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
@@ -117,11 +116,8 @@ export function DocumentForm({ open, signer, onClose, onSaved }: DocumentFormPro
           disabled={!draft.patientId || !draft.title.trim()}
           error={refused === draft ? "Please select a registered patient and provide a document title." : ""}
           busy={busy}
-        >
-          <Btn tone="ghost" onClick={onClose}>
-            Cancel
-          </Btn>
-        </FormFoot>
+          onCancel={onClose}
+        />
       </Form>
     </Modal>
   );

@@ -1,4 +1,3 @@
-import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
@@ -59,11 +58,7 @@ export function RegisterMachine({ open, onClose }: { open: boolean; onClose: () 
           placeholder="e.g. Annual calibration certificate renewed, sensor zeroed"
           {...field("notes")}
         />
-        <FormFoot label="Register Machine" busy={busy}>
-          <Btn tone="ghost" onClick={onClose}>
-            Cancel
-          </Btn>
-        </FormFoot>
+        <FormFoot label="Register Machine" busy={busy} onCancel={onClose} />
       </Form>
     </Modal>
   );

@@ -1,4 +1,3 @@
-import { Btn } from "@/kit/Btn";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
@@ -66,11 +65,7 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
           placeholder="e.g. Type-2 Diabetes (5 yrs), Hypertension"
           {...field("medicalHistory")}
         />
-        <FormFoot label="Save Patient EHR" disabled={!hasName} busy={busy}>
-          <Btn tone="ghost" onClick={onClose}>
-            Cancel
-          </Btn>
-        </FormFoot>
+        <FormFoot label="Save Patient EHR" disabled={!hasName} busy={busy} onCancel={onClose} />
       </Form>
     </Modal>
   );

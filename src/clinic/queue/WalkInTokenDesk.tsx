@@ -1,5 +1,4 @@
 import { useDeferredValue, useMemo } from "react";
-import { Btn } from "@/kit/Btn";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
@@ -105,11 +104,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
         <Check on={draft.feePaid} onChange={(feePaid) => change({ feePaid })}>
           {words.feePaid}
         </Check>
-        <FormFoot label={words.submit + nextNo} disabled={!isReady} busy={busy}>
-          <Btn tone="ghost" onClick={onClose}>
-            Cancel
-          </Btn>
-        </FormFoot>
+        <FormFoot label={words.submit + nextNo} disabled={!isReady} busy={busy} onCancel={onClose} />
       </Form>
     </Modal>
   );

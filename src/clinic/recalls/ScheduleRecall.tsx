@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { dateFault } from "@/base/typed";
-import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
@@ -81,11 +80,7 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
           placeholder="e.g. Check fasting sugar lab report, inspect incision site"
           {...field("notes")}
         />
-        <FormFoot label="Schedule Recall" busy={busy}>
-          <Btn tone="ghost" onClick={onClose}>
-            Cancel
-          </Btn>
-        </FormFoot>
+        <FormFoot label="Schedule Recall" busy={busy} onCancel={onClose} />
       </Form>
     </Modal>
   );
