@@ -22,6 +22,7 @@ test("after a week of trading, the dashboard agrees with the khata and the repor
     const khata = await openKhata(page, "Gulmohar Super Bazaar");
     await receive(page, { amount: "40000", mode: "CHEQUE", chequeNo: "004417" });
     await expectBalance(khata, "₹50,720");
+    if (process.env.PICTURES) await page.screenshot({ path: "docs/khata.png", animations: "disabled" });
     await page.keyboard.press("Escape");
     await page.getByPlaceholder("Search party…").fill("");
     await expect(main).toContainText("Total due₹1,50,580");

@@ -20,7 +20,7 @@ const FIND_STORE = `(async () => {
   throw new Error("No module of the page has the store.");
 })()`;
 
-/** The program's own store, for what has no screen yet. Every module of the page is loaded once, so this one is it. */
+/** The program's own store, to set a scene or look behind it. Every module of the page is loaded once, so this one is it. */
 export const storeOf = (page: Page): Promise<JSHandle<typeof useBiz>> => page.evaluateHandle<typeof useBiz>(FIND_STORE);
 
 /** A device with one business, open for its owner. */
