@@ -12,17 +12,21 @@ export async function startDevice(platform: TestPlatform): Promise<BizStore> {
 }
 
 /** Ciphering happens on other threads, which a busy machine lets wait for a long time. */
-const ciphering = { count: 0 };
+const ciphering = new Set<Promise<unknown>>();
 for (const name of ["importKey", "deriveKey", "encrypt", "decrypt", "digest"] as const) {
   const original = crypto.subtle[name] as (...values: unknown[]) => Promise<unknown>;
   const counted = (...values: unknown[]) => {
-    ciphering.count++;
-    return original.apply(crypto.subtle, values).finally(() => ciphering.count--);
+    const work: Promise<unknown> = original.apply(crypto.subtle, values).finally(() => ciphering.delete(work));
+    ciphering.add(work);
+    return work;
   };
   Object.defineProperty(crypto.subtle, name, { value: counted, configurable: true });
 }
 
-export const isCiphering = () => ciphering.count > 0;
+export const isCiphering = () => ciphering.size > 0;
+
+/** Waits for the ciphering that is under way, and leaves the processor to it. */
+export const ciphered = () => Promise.allSettled(ciphering);
 
 const CALM_TURNS = 20;
 
@@ -32,7 +36,7 @@ export async function settle(platform: TestPlatform): Promise<void> {
   for (let calm = 0; calm < CALM_TURNS; calm++) {
     // One turn of the event loop, in which everything that is due goes on.
     await new Promise((resolve) => setTimeout(resolve, 1));
-    if (ciphering.count > 0 || writes !== platform.test.writes) calm = 0;
+    if (isCiphering() || writes !== platform.test.writes) calm = 0;
     ({ writes } = platform.test);
   }
 }

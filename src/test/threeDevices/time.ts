@@ -1,5 +1,5 @@
 import { vi } from "vitest";
-import { isCiphering } from "../startDevice";
+import { ciphered, isCiphering } from "../startDevice";
 
 /** One turn of the event loop. */
 export const turn = () => new Promise((resolve) => setImmediate(resolve));
@@ -11,7 +11,10 @@ export async function calm(): Promise<void> {
 }
 
 async function quietTurns() {
-  for (let quiet = 0; quiet < 8; quiet = isCiphering() ? 0 : quiet + 1) await turn();
+  for (let quiet = 0; quiet < 8; quiet = isCiphering() ? 0 : quiet + 1) {
+    if (isCiphering()) await ciphered();
+    await turn();
+  }
 }
 
 /** Lets time pass, one timer after another, so that a seed gives the same story again. */
