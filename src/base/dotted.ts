@@ -9,4 +9,7 @@ export function dotted(facts: readonly Fact[]): string {
 }
 
 /** The facts that are known, with a dot between them, in a line that may break anywhere. */
-export const inOneLine = (...facts: Fact[]): string => facts.filter(Boolean).join(" · ");
+export const inOneLine = (...facts: Fact[]): string => joined(" · ", ...facts);
+
+/** The texts that are there, with a sign between them. */
+export const joined = (between: string, ...texts: Fact[]): string => texts.filter(Boolean).join(between);

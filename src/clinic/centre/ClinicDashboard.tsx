@@ -1,6 +1,7 @@
 import { Plus } from "lucide-react";
 import { useState } from "react";
 import { Link } from "react-router";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
@@ -62,7 +63,7 @@ function Centre() {
         }
       />
       <p className="text-sm text-ink-2 wrap-anywhere">
-        <b>{doctor}</b> · {[degrees, regNumber, specialty, timing, `OPD Fee: ${inr(fee)}`].filter(Boolean).join(" · ")}
+        <b>{doctor}</b> · {inOneLine(degrees, regNumber, specialty, timing, `OPD Fee: ${inr(fee)}`)}
       </p>
       <Counters
         of={[

@@ -1,3 +1,4 @@
+import { asOptions } from "@/kit/asOptions";
 import { DateField } from "@/kit/DateField";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
@@ -7,7 +8,6 @@ import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
 import { useRegisterForm } from "../parts/useRegisterForm";
-import { asOptions } from "../parts/wording";
 import { batchFrom, DISPENSING_UNITS, DRUG_SCHEDULES, NO_BATCH } from "./batches";
 
 /** The form for a new batch. */

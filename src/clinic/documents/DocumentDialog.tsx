@@ -1,8 +1,9 @@
 import { fmtDate } from "@/base/dates";
+import { joined } from "@/base/dotted";
 import type { ClinicDocument } from "@/store/records/clinic";
 import { Letterhead, Statement } from "../papers/Letterhead";
 import { PaperDialog } from "../papers/PaperDialog";
-import { ageAndGender, joined, type Signer } from "../papers/paperFields";
+import { ageAndGender, type Signer } from "../papers/paperFields";
 import { typeText } from "./documentDraft";
 
 interface DocumentDialogProps {

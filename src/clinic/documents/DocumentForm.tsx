@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
@@ -10,7 +11,7 @@ import type { ClinicDocument, Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { ListField, NotesField } from "@/kit/fields";
 import { choosing } from "../papers/nextPatient";
-import { joined, type Signer, signedDocument } from "../papers/paperFields";
+import { type Signer, signedDocument } from "../papers/paperFields";
 import { usePatient } from "../papers/usePatient";
 import { PatientPicker } from "../parts/PatientPicker";
 import {
@@ -29,7 +30,7 @@ interface DocumentFormProps {
   onSaved: (document: ClinicDocument) => void;
 }
 
-const describe = ({ name, id, phone }: Patient) => joined(" · ", `${name} (${id})`, phone);
+const describe = ({ name, id, phone }: Patient) => inOneLine(`${name} (${id})`, phone);
 
 /** Writes a certificate, a referral or a note. Closed, it keeps what was typed. */
 export function DocumentForm({ open, signer, onClose, onSaved }: DocumentFormProps) {

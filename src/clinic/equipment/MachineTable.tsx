@@ -1,11 +1,11 @@
 import { cn } from "@/base/classNames";
+import { asOptions } from "@/kit/asOptions";
 import { RowActions } from "@/kit/RecordRow";
 import { Select } from "@/kit/Select";
 import type { Equipment } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { type Column, ColumnList } from "../parts/ColumnList";
 import { RemoveButton } from "../parts/RemoveButton";
-import { asOptions } from "../parts/wording";
 import {
   callLink,
   EQUIPMENT_STATUSES,

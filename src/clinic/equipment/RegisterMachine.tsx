@@ -1,3 +1,4 @@
+import { asOptions } from "@/kit/asOptions";
 import { DateField } from "@/kit/DateField";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
@@ -7,7 +8,6 @@ import { TextField } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
 import { NotesField } from "@/kit/fields";
 import { useRegisterForm } from "../parts/useRegisterForm";
-import { asOptions } from "../parts/wording";
 import { EQUIPMENT_CATEGORIES, EQUIPMENT_STATUSES, machineFrom, noMachine } from "./machines";
 
 /** The form for a new machine. */

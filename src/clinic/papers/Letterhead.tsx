@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { fmtDate } from "@/base/dates";
-import { joined, type Signer } from "./paperFields";
+import { inOneLine } from "@/base/dotted";
+import { type Signer } from "./paperFields";
 import "./letterhead.css";
 
 interface LetterheadProps {
@@ -27,7 +28,7 @@ export function Letterhead(props: LetterheadProps) {
       <header>
         <div>
           <h3>{signer.name}</h3>
-          <b>{joined(" · ", signer.doctor, signer.degrees)}</b>
+          <b>{inOneLine(signer.doctor, signer.degrees)}</b>
           <p className="small">
             Reg No: {signer.regNumber || "______________"} · {signer.specialty}
           </p>

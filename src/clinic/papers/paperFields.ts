@@ -1,3 +1,4 @@
+import { joined } from "@/base/dotted";
 import type { Patient } from "@/store/records/clinic";
 import { ageIn } from "../parts/wording";
 
@@ -37,10 +38,6 @@ export const signedDocument = (patient: Patient, signer: Signer, today: string) 
   finalizedAt: today,
   status: "finalized",
 });
-
-/** The texts that are there, with a sign between them. */
-export const joined = (between: string, ...texts: (string | undefined)[]): string =>
-  texts.filter(Boolean).join(between);
 
 /** "(34y · female)", as it follows a patient's name. */
 export const ageAndGender = (age: Patient["age"], gender?: string, between = " · ", unit = "y"): string =>

@@ -13,6 +13,3 @@ export const GENDERS = [
 /** An age with its unit, "35y" or "35 yrs"; the dash for an unknown one has none. */
 export const ageIn = (age: Patient["age"], unit: string): string =>
   String(age ?? "") ? `${age}${unit}` : ageText(age);
-
-/** Texts as the entries of a drop-down list. */
-export const asOptions = (texts: readonly string[]) => texts.map((value) => ({ value, label: value }));

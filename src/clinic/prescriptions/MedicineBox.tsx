@@ -1,5 +1,6 @@
 import { Plus, Trash2 } from "lucide-react";
 import { useRef } from "react";
+import { asOptions } from "@/kit/asOptions";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { Chip } from "@/kit/Chip";
@@ -10,7 +11,6 @@ import type { Drafting } from "@/kit/useDraft";
 import { COMMON_INSTRUCTIONS, FREQUENCY_OPTIONS, MEDICINE_FORMS } from "@/store/clinic/tables";
 import { useBiz } from "@/store/useBiz";
 import { ListField } from "@/kit/fields";
-import { asOptions } from "../parts/wording";
 import { fromBatch, lineOf, ONE_TABLET, type PadDraft, withForm } from "./padDraft";
 
 const FORMS = MEDICINE_FORMS.map(({ id, label }) => ({ value: id, label: `${label} (${id})` }));

@@ -1,7 +1,8 @@
 import { useState } from "react";
+import { inOneLine } from "@/base/dotted";
 import { Segmented } from "@/kit/Segmented";
 import { useBiz } from "@/store/useBiz";
-import { joined, onPaper } from "../papers/paperFields";
+import { onPaper } from "../papers/paperFields";
 import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
 import { ClinicHead } from "../parts/ClinicHead";
 import { usePractice } from "../parts/usePractice";
@@ -38,7 +39,7 @@ function Prescriptions() {
       <ClinicHead
         title="Digital Prescription Pad (Rx)"
         badge="E-Prescribing Active"
-        sub={joined(" · ", name, degrees ? `${doctor} (${degrees})` : doctor, regNumber && `Council Reg: ${regNumber}`)}
+        sub={inOneLine(name, degrees ? `${doctor} (${degrees})` : doctor, regNumber && `Council Reg: ${regNumber}`)}
         action={<Segmented label="Prescriptions" value={tab} onChange={setTab} options={tabs} />}
       />
       {tab === "write" ? (

@@ -1,11 +1,12 @@
 import { MessageCircle } from "lucide-react";
+import { inOneLine } from "@/base/dotted";
 import { waLink } from "@/base/links";
 import { WarnNote } from "@/kit/Note";
 import { useToday } from "@/kit/useToday";
 import type { Patient, Prescription, RxMedicine } from "@/store/records/clinic";
 import { Letterhead, Statement } from "../papers/Letterhead";
 import { PaperDialog } from "../papers/PaperDialog";
-import { ageAndGender, joined, onPaper, patientFields } from "../papers/paperFields";
+import { ageAndGender, onPaper, patientFields } from "../papers/paperFields";
 import { usePractice } from "../parts/usePractice";
 import type { PadDraft } from "./padDraft";
 import type { Signed } from "./signing";
@@ -124,7 +125,7 @@ function MedicineRow({ medicine, place }: { medicine: RxMedicine; place: number 
         <b>{`${place}. ${name}`}</b> ({form?.toUpperCase() || "TAB"})<p className="small">{instruction}</p>
       </div>
       <div className="max-w-1/2 flex-none text-end">
-        <b>{joined(" · ", dosage, frequency)}</b>
+        <b>{inOneLine(dosage, frequency)}</b>
         <p className="small">{duration}</p>
       </div>
     </li>

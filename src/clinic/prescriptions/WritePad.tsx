@@ -1,3 +1,4 @@
+import { inOneLine, joined } from "@/base/dotted";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
@@ -9,14 +10,14 @@ import { COMMON_CHIEF_COMPLAINTS, COMMON_LAB_TESTS } from "@/store/clinic/tables
 import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { NotesField } from "@/kit/fields";
-import { ageAndGender, joined } from "../papers/paperFields";
+import { ageAndGender } from "../papers/paperFields";
 import { PatientPicker } from "../parts/PatientPicker";
 import { ageIn } from "../parts/wording";
 import { MedicineBox } from "./MedicineBox";
 import { RxPreview } from "./RxPaper";
 import type { Pad } from "./usePad";
 
-const describe = ({ name, id, age, gender }: Patient) => joined(" · ", `${name} (${id})`, ageIn(age, "y"), gender);
+const describe = ({ name, id, age, gender }: Patient) => inOneLine(`${name} (${id})`, ageIn(age, "y"), gender);
 
 /** The form of a prescription, and beside it the paper that it will make. */
 export function WritePad({ form, patient, choose, busy, finalize }: Pad) {

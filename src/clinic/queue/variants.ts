@@ -1,3 +1,4 @@
+import { inOneLine } from "@/base/dotted";
 import { ageText } from "@/store/clinic/patients";
 import type { Patient } from "@/store/records/clinic";
 import type { Measure } from "./tokenDraft";
@@ -37,8 +38,7 @@ export const VARIANTS = {
     sub: "Assign next token number & record nurse triage",
     picker: "Select Registered Patient",
     nobody: "-- Or enter new walk-in patient below --",
-    describe: ({ name, phone, id, age }: Patient) =>
-      [`${name} (${id})`, phone, `Age: ${ageText(age)}`].filter(Boolean).join(" · "),
+    describe: ({ name, phone, id, age }: Patient) => inOneLine(`${name} (${id})`, phone, `Age: ${ageText(age)}`),
     name: "Full Name *",
     phone: "Phone Number",
     age: 30,

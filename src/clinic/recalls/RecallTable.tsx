@@ -1,5 +1,7 @@
 import { cn } from "@/base/classNames";
+import { inOneLine } from "@/base/dotted";
 import { waLink } from "@/base/links";
+import { asOptions } from "@/kit/asOptions";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { RowActions } from "@/kit/RecordRow";
@@ -9,7 +11,6 @@ import type { ClinicalTask } from "@/store/records/clinic";
 import { platform, useBiz } from "@/store/useBiz";
 import { type Column, ColumnList } from "../parts/ColumnList";
 import { RemoveButton } from "../parts/RemoveButton";
-import { asOptions } from "../parts/wording";
 import { dueState, fullReminder, isAlarming, isCompleted, purposeOf, STATUSES, statusPatch } from "./recalls";
 
 const DUE_TONES = { "Overdue!": "neg", "Due soon": "warn", Scheduled: "", Concluded: "" };
@@ -38,7 +39,7 @@ const columns = (): Column<ClinicalTask>[] => [
     draw: (task) => (
       <div className={cn(isCompleted(task) && "muted")}>
         <b>{task.patientName}</b>
-        <p className="small">{[task.phone || "No Phone", task.patientId].filter(Boolean).join(" · ")}</p>
+        <p className="small">{inOneLine(task.phone || "No Phone", task.patientId)}</p>
       </div>
     ),
   },

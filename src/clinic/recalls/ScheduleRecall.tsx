@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { dateFault } from "@/base/typed";
+import { asOptions } from "@/kit/asOptions";
 import { DateField } from "@/kit/DateField";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
@@ -13,7 +14,7 @@ import { NotesField } from "@/kit/fields";
 import { PatientPicker } from "../parts/PatientPicker";
 import { noRecall, PRIORITIES, scheduled } from "./recalls";
 
-const PRIORITY_OPTIONS = PRIORITIES.map((value) => ({ value, label: value }));
+const PRIORITY_OPTIONS = asOptions(PRIORITIES);
 
 /** The form for a new recall. It stays on the page while closed, and keeps what was typed. */
 export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () => void }) {

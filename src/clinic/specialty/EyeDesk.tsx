@@ -1,3 +1,4 @@
+import { asOptions } from "@/kit/asOptions";
 import { SectionHead } from "@/kit/Card";
 import { Ledger } from "@/kit/Ledger";
 import { Select } from "@/kit/Select";
@@ -5,7 +6,6 @@ import { TextInput } from "@/kit/TextField";
 import type { Drafting } from "@/kit/useDraft";
 import { VISUAL_ACUITY_OPTIONS } from "@/store/clinic/tables";
 import { NotesField } from "@/kit/fields";
-import { asOptions } from "../parts/wording";
 import type { DeskDraft } from "./deskDraft";
 import { type Eye, EYE_NAMES } from "./eyes";
 

@@ -1,6 +1,6 @@
+import { joined } from "@/base/dotted";
 import { VISUAL_ACUITY_OPTIONS } from "@/store/clinic/tables";
 import type { EyeRefraction } from "@/store/records/clinic";
-import { joined } from "../papers/paperFields";
 
 /** One eye as it is typed: a spectacle value may also be a word, such as "plano". */
 export type Eye = Record<"sph" | "cyl" | "axis" | "add" | "vn" | "iop", string>;

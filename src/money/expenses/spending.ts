@@ -2,6 +2,7 @@ import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { byText, groupBy } from "@/base/lists";
 import { round2, roundPaise } from "@/base/money";
 import { dateFault } from "@/base/typed";
+import { asOptions } from "@/kit/asOptions";
 import type { Expense } from "@/store/records/money";
 
 /** Stored as they stand here, whatever language the screen speaks: filters and the profit go by these words. */
@@ -18,7 +19,7 @@ export const EXPENSE_CATEGORIES = [
 
 export type ExpenseCategory = (typeof EXPENSE_CATEGORIES)[number];
 
-export const CATEGORY_OPTIONS = EXPENSE_CATEGORIES.map((value) => ({ value, label: value }));
+export const CATEGORY_OPTIONS = asOptions(EXPENSE_CATEGORIES);
 
 /** What one category took of a month. */
 export interface CategoryTotal {

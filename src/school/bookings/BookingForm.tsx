@@ -1,4 +1,5 @@
 import { type ReactNode, useMemo } from "react";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { digitsUpTo, HALF_TYPED } from "@/base/typed";
 import { PressButtons } from "@/kit/Choice";
@@ -108,7 +109,7 @@ function ServiceFields({ form: { draft, field }, services }: { form: Drafting<Bo
   const t = useT();
   const options = services.map(({ id, name, price, duration }) => ({
     value: id,
-    label: [name, inr(price), duration].filter(Boolean).join(" · "),
+    label: inOneLine(name, inr(price), duration),
   }));
   const tip = (
     <HelpTip text={t("ap_pick_service")} hi="अपनी Services सूची से चुनें — कीमत अपने आप भर जाएगी। या नीचे खुद लिखें।" />

@@ -1,5 +1,6 @@
 import { Trash2 } from "lucide-react";
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { telLink } from "@/base/links";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
@@ -53,7 +54,7 @@ export function BookingRow(props: BookingRowProps) {
               {t(kind.label)}
             </Badge>
           )}
-          {facts.filter(Boolean).join(" · ")}
+          {inOneLine(...facts)}
         </p>
       </div>
       {status === "upcoming" && <OpenActions {...props} />}

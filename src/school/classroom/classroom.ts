@@ -1,3 +1,4 @@
+import { inOneLine } from "@/base/dotted";
 import type { SchoolTiming, Student } from "@/store/records/school";
 import { DEFAULT_TIMING, daysOf, MONDAY_TO_SATURDAY } from "@/store/school/week";
 
@@ -5,8 +6,7 @@ const rollNoOf = (pupil: Student) => String(pupil.rollNo ?? "");
 const BY_NUMBERS = new Intl.Collator("en", { numeric: true });
 
 /** What stands on a pupil's tile: "07 · Asha". */
-export const tileText = (pupil: Student): string =>
-  [rollNoOf(pupil), pupil.name.trim().split(/\s+/)[0]].filter(Boolean).join(" · ");
+export const tileText = (pupil: Student): string => inOneLine(rollNoOf(pupil), pupil.name.trim().split(/\s+/)[0]);
 
 /** The pupils of a section by roll number, 2 before 10; those without one follow by name. */
 export const pupilsOf = (students: readonly Student[], sectionId: string): Student[] =>

@@ -1,5 +1,6 @@
 import { Store } from "lucide-react";
 import { digitsUpTo } from "@/base/typed";
+import { asOptions } from "@/kit/asOptions";
 import { PressChoice } from "@/kit/Choice";
 import { Field } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
@@ -73,7 +74,7 @@ export function ProfileCard() {
               aria-label="Country code"
               value={business.dialCode || "+91"}
               onChange={(dialCode) => setBusiness({ dialCode })}
-              options={DIAL_CODES.map((code) => ({ value: code, label: code }))}
+              options={asOptions(DIAL_CODES)}
             />
             <ProfileField
               field="phone"

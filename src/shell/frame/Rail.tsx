@@ -1,19 +1,16 @@
 import { GripVertical, LogOut, PanelLeftClose, PanelLeftOpen, Store, User } from "lucide-react";
-import { type DragEvent, type MouseEvent, useRef, useState } from "react";
+import { type MouseEvent, useState } from "react";
 import { Link } from "react-router";
 import { Btn } from "@/kit/Btn";
 import { Logo } from "@/kit/Logo";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import type { NavItem } from "@/navigation/navItem";
-import type { Side } from "@/navigation/navOrder";
 import type { Navigation } from "@/navigation/useNavigation";
 import { EntryMenu, type MenuPlace } from "./EntryMenu";
+import { useDrag } from "./useDrag";
+import { useTips } from "./useTips";
 import { Wordmark } from "./Wordmark";
-
-const DRAGGED = "application/x-ravelkit-nav";
-/** A drop ends with a click on some entry, which must not open its page. */
-const AFTER_DROP_MS = 250;
 
 /** The menu at the side of a wide window. Its entries can be dragged, and have a menu of their own on the right button. */
 export function Rail({ navigation, path, onLogOut }: { navigation: Navigation; path: string; onLogOut: () => void }) {
@@ -136,73 +133,4 @@ function RailButton({
       {!small && <span className="cut">{shown}</span>}
     </button>
   );
-}
-
-/** Names the icons of the folded menu: whatever carries `data-tip` shows it beside itself while pointed at or focused. */
-function useTips(isCollapsed: boolean) {
-  const [tip, setTip] = useState<{ text: string; top: number } | null>(null);
-  const show = ({ target }: { target: EventTarget }) => {
-    const named = (target as Element).closest<HTMLElement>("[data-tip]");
-    const box = named?.getBoundingClientRect();
-    setTip(box ? { text: named!.dataset.tip!, top: box.top + box.height / 2 } : null);
-  };
-  const hide = () => setTip(null);
-  return {
-    area: isCollapsed ? { onPointerOver: show, onFocus: show, onPointerLeave: hide, onBlur: hide } : {},
-    shown: isCollapsed && tip && (
-      <span className="rail-tip" style={{ top: tip.top }} aria-hidden="true">
-        {tip.text}
-      </span>
-    ),
-  };
-}
-
-/** Drag and drop of the entries: what an entry needs for it, and how it looks meanwhile. */
-function useDrag(place: Navigation["place"]) {
-  const [dragged, setDragged] = useState<string | null>(null);
-  const [target, setTarget] = useState<{ href: string; side: Side } | null>(null);
-  const isDragging = useRef(false);
-
-  const sideOf = (event: DragEvent): Side => {
-    const { top, height } = event.currentTarget.getBoundingClientRect();
-    return event.clientY - top > height / 2 ? "after" : "before";
-  };
-  const end = () => {
-    setDragged(null);
-    setTarget(null);
-    setTimeout(() => (isDragging.current = false), AFTER_DROP_MS);
-  };
-
-  const entry = (href: string) => ({
-    draggable: true,
-    "data-dragged": dragged === href || undefined,
-    "data-drop": target?.href === href && dragged !== href ? target.side : undefined,
-    onDragStart({ dataTransfer }: DragEvent) {
-      isDragging.current = true;
-      setDragged(href);
-      dataTransfer.setData(DRAGGED, href);
-      dataTransfer.setData("text/plain", href);
-      dataTransfer.effectAllowed = "move";
-    },
-    onDragOver(event: DragEvent) {
-      event.preventDefault();
-      event.dataTransfer.dropEffect = "move";
-      const side = sideOf(event);
-      if (target?.href !== href || target.side !== side) setTarget({ href, side });
-    },
-    onDragLeave(event: DragEvent) {
-      if (!event.currentTarget.contains(event.relatedTarget as Node | null)) setTarget(null);
-    },
-    onDrop(event: DragEvent) {
-      event.preventDefault();
-      const source = dragged ?? (event.dataTransfer.getData(DRAGGED) || event.dataTransfer.getData("text/plain"));
-      end();
-      if (source && source !== href) place(source, href, sideOf(event));
-    },
-    onDragEnd: end,
-    onClick(event: MouseEvent) {
-      if (isDragging.current) event.preventDefault();
-    },
-  });
-  return { entry };
 }

@@ -1,6 +1,7 @@
 import { Archive, Layers, Trash2, Truck } from "lucide-react";
 import { useState } from "react";
 import { counted } from "@/base/counted";
+import { asOptions } from "@/kit/asOptions";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { Form, FormGrid } from "@/kit/Form";
@@ -74,7 +75,7 @@ function SetCategory({ count, onApply, categories }: ChangeProps & { categories:
   /** Empty for a new one: no category has that name. */
   const [chosen, setChosen] = useState("");
   const [typed, setTyped] = useState("");
-  const options = [{ value: "", label: t("bk_need_cat_new") }, ...categories.map((value) => ({ value, label: value }))];
+  const options = [{ value: "", label: t("bk_need_cat_new") }, ...asOptions(categories)];
 
   function apply() {
     const category = chosen || typed.trim();

@@ -1,5 +1,6 @@
 import { FolderTree, X } from "lucide-react";
 import { counted } from "@/base/counted";
+import { asOptions } from "@/kit/asOptions";
 import { Btn } from "@/kit/Btn";
 import { Form } from "@/kit/Form";
 import { RowActions } from "@/kit/RecordRow";
@@ -83,7 +84,7 @@ interface MergeFormProps extends LineFormProps {
 /** Stands in place of a category while the one is chosen that takes its items. */
 export function MergeForm({ count, others, target, onChoose, onSave, onCancel }: MergeFormProps) {
   const t = useT();
-  const options = [{ value: "", label: t("bk_choose_cat") }, ...others.map((value) => ({ value, label: value }))];
+  const options = [{ value: "", label: t("bk_choose_cat") }, ...asOptions(others)];
   return (
     <Form ref={takeFocus} className="gap-2" onSave={onSave}>
       <p>Move {counted(count, "item")} into another category. The old one disappears once it is empty.</p>

@@ -1,3 +1,4 @@
+import { asOptions } from "@/kit/asOptions";
 import { fieldCls, FormField } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
@@ -25,7 +26,7 @@ export function CategoryField({ draft, change, categories }: CategoryFieldProps)
         onChange={(value) => change(value === NEW ? { newCategory: "" } : { category: value, newCategory: undefined })}
         options={[
           { value: "", label: "No category" },
-          ...known.map((name) => ({ value: name, label: name })),
+          ...asOptions(known),
           { value: NEW, label: "Type a new category…" },
         ]}
       />

@@ -1,4 +1,5 @@
 import { APP_ID } from "@/base/config";
+import { joined } from "@/base/dotted";
 import { latinDigits } from "@/base/typed";
 import type { Business } from "@/store/records/business";
 import { BUSINESS_TYPES } from "../types/businessTypes";
@@ -40,5 +41,3 @@ export function buildProfile(form: DistributorForm): Business {
     ...Object.fromEntries(Object.entries(optional).filter(([, text]) => text)),
   };
 }
-
-const joined = (separator: string, ...parts: string[]) => parts.filter(Boolean).join(separator);

@@ -1,4 +1,5 @@
 import { counted } from "@/base/counted";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { asNumber, type BillBreakdown, lineAmount, toNum } from "./arithmetic";
 import { type Pad, takesCash, type TapeLine } from "./pad";
@@ -27,9 +28,7 @@ export function displayOf(pad: Pad, bill: BillBreakdown): { label: string; value
 
 /** What a bill total is made of: "2 lines · ₹50 off · GST ₹36". */
 export const billFacts = ({ tape }: Pad, { discount, tax }: BillBreakdown) =>
-  [counted(tape.length, "line"), discount > 0 && `${inr(discount)} off`, tax > 0 && `GST ${inr(tax)}`]
-    .filter(Boolean)
-    .join(" · ");
+  inOneLine(counted(tape.length, "line"), discount > 0 && `${inr(discount)} off`, tax > 0 && `GST ${inr(tax)}`);
 
 /** The way from the amount entered to what the customer pays. */
 export const breakdownOf = ({ terms }: Pad, bill: BillBreakdown): [string, string][] => [

@@ -2,6 +2,7 @@ import { Trash2 } from "lucide-react";
 import { fmtDate } from "@/base/dates";
 import { dotted } from "@/base/dotted";
 import { inr } from "@/base/money";
+import { asOptions } from "@/kit/asOptions";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { DetailLine } from "@/kit/DetailSheet";
@@ -19,7 +20,7 @@ interface DealPaymentsProps {
   onMode: (mode: PayMode) => void;
 }
 
-const MODES = PAY_MODES.map((mode) => ({ value: mode, label: mode }));
+const MODES = asOptions(PAY_MODES);
 
 /** The advance and the milestones of a deal, each paid or ready to be collected. */
 export function DealPayments({ deal, mode, onMode }: DealPaymentsProps) {

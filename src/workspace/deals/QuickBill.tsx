@@ -1,4 +1,5 @@
 import { clockTime, todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { ChoiceField } from "@/kit/Choice";
 import { DateField } from "@/kit/DateField";
@@ -37,7 +38,7 @@ export function QuickBill({ start, services, onClose }: QuickBillProps) {
   const sale = quickSale(draft, service);
   const options = services.map(({ id, name, price, duration }) => ({
     value: id,
-    label: [name, inr(price), duration].filter(Boolean).join(" · "),
+    label: inOneLine(name, inr(price), duration),
   }));
 
   const bill = () =>

@@ -1,11 +1,12 @@
 import { Circle, CircleCheck, MapPin } from "lucide-react";
 import { useId } from "react";
 import { cn } from "@/base/classNames";
+import { inOneLine } from "@/base/dotted";
 import { mailto, NEW_WINDOW, websiteLink } from "@/base/links";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { useT } from "@/language/useT";
-import { type FoundPlace, hasDistance, joined, mapLink } from "./places";
+import { type FoundPlace, hasDistance, mapLink } from "./places";
 
 interface PlaceRowProps {
   place: FoundPlace;
@@ -36,7 +37,7 @@ export function PlaceRow({ place, isSelected, onToggle }: PlaceRowProps) {
         <h2 id={nameId} className="text-base">
           {name} {hasDistance(place) && <Badge>{place.dist} km</Badge>}
         </h2>
-        <p className="small">{joined([category, address], " · ") || "Address not found"}</p>
+        <p className="small">{inOneLine(category, address) || "Address not found"}</p>
         {hours && <p className="small">Hours: {hours}</p>}
         <p className="flex flex-wrap gap-x-4 text-sm *:py-1">
           {phone && (

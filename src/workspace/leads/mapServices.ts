@@ -1,7 +1,8 @@
 import { PUBLIC_LOOKUPS } from "@/base/config";
+import { joined } from "@/base/dotted";
 import { urlText } from "@/base/links";
 import type { Network } from "@/platform/platform";
-import { candidateOf, type GeocoderAnswer, joined, type MapElement, placeOf } from "./places";
+import { candidateOf, type GeocoderAnswer, type MapElement, placeOf } from "./places";
 
 /** Tried in this order. */
 const OVERPASS_MIRRORS = [PUBLIC_LOOKUPS.maps, PUBLIC_LOOKUPS.mapsMirror].map((host) => `${host}/api/interpreter`);
@@ -9,7 +10,7 @@ const PATIENCE_MS = 30_000;
 const BUSY = [429, 504];
 
 /** An area and its city in one line. */
-export const placeName = (area: string, city: string) => joined([area.trim(), city.trim()], ", ");
+export const placeName = (area: string, city: string) => joined(", ", area.trim(), city.trim());
 
 /** The two public services of the open map. What fails throws an error whose message is a code that begins "LF_". */
 export function mapServices(network: Network) {

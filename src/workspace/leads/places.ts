@@ -1,4 +1,5 @@
 import { MAP_LINK_HOST } from "@/base/config";
+import { inOneLine, joined } from "@/base/dotted";
 import { urlText } from "@/base/links";
 import { trimmed } from "@/base/unknown";
 
@@ -71,9 +72,6 @@ export interface MapElement extends Partial<Point> {
   tags?: Record<string, string>;
 }
 
-/** The parts that are not empty, in one line. */
-export const joined = (parts: readonly (string | undefined)[], by: string) => parts.filter(Boolean).join(by);
-
 /** An answer of the place search as the user is offered it. */
 export function candidateOf(answer: GeocoderAnswer): PlaceCandidate {
   const parts = trimmed(answer.display_name).split(",").map(trimmed);
@@ -81,7 +79,7 @@ export function candidateOf(answer: GeocoderAnswer): PlaceCandidate {
     lat: Number(answer.lat),
     lon: Number(answer.lon),
     label: parts.slice(0, 2).join(", "),
-    detail: joined([trimmed(answer.addresstype || answer.type), parts[2], parts[3]], " · "),
+    detail: inOneLine(trimmed(answer.addresstype || answer.type), parts[2], parts[3]),
   };
 }
 
@@ -90,7 +88,7 @@ export function placeOf({ type, id, lat, lon, center, tags }: MapElement): Mappe
   const first = (keys: readonly string[]) => keys.map((key) => trimmed(tags?.[key])).find(Boolean) ?? "";
   const name = first(["name"]);
   const category = first(CATEGORY_TAGS);
-  const address = joined(ADDRESS_TAGS.map(first), ", ");
+  const address = joined(", ", ...ADDRESS_TAGS.map(first));
   const phone = first(PHONE_TAGS);
   const hours = first(["opening_hours"]);
   if (!name && !phone && !address && !hours) return undefined;
@@ -137,6 +135,6 @@ export const leadOf = (place: MappedPlace, around: string, today: string) => ({
   website: place.website,
   source: `Finder · ${around}`,
   status: "new",
-  note: joined([place.category, place.address, place.hours && `Hours: ${place.hours}`], " · "),
+  note: inOneLine(place.category, place.address, place.hours && `Hours: ${place.hours}`),
   createdDate: today,
 });

@@ -1,5 +1,6 @@
 import { Clapperboard } from "lucide-react";
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { mailto } from "@/base/links";
 import { idOf } from "@/base/lists";
 import { Chip } from "@/kit/Chip";
@@ -10,7 +11,7 @@ import { type Option, Select } from "@/kit/Select";
 import type { AgencyProject, TeamMember } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
 import { ChatLink, DeleteButton } from "../parts/buttons";
-import { byName, factLine } from "../parts/wording";
+import { byName } from "../parts/wording";
 import { editorNotice, isActive, projectNotice, STATUSES } from "./agency";
 
 /** The projects, each with its status, its editor and the notices to send. */
@@ -40,7 +41,7 @@ function ProjectRow({ project }: { project: AgencyProject }) {
   return (
     <RecordRow
       title={title}
-      facts={factLine(client, deadline && `due ${fmtDate(deadline)}`, editor?.name ?? "unassigned")}
+      facts={inOneLine(client, deadline && `due ${fmtDate(deadline)}`, editor?.name ?? "unassigned")}
       end={<DeleteButton label="Delete project" onClick={() => deleteAgencyProject(id)} />}
     >
       <div className="flex flex-wrap items-center justify-between gap-2">

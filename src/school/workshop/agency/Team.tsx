@@ -1,7 +1,9 @@
 import { Users } from "lucide-react";
+import { inOneLine } from "@/base/dotted";
 import { telLink } from "@/base/links";
 import { idOf } from "@/base/lists";
 import { digitsUpTo } from "@/base/typed";
+import { asOptions } from "@/kit/asOptions";
 import { Badge } from "@/kit/Badge";
 import { Chip } from "@/kit/Chip";
 import { Empty } from "@/kit/Empty";
@@ -15,7 +17,6 @@ import type { TeamMember } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
 import { DeleteButton } from "../parts/buttons";
-import { asOptions, factLine } from "../parts/wording";
 import { choicesOf, isActive, workloadOf } from "./agency";
 
 /** The editors, each with skills and work in hand. */
@@ -48,8 +49,8 @@ function MemberRow({ member, live }: { member: TeamMember; live: number }) {
       }
       facts={
         <>
-          {factLine(skill, softwares?.join(", "))}
-          <span className="block">{factLine(phone, email)}</span>
+          {inOneLine(skill, softwares?.join(", "))}
+          <span className="block">{inOneLine(phone, email)}</span>
         </>
       }
       end={<DeleteButton label="Delete member" onClick={() => deleteTeamMember(id)} />}

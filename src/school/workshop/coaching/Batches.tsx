@@ -1,4 +1,5 @@
 import { Users } from "lucide-react";
+import { inOneLine } from "@/base/dotted";
 import { groupBy, idOf } from "@/base/lists";
 import { Empty } from "@/kit/Empty";
 import { PageList } from "@/kit/PageList";
@@ -7,7 +8,6 @@ import { TextField } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
 import { DeleteButton } from "../parts/buttons";
-import { factLine } from "../parts/wording";
 
 /** The batches, each with its hours and its size. */
 export function BatchList() {
@@ -24,7 +24,7 @@ export function BatchList() {
       {({ id, name, timing, days }) => (
         <RecordRow
           title={name}
-          facts={factLine(timing, days, `${members.get(id)?.length ?? 0} students`)}
+          facts={inOneLine(timing, days, `${members.get(id)?.length ?? 0} students`)}
           end={<DeleteButton label="Delete batch" onClick={() => useBiz.getState().deleteBatch(id)} />}
         />
       )}

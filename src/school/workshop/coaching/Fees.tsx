@@ -1,9 +1,11 @@
 import { IndianRupee } from "lucide-react";
 import { useMemo } from "react";
 import { fmtDate, todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import type { Typed } from "@/base/figures";
 import { idOf, indexById } from "@/base/lists";
 import { inr } from "@/base/money";
+import { asOptions } from "@/kit/asOptions";
 import { ChoiceField } from "@/kit/Choice";
 import { Empty } from "@/kit/Empty";
 import { ListField } from "@/kit/fields";
@@ -14,7 +16,7 @@ import { TextField } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
 import { DeleteButton } from "../parts/buttons";
-import { asOptions, byName, factLine, stillOffered } from "../parts/wording";
+import { byName, stillOffered } from "../parts/wording";
 import { type Account, latestFees, typedFee } from "./coaching";
 
 /** The latest payments. They outlive their student. */
@@ -32,7 +34,7 @@ export function FeeList() {
       {({ id, studentId, date, mode, note, amount }) => (
         <RecordRow
           title={students.get(studentId)?.name ?? "Student"}
-          facts={factLine(fmtDate(date), mode, note)}
+          facts={inOneLine(fmtDate(date), mode, note)}
           figure={<b className="money pos">+ {inr(amount)}</b>}
           end={<DeleteButton label="Delete fee" onClick={() => useBiz.getState().deleteFee(id)} />}
         />

@@ -1,5 +1,6 @@
 import { GraduationCap } from "lucide-react";
 import { todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import type { Typed } from "@/base/figures";
 import { telLink } from "@/base/links";
 import { idOf, indexById } from "@/base/lists";
@@ -15,7 +16,7 @@ import { TextField } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
 import { ChatLink, DeleteButton } from "../parts/buttons";
-import { byName, factLine, stillOffered } from "../parts/wording";
+import { byName, stillOffered } from "../parts/wording";
 import { type Account, feeReminder, typedFee } from "./coaching";
 
 /** The students, each with what is due and the ways to reach the parent. */
@@ -47,8 +48,8 @@ function StudentRow({ account, batch }: { account: Account; batch?: string }) {
       title={name}
       facts={
         <>
-          {factLine(className && `Class ${className}`, age && `${age}y`, school, batch)}
-          <span className="block">{factLine(parent, parentPhone)}</span>
+          {inOneLine(className && `Class ${className}`, age && `${age}y`, school, batch)}
+          <span className="block">{inOneLine(parent, parentPhone)}</span>
         </>
       }
       end={<DeleteButton label="Delete student" onClick={() => useBiz.getState().deleteStudent(id)} />}

@@ -1,8 +1,10 @@
 import { Minus, Plus, Wheat } from "lucide-react";
 import { memo, useRef } from "react";
 import { cn } from "@/base/classNames";
+import { inOneLine } from "@/base/dotted";
 import { numberOf, type Typed } from "@/base/figures";
 import { idOf } from "@/base/lists";
+import { asOptions } from "@/kit/asOptions";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
@@ -18,7 +20,6 @@ import type { Drafting } from "@/kit/useDraft";
 import type { Ingredient } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
 import { DeleteButton } from "../parts/buttons";
-import { asOptions, factLine } from "../parts/wording";
 import { oneLess, oneMore, shortageOf } from "./kitchen";
 
 const UNITS = asOptions<string>(["g", "kg", "ml", "L", "pcs", "tbsp", "cup"]);
@@ -85,7 +86,7 @@ function IngredientRow({ ingredient }: { ingredient: Ingredient }) {
             {name} {shortage && <Badge tone={shortage === "OUT" ? "red" : "amber"}>{shortage}</Badge>}
           </>
         }
-        facts={factLine(`${stock} ${unit} in hand`, lowAt > 0 && `alert at ${lowAt}`)}
+        facts={inOneLine(`${stock} ${unit} in hand`, lowAt > 0 && `alert at ${lowAt}`)}
         end={
           <div className="flex">
             <Btn tone="icon" aria-label="Use 1" onClick={() => updateIngredient(id, { stock: oneLess(stock) })}>

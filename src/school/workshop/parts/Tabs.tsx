@@ -1,8 +1,8 @@
 import { Plus } from "lucide-react";
+import { asOptions } from "@/kit/asOptions";
 import { Btn } from "@/kit/Btn";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
-import { asOptions } from "./wording";
 
 interface TabsProps<Tab extends string> {
   tabs: readonly Tab[];

@@ -1,9 +1,5 @@
 import type { WithId } from "@/base/lists";
 
-/** Texts as the entries of a choice. */
-export const asOptions = <Text extends string>(texts: readonly Text[]) =>
-  texts.map((value) => ({ value, label: value }));
-
 /** Records by name, below the entry that stands for none of them. */
 export const byName = (none: string, records: readonly { id: string; name: string }[]) => [
   { value: "", label: none },
@@ -13,6 +9,3 @@ export const byName = (none: string, records: readonly { id: string; name: strin
 /** A form keeps its choice while it is closed. What is no longer on offer by then counts as not chosen. */
 export const stillOffered = (id: string, records: readonly WithId[]) =>
   records.some((record) => record.id === id) ? id : "";
-
-/** The facts that there are, in one line. */
-export const factLine = (...facts: (string | false | undefined)[]) => facts.filter(Boolean).join(" · ");
