@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { Btn } from "@/kit/Btn";
 import { Form, FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
@@ -21,11 +20,7 @@ export function PresetDialog({ onSave, onClose }: { onSave: (name: string) => vo
           onChange={setName}
           data-autofocus
         />
-        <FormFoot label="Save Template" disabled={!name.trim()}>
-          <Btn tone="ghost" className="btn-big" onClick={onClose}>
-            Cancel
-          </Btn>
-        </FormFoot>
+        <FormFoot onCancel={onClose} label="Save Template" disabled={!name.trim()} />
       </Form>
     </Modal>
   );

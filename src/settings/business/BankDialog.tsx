@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { Btn } from "@/kit/Btn";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { Check } from "@/kit/Switch";
@@ -76,11 +75,7 @@ export function BankDialog({ start, onSave, onClose }: BankDialogProps) {
         <Check on={draft.isDefault} onChange={(isDefault) => change({ isDefault })}>
           Set as default account for bills
         </Check>
-        <FormFoot label={draft.id ? "Save changes" : "Add account"} error={error} busy={busy}>
-          <Btn tone="ghost" className="btn-big" onClick={onClose}>
-            Cancel
-          </Btn>
-        </FormFoot>
+        <FormFoot onCancel={onClose} label={draft.id ? "Save changes" : "Add account"} error={error} busy={busy} />
       </Form>
     </Modal>
   );

@@ -81,14 +81,11 @@ function DeleteDialog({ onClose }: { onClose: () => void }) {
           onKeyDown={(event) => event.key === "Enter" && secret.length < 4 && void submit()}
         />
         <FormFoot
+          onCancel={onClose}
           tone="danger"
           label={isChecking ? "Deleting…" : "Delete forever"}
           disabled={isChecking || secret.length < 4}
-        >
-          <Btn tone="ghost" className="btn-big" onClick={onClose}>
-            Cancel
-          </Btn>
-        </FormFoot>
+        />
       </Form>
     </Modal>
   );

@@ -94,6 +94,7 @@ export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
         onPriced={() => field.current?.focus()}
       />
       <FormFoot
+        onCancel={onCancel}
         label={`Review & pay · ${total}`}
         title="Review & pay (Ctrl+S)"
         error={fault}
@@ -101,9 +102,6 @@ export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
         onSave={onReview}
       >
         <b className="money money-lg me-auto max-sm:hidden">{total}</b>
-        <Btn tone="ghost" onClick={onCancel}>
-          Cancel
-        </Btn>
       </FormFoot>
     </div>
   );

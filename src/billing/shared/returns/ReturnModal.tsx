@@ -132,17 +132,14 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
           )}
         </div>
         <FormFoot
+          onCancel={() => onClose()}
           label={`Save return · ${inr(note.total)}`}
           title="Save (Ctrl+S)"
           error={fault}
           disabled={Boolean(fault) || note.items.length === 0}
           busy={busy}
           onSave={save}
-        >
-          <Btn tone="ghost" onClick={() => onClose()}>
-            Cancel
-          </Btn>
-        </FormFoot>
+        />
       </div>
     </Modal>
   );
