@@ -23,7 +23,8 @@ export function createPages(base: string) {
     query.delete("demo");
     void router.navigate({ search: query.toString(), hash }, { replace: true, preventScrollReset: true });
   });
-  return () => <RouterProvider router={router} />;
+  // In one go: drawn bit by bit, a page would wait for every picture of the one that is being left.
+  return () => <RouterProvider router={router} useTransitions={false} />;
 }
 
 function page({ path, screen, to }: Route): RouteObject {
