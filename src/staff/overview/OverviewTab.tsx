@@ -11,7 +11,7 @@ import type { Register } from "../attendance/register";
 import { RegisterList } from "../attendance/RegisterList";
 import { useRegister } from "../attendance/useRegister";
 import { useStaffT } from "../language/useStaffT";
-import { usePayroll } from "../payroll/usePayroll";
+import { useLaggingPayroll } from "../payroll/usePayroll";
 import { MoneyStat } from "../screen/MoneyStat";
 import { NoTeam } from "../screen/NoTeam";
 import { attendanceParts } from "../screen/statuses";
@@ -35,7 +35,7 @@ export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
   const requests = useBiz((state) => state.leaveRequests);
   const salaries = useBiz((state) => state.salaries);
   const register = useRegister(today);
-  const projected = usePayroll(month).net;
+  const projected = useLaggingPayroll(month).net;
   const pending = useMemo(() => requests.filter(({ status }) => status === "pending"), [requests]);
   // Also of those who have left since.
   const paid = useMemo(() => paymentsOf(salaries, month), [salaries, month]);

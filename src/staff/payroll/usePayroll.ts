@@ -1,11 +1,18 @@
-import { useMemo } from "react";
+import { useDeferredValue, useMemo } from "react";
+import type { Attendance } from "@/store/records/staff";
 import { type Payroll, payrollOf } from "@/store/staff/payroll";
 import { useBiz } from "@/store/useBiz";
 
 /** What each active member gets for a month, and the totals. */
-export function usePayroll(month: string): Payroll {
+export const usePayroll = (month: string): Payroll => usePayrollBy(useMarks(), month);
+
+/** The same for a figure beside the register: a mark is shown first, and the figure follows. */
+export const useLaggingPayroll = (month: string): Payroll => usePayrollBy(useDeferredValue(useMarks()), month);
+
+const useMarks = () => useBiz((state) => state.attendance);
+
+function usePayrollBy(attendance: readonly Attendance[], month: string): Payroll {
   const staff = useBiz((state) => state.staff);
-  const attendance = useBiz((state) => state.attendance);
   const advances = useBiz((state) => state.advances);
   const salaries = useBiz((state) => state.salaries);
   return useMemo(

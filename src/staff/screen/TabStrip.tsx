@@ -3,7 +3,7 @@ import { todayISO } from "@/base/dates";
 import { Segmented } from "@/kit/Segmented";
 import { useBiz } from "@/store/useBiz";
 import { useStaffT } from "../language/useStaffT";
-import { usePayroll } from "../payroll/usePayroll";
+import { useLaggingPayroll } from "../payroll/usePayroll";
 import { type StaffTab, TAB_ICONS, TABS } from "./tabs";
 
 /** The seven tabs, each with the number of things that wait in it. On a phone it stays under the top bar. */
@@ -35,7 +35,7 @@ function useBadges(): Partial<Record<StaffTab, number>> {
   const advances = useBiz((state) => state.advances);
   return {
     leave: useMemo(() => requests.filter(({ status }) => status === "pending").length, [requests]),
-    salary: usePayroll(todayISO().slice(0, 7)).dueCount,
+    salary: useLaggingPayroll(todayISO().slice(0, 7)).dueCount,
     advances: useMemo(() => advances.filter(({ adjusted }) => !adjusted).length, [advances]),
   };
 }

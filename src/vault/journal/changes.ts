@@ -41,17 +41,18 @@ function settingChange(k: string, was: unknown, v: unknown): JournalOp[] {
   return f.length > 0 ? [{ k, v, f }] : [];
 }
 
-/** Whether the untouched part of a list holds only records with none of these ids. Each new bill waits for this walk. */
-function allOthers(list: unknown[], isTouched: (at: number) => boolean, ids: Set<string>): boolean {
+/** How many records of a list have one of these ids; -1 when it holds anything else. Each new bill waits for this walk. */
+function countWith(list: unknown[], ids: Set<string>): number {
   // A set first works out a hash of each id that it is asked for, which takes ten times as long as comparing.
   const [one, other = one] = ids;
   const isFew = ids.size <= 2;
+  let count = 0;
   for (let at = 0; at < list.length; at++) {
-    if (isTouched(at)) continue;
     const id = (list[at] as Partial<Fields> | null)?.id;
-    if (typeof id !== "string" || (isFew ? id === one || id === other : ids.has(id))) return false;
+    if (typeof id !== "string") return -1;
+    if (isFew ? id === one || id === other : ids.has(id)) count++;
   }
-  return true;
+  return count;
 }
 
 /** The changes of a list in which every record has kept its place, however far apart they lie; else null. */
@@ -67,7 +68,7 @@ function findEdits(k: string, was: unknown[], now: unknown[]): JournalOp[] | nul
     edited.add(record.id);
     ops.push(...editOf(k, old, record, at));
   }
-  return allOthers(now, (at) => !Object.is(was[at], now[at]), edited) ? ops : null;
+  return countWith(now, edited) === edited.size ? ops : null;
 }
 
 /** The change of one record; none when all its fields are as they were. */
@@ -91,13 +92,12 @@ export function changedPart<T>(was: T[], now: T[]): { from: number; former: T[];
 /** The changes of a list of records, or null when it is a list of something else. */
 function findListChanges(k: string, was: unknown[], now: unknown[]): JournalOp[] | null {
   const { from, former, current } = changedPart(was, now);
-  const end = from + current.length;
   if (!former.every(isRecord) || !current.every(isRecord) || !hasOwnIds(former) || !hasOwnIds(current)) return null;
 
   const before = new Map(former.map((record) => [record.id, record]));
   const after = new Set(current.map((record) => record.id));
   const changed = new Set([...before.keys(), ...after]);
-  if (!allOthers(now, (at) => at >= from && at < end, changed)) return null;
+  if (countWith(now, changed) !== current.length) return null;
 
   const ops: JournalOp[] = former.filter(({ id }) => !after.has(id)).map(({ id }) => ({ k, id, d: 1 }));
   current.forEach((record, at) => {
