@@ -1,10 +1,11 @@
 import type { Databases } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
 import { type CipherBytes, type CipherText, createCipher } from "../cipher/cipher";
+import type { JournalKeys } from "../journal/openEntry";
 import { createBoxing } from "../staff/boxing";
 import { valueTexts } from "./documentText";
 import { createLastSealed } from "./lastSealed";
-import type { SealedCopy } from "./sealedCopy";
+import type { OwnersKey, SealedCopy } from "./sealedCopy";
 import { createTravelling } from "./travelling";
 import { type Layout, UnknownRecord, createTextCache } from "./textCache";
 import { createRecordDatabase, isFailingDatabase } from "../record/recordDatabase";
@@ -38,7 +39,7 @@ export interface SaveJob {
   /** With `copy`, that is the document under this secret and salt already. */
   owner?: { secret: string; keyPair: string; copy?: SealedCopy };
   /** Without an owner-only key the document is staff's own and sealed already. */
-  staff?: { businessKey: string; ownerOnlyKey: string | null };
+  staff?: JournalKeys;
   /** It goes into the database or nowhere, where there is one. */
   hasNewSecret?: boolean;
 }
@@ -100,6 +101,16 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     return { document, keyPair };
   }
 
+  const sealOwners = (layout: Layout, secret: string, salt: string) =>
+    sealed.copy("owner", layout, [secret, salt], async () =>
+      copyOf(await cipher.sealOwnerCopy(secret, salt, await texts.write(layout, null))),
+    );
+
+  const sealStaffs = (layout: Layout, { businessKey, ownerOnlyKey }: JournalKeys) =>
+    sealed.copy("staff", layout, [businessKey, ownerOnlyKey], async () =>
+      copyOf(await cipher.sealStaffCopy(businessKey, await texts.write(layout, ownerOnlyKey))),
+    );
+
   const forget = async () => {
     ahead = null;
     texts.forget();
@@ -157,17 +168,10 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
           staff: before?.staff ?? null,
         };
         if (owner) {
-          record.owner = owner.copy
-            ? joinCopy(owner.copy)
-            : await sealed.copy("owner", layout, [owner.secret, salt], async () =>
-                copyOf(await cipher.sealOwnerCopy(owner.secret, salt, await texts.write(layout, null))),
-              );
+          record.owner = owner.copy ? joinCopy(owner.copy) : await sealOwners(layout, owner.secret, salt);
           record.head.ownerWrap = await cipher.encryptVault(owner.secret, salt, owner.keyPair);
         }
-        if (staff)
-          record.staff = await sealed.copy("staff", layout, [staff.businessKey, staff.ownerOnlyKey], async () =>
-            copyOf(await cipher.sealStaffCopy(staff.businessKey, await texts.write(layout, staff.ownerOnlyKey))),
-          );
+        if (staff) record.staff = await sealStaffs(layout, staff);
         if (!owner?.copy) texts.tidy(layout);
         const kept = await put(new Map([[key, record]]), hasNewSecret);
         // The copy itself may be what the device could not read or write.
@@ -180,9 +184,10 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       }
     },
 
-    /** Seals the owner's parts of each record, which is most of the work of the first save. Writes nothing. */
-    async prepare(layout: Layout, ownerOnlyKey: string) {
-      await texts.write(layout, ownerOnlyKey);
+    /** Seals both copies, which is most of the work of the save that follows. Writes nothing. */
+    async prepare(layout: Layout, { secret, salt }: OwnersKey, staff: JournalKeys) {
+      await sealOwners(layout, secret, salt);
+      await sealStaffs(layout, staff);
     },
 
     /** Begins to read a business that is about to be opened, and does not wait for it. */

@@ -3,10 +3,11 @@ import type { Platform } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
 import type { CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
+import type { JournalKeys } from "../journal/openEntry";
 import { parseDocument, parsingDocument } from "../keeper/documentText";
 import type { Keeper, Kept, SaveJob } from "../keeper/keeper";
 import { createLayouts } from "../keeper/layouts";
-import type { CopyKey, OwnerCopy, SealedCopy } from "../keeper/sealedCopy";
+import type { CopyKey, OwnerCopy, OwnersKey, SealedCopy } from "../keeper/sealedCopy";
 import { type KeyWrap, OLD_VAULT_KEY, type StoredHead, VAULT_PREFIX, reached, vaultKey } from "./vaultRecord";
 
 /**
@@ -139,8 +140,8 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     noteDownload: (known: Download) => void (download = known),
 
     /** Does ahead what the next save of this document would. */
-    prepare: async (document: Fields, ownerOnlyKey: string) =>
-      keeper.prepare(await layouts.describe(document), ownerOnlyKey),
+    prepare: async (document: Fields, { secret, salt }: OwnersKey, staff: JournalKeys) =>
+      keeper.prepare(await layouts.describe(document), { secret, salt }, staff),
 
     /** Reads a business from the disk while its PIN is being typed. */
     readAhead: (bizId: string) => void keeper.readAhead(vaultKey(bizId)).catch(() => undefined),

@@ -1,7 +1,7 @@
 import { inSlices } from "@/platform/inSlices";
 import { persistedDocument } from "@/store/records/document";
 import type { Fields } from "../../journal/journalOps";
-import { type HeldKeys, type Safe, openedDocument } from "../../safe";
+import { type HeldKeys, type Safe, journalKeys, openedDocument } from "../../safe";
 import { askToReplace } from "../../shared/askToReplace";
 import { isLive } from "../../shared/syncMarks";
 import { backupParts } from "./backupParts";
@@ -59,9 +59,9 @@ async function isShared({ get, platform, bases }: Safe, bizId: string): Promise<
 async function replaceShared(safe: Safe, keys: HeldKeys, bizId: string, replace: () => void): Promise<boolean> {
   const isWritten = await safe.inTurn(async () => {
     replace();
-    const ownerOnlyKey = keys.ownerOnly.get(bizId);
+    const staff = journalKeys(keys, bizId);
     const document = persistedDocument(safe.get()) as Fields;
-    const prepared = ownerOnlyKey && safe.records.prepare(document, ownerOnlyKey).catch(() => undefined);
+    const prepared = staff?.ownerOnlyKey && safe.records.prepare(document, keys, staff).catch(() => undefined);
     const [isWritten] = await Promise.all([safe.journal.retryFailed(bizId), prepared]);
     return isWritten;
   });
