@@ -10,7 +10,6 @@ import {
   useState,
 } from "react";
 import { cn } from "@/base/classNames";
-import { useDrawnLines } from "./useDrawnLines";
 
 interface VirtualListProps<Item> {
   items: readonly Item[];
@@ -103,7 +102,7 @@ function Lines<Item, Scroller extends Element | Window>({
   lines,
   top,
 }: LinesProps<Item, Scroller>) {
-  const shown = useDrawnLines(lines);
+  const shown = lines.getVirtualItems();
   const above = (shown[0]?.start ?? top) - top;
   const below = lines.getTotalSize() - ((shown.at(-1)?.end ?? top) - top);
   return (
