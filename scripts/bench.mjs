@@ -21,6 +21,8 @@ import { serve } from "./serve.mjs";
 
 const root = fileURLToPath(new URL("..", import.meta.url));
 const INDIA = { locale: "en-IN", timezoneId: "Asia/Kolkata" };
+// The shops are built here, and their "today" has to be that of the browser.
+process.env.TZ = INDIA.timezoneId;
 
 async function load(file) {
   const config = { configFile: false, logLevel: "error", resolve: { alias: { "@": `${root}src` } } };
