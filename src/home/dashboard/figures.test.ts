@@ -116,6 +116,16 @@ describe("the lists", () => {
     ]);
   });
 
+  it("have one due for a party whose bills name it with and without its phone", () => {
+    const bill = (amount: number, custPhone?: string) =>
+      aSale({ customer: "Meena", mode: "credit", amount, custPhone });
+    const sales = [bill(2150), bill(8400, "9800000369"), bill(70, "9800000111")];
+    expect(partyDues(sales, [aParty({ name: "Meena", phone: "9800000369", openingBalance: 500 })])).toEqual([
+      { name: "Meena", amount: 11_050, bills: 2 },
+      { name: "Meena", amount: 70, bills: 1 },
+    ]);
+  });
+
   it("value an order by what is still to be supplied", () => {
     const orders = [
       anOrder({ date: "2026-07-10" }),

@@ -17,11 +17,11 @@ export interface PartyDue {
   bills: number;
 }
 
-/** What makes bills those of one buyer: the phone, else the name. */
+/** What makes bills those of one buyer who has no khata: the phone, else the name. */
 export const partyKeyOf = ({ customer, custPhone }: Named) => phoneKey(custPhone) || nameKey(customer);
 
 const dueOf = (buyer: Named, amount: number, bills: number) =>
-  amount > 0 ? [{ key: partyKeyOf(buyer), name: buyer.customer?.trim() ?? "", amount, bills }] : [];
+  amount > 0 ? [{ buyer, key: partyKeyOf(buyer), name: buyer.customer?.trim() ?? "", amount, bills }] : [];
 
 const openBills = perPage((page) => page.filter(saleBalance).flatMap((sale) => dueOf(sale, saleBalance(sale), 1)));
 
@@ -30,11 +30,14 @@ export function partyDues(sales: readonly Sale[], parties: readonly Contact[]): 
   const ofOld = parties
     .filter((party) => party.openingBalance)
     .flatMap((party) => dueOf({ customer: party.name, custPhone: party.phone }, openingDue(party), 0));
-  const dues = new Map<string, PartyDue>();
+  const partyOf = partyFinder(parties);
+  const dues = new Map<Contact | string, PartyDue>();
   for (const debts of [...openBills(sales), ofOld])
-    for (const { key, name, amount, bills } of debts) {
-      let due = dues.get(key);
-      if (!due) dues.set(key, (due = { name, amount: 0, bills: 0 }));
+    for (const { buyer, key, name, amount, bills } of debts) {
+      // A khata also holds the bills that name its party without the phone.
+      const debtor = partyOf(buyer) ?? key;
+      let due = dues.get(debtor);
+      if (!due) dues.set(debtor, (due = { name, amount: 0, bills: 0 }));
       due.amount = roundPaise(due.amount + amount);
       due.bills += bills;
     }
