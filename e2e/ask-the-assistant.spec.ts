@@ -1,6 +1,7 @@
 import type { Page } from "@playwright/test";
 import { aParty, aProduct, aSale } from "../src/test/builders";
 import { expectAccessible } from "./pages/accessible";
+import { ask } from "./pages/assistant";
 import { expect, test } from "./pages/cloud";
 
 const BOOKS = {
@@ -37,11 +38,6 @@ test("an owner asks the assistant, lets it read the books, and turns its answers
   const button = (name: string) => page.getByRole("button", { name, exact: true });
   const composer = page.getByRole("textbox", { name: "Ask anything about Hatu Vesk…" });
   const messages = page.getByRole("log");
-  const ask = async (question: string) => {
-    await composer.fill(question);
-    await expect(button("Send")).toBeEnabled();
-    await composer.press("Enter");
-  };
 
   await test.step("a question, consent, a look-up and a streamed answer", async () => {
     await openAssistant(page);
@@ -73,7 +69,7 @@ test("an owner asks the assistant, lets it read the books, and turns its answers
 
   await test.step("a failed turn is tried again, and a reply is only ever text", async () => {
     bot.twists.push("fail", "fail", { reply: "<img src=x> [[expense:Rs. 250|Tempo]][[expense:Rs. 250|Tempo]]" });
-    await ask("I paid the tempo");
+    await ask(page, "I paid the tempo");
     await expect(messages.getByRole("alert")).toHaveText("Scripted failure of the test website.");
     await button("Try again").click();
     await expect(messages.getByText("<img src=x>")).toBeVisible();
@@ -98,7 +94,7 @@ test("an owner asks the assistant, lets it read the books, and turns its answers
   });
 
   await test.step("a draft that the browser will not keep says so", async () => {
-    await ask("Purchase from Agro Mills: sugar x 10 @ 1750");
+    await ask(page, "Purchase from Agro Mills: sugar x 10 @ 1750");
     const draft = page.getByRole("region", { name: "Purchase draft · Agro Mills" });
     await expect(draft).toContainText(/New supplier.*10 × ₹1,750.*About ₹18,375 with GST/);
     const release = await page.evaluateHandle(() => {
@@ -114,7 +110,7 @@ test("an owner asks the assistant, lets it read the books, and turns its answers
   });
 
   await test.step("a drafted bill is saved in the invoice form", async () => {
-    await ask("Bill for sri: sugar 3; Caviar 1");
+    await ask(page, "Bill for sri: sugar 3; Caviar 1");
     const draft = page.getByRole("region", { name: "Bill draft · Sri Traders" });
     await expect(draft).toContainText(/3 × ₹2,000.*Not in your catalogue: Caviar.*About ₹6,300 with GST/);
     await draft.getByRole("button", { name: "Review and save" }).click();
@@ -133,7 +129,7 @@ test("an owner asks the assistant, lets it read the books, and turns its answers
     await expect(page.getByText("Saved in Expenses")).toBeVisible();
     await expect(button("Confirm and save")).toBeHidden();
     await button("Turn off").click();
-    await ask("Khata of Sri");
+    await ask(page, "Khata of Sri");
     await expect(button("Allow")).toBeVisible();
     expect(JSON.parse(bot.received.at(-1)!)).not.toHaveProperty("data");
   });
@@ -147,7 +143,7 @@ test("an owner asks the assistant, lets it read the books, and turns its answers
     await expect(page.getByText("Start with an example")).toBeVisible();
     await expect(page.getByRole("region", { name: "Today" }).or(button("Chats"))).toHaveCount(0);
     bot.twists.push({ reply: "Here.[[expense:90|Tea]][[open:invoices]]" });
-    await ask("Tea for 90");
+    await ask(page, "Tea for 90");
     await expect(messages.getByRole("link", { name: "Invoices" })).toBeVisible();
     await expect(page.getByText("Expense to record")).toBeHidden();
   });

@@ -1,27 +1,25 @@
-import { readFile } from "node:fs/promises";
 import { vouchersIn } from "../src/test/tallyVouchers";
 import { PUNE_BUYER, PUNE_SELLER, taxMonth } from "../src/test/taxMonth";
 import { expect, test } from "./pages/app";
+import { savedBy } from "./pages/files";
+import { amountOf, openMonthReport } from "./pages/reports";
 import { openFilledShop } from "./pages/shop";
-import { visit } from "./pages/tour";
 
 // The month is worked out by hand above `taxMonth`: 94,000 taxable, 16,764 of GST, 40 of charges.
 test("at the month's end the profit, the GST block, GSTR-1 and Tally agree", async ({ page }) => {
   await openFilledShop(page, taxMonth("2025-07"));
-  await visit(page, { path: "/reports" });
+  await openMonthReport(page, "2025-07");
   const block = page.getByRole("region", { name: "GST reports" });
   const lines = (name: string) => block.getByRole("list", { name }).getByRole("listitem");
-  const amountOf = (name: string) => page.getByRole("term").filter({ hasText: name }).locator("+ dd");
   const saved = async (name: string, fileName: string) => {
-    const [file] = await Promise.all([page.waitForEvent("download"), block.getByRole("button", { name }).click()]);
-    expect(file.suggestedFilename()).toBe(fileName);
-    return readFile(await file.path(), "utf8");
+    const file = await savedBy(block.getByRole("button", { name }));
+    expect(file.name).toBe(fileName);
+    return String(file.buffer);
   };
 
-  await page.getByLabel("Month", { exact: true }).fill("2025-07");
-  await expect(amountOf("Total revenue")).toHaveText("₹94,040");
-  await expect(amountOf("GST collected")).toHaveText("₹16,764");
-  await expect(amountOf("Net profit")).toHaveText("₹18,800");
+  await expect(amountOf(page, "Total revenue")).toHaveText("₹94,040");
+  await expect(amountOf(page, "GST collected")).toHaveText("₹16,764");
+  await expect(amountOf(page, "Net profit")).toHaveText("₹18,800");
 
   await expect(lines("B2B invoices (1)")).toHaveText([/INV-0001 · Sri & Sons\s*₹4,590$/]);
   await expect(lines("Rate-wise tax")).toHaveText([

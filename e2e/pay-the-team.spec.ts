@@ -3,7 +3,7 @@ import { busyShop } from "../src/test/busyShop/busyShop";
 import { expectAccessible } from "./pages/accessible";
 import { expect, test } from "./pages/app";
 import { openFilledShop, openShop, unlock } from "./pages/shop";
-import { figureOf, openTab, savedCsv, scanned } from "./pages/staff";
+import { figureOf, hireByTheDay, openTab, savedCsv, scanned } from "./pages/staff";
 import { visit } from "./pages/tour";
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).last();
@@ -63,12 +63,7 @@ async function addTwoMembers(page: Page) {
   await button(page, "Add member").click();
   await expect(form).toBeHidden();
 
-  await button(page, "Add staff").click();
-  await form.getByLabel("Full name").fill("Meena Bhagat");
-  await form.getByRole("tab", { name: "Daily" }).click();
-  await form.getByLabel("Daily wage").fill("500");
-  await button(page, "Add member").click();
-  await expect(form).toBeHidden();
+  await hireByTheDay(page, "Meena Bhagat", 500);
 }
 
 async function answerLeave(page: Page) {

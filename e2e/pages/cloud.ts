@@ -17,6 +17,7 @@ export async function startCloud(browser: Browser, build?: Build) {
   const mails: Mail[] = [];
   const read = new Set<Mail>();
   const devices: BrowserContext[] = [];
+  let now: string | undefined;
   const local = await startLocalCloud({ port: 0, build, mailer: { send: async (mail) => void mails.push(mail) } });
 
   /** Waits for a mail to this address that was not read yet, and reads the newest. */
@@ -50,6 +51,7 @@ export async function startCloud(browser: Browser, build?: Build) {
     const where = { baseURL: local.address, locale: "en-IN", timezoneId: "Asia/Kolkata" };
     const device = await browser.newContext({ ...where, ...options });
     devices.push(device);
+    if (now) await device.clock.setSystemTime(now);
     const page = await device.newPage();
     await page.goto("/");
     await programRuns(page);
@@ -79,6 +81,12 @@ export async function startCloud(browser: Browser, build?: Build) {
     proveDevice,
     signUp,
     logIn,
+
+    /** Sets the clock of every device, also of those to come. The servers keep the true time. */
+    async setClocks(time: string) {
+      now = time;
+      await Promise.all(devices.map((device) => device.clock.setSystemTime(time)));
+    },
 
     /** The first device of a new account, with one business open for its owner. */
     async openShop(name = "Navrangi Traders", owner = OWNER) {

@@ -1,5 +1,7 @@
-import { readFile } from "node:fs/promises";
 import type { Page } from "@playwright/test";
+import { expect } from "./app";
+import { savedBy } from "./files";
+import { visit } from "./tour";
 
 export interface SheetFile {
   name: string;
@@ -7,13 +9,8 @@ export interface SheetFile {
 }
 
 /** On the import page: presses a button that saves a file. */
-export async function saved(page: Page, button: "Excel" | "CSV" | "Tally" | "Template"): Promise<SheetFile> {
-  const [download] = await Promise.all([
-    page.waitForEvent("download"),
-    page.getByRole("button", { name: button, exact: true }).click(),
-  ]);
-  return { name: download.suggestedFilename(), buffer: await readFile(await download.path()) };
-}
+export const saved = (page: Page, button: "Excel" | "CSV" | "Tally" | "Template"): Promise<SheetFile> =>
+  savedBy(page.getByRole("button", { name: button, exact: true }));
 
 /** On the import page: chooses a file, and gives the preview that is to come. */
 export async function choose(page: Page, file: SheetFile) {
@@ -23,3 +20,16 @@ export async function choose(page: Page, file: SheetFile) {
 
 /** A CSV file of these lines. */
 export const csvOf = (name: string, ...lines: string[]): SheetFile => ({ name, buffer: Buffer.from(lines.join("\n")) });
+
+/** Imports a list that has no faults: its headings, then its rows. */
+export async function importList(
+  page: Page,
+  list: "Items" | "Customers" | "Suppliers" | "Pending bills",
+  lines: string[],
+) {
+  await visit(page, { path: "/import" });
+  await page.getByRole("tab", { name: list }).click();
+  const preview = await choose(page, csvOf("list.csv", ...lines));
+  await preview.getByRole("button", { name: `Import ${lines.length - 1} row` }).click();
+  await expect(preview).toBeHidden();
+}

@@ -79,3 +79,10 @@ export async function expectBalance(khata: Locator, rupees: string) {
   await expect(khata.getByText("Balance due").locator("+ *")).toHaveText(rupees);
   await expect(khata.getByRole("cell").last()).toHaveText(rupees);
 }
+
+/** Closes the open khata of a party or a supplier. */
+export async function closeKhata(page: Page) {
+  const khata = page.getByRole("dialog", { name: "· khata" });
+  await khata.getByRole("button", { name: "Close" }).click();
+  await expect(khata).toBeHidden();
+}

@@ -1,6 +1,8 @@
 import { readFile } from "node:fs/promises";
 import type { Locator, Page } from "@playwright/test";
 import { prepareZXingModule, readBarcodes } from "zxing-wasm/reader";
+import { expect } from "./app";
+import { savedBy } from "./files";
 
 /** Opens one of the seven tabs of the staff screen. */
 export const openTab = (page: Page, name: string) =>
@@ -15,9 +17,8 @@ export const figureOf = (page: Page, name: string) =>
 
 /** The name of the CSV file that a press saves, and its lines without the quotes. */
 export async function savedCsv(button: Locator): Promise<string[]> {
-  const [file] = await Promise.all([button.page().waitForEvent("download"), button.click()]);
-  const text = await readFile(await file.path(), "utf8");
-  return [file.suggestedFilename(), ...text.replaceAll('"', "").split("\n")];
+  const { name, buffer } = await savedBy(button);
+  return [name, ...String(buffer).replaceAll('"', "").split("\n")];
 }
 
 /** What a phone reads when it is held to a code on the screen. */
@@ -26,4 +27,15 @@ export async function scanned(code: Locator): Promise<string[]> {
   prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(program).buffer } });
   const found = await readBarcodes(new Uint8Array(await code.screenshot()));
   return found.map(({ text }) => text);
+}
+
+/** On the staff screen: takes on somebody who is paid by the day. */
+export async function hireByTheDay(page: Page, name: string, wage: number) {
+  const form = page.getByRole("dialog");
+  await page.getByRole("button", { name: "Add staff", exact: true }).last().click();
+  await form.getByLabel("Full name").fill(name);
+  await form.getByRole("tab", { name: "Daily" }).click();
+  await form.getByLabel("Daily wage").fill(String(wage));
+  await form.getByRole("button", { name: "Add member" }).click();
+  await expect(form).toBeHidden();
 }
