@@ -1,7 +1,6 @@
-import { inSlices } from "@/platform/inSlices";
+import { createPauses } from "@/platform/inSlices";
 import type { Database, Databases } from "@/platform/platform";
 import type { BusinessDocument } from "@/store/records/document";
-import type { Bytes } from "../cipher/base64";
 import { type CipherBytes, createCipher } from "../cipher/cipher";
 
 /** One person's chat in one business. */
@@ -15,29 +14,30 @@ export interface ChatHolder {
 
 const STORE = "chats";
 
-const MESSAGES_IN_A_LINE = 250;
-const LINE_END = 10;
+const MESSAGES_IN_A_PART = 250;
 
-/** A record is lines of JSON, the conversations and then the messages, so that a long one holds up no key press. */
-function* writing({ chatConversations, chatMessages }: ChatLists): Generator<void, Bytes> {
-  const line = (records: object[]) => new TextEncoder().encode(`${JSON.stringify(records)}\n`);
-  const lines = [line(chatConversations)];
-  for (let from = 0; from < chatMessages.length; from += MESSAGES_IN_A_LINE)
-    yield void lines.push(line(chatMessages.slice(from, from + MESSAGES_IN_A_LINE)));
-  const bytes = new Uint8Array(lines.reduce((length, one) => length + one.length, 0));
-  let at = 0;
-  for (const one of lines) {
-    bytes.set(one, at);
-    at += one.length;
+// A cipher for each use: a write may end after the lock, and no cache may keep its key then.
+
+/** A record is parts, the conversations and then the messages, each sealed alone: a long chat holds up no key press. */
+async function sealParts({ chatConversations, chatMessages }: ChatLists, key: string): Promise<CipherBytes[]> {
+  const [cipher, pauseWhenDue] = [createCipher(), createPauses()];
+  const seal = (records: object[]) => cipher.sealStaffCopy(key, new TextEncoder().encode(JSON.stringify(records)));
+  const parts = [await seal(chatConversations)];
+  for (let from = 0; from < chatMessages.length; from += MESSAGES_IN_A_PART) {
+    parts.push(await seal(chatMessages.slice(from, from + MESSAGES_IN_A_PART)));
+    await pauseWhenDue();
   }
-  return bytes;
+  return parts;
 }
 
-function* reading(bytes: Bytes): Generator<void, ChatLists> {
-  const lines = [];
-  for (let from = 0, end; (end = bytes.indexOf(LINE_END, from)) >= 0; from = end + 1)
-    yield void lines.push(JSON.parse(new TextDecoder().decode(bytes.subarray(from, end))));
-  return { chatConversations: lines[0], chatMessages: lines.slice(1).flat() };
+async function openParts(parts: CipherBytes[], key: string): Promise<ChatLists> {
+  const [cipher, pauseWhenDue] = [createCipher(), createPauses()];
+  const lists = [];
+  for (const part of parts) {
+    lists.push(JSON.parse(new TextDecoder().decode(await cipher.openStaffCopy(key, part))));
+    await pauseWhenDue();
+  }
+  return { chatConversations: lists[0], chatMessages: lists.slice(1).flat() };
 }
 
 export type ChatRecords = ReturnType<typeof createChatRecords>;
@@ -55,26 +55,21 @@ export function createChatRecords(databases: Databases, mayWrite: (bizId: string
     return done;
   }
 
-  // A cipher for each use: a write may end after the lock, and no cache may keep its key then.
   return {
     /** A record that the key does not open counts as empty. */
     read: ({ bizId, ownId }: ChatHolder, key: string) =>
       inTurn(async (database): Promise<ChatLists> => {
-        const sealed = await database.get<CipherBytes>(STORE, [bizId, ownId]);
-        const plain =
-          sealed &&
-          (await createCipher()
-            .openStaffCopy(key, sealed)
-            .catch(() => null));
-        return plain ? inSlices(reading(plain)) : { chatConversations: [], chatMessages: [] };
+        const parts = await database.get<CipherBytes[]>(STORE, [bizId, ownId]);
+        const lists = parts && (await openParts(parts, key).catch(() => null));
+        return lists ?? { chatConversations: [], chatMessages: [] };
       }),
 
     /** Asks for the lists when its turn has come, so that one write serves many changes. */
     write: ({ bizId, ownId }: ChatHolder, key: string, lists: () => ChatLists) =>
       inTurn(async (database) => {
-        const sealed = await createCipher().sealStaffCopy(key, await inSlices(writing(lists())));
+        const parts = await sealParts(lists(), key);
         if (!mayWrite(bizId)) throw new Error("This window cannot store the business.");
-        await database.write([{ store: STORE, put: sealed, key: [bizId, ownId] }]);
+        await database.write([{ store: STORE, put: parts, key: [bizId, ownId] }]);
       }),
 
     /** Like `clear`, this never fails: without its key, what stays behind opens for nobody. */

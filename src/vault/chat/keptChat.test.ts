@@ -40,8 +40,9 @@ it("owner and staff of one device each find their own chat, also what was writte
   await get().unlock(PIN);
   expect(await read()).toEqual(["Shutter at nine", "Last word"]);
 
-  const records = await database.getAll<{ bytes: Uint8Array }>("chats");
-  expect(records.map(({ bytes }) => Buffer.from(bytes).includes("general_team"))).toEqual([false, false]);
+  const records = await database.getAll<{ bytes: Uint8Array }[]>("chats");
+  const stored = records.map((parts) => Buffer.concat(parts.map(({ bytes }) => bytes)));
+  expect(stored.map((bytes) => bytes.includes("general_team"))).toEqual([false, false]);
 });
 
 it("the lists that a load empties are not written, but a cleared chat is", async () => {
