@@ -9,8 +9,7 @@ export type BookingTab = "upcoming" | "done" | "old";
 
 const PAST_SHOWN = 20;
 
-const startOf = ({ date, time = "" }: Appointment) => date + time;
-const soonestFirst = (a: Appointment, b: Appointment) => byText(startOf(a), startOf(b));
+const soonestFirst = (a: Appointment, b: Appointment) => byText(a.date, b.date) || byText(a.time ?? "", b.time ?? "");
 
 /** The bookings of one tab: all that are to come, soonest first, or the latest twenty of the others. */
 export function bookingsIn(tab: BookingTab, bookings: readonly Appointment[], today: string): Appointment[] {

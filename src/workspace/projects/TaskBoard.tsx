@@ -1,5 +1,5 @@
 import { MessageSquare } from "lucide-react";
-import { useMemo } from "react";
+import { memo, useMemo } from "react";
 import { Count } from "@/kit/Badge";
 import { Card } from "@/kit/Card";
 import { useToday } from "@/kit/useToday";
@@ -16,7 +16,7 @@ export interface TasksProps {
 }
 
 /** A column for each status. Each scrolls by itself; on a phone they are pushed sideways. */
-export function TaskBoard({ tasks, people, onOpen }: TasksProps) {
+export const TaskBoard = memo(function TaskBoard({ tasks, people, onOpen }: TasksProps) {
   const today = useToday();
   const columns = useMemo(() => boardOf(tasks), [tasks]);
   return (
@@ -35,7 +35,7 @@ export function TaskBoard({ tasks, people, onOpen }: TasksProps) {
       ))}
     </div>
   );
-}
+});
 
 function TaskCard({
   project,

@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { PageList } from "@/kit/PageList";
 import { Select } from "@/kit/Select";
 import { useBiz } from "@/store/useBiz";
@@ -6,7 +7,7 @@ import { Person, TaskTitle, TaskToggle } from "./taskParts";
 import { keyOfTask, statusOf, TASK_STATUSES } from "./tasks";
 
 /** A line for each task, with its status at hand. */
-export function TaskList({ tasks, people, onOpen }: TasksProps) {
+export const TaskList = memo(function TaskList({ tasks, people, onOpen }: TasksProps) {
   return (
     <PageList label="Tasks" items={tasks} keyOf={keyOfTask} rowHeights={[109, 53]}>
       {({ project, task }) => (
@@ -27,4 +28,4 @@ export function TaskList({ tasks, people, onOpen }: TasksProps) {
       )}
     </PageList>
   );
-}
+});

@@ -1,5 +1,5 @@
 import { Columns3, List, ListChecks } from "lucide-react";
-import { useMemo } from "react";
+import { useDeferredValue, useMemo } from "react";
 import { Btn } from "@/kit/Btn";
 import { Chip } from "@/kit/Chip";
 import { Empty } from "@/kit/Empty";
@@ -32,9 +32,12 @@ export function TasksTab({ view: { draft, change, field }, onNew, onOpenTask }: 
   const people = usePeople();
   // A project that was deleted meanwhile would hide every task, while its list reads "All Projects".
   const projectId = projects.some(({ id }) => id === draft.projectId) ? draft.projectId : ALL;
+  // A letter shows at once, and the cards that it finds a moment later.
+  const search = useDeferredValue(draft.search);
+  const { mineOnly, assigneeId, priority } = draft;
   const found = useMemo(
-    () => findTasks(projects, { ...draft, projectId }, people.own.id),
-    [projects, draft, projectId, people],
+    () => findTasks(projects, { search, mineOnly, projectId, assigneeId, priority }, people.own.id),
+    [projects, search, mineOnly, projectId, assigneeId, priority, people],
   );
   const Tasks = draft.layout === "board" ? TaskBoard : TaskList;
 
@@ -42,7 +45,7 @@ export function TasksTab({ view: { draft, change, field }, onNew, onOpenTask }: 
     <>
       <ListTools>
         <SearchInput className="basis-full sm:basis-64" placeholder="Search tasks..." {...field("search")} />
-        <Chip active={draft.mineOnly} onClick={() => change({ mineOnly: !draft.mineOnly })}>
+        <Chip active={mineOnly} onClick={() => change({ mineOnly: !mineOnly })}>
           My Tasks Only
         </Chip>
         <div className="ms-auto flex">
