@@ -1,12 +1,4 @@
-import { lazy, Suspense } from "react";
-
-const Centre = lazy(async () => ({ default: (await import("../centre/ClinicDashboard")).ClinicDashboard }));
+import { loadedLater } from "@/kit/loadedLater";
 
 /** The command centre as a clinic's home. No other business loads it. */
-export function ClinicHome() {
-  return (
-    <Suspense>
-      <Centre />
-    </Suspense>
-  );
-}
+export const ClinicHome = loadedLater(async () => (await import("../centre/ClinicDashboard")).ClinicDashboard);

@@ -1,9 +1,10 @@
 import { Plus } from "lucide-react";
-import { lazy, Suspense, useState } from "react";
+import { useState } from "react";
 import { Link, useSearchParams } from "react-router";
 import { IS_HATU } from "@/base/config";
 import { counted } from "@/base/counted";
 import { Btn } from "@/kit/Btn";
+import { loadedLater } from "@/kit/loadedLater";
 import { PageHead } from "@/kit/PageHead";
 import { Segmented } from "@/kit/Segmented";
 import { useT } from "@/language/useT";
@@ -18,7 +19,7 @@ import { AddLead } from "./leads/AddLead";
 import { isOpenLead } from "./leads/leads";
 import { LeadsTab } from "./leads/LeadsTab";
 
-const FeedbackTab = lazy(() => import("./feedback/FeedbackTab"));
+const FeedbackTab = loadedLater(async () => (await import("./feedback/FeedbackTab")).FeedbackTab);
 
 const CRM_TABS = [
   { value: "customers", label: "Customers" },
@@ -94,7 +95,7 @@ function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initi
       {tab === "customers" && <CustomersTab scope={scope} search={search} onSearch={setSearch} />}
       {tab === "khata" && <KhataView initialParty={initialParty} />}
       {tab === "leads" && <LeadsTab />}
-      <Suspense>{tab === "feedback" && <FeedbackTab />}</Suspense>
+      {tab === "feedback" && <FeedbackTab />}
       {isAdding && <AddDialog onClose={() => setIsAdding(false)} />}
     </>
   );

@@ -1,13 +1,13 @@
-import { lazy, Suspense } from "react";
+import { loadedLater } from "@/kit/loadedLater";
 
-const Coaching = lazy(async () => ({ default: (await import("../workshop/coaching/CoachingView")).CoachingView }));
+const Coaching = loadedLater(async () => (await import("../workshop/coaching/CoachingView")).CoachingView);
 
 /** Students, batches and fees as the home of a coaching class. No other business loads them. */
 export function CoachingHome() {
   return (
-    <Suspense>
+    <>
       <h1 className="sr-only">Home</h1>
       <Coaching />
-    </Suspense>
+    </>
   );
 }

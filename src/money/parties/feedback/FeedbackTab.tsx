@@ -9,7 +9,7 @@ import { FeedbackQR } from "./FeedbackQR";
 import { FeedbackRow } from "./FeedbackRow";
 
 /** What customers think: through the QR, and as noted by hand. */
-export default function FeedbackTab() {
+export function FeedbackTab() {
   const bizId = useBiz((state) => state.activeBizId) || "default";
   const feedbacks = useBiz((state) => state.feedbacks);
   return (
