@@ -7,6 +7,7 @@ import { fetchOrder } from "./fetchOrder";
 import { findFonts } from "./findFonts";
 import { nobodyAskedFor } from "./reloadAfterUpdate";
 import { type Route, ROUTES } from "./routes";
+import { screenOf } from "./screenOf";
 
 /**
  * Fetches the code of all pages, and then what they load on first use, one piece each time the page is idle. Each opens
@@ -27,7 +28,7 @@ export async function fetchPages(): Promise<void> {
     const route = fetchOrder(ROUTES, menu()).find((page) => !tried.has(page));
     if (!route) break;
     tried.add(route);
-    await route.screen?.().catch(nobodyAskedFor);
+    await screenOf(route).catch(nobodyAskedFor);
   }
   for (const file of await filesOfProgram()) {
     await quietMoment();

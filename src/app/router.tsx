@@ -6,6 +6,7 @@ import { followDemoLink } from "./demoLink";
 import { FailedPage, NotFoundPage, PageNotLoaded } from "./FailedPage";
 import { FailedProgram } from "./FailedProgram";
 import { type Route, ROUTES } from "./routes";
+import { screenOf } from "./screenOf";
 
 /**
  * All pages, by the table of routes, for a program that lies in the folder `base` of its server. The code of the one in
@@ -27,11 +28,12 @@ export function createPages(base: string) {
   return () => <RouterProvider router={router} useTransitions={false} />;
 }
 
-function page({ path, screen, to }: Route): RouteObject {
+function page(entry: Route): RouteObject {
+  const { path, screen, to } = entry;
   const route = { path, caseSensitive: true, errorElement: <FailedPage /> };
   if (!screen) return { ...route, element: <Navigate replace to={to} /> };
   const load = () =>
-    screen().catch((cause: unknown) => {
+    screenOf(entry).catch((cause: unknown) => {
       throw new PageNotLoaded(path, { cause });
     });
   return { ...route, HydrateFallback: LoadingLine, lazy: async () => ({ Component: await load() }) };
