@@ -77,10 +77,13 @@ function useLineOptions<Item>({ items, keyOf, rowHeight = 56 }: VirtualListProps
 function useTop(list: RefObject<HTMLElement | null>, scroller: Element | null) {
   const [top, setTop] = useState(0);
   useLayoutEffect(() => {
-    const resizes = new ResizeObserver(() => {
+    const look = () => {
       const start = scroller ? scroller.getBoundingClientRect().top - scroller.scrollTop : -window.scrollY;
       if (list.current) setTop(Math.round(list.current.getBoundingClientRect().top - start));
-    });
+    };
+    // At once, or a whole window of lines would be drawn for a list of which little is in view.
+    look();
+    const resizes = new ResizeObserver(look);
     resizes.observe(scroller?.lastElementChild ?? document.body);
     return () => resizes.disconnect();
   }, [list, scroller]);

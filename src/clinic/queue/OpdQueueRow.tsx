@@ -1,4 +1,5 @@
 import { Trash2, TriangleAlert } from "lucide-react";
+import { memo } from "react";
 import { Link } from "react-router";
 import { cn } from "@/base/classNames";
 import { inr } from "@/base/money";
@@ -25,8 +26,14 @@ const INSIDE = {
 } as const;
 const DONE = { label: "Completed", tone: "gray", mark: "bg-soft text-muted", next: undefined } as const;
 
-/** One token: who waits, how they are, and the next step. */
-export function OpdQueueRow({ token, variant, defaultFee }: { token: OpdToken; variant: Variant; defaultFee: number }) {
+interface OpdQueueRowProps {
+  token: OpdToken;
+  variant: Variant;
+  defaultFee: number;
+}
+
+/** One token: who waits, how they are, and the next step. A step draws only its own row anew. */
+export const OpdQueueRow = memo(function OpdQueueRow({ token, variant, defaultFee }: OpdQueueRowProps) {
   const { id, status, feePaid } = token;
   const update = useBiz((state) => state.updateOpdQueue);
   const remove = useBiz((state) => state.deleteOpdQueue);
@@ -107,4 +114,4 @@ export function OpdQueueRow({ token, variant, defaultFee }: { token: OpdToken; v
       </RowActions>
     </article>
   );
-}
+});
