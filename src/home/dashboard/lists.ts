@@ -25,22 +25,37 @@ const dueOf = (buyer: Named, amount: number, bills: number) =>
 
 const openBills = perPage((page) => page.filter(saleBalance).flatMap((sale) => dueOf(sale, saleBalance(sale), 1)));
 
+type Debt = ReturnType<typeof dueOf>[number];
+
+const finders = new WeakMap<readonly Contact[], (debts: Debt[]) => (Contact | string)[]>();
+
+/** Tells whose each debt of a page is. While the parties stay, a new bill has only its own page looked up. */
+function debtorFinder(parties: readonly Contact[]) {
+  if (!finders.has(parties)) {
+    const partyOf = partyFinder(parties);
+    const known = new WeakMap<Debt[], (Contact | string)[]>();
+    // A khata also holds the bills that name its party without the phone.
+    const debtorOf = ({ buyer, key }: Debt) => partyOf(buyer) ?? key;
+    finders.set(parties, (debts) => known.get(debts) ?? known.set(debts, debts.map(debtorOf)).get(debts)!);
+  }
+  return finders.get(parties)!;
+}
+
 /** Who owes what on open bills and from before his first bill here, the largest due first. */
 export function partyDues(sales: readonly Sale[], parties: readonly Contact[]): PartyDue[] {
   const ofOld = parties
     .filter((party) => party.openingBalance)
     .flatMap((party) => dueOf({ customer: party.name, custPhone: party.phone }, openingDue(party), 0));
-  const partyOf = partyFinder(parties);
+  const debtorsOf = debtorFinder(parties);
   const dues = new Map<Contact | string, PartyDue>();
   for (const debts of [...openBills(sales), ofOld])
-    for (const { buyer, key, name, amount, bills } of debts) {
-      // A khata also holds the bills that name its party without the phone.
-      const debtor = partyOf(buyer) ?? key;
+    debtorsOf(debts).forEach((debtor, at) => {
+      const { name, amount, bills } = debts[at];
       let due = dues.get(debtor);
       if (!due) dues.set(debtor, (due = { name, amount: 0, bills: 0 }));
       due.amount = roundPaise(due.amount + amount);
       due.bills += bills;
-    }
+    });
   return [...dues.values()].sort((a, b) => b.amount - a.amount);
 }
 
