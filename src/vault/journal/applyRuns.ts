@@ -21,10 +21,7 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
   const renewed: Renewed = new Set();
   const written: JournalOp[] = [];
   const sound = runs.map((run) => ({ ...run, ops: soundOps(run.ops) }));
-  for (const [key, ids] of idsNamed(sound)) {
-    draft.expect(key, ids);
-    yield;
-  }
+  for (const [key, ids] of idsNamed(sound)) yield* draft.expect(key, ids);
   for (const run of sound) {
     for (const op of run.ops) {
       writeOp(draft, op, run, renewed);

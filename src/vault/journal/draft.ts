@@ -3,6 +3,9 @@ import { type Fields, isFields } from "./journalOps";
 /** Walks of one list after which a map of its ids pays off. */
 const WALKS = 12;
 
+/** Records that are looked at in one step. */
+const AT_ONCE = 2000;
+
 interface DraftList {
   records: Fields[];
   isCopy: boolean;
@@ -67,12 +70,15 @@ export function createDraft(original: Fields) {
       if (value !== document[key]) write(key, value);
     },
     /** Looks in one walk for many records that will be asked for, which costs far less than a map of the whole list. */
-    expect(key: string, ids: Set<unknown>) {
+    *expect(key: string, ids: Set<unknown>): Generator<void> {
       if (ids.size < WALKS) return;
       const list = listOf(key);
       const expected = new Map<unknown, Fields | undefined>([...ids].map((id) => [id, undefined]));
-      for (const record of list.records)
-        if (ids.has(record?.id) && !expected.get(record.id)) expected.set(record.id, record);
+      for (let from = 0; from < list.records.length; from += AT_ONCE) {
+        for (const record of list.records.slice(from, from + AT_ONCE))
+          if (ids.has(record?.id) && !expected.get(record.id)) expected.set(record.id, record);
+        yield;
+      }
       list.expected = expected;
     },
     /** A record of a list with its place; the place is -1 when it is not there. */
