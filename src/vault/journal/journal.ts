@@ -22,6 +22,8 @@ export interface ReadEntry {
   by: string;
 }
 
+type OnAppend = (biz: string, written: JournalEntry[]) => void;
+
 export type Journal = ReturnType<typeof createJournal>;
 
 /**
@@ -40,7 +42,7 @@ export function createJournal(
   let chain: Promise<unknown> = Promise.resolve();
   let failed: Change[] = [];
   let applying = 0;
-  let onAppend: (biz: string) => void = () => undefined;
+  let onAppend: OnAppend = () => undefined;
   /** Businesses with entries that could not be read: nothing of theirs may be cleared away. */
   const unread = new Set<string>();
   /** How many changes the pieces of a cut entry hold, by running number: opening an import to count them takes minutes. */
@@ -75,17 +77,19 @@ export function createJournal(
   async function append(change: Change) {
     const { biz, seq, by } = change;
     if (!mayWrite(biz)) return;
+    let put: JournalEntry[];
     try {
       const pieces = await sealEntry(change, cipher, boxing);
       if (!mayWrite(biz)) return;
       const first = seq - pieces.length + 1;
-      await store.change({ put: pieces.map(({ text }, at) => ({ biz, seq: first + at, t: Date.now(), by, ...text })) });
+      put = pieces.map(({ text }, at) => ({ biz, seq: first + at, t: Date.now(), by, ...text }));
+      await store.change({ put });
       if (pieces.length > 1) pieces.forEach(({ count }, at) => pieceCounts.set(first + at, count));
     } catch {
       failed.push(change);
       return;
     }
-    onAppend(biz);
+    onAppend(biz, put);
   }
 
   async function decrypt(entry: CipherText, { businessKey, ownerOnlyKey }: JournalKeys): Promise<JournalOp[] | null> {
@@ -170,7 +174,7 @@ export function createJournal(
 
     journalSeq,
     journalIdle: () => chain.then(() => undefined),
-    setOnAppend(hook: (biz: string) => void) {
+    setOnAppend(hook: OnAppend) {
       onAppend = hook;
     },
 

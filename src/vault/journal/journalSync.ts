@@ -97,6 +97,9 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
     ownChanges,
     forgetSettled,
 
+    /** Spares reading back, only to list them, entries that this device has just written. */
+    noteWritten: index.note,
+
     /** Drops those of our unsent entries whose changes the server has got in another way. */
     async dropPending(biz: string, keys: JournalKeys, isThere: (ops: JournalOp[], seq: number) => boolean) {
       const pending = (await list(biz)).filter(isPending);

@@ -14,6 +14,9 @@ const SHORT_LOG = 5;
 /** Bytes of changes in one entry: neither the database nor the server takes one of any size. */
 const LARGEST = 4 * 1024 * 1024;
 
+/** Bytes in the further entries of an action that is cut anyway: a browser seals and stores those three times as fast. */
+const FURTHER = 640 * 1024;
+
 /** An encrypted list of changes, and how many they are. */
 interface Piece {
   text: CipherText;
@@ -33,6 +36,7 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
   let texts: Uint8Array[] = [];
   let size = 1;
   let count = 0;
+  const hasRoomFor = ({ length }: Uint8Array) => size + length <= (sealed.length === 0 ? LARGEST : FURTHER);
 
   async function seal() {
     const list = joined([...texts, utf8.encode("]")]);
@@ -49,9 +53,9 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
     const some = ops.slice(from, from + PORTION).map((op) => (isLarge || movesLongLog(op) ? withShortLog(op) : op));
     const written = (await boxing.boxJournalOps(some, keys.ownerOnlyKey)).map((op) => `,${JSON.stringify(op)}`);
     const together = utf8.encode(written.join(""));
-    const fits = size + together.length <= LARGEST;
+    const fits = hasRoomFor(together);
     for (const text of fits ? [together] : written.map((one) => utf8.encode(one))) {
-      if (texts.length > 0 && size + text.length > LARGEST) await seal();
+      if (texts.length > 0 && !hasRoomFor(text)) await seal();
       texts.push(text);
       size += text.length;
       count += fits ? written.length : 1;

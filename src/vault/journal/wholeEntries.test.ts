@@ -129,7 +129,7 @@ it("does not trust the journal of a business that was never saved", async () => 
 
 it.each([
   { writes: 0, entries: 0, items: 1 },
-  { writes: 1, entries: 3, items: 10 },
+  { writes: 1, entries: 6, items: 10 },
 ])("cuts a change of 9 MB into entries that are stored together ($writes writes)", async (after) => {
   const { platform, biz } = await openShop();
   const stored = async ({ databases }: TestPlatform) =>

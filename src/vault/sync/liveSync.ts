@@ -158,7 +158,10 @@ export function createLiveSync(safe: Safe, saving: Saving) {
     if (page.visible() && !(nudges.isOpen() && Date.now() - syncedAt < QUIET)) void runSync();
   }
 
-  safe.journal.setOnAppend(() => scheduleSync(800));
+  safe.journal.setOnAppend((bizId, written) => {
+    opened?.journal.noteWritten(bizId, written);
+    scheduleSync(800);
+  });
   page.onOnline(() => scheduleSync(300));
   page.onVisibility((visible) => {
     nudges.ensureSocket();
