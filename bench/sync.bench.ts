@@ -24,6 +24,8 @@ async function measureWith(cloud: Cloud, tools: Tools): Promise<Row[]> {
   await sendAll(pc);
   await pc.evaluate((biz) => biz.getState().stopCloudSync());
   await fillShop(counter, pc, tools.busyShop({ bills: BILLS }));
+  // They came into the page as one text of 250 MB, as they never do in the app: giving that back takes over 100 ms.
+  await counter.requestGC();
   // The books came by no entry, so only a new snapshot has them.
   await database.query("delete from snapshots");
   const first = await stopwatch(counter, tools);
