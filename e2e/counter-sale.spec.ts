@@ -38,6 +38,8 @@ test.describe("with one thumb", () => {
     await expect(dialog).toContainText("Total ₹242 Profit ₹42");
     await expect(button(page, "Save sale")).toBeInViewport({ ratio: 1 });
     await button(page, "Save sale").tap();
+    // "Print / PDF" comes to lie under the same thumb, and a tap that follows at once is taken for a double tap on "Save".
+    await page.waitForTimeout(600);
 
     const slip = await print(button(page, "Print / PDF"), (it) => it.tap());
     for (const text of ["मीना जोशी", "Toor Dal", "₹237", "₹242"]) expect(slip).toContain(text);
