@@ -2,7 +2,7 @@ import type { Locator, Page } from "@playwright/test";
 import { expect } from "./app";
 
 /** A line of a supplier's bill. `item` is enough of a catalogue item's name to find it. */
-export interface BoughtLine {
+interface BoughtLine {
   item: string;
   qty: number;
   /** Counted in packs or in single units; else as the item is usually bought. */

@@ -11,7 +11,7 @@ export interface BarcodeDecoder {
 }
 
 /** What a shop meets: goods from a factory, cartons, shelf labels, and the square codes of payments and parts. */
-export const SCAN_FORMATS = [
+const SCAN_FORMATS = [
   "ean_13",
   "ean_8",
   "upc_a",

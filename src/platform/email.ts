@@ -27,11 +27,6 @@ export interface Mailbox {
 
 const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
-/** An address on the maker's website. */
-export function api(path: string): string {
-  return WEBSITE_BASE + path;
-}
-
 /** Whether the server that serves the program has a mailbox to send from, and which. */
 export interface MailStatus {
   configured: boolean;

@@ -1,7 +1,7 @@
 import { PUBLIC_LOOKUPS } from "@/base/config";
 import type { Network } from "./platform";
 
-export interface Place {
+interface Place {
   city: string;
   state: string;
 }

@@ -16,7 +16,7 @@ export interface TestPlatform extends Platform {
 /** Answers a request as the servers would; throwing is a lost connection. */
 export type TestServer = (request: Request) => Response | Promise<Response>;
 
-export interface TestControls {
+interface TestControls {
   /** What `storage.set` answers. */
   storage: "ok" | "full" | "refused";
   /** No database can be opened. */

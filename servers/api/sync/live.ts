@@ -12,13 +12,13 @@ const CHANNEL = "live";
 const SHUT_OUT = 4001;
 const COME_BACK = 1012;
 
-export interface Socket {
+interface Socket {
   send(message: string): void;
   close(code: number): void;
 }
 
 /** What a ticket was good for. A member is known by his address; the owner has none here. */
-export interface Pass {
+interface Pass {
   bizId: string;
   address: string | null;
 }

@@ -1,5 +1,5 @@
 /** How money moves with a purchase bill, a supplier payment or a return. TDS is a payment of its own, never a choice. */
-export const PAY_MODES = ["cash", "upi", "bank", "cheque"] as const;
+const PAY_MODES = ["cash", "upi", "bank", "cheque"] as const;
 
 export type PayMode = (typeof PAY_MODES)[number];
 

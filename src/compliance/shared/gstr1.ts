@@ -15,7 +15,6 @@ import { invoiceWarnings, itemWarnings, portalNo } from "./gstr1Warnings";
 /** A consumer's bill to another state is listed by itself above this total. */
 const LARGE_BILL = 100_000;
 
-export type Gstr1Result = ReturnType<typeof gstr1Json>;
 type Filing = ReturnType<typeof newFiling>;
 
 /** One month's sales as the upload file of the GST portal, and what the portal is likely to refuse. Nothing stops it. */

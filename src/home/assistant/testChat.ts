@@ -7,7 +7,7 @@ import { createTestPlatform } from "@/test/testPlatform";
 import { TEST_PROJECT } from "@/test/testSignIn";
 import { createChat } from "./chat/createChat";
 
-export const WEBSITE = "https://website.test";
+const WEBSITE = "https://website.test";
 
 /** For tests: the assistant on a device with an open business, and the stand-in of the website behind it. */
 export async function openTestChat(books: Partial<BizState> = {}) {

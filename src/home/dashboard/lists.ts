@@ -18,7 +18,7 @@ export interface PartyDue {
 }
 
 /** What makes bills those of one buyer who has no khata: the phone, else the name. */
-export const partyKeyOf = ({ customer, custPhone }: Named) => phoneKey(custPhone) || nameKey(customer);
+const partyKeyOf = ({ customer, custPhone }: Named) => phoneKey(custPhone) || nameKey(customer);
 
 const dueOf = (buyer: Named, amount: number, bills: number) =>
   amount > 0 ? [{ buyer, key: partyKeyOf(buyer), name: buyer.customer?.trim() ?? "", amount, bills }] : [];

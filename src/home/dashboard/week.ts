@@ -32,7 +32,7 @@ function salesOn(sales: readonly Sale[], dates: readonly string[]): Sale[] {
 }
 
 /** The profit and loss of each of these dates, in their order. */
-export function buildDays(
+function buildDays(
   sales: readonly Sale[],
   expenses: readonly Expense[],
   dates: readonly string[],

@@ -4,7 +4,7 @@ import { ChartEmpty, ChartFrame } from "./ChartFrame";
 import { RING, ringSegments } from "./geometry";
 import { type ChartProps, useChartFocus } from "./useChartFocus";
 
-export interface DonutSlice {
+interface DonutSlice {
   label: string;
   value: number;
   color: string;

@@ -4,7 +4,7 @@ import { chartColor } from "./chartColor";
 import { topOf } from "./geometry";
 import "./charts.css";
 
-export interface RankRow {
+interface RankRow {
   label: string;
   value: number;
   note?: string;

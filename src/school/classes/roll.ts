@@ -3,7 +3,7 @@ import type { SchoolClass, Section, Student } from "@/store/records/school";
 import type { Performances } from "@/store/school/performance";
 
 /** A performance is a whole percentage, or null without marks and attendance. */
-export interface SectionFigures {
+interface SectionFigures {
   section: Section;
   students: number;
   performance: number | null;

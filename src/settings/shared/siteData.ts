@@ -26,8 +26,6 @@ export interface SiteSync {
   }[];
 }
 
-export type SiteCatalog = ReturnType<typeof catalogOf>;
-
 /** What the shop's website may show. Costs and suppliers are no part of it. */
 export function catalogOf({ business, products }: Pick<BizState, "business" | "products">) {
   const { name, owner, type, phone, email, address, city, upiId, currency } = business;

@@ -45,7 +45,7 @@ const USUAL_FILES = IS_HATU
   : { apk: "ravelkit-latest.apk", exe: "Ravelkit-Setup-latest.exe" };
 
 /** What the publisher signs of a Windows installer. */
-export const exePayload = (tag: string, url: string, sha: string) => [tag, url, sha.toLowerCase()].join("\n");
+const exePayload = (tag: string, url: string, sha: string) => [tag, url, sha.toLowerCase()].join("\n");
 
 /** What is published, and which of it suits this device. */
 export function createReleases({ network, phone, storage, page }: Platform, build: UpdateSettings) {

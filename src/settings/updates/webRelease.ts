@@ -37,11 +37,10 @@ export function parseWeb(raw: unknown): WebRelease | null {
 }
 
 /** What the publisher signs of a web release. */
-export const otaPayload = ({ version, url, sha256, minNative }: WebRelease) =>
-  [version, url, sha256, minNative].join("\n");
+const otaPayload = ({ version, url, sha256, minNative }: WebRelease) => [version, url, sha256, minNative].join("\n");
 
 /** Whether the publisher with this public key signed the release. */
-export const verifyWeb = (release: WebRelease, key: string) => isSignedBy(key, otaPayload(release), release.sig);
+const verifyWeb = (release: WebRelease, key: string) => isSignedBy(key, otaPayload(release), release.sig);
 
 /** The release when this phone may take it: it is newer, the app can run it, and the publisher signed it. */
 export async function usableWeb(phone: PhoneShell, release: WebRelease | null, installed: string, key: string) {

@@ -3,7 +3,7 @@ import type { Staff } from "@/store/records/staff";
 import { blockedSlotsIn, MONDAY_TO_SATURDAY } from "@/store/school/week";
 import { POSTS } from "../shared/posts";
 
-export type StaffKind = NonNullable<Staff["kind"]>;
+type StaffKind = NonNullable<Staff["kind"]>;
 
 /** What the staff form has inputs for, and the avatar that a photo takes the place of. */
 export interface StaffDraft {

@@ -33,7 +33,7 @@ export const roleLabel = (t: StaffT, post: string | undefined): string =>
 /** What a type of leave is called. */
 export const leaveTypeLabel = (t: StaffT, type: string): string => textOr(t, `lt_${type}`, type);
 
-export const STAFF_LOCALES = new Map(["en", "hi", "bn", "mr"].map((lang) => [lang, `${lang}-IN`]));
+const STAFF_LOCALES = new Map(["en", "hi", "bn", "mr"].map((lang) => [lang, `${lang}-IN`]));
 
 /** "2026-07" as "July 2026", in the words and script of a language. */
 export function monthTitle(month: string, lang: string): string {

@@ -32,7 +32,7 @@ export interface BillHabits {
 }
 
 /** Purchase lines have their GST also where the business shows none: the supplier charges it. */
-export const blankPurchaseLine = (): InvoiceItem => blankInvoiceLine();
+const blankPurchaseLine = (): InvoiceItem => blankInvoiceLine();
 
 /** A bill of today on which nothing stands yet. */
 export const blankBill = (): BillForm => ({

@@ -40,9 +40,9 @@ export interface EnteredPayment {
   section?: string;
 }
 
-export const blankCheque = (): ChequeForm => ({ no: "", bank: "", date: todayISO() });
+const blankCheque = (): ChequeForm => ({ no: "", bank: "", date: todayISO() });
 
-export const blankTds = (): TdsForm => ({ on: false, amount: undefined, section: "194Q" });
+const blankTds = (): TdsForm => ({ on: false, amount: undefined, section: "194Q" });
 
 /** An empty payment row. After a payment it keeps its mode. */
 export const blankPayment = (mode: PayMode = "cash"): PaymentEntry => ({
@@ -62,7 +62,7 @@ export function chequeOf(form: ChequeForm): { cheque: Cheque; error?: never } | 
 }
 
 /** The TDS in rupees and paise. */
-export const tdsAmount = ({ on, amount }: TdsForm): number => (on ? round2(numberOf(amount)) : 0);
+const tdsAmount = ({ on, amount }: TdsForm): number => (on ? round2(numberOf(amount)) : 0);
 
 const paidAmount = (entry: PaymentEntry) => round2(numberOf(entry.amount));
 

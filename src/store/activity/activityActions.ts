@@ -76,11 +76,11 @@ function actorOf({ session, user, business }: BizState, input: AuditInput): Acto
 }
 
 /** An id that ties together the entries of one operation. */
-export function createCorrelationId(prefix = "op"): string {
+function createCorrelationId(prefix = "op"): string {
   return `${prefix}_${Date.now().toString(36)}_${Math.random().toString(36).slice(2, 8)}`;
 }
 
 /** Where the program is running. */
-export function detectAuditSource({ phone, desktop }: Pick<Platform, "phone" | "desktop">): AuditEntry["source"] {
+function detectAuditSource({ phone, desktop }: Pick<Platform, "phone" | "desktop">): AuditEntry["source"] {
   return phone.isNativeAppNow() ? "mobile" : desktop.isDesktopApp ? "desktop" : "web";
 }

@@ -2,7 +2,7 @@ import type { Business } from "../records/business";
 import type { ClinicConfig, ClinicService } from "../records/clinicConfig";
 import { layoutFor } from "../profile/businessType";
 
-export const DEFAULT_CLINIC_SERVICES: ClinicService[] = [
+const DEFAULT_CLINIC_SERVICES: ClinicService[] = [
   { id: "srv_consult", name: "General Consultation", category: "consultation", fee: 500 },
   { id: "srv_followup", name: "Follow-up Consultation", category: "consultation", fee: 300 },
   { id: "srv_ecg", name: "12-Lead ECG", category: "procedure", fee: 350 },

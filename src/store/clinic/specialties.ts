@@ -6,7 +6,7 @@ export interface Specialty {
 }
 
 /** The kinds of practice. */
-export const CLINIC_SPECIALTY_MAP = {
+const CLINIC_SPECIALTY_MAP = {
   general_practice: {
     label: "General Physician / Family Practice",
     description: "Primary ambulatory care, seasonal infections, and chronic disease management.",

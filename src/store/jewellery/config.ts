@@ -4,7 +4,7 @@ import { netWeightOf } from "./totals";
 
 export const JEWELLERY_METALS = ["Gold", "Silver", "Platinum", "Diamond", "Other"] as const;
 
-export const DEFAULT_PURITIES: JewelleryPurity[] = [
+const DEFAULT_PURITIES: JewelleryPurity[] = [
   { metal: "Gold", label: "24K", factor: 0.999 },
   { metal: "Gold", label: "22K", factor: 0.916 },
   { metal: "Gold", label: "18K", factor: 0.75 },

@@ -6,7 +6,7 @@ import type { Slice } from "../slice";
 import { newPartiesFrom } from "./merge";
 
 /** The buyer as a bill names it; sales and jewellery sales both fit. */
-export type Buyer = Pick<Sale, "customer" | "custPhone" | "custEmail" | "date">;
+type Buyer = Pick<Sale, "customer" | "custPhone" | "custEmail" | "date">;
 
 export interface BuyerActions {
   /** Makes parties of the buyers that are not known yet. Returns how many. */

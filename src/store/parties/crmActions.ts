@@ -13,7 +13,7 @@ interface CrmRecords {
   leads: Lead;
   feedbacks: Feedback;
 }
-export type CrmList = keyof CrmRecords;
+type CrmList = keyof CrmRecords;
 
 export interface CrmActions {
   /** Adds a party, a lead or a feedback, under its own id when it brings one. */

@@ -12,7 +12,7 @@ import { moveProducts, type ProductMove } from "../stock/stockMoves";
 import { boughtBill, type BoughtBill } from "./boughtBill";
 
 /** Goods to be returned to a supplier. */
-export interface PurchaseReturn {
+interface PurchaseReturn {
   date: string;
   billId: string;
   items: ReturnedItem[];

@@ -14,7 +14,7 @@ export interface ImportUndo {
 
 export type AuditDiff = Record<string, { old?: unknown; new?: unknown } | "[REDACTED]">;
 
-export type AuditModule = "sales" | "inventory" | "crm" | "finance" | "staff" | "security" | "settings" | "clinic";
+type AuditModule = "sales" | "inventory" | "crm" | "finance" | "staff" | "security" | "settings" | "clinic";
 
 /** One entry of the activity log. */
 export interface AuditEntry {

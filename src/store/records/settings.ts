@@ -35,7 +35,7 @@ export type ColumnId =
   | "amount";
 
 export type ColumnAlign = "left" | "right" | "center";
-export type Breadth = "narrow" | "normal" | "wide";
+type Breadth = "narrow" | "normal" | "wide";
 
 /** How a business's bills look on paper. A stored one may be damaged, so it is normalised at every use. */
 export interface InvoiceDesign {

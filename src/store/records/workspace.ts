@@ -40,7 +40,7 @@ export interface Deal {
   milestones: DealMilestone[];
 }
 
-export interface TaskComment {
+interface TaskComment {
   id: string;
   taskId: string;
   authorId?: string;

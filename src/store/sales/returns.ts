@@ -93,7 +93,7 @@ export function returnRows(bill: ReturnableBill): ReturnRow[] {
 }
 
 /** The wanted goods, cut to what can still go back, each at the price, GST and discount with which it was billed. */
-export function clampReturn(bill: ReturnableBill, wanted: readonly ReturnedItem[]): ReturnedItem[] {
+function clampReturn(bill: ReturnableBill, wanted: readonly ReturnedItem[]): ReturnedItem[] {
   const before = piecesLeft(bill);
   const { left, shares } = setOff(
     bill.lines.map((line, place) => ({ ...amountOf(line, place), qty: before[place] })),

@@ -5,7 +5,7 @@ import type { Subject, TimetableEntry } from "../records/school";
 import type { Staff } from "../records/staff";
 import { isBlocked, lessonSlots, slotKey, worksOn, type Slot, type Week } from "./week";
 
-export interface SectionPair {
+interface SectionPair {
   classId: string;
   sectionId: string;
 }

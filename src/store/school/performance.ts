@@ -1,7 +1,7 @@
 import { groupBy } from "@/base/lists";
 import type { ExamMark, StudentAttendance } from "../records/school";
 
-export interface PerformanceWeights {
+interface PerformanceWeights {
   marksWeight: number;
   attendanceWeight: number;
 }

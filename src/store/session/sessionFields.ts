@@ -15,7 +15,7 @@ export interface BusinessListEntry {
 }
 
 /** A newer copy of the open business lies in the owner's object storage. */
-export interface CloudPending {
+interface CloudPending {
   bizId: string;
   /** When it was uploaded. */
   updatedAt: string;

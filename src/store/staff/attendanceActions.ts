@@ -14,7 +14,7 @@ import type { Slice } from "../slice";
 import { isStaffSession, mayUse, memberInLog, staffEntry } from "./staffLog";
 
 /** An event read from an attendance machine. */
-export type PunchEvent = Pick<Punch, "deviceId" | "sourceRecordId" | "staffId"> & Record<string, unknown>;
+type PunchEvent = Pick<Punch, "deviceId" | "sourceRecordId" | "staffId"> & Record<string, unknown>;
 
 export interface AttendanceActions {
   /** Marks a member's day, in place of an earlier mark. */
@@ -132,6 +132,6 @@ export const attendanceActions = ({ get, set, scheduleSave, books }: Slice): Att
 });
 
 /** Only the owner corrects attendance. */
-export function canCorrectAttendance(isOwner: boolean): boolean {
+function canCorrectAttendance(isOwner: boolean): boolean {
   return isOwner;
 }

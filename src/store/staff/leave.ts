@@ -26,7 +26,7 @@ export interface LeaveInput {
   editingId?: string;
 }
 
-export type LeaveCode =
+type LeaveCode =
   | "ok"
   | "not-found"
   | "bad-dates"

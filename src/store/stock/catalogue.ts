@@ -16,12 +16,12 @@ export interface CatalogueHit {
 }
 
 /** The public catalogues. Where both know a product, the first one counts. */
-export const CATALOGUES = [
+const CATALOGUES = [
   { key: "food", label: "Food", base: PUBLIC_LOOKUPS.food },
   { key: "beauty", label: "Beauty", base: PUBLIC_LOOKUPS.beauty },
 ] as const;
 
-export const CATALOGUE_FIELDS = "code,product_name,brands,quantity,categories_tags,image_front_url,image_url";
+const CATALOGUE_FIELDS = "code,product_name,brands,quantity,categories_tags,image_front_url,image_url";
 
 const TRIES = 2;
 const PATIENCE_MS = 7000;

@@ -18,7 +18,7 @@ export interface ChatActions {
   clearChatMessages(conversationId?: string): void;
 }
 
-export type ChatDraft = Partial<ChatMessage> & { conversationId: string; text: string };
+type ChatDraft = Partial<ChatMessage> & { conversationId: string; text: string };
 
 const PREVIEW = 60;
 

@@ -13,7 +13,7 @@ export type ChatPlainMessage = Pick<
 >;
 
 /** What travels, as a JSON text. */
-export interface ChatEnvelope extends CipherText {
+interface ChatEnvelope extends CipherText {
   v: 2;
 }
 

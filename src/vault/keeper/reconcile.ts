@@ -3,7 +3,7 @@ import { deepEqual } from "../journal/merge3";
 import { mergeDocuments, recordsOf } from "../journal/mergeDocuments";
 
 /** A record, by its list and id. */
-export type Named = [list: string, id: string];
+type Named = [list: string, id: string];
 
 /** How this device's document changes. In a list, a number stands for the record that it has in that place. */
 export interface Difference {

@@ -7,7 +7,7 @@ export interface JournalWatermark {
   srv: number;
 }
 
-export interface StaffWatermark extends JournalWatermark {
+interface StaffWatermark extends JournalWatermark {
   /** After a save by staff: how many entries the owner's copy is behind. Fewer in the journal means that some are lost. */
   ahead?: number;
 }

@@ -1,6 +1,6 @@
 import type { Business } from "@/store/records/business";
 
-export type RecoveryMethod = NonNullable<Business["recoveryMethod"]>;
+type RecoveryMethod = NonNullable<Business["recoveryMethod"]>;
 
 /** The questions an owner can choose from to get back in after forgetting the PIN. */
 export const SECURITY_QUESTIONS = [

@@ -1,7 +1,7 @@
 import { type Fields, type JournalOp, isFields } from "../journal/journalOps";
 
 /** Lists of which staff may know no more than that there are records. */
-export const OWNER_ONLY_COLLECTIONS = [
+const OWNER_ONLY_COLLECTIONS = [
   "salaries",
   "advances",
   "purchaseBills",
@@ -15,7 +15,7 @@ export const OWNER_ONLY_COLLECTIONS = [
 const PROFILE_FIELDS = ["smtpPass", "recoveryMethod", "securityQuestion", "recoveryEmail"];
 
 /** Fields that only the owner may see. `business` is the profile, the only one that is no list. */
-export const OWNER_ONLY_FIELDS: Record<string, string[]> = {
+const OWNER_ONLY_FIELDS: Record<string, string[]> = {
   products: ["cost", "costHistory"],
   sales: ["cost"],
   staff: ["salary"],
@@ -28,7 +28,7 @@ export const OWNER_ONLY_FIELDS: Record<string, string[]> = {
 const OWNER_ONLY_INSIDE: Record<string, [field: string, inner: string]> = { auditLogs: ["undo", "importData"] };
 
 /** Lists of which each record's `lines` hold a field that only the owner may see. */
-export const OWNER_ONLY_LINE_FIELDS: Record<string, string> = { sales: "cost" };
+const OWNER_ONLY_LINE_FIELDS: Record<string, string> = { sales: "cost" };
 
 /** What staff see in place of a hidden value that sums are made of. */
 export const STAFF_VIEW_DEFAULTS: Fields = { cost: 0, salary: 0, summary: "" };

@@ -19,7 +19,7 @@ export class SyncError extends Error {
 
 export const codeOf = (error: unknown): string => (error instanceof SyncError ? error.code : "ERROR");
 
-export interface SyncOptions {
+interface SyncOptions {
   method?: "GET" | "POST" | "PUT" | "DELETE";
   /** Sent as JSON; a file holds JSON already. */
   body?: object;

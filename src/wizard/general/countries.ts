@@ -18,7 +18,7 @@ export interface CountryProfile {
   financialYear: string;
 }
 
-export const COUNTRY_PROFILES: Readonly<Record<string, CountryProfile>> = {
+const COUNTRY_PROFILES: Readonly<Record<string, CountryProfile>> = {
   IN: {
     code: "IN",
     name: "India",

@@ -10,7 +10,7 @@ import type { Entries, OnboardingState } from "./state";
 export type Picture = "logo" | "signatureImage";
 
 /** The steps of the second phase: the kind of business, the set-up of a clinic, the apps. */
-export type SubStep = "scale" | "healthcare" | "apps";
+type SubStep = "scale" | "healthcare" | "apps";
 
 /** The longer side of a stored picture, in pixels. */
 const PICTURE_SIZES: Readonly<Record<Picture, number>> = { logo: 512, signatureImage: 640 };

@@ -5,7 +5,7 @@ import { asNumber, atLeastZero } from "./arithmetic";
 
 type Input = { opening: string; step?: number } & ({ label: string } | { textKey: TextKey });
 
-export interface ResultRow {
+interface ResultRow {
   label: string;
   value: string;
   main?: boolean;

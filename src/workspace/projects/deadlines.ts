@@ -6,7 +6,7 @@ export interface Countdown {
 }
 
 /** Whole days from today to a date; 0 when there is none or it cannot be read. */
-export const daysUntil = (date: string | undefined, today: string): number => (date && daysBetween(today, date)) || 0;
+const daysUntil = (date: string | undefined, today: string): number => (date && daysBetween(today, date)) || 0;
 
 /** The deadline on a project's card: it warns from three days before. */
 export function projectCountdown(deadline: string | undefined, today: string): Countdown {

@@ -20,7 +20,7 @@ import { type Buyer, buyerOf, NO_BUYER } from "./buyer";
 export type WithTyped<Stored, Field extends keyof Stored> = Omit<Stored, Field> & Record<Field, Typed>;
 
 const LINE_FIGURES = ["grossWt", "stoneWt", "metalRate", "makingCharge", "wastagePct", "stoneValue", "discount", "gstRate"] as const; // prettier-ignore
-export type LineFigure = (typeof LINE_FIGURES)[number] | "pieces";
+type LineFigure = (typeof LINE_FIGURES)[number] | "pieces";
 export type DraftLine = WithTyped<JewelleryLine, LineFigure>;
 
 const EXCHANGE_FIGURES = ["grossWt", "netWt", "deductionPct", "rate"] as const;

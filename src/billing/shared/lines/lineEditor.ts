@@ -3,7 +3,7 @@ import type { Product } from "@/store/records/stock";
 import type { LinePricing } from "./pricing";
 
 /** Fields between which Enter moves. */
-export type LineField = "name" | "qty" | "rate";
+type LineField = "name" | "qty" | "rate";
 
 /** What each line of the editor needs besides itself. It stays the same object while only lines change. */
 export interface LineContext extends LinePricing {

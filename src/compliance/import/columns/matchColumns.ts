@@ -46,7 +46,7 @@ export function matchColumns(cells: readonly string[], kind: ImportKind): Column
 }
 
 /** The program that a sheet with these headings comes from. */
-export const detectPreset = (cells: readonly string[]) => presetOf(cells.map(normHeader));
+const detectPreset = (cells: readonly string[]) => presetOf(cells.map(normHeader));
 
 /** The columns of a sheet whose heading is known. */
 export function headerAt(headerRow: number, cells: readonly string[], kind: ImportKind): HeaderGuess {

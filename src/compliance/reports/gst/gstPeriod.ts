@@ -22,11 +22,11 @@ import type { ReportPeriod } from "../period";
 
 export type GstBooks = Pick<BusinessDocument, "invoices" | "creditNotes" | "sales" | "products" | "business">;
 
-export interface RateTaxRow extends Gstr1Amounts {
+interface RateTaxRow extends Gstr1Amounts {
   rate: number;
 }
 
-export interface HsnSummaryRow {
+interface HsnSummaryRow {
   hsn: string;
   qty: number;
   taxable: number;

@@ -14,8 +14,6 @@ const LISTED = 25;
 /** Keeps sums such as 0.1 + 0.2 from costing a whole day or a whole pack. */
 const DUST = 1e-9;
 
-export type ReorderPlan = ReturnType<typeof reorderPlan>;
-
 /** The whole days that a stock lasts when so much of it sold in the last 30. */
 export const daysOfStock = (stock: number, sold: number): number | undefined =>
   sold > 0 ? Math.floor((stock * MONTH) / sold + DUST) : undefined;

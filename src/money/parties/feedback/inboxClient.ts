@@ -23,7 +23,7 @@ interface Reply {
 }
 
 /** The two refusals that the card words itself; any other text stays. */
-export function feedbackErrorCode(text: string): string {
+function feedbackErrorCode(text: string): string {
   if (/login required/i.test(text)) return "LOGIN_REQUIRED";
   return /login expired|sign in again|not yours|invalid/i.test(text) ? "SESSION_EXPIRED" : text;
 }

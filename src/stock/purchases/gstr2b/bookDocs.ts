@@ -25,7 +25,7 @@ export type PurchaseBooks = Pick<BusinessDocument, "business" | "purchaseBills" 
 export const gstinOf = (holder?: { gstin?: string }) => holder?.gstin?.trim().toUpperCase() ?? "";
 
 /** All tax on a supplier's goods, cess included. */
-export function billTax(items: readonly InvoiceItem[], supplier: Supplier | undefined, business: { gstin?: string }) {
+function billTax(items: readonly InvoiceItem[], supplier: Supplier | undefined, business: { gstin?: string }) {
   const { cgst, sgst, igst, cess } = purchaseTax(items, purchaseTaxType(supplier, business));
   return round2(cgst + sgst + igst + cess);
 }

@@ -13,7 +13,7 @@ export const MATCH_STATUS = {
   noGstin: { label: "No supplier GSTIN", tone: "gray" },
 } as const;
 
-export type MatchStatus = keyof typeof MATCH_STATUS;
+type MatchStatus = keyof typeof MATCH_STATUS;
 
 export type MatchResult =
   | { status: "match" | "probable" | "diff"; doc: Gstr2bDoc; bill: BookDoc }

@@ -26,7 +26,7 @@ export const listedHere = (safe: Safe, uid: string): Entries =>
     );
 
 /** The account's index with this device's businesses and deletions. What it knows nothing of stays as it is. */
-export function cloudIndexEntries(safe: Safe, uid: string, index: Entries): Entries {
+function cloudIndexEntries(safe: Safe, uid: string, index: Entries): Entries {
   const { storage } = safe.platform;
   const { businesses } = safe.get();
   const isOurs = (entry: BusinessListEntry) => isAccounts(safe, uid, entry);

@@ -7,7 +7,7 @@ export const businessType = (id: string): BusinessType =>
   BUSINESS_TYPES.find((type) => type.id === id) ?? BUSINESS_TYPES[0];
 
 /** The pages that a kind of business may have. */
-export function allowedApps(typeId: string): Set<string> {
+function allowedApps(typeId: string): Set<string> {
   const { defaultApps, optionalApps } = businessType(typeId);
   return new Set(["/", ...defaultApps, ...optionalApps]);
 }
