@@ -61,8 +61,8 @@ test("owner and salesman chat in a group, and it outlasts a restart", async ({ c
     await unlock(pc);
     await openChat(pc);
     await expect(messages(pc)).toHaveText([/^Rice is up.*delivered$/s, /^DevNoted/]);
-    pc.once("dialog", (question) => void question.accept());
     await press(pc, "Clear Local");
+    await pc.getByRole("alertdialog").getByRole("button", { name: "Clear Local" }).click();
     await expect(pc.getByText("No messages here yet")).toBeVisible();
     await expect(messages(phone)).toHaveCount(2);
   });

@@ -1,9 +1,10 @@
 import { ArrowLeft, SendHorizontal } from "lucide-react";
-import { type KeyboardEvent, type SyntheticEvent, useMemo } from "react";
+import { type KeyboardEvent, type SyntheticEvent, useMemo, useState } from "react";
 import { useStore } from "zustand";
 import { cn } from "@/base/classNames";
 import { Btn } from "@/kit/Btn";
-import { platform, useBiz } from "@/store/useBiz";
+import { ConfirmDialog } from "@/kit/ConfirmDialog";
+import { useBiz } from "@/store/useBiz";
 import { messagesOf } from "./conversations";
 import { MessageList } from "./MessageList";
 import type { TeamChat } from "./teamChat";
@@ -16,10 +17,11 @@ export function MessagePane({ chat, className }: { chat: TeamChat; className: st
   const conversation = useBiz((state) => state.chatConversations.find((one) => one.id === id));
   const all = useBiz((state) => state.chatMessages);
   const messages = useMemo(() => messagesOf(all, id), [all, id]);
+  const [isClearing, setClearing] = useState(false);
 
   function clear() {
-    if (platform.page.confirm("Clear local chat messages on this device? (Does not affect other teammates)"))
-      useBiz.getState().clearChatMessages(id);
+    useBiz.getState().clearChatMessages(id);
+    setClearing(false);
   }
 
   return (
@@ -37,12 +39,20 @@ export function MessagePane({ chat, className }: { chat: TeamChat; className: st
           <h2 className="cut font-semibold">{conversation?.title ?? "Team Chat"}</h2>
           <p className="small">{conversation?.participantStaffIds?.length ?? 0} participants · End-to-end encrypted</p>
         </div>
-        <Btn tone="quiet" title="Wipe local history" onClick={clear}>
+        <Btn tone="quiet" title="Wipe local history" onClick={() => setClearing(true)}>
           Clear Local
         </Btn>
       </header>
       <MessageList key={id} messages={messages} />
       <Composer chat={chat} />
+      <ConfirmDialog
+        open={isClearing}
+        danger
+        title="Clear local chat messages on this device? (Does not affect other teammates)"
+        confirmLabel="Clear Local"
+        onClose={() => setClearing(false)}
+        onConfirm={clear}
+      />
     </div>
   );
 }
