@@ -8,15 +8,14 @@ interface GodownSelectProps {
   value: string;
   onChange: (godownId: string) => void;
   label: string;
-  className?: string;
 }
 
 /** Chooses a godown. A business that keeps all stock in one place never sees it. */
-export function GodownSelect({ value, onChange, label, className }: GodownSelectProps) {
+export function GodownSelect({ value, onChange, label }: GodownSelectProps) {
   const godowns = useBiz((state) => state.godowns);
   if (godowns.length === 0) return null;
   return (
-    <Field label={label} className={className}>
+    <Field label={label}>
       <Select value={value} onChange={onChange} options={godownOptions(godowns)} />
     </Field>
   );
