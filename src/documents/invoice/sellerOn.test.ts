@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { anInvoice, anItem } from "@/test/builders";
-import { sellerOn } from "./sellerOn";
+import { billKind, sellerOn } from "./sellerOn";
 
 const shop = { ...EMPTY_BUSINESS, name: "Navrangi Traders", gstin: "27AAAPN0000A1ZU" };
 
@@ -9,4 +9,9 @@ it("leaves a tax invoice one after the business has left GST", () => {
   const composition = { ...shop, gstStatus: "composition" as const };
   expect(sellerOn(anInvoice(), composition).gstStatus).toBe("registered");
   expect(sellerOn(anInvoice({ items: [anItem({ gstRate: 0 })] }), composition)).toBe(composition);
+});
+
+it("leaves a bill of supply one after the business charges GST again", () => {
+  const bill = anInvoice({ items: [anItem({ gstRate: 0 })], gstStatus: "composition" });
+  expect(billKind(sellerOn(bill, { ...shop, gstStatus: "registered" }))).toBe("Bill of Supply");
 });

@@ -4,8 +4,9 @@ import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import type { ReceiptPrefs } from "@/store/records/settings";
 
-/** The seller as a bill prints it: one that charged GST stays a tax invoice after the business has left GST. */
+/** The seller as he stood when he made the bill: a tax invoice stays one after he has left GST, and so does a bill without. */
 export function sellerOn(invoice: Invoice, business: Business): Business {
+  if (invoice.gstStatus) return { ...business, gstStatus: invoice.gstStatus };
   return sellerCharging(invoiceTax(invoice), business);
 }
 
@@ -24,6 +25,8 @@ export function billKind(seller: Business): string {
 /** The print settings for a stored bill: a tax invoice of earlier days does not take on the title "BILL OF SUPPLY". */
 export function prefsOn(invoice: Invoice, business: Business, prefs: ReceiptPrefs): ReceiptPrefs {
   const design = prefs?.invoiceDesign;
-  const isMisnamed = design && /^\s*bill of supply\s*$/i.test(design.title) && sellerOn(invoice, business) !== business;
+  const seller = sellerOn(invoice, business);
+  const isFormer = seller !== business && showGstOnDocs(seller);
+  const isMisnamed = design && isFormer && /^\s*bill of supply\s*$/i.test(design.title);
   return isMisnamed ? { ...prefs, invoiceDesign: { ...design, title: "" } } : prefs;
 }

@@ -1,3 +1,5 @@
+import type { Business } from "./business";
+
 /** How a bill's tax is split: CGST and SGST within the state, IGST between states. */
 export type TaxType = "cgst-sgst" | "igst";
 
@@ -169,6 +171,8 @@ export interface Invoice {
   ackDate?: string;
   signedQr?: string;
   reverseCharge?: boolean;
+  /** How the seller stood with GST, on a bill that could show none. */
+  gstStatus?: Business["gstStatus"];
   title?: string;
   dueDate?: string;
   payments?: { id?: string; mode: string; amount: number; ref?: string; date?: string }[];

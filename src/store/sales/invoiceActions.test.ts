@@ -99,6 +99,14 @@ it("counts each device's letter by itself and never gives a number again", () =>
   expect(books().invoiceSeqBy).toEqual({ B: 3 });
 });
 
+it("notes on a bill without GST how its seller stood, for when he charges GST again", () => {
+  const statusOf = (gstStatus?: "composition") => {
+    books().setBusiness({ gstStatus });
+    return books().addInvoice(anInvoice()).gstStatus;
+  };
+  expect([statusOf("composition"), statusOf()]).toEqual(["composition", undefined]);
+});
+
 describe("taking an invoice back", () => {
   it("takes back the sale that was recorded with it, and its goods", () => {
     const { id } = books().addInvoice(anInvoice({ items: [boxes] }), { mode: "cash" });

@@ -1,6 +1,7 @@
 import { uid } from "@/base/ids";
 import { changeById, dropById, patchById, putFirst } from "@/base/lists";
 import { round2 } from "@/base/money";
+import { gstStatusOf, showGstOnDocs } from "../gst/gst";
 import type { Invoice } from "../records/sales";
 import type { Slice } from "../slice";
 import { keepingTerms, linkedToSale, madeWithInvoice, saleOfInvoice, type InvoiceSaleOptions } from "./invoiceSale";
@@ -46,7 +47,9 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
     addInvoice(fields, options) {
       const series = deviceSeries(platform.storage, get().activeBizId);
       const { no, seq } = nextInvoiceNo(get(), series);
-      let invoice: Invoice = { ...fields, id: uid("inv"), no };
+      const { business } = get();
+      const status = !showGstOnDocs(business) && { gstStatus: gstStatusOf(business) };
+      let invoice: Invoice = { ...fields, ...status, id: uid("inv"), no };
       if (options && !invoice.saleId) {
         const saleId = get().addSale(saleOfInvoice(invoice, options, get().products));
         const { sales, products } = get();

@@ -15,6 +15,7 @@ export function creditNotePaper(note: CreditNote, { invoices }: Pick<BusinessDoc
     billAddress: invoice?.billAddress ?? "",
     billGstin: note.custGstin ?? "",
     taxType: note.taxType,
+    ...(invoice?.gstStatus && { gstStatus: invoice.gstStatus }),
   };
 }
 
