@@ -151,6 +151,14 @@ describe("goods of an invoice", () => {
     expect(stock()).toBe(100);
   });
 
+  it("pay back no more than was paid on a credit bill whose sale was deleted", () => {
+    const { state, invoiced, giveBack } = aShop();
+    const { id: invoiceId, saleId = "" } = invoiced();
+    state().addSalePayment(saleId, { date: "2026-07-18", amount: 200, mode: "cash" });
+    state().deleteSale(saleId);
+    expect([giveBack({ invoiceId }, [1, 0]).refund, giveBack({ invoiceId }).refund]).toEqual([0, 200]);
+  });
+
   it("move once when the bill and its return are both deleted", () => {
     const { state, invoiced, stock } = aShop();
     const { id: invoiceId, saleId = "" } = invoiced();

@@ -1,6 +1,6 @@
 import { round2, roundPaise } from "@/base/money";
 import { invoiceTotals } from "../gst/gst";
-import { saleBalance } from "../parties/dues";
+import { noteCredit, saleBalance } from "../parties/dues";
 import { productsOf } from "../stock/inventory";
 import type { BusinessDocument } from "../records/document";
 import type { CreditNote, CreditNoteItem, Invoice, InvoiceItem, Sale, SaleLine } from "../records/sales";
@@ -31,18 +31,28 @@ export function soldBill(
   const deletedSaleId = sale ? undefined : (invoice?.deletedSaleId ?? invoice?.saleId);
   const ownId = sale?.id ?? deletedSaleId;
   const lines = invoice ? invoice.items : creditedLines(sale!, productsOf(products, linesOf(sale!)));
+  const notes = creditNotes.filter(
+    (note) => (invoice && note.invoiceId === invoice.id) || (ownId && note.saleId === ownId),
+  );
   return {
     invoice,
     sale,
     deletedSaleId,
     lines,
-    notes: creditNotes.filter((note) => (invoice && note.invoiceId === invoice.id) || (ownId && note.saleId === ownId)),
+    notes,
     products: productsOf(products, lines),
     taxType: invoice?.taxType ?? "cgst-sgst",
-    balance: sale ? saleBalance(sale) : 0,
+    balance: sale ? saleBalance(sale) : unpaidOn(invoice!, notes),
     inPieces: !asked,
     creditOf: (total) => (sale ? creditOn(sale, invoice, total) : total),
   };
+}
+
+/** What was never paid on a credit bill whose sale is gone. None of it can be paid back. */
+function unpaidOn(invoice: Invoice, notes: readonly CreditNote[]): number {
+  if (invoice.paidAmount === undefined) return 0;
+  const offBefore = notes.reduce((sum, note) => sum + noteCredit(note) - (note.refund ?? 0), 0);
+  return Math.max(0, roundPaise(invoiceTotals(invoice).grandTotal - invoice.paidAmount - offBefore));
 }
 
 /** An invoice made from a counter sale may come to more than the sale. Only the sale was owed, so no more goes back. */
