@@ -1,10 +1,9 @@
 import type { KeyValues } from "@/platform/platform";
 import { findParty } from "@/store/parties/matching";
-import { applyLineRules } from "@/store/parties/pricing";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { atBookedTerms, isPending, orderPending } from "@/store/sales/orders";
+import { atBookedTerms, isPending, orderPending, withOrderGifts } from "@/store/sales/orders";
 import { BILL_DRAFT, type BillDraft, dropDraft, readDraft } from "../shared/assistantDrafts";
 import { ORDER_TO_INVOICE } from "../shared/orderToInvoice";
 import { BUYER_FIELDS, type InvoiceDraft } from "./invoiceDraft";
@@ -37,7 +36,7 @@ function fromOrder(order: SalesOrder, { contacts, products }: Records): Partial<
     ...detailsOf(party),
     billTo: customer,
     phone: custPhone || party?.phone || "",
-    items: applyLineRules(orderPending(order), products),
+    items: withOrderGifts(order, orderPending(order), products),
     note: `Against order ${no}`,
     pay: "credit",
     order,
@@ -50,11 +49,12 @@ export function editedLines(
   edited: InvoiceItem[],
   products: readonly Product[],
 ): InvoiceItem[] {
+  if (!order) return edited;
   const own = (lines: readonly InvoiceItem[]) => lines.filter((line) => !line.scheme);
   const [before, after] = [own(items), own(edited)];
-  if (!order || before.length !== after.length) return edited;
-  const kept = after.map((line, place) => atBookedTerms(order, before[place], line));
-  return kept.every((line, place) => line === after[place]) ? edited : applyLineRules(kept, products);
+  const isSameList = before.length === after.length;
+  const kept = isSameList ? after.map((line, place) => atBookedTerms(order, before[place], line)) : after;
+  return withOrderGifts(order, kept, products);
 }
 
 function fromAssistant(draft: BillDraft, { contacts }: Records): Partial<InvoiceDraft> {

@@ -32,8 +32,15 @@ export function priceLines(
   return applyLineRules(priced, products);
 }
 
-/** Works out percentage discounts and adds the goods that schemes give free. Run again, it gives the same lines. */
-export function applyLineRules(lines: readonly InvoiceItem[], products: readonly Product[]): InvoiceItem[] {
+/**
+ * Works out percentage discounts and adds the goods that schemes give free. Run again, it gives the same lines. `before`
+ * holds the units of each item that earlier deliveries brought: they count towards the next free piece.
+ */
+export function applyLineRules(
+  lines: readonly InvoiceItem[],
+  products: readonly Product[],
+  before?: ReadonlyMap<string, number>,
+): InvoiceItem[] {
   const kept = lines
     .filter((line) => !line.scheme)
     .map((line) => {
@@ -51,16 +58,19 @@ export function applyLineRules(lines: readonly InvoiceItem[], products: readonly
   if (bought.size === 0) return kept;
 
   const known = productsOf(products, kept);
-  const free = [...bought].flatMap(([productId, { first, units }]) => freeGoods(known.get(productId), first, units));
+  const free = [...bought].flatMap(([productId, { first, units }]) =>
+    freeGoods(known.get(productId), first, units, before?.get(productId)),
+  );
   return [...kept, ...free];
 }
 
 /** What a scheme such as 10+1 gives for the units bought. */
-function freeGoods(product: Product | undefined, line: InvoiceItem, units: number): InvoiceItem[] {
+function freeGoods(product: Product | undefined, line: InvoiceItem, units: number, before = 0): InvoiceItem[] {
   const { buy = 0, free = 0 } = product?.scheme ?? {};
   if (!product || !(buy > 0) || !(free > 0)) return [];
   // The tiny addition keeps sums such as 0.1 + 0.2 from falling just short of a full step.
-  const qty = Math.floor(units / buy + 1e-9) * free;
+  const steps = (bought: number) => Math.floor(bought / buy + 1e-9);
+  const qty = (steps(before + units) - steps(before)) * free;
   if (!(qty > 0)) return [];
   return [
     {

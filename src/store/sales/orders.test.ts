@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
-import { anInvoice, anItem, anOrder } from "@/test/builders";
-import { orderPending, supplyOrder, unsupplyOrder } from "./orders";
+import { anInvoice, anItem, anOrder, aProduct } from "@/test/builders";
+import { orderPending, supplyOrder, unsupplyOrder, withOrderGifts } from "./orders";
 
 const rice = (qty: number) => anItem({ productId: "rice", qty });
 const dal = (qty: number) => anItem({ productId: "dal", qty });
@@ -39,6 +39,15 @@ it("supplies the line of the billed rate, and takes back just what a deleted inv
   expect(
     orderPending(unsupplyOrder({ ...done, supplies: {} }, tooMuch, [anInvoice({ id: "inv_gone", items: [dear] })])),
   ).toEqual([cheap]);
+});
+
+it("gives the free piece of 10+1 to an order of 10 that goes out as 5 and 5", () => {
+  const products = [aProduct({ id: "rice", scheme: { buy: 10, free: 1 } })];
+  const order = anOrder({ items: [rice(10)] });
+  const first = withOrderGifts(order, [rice(5)], products);
+  const rest = supplyOrder(order, first, "inv_1");
+  expect([first.length, withOrderGifts(rest, orderPending(rest), products)]).toMatchObject([1, [{ qty: 5 }, { qty: 1, free: true }]]); // prettier-ignore
+  expect(withOrderGifts(rest, [rice(4)], products)).toHaveLength(1);
 });
 
 it("is done when what is left is too little to be supplied", () => {

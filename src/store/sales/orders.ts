@@ -1,6 +1,8 @@
 import { itemsTotal } from "../gst/gst";
 import { nameKey } from "../parties/matching";
+import { applyLineRules } from "../parties/pricing";
 import type { Invoice, InvoiceItem, SalesOrder } from "../records/sales";
+import type { Product } from "../records/stock";
 import { lineFactor } from "../stock/units";
 import { shareOfDiscount } from "./returns";
 import { setOff } from "./setOff";
@@ -27,6 +29,21 @@ export function orderPending(order: SalesOrder): InvoiceItem[] {
     const qty = qtyLeft(ordered);
     return line.scheme || !(qty > 0) ? [] : [{ ...line, qty, ...shareOfDiscount(line, qty / line.qty) }];
   });
+}
+
+/** The lines of an order's invoice with the goods that a scheme gives free: 10+1 holds for 5 today and 5 next week too. */
+export function withOrderGifts(
+  order: SalesOrder,
+  lines: readonly InvoiceItem[],
+  products: readonly Product[],
+): InvoiceItem[] {
+  const before = new Map<string, number>();
+  for (const line of order.items) {
+    const { productId, supplied = 0, rate, free } = line;
+    if (productId && !free && rate > 0)
+      before.set(productId, (before.get(productId) ?? 0) + supplied * lineFactor(line));
+  }
+  return applyLineRules(lines, products, before);
 }
 
 /**
