@@ -6,7 +6,7 @@ import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { stockIn } from "@/store/stock/inventory";
 import type { LineActions, LineContext } from "./lineEditor";
-import { findItems, named } from "./lineEdits";
+import { findItems } from "./lineEdits";
 import { priceOfPiece } from "./pricing";
 
 const SUGGESTIONS = 8;
@@ -46,15 +46,17 @@ export function ItemNameInput({ line, index, context, actions }: ItemNameInputPr
         data-field="name"
         value={name}
         onChange={(event) => {
-          const typed = event.target.value;
           setIsOffering(true);
-          actions.change(index, (current) => named(current, typed));
+          actions.rename(index, event.target.value);
         }}
         onFocus={() => {
           setIsOffering(true);
           actions.open(index);
         }}
-        onBlur={() => setIsOffering(false)}
+        onBlur={() => {
+          setIsOffering(false);
+          actions.settleName(index);
+        }}
         {...field}
         placeholder={`Item ${index + 1} — type to search catalogue`}
         aria-label={`Item ${index + 1} name`}

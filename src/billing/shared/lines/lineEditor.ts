@@ -16,6 +16,10 @@ export interface LineContext extends LinePricing {
 /** What a line asks of the editor. These functions never change, so that no other line redraws. */
 export interface LineActions {
   change(index: number, edit: (line: InvoiceItem) => InvoiceItem): void;
+  /** Types a line's name. */
+  rename(index: number, name: string): void;
+  /** The name has been typed: if it is an item's, the line becomes that item. */
+  settleName(index: number): void;
   link(index: number, product: Product): void;
   remove(index: number): void;
   /** Opens a line's details and closes any other's; with `false`, closes them. */

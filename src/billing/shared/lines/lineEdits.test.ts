@@ -12,6 +12,7 @@ import {
   finishLines,
   givenFree,
   linked,
+  linkedByName,
   named,
   packed,
   priced,
@@ -63,7 +64,19 @@ it("lets a computed rate follow quantity and unit, and leaves a typed one alone"
   const typed = priced(line, 100);
   expect(counted(typed, 2, wholesale).rate).toBe(100);
   expect(packed(typed, false, wholesale)).toMatchObject({ unit: "pcs", rate: 100 });
-  expect(named(line, "Bath Soap, blue").productId).toBeUndefined();
+});
+
+it("keeps the item of a line whose name is typed over with the same name, and finds it for one typed in full", () => {
+  const line = priced(linked(blank, soap, wholesale), 100);
+  const renamed = named(line, "Bath Soap, blue", soap);
+  expect(renamed.productId).toBeUndefined();
+  expect(named(renamed, "bath soap ", soap)).toMatchObject({ productId: "soap", rate: 100, packSize: 12 });
+
+  const byHand = { ...blank, name: "bath soap", qty: 3 };
+  expect(linkedByName(byHand, undefined, prices())).toMatchObject({ productId: "soap", qty: 3, rate: 10 });
+  expect(linkedByName({ ...byHand, rate: 12 }, undefined, prices())).toMatchObject({ productId: "soap", rate: 12 });
+  const twice = prices({ products: [soap, { ...soap, id: "other" }] });
+  expect(linkedByName(byHand, undefined, twice)).toBe(byHand);
 });
 
 it("keeps a discount typed in rupees, and works out the party's percentage at every change", () => {

@@ -1,4 +1,5 @@
 import { HALF_TYPED } from "@/base/typed";
+import { nameKey } from "@/store/parties/matching";
 import { applyLineRules } from "@/store/parties/pricing";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -7,7 +8,7 @@ import { withoutUnread, withUnread } from "./draftLine";
 import { followedProduct, hasLineRules, type LinePricing, packOf, rateFor, usualPacking } from "./pricing";
 
 /** The GST rates to choose from; a line with another rate keeps it. */
-export const GST_RATES: readonly number[] = [0, 0.25, 1.5, 3, 5, 12, 18, 28];
+export const GST_RATES: readonly number[] = [0, 0.25, 1.5, 3, 5, 12, 18, 28, 40];
 
 /** A line on which nothing stands yet. */
 export function blankInvoiceLine({ isJewellery, noGst }: Partial<LinePricing> = {}): InvoiceItem {
@@ -29,9 +30,27 @@ export function finishLines(lines: readonly InvoiceItem[], pricing: LinePricing)
   return hasLineRules(pricing) ? applyLineRules(taxed, pricing.products) : taxed;
 }
 
-/** Types a name. The line is then no longer the catalogue's item. */
-export function named({ productId: _, ...line }: InvoiceItem, name: string): InvoiceItem {
-  return { ...withoutUnread(line, "mrp", "exp"), name };
+/** Types a name. The line is then no longer the catalogue's item, until the name is that of its `former` one again. */
+export function named({ productId: _, ...line }: InvoiceItem, name: string, former?: Product): InvoiceItem {
+  const isBack = former && nameKey(name) === nameKey(former.name) && isCountedAs(former, line);
+  return { ...withoutUnread(line, "mrp", "exp"), name, ...(isBack && { productId: former.id }) };
+}
+
+/** Whether stock understands the unit of a line. */
+const isCountedAs = (item: Product, { unit, packSize }: InvoiceItem) =>
+  packSize ? packSize === packOf(item)?.size : unit === item.unit;
+
+/**
+ * Links a line whose name was typed in full but not picked, unless two items share the name. Else its goods would stay
+ * in stock. A price that was typed first stays.
+ */
+export function linkedByName(line: InvoiceItem, former: Product | undefined, pricing: LinePricing): InvoiceItem {
+  const key = nameKey(line.name);
+  if (line.productId || !key || pricing.isJewellery) return line;
+  const meant = pricing.products.filter(({ name, status }) => status !== "archived" && nameKey(name) === key);
+  if (meant.length !== 1) return line;
+  const item = linked(withoutItem(line, former, pricing), meant[0], pricing);
+  return former || !(line.rate > 0) ? item : { ...item, rate: line.rate };
 }
 
 /** The line without the HSN and GST rate that its former item supplied. What differs from them was typed, and stays. */

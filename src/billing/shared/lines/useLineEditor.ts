@@ -4,7 +4,16 @@ import { indexById } from "@/base/lists";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { LineItemsEditorProps } from "../LineItemsEditor";
 import type { LineActions, LineContext } from "./lineEditor";
-import { appended, blankInvoiceLine, finishLines, linked, scanned, withoutItem } from "./lineEdits";
+import {
+  appended,
+  blankInvoiceLine,
+  finishLines,
+  linked,
+  linkedByName,
+  named,
+  scanned,
+  withoutItem,
+} from "./lineEdits";
 
 const CLOSED = { open: null, scanner: null, catalogue: null, catalogueText: "" };
 
@@ -61,16 +70,30 @@ export function useLineEditor(props: LineItemsEditorProps) {
       input?.focus();
       input?.select();
     };
+    const formerItem = (index: number) => {
+      const { items, context: pricing } = latest.current;
+      return pricing.byId.get(items[index].productId ?? formerItems.current[index]);
+    };
     return {
       goTo,
       change(index, edit) {
         const { items } = latest.current;
-        if (items[index].productId) formerItems.current[index] = items[index].productId;
         give(items.with(index, edit(items[index])));
+      },
+      rename(index, name) {
+        const { items } = latest.current;
+        if (items[index].productId) formerItems.current[index] = items[index].productId;
+        give(items.with(index, named(items[index], name, formerItem(index))));
+      },
+      settleName(index) {
+        const { items, context: pricing } = latest.current;
+        const line = items[index];
+        const settled = line && linkedByName(line, formerItem(index), pricing);
+        if (settled !== line) give(items.with(index, settled));
       },
       link(index, product) {
         const { items, context: pricing } = latest.current;
-        const former = pricing.byId.get(items[index].productId ?? formerItems.current[index]);
+        const former = formerItem(index);
         give(items.with(index, linked(withoutItem(items[index], former, pricing), product, pricing)));
         show({ catalogue: null, catalogueText: "" });
         goTo(index, "qty");
