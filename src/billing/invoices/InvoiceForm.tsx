@@ -183,7 +183,7 @@ function SaveBar({ form, no, busy, onSave }: SaveBarProps) {
       busy={busy}
       onSave={onSave}
     >
-      <BillTotal label={t("inv_total")} value={totals.total} warns={short.length > 0 || crossesLimit} />
+      <BillTotal label={t("inv_total")} value={totals.grandTotal} warns={short.length > 0 || crossesLimit} />
     </FormFoot>
   );
 }

@@ -59,8 +59,9 @@ export function InvoiceSums({ form, onGodown }: { form: InvoiceFormState; onGodo
           ...(totals.discount > 0 ? [["Discount", `−${inr(totals.discount)}`] as const] : []),
           [t("inv_taxable"), inr(totals.taxable)],
           ...tax.map(([name, amount]) => [name, inr(amount)] as const),
+          ...(totals.roundOff === 0 ? [] : [["Round off", inr(totals.roundOff)] as const]),
         ]}
-        total={[t("inv_total"), <Money key="total" value={totals.total} size="lg" />]}
+        total={[t("inv_total"), <Money key="total" value={totals.grandTotal} size="lg" />]}
       />
 
       {makesSale && <GodownSelect label="Dispatch from" value={godownId} onChange={onGodown} />}

@@ -1,4 +1,5 @@
 import { round2 } from "@/base/money";
+import { invoiceTotals, type PricedDocument } from "@/store/gst/gst";
 import type { InvoiceItem, Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 
@@ -42,10 +43,23 @@ export function linesOfSale(
       hsn: product?.hsn ?? "",
       qty,
       // Counter prices hold the tax that they were sold with.
-      rate: isInside ? round2((price * 100) / (100 + gst)) : price,
+      rate: isInside ? rateWithin(price, gst, qty) : price,
       gstRate: showsGst ? (gst ?? product?.gstRate ?? 18) : 0,
       ...(productId && { productId }),
       ...(free && { free }),
     };
   });
+}
+
+/** The price without its tax: to the paisa, or finer where the paisa lost on each piece would show in the line. */
+function rateWithin(price: number, gst: number, qty: number): number {
+  const exact = (price * 100) / (100 + gst);
+  const rate = round2(exact);
+  return round2(rate * qty) === round2(exact * qty) ? rate : Number(exact.toFixed(6));
+}
+
+/** The bill with its paise rounded off, where that makes it come to the whole rupees paid at the counter. */
+export function roundedToSale<Bill extends PricedDocument>(bill: Bill, paid: number | undefined): Bill {
+  const { total } = invoiceTotals(bill);
+  return total !== paid && Math.round(total) === paid ? { ...bill, roundOff: true } : bill;
 }

@@ -1,5 +1,7 @@
 import { expect, it } from "vitest";
+import { round2 } from "@/base/money";
 import { cleanPhone } from "@/base/typed";
+import { invoiceTotals } from "@/store/gst/gst";
 import { anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { linesOfSale } from "./convertedSale";
@@ -114,6 +116,17 @@ it("turns a counter sale into lines: tax inside a price comes out, and without G
   expect(linesOfSale(aSale({ productId: "tea", qty: 3, amount: 100 }), byId, true)).toEqual([
     { name: "Tea", hsn: "0902", qty: 3, rate: 33, gstRate: 12, productId: "tea" },
   ]);
+});
+
+it.each([
+  ["one for 1,000 at 28 %", 1000, 1, 28],
+  ["one for 100 at 18 %", 100, 1, 18],
+  ["100 for 10 at 18 %", 10, 100, 18],
+])("bills what was paid at the counter: %s", (_, price, qty, gst) => {
+  const amount = round2(price * qty);
+  const items = linesOfSale(aSale({ amount, lines: [{ name: "Soap", qty, price, gst }] }), new Map(), true);
+  const invoice = invoiceOf(draft({ items, saleId: "s", salePaid: amount }), { taxType: "cgst-sgst", supply: "" });
+  expect(invoiceTotals(invoice).grandTotal).toBe(amount);
 });
 
 it("takes over an order with what is still open, once", () => {

@@ -10,6 +10,7 @@ import type { NewInvoice } from "@/store/sales/invoiceActions";
 import type { InvoiceSaleOptions } from "@/store/sales/invoiceSale";
 import { WALK_IN } from "../shared/customers/findCustomers";
 import { linesToSave } from "../shared/lines/draftLine";
+import { roundedToSale } from "./convertedSale";
 
 /** How a bill is paid, as the form asks it. */
 export type PayChoice = "cash" | "upi" | "credit" | "part";
@@ -47,6 +48,8 @@ export interface InvoiceDraft extends Record<BuyerField, string> {
   partMode: string;
   /** The counter sale that becomes this invoice. */
   saleId?: string;
+  /** What was paid for it at the counter. */
+  salePaid?: number;
   /** The order that this invoice supplies. */
   order?: SalesOrder;
 }
@@ -150,7 +153,7 @@ export function saleOptionsOf({ pay, partAmount, partMode }: InvoiceDraft, godow
 export function invoiceOf(draft: InvoiceDraft, tax: { taxType: TaxType; supply: string }): NewInvoice {
   const { date, note, bankAccountId, saleId } = draft;
   const shipTo = draft.shipTo.trim();
-  return {
+  const invoice: NewInvoice = {
     date,
     billTo: draft.billTo.trim(),
     billPhone: draft.phone.trim(),
@@ -166,6 +169,7 @@ export function invoiceOf(draft: InvoiceDraft, tax: { taxType: TaxType; supply: 
     ...(bankAccountId && { bankAccountId }),
     ...(saleId && { saleId }),
   };
+  return roundedToSale(invoice, draft.salePaid);
 }
 
 /** The invoice that the preview shows of a draft: it has a line as soon as that has a name. */

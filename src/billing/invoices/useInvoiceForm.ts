@@ -8,6 +8,7 @@ import { findParty } from "@/store/parties/matching";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
+import { withOrderGifts } from "@/store/sales/orders";
 import { overStock } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
 import { hasOwnPrices, linesAtPricesOf } from "../shared/buyerPrices";
@@ -15,7 +16,7 @@ import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { linesToSave } from "../shared/lines/draftLine";
 import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
-import { linesOfSale } from "./convertedSale";
+import { linesOfSale, roundedToSale } from "./convertedSale";
 import { editedLines } from "./handOffs";
 import {
   BUYER_FIELDS,
@@ -62,7 +63,11 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const split = taxSplitOf(draft, business.gstin);
   const { taxType } = split;
   const lines = useMemo(() => linesToSave(items), [items]);
-  const totals = useMemo(() => invoiceTotals({ items: lines, taxType }), [lines, taxType]);
+  const { salePaid } = draft;
+  const totals = useMemo(
+    () => invoiceTotals(roundedToSale({ items: lines, taxType }, salePaid)),
+    [lines, taxType, salePaid],
+  );
   const party = useMemo(
     () => (billTo.trim() ? findParty(contacts, billTo.trim(), phone) : undefined),
     [contacts, billTo, phone],
@@ -79,8 +84,11 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const missing = whatIsMissing(draft, lines, totals.total);
 
   // What was sold at the counter has its price.
-  const itemsAtPricesOf = (buyer?: Contact) =>
-    draft.saleId ? items : linesAtPricesOf(buyer, items, { products, noGst });
+  const itemsAtPricesOf = (buyer?: Contact) => {
+    if (draft.saleId) return items;
+    const priced = linesAtPricesOf(buyer, items, { products, noGst });
+    return draft.order ? withOrderGifts(draft.order, priced, products) : priced;
+  };
   const choose = (chosen: Contact) => setDraft({ ...forParty(draft, chosen), items: itemsAtPricesOf(chosen) });
 
   /** The draft for a buyer who is not picked, without anything that the former party supplied, its prices included. */
@@ -124,7 +132,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
       const former = sales.find((each) => each.id === draft.saleId);
       const date = draft.date === former?.date ? todayISO() : draft.date;
       // Its goods have left the stock already: billed without it, they would leave once more.
-      return patch({ saleId: undefined, date, items: [blankInvoiceLine({ isJewellery, noGst })] });
+      return patch({ saleId: undefined, salePaid: undefined, date, items: [blankInvoiceLine({ isJewellery, noGst })] });
     }
     const byId = new Map(products.map((product) => [product.id, product]));
     const customer = sale.customer === WALK_IN ? "" : sale.customer;
@@ -132,7 +140,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     const known = findParty(contacts, customer, sale.custPhone);
     const named = { ...(isOtherBuyer(billTo, customer) ? withoutParty(draft) : draft), billTo: customer };
     const buyer = !known ? named : known === party ? draft : forParty(draft, known);
-    setDraft({ ...buyer, saleId, items: linesOfSale(sale, byId, !noGst), date: sale.date });
+    setDraft({ ...buyer, saleId, salePaid: sale.amount, items: linesOfSale(sale, byId, !noGst), date: sale.date });
   };
 
   /** Saves the bill and all that goes with it; false while something is missing. */
