@@ -3,7 +3,7 @@ import { expect } from "../pages/app";
 import { type Bot, type LookUp, lookUp } from "../pages/assistant";
 import * as hand from "./figures";
 
-const { CN1, INV2, INV3, QUARTER, SPENT, STOCK, VAN, WAGE } = hand;
+const { CN1, INV2, QUARTER, SPENT, STOCK, VAN, WAGE } = hand;
 const DAYS = { from: "2025-04-01", to: "2025-06-30" };
 // The assistant is told whole rupees, except of one invoice.
 const whole = Math.round;
@@ -40,8 +40,14 @@ const ANSWERS: [LookUp, object][] = [
     ["invoice", { number: "2" }],
     { taxable: INV2.taxable, gst: INV2.gst, total: INV2.total, returned: CN1.total, balanceDue: whole(hand.SURAT.due) },
   ],
-  // Only the tax of invoices, unlike the report and GSTR-1: no counter sales and no returns.
-  [["gst_status"], { lastMonth: { gstOnSales: whole(INV2.gst) }, thisMonthSoFar: { gstOnSales: whole(INV3.gst) } }],
+  [
+    ["gst_status"],
+    {
+      // Of the mill's goods, two bags went back in May.
+      lastMonth: { gstOnSales: whole(hand.MAY.gst), itcFromPurchases: -hand.DN1.igst },
+      thisMonthSoFar: { gstOnSales: whole(hand.JUNE.gst), itcFromPurchases: 0 },
+    },
+  ],
   [["staff_attendance", { month: "2025-05" }], { staff: [{ present: 2, half: 1, daysMarked: 3 }] }],
   [
     ["assets"],

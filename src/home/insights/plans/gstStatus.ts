@@ -2,8 +2,10 @@ import { addMonths, monthISO } from "@/base/dates";
 import { indexById, sumOf } from "@/base/lists";
 import { gstr1Json } from "@/compliance/shared/gstr1";
 import { purchaseTax } from "@/compliance/shared/purchaseTax";
-import { invoiceTax, pnl } from "@/store/gst/profit";
+import { pnl } from "@/store/gst/profit";
+import { standingReturns } from "@/store/parties/ledger";
 import type { BusinessDocument } from "@/store/records/document";
+import type { InvoiceItem } from "@/store/records/sales";
 import { whole } from "../figures";
 import { noPhones } from "../noPhones";
 import { gstDue } from "./gstDue";
@@ -18,43 +20,48 @@ export function gstStatus(state: BusinessDocument, now = new Date()) {
     return { gstRegistered: false, note: "No GSTIN in Settings > Business, so no GST returns are tracked." };
   const thisMonth = monthISO(now);
   const lastMonth = addMonths(thisMonth, -1);
+  const [filed, soFar] = [lastMonth, thisMonth].map((month) => returnOf(state, month));
   return {
     gstRegistered: true,
     dueDates: gstDue(now),
     dueDatesNote:
       "Next due date per return, monthly filer dates. The app cannot see whether a return was filed: if last month's was not filed by its date, it is late. Quarterly (QRMP) filers have different dates; confirm with the CA.",
-    lastMonth: taxOf(state, lastMonth),
-    thisMonthSoFar: taxOf(state, thisMonth),
-    gstr1WarningsLastMonth: warningsOf(state, lastMonth),
+    lastMonth: { period: lastMonth, gstOnSales: filed.tax, itcFromPurchases: inputTax(state, lastMonth) },
+    thisMonthSoFar: { period: thisMonth, gstOnSales: soFar.tax, itcFromPurchases: inputTax(state, thisMonth) },
+    gstr1WarningsLastMonth: filed.warnings,
     suppliersWithoutGstin: unregisteredSuppliers(state, [thisMonth, lastMonth]),
     itcNote: "ITC counts only if the supplier filed: match purchases in Purchases > GSTR-2B.",
   };
 }
 
-function taxOf(state: BusinessDocument, period: string) {
-  const within = (date: string) => date.startsWith(period);
-  const invoices = state.invoices.filter(({ date }) => within(date));
-  const bills = state.purchaseBills.filter(({ date }) => within(date));
-  const inputTax = sumOf(bills, ({ items }) => {
-    const { cgst, sgst, igst, cess } = purchaseTax(items, "cgst-sgst");
-    return cgst + sgst + igst + cess;
-  });
-  return {
-    period,
-    gstOnSales: whole(sumOf(invoices, invoiceTax) || pnl({ ...state, expenses: [] }, within).gst),
-    itcFromPurchases: whole(inputTax),
-  };
+/** The tax that GSTR-1 will show for a month, counter sales and returns included, and what the portal would refuse. */
+function returnOf(state: BusinessDocument, month: string) {
+  try {
+    const { json, warnings } = gstr1Json(state.invoices, state.creditNotes, state.business, month, state);
+    const goods = [...json.hsn.hsn_b2b, ...json.hsn.hsn_b2c];
+    return {
+      tax: whole(sumOf(goods, ({ iamt, camt, samt, csamt }) => iamt + camt + samt + csamt)),
+      warnings: warnings
+        .slice(0, LISTED)
+        .map((warning) => noPhones(warning.replace(QUOTED_GSTIN, "buyer GSTIN [GSTIN] is not valid"))),
+    };
+  } catch {
+    return {
+      tax: whole(pnl({ ...state, expenses: [] }, (date) => date.startsWith(month)).gst),
+      warnings: ["Could not check last month's GSTR-1 here; open Reports > GST."],
+    };
+  }
 }
 
-function warningsOf(state: BusinessDocument, month: string): string[] {
-  try {
-    const { warnings } = gstr1Json(state.invoices, state.creditNotes, state.business, month, state);
-    return warnings
-      .slice(0, LISTED)
-      .map((warning) => noPhones(warning.replace(QUOTED_GSTIN, "buyer GSTIN [GSTIN] is not valid")));
-  } catch {
-    return ["Could not check last month's GSTR-1 here; open Reports > GST."];
-  }
+/** The tax on a month's purchases, less that on goods sent back. */
+function inputTax({ purchaseBills, debitNotes }: BusinessDocument, month: string): number {
+  const taxOn = (papers: readonly { date: string; items: InvoiceItem[] }[]) =>
+    sumOf(papers, ({ date, items }) => {
+      if (!date.startsWith(month)) return 0;
+      const { cgst, sgst, igst, cess } = purchaseTax(items, "cgst-sgst");
+      return cgst + sgst + igst + cess;
+    });
+  return whole(taxOn(purchaseBills) - taxOn(standingReturns(debitNotes, purchaseBills)));
 }
 
 function unregisteredSuppliers({ suppliers, purchaseBills }: BusinessDocument, months: string[]): string[] {

@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { t } from "@/language/dictionary";
 import type { Asset } from "@/store/records/money";
-import { anEntry, anInvoice, anItem, aParty, aPayment, aProduct, aSale } from "@/test/builders";
+import { aCreditNote, anEntry, anInvoice, anItem, aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { aPurchase, booksOf, byCheque, lineOf, NOW, onCredit, registered } from "@/test/smallBooks";
 import { briefLine } from "./briefLine";
 import { collectionPlan } from "./collectionPlan";
@@ -206,11 +206,14 @@ describe("GST", () => {
     expect(Object.keys(gstStatus(booksOf({}), NOW))).toEqual(["gstRegistered", "note"]);
   });
 
-  it("sets the tax of invoices, else of the counter, against that of purchases", () => {
+  it("sets the tax on sales, less returns, against that on purchases", () => {
+    const atCounter = (date: string) =>
+      aSale({ date, amount: 118, lines: [{ name: "Soap", qty: 1, price: 118, gst: 18 }] });
     const state = booksOf({
       business: registered,
       invoices: [anInvoice({ date: "2026-06-30", billGstin: "27 wrong/1", items: [anItem({ hsn: "0713" })] })],
-      sales: [aSale({ date: "2026-06-02", tax: 55 }), aSale({ tax: 47.5 })],
+      creditNotes: [aCreditNote({ date: "2026-06-30", items: [anItem({ rate: 500 })] })],
+      sales: [atCounter("2026-06-02"), atCounter("2026-07-02")],
       suppliers: [
         { id: "s1", name: "Shah", gstin: registered.gstin },
         { id: "s2", name: "Mandi" },
@@ -219,11 +222,12 @@ describe("GST", () => {
         aPurchase({ supplierId: "s1", items: [anItem({ rate: 100 }), anItem({ free: true })] }),
         ...["s2", "gone", "s2"].map((supplierId) => aPurchase({ supplierId, date: "2026-06-01" })),
       ],
+      debitNotes: [{ id: "d", no: "DN-0001", date: "2026-07-02", total: 59, refund: 0, items: [anItem({ rate: 50 })] }],
     });
     const status = gstStatus(state, NOW);
     expect(status).toMatchObject({
-      lastMonth: { period: "2026-06", gstOnSales: 180, itcFromPurchases: 0 },
-      thisMonthSoFar: { period: "2026-07", gstOnSales: 48, itcFromPurchases: 18 },
+      lastMonth: { period: "2026-06", gstOnSales: 108, itcFromPurchases: 0 },
+      thisMonthSoFar: { period: "2026-07", gstOnSales: 18, itcFromPurchases: 9 },
       suppliersWithoutGstin: ["Mandi", "?"],
     });
     expect(status.gstr1WarningsLastMonth).toContain("INV-0001: buyer GSTIN [GSTIN] is not valid.");
