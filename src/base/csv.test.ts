@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { toCSV } from "./csv";
+import { cellText, toCSV } from "./csv";
 
 it("quotes every cell", () => {
   expect(
@@ -9,4 +9,18 @@ it("quotes every cell", () => {
       [undefined, 0],
     ]),
   ).toBe('"Item","Qty"\n"Pipe 2"" long","3"\n"","0"');
+});
+
+it("lets no text run as a formula", () => {
+  const typed = ["=1+1", "@SUM(A1)", "-2+cmd|' /C calc'!A0", "+91 98765-43210", "-₹1,200.50", "-", "a=b", -5];
+  expect(typed.map(cellText)).toEqual([
+    "'=1+1",
+    "'@SUM(A1)",
+    "'-2+cmd|' /C calc'!A0",
+    "+91 98765-43210",
+    "-₹1,200.50",
+    "-",
+    "a=b",
+    "-5",
+  ]);
 });

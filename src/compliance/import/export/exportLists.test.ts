@@ -24,7 +24,7 @@ const records = {
   ],
   contacts: [
     aParty({ openingBalance: 500, email: "s@sri.example", gstin: "27AABPR0000B1ZN", address: "12, Main <Road>" }),
-    aParty({ name: "राम", phone: "" }),
+    aParty({ name: "राम", phone: "", address: "=HYPERLINK(1)" }),
   ],
   invoices: [anInvoice({ id: "inv", no: "INV-0007" })],
   sales: [
@@ -68,7 +68,7 @@ it.each<[ImportKind, string[]]>([
     [
       "Party name,Mobile,Email,GSTIN,Address,Balance,Credit limit,Credit days",
       'Sri Traders,9800000147,s@sri.example,27AABPR0000B1ZN,"12, Main <Road>",1550.5,,',
-      "राम,,,,,0,,",
+      "राम,,,,'=HYPERLINK(1),0,,",
     ],
   ],
   ["suppliers", ["Supplier name,Mobile,GSTIN,Address,Balance", "Kesar,,,,1000", "Ahead,,,,0"]],

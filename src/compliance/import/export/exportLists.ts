@@ -1,4 +1,5 @@
 import { APP_SLUG } from "@/base/config";
+import { cellText } from "@/base/csv";
 import { saleBalance } from "@/store/parties/dues";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
@@ -108,7 +109,10 @@ export function exportRows({ kind, recs }: ExportList): Cell[][] {
 
 /** Rows as CSV for Excel, which needs the byte-order mark to read Hindi. */
 export function listCsv(rows: readonly Cell[][]): string {
-  const written = (cell: Cell) => (/[",\r\n]/.test(String(cell)) ? `"${String(cell).replaceAll('"', '""')}"` : cell);
+  const written = (cell: Cell) => {
+    const text = cellText(cell);
+    return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
+  };
   return `\ufeff${rows.map((row) => `${row.map(written).join(",")}\r\n`).join("")}`;
 }
 

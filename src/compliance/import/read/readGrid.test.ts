@@ -35,6 +35,21 @@ describe("a text file", () => {
   });
 });
 
+it("reads a text in the encodings in which Excel saves it", async () => {
+  const codes = (text: string) => Array.from(text, (sign) => sign.charCodeAt(0));
+  const wide = Uint8Array.from(codes("\ufeffचावल\t₹5").flatMap((code) => [code & 255, code >> 8]));
+  const swapped = wide.map((_, at) => wide[at ^ 1]);
+  const old = Uint8Array.from(codes("Café,5"));
+  const grids = await Promise.all([wide, swapped, old].map((bytes) => read(bytes)));
+  expect(grids).toEqual(
+    [
+      ["चावल", "₹5"],
+      ["चावल", "₹5"],
+      ["Café", "5"],
+    ].map((row) => ({ ok: true, grid: [row] })),
+  );
+});
+
 describe("a workbook", () => {
   it("gives its fullest sheet, every cell in its place", async () => {
     const bytes = workbook({

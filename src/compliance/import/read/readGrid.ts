@@ -1,4 +1,4 @@
-import { BadFile, MAX_FILE_BYTES, TOO_LARGE, utf8 } from "../../shared/zip";
+import { BadFile, MAX_FILE_BYTES, TOO_LARGE } from "../../shared/zip";
 import type { Grid } from "./grid";
 import { readDelimited, readHtmlTable } from "./readText";
 import { readXlsx } from "./readXlsx";
@@ -9,10 +9,22 @@ export function readGrid(bytes: Uint8Array, fileName: string): Grid {
     throw new BadFile("Old .xls format. Open it in Excel and Save As .xlsx or CSV, then try again.");
   if (bytes[0] === 0x50 && bytes[1] === 0x4b) return readXlsx(bytes);
 
-  const text = utf8(bytes);
+  const text = textIn(bytes);
   if (/^\s*</.test(text) && /<table/i.test(text)) return readHtmlTable(text);
   if (/\.(pdf|docx?)$/i.test(fileName)) throw new BadFile("Use an Excel (.xlsx) or CSV file.");
   return readDelimited(text);
+}
+
+/** Excel saves "Unicode Text" in UTF-16, and its plain CSV in the old code page of Windows. */
+function textIn(bytes: Uint8Array): string {
+  const mark = `${bytes[0]} ${bytes[1]}`;
+  if (mark === "255 254" || mark === "254 255")
+    return new TextDecoder(mark === "255 254" ? "utf-16le" : "utf-16be").decode(bytes);
+  try {
+    return new TextDecoder("utf-8", { fatal: true }).decode(bytes);
+  } catch {
+    return new TextDecoder("windows-1252").decode(bytes);
+  }
 }
 
 /** The cells of a file that the user picked, or why there are none. */

@@ -46,7 +46,8 @@ export function readDelimited(source: string): Grid {
 
   while (at < text.length) {
     grid.openRow();
-    do grid.put(quotedPart() + barePart());
+    // An apostrophe only keeps a spreadsheet from running the text after it.
+    do grid.put((quotedPart() + barePart()).replace(/^'(?=[=@+-])/, ""));
     while (text[at++] === delimiter);
     if (text[at - 1] === "\r" && text[at] === "\n") at++;
   }

@@ -7,6 +7,9 @@ const CREDIT = /(?<![a-z])cr\.?$/i;
 const DEBIT = /(?<![a-z])dr\.?$/i;
 const FIGURE = /^(-?(?:\d+(?:\.\d+)?|\.\d+))(?:\s*%)?\s*([a-z.]*)$/i;
 
+/** A comma before one or two last digits: "1.250,50" in the files of many other countries. */
+const DECIMAL_COMMA = /^(-?(?:\d+|\d{1,3}(?:\.\d{3})+)),(\d{1,2})(?![\d,])/;
+
 /** An amount or a quantity as accountants write it: "(1,200)", "12,500.00 Cr", "₹ 90", "120 Nos". */
 export function parseNum(cell: string): { n?: number; unit?: string } {
   let text = cell.trim();
@@ -16,7 +19,10 @@ export function parseNum(cell: string): { n?: number; unit?: string } {
   text = text
     .replace(CREDIT, "")
     .replace(DEBIT, "")
-    .replace(/₹|,|rs\.?|inr/gi, "");
+    .replace(/₹|rs\.?|inr/gi, "")
+    .trim()
+    .replace(DECIMAL_COMMA, (_, whole: string, part: string) => `${whole.replaceAll(".", "")}.${part}`)
+    .replaceAll(",", "");
 
   const [, digits, word] = FIGURE.exec(text.trim()) ?? [];
   const size = Number(digits);
