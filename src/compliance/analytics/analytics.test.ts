@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { aCreditNote, anInvoice, anItem, aProduct, aSale } from "@/test/builders";
-import { expenseBreakdown, modeBreakdown, topProducts } from "./breakdowns";
+import { expenseBreakdown } from "../shared/amountsBy";
+import { modeBreakdown, topProducts } from "./breakdowns";
 import { countedBooks, pctChange, pnlBuckets, windowFigures } from "./buckets";
 import { windowDays } from "./windows";
 

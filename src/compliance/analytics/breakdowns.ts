@@ -1,15 +1,7 @@
 import { round2 } from "@/base/money";
-import type { Expense } from "@/store/records/money";
 import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { amountsBy } from "../shared/amountsBy";
-
-/** The six kinds of expense that took most, stock bought included. The others stay as one, or the total would be short. */
-export function expenseBreakdown(expenses: readonly Expense[]) {
-  const kinds = amountsBy(expenses, ({ category }) => category || "Other").sort((a, b) => b.value - a.value);
-  const rest = round2(kinds.splice(6).reduce((sum, { value }) => sum + value, 0));
-  return rest > 0 ? [...kinds, { label: "Everything else", value: rest, color: "var(--line-2)" }] : kinds;
-}
 
 /** What was billed, GST included, by the way it was paid. */
 export function modeBreakdown(sales: readonly Sale[]) {

@@ -1,7 +1,8 @@
 import { useMemo } from "react";
 import { todayISO } from "@/base/dates";
 import { useBiz } from "@/store/useBiz";
-import { expenseBreakdown, modeBreakdown, topProducts } from "./breakdowns";
+import { expenseBreakdown } from "../shared/amountsBy";
+import { modeBreakdown, topProducts } from "./breakdowns";
 import { countedBooks, pnlBuckets, windowFigures } from "./buckets";
 import { type AnalyticsWindow, windowDays } from "./windows";
 

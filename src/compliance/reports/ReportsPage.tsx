@@ -7,7 +7,7 @@ import { Figures, Stat } from "@/kit/Stat";
 import { useT } from "@/language/useT";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
-import { amountsBy } from "../shared/amountsBy";
+import { expenseBreakdown } from "../shared/amountsBy";
 import { Breakdown } from "../shared/Breakdown";
 import { GstReportsBlock } from "./gst/GstReportsBlock";
 import { firstChoice, periodOf } from "./period";
@@ -59,7 +59,7 @@ export function ReportsPage() {
         />
         <Breakdown
           name="Expenses by category"
-          amounts={expense === 0 ? [] : amountsBy(report.expenses, ({ category }) => category)}
+          amounts={expense === 0 ? [] : expenseBreakdown(report.expenses)}
           empty="No expenses in this period."
         />
       </div>
