@@ -1,11 +1,11 @@
 import { ChartColumn } from "lucide-react";
 import { useState } from "react";
-import { Link } from "react-router";
 import { fmtDate } from "@/base/dates";
 import { Empty } from "@/kit/Empty";
 import { PageHead } from "@/kit/PageHead";
 import { ListTools } from "@/kit/PageList";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { AnalyticsCharts } from "./AnalyticsCharts";
 import { KpiCards } from "./KpiCards";
 import { useAnalytics } from "./useAnalytics";
@@ -44,9 +44,9 @@ export function AnalyticsScreen() {
           title="No numbers to analyse yet"
           sub="Once you record a sale or an expense, revenue trends, profit margins and category breakdowns all appear here."
           action={
-            <Link to="/sales" className="btn">
+            <PermittedLink to="/sales" className="btn">
               Record a sale
-            </Link>
+            </PermittedLink>
           }
         />
       )}

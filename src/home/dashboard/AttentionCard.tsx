@@ -23,10 +23,15 @@ export function AttentionCard(day: Omit<Day, "deals" | "recurring">) {
   const t = useT();
   const deals = useBiz((state) => state.deals);
   const runningCosts = useBiz((state) => state.recurring);
+  const session = useBiz((state) => state.session);
   // "Pay" books an expense.
-  const recurring = useBiz((state) => mayOpen(state.session, "/expenses")) ? runningCosts : [];
+  const recurring = mayOpen(session, "/expenses") ? runningCosts : [];
   const { book, busy } = useBooking();
-  const items = useHeld(attentionList({ ...day, deals, recurring }, t), busy);
+  const all = attentionList({ ...day, deals, recurring }, t);
+  const items = useHeld(
+    all.filter((item) => "pay" in item || mayOpen(session, item.to)),
+    busy,
+  );
   if (items.length === 0) return null;
 
   function pay({ billId, periodKey, dueDate }: Extract<AttentionItem, { pay: unknown }>["pay"]) {

@@ -1,11 +1,11 @@
 import { Plus } from "lucide-react";
-import { Link } from "react-router";
 import { IS_HATU } from "@/base/config";
 import { fmtDate } from "@/base/dates";
 import { Avatar } from "@/kit/Avatar";
 import { useHour } from "@/kit/useToday";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { avatarSrc } from "@/staff/shared/avatars";
 import { StaffAvatar } from "@/staff/shared/StaffAvatar";
 import type { Staff } from "@/store/records/staff";
@@ -44,13 +44,13 @@ export function Greeting({ today, billsToday, team }: { today: string; billsToda
       </div>
       <BusinessButton />
       <div className="actions">
-        <Link className="btn btn-ghost" to={IS_HATU ? "/orders" : "/expenses"}>
+        <PermittedLink className="btn btn-ghost" to={IS_HATU ? "/orders" : "/expenses"}>
           {t(IS_HATU ? "db_new_order" : "db_add_expense")}
-        </Link>
-        <Link className="btn" to={BILLING}>
+        </PermittedLink>
+        <PermittedLink className="btn" to={BILLING}>
           <Plus />
           {t(IS_HATU ? "db_new_invoice" : "db_new_sale")}
-        </Link>
+        </PermittedLink>
       </div>
     </header>
   );

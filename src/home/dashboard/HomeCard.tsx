@@ -1,8 +1,8 @@
 import { ChevronRight } from "lucide-react";
 import type { ReactNode } from "react";
-import { Link } from "react-router";
 import { Count } from "@/kit/Badge";
 import { Card } from "@/kit/Card";
+import { PermittedLink } from "@/navigation/PermittedLink";
 
 interface HomeCardProps {
   title: string;
@@ -25,10 +25,10 @@ export function HomeCard({ title, count = 0, urgent, more, children, ...card }: 
         <h2 className="title">{title}</h2>
         {count > 0 && <Count urgent={urgent}>{count}</Count>}
         {more && (
-          <Link className="more whitespace-nowrap" to={more.to}>
+          <PermittedLink className="more whitespace-nowrap" to={more.to}>
             {more.label}
             <ChevronRight />
-          </Link>
+          </PermittedLink>
         )}
       </div>
       {children}

@@ -1,12 +1,12 @@
 import "./dashboard.css";
 import { Plus, ReceiptIndianRupee } from "lucide-react";
-import { Link } from "react-router";
 import { IS_HATU } from "@/base/config";
 import { Empty } from "@/kit/Empty";
 import { ErrorNote } from "@/kit/Note";
 import { PageHead } from "@/kit/PageHead";
 import { Skeleton } from "@/kit/Skeleton";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { useBiz } from "@/store/useBiz";
 import { AttentionCard } from "./AttentionCard";
 import { BILLING, FIRST_BILL } from "./edition";
@@ -86,10 +86,10 @@ function NothingYet() {
         icon={<ReceiptIndianRupee />}
         title={t("db_add_first_sale")}
         action={
-          <Link className="btn" to={BILLING}>
+          <PermittedLink className="btn" to={BILLING}>
             <Plus />
             {t(FIRST_BILL)}
-          </Link>
+          </PermittedLink>
         }
       />
     </>

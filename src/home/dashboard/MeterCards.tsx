@@ -1,8 +1,8 @@
-import { Link } from "react-router";
 import { Avatar } from "@/kit/Avatar";
 import { Money } from "@/kit/Money";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import type { Product } from "@/store/records/stock";
 import { COLLECTING } from "./edition";
 import { HomeCard, Nothing } from "./HomeCard";
@@ -45,7 +45,7 @@ export function ReorderCard({ items }: { items: readonly Product[] }) {
     <HomeCard title={t("db_stock_watch")} count={items.filter(isOut).length} urgent more={more}>
       {items.length === 0 && <Nothing>{t("db_stock_ok")}</Nothing>}
       {items.slice(0, SHOWN).map((item) => (
-        <Link key={item.id} className="home-meter" to="/inventory">
+        <PermittedLink keepsText key={item.id} className="home-meter" to="/inventory">
           <span className="cut">{item.name}</span>
           {isOut(item) ? (
             <b className="neg">{t("sh_out_of_stock")}</b>
@@ -56,7 +56,7 @@ export function ReorderCard({ items }: { items: readonly Product[] }) {
             share={Math.max(0.04, item.stock / Math.max(1, item.lowAt ?? 0))}
             colour={isOut(item) ? "neg" : "chart-5"}
           />
-        </Link>
+        </PermittedLink>
       ))}
     </HomeCard>
   );

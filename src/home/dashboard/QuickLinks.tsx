@@ -1,8 +1,8 @@
 import { Boxes, Calculator, ClipboardList, IndianRupee, Users, Wallet } from "lucide-react";
-import { Link } from "react-router";
 import { IS_HATU } from "@/base/config";
 import { Count } from "@/kit/Badge";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { COLLECTING } from "./edition";
 
 const LINKS = [
@@ -21,11 +21,11 @@ export function QuickLinks({ absent }: { absent: number }) {
   return (
     <fieldset className="strip" aria-label={t("sh_all_screens")}>
       {LINKS.map(({ label, to, Icon }) => (
-        <Link key={label} className="chip" to={to}>
+        <PermittedLink key={label} className="chip" to={to}>
           <Icon />
           {t(label)}
           {label === "sh_attendance" && absent > 0 && <Count urgent>{absent}</Count>}
-        </Link>
+        </PermittedLink>
       ))}
     </fieldset>
   );

@@ -1,10 +1,10 @@
-import { Link } from "react-router";
 import { cn } from "@/base/classNames";
 import { fmtDate } from "@/base/dates";
 import { Avatar } from "@/kit/Avatar";
 import { Money } from "@/kit/Money";
 import { Row } from "@/kit/Row";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { saleBalance } from "@/store/parties/dues";
 import type { Sale } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
@@ -28,16 +28,17 @@ export function OrdersCard({ orders }: { orders: readonly PendingOrder[] }) {
       {orders.length === 0 ? (
         <Nothing>
           {t("db_no_pending")}
-          <Link className="btn btn-ghost" to="/orders">
+          <PermittedLink className="btn btn-ghost" to="/orders">
             {t("db_new_order")}
-          </Link>
+          </PermittedLink>
         </Nothing>
       ) : (
         <ul className="rows">
           {orders.slice(0, 5).map(({ order: { id, no, date, customer, status }, value }) => (
             <li key={id}>
               <Row
-                as={Link}
+                as={PermittedLink}
+                keepsText
                 to="/orders"
                 start={<Avatar name={customer} />}
                 title={customer}
@@ -60,9 +61,9 @@ export function RecentCard({ sales }: { sales: readonly Sale[] }) {
     <HomeCard pad="none" title={t("db_recent_activity")} more={{ label: t("sh_all_sales"), to: "/sales" }}>
       {sales.length === 0 ? (
         <Nothing>
-          <Link className="btn btn-ghost" to={BILLING}>
+          <PermittedLink className="btn btn-ghost" to={BILLING}>
             {t(FIRST_BILL)}
-          </Link>
+          </PermittedLink>
         </Nothing>
       ) : (
         <ul className="rows">

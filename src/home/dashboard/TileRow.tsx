@@ -1,9 +1,9 @@
 import type { CSSProperties } from "react";
-import { Link } from "react-router";
 import { cn } from "@/base/classNames";
 import { inr, wholeRupees } from "@/base/money";
 import { Figures } from "@/kit/Stat";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import type { PartyDue, PendingOrder } from "./lists";
 import { Rupees } from "./Rupees";
@@ -27,7 +27,7 @@ function TileLink({ label, value, to, tone, note, change, isInverted = false }: 
   const t = useT();
   const length = wholeRupees(value ?? 0).length;
   return (
-    <Link className="stat" to={to} title={value === null ? undefined : inr(value)}>
+    <PermittedLink keepsText className="stat" to={to} title={value === null ? undefined : inr(value)}>
       <span className="cap">{label}</span>
       <span className={cn("value", tone)} style={{ "--length": length } as CSSProperties}>
         {value === null ? "—" : <Rupees value={value} />}
@@ -41,6 +41,6 @@ function TileLink({ label, value, to, tone, note, change, isInverted = false }: 
         )}{" "}
         {note ?? (change && t("db_vs_before"))}
       </span>
-    </Link>
+    </PermittedLink>
   );
 }

@@ -1,9 +1,9 @@
 import { ArrowRight, MessageCircle } from "lucide-react";
 import { useMemo } from "react";
-import { Link } from "react-router";
 import { todayISO } from "@/base/dates";
 import { Btn } from "@/kit/Btn";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { platform, useBiz } from "@/store/useBiz";
 import { partiesWithin, reminderFor, resolveAction } from "./actions";
 import type { ActionTag } from "./tags";
@@ -31,10 +31,10 @@ export function ActionButtons({ tags, onNote }: { tags: ActionTag[]; onNote: (te
     <div className="flex flex-wrap gap-2">
       {actions.map((action, at) =>
         "to" in action ? (
-          <Link key={at} to={action.to} className="btn btn-ghost max-w-full">
+          <PermittedLink key={at} to={action.to} className="btn btn-ghost max-w-full">
             <span className="cut">{action.label}</span>
             <ArrowRight />
-          </Link>
+          </PermittedLink>
         ) : (
           <Btn key={at} tone="ghost" className="max-w-full" onClick={() => remind(action.remind)}>
             <MessageCircle />

@@ -1,0 +1,21 @@
+import type { ComponentProps } from "react";
+import { Link } from "react-router";
+import { useBiz } from "@/store/useBiz";
+import { mayOpen } from "./routePermissions";
+
+interface PermittedLinkProps extends ComponentProps<typeof Link> {
+  to: string;
+  /** What it says is worth reading without the page behind it. */
+  keepsText?: boolean;
+}
+
+/** A link that is none for staff who may not open its page: that would refuse them, and tell the owner. */
+export function PermittedLink({ keepsText = false, ...link }: PermittedLinkProps) {
+  const isOpen = useBiz((state) => mayOpen(state.session, link.to.split("?")[0]));
+  if (isOpen) return <Link {...link} />;
+  return keepsText ? (
+    <div className={link.className} title={link.title}>
+      {link.children}
+    </div>
+  ) : null;
+}
