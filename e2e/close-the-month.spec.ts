@@ -45,11 +45,10 @@ test("at the month's end the profit, the GST block, GSTR-1 and Tally agree", asy
       (sum, [, amount]) => sum + Number(amount),
       0,
     );
-  // Tally gets no counter sales: 1,000 taxable and 180 of GST less.
-  expect([booked("Sales"), booked("[CSI]GST")]).toEqual([93000, 16584]);
-  await expect(page.getByText("Tally XML saved: 3 sales, 3 credit notes, 0 purchases, 0 debit notes.")).toBeVisible();
+  expect([booked("Sales"), booked("[CSI]GST")]).toEqual([94000, 16764]);
+  await expect(page.getByText("Tally XML saved: 4 sales, 3 credit notes, 0 purchases, 0 debit notes.")).toBeVisible();
 
   expect(await saved("GSTR-1 CSV", `gstr1-${days}.csv`)).toContain(`"Seller GSTIN: ${PUNE_SELLER.gstin}"`);
   expect(await saved("HSN CSV", `hsn-${days}.csv`)).toContain('"3401","928","92800.00","16704.00","18"');
-  expect(await saved("Tally CSV", `tally-import-${days}.csv`)).toContain("Grand total: ₹1,09,584");
+  expect(await saved("Tally CSV", `tally-import-${days}.csv`)).toContain("Grand total: ₹1,10,764");
 });

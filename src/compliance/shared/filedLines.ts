@@ -78,14 +78,23 @@ function taxTakenOut(item: CreditNoteItem, paid: number, rt: number): FiledLine 
   return { item, rt, txval: paid - tax, iamt: 0, camt: tax / 2, samt: tax / 2, csamt: 0 };
 }
 
-/** The lines of those sales that no invoice covers, also because theirs was deleted. None where bills show no GST. */
-export function counterLines(
+/** A sale that no invoice covers, and what its lines count for. */
+export interface CounterBill {
+  sale: Sale;
+  lines: FiledLine[];
+}
+
+/** The number on a counter sale's receipt. */
+export const receiptNo = ({ id }: Sale) => id.slice(-6).toUpperCase();
+
+/** The sales without an invoice, also because theirs was deleted. Where bills show no GST, there is none in them. */
+export function counterBills(
   sales: readonly Sale[],
   invoices: InvoiceIndex,
   products: ProductIndex,
   business: Pick<Business, "gstStatus">,
-): FiledLine[] {
-  if (!showGstOnDocs(business)) return [];
+): CounterBill[] {
+  const hasGst = showGstOnDocs(business);
   return sales.flatMap((sale) => {
     const { invoiceId, lines = [] } = sale;
     if (invoiceId && invoices.has(invoiceId)) return [];
@@ -93,21 +102,26 @@ export function counterLines(
     const keepsRates = invoiceId && lines.some((line) => line.billed || line.gst);
     const filed = keepsRates
       ? filedLines({ items: creditedLines(sale, products), taxType: "cgst-sgst" })
-      : spreadOver(lines, sale.amount, products);
+      : spreadOver(lines, sale.amount, products, hasGst);
     for (const [place, line] of filed.entries())
       line.isUnrated = line.rt === 0 && !lines[place].billed && products.get(line.item.productId)?.gstRate !== 0;
-    return filed;
+    return filed.length > 0 ? [{ sale, lines: filed }] : [];
   });
 }
 
+/** The lines of those sales for the tax tables, which hold none where bills show no GST. */
+export const counterLines = (...asked: Parameters<typeof counterBills>): FiledLine[] =>
+  showGstOnDocs(asked[3]) ? counterBills(...asked).flatMap(({ lines }) => lines) : [];
+
 /** What was paid, shared among the lines: that carries a discount on the whole bill into them. */
-function spreadOver(lines: readonly SaleLine[], amount: number, products: ProductIndex): FiledLine[] {
+function spreadOver(lines: readonly SaleLine[], amount: number, products: ProductIndex, hasGst: boolean): FiledLine[] {
   const listValue = lines.reduce((sum, line) => sum + line.qty * line.price, 0);
   if (!(listValue > 0)) return [];
   const scale = amount / listValue;
   return lines.map(({ productId, name, qty, price, gst }) => {
     const product = products.get(productId);
-    const item = { productId, name, hsn: product?.hsn, qty, rate: price, gstRate: 0 };
-    return taxTakenOut(item, qty * price * scale, gst ?? product?.gstRate ?? 0);
+    const soldGst = hasGst ? (gst ?? product?.gstRate ?? 0) : 0;
+    const item = { productId, name, hsn: product?.hsn, qty, rate: price, gstRate: 0, soldGst };
+    return taxTakenOut(item, qty * price * scale, soldGst);
   });
 }

@@ -1,7 +1,10 @@
 import { expect, it } from "vitest";
+import { indexById } from "@/base/lists";
+import { indexInvoices } from "@/store/gst/profit";
 import { aCreditNote, anInvoice, anItem } from "@/test/builders";
 import { vouchersIn } from "@/test/tallyVouchers";
 import { PUNE_BUYER, PUNE_SELLER, SOAP, SURAT_BUYER, taxMonth } from "@/test/taxMonth";
+import { counterBills } from "./filedLines";
 import { tallyXml } from "./tallyXml";
 
 const mastersIn = (xml: string) =>
@@ -25,12 +28,15 @@ it("writes the envelope, a party's ledger and a voucher as Tally reads them", ()
   expect(lines.join()).not.toMatch(/Purchase|Input/);
 });
 
-it("books a month's invoices and returns, the tax of a counter return taken out of its price", () => {
-  const { invoices, creditNotes } = taxMonth();
-  expect(vouchersIn(tallyXml(invoices.toReversed(), creditNotes.toReversed(), PUNE_SELLER))).toEqual([
+it("books a month's sales and returns, the tax of the counter taken out of its prices", () => {
+  const { invoices, creditNotes, sales, products, business } = taxMonth();
+  const counter = counterBills(sales, indexInvoices(invoices), indexById(products), business);
+  const receipt = counter[0].sale.id.slice(-6).toUpperCase();
+  expect(vouchersIn(tallyXml(invoices.toReversed(), creditNotes.toReversed(), PUNE_SELLER, {}, counter))).toEqual([
     "Sales INV-0001: Sri &amp; Sons -4630.00, Sales 4000.00, CGST 295.00, SGST 295.00, Freight &amp; Other Charges 40.40, Round Off -0.40",
     "Sales INV-0002: Meena Shah -118000.00, Sales 100000.00, IGST 18000.00",
     "Sales INV-0003: Ravi -210.00, Sales 200.00, CGST 5.00, SGST 5.00",
+    `Sales ${receipt}: Cash Sales -1180.00, Sales 1000.00, CGST 90.00, SGST 90.00`,
     "Credit Note CN-0001 (Against INV-0001): Sri &amp; Sons 1180.00, Sales -1000.00, CGST -90.00, SGST -90.00",
     "Credit Note CN-0002 (Against INV-0002): Meena Shah 11800.00, Sales -10000.00, IGST -1800.00",
     "Credit Note CN-0003: Cash Sales 236.00, Sales -200.00, CGST -18.00, SGST -18.00",

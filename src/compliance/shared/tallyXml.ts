@@ -6,7 +6,7 @@ import type { Business } from "@/store/records/business";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
 import { buyerGstin } from "./buyer";
-import { filedLines, rounded, sumOf } from "./filedLines";
+import { filedLines, receiptNo, rounded, sumOf, type CounterBill, type FiledLine } from "./filedLines";
 import { purchaseTax, purchaseTaxType, type PurchaseTaxTotals } from "./purchaseTax";
 import { ledgerMasterXml, ROUND_OFF, voucherXml, type LedgerEntry, type Voucher } from "./tallyMessages";
 
@@ -35,8 +35,9 @@ export function tallyXml(
   creditNotes: readonly CreditNote[],
   business: Seller,
   purchases: TallyPurchases = {},
+  counter: readonly CounterBill[] = [],
 ): string {
-  const sold = salesVouchers(invoices, creditNotes);
+  const sold = salesVouchers(invoices, creditNotes, counter);
   const customers = new Map<string, string>();
   for (const { party, gstin } of sold) customers.set(party, customers.get(party) || gstin);
   const bought = purchaseVouchers(purchases, business, customers);
@@ -46,7 +47,7 @@ export function tallyXml(
   const name = xmlText(business.legalName || business.name || "").replace(/-{2,}/g, "-");
   return [
     '<?xml version="1.0" encoding="UTF-8"?>',
-    `<!-- ${name}: ${tallyCounts(invoices, creditNotes, purchases)}. Tally: Import > Transactions. -->`,
+    `<!-- ${name}: ${tallyCounts(invoices, creditNotes, purchases, counter)}. Tally: Import > Transactions. -->`,
     "<ENVELOPE><HEADER><TALLYREQUEST>Import Data</TALLYREQUEST></HEADER><BODY><IMPORTDATA><REQUESTDESC><REPORTNAME>Vouchers</REPORTNAME></REQUESTDESC><REQUESTDATA>",
     ...[...customers].map(([party, gstin]) => ledgerMasterXml(party, "Sundry Debtors", gstin)),
     ...[...suppliers].map(([party, gstin]) => ledgerMasterXml(party, "Sundry Creditors", gstin)),
@@ -64,10 +65,15 @@ export const tallyCounts = (
   invoices: readonly Invoice[],
   creditNotes: readonly CreditNote[],
   { bills = [], debitNotes = [] }: TallyPurchases,
+  counter: readonly CounterBill[] = [],
 ) =>
-  `${invoices.length} sales, ${creditNotes.length} credit notes, ${bills.length} purchases, ${debitNotes.length} debit notes`;
+  `${invoices.length + counter.length} sales, ${creditNotes.length} credit notes, ${bills.length} purchases, ${debitNotes.length} debit notes`;
 
-function salesVouchers(invoices: readonly Invoice[], creditNotes: readonly CreditNote[]): Voucher[] {
+function salesVouchers(
+  invoices: readonly Invoice[],
+  creditNotes: readonly CreditNote[],
+  counter: readonly CounterBill[],
+): Voucher[] {
   const numbers = new Map<string | undefined, string>(invoices.map(({ id, no }) => [id, no]));
   const sale = (invoice: Invoice): Voucher => {
     const totals = invoiceTotals(invoice);
@@ -82,20 +88,32 @@ function salesVouchers(invoices: readonly Invoice[], creditNotes: readonly Credi
       entries: [...entriesOf(SALES, totals), [CHARGES, totals.charges]],
     };
   };
-  const credit = (note: CreditNote): Voucher => {
-    const { txval, camt, samt, iamt, csamt } = rounded(sumOf(filedLines(note)));
-    return {
-      type: "Credit Note",
-      date: note.date,
-      no: note.no,
-      party: tallyPartyName(note.customer),
-      gstin: cleanGstin(note.custGstin ?? ""),
-      narration: against(numbers.get(note.invoiceId), note.reason),
-      total: invoiceTotals(note).total,
-      entries: entriesOf(SALES, { taxable: txval, cgst: camt, sgst: samt, igst: iamt, cess: csamt }),
-    };
-  };
-  return [...invoices.map(sale), ...creditNotes.map(credit)];
+  const counterSale = ({ sale, lines }: CounterBill): Voucher => ({
+    type: "Sales",
+    date: sale.date,
+    no: receiptNo(sale),
+    party: tallyPartyName(sale.customer),
+    gstin: "",
+    narration: sale.note ?? "",
+    total: sale.amount,
+    entries: entriesOf(SALES, totalsOf(lines)),
+  });
+  const credit = (note: CreditNote): Voucher => ({
+    type: "Credit Note",
+    date: note.date,
+    no: note.no,
+    party: tallyPartyName(note.customer),
+    gstin: cleanGstin(note.custGstin ?? ""),
+    narration: against(numbers.get(note.invoiceId), note.reason),
+    total: invoiceTotals(note).total,
+    entries: entriesOf(SALES, totalsOf(filedLines(note))),
+  });
+  return [...invoices.map(sale), ...counter.map(counterSale), ...creditNotes.map(credit)];
+}
+
+function totalsOf(lines: readonly FiledLine[]): PurchaseTaxTotals {
+  const { txval, camt, samt, iamt, csamt } = rounded(sumOf(lines));
+  return { taxable: txval, cgst: camt, sgst: samt, igst: iamt, cess: csamt };
 }
 
 function purchaseVouchers(

@@ -49,12 +49,12 @@ export function GstDownloads({ period, summary, warnings, onWarnings }: GstDownl
 
   function saveTally() {
     const { business, purchaseBills, debitNotes, suppliers } = useBiz.getState();
-    const { invoices, notes } = summary;
+    const { invoices, notes, counter } = summary;
     const returns = standingReturns(ofPeriod(debitNotes, period), purchaseBills);
     const purchases = { bills: ofPeriod(purchaseBills, period), debitNotes: returns, suppliers };
-    const xml = tallyXml(invoices, notes, business, purchases);
+    const xml = tallyXml(invoices, notes, business, purchases, counter);
     platform.files.download(`tally-${start}-to-${end}.xml`, xml, "application/xml");
-    toast(`Tally XML saved: ${tallyCounts(invoices, notes, purchases)}. In Tally: Import > Transactions.`);
+    toast(`Tally XML saved: ${tallyCounts(invoices, notes, purchases, counter)}. In Tally: Import > Transactions.`);
   }
 
   const otherFiles = {

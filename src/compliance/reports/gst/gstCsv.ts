@@ -3,7 +3,7 @@ import { inr, round2 } from "@/base/money";
 import { itemsTotal } from "@/store/gst/gst";
 import { inclusiveTax } from "@/store/gst/profit";
 import type { CreditNote, CreditNoteItem, Invoice } from "@/store/records/sales";
-import { filedLines, gstOf, sumOf, type Gstr1Amounts } from "../../shared/filedLines";
+import { filedLines, gstOf, receiptNo, sumOf, type FiledLine, type Gstr1Amounts } from "../../shared/filedLines";
 import type { GstSummary } from "./gstPeriod";
 
 const AMOUNTS = ["Taxable", "CGST", "SGST", "IGST", "Total"];
@@ -60,15 +60,17 @@ export function hsnCsv(summary: GstSummary, label: string): string {
   ]);
 }
 
-/** Every line of the period's invoices and credit notes, for the accountant. */
-export function tallyCsv({ invoices, notes }: GstSummary): string {
-  const rowsOf = (type: string, paper: Invoice | CreditNote, party: string, gstin?: string) =>
-    filedLines(paper).map((line) => {
+/** Every line of the period's sales and returns, for the accountant. */
+export function tallyCsv({ invoices, counter, notes }: GstSummary): string {
+  const rowsOf = (lines: readonly FiledLine[], ...paper: CsvCell[]) =>
+    lines.map((line) => {
       const { item } = line;
       const amounts = [...amountCells(line), paise(line.txval + gstOf(line) + line.csamt)];
-      return [paper.date, type, paper.no, party, gstin, item.name, item.hsn, item.qty, beforeTax(item), ...amounts];
+      return [...paper, item.name, item.hsn, item.qty, beforeTax(item), ...amounts];
     });
-  const billed = invoices.reduce((sum, invoice) => sum + itemsTotal(invoice.items, invoice.taxType), 0);
+  const billed =
+    invoices.reduce((sum, invoice) => sum + itemsTotal(invoice.items, invoice.taxType), 0) +
+    counter.reduce((sum, { sale }) => sum + sale.amount, 0);
   const credited = notes.reduce((sum, note) => sum + note.total, 0);
   return toCSV([
     [
@@ -83,8 +85,13 @@ export function tallyCsv({ invoices, notes }: GstSummary): string {
       "Rate",
       ...AMOUNTS,
     ],
-    ...invoices.flatMap((invoice) => rowsOf("Sales", invoice, invoice.billTo, invoice.billGstin)),
-    ...notes.flatMap((note) => rowsOf("Credit Note", note, note.customer, note.custGstin)),
+    ...invoices.flatMap((invoice) =>
+      rowsOf(filedLines(invoice), invoice.date, "Sales", invoice.no, invoice.billTo, invoice.billGstin),
+    ),
+    ...counter.flatMap(({ sale, lines }) => rowsOf(lines, sale.date, "Sales", receiptNo(sale), sale.customer, "")),
+    ...notes.flatMap((note) =>
+      rowsOf(filedLines(note), note.date, "Credit Note", note.no, note.customer, note.custGstin),
+    ),
     [],
     [`Grand total: ${inr(billed - credited)}`],
   ]);

@@ -1,6 +1,7 @@
 import { daysInMonth } from "@/base/dates";
 import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
+import { showGstOnDocs } from "@/store/gst/gst";
 import { indexInvoices, type InvoiceIndex } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
@@ -8,11 +9,12 @@ import { pieces, roundQty4 } from "@/store/sales/returns";
 import { buyerGstin, noteGstin } from "../../shared/buyer";
 import {
   addAmounts,
-  counterLines,
+  counterBills,
   filedLines,
   gstOf,
   noAmounts,
   rowOf,
+  type CounterBill,
   type FiledLine,
   type Gstr1Amounts,
 } from "../../shared/filedLines";
@@ -38,6 +40,8 @@ interface HsnSummaryRow {
 /** What a period sold, less what came back. */
 export interface GstSummary {
   invoices: Invoice[];
+  /** The sales without an invoice. */
+  counter: CounterBill[];
   /** Without the returns of deleted sales. */
   notes: CreditNote[];
   /** Those of them that the tables below subtract. */
@@ -71,7 +75,8 @@ export function isWholeMonth({ start, end }: Days): boolean {
 export function gstSummary(books: GstBooks, period: Days, invoicesById = indexInvoices(books.invoices)): GstSummary {
   const invoices = ofPeriod(books.invoices, period);
   const products = indexById(books.products);
-  const counter = counterLines(ofPeriod(books.sales, period), invoicesById, products, books.business);
+  const counter = counterBills(ofPeriod(books.sales, period), invoicesById, products, books.business);
+  const filedCounter = showGstOnDocs(books.business) ? counter.flatMap(({ lines }) => lines) : [];
   const notes = ofPeriod(books.creditNotes, period);
   const { standing, filed } = filedNotes(notes, books.sales, invoicesById, products, books.business);
 
@@ -90,12 +95,13 @@ export function gstSummary(books: GstBooks, period: Days, invoicesById = indexIn
     }
   };
   for (const invoice of invoices) count(filedLines(invoice), buyerGstin(invoice), 1);
-  count(counter, "", 1);
+  count(filedCounter, "", 1);
   for (const note of filed) count(filedLines(note), noteGstin(note, invoicesById.get(note.invoiceId ?? "")), -1);
 
   const byRate = (table: typeof rates) => [...table.values()].sort((a, b) => a.rate - b.rate);
   return {
     invoices,
+    counter,
     notes: standing,
     deducted: filed,
     b2b: invoices.filter((invoice) => buyerGstin(invoice)),
@@ -105,6 +111,6 @@ export function gstSummary(books: GstBooks, period: Days, invoicesById = indexIn
     hsn: [...codes.values()]
       .map((row) => ({ ...row, qty: roundQty4(row.qty), taxable: round2(row.taxable), tax: round2(row.tax) }))
       .sort((a, b) => b.taxable - a.taxable),
-    isEmpty: invoices.length + notes.length + counter.length === 0,
+    isEmpty: invoices.length + notes.length + filedCounter.length === 0,
   };
 }

@@ -67,12 +67,13 @@ it("takes no tax off for the return of a deleted sale, and says so", () => {
   expect(warnings).toEqual(["CN-0001: its sale was deleted, so this credit note is left out too."]);
 });
 
-it("subtracts no counter return of a composition dealer, whose counter sales are not filed; Tally still gets it", () => {
+it("files neither counter sale nor return of a composition dealer; Tally gets both, without GST", () => {
   const { takeBack, filed } = aCounterSale({ gstRate: 18 }, { gstStatus: "composition" });
   takeBack(2);
   const { json, summary } = filed();
   expect(json.b2cs).toBeUndefined();
   expect(summary).toMatchObject({ rates: [], deducted: [], notes: [{ total: 236 }] });
+  expect(summary.counter).toMatchObject([{ sale: { amount: 1180 }, lines: [{ txval: 1180, camt: 0 }] }]);
 });
 
 it("leaves no loss when a sale comes back whole whose invoice put the tax on top", () => {
