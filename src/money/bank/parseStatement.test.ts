@@ -26,6 +26,26 @@ it("reads a statement between the bank's preamble and its footer", () => {
   });
 });
 
+it("loses no transaction to a stray quote or to a narration of several lines", () => {
+  const file = [
+    "Date,Narration,Withdrawal,Deposit",
+    '01/03/24,12" PIPE,"1,500.00",',
+    '02/03/24,"PIPE,20,',
+    '03/03/24,"UPI',
+    'from ""Sri"", Wai",,30',
+    '04/03/24,"4"" ROD",40,',
+    '05/03/24,"CHQ,50,',
+    "Total,,1610,30",
+  ];
+  expect(parseStatement(file.join("\n")).rows.map(({ text, amount }) => [text, amount])).toEqual([
+    ['12" PIPE', -1500],
+    ["PIPE", -20],
+    ['UPI from "Sri", Wai', 30],
+    ['4" ROD', -40],
+    ["CHQ", -50],
+  ]);
+});
+
 it("takes the day of the transaction and the sign from a Cr/Dr column, also between tabs", () => {
   const file = [
     "Value Date\tTxn Date\tDescription\tBalance Amount\tAmount\tCr/Dr",
@@ -48,6 +68,7 @@ it.each([
   ["1,250.00 Cr", [1250]],
   ["500.00 DR.", [-500]],
   ["(500.00)", [-500]],
+  ["500.00-", [-500]],
   ["-₹ 12.5", [-12.5]],
   ["Rs. 1,00,000", [100_000]],
   ["INR 7", [7]],

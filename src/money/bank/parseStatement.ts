@@ -1,5 +1,5 @@
 import { roundPaise } from "@/base/money";
-import { readAmount, readDate, splitFields } from "./statementFields";
+import { endsInQuotes, readAmount, readDate, splitFields } from "./statementFields";
 
 /** One transaction of a bank statement. */
 export interface StatementLine {
@@ -21,6 +21,7 @@ export interface Statement {
 const LARGEST_FILE = 10 * 1024 * 1024;
 /** Banks put the name and address of the account above the header. */
 const LINES_WITH_HEADER = 40;
+const MOST_LINES_OF_ONE = 5;
 
 const NOT_CSV =
   "This needs a CSV file. Open the statement in Excel and use File > Save As > CSV, or pick CSV when you download it from net banking.";
@@ -54,8 +55,9 @@ export function parseStatement(content: string): Statement {
   const column = columnsOf(top[headerAt]);
   if (Math.max(column.withdrawal, column.deposit, column.amount) < 0) return refused(NO_COLUMNS);
 
+  const hasDate = (line: string) => readDate(splitFields(line, delimiter)[column.date] ?? "") !== null;
   const rows: StatementLine[] = [];
-  for (const line of lines.slice(headerAt + 1)) {
+  for (const line of joinedLines(lines.slice(headerAt + 1), hasDate)) {
     const fields = splitFields(line, delimiter);
     const field = (place: number) => fields[place] ?? "";
     const date = readDate(field(column.date));
@@ -63,6 +65,23 @@ export function parseStatement(content: string): Statement {
     if (amount) rows.push({ date, text: field(column.narration), amount, ref: field(column.reference) });
   }
   return rows.length > 0 ? { rows } : refused(NO_LINES);
+}
+
+/** The lines with each narration that runs over several of them in one piece. A line with a date begins anew. */
+function joinedLines(lines: string[], hasDate: (line: string) => boolean): string[] {
+  const joined: string[] = [];
+  for (let at = 0; at < lines.length; at++) {
+    let [line, last] = [lines[at], at];
+    while (endsInQuotes(line) && last - at < MOST_LINES_OF_ONE && last + 1 < lines.length && !hasDate(lines[last + 1]))
+      line += ` ${lines[++last]}`;
+    // Without an end, the quote was a stray one and the next lines are not part of this.
+    if (endsInQuotes(line)) joined.push(lines[at]);
+    else {
+      joined.push(line);
+      at = last;
+    }
+  }
+  return joined;
 }
 
 function delimiterOf(lines: string[]): string {

@@ -22,7 +22,28 @@ export function splitFields(line: string, delimiter: string): string[] {
       field = "";
     } else field += letter;
   }
-  return [...fields, field.trim()];
+  return isQuoted ? splitAroundStray(line, delimiter) : [...fields, field.trim()];
+}
+
+/** Whether a line ends within quotes: its last field goes on in the next line, or one of its quotes is none. */
+export const endsInQuotes = (line: string) => line.split('"').length % 2 === 0;
+
+/** The fields of a line with a quote too many, as in 12" PIPE: only quotes around a whole field count. */
+function splitAroundStray(line: string, delimiter: string): string[] {
+  const pieces = line.split(delimiter).map((piece) => piece.trim());
+  const lastClosing = pieces.findLastIndex((piece) => piece.endsWith('"'));
+  const fields: string[] = [];
+  for (let at = 0; at < pieces.length; at++) {
+    if (!pieces[at].startsWith('"')) {
+      fields.push(pieces[at]);
+      continue;
+    }
+    const first = at;
+    while (at < lastClosing && !pieces[at].endsWith('"')) at++;
+    const field = pieces.slice(first, at + 1).join(delimiter);
+    fields.push(field.slice(1).replace(/"$/, "").replaceAll('""', '"').trim());
+  }
+  return fields;
 }
 
 /** A date as banks write it, the day before the month, as "YYYY-MM-DD"; null when it is no day of the calendar. */
@@ -35,11 +56,11 @@ export function readDate(field: string): string | null {
   return addDays(date, 0) === date ? date : null;
 }
 
-/** An amount as banks write it: "Rs. 1,00,000", "500.00 Dr", "(500.00)" for −500. 0 when there is none to read. */
+/** An amount as banks write it: "Rs. 1,00,000", "500.00 Dr", "(500.00)" or "500-" for −500. 0 when there is none to read. */
 export function readAmount(field: string): number {
   const text = field.replaceAll(/[₹,\s]|INR|Rs\.?/gi, "").replace(/[cd]r\.?$/i, "");
   const size = Number(text.replaceAll(/[()-]/g, ""));
   // Counted in paise too, it has to stay a number.
   if (!Number.isFinite(size * 100)) return 0;
-  return /^-|^\(.*\)$/.test(text) ? -size : size;
+  return /^-|-$|^\(.*\)$/.test(text) ? -size : size;
 }
