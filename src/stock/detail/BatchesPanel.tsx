@@ -94,7 +94,7 @@ export function BatchesPanel({ p: item }: { p: Product }) {
         title={`Write off batch ${leaving?.no}?`}
         body={
           leaving &&
-          `${fmtQty(leaving.qty, item)} (worth ${worth(leaving)}) leaves stock as wastage. To send it back to the supplier for credit instead, open its purchase bill and press Return.`
+          `${fmtQty(leaving.qty, item)}${seesCosts ? ` (worth ${worth(leaving)})` : ""} leaves stock as wastage. To send it back to the supplier for credit instead, open its purchase bill and press Return.`
         }
         confirmLabel="Write off"
       />

@@ -32,7 +32,7 @@ const shop: LinkData = {
       aProduct({ name: " " }),
     ],
     invoices: [
-      billed("2026-01-09", { productId: "t", gstRate: 18, scheme: true }),
+      billed("2026-01-09", { productId: "t", gstRate: 18, free: true }),
       billed("2026-01-05", { productId: "t", gstRate: 12 }),
       billed("2026-01-05", { productId: "t", gstRate: 5 }, { productId: "t", gstRate: 0 }),
       billed("2026-01-01", { productId: "t", gstRate: 28 }),

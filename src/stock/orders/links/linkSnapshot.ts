@@ -31,8 +31,8 @@ export function lastInvoicedGst(invoices: readonly Invoice[]): Map<string, numbe
   const dates = new Map<string, string>();
   const rates = new Map<string, number>();
   for (const { date, items } of invoices)
-    for (const { productId, scheme, gstRate } of items) {
-      if (!productId || scheme || date < (dates.get(productId) ?? "")) continue;
+    for (const { productId, free, gstRate } of items) {
+      if (!productId || free || date < (dates.get(productId) ?? "")) continue;
       dates.set(productId, date);
       rates.set(productId, gstRate);
     }
