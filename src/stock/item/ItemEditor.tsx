@@ -9,6 +9,7 @@ import { InfoNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
+import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import type { Product } from "@/store/records/stock";
@@ -40,10 +41,12 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
   const t = useT();
   // The item as it was when the editor opened: what is sold meanwhile must not look like an edit.
   const [before] = useState(edit);
-  const [draft, setDraft] = useState(() => startDraft(before));
+  const [first] = useState(() => startDraft(before));
+  const [draft, setDraft] = useState(first);
   const [problem, setProblem] = useState("");
   const [isScanning, setIsScanning] = useState(false);
   const { book, busy } = useBooking();
+  const discard = useDiscardQuestion(!busy && draft !== first, before ? "Discard your changes?" : "Discard this item?");
   const form = useRef<HTMLFormElement>(null);
   const find = useFindProduct(t("ed_scanned"));
   const change = (fields: Partial<ItemDraft>) => setDraft((current) => ({ ...current, ...fields }));
@@ -73,7 +76,12 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
   };
 
   return (
-    <Modal open size="lg" onClose={onClose} title={before ? `Edit ${before.name}` : t("ed_add_item")}>
+    <Modal
+      open
+      size="lg"
+      onClose={() => discard.ask(onClose)}
+      title={before ? `Edit ${before.name}` : t("ed_add_item")}
+    >
       <Form ref={form} onSave={save}>
         <FormGrid columns={4}>
           <FindProduct
@@ -186,6 +194,7 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
           )}
         </FormFoot>
       </Form>
+      {discard.question}
     </Modal>
   );
 }

@@ -1,11 +1,10 @@
+import { GST_RATES } from "@/billing/shared/lines/lineEdits";
 import type { Option } from "@/kit/Select";
 import type { Product } from "@/store/records/stock";
 import { UNIT_BY_ID, UNIT_GROUPS } from "@/store/stock/units";
 import { guessUnit, suggestPrice } from "@/store/stock/guesses";
 import type { CatalogueHit } from "@/store/stock/catalogue";
 import type { ItemDraft } from "./itemDraft";
-
-const GST_RATES = [0, 0.25, 3, 5, 12, 18, 28, 40];
 
 export const PACK_UNITS: readonly Option[] = ["box", "case", "bag", "packet", "dozen"].map((id) => ({
   value: id,
