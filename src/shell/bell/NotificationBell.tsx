@@ -84,6 +84,7 @@ export function NotificationBell() {
 function useAlerts(): Alert[] {
   const t = useT();
   const today = todayISO();
+  const session = useBiz((state) => state.session);
   const records = useBiz(
     useShallow(({ sales, products, staff, attendance, recurring, assets }) => ({
       sales,
@@ -97,7 +98,7 @@ function useAlerts(): Alert[] {
   // A long list of sales is gone through when nothing else is to be drawn.
   const settled = useDeferredValue(records);
   return useMemo(
-    () => alertsOf({ ...settled, attendance: useBiz.books.marks.on(settled.attendance, today) }, today, t),
-    [settled, today, t],
+    () => alertsOf({ ...settled, attendance: useBiz.books.marks.on(settled.attendance, today) }, session, today, t),
+    [settled, session, today, t],
   );
 }

@@ -2,11 +2,12 @@ import { expect, it } from "vitest";
 import { t } from "@/language/dictionary";
 import { EMPTY_STATE } from "@/store/records/document";
 import { aProduct, aSale } from "@/test/builders";
+import type { Session } from "@/store/session/sessionFields";
 import { type AlertRecords, alertsOf } from "./alerts";
 
 const today = "2026-07-17";
-const seen = (records: Partial<AlertRecords>) =>
-  alertsOf({ ...EMPTY_STATE, ...records }, today, (key) => t("en", key)).map(
+const seen = (records: Partial<AlertRecords>, session: Session = { kind: "owner" }) =>
+  alertsOf({ ...EMPTY_STATE, ...records }, session, today, (key) => t("en", key)).map(
     ({ urgent, title, sub }) => `${urgent ? "red" : "amber"} | ${title} | ${sub}`,
   );
 
@@ -46,4 +47,16 @@ it("gathers what needs the owner", () => {
     "amber | Tempo · Insurance renewal | today",
     "amber | Tempo · Next service | 20 Jul 2026 · in 3 days",
   ]);
+});
+
+it("tells a staff member nothing of pages that are closed to him", () => {
+  const records = {
+    sales: [aSale({ mode: "credit", amount: 1000, date: "2026-07-12" })],
+    attendance: [{ id: "at1", staffId: "s1", date: today, status: "absent" as const }],
+    staff: [{ id: "s1", name: "Ravi", status: "active" as const }],
+  };
+  const asStaff = (...perms: string[]) => seen(records, { kind: "staff", staffId: "s1", name: "Bablu", perms });
+  expect(asStaff("calculator")).toEqual([]);
+  expect(asStaff("attendance")).toEqual(["red | 1 person is absent today | 17 Jul 2026"]);
+  expect(asStaff("sales")).toHaveLength(1);
 });

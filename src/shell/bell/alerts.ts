@@ -3,9 +3,12 @@ import { inr } from "@/base/money";
 import { recurDue } from "@/base/recurring";
 import { fill } from "@/language/fill";
 import type { TextKey } from "@/language/texts";
+import { isPermitted } from "@/navigation/permissions";
+import { ROUTE_PERMS } from "@/navigation/routePermissions";
 import { type AssetDue, assetDues } from "@/store/assets/depreciation";
 import { saleBalance } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
+import type { Session } from "@/store/session/sessionFields";
 
 /** Something that needs the owner now. */
 export interface Alert {
@@ -27,15 +30,17 @@ const DAYS_AHEAD = 7;
 
 type Translate = (key: TextKey) => string;
 
-/** Everything that needs the owner on a day, in the order of the list. */
-export function alertsOf(records: AlertRecords, today: string, t: Translate): Alert[] {
-  return [
+/** Everything on a day that needs whoever is at work, in the order of the list. */
+export function alertsOf(records: AlertRecords, session: Session | null, today: string, t: Translate): Alert[] {
+  const alerts = [
     ...lowStock(records, t),
     ...unpaidCredit(records, t),
     ...absentStaff(records, today, t),
     ...recurringBills(records, today),
     ...assetDues(records.assets, today, DAYS_AHEAD).map((due) => assetRenewal(due, t)),
   ];
+  // Amounts of a page that is closed to a staff member are not for him either.
+  return alerts.filter(({ href }) => isPermitted(session, ROUTE_PERMS[href] ?? ""));
 }
 
 function lowStock({ products }: AlertRecords, t: Translate): Alert[] {

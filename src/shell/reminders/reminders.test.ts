@@ -6,12 +6,12 @@ import { remind } from "./reminders";
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-function aShop(session: "owner" | "staff" = "owner") {
+function aShop(session: "owner" | "staff" = "owner", ...perms: string[]) {
   const platform = createTestPlatform();
   const store = createBiz(platform);
   store.setState({
     activeBizId: "biz1",
-    session: session === "owner" ? { kind: "owner" } : { kind: "staff", staffId: "s1", name: "Bablu", perms: [] },
+    session: session === "owner" ? { kind: "owner" } : { kind: "staff", staffId: "s1", name: "Bablu", perms },
   });
   const dailyBrief = vi.fn(async () => ["Collect ₹500", "Reorder dal", "One cheque", "GST return"]);
   const lookAt = async (time: string) => {
@@ -35,13 +35,17 @@ it("tells of a booking once, also when its time passed while the app was closed,
   expect(platform.storage.get("ravelkit.reminders")).toBe("[]");
 });
 
-it("tells of a bill when it is due and once more when it is late", async () => {
-  const { store, lookAt } = aShop("staff");
+it("tells of a bill when it is due and once more when it is late, but not to staff who may not see it", async () => {
+  const { store, lookAt } = aShop("staff", "sales");
   const rent = { id: "r1", label: "Godown rent", amount: 18000, category: "Rent", freq: "monthly" as const };
   const bill = { ...rent, dayOfMonth: 17, leadDays: 2, paidPeriods: [], active: true };
   store.setState({ recurring: [bill, { ...bill, id: "r2", active: false }] });
 
   expect(await lookAt("2026-07-14T12:00")).toEqual([]);
+  const { session } = store.getState();
+  store.setState({ session: { kind: "staff", staffId: "s2", name: "Meena", perms: ["home"] } });
+  expect(await lookAt("2026-07-15T11:00")).toEqual([]);
+  store.setState({ session });
   expect(await lookAt("2026-07-15T12:00")).toEqual(["Bill due soon: Godown rent · ₹18,000 · due in 2d"]);
   expect(await lookAt("2026-07-17T12:00")).toEqual([]);
   expect(await lookAt("2026-07-18T12:00")).toEqual(["Bill overdue: Godown rent · ₹18,000 · overdue since 17 Jul 2026"]);

@@ -4,6 +4,7 @@ import { inr } from "@/base/money";
 import { recurDue } from "@/base/recurring";
 import { t } from "@/language/dictionary";
 import { loadLanguage } from "@/language/tables";
+import { mayOpen } from "@/navigation/routePermissions";
 import type { Platform } from "@/platform/platform";
 import type { BizState } from "@/store/bizState";
 import { type BookingReminder, REMINDERS_KEY } from "@/store/workspace/bookingReminders";
@@ -64,8 +65,8 @@ async function tellTheDay({ storage, notifications }: Device, state: BizState, s
   await notifications.notify(t(lang, "ai_brief_notif_title"), body, { tag: `brief-${today}` });
 }
 
-function remindOfBills({ storage, notifications }: Device, { activeBizId, recurring }: BizState) {
-  if (!activeBizId || recurring.length === 0) return;
+function remindOfBills({ storage, notifications }: Device, { activeBizId, session, recurring }: BizState) {
+  if (!activeBizId || recurring.length === 0 || !mayOpen(session, "/expenses")) return;
   const today = todayISO();
   // What was told last of each bill and period: a bill is told once when it is due, and once more when it is late.
   const told = JSON.parse(storage.get(BILLS_KEY) ?? "{}") as Record<string, string>;
