@@ -110,6 +110,18 @@ it("three devices talk directly and in a group, offline and over a lock, until a
   expect(texts(pc).slice(-2)).toEqual(["Seen: delivered", "She has left: delivered"]);
 });
 
+it("a message waits on the device while its user has cloud sync off", async () => {
+  const { pc } = await twoDevices();
+  const owner = await atChat(pc);
+  pc.state.setCloudOff(true);
+  await owner.say("Rates at six");
+  await poll(pc);
+  expect([texts(pc), await payloads()]).toEqual([["Rates at six: sending"], []]);
+  pc.state.setCloudOff(false);
+  await poll(pc);
+  expect(texts(pc)).toEqual(["Rates at six: sent"]);
+});
+
 it("a member cannot write as the owner, neither to the relay nor inside the payload", async () => {
   const { pc, ravi } = await twoDevices();
   const forged: ChatMessage = {

@@ -13,8 +13,9 @@ const ownIdOf = ({ session }: BizState): string => (session?.kind === "staff" ? 
 export const isSameSeat = (now: BizState, before: BizState): boolean =>
   now.activeBizId === before.activeBizId && ownIdOf(now) === ownIdOf(before) && now.locked === before.locked;
 
-/** Offers an own message to the relay, and marks it "sent" when that takes it. */
+/** Offers an own message to the relay, and marks it "sent" when that takes it. It waits while the user has sync off. */
 export async function offer({ getState, platform }: BizStore, bizId: string, message: ChatMessage): Promise<void> {
+  if (getState().cloudOff) return;
   if (await chatSend(platform, bizId, message, getState().chatSecret(bizId)))
     getState().updateMessageDeliveryStatus(message.id, "sent");
 }
@@ -37,8 +38,8 @@ async function keep({ getState }: BizStore, fetchedIn: BizState, messages: ChatM
 export async function pollOnce(biz: BizStore, isStopped = () => false): Promise<void> {
   const { getState, platform } = biz;
   const state = getState();
-  const { activeBizId: bizId } = state;
-  if (!bizId) return;
+  const { activeBizId: bizId, cloudOff } = state;
+  if (!bizId || cloudOff) return;
   const ownId = ownIdOf(state);
   const own = (status: string) =>
     getState().chatMessages.filter((message) => message.senderId === ownId && message.status === status);
