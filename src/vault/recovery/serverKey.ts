@@ -49,8 +49,9 @@ export function createServerKey(safe: Safe) {
     push(bizId: string, business: Business, keyPair: string, isAsked: boolean) {
       if (!platform.signIn.configured) return;
       note(bizId, false);
-      // The server's key opens the business on all its other devices; this one would open it on none.
-      if (!isAsked && hasStopgapKeys(storage, bizId)) return;
+      // The server's key opens the business on all its other devices; this one would open it on none. Live sync is about
+      // to bring theirs, and has this sent again; only while it is off does the owner get what he asked for at once.
+      if (hasStopgapKeys(storage, bizId) && !(isAsked && get().cloudOff)) return;
       const turn: Promise<void> = latest.then(async () => {
         const hasArrived = await upload(bizId, business, keyPair, isAsked).catch(() => false);
         if (hasArrived && latest === turn) note(bizId, 2);
