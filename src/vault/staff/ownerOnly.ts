@@ -20,6 +20,7 @@ const OWNER_ONLY_FIELDS: Record<string, string[]> = {
   sales: ["cost"],
   staff: ["salary"],
   creditNotes: ["cost"],
+  clinicInventory: ["purchaseCost"],
   auditLogs: ["summary", "diff", "diffJson", "reason", "failureReason"],
   business: PROFILE_FIELDS,
 };
