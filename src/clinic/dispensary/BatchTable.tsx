@@ -4,6 +4,7 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { RowActions } from "@/kit/RecordRow";
 import type { ClinicStockItem } from "@/store/records/clinic";
+import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
 import { type Column, ColumnList } from "../parts/ColumnList";
 import { RemoveButton } from "../parts/RemoveButton";
@@ -22,10 +23,10 @@ const SCHEDULE_TONES: Record<string, "amber" | "red" | undefined> = {
 
 /** The batches, each with its stock, its expiry and its shelf. */
 export function BatchTable({ batches, onDispense }: BatchTableProps) {
-  return <ColumnList label="Batches" columns={columns(onDispense)} items={batches} />;
+  return <ColumnList label="Batches" columns={columns(onDispense, useSeesCosts())} items={batches} />;
 }
 
-const columns = (onDispense: BatchTableProps["onDispense"]): Column<ClinicStockItem>[] => [
+const columns = (onDispense: BatchTableProps["onDispense"], seesCosts: boolean): Column<ClinicStockItem>[] => [
   {
     label: "Brand / Generic Salt",
     width: "5fr",
@@ -76,7 +77,7 @@ const columns = (onDispense: BatchTableProps["onDispense"]): Column<ClinicStockI
     draw: (batch) => (
       <>
         <b>{inr(batch.dispensePrice ?? 0)}</b>
-        <p className="small">Cost: {inr(batch.purchaseCost ?? 0)}</p>
+        <p className="small">Cost: {seesCosts ? inr(batch.purchaseCost ?? 0) : "—"}</p>
       </>
     ),
   },

@@ -3,6 +3,7 @@ import { useState } from "react";
 import { inr } from "@/base/money";
 import { useDraft } from "@/kit/useDraft";
 import type { ClinicStockItem } from "@/store/records/clinic";
+import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
 import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
 import { FilterChips } from "../parts/FilterChips";
@@ -52,6 +53,7 @@ function loadSamples() {
 
 function Dispensary() {
   const batches = useBiz((state) => state.clinicInventory);
+  const seesCosts = useSeesCosts();
   const { draft: filter, field } = useDraft({ search: "", schedule: ALL });
   const [isAdding, setAdding] = useState(false);
   const [dispensing, setDispensing] = useState<ClinicStockItem>();
@@ -68,7 +70,7 @@ function Dispensary() {
           ["Total Drug SKUs", batches.length, "Active in clinic formulary"],
           ["Low Stock Alert", low, "Items below reorder point", low > 0 && "amber"],
           ["Expiry Radar (60d)", soon, radar, soon + expired > 0 && "red"],
-          ["Stock Valuation · ₹ INR", inr(worth), "At purchase cost valuation"],
+          ["Stock Valuation · ₹ INR", seesCosts ? inr(worth) : "—", "At purchase cost valuation"],
         ]}
         search={field("search")}
         chips={<FilterChips label="Schedule" options={DRUG_SCHEDULES} countOf={countOf} {...field("schedule")} />}
