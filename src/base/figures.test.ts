@@ -31,6 +31,7 @@ it("takes a minus and a fraction only where they are allowed", () => {
   expect(readNumber("-5", { ...QTY, signed: true })).toBe(-5);
   expect(readNumber("-0", { ...QTY, signed: true })).toBe(0);
   expect(faultIn(readNumber("1.5", { ...QTY, whole: true }))).toBe("Qty: Type a whole number.");
+  expect(faultIn(readNumber("986", { ...QTY, most: 115 }))).toBe("Qty: This can be 115 at most.");
   expect(faultIn(readNumber("8901030865278", QTY))).toBe("Qty: This number is too large.");
 });
 

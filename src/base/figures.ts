@@ -18,13 +18,15 @@ export interface NumberRule {
   signed?: boolean;
   /** A fraction is not. */
   whole?: boolean;
+  /** Beyond this, the figure can only be a slip. */
+  most?: number;
 }
 
 /** From here on, sums of paise are no longer exact. */
 export const TOO_LARGE = 1e12;
 
 /** Reads Latin, Devanagari and Bengali digits with one point, and skips commas. Nothing else is guessed at. */
-export function readNumber(text: string, { label, signed, whole }: NumberRule): Typed {
+export function readNumber(text: string, { label, signed, whole, most = Infinity }: NumberRule): Typed {
   if (text.trim() === "") return undefined;
   const refused = (why: string) => ({ unreadable: text, label, why });
   const plain = latinDigits(text).trim().replaceAll(",", "");
@@ -33,6 +35,7 @@ export function readNumber(text: string, { label, signed, whole }: NumberRule): 
   // "-0" is 0.
   const figure = Number(plain) || 0;
   if (Math.abs(figure) >= TOO_LARGE) return refused("This number is too large.");
+  if (figure > most) return refused(`This can be ${most} at most.`);
   return whole && !Number.isInteger(figure) ? refused("Type a whole number.") : figure;
 }
 

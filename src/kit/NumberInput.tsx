@@ -34,8 +34,8 @@ export function NumberField({ caption, error, ...props }: NumberFieldProps) {
   return <TextField {...input} label={caption ?? props.label} error={why || error} />;
 }
 
-function useNumberText({ value, onChange, label, signed, whole, onBlur, ref, ...rest }: NumberInputProps) {
-  const rule = { label, signed, whole };
+function useNumberText({ value, onChange, label, signed, whole, most, onBlur, ref, ...rest }: NumberInputProps) {
+  const rule = { label, signed, whole, most };
   // A figure on its way, such as "12." or "0.0", stays as it is until the field is left.
   const [typing, setTyping] = useState<string>();
   const isTyping = typing !== undefined && isSame(readNumber(typing, rule), value);

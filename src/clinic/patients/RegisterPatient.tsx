@@ -8,7 +8,7 @@ import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
 import { NotesField } from "@/kit/fields";
-import { GENDERS } from "../parts/wording";
+import { GENDERS, OLDEST } from "../parts/wording";
 import { NO_PATIENT, registered } from "./roster";
 
 const BLOOD_GROUPS = ["", "A+", "A-", "B+", "B-", "AB+", "AB-", "O+", "O-"].map((value) => ({
@@ -43,7 +43,7 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
             {...field("name")}
           />
           <TextField label="Phone Number *" placeholder="e.g. 9800000000" type="tel" {...field("phone")} />
-          <NumberField label="Age" {...field("age")} />
+          <NumberField label="Age" most={OLDEST} {...field("age")} />
           <Field label="Gender">
             <Select options={GENDERS} {...field("gender")} />
           </Field>

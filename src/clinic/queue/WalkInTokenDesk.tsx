@@ -13,9 +13,9 @@ import { nextTokenNo } from "@/store/clinic/patients";
 import { useBiz } from "@/store/useBiz";
 import { PatientPicker } from "../parts/PatientPicker";
 import { usePractice } from "../parts/usePractice";
-import { GENDERS } from "../parts/wording";
+import { GENDERS, OLDEST } from "../parts/wording";
 import type { Variant } from "./todaysQueue";
-import { noVisitor, pickedFields, type TokenDraft, tokenFor, walkIn } from "./tokenDraft";
+import { MOST, noVisitor, pickedFields, type TokenDraft, tokenFor, walkIn } from "./tokenDraft";
 import { VARIANTS } from "./variants";
 
 interface DeskProps {
@@ -83,7 +83,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
               {...field("name")}
             />
             <TextField label={words.phone} placeholder="e.g. 98XXXXXX10" type="tel" {...field("phone")} />
-            <NumberField label="Age" {...field("age")} />
+            <NumberField label="Age" most={OLDEST} {...field("age")} />
             <Field label="Gender">
               <Select options={GENDERS} {...field("gender")} />
             </Field>
@@ -94,7 +94,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
         <FormGrid columns={variant === "opd" ? 3 : 4}>
           <TextField label="Blood Pressure" placeholder="120/80" {...field("bp")} />
           {words.measures.map(([key, label, example]) => (
-            <NumberField key={key} label={label} placeholder={example} {...field(key)} />
+            <NumberField key={key} label={label} most={MOST[key]} placeholder={example} {...field(key)} />
           ))}
         </FormGrid>
         <FormGrid>

@@ -4,7 +4,9 @@ import { roundPaise } from "@/base/money";
 import type { New } from "@/store/recordList";
 import type { OpdToken, Patient } from "@/store/records/clinic";
 
-export type Measure = "pulse" | "temp" | "spo2" | "rbs" | "weight";
+/** What the desk measures, and the most that anybody can have: more is a slip of the fingers. */
+export const MOST = { pulse: 350, temp: 115, spo2: 100, rbs: 3000, weight: 700 };
+export type Measure = keyof typeof MOST;
 
 /** What the desk asks about one patient. None of it may stay for the next. */
 export interface Visitor extends Record<Measure, Typed> {

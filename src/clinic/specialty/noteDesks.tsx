@@ -1,5 +1,4 @@
 import { fmtDate } from "@/base/dates";
-import { numberOf } from "@/base/figures";
 import { SectionHead } from "@/kit/Card";
 import { DateField } from "@/kit/DateField";
 import { FormGrid } from "@/kit/Form";
@@ -59,7 +58,7 @@ export function SkinDesk({ field }: Drafting<DeskDraft>) {
 }
 
 /** Pain, motion and strength at one session. */
-export function PhysioDesk({ draft, field }: Drafting<DeskDraft>) {
+export function PhysioDesk({ field }: Drafting<DeskDraft>) {
   return (
     <>
       <SectionHead
@@ -68,11 +67,7 @@ export function PhysioDesk({ draft, field }: Drafting<DeskDraft>) {
       />
       <FormGrid>
         <NumberField label="Session #" whole placeholder="1" {...field("session")} />
-        <NumberField
-          label="Pain VAS Score (0 - 10)"
-          error={numberOf(draft.pain) > 10 && "The scale ends at 10."}
-          {...field("pain")}
-        />
+        <NumberField label="Pain VAS Score (0 - 10)" most={10} {...field("pain")} />
         <TextField
           label="Target Joint / Region"
           className="span-long"
