@@ -41,7 +41,7 @@ export function AdvancesTab({ initialStaffId }: { initialStaffId?: string }) {
 
   return (
     <>
-      <Figures className="**:whitespace-normal">
+      <Figures>
         <MoneyStat
           label={t("advances_out")}
           value={due}

@@ -16,7 +16,7 @@ export function LeaveFigures({ analysis }: { analysis: LeaveAnalysis }) {
         <Stat label={t("la_pending")} value={analysis.applicationsPending} sub={applications} tone="amber" />
         <Stat label={t("la_cancelled")} value={analysis.applicationsCancelled} sub={applications} />
       </Figures>
-      <Figures className="sm:grid-flow-row sm:grid-cols-3 [&_.cap]:whitespace-normal">
+      <Figures className="sm:grid-flow-row sm:grid-cols-3">
         <Stat label={t("la_approved_days")} value={analysis.approvedDays} sub={days} tone="green" />
         <Stat label={t("la_pending_days")} value={analysis.pendingDays} sub={days} tone="amber" />
         <Stat label={t("la_unique_employees")} value={analysis.employeesOnApprovedLeave} sub={t("la_unit_people")} />

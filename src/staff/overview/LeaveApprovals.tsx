@@ -24,7 +24,7 @@ export function LeaveApprovals({ pending, onSeeAll }: { pending: readonly LeaveR
     <Card as="section" pad="none" aria-label={t("leave_approvals")}>
       <SectionHead title={t("leave_approvals")} action={seeAll} />
       {pending.length === 0 ? (
-        <div className="*:border-0 *:py-6">
+        <div className="*:py-6">
           <Empty title={t("no_pending_leave")} sub={t("no_pending_leave_sub")} />
         </div>
       ) : (

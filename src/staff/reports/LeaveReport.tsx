@@ -16,7 +16,7 @@ export function LeaveReport({ leave, period }: { leave: LeaveAnalysis; period: s
   const isAnyoneAway = leave.onLeaveToday > 0;
   return (
     <>
-      <Figures className="**:whitespace-normal">
+      <Figures>
         <CountStat label={t("approved_days")} value={leave.approvedDays} tone="green" sub={period} />
         <CountStat label={t("pending_days")} value={leave.pendingDays} tone="amber" sub={t("awaiting")} />
         <CountStat
