@@ -4,7 +4,6 @@ import { fmtDate } from "@/base/dates";
 import { idOf } from "@/base/lists";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
-import { SectionHead } from "@/kit/Card";
 import { Empty } from "@/kit/Empty";
 import { ListTools, PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
@@ -13,6 +12,7 @@ import type { ClinicDocument } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { ageAndGender } from "../papers/paperFields";
 import { FilterChips } from "../parts/FilterChips";
+import { ListSection } from "../parts/ListSection";
 import { ALL } from "../parts/wording";
 import { CLINIC_DOCUMENT_TYPES, typeText } from "./documentDraft";
 import { findDocuments } from "./findDocuments";
@@ -29,11 +29,10 @@ export function Archive({ onCreate, onOpen }: { onCreate: () => void; onOpen: (p
   const found = useMemo(() => findDocuments(all, search, type), [all, search, type]);
 
   return (
-    <>
-      <SectionHead
-        title="Clinical Documents Archive"
-        sub="Official certificates, diagnosis notes, referral requests, and patient summaries"
-      />
+    <ListSection
+      title="Clinical Documents Archive"
+      sub="Official certificates, diagnosis notes, referral requests, and patient summaries"
+    >
       <ListTools>
         <SearchInput placeholder="Search patient, title, diagnosis..." value={search} onChange={setSearch} />
       </ListTools>
@@ -88,6 +87,6 @@ export function Archive({ onCreate, onOpen }: { onCreate: () => void; onOpen: (p
           </RecordRow>
         )}
       </PageList>
-    </>
+    </ListSection>
   );
 }

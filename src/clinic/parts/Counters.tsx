@@ -7,14 +7,7 @@ export function Counters({ of }: { of: readonly Counter[] }) {
   return (
     <Figures>
       {of.map(([label, value, sub, tone]) => (
-        <Stat
-          key={label}
-          className="*:whitespace-normal"
-          label={label}
-          value={value.toLocaleString("en-IN")}
-          sub={sub}
-          tone={tone || "ink"}
-        />
+        <Stat key={label} label={label} value={value.toLocaleString("en-IN")} sub={sub} tone={tone || "ink"} />
       ))}
     </Figures>
   );

@@ -1,12 +1,12 @@
 import { Plus } from "lucide-react";
 import type { ComponentProps, ReactNode } from "react";
 import { Btn } from "@/kit/Btn";
-import { SectionHead } from "@/kit/Card";
 import { Empty } from "@/kit/Empty";
 import { ListTools } from "@/kit/PageList";
 import { SearchInput } from "@/kit/SearchInput";
 import { ClinicHead } from "./ClinicHead";
 import { Counters } from "./Counters";
+import { ListSection } from "./ListSection";
 
 export interface RegisterWords {
   head: { title: string; badge: string; sub: string };
@@ -63,16 +63,13 @@ export function Register({ words, counters, search, chips, isEmpty, onAdd, onSam
         }
       />
       <Counters of={counters} />
-      <section>
-        <SectionHead {...words.table} />
-        <div className="grid grid-cols-1 gap-3">
-          <ListTools>
-            <SearchInput placeholder={words.search} {...search} />
-          </ListTools>
-          {chips}
-          {children || <Empty icon={words.icon} title={isEmpty ? words.none : words.noMatch} action={firstSteps} />}
-        </div>
-      </section>
+      <ListSection {...words.table}>
+        <ListTools>
+          <SearchInput placeholder={words.search} {...search} />
+        </ListTools>
+        {chips}
+        {children || <Empty icon={words.icon} title={isEmpty ? words.none : words.noMatch} action={firstSteps} />}
+      </ListSection>
     </>
   );
 }

@@ -2,7 +2,6 @@ import { LayoutGrid, List, Plus, Users } from "lucide-react";
 import { useMemo, useState } from "react";
 import { Link } from "react-router";
 import { Btn } from "@/kit/Btn";
-import { SectionHead } from "@/kit/Card";
 import { Chip } from "@/kit/Chip";
 import { Empty } from "@/kit/Empty";
 import { ListTools } from "@/kit/PageList";
@@ -12,6 +11,7 @@ import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
 import { ClinicHead } from "../parts/ClinicHead";
 import { Counters } from "../parts/Counters";
 import { FilterChips } from "../parts/FilterChips";
+import { ListSection } from "../parts/ListSection";
 import { ALL } from "../parts/wording";
 import { CaseSheet } from "./CaseSheet";
 import { RegisterPatient } from "./RegisterPatient";
@@ -74,47 +74,44 @@ function Directory() {
           ["Lab & Diagnostics", documents.length, "Investigative documents"],
         ]}
       />
-      <section>
-        <SectionHead
-          title="EHR Master Roster"
-          sub="Search patients, inspect clinical case sheets, view allergy safety alerts"
-        />
-        <div className="grid grid-cols-1 gap-3">
-          <ListTools>
-            <SearchInput placeholder="Search name, phone, UHID..." value={search} onChange={setSearch} />
-            {VIEWS.map((each) => (
-              <Chip
-                key={each.title}
-                title={each.title}
-                aria-label={each.title}
-                active={each === view}
-                onClick={() => setView(each)}
-              >
-                <each.Icon className="text-current" />
-              </Chip>
-            ))}
-          </ListTools>
-          <FilterChips label="Blood group" options={GROUP_CHIPS} value={group} onChange={setGroup} />
-          {shown.length > 0 ? (
-            <view.Roster
-              patients={shown}
-              countsOf={({ id }) => ({ rx: rxCounts.get(id) ?? 0, reports: reportCounts.get(id) ?? 0 })}
-              onOpen={setOpenId}
-            />
-          ) : (
-            <Empty
-              icon={<Users />}
-              title="No patients match your search or filter"
-              sub="Register a new patient or adjust search filters above."
-              action={
-                <Btn tone="ghost" onClick={() => setRegistering(true)}>
-                  Register Patient
-                </Btn>
-              }
-            />
-          )}
-        </div>
-      </section>
+      <ListSection
+        title="EHR Master Roster"
+        sub="Search patients, inspect clinical case sheets, view allergy safety alerts"
+      >
+        <ListTools>
+          <SearchInput placeholder="Search name, phone, UHID..." value={search} onChange={setSearch} />
+          {VIEWS.map((each) => (
+            <Chip
+              key={each.title}
+              title={each.title}
+              aria-label={each.title}
+              active={each === view}
+              onClick={() => setView(each)}
+            >
+              <each.Icon className="text-current" />
+            </Chip>
+          ))}
+        </ListTools>
+        <FilterChips label="Blood group" options={GROUP_CHIPS} value={group} onChange={setGroup} />
+        {shown.length > 0 ? (
+          <view.Roster
+            patients={shown}
+            countsOf={({ id }) => ({ rx: rxCounts.get(id) ?? 0, reports: reportCounts.get(id) ?? 0 })}
+            onOpen={setOpenId}
+          />
+        ) : (
+          <Empty
+            icon={<Users />}
+            title="No patients match your search or filter"
+            sub="Register a new patient or adjust search filters above."
+            action={
+              <Btn tone="ghost" onClick={() => setRegistering(true)}>
+                Register Patient
+              </Btn>
+            }
+          />
+        )}
+      </ListSection>
       <RegisterPatient open={isRegistering} onClose={() => setRegistering(false)} />
       {opened && <CaseSheet patient={opened} onClose={() => setOpenId("")} />}
     </>

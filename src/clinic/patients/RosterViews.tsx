@@ -124,7 +124,7 @@ export function RosterGrid({ patients, countsOf, onOpen }: RosterProps) {
 function DeletePatient({ id }: { id: string }) {
   return (
     <Btn
-      tone="icon"
+      tone="quiet"
       title="Delete patient record"
       aria-label="Delete patient record"
       onClick={() => useBiz.getState().deletePatient(id)}

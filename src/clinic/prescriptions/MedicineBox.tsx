@@ -55,8 +55,8 @@ export function MedicineBox({ draft, change, field }: Drafting<PadDraft>) {
             onChange={(form) => change(withForm(draft, form))}
           />
           <TextField label="Dose" placeholder={draft.form === "tablet" ? ONE_TABLET : ""} {...field("dosage")} />
-          <ListField label="Frequency" options={FREQUENCIES} {...field("frequency")} />
-          <TextField label="Duration" placeholder="5 days" {...field("duration")} />
+          <ListField label="Frequency" className="span-long" options={FREQUENCIES} {...field("frequency")} />
+          <TextField label="Duration" className="span-long" placeholder="5 days" {...field("duration")} />
           <ListField
             label="Food / Timing Instruction"
             className="span-most"

@@ -107,7 +107,7 @@ export const OpdQueueRow = memo(function OpdQueueRow({ token, variant, defaultFe
           Write Rx
         </Link>
         {isOpd && (
-          <Btn tone="icon" title="Cancel / Remove Token" aria-label="Cancel / Remove Token" onClick={() => remove(id)}>
+          <Btn tone="quiet" title="Cancel / Remove Token" aria-label="Cancel / Remove Token" onClick={() => remove(id)}>
             <Trash2 />
           </Btn>
         )}

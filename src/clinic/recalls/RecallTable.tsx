@@ -81,6 +81,7 @@ const columns = (): Column<ClinicalTask>[] => [
   {
     label: "Workflow Status",
     width: "9.5rem",
+    whole: true,
     draw: (task) => (
       <Select
         aria-label="Workflow Status"
@@ -94,6 +95,7 @@ const columns = (): Column<ClinicalTask>[] => [
   {
     label: "Actions",
     width: "8.5rem",
+    whole: true,
     draw: (task) => (
       <RowActions>
         {task.phone && (
