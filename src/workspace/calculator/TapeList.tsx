@@ -1,4 +1,4 @@
-import { Trash2 } from "lucide-react";
+import { ReceiptText, Trash2 } from "lucide-react";
 import { memo } from "react";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
@@ -62,7 +62,7 @@ export function TapeTab({ tape, change }: TapeProps) {
         Every amount you have entered on this visit, newest first. Tap a row to bring that number back onto the pad.
       </p>
       {tape.length === 0 ? (
-        <Empty title="Nothing on the tape yet. Bill an item, or save a GST entry." />
+        <Empty icon={<ReceiptText />} title="Nothing on the tape yet. Bill an item, or save a GST entry." />
       ) : (
         <>
           <TapeList tape={tape} change={change} />

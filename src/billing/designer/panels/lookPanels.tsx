@@ -56,8 +56,10 @@ export function ItemsPanel({ designer: { design, change } }: PanelProps) {
                 disabled={always}
                 onClick={() => change(setColumnEnabled(design, id, !isOn))}
               >
-                {isOn && <Check />}
-                {name}
+                <span className="flex items-center gap-1">
+                  {isOn && <Check className="i-s" />}
+                  {name}
+                </span>
               </button>
             );
           })}
