@@ -38,7 +38,6 @@ export function ExpensesScreen() {
   return (
     <>
       <PageHead
-        oneLine
         title={t("ex_title")}
         sub={`${spent.length} entries · ${inr(totalOf(spent))} this month.`}
         action={<NewExpense />}

@@ -67,7 +67,6 @@ function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initi
   return (
     <>
       <PageHead
-        oneLine
         title={IS_HATU ? t("nav_khata") : "Customers & Leads"}
         sub={IS_HATU ? `${customers}.` : `${customers} · ${leads.filter(isOpenLead).length} open leads.`}
         action={

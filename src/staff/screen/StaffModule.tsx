@@ -46,7 +46,6 @@ export function StaffModule({ initialTab = "overview" }: { initialTab?: StaffTab
   return (
     <>
       <PageHead
-        oneLine
         title={
           <>
             {t("title")} <Badge className="ms-1 align-middle">{t("n_active", { n: active.length })}</Badge>

@@ -20,7 +20,6 @@ export function NewsPage() {
   return (
     <>
       <PageHead
-        oneLine
         title={t("nw_title")}
         sub={t("nw_sub")}
         action={
