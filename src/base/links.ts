@@ -26,9 +26,12 @@ export const smsLink = (phone: string, text: string) => `sms:${dialled(phone)}?b
 
 const dialled = (phone: string) => urlText(phone.replace(/\s/g, "")).replace("%2B", "+");
 
+/** Payment apps show no more of a payee's name, and a QR code has room for so much in any script. */
+const LONGEST_PAYEE = 99;
+
 /** A link, or the content of a QR code, that pays a UPI address. */
 export function upiLink(payee: string, name: string, amount?: number): string {
-  const link = `upi://pay?pa=${urlText(payee)}&pn=${urlText(name)}&cu=INR`;
+  const link = `upi://pay?pa=${urlText(payee)}&pn=${urlText(name.slice(0, LONGEST_PAYEE))}&cu=INR`;
   return amount && amount > 0 ? `${link}&am=${amount.toFixed(2)}` : link;
 }
 

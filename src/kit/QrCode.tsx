@@ -1,9 +1,10 @@
 import { useMemo } from "react";
 import { qrPath } from "./qr";
 
-/** A text as a QR code. */
+/** A text as a QR code; nothing for a text too long for one. */
 export default function QrCode({ text, size, label }: { text: string; size: number; label: string }) {
-  const { side, path } = useMemo(() => qrPath(text), [text]);
+  const code = useMemo(() => qrPath(text), [text]);
+  if (!code) return null;
   return (
     <svg
       className="qr"
@@ -11,10 +12,10 @@ export default function QrCode({ text, size, label }: { text: string; size: numb
       aria-label={label}
       width={size}
       height={size}
-      viewBox={`0 0 ${side} ${side}`}
+      viewBox={`0 0 ${code.side} ${code.side}`}
       shapeRendering="crispEdges"
     >
-      <path d={path} />
+      <path d={code.path} />
     </svg>
   );
 }

@@ -1,19 +1,25 @@
 import { encode } from "uqr";
 import { escapeHtml } from "@/base/html";
 
+/** The letters and signs that the largest code holds, at level "L" and at "M". */
+const ROOM = { L: 2953, M: 2331 };
+
 /**
- * The dark squares of a QR code as one SVG path, and how many squares a side has. Level "M" still reads with more of it
- * damaged than "L". Throws when the text is too long for any code.
+ * The dark squares of a QR code as one SVG path, and how many squares a side has; null for a text too long for any code.
+ * Level "M" still reads with more of it damaged than "L".
  */
-export function qrPath(text: string, ecc: "L" | "M" = "L"): { side: number; path: string } {
+export function qrPath(text: string, ecc: "L" | "M" = "L"): { side: number; path: string } | null {
+  if (new TextEncoder().encode(text).length > ROOM[ecc]) return null;
   const { data, size } = encode(text, { ecc, border: 0 });
   const path = data.flatMap((row, y) => row.map((dark, x) => (dark ? `M${x} ${y}h1v1h-1z` : ""))).join("");
   return { side: size, path };
 }
 
-/** A QR code as markup for a page to print. */
+/** A QR code as markup for a page to print; nothing for a text too long for one. */
 export function qrSvg(text: string, size = 120): string {
-  const { side, path } = qrPath(text);
+  const code = qrPath(text);
+  if (!code) return "";
+  const { side, path } = code;
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="0 0 ${side} ${side}" shape-rendering="crispEdges"><path fill="#fff" d="M0 0h${side}v${side}H0z"/><path fill="#000" d="${path}"/></svg>`;
 }
 

@@ -14,13 +14,11 @@ export function eDocLines(invoice: Invoice): string[] {
   ].filter(Boolean);
 }
 
+/** Nothing for a text longer than any code can hold: the numbers still print. */
 function signedQrCode(text: string): string {
-  try {
-    const { side, path } = qrPath(text, "M");
-    const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="100%" height="100%" viewBox="-1 -1 ${side + 2} ${side + 2}" shape-rendering="crispEdges"><path d="${path}"/></svg>`;
-    return `<span style="display:inline-block;width:110px;height:110px;margin:4px 0">${svg}</span>`;
-  } catch {
-    // Longer than any QR code can hold: the numbers still print.
-    return "";
-  }
+  const code = qrPath(text, "M");
+  if (!code) return "";
+  const { side, path } = code;
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="100%" height="100%" viewBox="-1 -1 ${side + 2} ${side + 2}" shape-rendering="crispEdges"><path d="${path}"/></svg>`;
+  return `<span style="display:inline-block;width:110px;height:110px;margin:4px 0">${svg}</span>`;
 }
