@@ -28,7 +28,7 @@ it("prints the boxed bill unless another is chosen", () => {
     "(Grand Total): Sixty Two Thousand",
     "Net payable: Thirty Seven Thousand",
     "18 Jul 2026 | Cash | — | ₹5,000 | \nTotal received | ₹15,000",
-    "kanak@upi\nAmount: ₹37,150.20",
+    "kanak@upi\nAmount: ₹22,150.20",
   ]);
   expect(text).not.toContain("Received via");
 });

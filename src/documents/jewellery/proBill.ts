@@ -76,7 +76,8 @@ function words({ totals: { invoiceTotal, payable }, label }: JewelleryBill): str
 
 function qrBox({ business: { upiId, qrImage }, style, totals, qr }: JewelleryBill): string {
   if (!style.showQR || !(upiId || qrImage)) return "";
-  const facts = present([esc(upiId), totals.payable > 0 && `Amount: ${bold(inr(totals.payable))}`], "<br>");
+  // A buyer who has paid a part scans to pay the rest.
+  const facts = present([esc(upiId), totals.due > 0 && `Amount: ${bold(inr(totals.due))}`], "<br>");
   return `<div class="box pay"><div class="code">${qr}</div><div>${heading("Scan &amp; pay via UPI")}${facts}</div></div>`;
 }
 
