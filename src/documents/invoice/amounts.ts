@@ -27,7 +27,7 @@ export function itemTable({ invoice, style, totals, gst, label }: Bill): string 
   const rows = (invoice.items ?? []).map((item, at) => {
     const line = totals.lines[at];
     const figures = shown.map(([, cell]) => `<td class="num">${cell(item, line)}</td>`);
-    return `<tr><td>${at + 1}</td><td>${name(item, line)}</td>${figures.join("")}</tr>`;
+    return `<tr><td>${at + 1}</td><td class="text">${name(item, line)}</td>${figures.join("")}</tr>`;
   });
   return `<table><thead><tr><th>#</th><th>${label("rcp_item_head")}</th>${shown.map(([head]) => `<th>${head}</th>`).join("")}</tr></thead>
 <tbody>

@@ -45,6 +45,8 @@ export const classicCss = ({ px }: Sheet, paperMm: number) => `h1{font-size:${px
 table{font-size:${px(13)}px}
 .small{font-size:${px(12)}px}
 td,.small{white-space:pre-line}
+.page,.text{overflow-wrap:anywhere}
+table{overflow-wrap:normal}
 .whole,.num{white-space:nowrap}
 .totals{width:auto;min-width:45%;margin-left:auto}
 .foot{display:grid;grid-template-columns:1fr auto 1fr;gap:10px;align-items:end}
@@ -90,6 +92,6 @@ function parties({ invoice, gst, label }: Bill): string {
     shipTo && `<span class="muted">Ship to: ${esc(shipTo)}</span>`,
   ];
   const cell = (lines: unknown[], share: number) =>
-    `<td style="width:${share}%">${lines.filter(Boolean).join("<br>")}</td>`;
+    `<td class="text" style="width:${share}%">${lines.filter(Boolean).join("<br>")}</td>`;
   return `<table><tr>${cell(details, 46)}${cell(buyer, 54)}</tr></table>`;
 }

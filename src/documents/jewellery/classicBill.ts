@@ -34,7 +34,6 @@ export function classicBill(bill: JewelleryBill): string {
 .totals{width:${paperMm < 200 ? 70 : 50}%}
 .key{font-size:${px(16)}px;font-weight:bold}
 .grand{font-size:${px(17)}px;font-weight:bold}
-.text{overflow-wrap:anywhere}
 ${paperMm < 200 ? `.items{font-size:${px(10)}px}` : ""}`;
   return shell(`Invoice ${sale.invoiceNo || sale.id}`, body, true, css, paperMm);
 }

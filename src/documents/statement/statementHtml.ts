@@ -44,7 +44,7 @@ export function statementHTML(
 
 function header(business: Business): string {
   const name = business.name || "Statement";
-  return `<div class="center">
+  return `<div class="center" style="overflow-wrap:anywhere">
 <h1 style="${spaced(name, 0.5)}">${esc(name)}</h1>
 <div class="small muted">${esc(inOneLine(addressAndPhone(business), business.gstin && `GSTIN: ${business.gstin}`))}</div>
 <div style="margin-top:8px;font-weight:bold;letter-spacing:2px">STATEMENT OF ACCOUNT</div>
