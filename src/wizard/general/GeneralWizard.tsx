@@ -25,7 +25,8 @@ interface GeneralWizardProps {
 export function GeneralWizard({ initialName, initialEmail, onDone, onBack }: GeneralWizardProps) {
   const [store] = useState(() => {
     const { lang, setLang } = useBiz.getState();
-    const device = { storage: platform.storage, images: platform.images, lookupPin, setLang, tellMenuChange };
+    const { storage, images } = platform;
+    const device = { storage, images, lookupPin, setLang, tellMenuChange, hasOthers: onBack !== undefined };
     return createSetup(device, newState({ name: initialName, email: initialEmail, lang }));
   });
   const setup = useStore(store);

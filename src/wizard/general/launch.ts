@@ -1,4 +1,4 @@
-import { MENU_HIDDEN_KEY, MENU_ORDER_KEY } from "@/navigation/menuChoices";
+import { MENU_HIDDEN_KEY, MENU_ORDER_KEY, readPages } from "@/navigation/menuChoices";
 import type { KeyValues } from "@/platform/platform";
 import type { OnDone } from "../parts/handOver";
 import { menuOf } from "./apps/appChoice";
@@ -11,6 +11,8 @@ export interface LaunchDevice {
   storage: KeyValues;
   setLang: (lang: string) => void;
   tellMenuChange: () => void;
+  /** The device has businesses already, which share its menu. */
+  hasOthers: boolean;
 }
 
 /** Gives the device its language and menu, and hands the profile over. It rejects when `onDone` does. */
@@ -18,17 +20,28 @@ export async function handleLaunch(state: OnboardingState, device: LaunchDevice,
   await onDone(...prepare(state, device));
 }
 
-function prepare(state: OnboardingState, { storage, setLang, tellMenuChange }: LaunchDevice): Parameters<OnDone> {
+function prepare(state: OnboardingState, device: LaunchDevice): Parameters<OnDone> {
   try {
-    if (state.language) setLang(state.language);
-    const { hidden, order } = menuOf(state);
-    const keep = (key: string, pages: string[]) => storage.set(key, JSON.stringify(pages)) === "ok";
-    if (keep(MENU_HIDDEN_KEY, hidden) && keep(MENU_ORDER_KEY, order)) tellMenuChange();
+    if (state.language) device.setLang(state.language);
+    if (arrangeMenu(state, device)) device.tellMenuChange();
     const profile = buildProfile(state);
-    removeOnboardingDraft(storage);
+    removeOnboardingDraft(device.storage);
     return [profile, state.loadSampleData, state.loadSampleData && state.operatingScale === "school"];
   } catch (error) {
     console.error("[handleLaunch error]", error);
     return [fallbackProfile(state), state.loadSampleData, false];
   }
+}
+
+/** False when the device did not keep the menu. */
+function arrangeMenu(state: OnboardingState, { storage, hasOthers }: LaunchDevice): boolean {
+  const { hidden, order } = menuOf(state);
+  const keep = (key: string, pages: string[]) => storage.set(key, JSON.stringify(pages)) === "ok";
+  if (!state.loadSampleData || !hasOthers) return keep(MENU_HIDDEN_KEY, hidden) && keep(MENU_ORDER_KEY, order);
+  // Samples to look at bring their pages into the menu, and take none from the shop that is at work.
+  const others = readPages(storage, MENU_HIDDEN_KEY) ?? [];
+  return keep(
+    MENU_HIDDEN_KEY,
+    others.filter((page) => !order.includes(page)),
+  );
 }

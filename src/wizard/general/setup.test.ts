@@ -11,7 +11,7 @@ const INITIAL = newState({ name: " Asha Devi Navrangi ", email: "asha@example.co
 beforeEach(() => void vi.useFakeTimers({ toFake: ["Date"] }));
 afterEach(() => void vi.useRealTimers());
 
-function open(draft?: object, lookupPin: PinLookup = async () => undefined) {
+function open(draft?: object, lookupPin: PinLookup = async () => undefined, hasOthers = false) {
   const { storage, images, test } = createTestPlatform();
   if (draft) storage.set(DRAFT, JSON.stringify(draft));
   const device = {
@@ -20,6 +20,7 @@ function open(draft?: object, lookupPin: PinLookup = async () => undefined) {
     lookupPin,
     setLang: vi.fn<(lang: string) => void>(),
     tellMenuChange: vi.fn<() => void>(),
+    hasOthers,
   };
   const stored = (key: string): unknown => JSON.parse(storage.get(key) ?? "null");
   return { ...device, test, stored, get: createSetup(device, INITIAL).getState };
@@ -86,6 +87,16 @@ it("launches once, with language and menu, and writes no draft afterwards", asyn
   expect(stored("ravelkit.nav.hidden")).toEqual(expect.arrayContaining(["/staff", "/jewellery", "/sales"]));
   expect(stored("ravelkit.nav.hidden")).toHaveLength(25);
   expect(stored(DRAFT)).toBeNull();
+});
+
+it("leaves the menu of the other businesses as it is when a sample joins them, but for the pages it needs", async () => {
+  const { get, stored, storage } = open(undefined, undefined, true);
+  storage.set("ravelkit.nav.order", '["/","/inventory","/sales"]');
+  storage.set("ravelkit.nav.hidden", '["/news","/opd","/patients"]');
+  get().updateState({ operatingScale: "clinic", enabledAppHrefs: ["/", "/opd"], loadSampleData: true });
+  await get().finish(() => undefined);
+  expect(stored("ravelkit.nav.order")).toEqual(["/", "/inventory", "/sales"]);
+  expect(stored("ravelkit.nav.hidden")).toEqual(["/news", "/patients"]);
 });
 
 it("keeps entries and draft when the business cannot be created, and tries again on a device that stores nothing", async () => {
