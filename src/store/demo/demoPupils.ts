@@ -42,7 +42,8 @@ export function demoPupils(classes: SchoolClass[], sections: Section[]): DemoPup
         school: "",
         batchId: "",
         parent: `${parent} ${surname}`,
-        parentPhone: String(9_000_010_000 + key),
+        // As in every sample: nobody in India has a number that begins with 5, so no reminder reaches a stranger.
+        parentPhone: String(5_550_210_000 + key),
         feeTotal: FEE,
         sectionId: section.id,
         rollNo: String(seat + 1).padStart(2, "0"),

@@ -23,7 +23,7 @@ it("is the same school every time, of a known size", () => {
     30, 30, 30, 20, 45, 10,
   ]);
   const phones = [...school.students.map((pupil) => pupil.parentPhone), ...school.staff.map((member) => member.phone)];
-  expect(new Set(phones.filter((phone) => /^9\d{9}$/.test(phone ?? ""))).size).toBe(1111 + 37);
+  expect(new Set(phones.filter((phone) => /^5\d{9}$/.test(phone ?? ""))).size).toBe(1111 + 37);
 });
 
 it("counts its pupils through all sections", () => {

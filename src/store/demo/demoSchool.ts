@@ -62,7 +62,7 @@ const teacher = (number: number, place: number, subjectIds: string[], classIds: 
   ...EMPLOYED,
   id: `dtch_${number}`,
   name: `${TEACHERS[(7 * number + 13 * place) % 45]} ${SURNAMES[(11 * number + 5 * place) % 30]}`,
-  phone: String(9_000_000_100 + number),
+  phone: String(5_550_200_100 + number),
   post: "Teacher",
   gender: (number + 1) % 3 ? "male" : "female",
   avatar: "",
