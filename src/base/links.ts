@@ -28,6 +28,8 @@ const dialled = (phone: string) => urlText(phone.replace(/\s/g, "")).replace("%2
 
 /** Payment apps show no more of a payee's name, and a QR code has room for so much in any script. */
 const LONGEST_PAYEE = 99;
+/** No UPI id is longer, and a QR code has room for it too. */
+export const LONGEST_UPI_ID = 150;
 
 /** A link, or the content of a QR code, that pays a UPI address. */
 export function upiLink(payee: string, name: string, amount?: number): string {

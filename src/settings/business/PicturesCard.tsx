@@ -6,6 +6,7 @@ import { toast } from "@/kit/Toaster";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
 import { SettingCard } from "../shared/SettingCard";
+import { profileWriter } from "./profileWriter";
 
 /** The pictures of the business, each with the longest side it is kept at. */
 const PICTURES = [
@@ -28,7 +29,6 @@ type Picture = (typeof PICTURES)[number];
 /** The logo and the signature on the bills. */
 export function PicturesCard() {
   const t = useT();
-  const setBusiness = useBiz((state) => state.setBusiness);
   const [reading, setReading] = useState<Picture["field"] | null>(null);
 
   const choose = async ({ field, size }: Picture, { target }: ChangeEvent<HTMLInputElement>) => {
@@ -37,8 +37,9 @@ export function PicturesCard() {
     target.value = "";
     if (!file) return;
     setReading(field);
+    const write = profileWriter();
     try {
-      setBusiness({ [field]: await platform.images.imageToDataURL(file, size) });
+      write({ [field]: await platform.images.imageToDataURL(file, size) });
     } catch {
       toast(t("ed_image_failed"), "err");
     }

@@ -1,16 +1,16 @@
 import { QrCode } from "lucide-react";
 import { type ReactNode, useRef, useState } from "react";
+import { LONGEST_UPI_ID } from "@/base/links";
 import { FormGrid } from "@/kit/Form";
 import { ErrorNote } from "@/kit/Note";
 import { QrBox } from "@/kit/QrBox";
 import { platform, useBiz } from "@/store/useBiz";
 import { SettingCard } from "../shared/SettingCard";
 import { ProfileField } from "./ProfileField";
+import { profileWriter } from "./profileWriter";
 
 /** A longer picture is made smaller, since it travels with every change of the profile. In characters. */
 const LONGEST_QR = 400_000;
-/** Id and name of this length still fit into a QR code, in any script. */
-const LONGEST_TEXT = 150;
 
 async function readQr(file: File) {
   const asItIs = await platform.images.readPicture(file);
@@ -28,11 +28,10 @@ export function UpiCard() {
     // The same file can be chosen again after it was removed.
     input.value = "";
     if (!file) return;
-    const bizId = useBiz.getState().activeBizId;
+    const write = profileWriter();
     const picture = await readQr(file).catch(() => "");
     setRefused(!picture);
-    const { activeBizId, locked, setBusiness } = useBiz.getState();
-    if (picture && !locked && activeBizId === bizId) setBusiness({ qrImage: picture });
+    if (picture) write({ qrImage: picture });
   }
   const pick = () => picker.current?.click();
 
@@ -46,14 +45,14 @@ export function UpiCard() {
         <ProfileField
           field="upiId"
           label="UPI ID"
-          maxLength={LONGEST_TEXT}
+          maxLength={LONGEST_UPI_ID}
           placeholder="yourshop@upi"
           inputMode="email"
           autoCapitalize="none"
           spellCheck={false}
           clean={(text) => text.trim()}
         />
-        <ProfileField field="upiName" label="UPI display name" maxLength={LONGEST_TEXT} placeholder="Shop name" />
+        <ProfileField field="upiName" label="UPI display name" placeholder="Shop name" />
       </FormGrid>
       {qrImage || upiId ? (
         <div className="flex items-center gap-4">

@@ -1,4 +1,5 @@
 import { cleanGstin } from "@/base/gstin";
+import { LONGEST_UPI_ID } from "@/base/links";
 import { PressChoice } from "@/kit/Choice";
 import { TextField } from "@/kit/TextField";
 import { useT } from "@/language/useT";
@@ -39,6 +40,7 @@ export function TaxStep({ form, change }: Setup) {
       )}
       <TextField
         label={t("ob_upi")}
+        maxLength={LONGEST_UPI_ID}
         placeholder={t("ob_upi_ph")}
         value={form.upiId}
         clean={(text) => text.trim()}

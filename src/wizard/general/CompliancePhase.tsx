@@ -1,4 +1,5 @@
 import { APP_NAME } from "@/base/config";
+import { LONGEST_UPI_ID } from "@/base/links";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { FormField } from "@/kit/Field";
@@ -86,6 +87,7 @@ function Payments({ state, updateState }: Entries) {
       <div className="wiz-pair">
         <TextInput
           aria-label="UPI ID"
+          maxLength={LONGEST_UPI_ID}
           placeholder="UPI ID (e.g. yourshop@bank)"
           autoCapitalize="none"
           spellCheck={false}
