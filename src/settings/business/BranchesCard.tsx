@@ -1,6 +1,7 @@
 import { MapPin, Trash2 } from "lucide-react";
 import { useState } from "react";
 import { Btn } from "@/kit/Btn";
+import { useT } from "@/language/useT";
 import type { Branch } from "@/store/records/business";
 import { useBiz } from "@/store/useBiz";
 import { SettingCard } from "../shared/SettingCard";
@@ -10,6 +11,7 @@ const addressOf = ({ addrLine, city, state, pin }: Branch) => [addrLine, city, s
 
 /** The outlets of a business with more than one. */
 export function BranchesCard() {
+  const t = useT();
   const branches = useBiz((state) => state.business.branches) ?? [];
   const setBusiness = useBiz((state) => state.setBusiness);
   const [isAdding, setAdding] = useState(false);
@@ -31,7 +33,7 @@ export function BranchesCard() {
             <li key={branch.id} className="row">
               <span className="grow wrap-anywhere">
                 <b className="block">{branch.name}</b>
-                <span className="small">{addressOf(branch) || "No address yet"}</span>
+                <span className="small">{addressOf(branch) || t("au_no_address")}</span>
               </span>
               <Btn
                 tone="icon"

@@ -1,16 +1,18 @@
 import { Users } from "lucide-react";
-import { MENU_CHANGED, showStaffPages } from "@/navigation/menuChoices";
+import { PressButtons } from "@/kit/Choice";
+import { showStaffPages } from "@/navigation/menuChoices";
+import { tellMenuChange } from "@/navigation/useNavigation";
 import { platform, useBiz } from "@/store/useBiz";
 import { SettingCard } from "../shared/SettingCard";
 
 const MODES = [
-  ["individual", "Individual (just me)"],
-  ["team", "Team"],
+  { value: "individual", label: "Individual (just me)" },
+  { value: "team", label: "Team" },
 ] as const;
 
 function choose(staffMode: "individual" | "team") {
   useBiz.getState().setBusiness({ staffMode });
-  if (staffMode === "individual" || showStaffPages(platform.storage)) window.dispatchEvent(new Event(MENU_CHANGED));
+  if (staffMode === "individual" || showStaffPages(platform.storage)) tellMenuChange();
 }
 
 /** Whether the menu has the pages for staff. */
@@ -22,18 +24,8 @@ export function TeamModeCard() {
       title="Team mode"
       sub="Individual hides staff, attendance and salary from the menu. Turn team mode on the day you hire."
     >
-      <div className="choices max-w-md grid-cols-2">
-        {MODES.map(([mode, label]) => (
-          <button
-            key={mode}
-            type="button"
-            className="choice"
-            aria-pressed={mode === chosen}
-            onClick={() => choose(mode)}
-          >
-            {label}
-          </button>
-        ))}
+      <div className="max-w-md">
+        <PressButtons value={chosen} onChange={choose} options={MODES} />
       </div>
     </SettingCard>
   );

@@ -82,7 +82,7 @@ export function UpdatesCard() {
           </b>
           <p className="small">{HOW[kind]}</p>
           <Btn disabled={kind === "none"} onClick={() => download(offer)}>
-            {kind === "none" ? "Not available here" : `Download and install ${offer.tag}`}
+            {kind === "none" ? t("upd_not_here") : `Download and install ${offer.tag}`}
           </Btn>
         </>
       )}
@@ -103,6 +103,7 @@ function Progress({
   onApply: () => void;
   onStartOver: () => void;
 }) {
+  const t = useT();
   const { phase, message, received, total } = state;
   if (phase === "idle") return null;
   if (phase === "downloading")
@@ -131,7 +132,7 @@ function Progress({
         {message}
       </output>
       {phase === "ready" && (
-        <Btn onClick={onApply}>{state.silentInstall ? "Install and restart" : "Open installer"}</Btn>
+        <Btn onClick={onApply}>{t(state.silentInstall ? "upd_install_restart" : "upd_open_installer")}</Btn>
       )}
     </>
   );

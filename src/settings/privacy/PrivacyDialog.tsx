@@ -75,7 +75,7 @@ export function PrivacyDialog({ flow, onClose }: { flow: Flow; onClose: () => vo
       disabled={isWorking}
       onClick={onClose}
     >
-      Cancel
+      {t("cancel")}
     </Btn>
   );
 
@@ -84,8 +84,14 @@ export function PrivacyDialog({ flow, onClose }: { flow: Flow; onClose: () => vo
       {step === "pin" && (
         <Form onSave={checkPin}>
           <p>Enter your owner PIN to continue. This protects your data if the phone is handed over.</p>
-          <SecretField label="Owner PIN" placeholder="••••" value={secret} onChange={setSecret} data-autofocus />
-          <FormFoot label={isWorking ? "Checking…" : "Continue"} error={error} disabled={isWorking}>
+          <SecretField
+            label={t("pr_owner_pin")}
+            placeholder="••••"
+            value={secret}
+            onChange={setSecret}
+            data-autofocus
+          />
+          <FormFoot label={t(isWorking ? "upd_checking_now" : "continue")} error={error} disabled={isWorking}>
             {cancel}
           </FormFoot>
         </Form>
@@ -97,7 +103,7 @@ export function PrivacyDialog({ flow, onClose }: { flow: Flow; onClose: () => vo
             <b>{t(warning)}</b>
           </p>
           <p>{text}</p>
-          <FormFoot tone="danger" label={isWorking ? "Working…" : t(yes)} error={error} disabled={isWorking}>
+          <FormFoot tone="danger" label={t(isWorking ? "upd_working" : yes)} error={error} disabled={isWorking}>
             {cancel}
           </FormFoot>
         </Form>

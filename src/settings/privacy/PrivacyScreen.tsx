@@ -17,7 +17,7 @@ export function PrivacyScreen() {
 
   return (
     <SectionShell
-      title="Privacy"
+      title={t("pr_privacy")}
       sub="Everything lives encrypted on this device. These switches are for when you don't want anything shared at all."
     >
       <SettingCard
@@ -26,7 +26,7 @@ export function PrivacyScreen() {
         sub="Both switches need your PIN and a confirmation, so nobody can change them by picking up your phone."
       >
         <Setting
-          title="Stop cloud sync"
+          title={t("pr_stop_sync")}
           sub={cloudOff ? "Sync is off — nothing leaves this device." : t("pr_pause_all")}
         >
           <Switch
@@ -35,9 +35,9 @@ export function PrivacyScreen() {
             onChange={(on) => (on ? setCloudOff(false) : setFlow("stop"))}
           />
         </Setting>
-        <Setting title="Delete cloud data" sub="Erase every backup of yours on our server. Device data stays.">
+        <Setting title={t("pr_delete_cloud")} sub="Erase every backup of yours on our server. Device data stays.">
           <Btn tone="danger" icon={<Trash2 />} onClick={() => setFlow("delete")}>
-            Delete
+            {t("delete")}
           </Btn>
         </Setting>
       </SettingCard>

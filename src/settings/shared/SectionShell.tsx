@@ -33,7 +33,7 @@ export function SectionShell({ title, sub, tone = "plain", isWide, children }: S
         <PageHead title={tone === "danger" ? <span className="neg">{title}</span> : title} sub={sub} />
       </div>
       <OwnerOnly>{children}</OwnerOnly>
-      <p className="small text-center">{lastSaved ? autoSaved(lastSaved) : "All changes save automatically."}</p>
+      <p className="small text-center">{lastSaved ? autoSaved(lastSaved) : t("st_autosave")}</p>
     </div>
   );
 }
