@@ -102,7 +102,13 @@ export function buildTableReport(report: TableReport, lettering: Lettering): Fil
 function fit(pdf: TextPdf, text: string, width: number, style: TextStyle): string {
   if (pdf.widthOf(text, style) <= width) return text;
   const letters = Array.from(new Intl.Segmenter().segment(text), ({ segment }) => segment);
-  const cut = () => `${letters.join("")}...`;
-  while (letters.length > 1 && pdf.widthOf(cut(), style) > width) letters.pop();
-  return cut();
+  const cut = (length: number) => `${letters.slice(0, length).join("")}...`;
+  // By halves: letter by letter, a text of some pages would take minutes.
+  let [fitting, tooLong] = [1, letters.length];
+  while (tooLong - fitting > 1) {
+    const half = Math.floor((fitting + tooLong) / 2);
+    if (pdf.widthOf(cut(half), style) > width) tooLong = half;
+    else fitting = half;
+  }
+  return cut(fitting);
 }

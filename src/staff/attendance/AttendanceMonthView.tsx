@@ -82,8 +82,8 @@ function MemberTable({ tallies }: { tallies: Tallies }) {
           return (
             <tr key={id}>
               <td>
-                <b className="block font-semibold">{name}</b>
-                <span className="small">{roleLabel(t, post)}</span>
+                <b className="line-clamp-2 font-semibold">{name}</b>
+                <span className="small line-clamp-2">{roleLabel(t, post)}</span>
               </td>
               {ATTENDANCE_ORDER.map((status) => (
                 <td key={status} className={cn("n", tally[status] === 0 && "muted")}>

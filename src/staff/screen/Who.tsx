@@ -24,7 +24,7 @@ export function Who({ member, size = 40, badge, children }: WhoProps) {
           <b className="cut font-semibold">{member?.name ?? t("unknown")}</b>
           {badge}
         </div>
-        <p className="small wrap-anywhere">{children}</p>
+        <p className="small line-clamp-3 wrap-anywhere">{children}</p>
       </div>
     </div>
   );
