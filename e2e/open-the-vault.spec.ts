@@ -101,12 +101,23 @@ test("staff with logins in two businesses choose one, and learn why a login fail
   await expect(page.getByRole("navigation").first()).toBeVisible();
 });
 
-test("a second window takes the vault over, and the first one says so", async ({ page, context }) => {
-  await openShop(page);
+test("a second window takes the vault over, and the first one keeps a half-typed bill", async ({ page, context }) => {
+  const store = await openShop(page);
+  await store.evaluate((biz) => biz.getState().setBusiness({ gstin: "27AAPFU0939F1ZV" }));
+  await page.getByRole("link", { name: "Invoices" }).first().click();
+  await page.getByRole("button", { name: "New invoice" }).first().click();
+  const bill = page.getByRole("dialog", { name: "New GST invoice" });
+  const item = bill.getByLabel("Item 1 name", { exact: true });
+  await item.fill("Basmati Rice 25 kg");
+
   const second = await context.newPage();
   await second.goto("/");
   await unlock(second);
   await expect(page.getByText("Another window has the vault.")).toBeVisible();
+  await expect(bill).toBeHidden();
   await unlock(page);
   await expect(second.getByText("Another window has the vault.")).toBeVisible();
+  await expect(item).toHaveValue("Basmati Rice 25 kg");
+  await bill.getByLabel("Qty").fill("6");
+  await expect(bill.getByLabel("Qty")).toHaveValue("6");
 });

@@ -1,12 +1,13 @@
 import "./shell.css";
 import "./print.css";
-import { type ReactNode, Suspense, useState } from "react";
+import { Activity, type ReactNode, Suspense, useState } from "react";
 import type { Session } from "@/store/session/sessionFields";
 import { useBiz } from "@/store/useBiz";
 import { Frame } from "./frame/Frame";
 import { PageErrorBoundary } from "./frame/PageErrorBoundary";
 import { Door } from "./gates/Door";
-import { isDoor } from "./gates/gate";
+import { type Gate, isDoor } from "./gates/gate";
+import { keepPage } from "./gates/keptPage";
 import { LoadingMark } from "./gates/LoadingMark";
 import { NoAccess } from "./gates/NoAccess";
 import { onDemand } from "./gates/onDemand";
@@ -26,6 +27,7 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
   const [addingFor, setAddingFor] = useState<Session | null>(null);
   const session = useBiz((state) => state.session);
   const gate = useGate(path, session !== null && addingFor === session);
+  const page = useKeptPage(gate);
 
   const screen = () => {
     if (isDoor(gate)) return <Door gate={gate} />;
@@ -49,8 +51,28 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
           </PageErrorBoundary>
         );
       case "frame":
-        return <Frame>{children}</Frame>;
+        return null;
     }
   };
-  return <Suspense fallback={<LoadingMark />}>{screen()}</Suspense>;
+  return (
+    <Suspense fallback={<LoadingMark />}>
+      {page && (
+        <Activity key={page.opening} mode={page.isWaiting ? "hidden" : "visible"}>
+          <Frame>{children}</Frame>
+        </Activity>
+      )}
+      {screen()}
+    </Suspense>
+  );
+}
+
+function useKeptPage(gate: Gate) {
+  const owner = useBiz(
+    ({ activeBizId, session }) => `${activeBizId} ${session?.kind === "staff" ? session.staffId : ""}`,
+  );
+  const openElsewhere = useBiz((state) => state.openElsewhere);
+  const [page, setPage] = useState(() => keepPage(null, gate, owner, openElsewhere));
+  const next = keepPage(page, gate, owner, openElsewhere);
+  if (next !== page) setPage(next);
+  return next;
 }
