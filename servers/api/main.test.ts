@@ -1,11 +1,14 @@
 import { once } from "node:events";
 import { request, type IncomingMessage } from "node:http";
 import { json } from "node:stream/consumers";
-import { expect, it, onTestFinished } from "vitest";
+import { setTimeout } from "node:timers/promises";
+import { expect, it, onTestFinished, vi } from "vitest";
 import { WebSocket } from "ws";
+import { openPglite } from "./database/pglite.ts";
 import { openPostgres } from "./database/postgres.ts";
 import { MB } from "./services.ts";
 import { readSettings } from "./settings.ts";
+import { startApi } from "./startApi.ts";
 import { openLiveSocket, scratchHost, startServerProcess } from "./test/serverProcess.ts";
 import { KEY, MEMBER, openBusiness, OWNER, unsignedToken } from "./test/testApi.ts";
 import { POSTGRES } from "./test/testDatabase.ts";
@@ -77,6 +80,19 @@ it("serves over the wire, on PostgreSQL as two processes, and loses nothing in a
   const owner = (await host.start()).as(OWNER);
   expect((await owner("GET /api/sync/b1/pull?after=0")).entries).toHaveLength(60);
   expect((await owner("GET /api/vault/biz/b1")).data === data).toBe(true);
+});
+
+it("stops in the middle of an upload without a complaint", async () => {
+  const settings = readSettings({ API_DEVELOPMENT: "1", PORT: "0", STORAGE_KEY: HOSTED.STORAGE_KEY });
+  const { url, database, stop } = await startApi(settings, { database: await openPglite() });
+  const headers = { authorization: `Bearer ${unsignedToken(OWNER)}` };
+  const upload = request(`${url}/api/vault/biz/b1`, { method: "PUT", headers }).on("error", () => {});
+  upload.write(`{"iv":"aXY=","data":"${"A".repeat(MB)}`);
+  await expect.poll(() => database.query("select from pieces")).toHaveLength(1);
+  const complaints = vi.spyOn(console, "error");
+  await stop();
+  await setTimeout(100);
+  expect(complaints.mock.calls).toEqual([]);
 });
 
 it.runIf(POSTGRES)("sends its sockets back to pull after losing the database, and nudges again", async () => {

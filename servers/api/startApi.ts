@@ -1,6 +1,7 @@
 import { once } from "node:events";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
+import { setTimeout } from "node:timers/promises";
 import { getRequestListener } from "@hono/node-server";
 import { createApi } from "./api.ts";
 import type { Database } from "./database/database.ts";
@@ -8,6 +9,9 @@ import { acceptSockets } from "./http/sockets.ts";
 import { printingMailer, smtpMailer, type Mailer } from "./mail.ts";
 import { HOUR, MINUTE } from "./services.ts";
 import { StartError, type HostSettings } from "./settings.ts";
+
+/** How long a stopping server waits for work whose client is gone already, such as a mail on its way. */
+const LAST_WORK = 5000;
 
 export interface RunningApi {
   url: string;
@@ -37,7 +41,11 @@ async function serve(settings: HostSettings, database: Database, mailer: Mailer)
   const listener = getRequestListener(api.fetch, { overrideGlobalObjects: false });
   // A large copy over a weak line takes as long as it takes; only silence ends a request.
   const server = createServer({ requestTimeout: 0, headersTimeout: MINUTE, keepAliveTimeout: MINUTE + 5000 });
-  server.setTimeout(5 * MINUTE).on("request", (request, reply) => void listener(request, reply));
+  const underWay = new Set<Promise<unknown>>();
+  server.setTimeout(5 * MINUTE).on("request", (request, reply) => {
+    const answered = Promise.resolve(listener(request, reply)).finally(() => underWay.delete(answered));
+    underWay.add(answered);
+  });
   const closeSockets = acceptSockets(server, api.live);
   await once(server.listen(settings.port, settings.host), "listening").catch((error: Error) => {
     throw new StartError(`Port ${settings.port} cannot be used: ${error.message}`);
@@ -56,6 +64,8 @@ async function serve(settings: HostSettings, database: Database, mailer: Mailer)
       const closed = once(server.close(), "close");
       server.closeAllConnections();
       await Promise.all([closed, tidying]);
+      // They still use the database.
+      await Promise.race([Promise.allSettled(underWay), setTimeout(LAST_WORK, undefined, { ref: false })]);
       await database.close();
     },
   };
