@@ -91,6 +91,8 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
           ...(isSaved && { lastSaved: new Date().toISOString() }),
         });
         services.liveSync.start();
+        // Its owner may take up the next device at once, which would else offer to set up a new vault.
+        services.cloudVault.schedulePush(true);
         return id;
       }),
 

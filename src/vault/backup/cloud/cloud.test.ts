@@ -226,8 +226,12 @@ describe("two devices without live sync", () => {
     phone.during(/version$/, () => phone.act.createBusiness({ name: "Sri Salt" }));
     expect(await phone.backUp()).toEqual({ ok: false, error: "Sync failed" });
     expect(phone.biz.getState().sales).toEqual([]);
-    const third = await restored();
-    expect([third.biz.getState().business.name, books(third)]).toEqual(["Sri Traders", ["a", 90]]);
+    // The two new ones go up by themselves.
+    for (const one of [pc, phone]) await one.atRest();
+    const third = await restored(PIN, 3);
+    const { businesses, switchBusiness } = third.biz.getState();
+    await switchBusiness(businesses.find(({ name }) => name === "Sri Traders")!.id);
+    expect(books(third)).toEqual(["a", 90]);
   });
 
   it("send the last sale on locking, and can go back to the cloud's copy", async () => {
