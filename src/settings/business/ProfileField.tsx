@@ -1,6 +1,6 @@
 import { type ComponentProps, useEffect, useEffectEvent, useState } from "react";
 import { TextField } from "@/kit/TextField";
-import { useBiz } from "@/store/useBiz";
+import { platform, useBiz } from "@/store/useBiz";
 
 const PAUSE_MS = 600;
 
@@ -41,8 +41,14 @@ export function ProfileField({ field, fallback = "", onStored, ...rest }: Profil
     const pause = setTimeout(() => storeTyped(false), PAUSE_MS);
     return () => clearTimeout(pause);
   }, [typed]);
-  // Whoever leaves the page by a shortcut leaves no field first.
-  useEffect(() => () => storeTyped(true), []);
+  // Whoever leaves the page by a shortcut, or turns to another app, leaves no field first.
+  useEffect(() => {
+    const stopListening = platform.page.onVisibility((isVisible) => isVisible || storeTyped(false));
+    return () => {
+      stopListening();
+      storeTyped(true);
+    };
+  }, []);
 
   return <TextField value={typed ?? value} onChange={setTyped} onBlur={() => store(true)} {...rest} />;
 }
