@@ -4,6 +4,7 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { PageHead } from "@/kit/PageHead";
+import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
@@ -100,7 +101,9 @@ function Desks() {
         title="Specialty Clinical Workspaces"
         sub="Tailored clinical templates: Dental Odontogram, Eye Refraction, Dermatology, Physio & ANC Calculator"
       />
-      <Segmented label="Desks" value={tab} onChange={setTab} options={TABS} />
+      <ListTools>
+        <Segmented label="Desks" value={tab} onChange={setTab} options={TABS} />
+      </ListTools>
       <Card className="flex flex-wrap items-center gap-3">
         <PatientPicker
           label="Active Patient:"

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { TimetableView } from "../timetable/TimetableView";
 import { ClassesList } from "./ClassesList";
@@ -15,7 +16,9 @@ export function SchoolWorkspace() {
   const [tab, setTab] = useState<(typeof TABS)[number]["value"]>("classes");
   return (
     <>
-      <Segmented label="School" value={tab} onChange={setTab} options={TABS} />
+      <ListTools>
+        <Segmented label="School" value={tab} onChange={setTab} options={TABS} />
+      </ListTools>
       {tab === "dashboard" && <SchoolDashboard />}
       {tab === "classes" && <ClassesList />}
       {tab === "timetable" && <TimetableView />}

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { PageHead } from "@/kit/PageHead";
+import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { useT } from "@/language/useT";
 import { BillingTab } from "./BillingTab";
@@ -27,13 +28,14 @@ export function CalculatorPage() {
         title={t("ca_title")}
         sub="Bill a customer, work out the change, split the GST — without looking at the screen."
       />
-      <Segmented
-        className="lg:justify-self-start"
-        label="Calculator"
-        options={TABS}
-        value={pad.tab}
-        onChange={(tab) => change((now) => ({ ...now, tab }))}
-      />
+      <ListTools>
+        <Segmented
+          label="Calculator"
+          options={TABS}
+          value={pad.tab}
+          onChange={(tab) => change((now) => ({ ...now, tab }))}
+        />
+      </ListTools>
       <div className="grid items-start gap-4 sm:grid-cols-2">
         {pad.tab === "bill" && <BillingTab pad={pad} change={change} />}
         {pad.tab === "gst" && <GstTab pad={pad} change={change} />}

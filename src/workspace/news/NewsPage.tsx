@@ -4,6 +4,7 @@ import { Card } from "@/kit/Card";
 import { Empty } from "@/kit/Empty";
 import { InfoNote } from "@/kit/Note";
 import { PageHead } from "@/kit/PageHead";
+import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { Skeleton } from "@/kit/Skeleton";
 import { useT } from "@/language/useT";
@@ -29,13 +30,14 @@ export function NewsPage() {
         }
       />
       <MarketTicker />
-      <Segmented
-        label={t("nw_title")}
-        className="max-sm:*:px-2 sm:justify-self-start"
-        value={tab}
-        onChange={open}
-        options={NEWS_TABS.map(({ id, label }) => ({ value: id, label: t(label) }))}
-      />
+      <ListTools>
+        <Segmented
+          label={t("nw_title")}
+          value={tab}
+          onChange={open}
+          options={NEWS_TABS.map(({ id, label }) => ({ value: id, label: t(label) }))}
+        />
+      </ListTools>
       {items === undefined && (
         <div className="grid gap-2" aria-busy>
           {[1, 2, 3, 4].map((place) => (

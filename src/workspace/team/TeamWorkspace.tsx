@@ -2,6 +2,7 @@ import { Plus } from "lucide-react";
 import { useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { PageHead } from "@/kit/PageHead";
+import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { useDraft } from "@/kit/useDraft";
 import type { Project } from "@/store/records/workspace";
@@ -62,17 +63,18 @@ export function TeamWorkspace() {
         sub="Projects, task management and team messaging with zero cloud data footprint."
         action={actions[tab]}
       />
-      <Segmented
-        label="Team Workspace"
-        className="sm:justify-self-start"
-        value={tab}
-        onChange={setTab}
-        options={[
-          { value: "projects", label: "Projects", badge: projects.length },
-          { value: "tasks", label: "Tasks", badge: tasks },
-          { value: "chat", label: "Team Chat", icon: tab === "chat" && <PollMark chat={chat} /> },
-        ]}
-      />
+      <ListTools>
+        <Segmented
+          label="Team Workspace"
+          value={tab}
+          onChange={setTab}
+          options={[
+            { value: "projects", label: "Projects", badge: projects.length },
+            { value: "tasks", label: "Tasks", badge: tasks },
+            { value: "chat", label: "Team Chat", icon: tab === "chat" && <PollMark chat={chat} /> },
+          ]}
+        />
+      </ListTools>
       {tab === "projects" && (
         <ProjectsTab view={projectsView} onNew={newProject} onChat={discuss} onOpenTask={setOpened} />
       )}
