@@ -1,11 +1,13 @@
 import { useState } from "react";
 import { todayISO } from "@/base/dates";
+import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { PressChoice } from "@/kit/Choice";
 import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
-import { useBooking } from "@/kit/useBooking";
+import { useBooking, useHeld } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
+import { saleBalance } from "@/store/parties/dues";
 import { useBiz } from "@/store/useBiz";
 import { useSale } from "./useSale";
 
@@ -16,6 +18,7 @@ export function CreditCollectDialog({ saleId, onClose }: { saleId: string; onClo
   const labels = { Cash: t("cash"), UPI: "UPI", Bank: t("bank") };
   const [mode, setMode] = useState<keyof typeof labels>("Cash");
   const { book, busy } = useBooking();
+  const due = useHeld(sale ? saleBalance(sale) : 0, busy);
 
   const write = () => {
     useBiz.getState().updateSale(saleId, { collected: true, collectedMode: mode, collectedDate: todayISO() });
@@ -28,6 +31,11 @@ export function CreditCollectDialog({ saleId, onClose }: { saleId: string; onClo
           <p className="flex items-baseline justify-between gap-3">
             <b className="min-w-0 wrap-anywhere">{sale.customer}</b> <Money value={sale.amount} size="lg" />
           </p>
+          {due < sale.amount && (
+            <p className="-mt-3 text-end">
+              {t("pending")} <b>{inr(due)}</b>
+            </p>
+          )}
           <PressChoice
             label={t("collected_via")}
             value={mode}
