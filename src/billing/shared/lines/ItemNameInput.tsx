@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react";
+import { useMemo, useRef, useState } from "react";
 import { inr } from "@/base/money";
 import { Suggestion, SuggestionList } from "@/kit/Suggestions";
 import { useSuggestions } from "@/kit/useSuggestions";
@@ -21,6 +21,7 @@ interface ItemNameInputProps {
 /** The name of a line. While somebody types, it offers the items of the catalogue. */
 export function ItemNameInput({ line, index, context, actions }: ItemNameInputProps) {
   const [isOffering, setIsOffering] = useState(false);
+  const isTyped = useRef(false);
   const { name, productId } = line;
   const { products } = context;
   const offered = useMemo(
@@ -47,6 +48,7 @@ export function ItemNameInput({ line, index, context, actions }: ItemNameInputPr
         value={name}
         onChange={(event) => {
           setIsOffering(true);
+          isTyped.current = true;
           actions.rename(index, event.target.value);
         }}
         onFocus={() => {
@@ -55,7 +57,8 @@ export function ItemNameInput({ line, index, context, actions }: ItemNameInputPr
         }}
         onBlur={() => {
           setIsOffering(false);
-          actions.settleName(index);
+          if (isTyped.current) actions.settleName(index);
+          isTyped.current = false;
         }}
         {...field}
         placeholder={`Item ${index + 1} — type to search catalogue`}

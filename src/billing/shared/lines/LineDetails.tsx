@@ -31,6 +31,7 @@ interface LineDetailsProps {
 export function LineDetails(props: LineDetailsProps) {
   const { line, index, figures, catalogueText, onCatalogueText, context, actions } = props;
   const item = context.byId.get(line.productId);
+  const movesNoStock = !line.productId && line.name.trim() !== "" && !context.isJewellery;
   const hsnDigits = (line.hsn ?? "").trim().length;
   const patch = (fields: Partial<InvoiceItem>) => actions.change(index, (current) => ({ ...current, ...fields }));
   const figure = { line, onChange: (edit: (line: InvoiceItem) => InvoiceItem) => actions.change(index, edit) };
@@ -68,6 +69,7 @@ export function LineDetails(props: LineDetailsProps) {
       {context.isJewellery && <JewelleryFields {...figure} />}
       <p className="linked">
         {line.productId && <span>linked to catalogue item</span>}
+        {movesNoStock && <span>moves no stock</span>}
         <button
           type="button"
           className="link"
