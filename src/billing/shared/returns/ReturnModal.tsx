@@ -69,7 +69,7 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
   return (
     <Modal open size="lg" title={title} onClose={() => onClose()}>
       <div className="form">
-        <p className="small wrap-anywhere">
+        <p className="small line-clamp-4 wrap-anywhere">
           {who} · type the quantity coming back.{" "}
           <span className="only-mouse max-sm:hidden">Enter = next line, Ctrl+S = save.</span>
         </p>
