@@ -54,8 +54,8 @@ export function linesOfSale(
 /** The price without its tax: to the paisa, or finer where the paisa lost on each piece would show in the line. */
 function rateWithin(price: number, gst: number, qty: number): number {
   const exact = (price * 100) / (100 + gst);
-  const rate = round2(exact);
-  return round2(rate * qty) === round2(exact * qty) ? rate : Number(exact.toFixed(6));
+  const finer = [3, 4, 5, 6].map((decimals) => Number(exact.toFixed(decimals)));
+  return [round2(exact), ...finer].find((rate) => round2(rate * qty) === round2(exact * qty)) ?? exact;
 }
 
 /** The bill with its paise rounded off, where that makes it come to the whole rupees paid at the counter. */
