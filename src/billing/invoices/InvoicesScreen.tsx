@@ -10,9 +10,10 @@ import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { platform, useBiz } from "@/store/useBiz";
+import { useKeptStart } from "../shared/keptForm";
 import { NoteList } from "../shared/NoteList";
 import { dropHandOffs, readHandOff } from "./handOffs";
-import type { InvoiceDraft } from "./invoiceDraft";
+import { type InvoiceDraft, KEPT_INVOICE } from "./invoiceDraft";
 import { InvoiceForm } from "./InvoiceForm";
 import { InvoiceList } from "./InvoiceList";
 import { useFormHabits } from "./useFormHabits";
@@ -33,8 +34,9 @@ function Invoices() {
   const t = useT();
   const count = useBiz((state) => state.invoices.length);
   const habits = useFormHabits();
+  const kept = useKeptStart<InvoiceDraft>(KEPT_INVOICE);
   const [open, setOpen] = useState<{ start?: Partial<InvoiceDraft> } | null>(() => {
-    const start = readHandOff(platform.session, useBiz.getState());
+    const start = readHandOff(platform.session, useBiz.getState()) ?? kept;
     return start ? { start } : null;
   });
   const openNew = () => setOpen((current) => current ?? {});
