@@ -5,7 +5,7 @@ import type { RecurringBill } from "@/store/records/money";
 import { type ExpenseCategory, spentAmount } from "./spending";
 
 /** A recurring bill as it is typed. */
-export interface RecurringDraft {
+interface RecurringDraft {
   label: string;
   amount: Typed;
   category: ExpenseCategory;

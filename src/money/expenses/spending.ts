@@ -22,7 +22,7 @@ export type ExpenseCategory = (typeof EXPENSE_CATEGORIES)[number];
 export const CATEGORY_OPTIONS = asOptions(EXPENSE_CATEGORIES);
 
 /** What one category took of a month. */
-export interface CategoryTotal {
+interface CategoryTotal {
   category: string;
   total: number;
   /** Its bar beside that of the largest, from 4 to 100. */

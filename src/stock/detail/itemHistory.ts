@@ -3,7 +3,7 @@ import type { StockMove } from "@/store/records/stock";
 
 const SHOWN = 5;
 
-export interface RecentSale {
+interface RecentSale {
   saleId: string;
   date: string;
   qty: number;

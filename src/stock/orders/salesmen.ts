@@ -7,7 +7,7 @@ import type { Sale } from "@/store/records/sales";
 import { isPending, orderValue } from "@/store/sales/orders";
 
 /** A salesman's month. Parties, due and pending orders are those of today. */
-export interface SalesmanRow {
+interface SalesmanRow {
   /** Empty for the orders that are nobody's. */
   id: string;
   parties: number;

@@ -4,7 +4,7 @@ import type { InvoiceItem } from "../records/sales";
 import type { Batch, Product } from "../records/stock";
 import { lineFactor, precisionOf, roundQty } from "./units";
 
-export type StockStatus = "out" | "low" | "ok";
+type StockStatus = "out" | "low" | "ok";
 
 /** Whether an item is out of stock or running low. Services are never short. */
 export function stockStatus(product: Product): StockStatus {
@@ -65,7 +65,7 @@ export function categoriesOf(products: readonly Product[]): string[] {
   return [...new Set(named.filter(Boolean))].sort((a, b) => a.localeCompare(b));
 }
 
-export interface ExpiringBatch {
+interface ExpiringBatch {
   p: Product;
   b: Batch;
   expired: boolean;

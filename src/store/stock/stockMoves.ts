@@ -27,7 +27,7 @@ export interface StockMoveRequest {
 }
 
 /** The fields of a product that a move changes. */
-export type MovedStock = Pick<Product, "stock" | "stockLog" | "stockAt" | "batches">;
+type MovedStock = Pick<Product, "stock" | "stockLog" | "stockAt" | "batches">;
 
 /**
  * Moves goods of a product in or out: total, godown, batches and log together. `taken` tells which batches gave goods.

@@ -1,7 +1,7 @@
 import type { InvoiceItem } from "../records/sales";
 import type { Product } from "../records/stock";
 
-export interface StockUnit {
+interface StockUnit {
   id: string;
   /** Shown after quantities. */
   short: string;

@@ -6,7 +6,7 @@ export const LEAD_STAGES = ["new", "contacted", "negotiating", "won", "lost"] as
 export type LeadStage = (typeof LEAD_STAGES)[number];
 
 /** A property that a business notes of its leads, such as their budget. */
-export type LeadField = BusinessDocument["leadCustom"][number];
+type LeadField = BusinessDocument["leadCustom"][number];
 
 export const LONGEST_LABEL = 30;
 

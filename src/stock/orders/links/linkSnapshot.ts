@@ -54,7 +54,7 @@ export interface LinkData extends Pick<BusinessDocument, "business" | "contacts"
   dueOf: (party: Contact) => number;
 }
 
-export type OrderLinkSnapshot = ReturnType<typeof buildLinkSnapshot>;
+type OrderLinkSnapshot = ReturnType<typeof buildLinkSnapshot>;
 
 /** All that the holder of a link gets to see. The order of the keys counts in the hash; JSON drops those without a value. */
 export function buildLinkSnapshot(

@@ -19,7 +19,7 @@ export interface BookDoc {
   ctin: string;
 }
 
-export type PurchaseBooks = Pick<BusinessDocument, "business" | "purchaseBills" | "debitNotes" | "suppliers">;
+type PurchaseBooks = Pick<BusinessDocument, "business" | "purchaseBills" | "debitNotes" | "suppliers">;
 
 /** A GSTIN as it is compared. */
 export const gstinOf = (holder?: { gstin?: string }) => holder?.gstin?.trim().toUpperCase() ?? "";
