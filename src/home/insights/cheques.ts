@@ -12,18 +12,13 @@ function byCheque(payments: readonly Payment[] | undefined, party: string, found
   return found;
 }
 
-/** The cheques taken for bills. */
-export function chequesOnSales({ sales }: BusinessDocument): ChequePayment[] {
+/** The cheques taken for bills and for opening balances; one cheque may have paid both. */
+export function chequesReceived({ sales, contacts }: BusinessDocument): ChequePayment[] {
   const found: ChequePayment[] = [];
   for (const { payments, customer } of sales) if (payments) byCheque(payments, customer, found);
+  for (const { openingPayments, name } of contacts) byCheque(openingPayments, name, found);
   return found;
 }
-
-/** The cheques taken for bills and for opening balances. */
-export const chequesReceived = (state: BusinessDocument): ChequePayment[] => [
-  ...chequesOnSales(state),
-  ...state.contacts.flatMap((party) => byCheque(party.openingPayments, party.name)),
-];
 
 /** The cheques given to suppliers. */
 export function chequesGiven({ suppliers, supplierPayments }: BusinessDocument): ChequePayment[] {

@@ -245,6 +245,7 @@ it("lists what deserves a second look", () => {
       at("2026-07-10T23:59", { action: "sale.delete" }),
     ],
     invoices: [150, 149].map((discount) => anInvoice({ items: [anItem({ discount })] })),
+    contacts: [aParty({ openingPayments: [bounced(50)] })],
     sales: [
       aSale({ date: "2026-07-11", amount: 300, payments: [bounced(100)] }),
       aSale({ date: "2026-07-10", amount: 400, payments: [bounced(250)] }),
@@ -260,7 +261,7 @@ it("lists what deserves a second look", () => {
     invoicesWithDiscountOver15Pct: [
       { no: "INV-0001", date: "2026-07-17", party: "Sri Traders", discountPct: 15, discount: 150 },
     ],
-    bouncedCheques: [{ party: "Sri Traders", amount: 350, on: "2026-07-12" }],
+    bouncedCheques: [{ party: "Sri Traders", amount: 400, on: "2026-07-12" }],
     sales: { last7Days: 300, previous7Days: 400, changePct: -25 },
     actionsByPerson: { Asha: 2, "?": 1 },
   });

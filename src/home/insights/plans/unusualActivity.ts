@@ -4,7 +4,7 @@ import type { AuditEntry } from "@/store/records/activity";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Invoice } from "@/store/records/sales";
 import { activityRow, dayOf, hasFailed, localTime } from "../activity";
-import { bouncedSince, chequesGiven, chequesOnSales } from "../cheques";
+import { bouncedSince, chequesGiven, chequesReceived } from "../cheques";
 import { changePct, countsBy, whole } from "../figures";
 import { netSales } from "../trade";
 
@@ -33,7 +33,7 @@ export function unusualActivity(state: BusinessDocument, now = new Date(), days 
       .map(discountRow)
       .filter(({ discountPct }) => discountPct >= 15)
       .slice(0, 10),
-    bouncedCheques: bouncedSince([...chequesOnSales(state), ...chequesGiven(state)], from),
+    bouncedCheques: bouncedSince([...chequesReceived(state), ...chequesGiven(state)], from),
     sales: {
       last7Days: whole(last),
       previous7Days: whole(previous),
