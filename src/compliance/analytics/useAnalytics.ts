@@ -1,5 +1,5 @@
 import { useMemo } from "react";
-import { todayISO } from "@/base/dates";
+import { useToday } from "@/kit/useToday";
 import { useBiz } from "@/store/useBiz";
 import { expenseBreakdown } from "../shared/amountsBy";
 import { modeBreakdown, topProducts } from "./breakdowns";
@@ -15,7 +15,7 @@ export function useAnalytics(span: AnalyticsWindow) {
   const creditNotes = useBiz((state) => state.creditNotes);
   const invoices = useBiz((state) => state.invoices);
   const products = useBiz((state) => state.products);
-  const today = todayISO();
+  const today = useToday();
 
   const { current: days, previous } = useMemo(() => windowDays(span, today), [span, today]);
   const books = useMemo(

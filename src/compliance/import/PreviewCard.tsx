@@ -1,6 +1,5 @@
 import { useMemo, useState } from "react";
 import { counted } from "@/base/counted";
-import { todayISO } from "@/base/dates";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { ErrorNote, InfoNote } from "@/kit/Note";
@@ -8,6 +7,7 @@ import { Segmented } from "@/kit/Segmented";
 import { Stat } from "@/kit/Stat";
 import { toast } from "@/kit/Toaster";
 import { useBooking, useHeld } from "@/kit/useBooking";
+import { useToday } from "@/kit/useToday";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { IMPORT_FIELDS, type ImportKind, kindOf } from "./columns/fields";
@@ -39,7 +39,7 @@ export function PreviewCard({ kind, sheet: { grid, headerRow, map }, mode, onMod
   const importBatch = useBiz((state) => state.importBatch);
   const { book, busy } = useBooking();
   const shop = useHeld(useShop(), busy);
-  const today = todayISO();
+  const today = useToday();
   const parsed = useMemo(() => parseRows(grid, headerRow, map, kind, today), [grid, headerRow, map, kind, today]);
   const plan = useMemo(() => buildImportBatch(parsed, mode, shop, today), [parsed, mode, shop, today]);
   const [openRow, setOpenRow] = useState<number>();

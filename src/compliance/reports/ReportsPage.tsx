@@ -1,9 +1,10 @@
 import { useMemo, useState } from "react";
 import { useShallow } from "zustand/react/shallow";
-import { addMonths, monthLabel, todayISO } from "@/base/dates";
+import { addMonths, monthLabel } from "@/base/dates";
 import { inr } from "@/base/money";
 import { PageHead } from "@/kit/PageHead";
 import { Figures, Stat } from "@/kit/Stat";
+import { useToday } from "@/kit/useToday";
 import { useT } from "@/language/useT";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
@@ -31,7 +32,7 @@ export function ReportsPage() {
     })),
   );
   const seesCosts = useSeesCosts();
-  const today = todayISO();
+  const today = useToday();
   const [choice, setChoice] = useState(() => firstChoice(today));
   const period = useMemo(() => periodOf(choice, today), [choice, today]);
   const report = useMemo(() => profitReport(books, period, seesCosts), [books, period, seesCosts]);

@@ -1,5 +1,5 @@
-import { useEffect, useState } from "react";
 import { SectionHead } from "@/kit/Card";
+import { useHour } from "@/kit/useToday";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { Composer } from "../chat/Composer";
@@ -22,7 +22,7 @@ export function StartPage() {
     <div className="mx-auto grid w-full max-w-184 grid-cols-1 gap-5">
       <header className="flex items-start justify-between gap-3">
         <h1 className="min-w-0 text-xl wrap-anywhere sm:text-2xl lg:pt-8">
-          <span className="block font-medium text-muted">{greeting(t, owner, hour)}</span>{" "}
+          <span className="line-clamp-2 font-medium text-muted">{greeting(t, owner, hour)}</span>{" "}
           {`${t("ai_mind_a")} ${t("ai_mind_b")}`}
         </h1>
         <SavedChats />
@@ -52,13 +52,4 @@ export function StartPage() {
       )}
     </div>
   );
-}
-
-function useHour(): number {
-  const [hour, setHour] = useState(() => new Date().getHours());
-  useEffect(() => {
-    const timer = setInterval(() => setHour(new Date().getHours()), 60_000);
-    return () => clearInterval(timer);
-  }, []);
-  return hour;
 }
