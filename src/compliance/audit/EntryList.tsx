@@ -30,7 +30,7 @@ export function EntryList({ entries, trace, isFiltered, onFilter }: EntryListPro
   const own = useMemo(() => indexById(log), [log]);
 
   return (
-    <Card as="section" pad="none">
+    <Card as="section" pad={entries.length > 0 ? "none" : "md"}>
       <SectionHead
         title={`Activity Ledger (${entries.length})`}
         action={<span className="small">Tap item to inspect diff</span>}

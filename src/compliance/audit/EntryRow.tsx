@@ -47,7 +47,9 @@ export const EntryRow = memo(function EntryRow({ entry, isUndone, isOpen, onOpen
       <Sign className={colour} />
       <span className="grid grow gap-1 wrap-anywhere">
         <span className="flex flex-wrap items-center gap-x-2 gap-y-1">
-          <b>{isLogin ? `${entry.actorName} ${t("aud_logged_in")}` : entry.summary}</b>
+          <b className={cn(!isOpen && "line-clamp-4")}>
+            {isLogin ? `${entry.actorName} ${t("aud_logged_in")}` : entry.summary}
+          </b>
           {entry.outcome === "failure" && <Badge tone="red">Failed</Badge>}
           {isUndone && <Badge tone="blue">{t("und_undone")}</Badge>}
           {entry.outcome === "denied" && <Badge tone="amber">Denied</Badge>}
@@ -64,7 +66,7 @@ export const EntryRow = memo(function EntryRow({ entry, isUndone, isOpen, onOpen
               {entry.source}
             </span>
           )}
-          {entry.reason && <i>“{entry.reason}”</i>}
+          {entry.reason && <i className={cn(!isOpen && "line-clamp-2")}>“{entry.reason}”</i>}
         </span>
       </span>
       <span className="end small whitespace-nowrap max-sm:hidden">

@@ -25,7 +25,7 @@ export function Greeting({ today, billsToday, team }: { today: string; billsToda
   return (
     <header className="pagehead home-head">
       <div>
-        <h1>{name ? `${greeting}, ${name}` : greeting}</h1>
+        <h1 className="line-clamp-2">{name ? `${greeting}, ${name}` : greeting}</h1>
         <p>
           {fmtDate(today)} · {fill(t(billsToday > 0 ? "db_sales_today" : "sh_no_sale_today"), { n: billsToday })}
         </p>

@@ -21,7 +21,9 @@ export function BriefCard({ hour }: { hour: number }) {
       <h2 className="cap">{t("ai_brief_title")}</h2>
       <ul className="grid list-disc gap-2 ps-5 wrap-anywhere marker:text-muted">
         {lines.map((line, at) => (
-          <li key={at}>{line}</li>
+          <li key={at}>
+            <span className="line-clamp-4">{line}</span>
+          </li>
         ))}
       </ul>
       {WEBSITE_BASE && (
