@@ -135,6 +135,8 @@ export const OWED_TO_KESAR = 14_833.33;
 /** With the van. */
 export const TO_PAY = 132_833.33;
 
+/** What was sold and stayed sold. */
+export const SOLD = { rice: 6 + 1 + 25 + 2 - 1 + 10, powder: 50 + 3 + 120 - 20 + 30 };
 export const STOCK = {
   rice: 40 + 20 - 6 - 1 - 25 - 2 - 2 - 10 + 1,
   powder: 200 + 307 - 50 - 3 - 120 + 20 - 30,

@@ -19,8 +19,11 @@ export async function expectFiles(page: Page) {
     expect(filed).toMatchObject({ gstin: GSTIN.own, fp: `${month.slice(5)}2025`, ...tables });
   }
   await openReportSince(page, "2025-04-01");
-  expect(vouchersIn(await textSavedBy(button(page, "Tally XML"))).sort()).toEqual(VOUCHERS);
+  const vouchers = vouchersIn(await textSavedBy(button(page, "Tally XML")));
+  expect(vouchers.map((each) => each.replace(/^Sales \w{6}:/, "Sales (counter):")).sort()).toEqual(VOUCHERS);
   await expectReportWorkbook(page);
+  await expectCsvFiles(page);
+  await expectLists(page);
 
   await visit(page, { path: "/assets" });
   const schedule = (await sheetsSavedBy(button(page, "Excel")))["Year-wise schedule"];
@@ -76,7 +79,6 @@ function voucher(title: string, sign: 1 | -1, party: string, total: number, ledg
   return `${title}: ${entries.map(([ledger, amount]) => `${ledger} ${(sign * amount).toFixed(2)}`).join(", ")}`;
 }
 
-// Tally gets no counter sales, but their returns.
 // prettier-ignore
 const VOUCHERS = [
   voucher("Credit Note CN-0001 (Against INV-0002)", -1, "Surat Provisions", CN1.total, { Sales: CN1.taxable, IGST: CN1.gst }),
@@ -84,6 +86,8 @@ const VOUCHERS = [
   voucher("Debit Note DN-0001 (Against K-101)", 1, "Kesar Mills", DN1.total, { Purchase: DN1.taxable, "Input IGST": DN1.igst }),
   voucher("Purchase DM-77 (Asset purchase)", -1, "Deccan Motors", VAN.total, { Purchase: VAN.price, "Input CGST": VAN.half, "Input SGST": VAN.half }),
   voucher("Purchase K-101", -1, "Kesar Mills", K101.total, { Purchase: K101.taxable, "Input IGST": K101.igst, "Round Off": K101.roundOff }),
+  voucher("Sales (counter)", 1, "Meena Kirana", UDHAR_SALE.total, { Sales: UDHAR_SALE.taxable, CGST: UDHAR_SALE.half, SGST: UDHAR_SALE.half }),
+  voucher("Sales (counter)", 1, "Walk-in", CASH_SALE.total, { Sales: CASH_SALE.taxable, CGST: CASH_SALE.gst / 2, SGST: CASH_SALE.gst / 2 }),
   voucher("Sales INV-0001 (Against order SO-0001)", 1, "Rangoli General Store", INV1.total, { Sales: INV1.taxable, CGST: INV1.half, SGST: INV1.half }),
   voucher("Sales INV-0002", 1, "Surat Provisions", INV2.total, { Sales: INV2.taxable, IGST: INV2.gst }),
   voucher("Sales INV-0003", 1, "Meena Kirana", INV3.total, { Sales: INV3.taxable, CGST: INV3.half, SGST: INV3.half }),
@@ -121,4 +125,33 @@ async function expectReportWorkbook(page: Page) {
     [INV3, INV2, INV1].map(({ taxable, gst, total }) => [taxable, gst, total]),
   );
   expect(Assets[1].slice(3, 7)).toEqual([VAN.price, "WDV", QUARTER.wear, sum(VAN.price, -QUARTER.wear)]);
+}
+
+/** What the accountant reads without a program of his own. */
+async function expectCsvFiles(page: Page) {
+  const { QUARTER, BY_RATE, SOLD } = hand;
+  const rowsIn = async (name: string) => (await textSavedBy(button(page, name))).replaceAll('"', "").split("\n");
+  expect(await rowsIn("CSV")).toEqual(
+    expect.arrayContaining([`Revenue,${QUARTER.revenue}`, `Stock cost,${QUARTER.cost}`, `Net profit,${QUARTER.net}`]),
+  );
+  const [rice, powder] = BY_RATE.map(({ taxable, gst, rate }) => [taxable.toFixed(2), gst.toFixed(2), rate].join());
+  expect((await rowsIn("HSN CSV")).slice(2)).toEqual([`1006,${SOLD.rice},${rice}`, `3402,${SOLD.powder},${powder}`]);
+  expect((await rowsIn("Tally CSV")).at(-1)).toBe("Grand total: ₹1,17,514.79");
+}
+
+/** The lists that another program would begin with. */
+async function expectLists(page: Page) {
+  const lists = {
+    Items: ["Stock", [hand.STOCK.rice, hand.STOCK.powder]],
+    Customers: ["Balance", [hand.RANGOLI.due, hand.SURAT.due, hand.MEENA.due]],
+    Suppliers: ["Balance", [hand.OWED_TO_KESAR, VAN.total]],
+    "Pending bills": ["Pending amount", [hand.RANGOLI.due, hand.SURAT.due, 8400, 2150]],
+  } as const;
+  await visit(page, { path: "/import" });
+  for (const [list, [column, figures]] of Object.entries(lists)) {
+    await page.getByRole("tab", { name: list }).click();
+    const [heading, ...rows] = (await textSavedBy(button(page, "CSV"))).trim().split("\r\n");
+    const place = heading.split(",").indexOf(column);
+    expect(new Set(rows.map((row) => Number(row.split(",")[place])))).toEqual(new Set(figures));
+  }
 }

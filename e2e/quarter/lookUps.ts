@@ -48,12 +48,35 @@ const ANSWERS: [LookUp, object][] = [
       thisMonthSoFar: { gstOnSales: whole(hand.JUNE.gst), itcFromPurchases: 0 },
     },
   ],
+  [["collection_plan"], { totalDue: 16_556 + 17_745 + 10_550, parties: 3 }],
+  [
+    ["unusual_activity", { days: "60" }],
+    {
+      bouncedCheques: [{ party: "Rangoli General Store", amount: 25_000, on: "2025-05-19" }],
+      sales: { last7Days: whole(hand.LAST_WEEK.revenue), previous7Days: whole(hand.UDHAR_SALE.taxable) },
+    },
+  ],
   [["staff_attendance", { month: "2025-05" }], { staff: [{ present: 2, half: 1, daysMarked: 3 }] }],
   [
     ["assets"],
     { assets: [{ valueToday: whole(VAN.price - QUARTER.wear), depreciationSoFarThisYear: whole(QUARTER.wear) }] },
   ],
 ];
+
+const trade = ({ revenue, cost, expense, gst }: typeof QUARTER) => ({
+  sales: whole(revenue),
+  profit: whole(hand.sum(revenue, -cost, -expense)),
+  gst: whole(gst),
+});
+
+/** What the device sends along with a question. */
+const SUMMARY = {
+  pnl: { thisMonth: trade(hand.JUNE), lastMonth: trade(hand.MAY), thisFinancialYear: trade(QUARTER) },
+  udharToCollect: { total: 16_556 + 17_745 + 10_550 },
+  weOweSuppliers: { total: whole(hand.TO_PAY) },
+  stock: { valueAtCost: whole(STOCK.rice * 1850 + STOCK.powder * 82.45) },
+  cheques: { receivedNotCleared: { count: 1, amount: 30_000 }, givenNotCleared: { count: 0 }, bouncedLast90Days: 1 },
+};
 
 /** What the device tells the assistant when it asks. */
 export async function expectLookUps(page: Page, bot: Bot) {
@@ -63,4 +86,6 @@ export async function expectLookUps(page: Page, bot: Bot) {
     ANSWERS.map(([asked]) => asked),
   );
   expect(found).toMatchObject(ANSWERS.map(([, answer]) => answer));
+  const { data } = JSON.parse(bot.received.at(-1)!) as { data: string };
+  expect(JSON.parse(data)).toMatchObject(SUMMARY);
 }
