@@ -60,7 +60,19 @@ it("sells loose goods by the kilogram unless their unit has fractions", () => {
 });
 
 it("offers an unusual GST rate that an item has", () => {
-  expect(gstOptions(7.5).map(({ value }) => value)).toEqual(["", "0", "0.25", "3", "5", "7.5", "12", "18", "28", "40"]);
+  expect(gstOptions(7.5).map(({ value }) => value)).toEqual([
+    "",
+    "0",
+    "0.25",
+    "1.5",
+    "3",
+    "5",
+    "7.5",
+    "12",
+    "18",
+    "28",
+    "40",
+  ]);
 });
 
 describe("an item that is changed", () => {

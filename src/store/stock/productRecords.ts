@@ -1,6 +1,7 @@
 import { clockTime, todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import type { Product, StockMove } from "../records/stock";
+import { looseQty } from "./inventory";
 import { applyMove } from "./stockMoves";
 import { precisionOf, roundQty } from "./units";
 
@@ -27,10 +28,22 @@ export function newProduct(fields: Omit<Product, "id">, now: Date): Product {
 
 /** An item after the user edited it: a new cost joins the cost history, a new stock the stock log. */
 export function editProduct(product: Product, patch: Partial<Product>): Product {
-  const edited = { ...withStock(product, patch, "Edited in inventory"), updatedDate: new Date().toISOString() };
+  const keepsBatches = patch.batchTrack && !product.batchTrack;
+  const edited = {
+    ...withStock(keepsBatches ? withoutSoldBatches(product) : product, patch, "Edited in inventory"),
+    updatedDate: new Date().toISOString(),
+  };
   if (typeof patch.cost !== "number" || patch.cost === product.cost) return edited;
   const change = { date: todayISO(), cost: patch.cost };
   return { ...edited, costHistory: [...(product.costHistory ?? []), change].slice(-COST_HISTORY_LIMIT) };
+}
+
+/** An item whose batches were not kept for a while: what was sold meanwhile leaves those that expire first. */
+function withoutSoldBatches(product: Product): Product {
+  const sold = -looseQty(product);
+  if (sold <= 0) return product;
+  const before = { ...product, batchTrack: true, stock: product.stock + sold };
+  return { ...product, batches: applyMove(before, { delta: -sold, reason: "sale" }).batches };
 }
 
 /** An item with new fields. A new stock is only logged: batches and godowns stay as they are. */

@@ -56,6 +56,20 @@ it("keeps the history of an item that is edited", () => {
   ]);
 });
 
+it("has no more in the batches than in stock, also when they were not kept for a while", () => {
+  const batches = [
+    { no: "late", exp: "2999-02", qty: 6 },
+    { no: "early", exp: "2999-01", qty: 4 },
+  ];
+  shop.setState({ products: [{ ...rice, batches }] });
+  books().adjustStock("rice", -5);
+  books().updateProduct("rice", { batchTrack: true });
+  expect(books().products[0].batches).toEqual([
+    { ...batches[0], qty: 5 },
+    { ...batches[1], qty: 0 },
+  ]);
+});
+
 it("starts the log of a new item with its opening stock", () => {
   books().addProduct({ name: "Salt", price: 20, stock: 5, kind: "product" });
   books().addProduct({ name: "Sugar", price: 45, stock: 0, kind: "product" });
