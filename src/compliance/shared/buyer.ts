@@ -1,6 +1,9 @@
 import { cleanGstin } from "@/base/gstin";
-import { gstinState } from "@/store/gst/gst";
+import { gstinState, showGstOnDocs } from "@/store/gst/gst";
 import type { CreditNote, Invoice } from "@/store/records/sales";
+
+/** Whether an invoice belongs in GSTR-1, unlike those from before its seller charged GST. */
+export const isFiled = ({ gstStatus }: Invoice) => showGstOnDocs({ gstStatus });
 
 /** The buyer's GSTIN as the portals want it; empty for a consumer. */
 export const buyerGstin = (invoice?: Invoice) => cleanGstin(invoice?.billGstin ?? "");

@@ -2,6 +2,7 @@ import type { InvoiceIndex } from "@/store/gst/profit";
 import type { Business } from "@/store/records/business";
 import type { CreditNote, CreditNoteItem, Sale } from "@/store/records/sales";
 import { goodsKey } from "@/store/sales/returns";
+import { isFiled } from "./buyer";
 import { counterLines, type FiledLine, type ProductIndex } from "./filedLines";
 
 /** A period's returns, by what became of the sales behind them. */
@@ -22,16 +23,17 @@ export function filedNotes(
   products: ProductIndex,
   business: Pick<Business, "gstStatus">,
 ): FiledNotes {
-  const isInvoiced = (record?: CreditNote | Sale) => Boolean(record?.invoiceId && invoices.has(record.invoiceId));
+  const invoiceOf = (record?: CreditNote | Sale) => invoices.get(record?.invoiceId ?? "");
   const wanted = new Set(notes.map((note) => note.saleId));
   const sales = new Map(allSales.filter(({ id }) => wanted.has(id)).map((sale) => [sale.id, sale]));
   const result: FiledNotes = { standing: [], filed: [], orphaned: [] };
 
   for (const note of notes) {
     const sale = sales.get(note.saleId ?? "");
-    if (!note.saleId || isInvoiced(note) || isInvoiced(sale)) {
+    const invoice = invoiceOf(note) ?? invoiceOf(sale);
+    if (!note.saleId || invoice) {
       result.standing.push(note);
-      result.filed.push(note);
+      if (!invoice || isFiled(invoice)) result.filed.push(note);
     } else if (sale) {
       const sold = counterLines([sale], invoices, products, business);
       const matched = { ...note, items: note.items.map((item) => asSold(item, sold)) };

@@ -6,7 +6,7 @@ import { indexInvoices } from "@/store/gst/profit";
 import type { Business } from "@/store/records/business";
 import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { buyerGstin, noteGstin, stateCode, supplyState } from "./buyer";
+import { buyerGstin, isFiled, noteGstin, stateCode, supplyState } from "./buyer";
 import { counterLines, filedLines, rowOf, type FiledLine, type ProductIndex } from "./filedLines";
 import { filedNotes } from "./filedNotes";
 import { b2csTable, docRanges, hsnTable, rateItems } from "./gstr1Tables";
@@ -26,7 +26,7 @@ export function gstr1Json(
   counterData?: { sales: readonly Sale[]; products: readonly Product[] },
 ) {
   const inMonth = ({ date }: { date: string }) => date.startsWith(month);
-  const invoices = allInvoices.filter(inMonth).sort(byDateAndNo);
+  const invoices = allInvoices.filter((invoice) => inMonth(invoice) && isFiled(invoice)).sort(byDateAndNo);
   const notes = allNotes.filter(inMonth).sort(byDateAndNo);
   const invoicesById = indexInvoices(allInvoices);
   const products = indexById(counterData?.products ?? []);

@@ -19,11 +19,10 @@ const documentCells = (paper: Invoice | CreditNote) => [
 
 /** The period's GSTR-1 for reading: the bills to businesses, the sales to consumers by rate, and the returns. */
 export function gstr1Csv(
-  { invoices, b2b, b2cRates, deducted, invoicesById }: GstSummary,
+  { b2b, b2cCount, b2cRates, deducted, invoicesById }: GstSummary,
   label: string,
   gstin: string,
 ) {
-  const b2cCount = invoices.length - b2b.length;
   const noteRows: CsvCell[][] = [
     [],
     ["Credit notes (CDNR with buyer GSTIN, CDNUR without) — already deducted above"],

@@ -6,7 +6,7 @@ import { indexInvoices, type InvoiceIndex } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
 import { pieces, roundQty4 } from "@/store/sales/returns";
-import { buyerGstin, noteGstin } from "../../shared/buyer";
+import { buyerGstin, isFiled, noteGstin } from "../../shared/buyer";
 import {
   addAmounts,
   counterBills,
@@ -48,6 +48,8 @@ export interface GstSummary {
   deducted: CreditNote[];
   /** The invoices with a buyer's GSTIN. */
   b2b: Invoice[];
+  /** How many have none. */
+  b2cCount: number;
   /** Of any date. */
   invoicesById: InvoiceIndex;
   rates: RateTaxRow[];
@@ -94,7 +96,9 @@ export function gstSummary(books: GstBooks, period: Days, invoicesById = indexIn
       row.tax += sign * gstOf(line);
     }
   };
-  for (const invoice of invoices) count(filedLines(invoice), buyerGstin(invoice), 1);
+  const inReturn = invoices.filter(isFiled);
+  const b2b = inReturn.filter((invoice) => buyerGstin(invoice));
+  for (const invoice of inReturn) count(filedLines(invoice), buyerGstin(invoice), 1);
   count(filedCounter, "", 1);
   for (const note of filed) count(filedLines(note), noteGstin(note, invoicesById.get(note.invoiceId ?? "")), -1);
 
@@ -104,7 +108,8 @@ export function gstSummary(books: GstBooks, period: Days, invoicesById = indexIn
     counter,
     notes: standing,
     deducted: filed,
-    b2b: invoices.filter((invoice) => buyerGstin(invoice)),
+    b2b,
+    b2cCount: inReturn.length - b2b.length,
     invoicesById,
     rates: byRate(rates),
     b2cRates: byRate(b2cRates),

@@ -84,3 +84,17 @@ it("leaves no loss when a sale comes back whole whose invoice put the tax on top
   takeBack(6);
   expect(pnl(getState(), () => true)).toMatchObject({ revenue: 0, gst: 0, profit: 0 });
 });
+
+it("files no bill from before the seller charged GST, nor its return; Tally gets both", () => {
+  const { getState, setState } = createBiz(createTestPlatform());
+  setState({ business: PUNE_SELLER });
+  const { id } = getState().addInvoice(
+    anInvoice({ date: "2026-07-01", gstStatus: "composition", items: [{ ...SOAP, gstRate: 0 }] }),
+  );
+  getState().addCreditNote({ invoiceId: id, date: "2026-07-20", items: [{ ...SOAP, gstRate: 0 }], restock: false });
+  const books = getState();
+  const { json } = gstr1Json(books.invoices, books.creditNotes, books.business, "2026-07", books);
+  const summary = gstSummary(books, { start: "2026-07-01", end: "2026-07-31" });
+  expect([json.b2cs, json.hsn.hsn_b2c, summary.rates]).toEqual([undefined, [], []]);
+  expect([summary.invoices, summary.notes].map((papers) => papers.length)).toEqual([1, 1]);
+});

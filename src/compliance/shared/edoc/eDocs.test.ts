@@ -60,12 +60,15 @@ describe("the e-invoice", () => {
       billTo: 'M\\s "Sri"',
       billAddress: " ",
       shipTo: "",
-      items: [{ ...SOAP, name: "TV", hsn: "9987" }],
+      items: [{ ...SOAP, name: "TV", hsn: "9987", rate: 84.745763 }],
     };
     const write = (transport: Partial<TransportDetails>) =>
       einvJson(invoice, { ...PUNE_SELLER, name: "NT", legalName: "Asha" }, { ...TRANSPORT, ...transport })[0];
     const file = write({ transporterName: "VR" });
-    expect(file).toMatchObject({ BuyerDtls: { LglNm: "M/s 'Sri'", Addr1: "Nashik" }, ItemList: [{ IsServc: "Y" }] });
+    expect(file).toMatchObject({
+      BuyerDtls: { LglNm: "M/s 'Sri'", Addr1: "Nashik" },
+      ItemList: [{ IsServc: "Y", UnitPrice: 84.746 }],
+    });
     expect(JSON.stringify(file)).not.toMatch(/TrdNm|PrdDesc|TransName|TransId/);
     expect(write({ transporterName: "x".repeat(101) }).EwbDtls?.TransName).toHaveLength(100);
     expect(write({ vehicleNo: " - " })).not.toHaveProperty("EwbDtls");

@@ -55,14 +55,17 @@ export function einvJson(invoice: Invoice, business: Business, transport: Transp
   return [document];
 }
 
+/** The portal takes no finer figures. */
+const toThousandths = (figure: number) => Number(figure.toFixed(3));
+
 const itemOf = (item: InvoiceItem, line: LineTotals, place: number) => ({
   SlNo: String(place + 1),
   ...optional("PrdDesc", plain(300, item.name)),
   IsServc: isService(hsnOf(item)) ? "Y" : "N",
   HsnCd: hsnOf(item),
-  Qty: item.qty,
+  Qty: toThousandths(item.qty),
   Unit: uqc(item.unit),
-  UnitPrice: item.rate,
+  UnitPrice: toThousandths(item.rate),
   TotAmt: line.gross,
   Discount: line.discount,
   AssAmt: line.taxable,
