@@ -15,7 +15,7 @@ export function BottomBar({ items, path }: { items: readonly NavItem[]; path: st
       {items.map(({ href, label, icon: Icon }) => (
         <Link key={href} to={href} aria-current={current(href)} onClick={firstTapOnly}>
           <Icon />
-          <span className="line-clamp-2 max-w-full px-0.5 text-balance">{label}</span>
+          <span className="max-w-full px-0.5 text-balance wrap-anywhere">{label}</span>
         </Link>
       ))}
     </nav>
