@@ -219,6 +219,18 @@ describe("a counter sale of 1,000 that became an invoice of 1,180", () => {
   });
 });
 
+it.each([
+  [50, 42.37, 18],
+  [1000, 781.25, 28],
+])("leaves no paisa of a bill that was rounded off to %d", (amount, rate, gstRate) => {
+  const { state, giveBack, balance } = aShop();
+  const saleId = state().addSale(aSale({ mode: "credit", amount }));
+  const items = [soap({ rate, gstRate })];
+  const { id: invoiceId } = state().addInvoice(anInvoice({ saleId, items, roundOff: true }));
+  state().updateSale(saleId, { invoiceId });
+  expect([giveBack({ invoiceId }).refund, state().sales[0].returned, balance()]).toEqual([0, amount, 0]);
+});
+
 describe("what the party owes after a return", () => {
   const onCredit = (fields = {}) =>
     aShop({ sales: [aSale({ id: "s", mode: "credit", lines: [{ name: "Rent", qty: 10, price: 100 }], ...fields })] });
