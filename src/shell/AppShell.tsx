@@ -27,7 +27,7 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
   const [addingFor, setAddingFor] = useState<Session | null>(null);
   const session = useBiz((state) => state.session);
   const gate = useGate(path, session !== null && addingFor === session);
-  const page = useKeptPage(gate);
+  const page = useKeptPage(gate, path);
 
   const screen = () => {
     if (isDoor(gate)) return <Door gate={gate} />;
@@ -66,13 +66,12 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
   );
 }
 
-function useKeptPage(gate: Gate) {
+function useKeptPage(gate: Gate, path: string) {
   const owner = useBiz(
     ({ activeBizId, session }) => `${activeBizId} ${session?.kind === "staff" ? session.staffId : ""}`,
   );
-  const openElsewhere = useBiz((state) => state.openElsewhere);
-  const [page, setPage] = useState(() => keepPage(null, gate, owner, openElsewhere));
-  const next = keepPage(page, gate, owner, openElsewhere);
+  const [page, setPage] = useState(() => keepPage(null, gate, owner, path));
+  const next = keepPage(page, gate, owner, path);
   if (next !== page) setPage(next);
   return next;
 }

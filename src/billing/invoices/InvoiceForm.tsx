@@ -14,11 +14,10 @@ import { useShortcut } from "@/navigation/useShortcut";
 import { nextInvoiceNo } from "@/store/sales/numbering";
 import { useBiz } from "@/store/useBiz";
 import { tierName } from "../shared/buyerPrices";
-import { useKeptOverLock } from "../shared/keptForm";
 import { LineItemsEditor } from "../shared/LineItemsEditor";
 import { BuyerPart } from "./BuyerPart";
 import { HeadPart } from "./HeadPart";
-import { type InvoiceDraft, KEPT_INVOICE } from "./invoiceDraft";
+import type { InvoiceDraft } from "./invoiceDraft";
 import { InvoiceSums } from "./InvoiceSums";
 import { LivePreview } from "./print/LivePreview";
 import { QuickPrintSettings } from "./print/QuickPrintSettings";
@@ -47,7 +46,6 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
   useShortcut("form.save", save);
   const navigate = useNavigate();
   const isTyped = !busy && form.draft.items.some(({ name }) => name.trim());
-  useKeptOverLock(KEPT_INVOICE, isTyped ? form.draft : undefined);
   const discard = useDiscardQuestion(isTyped, "Discard this bill?");
   /** The way to another page would throw a typed bill away, unless that opens in a tab of its own. */
   const leaveFor = (path: string) => (event: MouseEvent) => {

@@ -10,10 +10,9 @@ import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { platform, useBiz } from "@/store/useBiz";
-import { useKeptStart } from "../shared/keptForm";
 import { NoteList } from "../shared/NoteList";
 import { dropHandOffs, readHandOff } from "./handOffs";
-import { type InvoiceDraft, KEPT_INVOICE } from "./invoiceDraft";
+import type { InvoiceDraft } from "./invoiceDraft";
 import { InvoiceForm } from "./InvoiceForm";
 import { InvoiceList } from "./InvoiceList";
 import { useFormHabits } from "./useFormHabits";
@@ -34,9 +33,8 @@ function Invoices() {
   const t = useT();
   const count = useBiz((state) => state.invoices.length);
   const habits = useFormHabits();
-  const kept = useKeptStart<InvoiceDraft>(KEPT_INVOICE);
   const [open, setOpen] = useState<{ start?: Partial<InvoiceDraft> } | null>(() => {
-    const start = readHandOff(platform.session, useBiz.getState()) ?? kept;
+    const start = readHandOff(platform.session, useBiz.getState());
     return start ? { start } : null;
   });
   const openNew = () => setOpen((current) => current ?? {});

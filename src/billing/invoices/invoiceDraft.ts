@@ -54,9 +54,6 @@ export interface InvoiceDraft extends Record<BuyerField, string> {
   order?: SalesOrder;
 }
 
-/** The name under which a draft is kept over a lock. */
-export const KEPT_INVOICE = "invoice";
-
 /** A form in which nothing is typed yet. */
 export const emptyDraft = (firstLine: InvoiceItem, bankAccountId = ""): InvoiceDraft => ({
   date: todayISO(),

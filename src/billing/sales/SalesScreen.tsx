@@ -11,13 +11,12 @@ import { useHeld } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
-import { keptOverLock } from "../shared/keptForm";
 import { NoteList } from "../shared/NoteList";
-import { type Buyer, KEPT_SALE, NewSaleSheet, WALK_IN } from "./new/NewSaleSheet";
+import { type Buyer, NewSaleSheet, WALK_IN } from "./new/NewSaleSheet";
 import { SaleReceiptDialog } from "./SaleReceiptDialog";
 import { listSales } from "./salesList";
 import { SalesTabs } from "./SalesTabs";
-import { KEPT_CART, ScanSellSheet } from "./scan/ScanSellSheet";
+import { ScanSellSheet } from "./scan/ScanSellSheet";
 import { CounterProductStrip } from "./strip/CounterProductStrip";
 import { useCounterAtOnce } from "./useCounterAtOnce";
 
@@ -26,8 +25,8 @@ export function SalesScreen() {
   const sellsGoods = useBiz((state) => state.business.sells !== "services");
   // Outlives a sheet that is closed unsaved.
   const [buyer, setBuyer] = useState<Buyer>(WALK_IN);
-  const [isSelling, setIsSelling] = useState(() => keptOverLock(KEPT_SALE) !== undefined);
-  const [isScanning, setIsScanning] = useState(() => keptOverLock(KEPT_CART) !== undefined);
+  const [isSelling, setIsSelling] = useState(false);
+  const [isScanning, setIsScanning] = useState(false);
   const [receiptId, setReceiptId] = useState("");
   useShortcut("sale.new", () => {
     setReceiptId("");

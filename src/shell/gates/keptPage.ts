@@ -1,3 +1,4 @@
+import { STAFF_ROUTES } from "@/navigation/routePermissions";
 import type { Gate } from "./gate";
 
 /** The page in its frame, with whatever is half typed in it. */
@@ -10,16 +11,19 @@ export interface KeptPage {
   isWaiting: boolean;
 }
 
+/** Here PINs and other secrets are typed, which may not wait behind the lock screen. */
+const hasSecrets = (path: string) => path.startsWith("/settings") || STAFF_ROUTES.includes(path);
+
 /**
- * What becomes of the page at the next gate. It outlasts the picker, and a lock that the user did not ask for because
- * another window took the vault; any other closed gate ends it.
+ * What becomes of the page at the next gate. It outlasts the lock, which may come unasked when another window takes the
+ * vault, and the picker; any other closed gate ends it.
  */
-export function keepPage(page: KeptPage | null, gate: Gate, owner: string, openElsewhere: boolean): KeptPage | null {
+export function keepPage(page: KeptPage | null, gate: Gate, owner: string, path: string): KeptPage | null {
   if (gate === "frame") {
     if (page?.owner === owner && !page.isWaiting) return page;
     const isStranger = page?.isWaiting && page.owner !== owner;
     return { opening: (page?.opening ?? 0) + (isStranger ? 1 : 0), owner, isWaiting: false };
   }
-  if (!page || !(gate === "pickBusiness" || (gate === "lock" && openElsewhere))) return null;
+  if (!page || !(gate === "lock" || gate === "pickBusiness") || hasSecrets(path)) return null;
   return page.isWaiting ? page : { ...page, isWaiting: true };
 }

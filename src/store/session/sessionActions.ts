@@ -10,7 +10,6 @@ export interface SessionActions {
   setPickBiz(pickBiz: boolean): void;
   setUser(user: SessionFields["user"]): void;
   setSession(session: Session | null): void;
-  setKeptForm(keptForm: SessionFields["keptForm"]): void;
   /** Chooses the language; its texts are fetched when the device lacks them. */
   setLang(lang: string): void;
   setTheme(theme: Theme): void;
@@ -29,7 +28,6 @@ export const sessionActions = ({ get, set, cancelSave, saveNow, platform }: Slic
   setPickBiz: (pickBiz) => set({ pickBiz }),
   setUser: (user) => set({ user }),
   setSession: (session) => set({ session }),
-  setKeptForm: (keptForm) => set({ keptForm }),
 
   setLang(lang) {
     platform.storage.set(LANG_KEY, lang);

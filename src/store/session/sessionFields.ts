@@ -32,14 +32,6 @@ export interface SyncNote {
   auto?: boolean;
 }
 
-/** What was typed into a form when the vault was locked. It stays in memory, for the same person to go on with. */
-export interface KeptForm {
-  name: string;
-  bizId: string | null;
-  session: Session | null;
-  typed: unknown;
-}
-
 export interface LiveSyncStatus {
   state: string;
   /** Changes not yet sent. */
@@ -78,7 +70,6 @@ export interface SessionFields {
   user: { uid: string; name: string; email: string } | null;
   syncNote: SyncNote | null;
   session: Session | null;
-  keptForm: KeptForm | null;
   lang: string;
   theme: Theme;
   /** The user stopped cloud sync: nothing leaves the device unasked. */
@@ -114,7 +105,6 @@ export function sessionFields({ storage }: Platform): SessionFields {
     user: null,
     syncNote: null,
     session: null,
-    keptForm: null,
     lang: storage.get(LANG_KEY) || "en",
     theme: readTheme(storage),
     cloudOff: false,

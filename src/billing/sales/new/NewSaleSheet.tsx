@@ -16,12 +16,11 @@ import { useShortcut } from "@/navigation/useShortcut";
 import { checkRecipes, type Shortage } from "@/store/profile/recipes";
 import { overStock } from "@/store/stock/inventory";
 import { platform, useBiz } from "@/store/useBiz";
-import { useKeptOverLock, useKeptStart } from "../../shared/keptForm";
 import { OwnerMoney } from "../OwnerMoney";
 import { LookupPanel } from "../LookupPanel";
 import { type SaleMode, SaleModeChoice } from "../SaleModeChoice";
 import { AddLine } from "./AddLine";
-import { type NewSaleLine, soldGoods } from "./saleDraft";
+import { soldGoods } from "./saleDraft";
 import { SaleLineRow } from "./SaleLineRow";
 import { ShortageDialog } from "./ShortageDialog";
 import { useSaleLines } from "./useSaleLines";
@@ -32,11 +31,7 @@ export interface Buyer {
   mode: SaleMode;
 }
 
-type Head = Buyer & { date: string; time: string };
-
 export const WALK_IN: Buyer = { customer: "", mode: "cash" };
-/** The name under which the bill is kept over a lock. */
-export const KEPT_SALE = "sale";
 const PRINT_AFTER = "salePrintAfter";
 
 interface NewSaleSheetProps {
@@ -55,14 +50,12 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
     useBiz((state) => state.products),
     busy,
   );
-  const kept = useKeptStart<{ head: Head; lines: readonly NewSaleLine[] }>(KEPT_SALE);
-  const [head, setHead] = useState<Head>(() => kept?.head ?? { ...start, date: todayISO(), time: clockTime() });
-  const { lines, lookup, actions } = useSaleLines(kept?.lines);
-  useKeptOverLock(KEPT_SALE, !busy && lines.length > 0 ? { head, lines } : undefined);
+  const [head, setHead] = useState(() => ({ ...start, date: todayISO(), time: clockTime() }));
+  const { lines, lookup, actions } = useSaleLines();
   const [shortages, setShortages] = useState<readonly Shortage[]>([]);
   const [printsAfter, setPrintsAfter] = useState(() => platform.storage.get(PRINT_AFTER) !== "0");
 
-  const change = (patch: Partial<Head>) => setHead({ ...head, ...patch });
+  const change = (patch: Partial<typeof head>) => setHead({ ...head, ...patch });
   const goods = soldGoods(lines);
   const over = overStock(goods.lines, products);
   const fault = faultIn(lines) || dateFault(head.date, { max: todayISO() });

@@ -8,8 +8,8 @@ import { goodByCode, manualLine, type NewSaleLine, withCode, withProduct } from 
 export type SaleLineActions = ReturnType<typeof useSaleLines>["actions"];
 
 /** The lines of the quick bill and all that changes them. The actions stay the same, so a key redraws one line. */
-export function useSaleLines(start: readonly NewSaleLine[] = []) {
-  const [lines, setLines] = useState(start);
+export function useSaleLines() {
+  const [lines, setLines] = useState<readonly NewSaleLine[]>([]);
   const { lookup, lookUp, dropLookup } = useLookup();
 
   const [actions] = useState(() => ({

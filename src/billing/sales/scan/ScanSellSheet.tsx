@@ -7,7 +7,6 @@ import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
-import { useKeptOverLock, useKeptStart } from "../../shared/keptForm";
 import { type Cart, cartCount, cartTotal, plainRupees } from "./cart";
 import { type Checkout, isNamed, partyOf, saleOf } from "./checkout";
 import { PayStage } from "./PayStage";
@@ -16,9 +15,6 @@ import { useCart } from "./useCart";
 import { useFlash } from "./useFlash";
 import { useOnePress } from "./useOnePress";
 import "./scan.css";
-
-/** The name under which the cart is kept over a lock. */
-export const KEPT_CART = "cart";
 
 interface ScanSellSheetProps {
   onClose: () => void;
@@ -30,13 +26,11 @@ interface ScanSellSheetProps {
 export function ScanSellSheet({ onClose, onSaved }: ScanSellSheetProps) {
   const t = useT();
   const [flash, say] = useFlash();
-  const kept = useKeptStart<{ cart: Cart; checkout: Checkout }>(KEPT_CART);
-  const open = useCart(say, kept?.cart);
+  const open = useCart(say);
   const [isPaying, setPaying] = useState(false);
-  const [checkout, setCheckout] = useState(() => kept?.checkout ?? newCheckout());
+  const [checkout, setCheckout] = useState(newCheckout);
   const { book, busy } = useBooking();
   const { cart } = open;
-  useKeptOverLock(KEPT_CART, !busy && cart.length > 0 ? { cart, checkout } : undefined);
   const count = cartCount(cart);
   const fault = faultIn(cart.map(({ price }) => price));
 

@@ -11,9 +11,9 @@ import type { Flash } from "./useFlash";
 export type OpenCart = ReturnType<typeof useCart>;
 
 /** The cart of the counter, and what each code that is read does to it. */
-export function useCart(say: (flash: Flash) => void, start: Cart = []) {
+export function useCart(say: (flash: Flash) => void) {
   const t = useT();
-  const [{ cart, lastRead }, setState] = useState<{ cart: Cart; lastRead?: CartLine }>({ cart: start });
+  const [{ cart, lastRead }, setState] = useState<{ cart: Cart; lastRead?: CartLine }>({ cart: [] });
   const { lookup, lookUp, dropLookup } = useLookup();
   const [taken, setTaken] = useState<{ lookup?: Lookup; lineKey: string; suggested: Typed }>();
   const pricing = taken?.lookup === lookup ? taken : undefined;
