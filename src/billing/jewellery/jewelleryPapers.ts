@@ -1,6 +1,6 @@
 import { waLink } from "@/base/links";
 import { inr } from "@/base/money";
-import { billKind, sellerCharging } from "@/documents/invoice/sellerOn";
+import { billKind, sellerCharging, sellerOn } from "@/documents/invoice/sellerOn";
 import { jewelleryInvoiceHTML } from "@/documents/jewellery/jewelleryHtml";
 import { openPrint } from "@/documents/page/openPrint";
 import { paymentQr } from "@/documents/page/paymentQr";
@@ -9,22 +9,29 @@ import type { Business } from "@/store/records/business";
 import type { JewellerySale } from "@/store/records/jewellery";
 import { platform, useBiz } from "@/store/useBiz";
 
+/** What a bill is printed with. Its invoice knows how the shop stood with GST on that day. */
+function setting({ invoiceId }: JewellerySale) {
+  const { business, invoices, receiptPrefs, lang } = useBiz.getState();
+  const invoice = invoices.find(({ id }) => id === invoiceId);
+  return { seller: invoice ? sellerOn(invoice, business) : business, receiptPrefs, lang };
+}
+
 /** Prints a jewellery bill in a window of its own. */
 export function printJewelleryBill(sale: JewellerySale): void {
-  const { business, receiptPrefs, lang } = useBiz.getState();
-  openPrint(jewelleryInvoiceHTML(sale, business, receiptPrefs, paymentQr(business), lang), true);
+  const { seller, receiptPrefs, lang } = setting(sale);
+  openPrint(jewelleryInvoiceHTML(sale, seller, receiptPrefs, paymentQr(seller), lang), true);
 }
 
 /** Makes the PDF of a jewellery bill. */
 export async function jewelleryPdf(sale: JewellerySale): Promise<File> {
   const { buildJewelleryInvoicePDF } = await import("@/documents/pdf/pdfWriter");
-  const { business, receiptPrefs, lang } = useBiz.getState();
-  return buildJewelleryInvoicePDF(sale, business, receiptPrefs, paymentQr(business), lang);
+  const { seller, receiptPrefs, lang } = setting(sale);
+  return buildJewelleryInvoicePDF(sale, seller, receiptPrefs, paymentQr(seller), lang);
 }
 
 /** Sends the PDF of a jewellery bill to its buyer; when that fails, the message alone. */
 export async function shareJewelleryBill(sale: JewellerySale): Promise<void> {
-  const text = shareText(sale, useBiz.getState().business);
+  const text = shareText(sale, setting(sale).seller);
   try {
     const file = await jewelleryPdf(sale);
     const { shareInvoicePdf } = await import("@/documents/pdf/pdfWriter");
@@ -36,11 +43,11 @@ export async function shareJewelleryBill(sale: JewellerySale): Promise<void> {
   }
 }
 
-function shareText(sale: JewellerySale, business: Business): string {
+function shareText(sale: JewellerySale, seller: Business): string {
   const { invoiceTotal, tax, payable, due } = deriveSaleTotals(sale);
   return [
-    `*${business.name}*`,
-    `${billKind(sellerCharging(tax, business))} ${sale.invoiceNo || sale.id.slice(-6)}`,
+    `*${seller.name}*`,
+    `${billKind(sellerCharging(tax, seller))} ${sale.invoiceNo || sale.id.slice(-6)}`,
     `Bill to: ${sale.customer}`,
     `Total: ${inr(invoiceTotal)}`,
     `Payable: ${inr(payable)}`,

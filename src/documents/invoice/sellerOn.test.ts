@@ -13,5 +13,7 @@ it("leaves a tax invoice one after the business has left GST", () => {
 
 it("leaves a bill of supply one after the business charges GST again", () => {
   const bill = anInvoice({ items: [anItem({ gstRate: 0 })], gstStatus: "composition" });
-  expect(billKind(sellerOn(bill, { ...shop, gstStatus: "registered" }))).toBe("Bill of Supply");
+  const registered = { ...shop, gstStatus: "registered" as const };
+  expect(billKind(sellerOn(bill, registered))).toBe("Bill of Supply");
+  expect(billKind(sellerOn({ ...bill, items: [anItem()] }, registered))).toBe("Tax Invoice");
 });

@@ -6,8 +6,9 @@ import type { ReceiptPrefs } from "@/store/records/settings";
 
 /** The seller as he stood when he made the bill: a tax invoice stays one after he has left GST, and so does a bill without. */
 export function sellerOn(invoice: Invoice, business: Business): Business {
-  if (invoice.gstStatus) return { ...business, gstStatus: invoice.gstStatus };
-  return sellerCharging(invoiceTax(invoice), business);
+  const { gstStatus } = invoice;
+  // A jeweller's bill can be given tax later.
+  return sellerCharging(invoiceTax(invoice), gstStatus ? { ...business, gstStatus } : business);
 }
 
 /** The same for any bill, by the tax that it charged. */
