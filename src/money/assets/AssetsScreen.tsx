@@ -29,8 +29,8 @@ export function AssetsScreen() {
     setOpenId(id);
   }
 
-  const newAsset = (
-    <Btn onClick={() => setForm("new")}>
+  const newAsset = (tone?: "ghost") => (
+    <Btn tone={tone} onClick={() => setForm("new")}>
       <Plus />
       {t("as_add")}
     </Btn>
@@ -43,12 +43,12 @@ export function AssetsScreen() {
         action={
           <>
             {assets.length > 0 && <ExportButton assets={assets} />}
-            {newAsset}
+            {newAsset()}
           </>
         }
       />
       {assets.length === 0 ? (
-        <Empty icon={<Armchair />} title={t("as_none")} sub={t("as_none_sub")} action={newAsset} />
+        <Empty icon={<Armchair />} title={t("as_none")} sub={t("as_none_sub")} action={newAsset("ghost")} />
       ) : (
         <>
           <RegisterFigures assets={assets} />

@@ -20,7 +20,14 @@ export function NoItems({ filter, onAdd }: { filter: InventoryFilter; onAdd: () 
           ? t("inv_other_search")
           : "Add what you sell. Loose goods like rice or atta work too — sell them by weight."
       }
-      action={isAll && !q.trim() && <Btn onClick={onAdd}>{t("inv_first_item")}</Btn>}
+      action={
+        isAll &&
+        !q.trim() && (
+          <Btn tone="ghost" onClick={onAdd}>
+            {t("inv_first_item")}
+          </Btn>
+        )
+      }
     />
   );
 }

@@ -30,7 +30,11 @@ export function BillList({ onNew }: { onNew: () => void }) {
       icon={<ShoppingCart />}
       title={seesAll ? "No purchase bills yet" : "No bills to show"}
       sub="Enter the supplier's bill: stock goes up and the amount owed lands in their khata."
-      action={<Btn onClick={onNew}>First purchase bill</Btn>}
+      action={
+        <Btn tone="ghost" onClick={onNew}>
+          First purchase bill
+        </Btn>
+      }
     />
   );
   return (

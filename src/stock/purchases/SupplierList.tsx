@@ -22,7 +22,11 @@ export function SupplierList({ balances, onOpen, onNew }: SupplierListProps) {
       icon={<Truck />}
       title="No suppliers yet"
       sub="A supplier is added the first time you enter their bill."
-      action={<Btn onClick={onNew}>Purchase bill</Btn>}
+      action={
+        <Btn tone="ghost" onClick={onNew}>
+          Purchase bill
+        </Btn>
+      }
     />
   );
   return (

@@ -57,7 +57,11 @@ export function DealsPage() {
             icon={<Handshake />}
             title={t("dl_none")}
             sub="Big project? Set total + advance, then split the rest into milestones. Every rupee tracked."
-            action={<Btn onClick={() => setDialog("deal")}>+ New deal</Btn>}
+            action={
+              <Btn tone="ghost" onClick={() => setDialog("deal")}>
+                + New deal
+              </Btn>
+            }
           />
         ) : (
           <DealList deals={deals} />

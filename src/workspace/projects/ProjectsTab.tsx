@@ -53,7 +53,11 @@ export function ProjectsTab({ view, onNew, onChat, onOpenTask }: ProjectsTabProp
           icon={<FolderKanban />}
           title="No projects yet"
           sub="Create your first team project to assign tasks, monitor progress, and coordinate with staff."
-          action={<Btn onClick={onNew}>Create Project</Btn>}
+          action={
+            <Btn tone="ghost" onClick={onNew}>
+              Create Project
+            </Btn>
+          }
         />
       ) : (
         <PageList label="Projects" items={found} keyOf={idOf} rowHeights={[170, 130]}>

@@ -89,7 +89,7 @@ export function TasksTab({ view: { draft, change, field }, onNew, onOpenTask }: 
           title="No tasks match the filters"
           sub="Adjust your filters or add a new task to keep work moving forward."
           action={
-            <Btn disabled={projects.length === 0} onClick={onNew}>
+            <Btn tone="ghost" disabled={projects.length === 0} onClick={onNew}>
               Add Task
             </Btn>
           }
