@@ -1,9 +1,9 @@
 import { Plus } from "lucide-react";
 import { useState } from "react";
-import { Link } from "react-router";
 import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
 import { ClinicHead } from "../parts/ClinicHead";
 import { Counters } from "../parts/Counters";
@@ -53,12 +53,12 @@ function Centre() {
             <Btn icon={<Plus />} onClick={() => setIssuing(true)}>
               Issue OPD Token
             </Btn>
-            <Link className="btn btn-ghost" to="/prescriptions">
+            <PermittedLink className="btn btn-ghost" to="/prescriptions">
               Digital Rx Pad
-            </Link>
-            <Link className="btn btn-ghost" to="/opd">
+            </PermittedLink>
+            <PermittedLink className="btn btn-ghost" to="/opd">
               Queue Desk
-            </Link>
+            </PermittedLink>
           </>
         }
       />

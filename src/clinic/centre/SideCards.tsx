@@ -1,9 +1,9 @@
 import { type ReactNode, useMemo } from "react";
-import { Link } from "react-router";
 import { waLink } from "@/base/links";
 import { Badge } from "@/kit/Badge";
 import { Card, SectionHead } from "@/kit/Card";
 import { DetailLine } from "@/kit/DetailSheet";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { useBiz } from "@/store/useBiz";
 import { isLow, rackOf } from "../dispensary/batches";
 import { callLink, isOperational } from "../equipment/machines";
@@ -25,9 +25,9 @@ function SideCard({ title, to, more, none, children }: SideCardProps) {
       <SectionHead
         title={title}
         action={
-          <Link className="more" to={to}>
+          <PermittedLink className="more" to={to}>
             {more}
-          </Link>
+          </PermittedLink>
         }
       />
       {children.length > 0 ? (
@@ -35,9 +35,9 @@ function SideCard({ title, to, more, none, children }: SideCardProps) {
       ) : (
         <div className="grid justify-items-start gap-1 text-sm">
           <p className="muted">{none[0]}</p>
-          <Link className="link" to={to}>
+          <PermittedLink className="link" to={to}>
             {none[1]}
-          </Link>
+          </PermittedLink>
         </div>
       )}
     </Card>

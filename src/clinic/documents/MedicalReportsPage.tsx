@@ -1,6 +1,5 @@
 import { Plus } from "lucide-react";
 import { useState } from "react";
-import { Link } from "react-router";
 import { Btn } from "@/kit/Btn";
 import type { ClinicDocument } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
@@ -8,6 +7,7 @@ import { onPaper } from "../papers/paperFields";
 import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
 import { ClinicHead } from "../parts/ClinicHead";
 import { Counters } from "../parts/Counters";
+import { HubLink } from "../parts/HubLink";
 import { usePractice } from "../parts/usePractice";
 import { Archive } from "./Archive";
 import { DocumentDialog } from "./DocumentDialog";
@@ -42,9 +42,7 @@ function MedicalReports() {
               <Plus />
               Create Document
             </Btn>
-            <Link className="btn btn-ghost" to="/clinic">
-              Command Hub
-            </Link>
+            <HubLink />
           </>
         }
       />

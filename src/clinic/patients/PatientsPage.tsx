@@ -1,6 +1,5 @@
 import { LayoutGrid, List, Plus, Users } from "lucide-react";
 import { useMemo, useState } from "react";
-import { Link } from "react-router";
 import { Btn } from "@/kit/Btn";
 import { Chip } from "@/kit/Chip";
 import { Empty } from "@/kit/Empty";
@@ -11,6 +10,7 @@ import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
 import { ClinicHead } from "../parts/ClinicHead";
 import { Counters } from "../parts/Counters";
 import { FilterChips } from "../parts/FilterChips";
+import { HubLink } from "../parts/HubLink";
 import { ListSection } from "../parts/ListSection";
 import { ALL } from "../parts/wording";
 import { CaseSheet } from "./CaseSheet";
@@ -60,9 +60,7 @@ function Directory() {
             <Btn icon={<Plus />} onClick={() => setRegistering(true)}>
               Register Patient
             </Btn>
-            <Link className="btn btn-ghost" to="/clinic">
-              Command Hub
-            </Link>
+            <HubLink />
           </>
         }
       />

@@ -1,10 +1,10 @@
 import { Plus } from "lucide-react";
 import { useState } from "react";
-import { Link } from "react-router";
 import { Btn } from "@/kit/Btn";
 import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
 import { ClinicHead } from "../parts/ClinicHead";
 import { Counters } from "../parts/Counters";
+import { HubLink } from "../parts/HubLink";
 import { usePractice } from "../parts/usePractice";
 import { QueueView } from "./QueueView";
 import { useTodaysQueue } from "./useTodaysQueue";
@@ -35,9 +35,7 @@ function Reception() {
             <Btn icon={<Plus />} onClick={() => setIssuing(true)}>
               Issue New Token
             </Btn>
-            <Link className="btn btn-ghost" to="/clinic">
-              Command Hub
-            </Link>
+            <HubLink />
           </>
         }
       />

@@ -1,11 +1,11 @@
 import { Trash2, TriangleAlert } from "lucide-react";
 import { memo } from "react";
-import { Link } from "react-router";
 import { cn } from "@/base/classNames";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { RowActions } from "@/kit/RecordRow";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import type { OpdToken } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { padLink } from "../parts/findPatients";
@@ -103,9 +103,9 @@ export const OpdQueueRow = memo(function OpdQueueRow({ token, variant, defaultFe
             {stage.next[0]}
           </Btn>
         )}
-        <Link className="btn btn-quiet" to={padLink(token.patientId, token.patientName)}>
+        <PermittedLink className="btn btn-quiet" to={padLink(token.patientId, token.patientName)}>
           Write Rx
-        </Link>
+        </PermittedLink>
         {isOpd && (
           <Btn tone="quiet" title="Cancel / Remove Token" aria-label="Cancel / Remove Token" onClick={() => remove(id)}>
             <Trash2 />
