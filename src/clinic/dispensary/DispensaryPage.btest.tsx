@@ -1,0 +1,24 @@
+import { expect, it } from "vitest";
+import { page } from "vitest/browser";
+import { EMPTY_BUSINESS } from "@/store/records/business";
+import { EMPTY_STATE } from "@/store/records/document";
+import { useBiz } from "@/store/useBiz";
+import { draw } from "@/test/draw";
+import { DispensaryPage } from "./DispensaryPage";
+
+it("shows what a medicine cost to the owner, and its price alone to staff", async () => {
+  useBiz.setState({
+    ...EMPTY_STATE,
+    business: { ...EMPTY_BUSINESS, workshop: "clinic" },
+    clinicInventory: [{ id: "INV-26-1000", name: "Feveril 650", qty: 100, purchaseCost: 1.4, dispensePrice: 2.2 }],
+    session: { kind: "owner" },
+  });
+  draw(<DispensaryPage />);
+  const batch = page.getByRole("listitem");
+  await expect.element(batch).toHaveTextContent("₹2.20Cost: ₹1.40");
+  await expect.element(page.getByText("₹140")).toBeVisible();
+
+  useBiz.setState({ session: { kind: "staff", staffId: "lata", name: "Lata", perms: ["sales"] } });
+  await expect.element(batch).toHaveTextContent("₹2.20Cost: —");
+  expect(page.getByText("₹140").elements()).toEqual([]);
+});
