@@ -39,7 +39,7 @@ test("at the month's end the profit, the GST block, GSTR-1 and Tally agree", asy
   await expect(page.getByText("GSTR-1 JSON saved. Upload it at https://www.gst.gov.in")).toBeVisible();
 
   const days = "2025-07-01-to-2025-07-31";
-  const vouchers = vouchersIn(await saved("Tally XML", `tally-${days}.xml`)).join(", ");
+  const vouchers = vouchersIn(await saved("Tally XML", `tally-${days}.xml`)).join("\n");
   const booked = (ledger: string) =>
     [...vouchers.matchAll(new RegExp(`, ${ledger} (-?[\\d.]+)`, "g"))].reduce(
       (sum, [, amount]) => sum + Number(amount),
