@@ -134,17 +134,18 @@ test("an owner asks the assistant, lets it read the books, and turns its answers
     expect(JSON.parse(bot.received.at(-1)!)).not.toHaveProperty("data");
   });
 
-  await test.step("staff get the buttons of a reply, but no brief, chats or drafts", async () => {
+  await test.step("staff get the buttons of a reply that lead them somewhere, but no brief, chats or drafts", async () => {
     // The cloud knows no such login, and would end it.
     await page.route(`${cloud.servers.api.url}/**`, (route) => route.abort());
     await store.evaluate((biz) => {
-      biz.setState({ session: { kind: "staff", staffId: "ravi", name: "Ravi", perms: [] } });
+      biz.setState({ session: { kind: "staff", staffId: "ravi", name: "Ravi", perms: ["invoices"] } });
     });
     await expect(page.getByText("Start with an example")).toBeVisible();
     await expect(page.getByRole("region", { name: "Today" }).or(button("Chats"))).toHaveCount(0);
-    bot.twists.push({ reply: "Here.[[expense:90|Tea]][[open:invoices]]" });
+    bot.twists.push({ reply: "Here.[[expense:90|Tea]][[open:invoices]][[open:reports]]" });
     await ask(page, "Tea for 90");
     await expect(messages.getByRole("link", { name: "Invoices" })).toBeVisible();
+    await expect(messages.getByRole("link", { name: "Reports" })).toHaveCount(0);
     await expect(page.getByText("Expense to record")).toBeHidden();
   });
 });

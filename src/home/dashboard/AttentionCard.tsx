@@ -1,9 +1,9 @@
 import { Boxes, CalendarClock, ChevronRight, Handshake, ReceiptIndianRupee, Users, UserX } from "lucide-react";
-import { Link } from "react-router";
 import { Btn } from "@/kit/Btn";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { mayOpen } from "@/navigation/routePermissions";
 import { useBiz } from "@/store/useBiz";
 import { type AttentionItem, attentionList, type Day } from "./attention";
@@ -27,11 +27,7 @@ export function AttentionCard(day: Omit<Day, "deals" | "recurring">) {
   // "Pay" books an expense.
   const recurring = mayOpen(session, "/expenses") ? runningCosts : [];
   const { book, busy } = useBooking();
-  const all = attentionList({ ...day, deals, recurring }, t);
-  const items = useHeld(
-    all.filter((item) => "pay" in item || mayOpen(session, item.to)),
-    busy,
-  );
+  const items = useHeld(attentionList({ ...day, deals, recurring }, t), busy);
   if (items.length === 0) return null;
 
   function pay({ billId, periodKey, dueDate }: Extract<AttentionItem, { pay: unknown }>["pay"]) {
@@ -48,10 +44,10 @@ export function AttentionCard(day: Omit<Day, "deals" | "recurring">) {
         {items.slice(0, SHOWN).map((item) => (
           <li key={item.id}>
             {"to" in item ? (
-              <Link className="row" to={item.to}>
+              <PermittedLink keepsText className="row" to={item.to}>
                 <Told {...item} />
-                <ChevronRight />
-              </Link>
+                {mayOpen(session, item.to) && <ChevronRight />}
+              </PermittedLink>
             ) : (
               <div className="row">
                 <Told {...item} />
