@@ -66,8 +66,11 @@ test("an owner creates a website key, publishes, revokes, changes the PIN and lo
   await expect(card.getByText("Revoked", { exact: true })).toHaveCount(2);
   expect(sites[0].keys.filter((key) => !key.revokedAt)).toEqual([]);
 
-  // Offline, the list waits to be asked for.
+  // Offline, the list waits to be asked for, and nothing claims to be in the cloud.
+  const synced = page.getByText("Synced", { exact: true }).filter({ visible: true });
+  await expect(synced).toBeVisible();
   await button("Go offline").click();
+  await expect(synced).toHaveCount(0);
   await visit(page, { path: "/settings" });
   await visit(page, { path: "/settings/access" });
   await button("Load keys").click();

@@ -10,10 +10,11 @@ const PROBLEMS: Readonly<Record<string, string>> = {
   WAIT_MAIN: "Open the app once on your main device, then this one joins.",
 };
 
-/** Whether the other devices have the latest changes. Shows nothing without live sync. */
+/** Whether the other devices have the latest changes. Shows nothing without live sync, nor while its owner stopped it. */
 export function LiveSyncChip({ className }: { className?: string }) {
   const sync = useBiz((state) => state.liveSync);
-  const shown = chipOf(sync);
+  const isStopped = useBiz((state) => state.cloudOff);
+  const shown = isStopped ? null : chipOf(sync);
   if (!shown) return null;
   const { icon: Icon, text, tone, title = "Saved on this device and the cloud" } = shown;
   return (
