@@ -1,10 +1,12 @@
-import { expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { startDevice } from "@/test/startDevice";
 import { createTestPlatform } from "@/test/testPlatform";
 import type { BizState } from "../bizState";
-import { DEMO_CLINIC } from "./demoClinic";
+import { createDemoClinicState, DEMO_CLINIC } from "./demoClinic";
 
 const FAILED = { ok: false, error: "Failed to load demo clinic" };
+
+afterEach(() => void vi.useRealTimers());
 
 async function opened(type: string) {
   const biz = await startDevice(createTestPlatform());
@@ -62,4 +64,10 @@ it("spares a clinic that was opened while the samples were on their way", async 
   biz.setState({ activeBizId: "biz_other" });
   expect(await loading).toEqual(FAILED);
   expect(state().clinicPatients).toEqual([]);
+});
+
+it("has its patients waiting today, also before the day has begun in Greenwich", () => {
+  vi.useFakeTimers({ toFake: ["Date"], now: new Date("2026-12-27T02:00:00+05:30") });
+  const { clinicQueue } = createDemoClinicState("Own", "Dr. Rao");
+  expect(clinicQueue?.map(({ date }) => date)).toEqual(["2026-12-27", "2026-12-27", "2026-12-27"]);
 });

@@ -1,4 +1,4 @@
-import { addDays, todayUTC } from "@/base/dates";
+import { addDays, todayISO } from "@/base/dates";
 import { DEFAULT_CLINIC_CONFIG } from "../clinic/config";
 import { COMMON_INSTRUCTIONS, COMMON_LAB_TESTS } from "../clinic/tables";
 import type { Business } from "../records/business";
@@ -88,7 +88,7 @@ const reach = ({ id, name, phone }: Patient) => ({ patientId: id, patientName: n
 
 /** A morning in a small clinic. Its papers name no degrees and no registration number, which may be a real doctor's to fill in. */
 export function createDemoClinicState(clinicName: string, doctorName: string) {
-  const today = todayUTC();
+  const today = todayISO();
   const inAMonth = addDays(today, 30);
   const now = new Date().toISOString();
   const [mohan, farah, kamla, tenzin] = PATIENTS;
