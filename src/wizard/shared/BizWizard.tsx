@@ -1,3 +1,4 @@
+import { useLayoutEffect } from "react";
 import { IS_HATU } from "@/base/config";
 import { DistributorWizard } from "../distributor/DistributorWizard";
 import { GeneralWizard } from "../general/GeneralWizard";
@@ -15,6 +16,8 @@ interface BizWizardProps {
 
 /** Sets up a business, the first one or another: the one place that knows which wizard does it. */
 export function BizWizard({ name, email, onDone, onBack }: BizWizardProps) {
+  // The page that follows opens at its top, as each step does.
+  useLayoutEffect(() => () => window.scrollTo(0, 0), []);
   const Wizard = IS_HATU ? DistributorWizard : GeneralWizard;
   return <Wizard initialName={name} initialEmail={email} onDone={onDone} onBack={onBack} />;
 }
