@@ -4,6 +4,7 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { platform, useBiz } from "@/store/useBiz";
+import { folderSupported } from "@/vault/shared/backupFolder";
 import { isLive } from "@/vault/shared/syncMarks";
 import type { Said } from "../shared/OutcomeNote";
 import { SettingCard } from "../shared/SettingCard";
@@ -29,7 +30,7 @@ export function CloudCard() {
       <p className="small">
         {configured
           ? "Sign in to back up to the cloud and use the same business on more than one device. Your data is locked with your PIN before it leaves."
-          : "Cloud backup is not available in this build. Use PC folder backup or Export file below."}
+          : `Cloud backup is not available in this build. Use ${folderSupported(platform) ? "PC folder backup or " : ""}Export file below.`}
       </p>
       {configured && (
         <Btn tone="ghost" className="justify-self-start" onClick={() => void signIn()}>

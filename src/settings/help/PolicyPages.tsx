@@ -4,6 +4,7 @@ import { Card } from "@/kit/Card";
 import { PageHead } from "@/kit/PageHead";
 import type { TextKey } from "@/language/texts";
 import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
 import { dataPoints, type Points, privacyPoints, termsPoints } from "./policies";
 
 /** The page /privacy. */
@@ -15,12 +16,14 @@ export const DataPolicyPage = () => <PolicyPage title="lg_data" sub="lg_data_sub
 
 function PolicyPage({ title, sub, points }: { title: TextKey; sub: TextKey; points: Points }) {
   const t = useT();
+  const isOwner = useBiz((state) => state.session?.kind === "owner");
   return (
     <div className="mx-auto grid w-full max-w-3xl gap-4">
       <div className="grid justify-items-start gap-2">
-        <Link className="btn btn-quiet -ms-2" to="/settings">
+        {/* Staff have no settings, nor has anybody before signing in. */}
+        <Link className="btn btn-quiet -ms-2" to={isOwner ? "/settings" : "/"}>
           <ChevronLeft />
-          {t("lg_back")}
+          {isOwner ? t("lg_back") : "Back to home"}
         </Link>
         <PageHead title={t(title)} sub={t(sub)} />
       </div>
