@@ -10,6 +10,7 @@ import { FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import { gstinState } from "@/store/gst/gst";
+import { indexInvoices } from "@/store/gst/profit";
 import { stateName } from "@/store/gst/states";
 import type { Business } from "@/store/records/business";
 import { useBiz } from "@/store/useBiz";
@@ -83,7 +84,8 @@ export function HeadPart({ form, habits, no, onSettings }: HeadPartProps) {
 
 function ConvertSale({ form: { draft, convert } }: { form: InvoiceFormState }) {
   const sales = useBiz((state) => state.sales);
-  const offered = useMemo(() => salesToConvert(sales), [sales]);
+  const invoices = useBiz((state) => state.invoices);
+  const offered = useMemo(() => salesToConvert(sales, indexInvoices(invoices)), [sales, invoices]);
   if (offered.length === 0) return null;
   return (
     <FormField label="Quick: convert a sale" className="part-known part-convert">

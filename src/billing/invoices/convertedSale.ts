@@ -1,15 +1,16 @@
 import { round2 } from "@/base/money";
 import { invoiceTotals, type PricedDocument } from "@/store/gst/gst";
+import type { InvoiceIndex } from "@/store/gst/profit";
 import type { InvoiceItem, Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 
 const OFFERED = 20;
 
-/** The newest counter sales that have no invoice yet. */
-export function salesToConvert(sales: readonly Sale[]): Sale[] {
+/** The newest sales that have no invoice, also because theirs was deleted: it may have had a wrong name on it. */
+export function salesToConvert(sales: readonly Sale[], invoices: InvoiceIndex): Sale[] {
   const found: Sale[] = [];
   for (const sale of sales) {
-    if (!sale.invoiceId) found.push(sale);
+    if (!sale.invoiceId || !invoices.has(sale.invoiceId)) found.push(sale);
     if (found.length === OFFERED) break;
   }
   return found;
@@ -35,7 +36,8 @@ export function linesOfSale(
       },
     ];
   }
-  return sale.lines.map(({ productId, name, qty, price, gst, free }) => {
+  return sale.lines.map(({ productId, name, qty, price, gst, free, billed }) => {
+    const { gstRate, cessRate, ...terms } = billed ?? {};
     const product = byId.get(productId);
     const isInside = showsGst && gst !== undefined && gst > 0;
     return {
@@ -44,9 +46,11 @@ export function linesOfSale(
       qty,
       // Counter prices hold the tax that they were sold with.
       rate: isInside ? rateWithin(price, gst, qty) : price,
-      gstRate: showsGst ? (gst ?? product?.gstRate ?? 18) : 0,
+      gstRate: showsGst ? (gstRate ?? gst ?? product?.gstRate ?? 18) : 0,
+      ...(showsGst && cessRate && { cessRate }),
       ...(productId && { productId }),
       ...(free && { free }),
+      ...terms,
     };
   });
 }

@@ -45,12 +45,14 @@ function fromOrder(order: SalesOrder, { contacts, products }: Records): Partial<
 
 /** The lines of a draft as they were edited; sending less of an order does not change what was agreed. */
 export function editedLines(
-  { order, items }: Pick<InvoiceDraft, "order" | "items">,
+  { order, saleId, items }: Pick<InvoiceDraft, "order" | "saleId" | "items">,
   edited: InvoiceItem[],
   products: readonly Product[],
 ): InvoiceItem[] {
-  if (!order) return edited;
   const own = (lines: readonly InvoiceItem[]) => lines.filter((line) => !line.scheme);
+  // What was given free at the counter is on the sale already.
+  if (saleId) return own(edited);
+  if (!order) return edited;
   const [before, after] = [own(items), own(edited)];
   const isSameList = before.length === after.length;
   const kept = isSameList ? after.map((line, place) => atBookedTerms(order, before[place], line)) : after;

@@ -1,10 +1,13 @@
 import { expect, it } from "vitest";
 import { round2 } from "@/base/money";
 import { cleanPhone } from "@/base/typed";
+import { createBiz } from "@/store/createBiz";
 import { invoiceTotals } from "@/store/gst/gst";
-import { anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
+import { indexInvoices } from "@/store/gst/profit";
+import { applyLineRules } from "@/store/parties/pricing";
+import { anInvoice, anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
-import { linesOfSale } from "./convertedSale";
+import { linesOfSale, salesToConvert } from "./convertedSale";
 import { dropHandOffs, editedLines, readHandOff } from "./handOffs";
 import {
   emptyDraft,
@@ -127,6 +130,23 @@ it.each([
   const items = linesOfSale(aSale({ amount, lines: [{ name: "Soap", qty, price, gst }] }), new Map(), true);
   const invoice = invoiceOf(draft({ items, saleId: "s", salePaid: amount }), { taxType: "cgst-sgst", supply: "" });
   expect(invoiceTotals(invoice).grandTotal).toBe(amount);
+});
+
+it("bills a sale anew, on the same terms, when only its invoice was deleted", () => {
+  const shop = createBiz(createTestPlatform());
+  const books = shop.getState;
+  const soap = aProduct({ id: "soap", name: "Soap", gstRate: 18, scheme: { buy: 10, free: 1 } });
+  shop.setState({ products: [soap] });
+  const line = anItem({ productId: "soap", name: "Soap", qty: 2, packSize: 12, rate: 100, discount: 20, gstRate: 28 });
+  const items = applyLineRules([line], books().products);
+  const wrong = books().addInvoice(anInvoice({ items }), { mode: "cash" });
+  const offered = () => salesToConvert(books().sales, indexInvoices(books().invoices));
+  expect(offered()).toEqual([]);
+  books().deleteInvoice(wrong.id);
+
+  const lines = linesOfSale(offered()[0], new Map([["soap", soap]]), true);
+  expect(invoiceTotals({ items: lines }).total).toBe(230.4);
+  expect(editedLines({ saleId: "s", items: lines }, applyLineRules(lines, [soap]), [soap])).toEqual(lines);
 });
 
 it("takes over an order with what is still open, once", () => {
