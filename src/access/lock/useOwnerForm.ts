@@ -15,6 +15,9 @@ import {
   usesPass,
 } from "@/vault/shared/ownerSecret";
 
+/** Milliseconds without a key after which the PIN may be whole. */
+const TYPING_PAUSE = 120;
+
 const DAMAGED = "It is not your PIN: the data of this business on this device is damaged or missing.";
 
 export type OwnerForm = ReturnType<typeof useOwnerForm>;
@@ -24,7 +27,7 @@ export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessSe
   const t = useFirstT();
   const lang = useBiz((state) => state.lang);
   const hasVault = useBiz((state) => state.hasVault);
-  const { setupPin, unlock } = useBiz.getState();
+  const { setupPin, unlock, unlockAhead } = useBiz.getState();
   const [isPassphrase, setPassphrase] = useState(() => usesPass(platform.storage));
   const [secret, setSecret] = useState("");
   const [confirmation, setConfirmation] = useState("");
@@ -84,6 +87,12 @@ export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessSe
   useEffect(() => {
     if (hasFingerprint) askAtOnce();
   }, [hasFingerprint]);
+
+  useEffect(() => {
+    if (mode !== "unlock") return;
+    const pause = setTimeout(() => unlockAhead(secret), TYPING_PAUSE);
+    return () => clearTimeout(pause);
+  }, [mode, secret, unlockAhead]);
 
   const clear = () => {
     setSecret("");

@@ -18,7 +18,7 @@ it("gives up what it is encrypting when another window takes the vault", async (
   expect(await keeper.save(job)).toMatchObject({ heads: { [job.key]: { owner: true } } });
 });
 
-it("opens what was saved last, not what it has read ahead before", async () => {
+it("opens what was saved last, not what it has read or decrypted ahead before", async () => {
   const keeper = createKeeper(createTestPlatform().databases, { rounds: 10, olderRounds: 5 });
   await keeper.load({}, "", true);
   const owner = { secret: "482913", keyPair: randomKeyB64() };
@@ -33,6 +33,17 @@ it("opens what was saved last, not what it has read ahead before", async () => {
   await keeper.readAhead(job.key);
   await save("8");
   expect(await opened()).toBe('{"invoiceSeq":8}');
+
+  await keeper.readAhead(job.key);
+  await keeper.openAhead(job.key, owner.secret);
+  await expect(keeper.openAhead(job.key, "000000")).rejects.toThrow(Error);
+  await keeper.openAhead(job.key, owner.secret);
+  await expect(keeper.openOwner(job.key, "000000")).rejects.toThrow("The secret does not open this business.");
+  expect(await opened()).toBe('{"invoiceSeq":8}');
+  await keeper.readAhead(job.key);
+  await keeper.openAhead(job.key, owner.secret);
+  await save("9");
+  expect(await opened()).toBe('{"invoiceSeq":9}');
 });
 
 it("seals a copy again only when the document or its keys have changed", async () => {

@@ -61,8 +61,12 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   let inDatabase = false;
   let hasDatabase = false;
   let isStopped = false;
-  /** An owner's copy, still encrypted, that was read while the lock screen waits for the PIN. */
-  let ahead: { copy: Blob; read: Promise<CipherBytes | null> } | null = null;
+  /** An owner's copy that was read while the lock screen waits for the PIN, and its text once the right one is typed. */
+  let ahead: {
+    copy: Blob;
+    read: Promise<CipherBytes | null>;
+    opened?: { secret: string; document: Promise<Bytes> };
+  } | null = null;
 
   const readOwners = async (copy: Blob) => (ahead?.copy === copy && (await ahead.read)) || readCopy(copy);
 
@@ -92,7 +96,8 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     const record = records.get(key);
     if (!record?.owner) throw new Error("There is no owner's copy.");
     const { salt, ownerWrap } = record.head;
-    const document = await cipher.openOwnerCopy(secret, salt, readOwners(record.owner)).catch(() => null);
+    const known = ahead?.copy === record.owner && ahead.opened?.secret === secret ? ahead.opened.document : null;
+    const document = await (known ?? cipher.openOwnerCopy(secret, salt, readOwners(record.owner))).catch(() => null);
     const keyPair = ownerWrap
       ? await cipher.decryptVault(secret, salt, ownerWrap.iv, ownerWrap.data).catch(() => null)
       : null;
@@ -194,6 +199,19 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     async readAhead(key: string) {
       const copy = records.get(key)?.owner;
       ahead = copy ? { copy, read: readCopy(copy).catch(() => null) } : null;
+    },
+
+    /** Begins to decrypt that business if this is its PIN, which the small key pair tells. Nobody learns whether it is. */
+    async openAhead(key: string, secret: string) {
+      const read = ahead;
+      if (!read || read.opened?.secret === secret) return;
+      delete read.opened;
+      const { salt, ownerWrap } = records.get(key)?.head ?? {};
+      if (!salt || !ownerWrap || records.get(key)?.owner !== read.copy) return;
+      await cipher.decryptVault(secret, salt, ownerWrap.iv, ownerWrap.data);
+      if (ahead !== read) return;
+      read.opened = { secret, document: cipher.openOwnerCopy(secret, salt, readOwners(read.copy)) };
+      await read.opened.document;
     },
 
     /** The owner's copy as text and the key pair of the business, each where it can be opened. Throws for a wrong PIN. */

@@ -25,6 +25,8 @@ export interface UnlockActions {
    * business is locked and waits for its PIN.
    */
   setupPin(secret: string, options?: { name?: string; demo?: boolean; blank?: boolean }): Promise<string>;
+  /** Hears what is typed as the PIN so far, so that `unlock` has less to do. Opens nothing. */
+  unlockAhead(secret: string): void;
   /** Opens the device's active business for its owner; false for a wrong PIN, or with `isDamaged` for a lost record. */
   unlock(secret: string): Promise<boolean>;
   /** Saves, and forgets every key. */
@@ -90,6 +92,11 @@ export function unlockActions(
       await saving.saveNow();
       startServices();
       return bizId;
+    },
+
+    unlockAhead(secret) {
+      const { activeBizId } = get();
+      if (activeBizId) records.openAhead(activeBizId, secret);
     },
 
     async unlock(secret) {

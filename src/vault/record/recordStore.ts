@@ -145,6 +145,8 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
 
     /** Reads a business from the disk while its PIN is being typed. */
     readAhead: (bizId: string) => void keeper.readAhead(vaultKey(bizId)).catch(() => undefined),
+    /** Decrypts it while the hand moves on to the button, if that is its PIN. */
+    openAhead: (bizId: string, secret: string) => void keeper.openAhead(vaultKey(bizId), secret).catch(() => undefined),
 
     /** The owner's document and the key pair of the business, each where it can be opened. Throws for a wrong PIN. */
     async openOwner(bizId: string, secret: string) {
