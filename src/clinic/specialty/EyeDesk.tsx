@@ -72,6 +72,7 @@ export function EyeDesk({ draft: { eyes }, change }: Drafting<DeskDraft>) {
       )}
       <NotesField
         label="Fundus & Slit Lamp Examination Notes"
+        rows={3}
         placeholder="e.g. Clear cornea, anterior chamber quiet, CDR 0.3 bilateral, macula healthy"
         value={eyes.fundusNotes}
         onChange={(fundusNotes) => change({ eyes: { ...eyes, fundusNotes } })}
