@@ -3,7 +3,7 @@ import { designMarginMm, designPaperMm } from "./measures";
 import { tint, type Sheet } from "./sheet";
 
 /** A column whose texts are not broken over lines, as markup. */
-export interface FigureColumn {
+interface FigureColumn {
   head: string;
   cells: string[];
 }

@@ -2,7 +2,7 @@ import { escapeHtml } from "@/base/html";
 import { PRINT_SCRIPT } from "@/platform/printScript";
 import { scriptFonts } from "./scriptFonts";
 
-export interface SheetOptions {
+interface SheetOptions {
   /** Height and margin of the sheet in millimetres. */
   paperH?: number;
   marginMm?: number;

@@ -54,7 +54,7 @@ export function jewelleryLineTotals(line: JewelleryLine, taxType: TaxType) {
   };
 }
 
-export interface Settlement {
+interface Settlement {
   oldGoldValue?: number;
   /** Money that the customer paid before, set against this bill. */
   advance?: number;
