@@ -62,12 +62,16 @@ it("takes over the assistant's draft, books it once, and keeps the mode and the 
   await expect.element(page.getByLabelText("Goods into")).toHaveValue("gd1");
 });
 
-it("leaves a typed amount for the next khata, but not one that has been paid", async () => {
+it("leaves a typed amount in its supplier's khata alone, until it has been paid", async () => {
   draw(<PurchasesScreen />);
-  await openKhata(/Tara Oils.*Settled/);
+  await openKhata(/Kesar Mills.*To pay ₹5,000/);
   await field("Amount paid to supplier").fill("700");
   await userEvent.keyboard("{Escape}");
-  await openKhata(/Kesar Mills.*To pay ₹5,000/);
+  await openKhata(/Tara Oils.*Settled/);
+  await expect.element(field("Amount paid to supplier")).toHaveValue("");
+  await userEvent.keyboard("{Escape}");
+  await openKhata(/Kesar Mills/);
+  await expect.element(field("Amount paid to supplier")).toHaveValue("700");
 
   const reachDisk = slowDisk();
   await button("Pay").click();

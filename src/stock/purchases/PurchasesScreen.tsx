@@ -10,7 +10,7 @@ import { Segmented } from "@/kit/Segmented";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
-import { blankPayment } from "../shared/paymentEntry";
+import { blankPayment, type PaymentEntry } from "../shared/paymentEntry";
 import { PURCHASE_DRAFT } from "../shared/purchaseDraft";
 import { billFromDraft, type BillHabits, blankBill } from "./billForm";
 import { BillList } from "./BillList";
@@ -39,8 +39,8 @@ export function PurchasesScreen() {
 
   const [supplierId, setSupplierId] = useState("");
   const supplier = useBiz((state) => state.suppliers.find(({ id }) => id === supplierId));
-  // What is typed and not paid waits in the next khata, whoever's it is.
-  const [payment, setPayment] = useState(() => blankPayment());
+  // What is typed and not paid waits in that supplier's khata until it is opened again.
+  const [payments, setPayments] = useState<Partial<Record<string, PaymentEntry>>>({});
 
   const tabs = new Map([
     ["Bills", <BillList key="bills" onNew={openForm} />],
@@ -76,8 +76,8 @@ export function PurchasesScreen() {
         <SupplierKhata
           key={supplier.id}
           supplier={supplier}
-          payment={payment}
-          onPayment={setPayment}
+          payment={payments[supplier.id] ?? blankPayment()}
+          onPayment={(payment) => setPayments((others) => ({ ...others, [supplier.id]: payment }))}
           onClose={() => setSupplierId("")}
         />
       )}

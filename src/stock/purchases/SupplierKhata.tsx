@@ -54,7 +54,7 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
   useShortcut("form.save", pay);
 
   function close() {
-    // Closed while the disk is at work: what has been paid must not wait in the next khata.
+    // Closed while the disk is at work: what has been paid must not wait here to be paid again.
     if (busy) empty();
     onClose();
   }
