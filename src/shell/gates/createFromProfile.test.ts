@@ -41,3 +41,13 @@ it("says why the sample school did not come, and keeps the business", async () =
   expect(alert).toHaveBeenCalledExactlyOnceWith("Demo data failed: No connection");
   expect(biz.getState().business.name).toBe("Gyan (Demo)");
 });
+
+it("fails when the vault was locked meanwhile, so that nothing typed is lost", async () => {
+  const platform = createTestPlatform();
+  const biz = createBiz(platform);
+  await biz.getState().setupPin("482019");
+  biz.getState().lock();
+  await expect(createFromProfile(platform, biz.getState, { ...EMPTY_BUSINESS, name: "Asha" })).rejects.toThrow(
+    "locked",
+  );
+});

@@ -17,7 +17,10 @@ async function loadSchool({ page }: Platform, { loadDemoSchool }: BizState) {
   if (!loaded.ok) page.alert(`Demo data failed: ${loaded.error || "unknown error"}`);
 }
 
-/** Creates and opens the business that the wizard has described, and welcomes its owner by e-mail. */
+/**
+ * Creates and opens the business that the wizard has described, and welcomes its owner by e-mail. It rejects when no
+ * business comes about, so that the wizard keeps its entries.
+ */
 export async function createFromProfile(
   platform: Platform,
   get: () => BizState,
@@ -28,7 +31,7 @@ export async function createFromProfile(
   const workshop = profile.workshop || workshopForType(profile.type);
   const name = loadSchoolSample ? `${profile.name} (Demo)` : profile.name;
   const bizId = await get().createBusiness({ ...profile, name, workshop }, loadSample);
-  if (!bizId) return;
+  if (!bizId) throw new Error("The vault was locked meanwhile.");
   if (loadSchoolSample) void loadSchool(platform, get());
   if (isAdded && loadSample && (workshop === "clinic" || profile.clinic)) void get().loadDemoClinic();
   void services.claimWebsite(bizId).catch(() => undefined);
