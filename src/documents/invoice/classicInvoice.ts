@@ -46,6 +46,7 @@ table{font-size:${px(13)}px}
 .small{font-size:${px(12)}px}
 td,.small{white-space:pre-line}
 .page,.text{overflow-wrap:anywhere}
+.text{min-width:6em}
 table{overflow-wrap:normal}
 .whole,.num{white-space:nowrap}
 .totals{width:auto;min-width:45%;margin-left:auto}
