@@ -34,7 +34,7 @@ export function BookingRow(props: BookingRowProps) {
     <article className="grid gap-2 px-(--card-pad) py-3">
       <div className="grid grid-cols-[auto_minmax(0,1fr)_auto] items-center gap-x-3 gap-y-1 wrap-anywhere">
         <DateTile date={date} />
-        <h2 className="text-base">
+        <h2 className="line-clamp-4 text-base">
           {client} <span className="muted font-medium">· {serviceName}</span>
         </h2>
         <div className="flex items-center gap-1 sm:row-span-2">
@@ -54,7 +54,7 @@ export function BookingRow(props: BookingRowProps) {
               {t(kind.label)}
             </Badge>
           )}
-          {inOneLine(...facts)}
+          <span className="line-clamp-4">{inOneLine(...facts)}</span>
         </p>
       </div>
       {status === "upcoming" && <OpenActions {...props} />}

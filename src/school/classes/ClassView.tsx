@@ -45,9 +45,12 @@ export function ClassView({ isPage, figures, query, setQuery, onOpen, onBack }: 
     <>
       <WayBack onClick={onBack}>All classes</WayBack>
       {isPage ? (
-        <PageHead title={title} sub={`${found.length} sections · ${figures.students} students`} />
+        <PageHead
+          title={<span className="line-clamp-4">{title}</span>}
+          sub={`${found.length} sections · ${figures.students} students`}
+        />
       ) : (
-        <h2 className="title wrap-anywhere">{title}</h2>
+        <h2 className="title line-clamp-4 wrap-anywhere">{title}</h2>
       )}
       <Island stats={stats} query={query} setQuery={setQuery} placeholder={t("cl_search_sections")}>
         <Btn icon={<Plus />} onClick={() => setForm({})}>
@@ -73,7 +76,7 @@ export function ClassView({ isPage, figures, query, setQuery, onOpen, onBack }: 
               onDelete={() => deleteSection(section.id)}
             >
               <div className="grid gap-1 text-sm text-ink-2 wrap-anywhere">
-                <p>
+                <p className="line-clamp-4">
                   {teacherOf(section)} · Room {section.room || "—"}
                 </p>
                 <p>

@@ -39,7 +39,7 @@ export function RollCard({ name, detail, deleteLabel, deleteQuestion, children, 
           className="min-w-0 grow text-start wrap-anywhere after:absolute after:inset-0"
           onClick={on.onOpen}
         >
-          <b className="title block">{name}</b> {detail && <span className="small block">{detail}</span>}
+          <b className="title line-clamp-4">{name}</b> {detail && <span className="small line-clamp-2">{detail}</span>}
         </button>
         <div className="relative -me-2 flex flex-none items-center">
           <Btn tone="quiet" onClick={on.onEdit}>

@@ -35,8 +35,8 @@ export function ClassroomView({ sectionId, onBack }: { sectionId: string; onBack
     <>
       <WayBack onClick={onBack}>Sections</WayBack>
       <PageHead
-        title={`${className} · Section ${section.name}`}
-        sub={`Room ${section.room || "—"} · ${pupils.length} students`}
+        title={<span className="line-clamp-4">{`${className} · Section ${section.name}`}</span>}
+        sub={<span className="line-clamp-2">{`Room ${section.room || "—"} · ${pupils.length} students`}</span>}
       />
       {!hasTiming && (
         <InfoNote>Timetable not configured yet — set school timing under Timetable tab for real periods.</InfoNote>

@@ -42,7 +42,7 @@ export function PeriodCard({ sectionId }: { sectionId: string }) {
         >
           <output className="min-w-24 grow self-center text-center font-bold">Period {period}</output>
         </PeriodStepper>
-        <output className="block w-full wrap-anywhere">
+        <output className="line-clamp-4 w-full wrap-anywhere">
           {subject || teacher ? (
             <>
               <b>{subject?.name ?? "Class"}</b> · {teacher?.name ?? "teacher TBD"}

@@ -49,7 +49,7 @@ function DealHead({ deal, isExpanded, onToggle }: { deal: Deal; isExpanded: bool
       aria-expanded={isExpanded}
       onClick={onToggle}
     >
-      <span className="wrap-anywhere">
+      <span className="line-clamp-4 wrap-anywhere">
         <b>{deal.title}</b> <span className="muted">· {deal.client}</span>
       </span>
       <Badge tone={isClosed ? "green" : "amber"}>{isClosed ? "Closed" : "Open"}</Badge>

@@ -36,7 +36,7 @@ export function ServiceCards({ services, onBill }: ServiceCardsProps) {
         <ul className="strip" aria-label="Your services">
           {services.map((service) => (
             <Card as="li" key={service.id} pad="sm" className="grid w-52 flex-none grid-cols-1 grid-rows-[1fr] gap-2">
-              <b className="wrap-anywhere">{service.name}</b>
+              <b className="line-clamp-4 wrap-anywhere">{service.name}</b>
               <p className="small flex items-center gap-1">
                 <Clock className="i-s" />
                 <span className="cut">{service.duration || "Flexible"}</span> ·{" "}

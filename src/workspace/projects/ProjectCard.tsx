@@ -34,7 +34,12 @@ export function ProjectCard({ project, people, today, onToggle, onChat, children
       <div className="flex items-start gap-2">
         <div className="min-w-0 flex-1">
           <h2 className="title">
-            <button type="button" className="text-start wrap-anywhere" aria-expanded={isExpanded} onClick={onToggle}>
+            <button
+              type="button"
+              className="line-clamp-6 text-start wrap-anywhere"
+              aria-expanded={isExpanded}
+              onClick={onToggle}
+            >
               {project.name} {project.client && <span className="muted font-medium">· {project.client} </span>}
               {project.category && <Badge className="align-middle whitespace-normal">{project.category}</Badge>}
             </button>
@@ -83,7 +88,9 @@ function Members({ project, people }: { project: Project; people: People }) {
       })}
       {ids.length > MOST_FACES && <span>+{ids.length - MOST_FACES}</span>}
       {ids.length === 0 && "No members assigned"}
-      {leadStaffId && <span className="ms-2">Lead: {people.memberInfo(leadStaffId).name}</span>}
+      {leadStaffId && (
+        <span className="ms-2 line-clamp-2 wrap-anywhere">Lead: {people.memberInfo(leadStaffId).name}</span>
+      )}
     </p>
   );
 }

@@ -48,7 +48,7 @@ function TaskCard({
   const comments = task.comments?.length ?? 0;
   return (
     <button type="button" className="row grid grid-cols-1 gap-0 px-3 py-2.5" onClick={onOpen}>
-      <b className="wrap-anywhere">{task.title}</b>
+      <b className="line-clamp-4 wrap-anywhere">{task.title}</b>
       <span className="small cut">{project.name}</span>
       <span className="small mt-2 flex items-center gap-3 whitespace-nowrap">
         <Person short className="flex-1" member={people.memberInfo(task.assigneeId, task.assignee)} />

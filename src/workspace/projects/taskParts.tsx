@@ -25,7 +25,9 @@ export function TaskToggle({ project, task }: ProjectTask) {
 /** The title of a task in a list, struck through once it is done. */
 export function TaskTitle({ task }: { task: Task }) {
   return (
-    <span className={cn("block font-semibold wrap-anywhere", isDone(task) && "muted line-through")}>{task.title}</span>
+    <span className={cn("line-clamp-4 font-semibold wrap-anywhere", isDone(task) && "muted line-through")}>
+      {task.title}
+    </span>
   );
 }
 
