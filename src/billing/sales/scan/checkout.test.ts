@@ -49,9 +49,14 @@ it.each([
   ["by name alone", { name: "asha " }, { id: "asha", name: "Asha", phone: "98000 00001", email: "" }],
   ["as new when only the name fits a phone", { name: "Asha", phone: "97" }, { name: "Asha", phone: "97", email: "" }],
   [
-    "as new when the phone is written otherwise",
-    { phone: "9800000001" },
-    { name: "9800000001", phone: "9800000001", email: "" },
+    "by phone, however it is written",
+    { phone: "+91 9800000001" },
+    { id: "asha", name: "Asha", phone: "98000 00001", email: "" },
+  ],
+  [
+    "by name, to learn its first phone",
+    { name: "ravi", phone: "97" },
+    { id: "ravi", name: "Ravi", phone: "97", email: "Ravi@Shop.in" },
   ],
 ])("takes a buyer %s", (_, typed, party) => {
   expect(partyOf(parties, { ...nobody, ...typed })).toEqual(party);

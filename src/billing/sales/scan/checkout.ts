@@ -1,5 +1,6 @@
 import { numberOf } from "@/base/figures";
 import { round2 } from "@/base/money";
+import { findParty } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { NewSale } from "@/store/sales/saleActions";
 import type { SaleMode } from "../SaleModeChoice";
@@ -60,16 +61,15 @@ export function saleOf(cart: Cart, { date, time, name, phone, email, mode, isPai
   };
 }
 
-/** The party that a buyer is, with its blanks filled in; without an `id` it is a new one. Phones count as typed. */
+/** The party that a buyer is, with its blanks filled in; without an `id` it is a new one. */
 export function partyOf(contacts: readonly Contact[], buyer: Buyer): Buyer & { id?: string } {
   const phone = buyer.phone.trim();
   const email = buyer.email.trim().toLowerCase();
   const name = buyer.name.trim() || phone || email;
-  const known = contacts.find((party) =>
-    phone || email
-      ? (phone && party.phone === phone) || (email && party.email?.toLowerCase() === email)
-      : party.name.toLowerCase() === name.toLowerCase(),
-  );
+  const known =
+    contacts.find((party) => (phone && party.phone === phone) || (email && party.email?.toLowerCase() === email)) ??
+    // Whoever the khata gives this bill to: beside a second party, it would be owed twice.
+    findParty(contacts, name, phone);
   if (!known) return { name, phone, email };
   const own = (text: string | undefined) => text?.trim() && text;
   return {
