@@ -1,5 +1,5 @@
 import { Download, RefreshCw } from "lucide-react";
-import { useCallback, useMemo, useState } from "react";
+import { useCallback, useDeferredValue, useMemo, useState } from "react";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Figures, Stat } from "@/kit/Stat";
@@ -35,7 +35,9 @@ function Activity() {
   const { entries, isLoading, refresh } = useActivityLog();
   const [filter, setFilter] = useState(NO_FILTER);
   const narrow = useCallback((change: Partial<ActivityFilter>) => setFilter((now) => ({ ...now, ...change })), []);
-  const found = useMemo(() => filterEntries(entries, filter), [entries, filter]);
+  // The letter shows first, then what it finds.
+  const sought = useDeferredValue(filter);
+  const found = useMemo(() => filterEntries(entries, sought), [entries, sought]);
   const counts = useMemo(() => activityCounts(entries), [entries]);
   const download = () =>
     downloadAuditLogsCSV(platform.files, found, businessName || "Business", "ravelkit-audit-trail");
@@ -64,8 +66,8 @@ function Activity() {
       <FilterTools filter={filter} onChange={narrow} />
       <EntryList
         entries={found}
-        trace={filter.trace}
-        isFiltered={narrowsBeyondModule(filter) || filter.module !== "all"}
+        trace={sought.trace}
+        isFiltered={narrowsBeyondModule(sought) || sought.module !== "all"}
         onFilter={narrow}
       />
     </>
