@@ -25,3 +25,16 @@ it("fills in what goods cost that staff sold and took back", () => {
   expect(repaired.creditNotes.map((note) => note.cost)).toEqual([20, 0]);
   expect(backfillSaleCosts(books, new Set(["sale_2"]))).toBe(books);
 });
+
+it("completes a sale and its return where staff knew the cost of one item, having bought it themselves", () => {
+  const sale = aSale({ id: "sale_1", cost: 20, lines: [line("rice", 2, 10), line("salt", 3, 0)] });
+  const items = [
+    anItem({ productId: "rice", name: "rice", qty: 1 }),
+    anItem({ productId: "salt", name: "salt", qty: 1 }),
+  ];
+  const creditNotes = [aCreditNote({ id: "cn_1", saleId: "sale_1", items, cost: 10, restock: true })];
+  const made = new Set(["sale_1", "cn_1"]);
+  const repaired = backfillSaleCosts({ products, sales: [sale], creditNotes }, made);
+  expect(repaired).toMatchObject({ sales: [{ cost: 35 }], creditNotes: [{ cost: 15 }] });
+  expect(backfillSaleCosts(repaired, made)).toBe(repaired);
+});

@@ -10,8 +10,9 @@ type Costed = Pick<BusinessDocument, "sales" | "products" | "creditNotes">;
 const isZero = (cost: unknown) => cost !== undefined && Number(cost) === 0;
 
 /**
- * Staff don't see what goods cost, so their sales and returns are stored with a cost of 0. The owner's device fills in
- * what the items cost; `made` holds the ids of the sales and credit notes that staff made.
+ * Staff don't see what goods cost, but for those that they have just bought themselves: all else is sold and returned at
+ * a cost of 0. The owner's device fills in what the items cost; `made` holds the ids of the sales and credit notes that
+ * staff made.
  */
 export function backfillSaleCosts<T extends Partial<Costed>>(document: T, made: ReadonlySet<string>): T {
   if (made.size === 0 || !Array.isArray(document?.sales)) return document;
@@ -19,14 +20,15 @@ export function backfillSaleCosts<T extends Partial<Costed>>(document: T, made: 
 
   const costs = new Map(products.map((product) => [product.id, Number(product.cost) || 0]));
   const costOf = (productId?: string) => costs.get(productId ?? "") ?? 0;
-  const costedSales = changeEach(sales, (sale) =>
-    made.has(sale.id) && isZero(sale.cost) ? withCosts(sale, costOf) : sale,
-  );
+  const costedSales = changeEach(sales, (sale) => (made.has(sale.id) ? withCosts(sale, costOf) : sale));
 
   const soldIn = (saleId?: string) => costedSales.find((sale) => sale.id === saleId);
   const costedNotes = changeEach(creditNotes, (note) => {
-    if (!made.has(note.id) || !note.restock || !isZero(note.cost)) return note;
-    const cost = returnCost(note.items, soldIn(note.saleId), products);
+    if (!made.has(note.id) || !note.restock) return note;
+    const sale = soldIn(note.saleId);
+    // One that has a cost lacks some of it only if its sale did.
+    if (!isZero(note.cost) && (!sale || sales.includes(sale))) return note;
+    const cost = returnCost(note.items, sale, products);
     return cost === 0 ? note : { ...note, cost };
   });
 
@@ -36,14 +38,13 @@ export function backfillSaleCosts<T extends Partial<Costed>>(document: T, made: 
 
 function withCosts(sale: Sale, costOf: (productId?: string) => number): Sale {
   if (!sale.lines?.length) {
-    const cost = roundPaise(costOf(sale.productId) * (sale.qty ?? 1));
+    const cost = isZero(sale.cost) ? roundPaise(costOf(sale.productId) * (sale.qty ?? 1)) : 0;
     return cost === 0 ? sale : { ...sale, cost };
   }
-  if (!sale.lines.every((line) => isZero(line.cost))) return sale;
-  const lines = sale.lines.map((line): SaleLine => {
-    const cost = costOf(line.productId);
+  const lines = changeEach(sale.lines, (line): SaleLine => {
+    const cost = isZero(line.cost) ? costOf(line.productId) : 0;
     return cost === 0 ? line : { ...line, cost };
   });
   const total = lines.reduce((sum, line) => sum + (line.qty || 0) * (line.cost || 0) * (line.packSize ?? 1), 0);
-  return total === 0 ? sale : { ...sale, lines, cost: roundPaise(total) };
+  return lines === sale.lines || total === 0 ? sale : { ...sale, lines, cost: roundPaise(total) };
 }
