@@ -35,7 +35,7 @@ it("counts a bill for the first party that fits, and offers to delete only a par
   expect(findCustomers(summaries, " the gate").map(({ contact }) => contact)).toEqual([parties[0]]);
 });
 
-it("counts a jewellery bill for its linked party, less old gold and an advance in what is unpaid", () => {
+it("counts a jewellery bill for its linked party, and leaves unpaid what the bill itself does", () => {
   const line = {
     ...blankJewelleryLine(undefined),
     grossWt: 10,
@@ -52,12 +52,13 @@ it("counts a jewellery bill for its linked party, less old gold and an advance i
     custId: "meena",
     lines: [line],
     taxType: "cgst-sgst",
-    oldGold: { metal: "Gold", purity: "22K", grossWt: 2, rate: 5000 },
+    oldGold: { metal: "Gold", purity: "22K", grossWt: 2, deductionPct: 10, rate: 5000 },
     advanceAdjusted: 1000,
     payments: [],
-    status: "cancelled",
+    status: "unpaid",
   };
-  const [meena, sri] = customerSummaries([aParty(), aParty({ id: "meena", name: "Meena" })], [], [bill]);
-  expect(meena).toMatchObject({ contact: { id: "meena" }, total: 61_429.2, pending: 50_429.2, count: 1 });
+  const bills: JewellerySale[] = [bill, { ...bill, id: "j2", status: "cancelled" }];
+  const [meena, sri] = customerSummaries([aParty(), aParty({ id: "meena", name: "Meena" })], [], bills);
+  expect(meena).toMatchObject({ contact: { id: "meena" }, total: 122_858.4, pending: 51_429.2, count: 2 });
   expect(sri.count).toBe(0);
 });

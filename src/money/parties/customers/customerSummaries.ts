@@ -1,7 +1,8 @@
 import { roundPaise } from "@/base/money";
+import { deriveSaleTotals } from "@/store/jewellery/totals";
 import { saleBalance } from "@/store/parties/dues";
 import { partyFinder } from "@/store/parties/matching";
-import type { JewelleryLine, JewellerySale } from "@/store/records/jewellery";
+import type { JewellerySale } from "@/store/records/jewellery";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
 
@@ -46,22 +47,11 @@ export function customerSummaries(
   return [...summaries.values()].sort((a, b) => b.total - a.total || byName(a.contact.name, b.contact.name));
 }
 
-const figure = (value: number | undefined) => value || 0;
-
-/** Rounded once for the whole bill, where its GST invoice rounds each line. */
-function jewelleryBill({ lines, oldGold, advanceAdjusted, payments }: JewellerySale) {
-  const billed = lines.reduce((sum, line) => sum + linePrice(line), 0);
-  const exchanged = oldGold?.value || figure(oldGold?.grossWt) * figure(oldGold?.rate);
-  const paid = payments.reduce((sum, payment) => sum + figure(payment.amount), 0);
-  const unpaid = Math.max(0, Math.max(0, billed - exchanged - figure(advanceAdjusted)) - paid);
-  return { billed: roundPaise(billed), unpaid: roundPaise(unpaid) };
-}
-
-function linePrice(line: JewelleryLine): number {
-  const metal = Math.max(0, figure(line.grossWt) - figure(line.stoneWt)) * figure(line.metalRate);
-  const wastage = (metal * figure(line.wastagePct)) / 100;
-  const taxable = metal + wastage + figure(line.makingCharge) + figure(line.stoneValue) - figure(line.discount);
-  return taxable + (taxable * figure(line.gstRate)) / 100;
+/** What a jewellery bill came to, and what is left to pay; nobody owes a cancelled one. */
+function jewelleryBill(sale: JewellerySale) {
+  const { invoiceTotal, due } = deriveSaleTotals(sale);
+  const stands = sale.status !== "cancelled" && sale.status !== "returned";
+  return { billed: invoiceTotal, unpaid: stands ? due : 0 };
 }
 
 /** The customers whose name, phone, tags or notes hold a text. */
