@@ -4,10 +4,9 @@ import { applyLineRules } from "../parties/pricing";
 import type { Invoice, InvoiceItem, SalesOrder } from "../records/sales";
 import type { Product } from "../records/stock";
 import { lineFactor } from "../stock/units";
+import { progress, round3 } from "./orderProgress";
 import { shareOfDiscount } from "./returns";
 import { setOff } from "./setOff";
-
-const round3 = (qty: number) => Math.round(qty * 1000) / 1000;
 
 /** Names goods in their packing: a box of 12 is ordered and supplied apart from loose pieces. */
 const lineKey = (line: InvoiceItem) =>
@@ -112,11 +111,4 @@ function likelySupplied(order: SalesOrder, invoice: Invoice, others: readonly In
     supplied: byOthers[place].supplied,
   }));
   return supplyOrder({ ...order, items }, invoice.items, invoice.id).supplies![invoice.id];
-}
-
-/** How far an order is supplied; nothing when nothing of it is. */
-function progress(items: readonly InvoiceItem[]): "done" | "part" | undefined {
-  const ordered = items.filter((line) => !line.scheme);
-  if (ordered.every((line) => round3(line.qty - (line.supplied ?? 0)) <= 0)) return "done";
-  return ordered.some((line) => (line.supplied ?? 0) > 0) ? "part" : undefined;
 }

@@ -14,6 +14,9 @@ const bill = (paidAmount: number, fields: Fields) => ({
 const cheque = (status: string, fields: Fields = {}) => ({
   payments: [pay("c", 400, { cheque: { status }, ...fields })],
 });
+const supply = (status: string, supplied: number | undefined, supplies?: Record<string, number[]>) => ({
+  salesOrders: [{ id: "o", status, items: [{ qty: 10, supplied }], supplies, invoiceIds: Object.keys(supplies ?? {}) }],
+});
 const project = (...tasks: Fields[]) => ({ projects: [{ id: "p", tasks }] });
 
 /** The same books, whatever the order within lists. */
@@ -83,6 +86,18 @@ const EITHER_WAY: Story[] = [
       [{ contacts: [{ id: "c", openingPayments: [pay("b", 20)] }] }],
     ],
     books: { contacts: [{ id: "c", openingPayments: [pay("a", 10), pay("b", 20)] }] },
+  },
+  {
+    what: "two first deliveries on one order",
+    base: supply("open", undefined),
+    devices: [[supply("part", 4, { a: [4] })], [supply("part", 6, { b: [6] })]],
+    books: supply("done", 10, { a: [4], b: [6] }),
+  },
+  {
+    what: "an order billed in full, and one of its invoices deleted",
+    base: supply("part", 4, { a: [4] }),
+    devices: [[supply("open", 0, {})], [supply("done", 10, { a: [4], b: [6] })]],
+    books: supply("part", 6, { b: [6] }),
   },
   {
     what: "orders taken from a link",

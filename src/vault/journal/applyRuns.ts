@@ -4,6 +4,7 @@ import { forgetDeletedItems, settlingBills } from "./crossedDeletions";
 import { createDraft } from "./draft";
 import type { Fields, JournalOp } from "./journalOps";
 import { emptyLostGodowns } from "./lostGodowns";
+import { recountOrders } from "./orderSupplies";
 import { keepAuthorsPaid, showingPaid } from "./paidAmounts";
 import { soundOps } from "./soundOps";
 
@@ -33,6 +34,7 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
   }
   yield* settlingBills(draft, written);
   yield* showingPaid(draft, written, renewed);
+  recountOrders(draft, new Set(written.flatMap(({ k, id }) => (k === "salesOrders" && id !== undefined ? [id] : []))));
   if (written.some(movesGodowns)) emptyLostGodowns(draft);
   return draft.document() as T;
 }

@@ -2,6 +2,7 @@ import { createDraft } from "./draft";
 import { type Fields, isFields } from "./journalOps";
 import { emptyLostGodowns } from "./lostGodowns";
 import { deepEqual, merge3 } from "./merge3";
+import { recountOrders } from "./orderSupplies";
 import { showPaidOn } from "./paidAmounts";
 
 /** The records of a list, whatever stands in its place. */
@@ -25,6 +26,9 @@ export function mergeDocuments<T extends object>(base: object | undefined, local
     if (!isAgreed) paidOn.add(sale.id);
   }
   showPaidOn(draft, paidOn);
+  const [orders, theirOrders] = [byId((local as Fields).salesOrders), byId((remote as Fields).salesOrders)];
+  const isAgreed = (id: unknown) => deepEqual(orders.get(id)?.supplies, theirOrders.get(id)?.supplies);
+  recountOrders(draft, [...orders.keys()].filter((id) => theirOrders.has(id) && !isAgreed(id)) as string[]);
   emptyLostGodowns(draft);
   return draft.document() as T;
 }

@@ -21,6 +21,7 @@ const MERGEABLE = new Set([
   "qty@clinicInventory",
   "tasks@projects",
   "milestones@deals",
+  "supplies@salesOrders",
 ]);
 
 /** Quantities and counters, as "field" or "field@surrounding field": what both devices added counts. */

@@ -1,0 +1,26 @@
+import type { InvoiceItem, SalesOrder } from "../records/sales";
+
+export const round3 = (qty: number) => Math.round(qty * 1000) / 1000;
+
+/** How far an order is supplied; nothing when nothing of it is. */
+export function progress(items: readonly InvoiceItem[]): "done" | "part" | undefined {
+  const ordered = items.filter((line) => !line.scheme);
+  if (ordered.every((line) => round3(line.qty - (line.supplied ?? 0)) <= 0)) return "done";
+  return ordered.some((line) => (line.supplied ?? 0) > 0) ? "part" : undefined;
+}
+
+/**
+ * An order on which several devices billed or deleted invoices: what each invoice supplied counts. It stays as it is
+ * when one of its invoices has left no note of that.
+ */
+export function recountSupplies(order: SalesOrder, isBilled: (invoiceId: string) => boolean): SalesOrder {
+  const { supplies, invoiceIds = [], status } = order;
+  if (!supplies || invoiceIds.some((id) => !supplies[id] && isBilled(id))) return order;
+  const notes = Object.values(supplies);
+  const items = order.items.map(({ supplied: _, ...line }, place) => {
+    const supplied = round3(notes.reduce((sum, note) => sum + (note[place] || 0), 0));
+    return supplied > 0 ? { ...line, supplied } : line;
+  });
+  const now = status === "cancelled" ? status : (progress(items) ?? "open");
+  return { ...order, items, status: now, invoiceIds: Object.keys(supplies) };
+}
