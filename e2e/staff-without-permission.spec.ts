@@ -1,5 +1,6 @@
 import { expect, programRuns, test } from "./pages/app";
 import { openShop, storeOf } from "./pages/shop";
+import { visit } from "./pages/tour";
 
 test("a staff member does not get at the reports, however the address is written", async ({ page }) => {
   const store = await openShop(page);
@@ -37,12 +38,21 @@ test("a staff member does not get at the reports, however the address is written
   }
 });
 
-test("a staff member who may not open the first page comes to one that is open", async ({ page }) => {
+test("a staff member who may not open the first page starts on one that is open, and is refused only later", async ({
+  page,
+}) => {
   const store = await openShop(page);
   await store.evaluate((biz) => {
     biz.setState({ session: { kind: "staff", staffId: "s1", name: "Bablu Kumar", perms: ["invoices"] } });
   });
+  await expect(page.getByRole("heading", { name: "GST Invoices" })).toBeVisible();
+  const refusals = () =>
+    store.evaluate((biz) => biz.getState().auditLogs.filter(({ outcome }) => outcome === "denied").length);
+  expect(await refusals()).toBe(0);
+
+  await visit(page, { path: "/" });
   await expect(page.getByRole("heading", { name: "No access" })).toBeVisible();
+  expect(await refusals()).toBe(1);
   await page.getByRole("link", { name: "Invoices" }).click();
   await expect(page.getByRole("heading", { name: "GST Invoices" })).toBeVisible();
 });

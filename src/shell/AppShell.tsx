@@ -28,6 +28,7 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
   const session = useBiz((state) => state.session);
   const gate = useGate(path, session !== null && addingFor === session);
   const page = useKeptPage(gate, path);
+  const hasArrived = useArrival(gate, path, session);
 
   const screen = () => {
     if (isDoor(gate)) return <Door gate={gate} />;
@@ -43,7 +44,7 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
           <BusinessPicker onAdd={() => setAddingFor(session)} />
         );
       case "noAccess":
-        return <NoAccess />;
+        return <NoAccess isStart={!hasArrived && path === "/"} />;
       case "bare":
         return (
           <PageErrorBoundary key={path}>
@@ -64,6 +65,14 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
       {screen()}
     </Suspense>
   );
+}
+
+/** Whether this login has come to a page, or was refused one that it asked for: nobody asks for the first page. */
+function useArrival(gate: Gate, path: string, session: Session | null): boolean {
+  const [arrived, setArrived] = useState<Session | null>(null);
+  const hasArrived = arrived === session;
+  if (!hasArrived && (gate === "frame" || (gate === "noAccess" && path !== "/"))) setArrived(session);
+  return hasArrived;
 }
 
 function useKeptPage(gate: Gate, path: string) {

@@ -1,21 +1,31 @@
 import { Lock } from "lucide-react";
 import { useEffect, useRef, useState } from "react";
-import { Link, useLocation } from "react-router";
+import { Link, Navigate, useLocation } from "react-router";
 import { Btn } from "@/kit/Btn";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { LogOutDialog } from "../frame/LogOutDialog";
+import type { NavItem } from "@/navigation/navItem";
 import { navItems } from "@/navigation/navItems";
 import { mayOpen, ROUTE_PERMS } from "@/navigation/routePermissions";
 
-/** Stands in place of a page that the owner has not opened to this staff member, and notes the attempt in the log. */
-export function NoAccess() {
+/**
+ * Stands in place of a page that the owner has not opened to this staff member. At the start of a login it leads on to
+ * the first one that is open.
+ */
+export function NoAccess({ isStart }: { isStart: boolean }) {
   const t = useT();
-  const { pathname, key } = useLocation();
   const business = useBiz((state) => state.business);
   const session = useBiz((state) => state.session);
   // Whoever may not open the first page either would only be refused again.
   const wayOn = mayOpen(session, "/") ? undefined : navItems(business, session, t).all[0];
+  return isStart && wayOn ? <Navigate to={wayOn.href} replace /> : <Refusal wayOn={wayOn} />;
+}
+
+/** Says so, and notes the attempt in the log. */
+function Refusal({ wayOn }: { wayOn?: NavItem }) {
+  const t = useT();
+  const { pathname, key } = useLocation();
   const [isLeaving, setIsLeaving] = useState(false);
   const logged = useRef("");
 
