@@ -47,15 +47,19 @@ it("refuses a short cheque number, and carries nothing but the mode over to the 
   expect(contacts().map((party) => party.openingPayments?.map(({ amount }) => amount))).toEqual([undefined, [200]]);
 });
 
-it("saves a buyer at the first touch, and a number of ten digits as typed", async () => {
-  show(<KhataView />, { sales: [aSale({ customer: "Ramesh", mode: "credit" })] });
+it("saves a buyer at the first touch, and a number of ten digits as typed that no other party has", async () => {
+  const titli = aParty({ name: "Titli", phone: "+91 98000 00002" });
+  show(<KhataView />, { contacts: [titli], sales: [aSale({ customer: "Ramesh", mode: "credit" })] });
   await button(/Not saved yet/).click();
   await page.getByLabelText("WhatsApp number").fill("12345");
   await userEvent.keyboard("{Enter}");
-  expect(contacts()).toMatchObject([{ name: "Ramesh", phone: "", createdDate: todayISO() }]);
+  expect(contacts()).toMatchObject([{ name: "Ramesh", phone: "", createdDate: todayISO() }, titli]);
+  await page.getByLabelText("WhatsApp number").fill("9800000002");
+  await button("Save number").click();
+  await expect.element(page.getByText("Another party has this number already.")).toBeVisible();
   await page.getByLabelText("WhatsApp number").fill(" 98765 43210");
   await button("Save number").click();
-  expect(contacts()).toMatchObject([{ phone: "98765 43210" }]);
+  expect(contacts()).toMatchObject([{ phone: "98765 43210" }, titli]);
   await expect.element(page.getByLabelText("Amount received")).toHaveFocus();
 });
 

@@ -10,7 +10,9 @@ import { KhataTable } from "@/kit/KhataTable";
 import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
 import { TextInput } from "@/kit/TextField";
+import { toast } from "@/kit/Toaster";
 import { focusForKeys } from "@/kit/useDialog";
+import { phoneKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import { printStatement, sendStatement } from "./khataPapers";
@@ -98,7 +100,11 @@ function PhoneForm({ partyId }: { partyId: string }) {
   const [typed, setTyped] = useState("");
   const isWhole = typed.replace(/\D/g, "").length >= 10;
   function save() {
-    useBiz.getState().crmUpdate("contacts", partyId, { phone: typed.trim() });
+    const { contacts, crmUpdate } = useBiz.getState();
+    // Bills belong to whoever has their number: each of the two would owe what the other has bought.
+    if (contacts.some(({ id, phone }) => id !== partyId && phoneKey(phone) === phoneKey(typed)))
+      return toast("Another party has this number already.", "err");
+    crmUpdate("contacts", partyId, { phone: typed.trim() });
     // This form goes away, and the cursor would go with it.
     focusForKeys(document.querySelector<HTMLElement>("#khata-amt"));
   }
