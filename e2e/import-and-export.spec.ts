@@ -60,7 +60,7 @@ test("the undo of an import says that it keeps a supplier who has billed since",
   });
 
   await page.getByRole("button", { name: "Undo", exact: true }).click();
-  await expect(page.getByRole("alertdialog")).toContainText("money was booked on it since: 1 party or bill.");
+  await expect(page.getByRole("alertdialog")).toContainText("used since: 1 item, party or bill.");
   await page.getByRole("button", { name: "Undo import" }).click();
   expect((await figuresOf(page)).suppliers).toEqual([["Kesar Mills", 2760]]);
 });

@@ -7,6 +7,6 @@ import { keptOfImport } from "@/store/stock/importUndo";
 export function keptByUndo({ undo }: AuditEntry, books: BusinessDocument): string {
   const kept = undo?.importData ? keptOfImport(undo.importData, books).size : 0;
   return kept
-    ? `Kept, because money was booked on it since: ${counted(kept, "party or bill", "parties or bills")}.`
+    ? `Kept, because it was used since: ${counted(kept, "item, party or bill", "items, parties or bills")}.`
     : "";
 }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { createBiz, type BizStore } from "../createBiz";
-import { aParty, aPayment, aProduct, aSale } from "@/test/builders";
+import { anItem, aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import type { ImportBatch } from "../records/stock";
 import { PAID_BEFORE_IMPORT } from "./importUndo";
@@ -89,6 +89,16 @@ it.each([
   if (after.sold) books().addSale(aSale({ lines: [{ productId: before.id, name: "Dal", qty: 1, price: 95 }] }));
   books().undoImport(undo);
   expect([dal().stock, dal().stockLog!.map(({ delta }) => delta)]).toEqual([after.stock, after.moves]);
+});
+
+it("leaves the new items that are on a bill since", () => {
+  const add = ["Sold", "Bought", "Idle"].map((name) => ({ name, price: 10, stock: 3 }));
+  const undo = books().importBatch(batch({ products: { add, update: [] } }));
+  const [sold, bought] = undo.added.products;
+  books().addSale(aSale({ lines: [{ productId: sold, name: "Sold", qty: 1, price: 10 }] }));
+  books().addPurchaseBill({ date: "2026-07-18", total: 16, items: [anItem({ productId: bought, qty: 2, rate: 8 })] });
+  books().undoImport(undo);
+  expect(books().products.map(({ name, stock }) => [name, stock])).toEqual([["Rice", 10], ["Sold", 2], ["Bought", 5]]); // prettier-ignore
 });
 
 it("leaves the money that was booked since, with what it is booked on", () => {

@@ -11,13 +11,13 @@ export const PAID_BEFORE_IMPORT = "Paid before import";
 
 type Lists = Pick<BusinessDocument, "products" | "contacts" | "suppliers" | "sales">;
 
-/** The lists without an import. Money that was booked since stays, with the party or the bill that it is booked on. */
+/** The lists without an import. What was booked since stays, with the party, the bill or the item that it is booked on. */
 export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists & { auditLogs: AuditEntry[] } {
   const { added, prev, stockMoved = {} } = undo;
   const kept = keptOfImport(undo, books);
   const gone = (ids: string[]) => ids.filter((id) => !kept.has(id));
   const lists: Lists = {
-    products: takeBack(books.products, added.products, prev.products, (old, now) =>
+    products: takeBack(books.products, gone(added.products), prev.products, (old, now) =>
       beforeImport(old, now, stockMoved[old.id] ?? 0),
     ),
     suppliers: takeBack(books.suppliers, gone(added.suppliers), prev.suppliers),
@@ -29,16 +29,23 @@ export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists 
   return { ...lists, auditLogs: books.auditLogs.map((entry) => forgetting(undo, entry, lists)) };
 }
 
-/** The ids of what an import added and its undo must leave, since money was booked on it. */
+/** The ids of what an import added and its undo must leave, since money or goods were booked on it. */
 export function keptOfImport({ added }: ImportUndo, books: BusinessDocument): Set<string> {
   const { contacts, sales, purchaseBills, supplierPayments, debitNotes } = books;
   const inUse = new Set([
+    ...(added.products.length ? itemsOnBills(books) : []),
     ...contacts.filter((party) => party.openingPayments?.length).map(({ id }) => id),
     ...(added.sales.length ? sales.filter(isWorkedOn).map(({ id }) => id) : []),
     ...[...purchaseBills, ...supplierPayments, ...debitNotes].map(({ supplierId }) => supplierId),
   ]);
-  return new Set([...added.contacts, ...added.suppliers, ...added.sales].filter((id) => inUse.has(id)));
+  const all = [added.products, added.contacts, added.suppliers, added.sales].flat();
+  return new Set(all.filter((id) => inUse.has(id)));
 }
+
+const itemsOnBills = ({ sales, invoices, purchaseBills }: BusinessDocument) => [
+  ...sales.flatMap(({ productId, lines = [] }) => [productId, ...lines.map((line) => line.productId)]),
+  ...[...invoices, ...purchaseBills].flatMap(({ items }) => items.map((item) => item.productId)),
+];
 
 const isWorkedOn = ({ collected, returned, payments }: Sale) =>
   collected || returned || payments?.some(({ note }) => note !== PAID_BEFORE_IMPORT);
