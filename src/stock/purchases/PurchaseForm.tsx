@@ -46,13 +46,17 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
     useBiz((state) => state.products),
     busy,
   );
+  const suppliers = useHeld(
+    useBiz((state) => state.suppliers),
+    busy,
+  );
   // The godown of the last bill may have been removed since.
   const godownId = useBiz((state) => state.godowns.find(({ id }) => id === habits.godownId)?.id ?? "");
   const [form, setForm] = useState(start);
   const patch = useCallback((fields: Partial<BillForm>) => setForm((typed) => ({ ...typed, ...fields })), []);
   const setItems = useCallback((items: InvoiceItem[]) => patch({ items }), [patch]);
   const { total } = useMemo(() => billedGoods(form.items), [form.items]);
-  const missing = whatIsMissing(form, total);
+  const missing = whatIsMissing(form, total, suppliers);
   const discard = useDiscardQuestion(!busy && form.items.some(({ name }) => name.trim()), "Discard this bill?");
 
   function write() {

@@ -48,12 +48,17 @@ describe("a purchase bill", () => {
     [{ supplierId: "", items: [] }, "Pick or add a supplier."],
     [{ supplierId: NEW_SUPPLIER, newSupplier: { name: " K ", phone: "", gstin: "" } }, "Pick or add a supplier."],
     [{ supplierId: NEW_SUPPLIER, newSupplier: { name: "KK", phone: "", gstin: "27A" } }, ""],
+    [
+      { supplierId: NEW_SUPPLIER, newSupplier: { name: "kesar mills ", phone: "", gstin: "" } },
+      "This supplier is in the list already: pick it there.",
+    ],
     [{ items: [{ ...dal, rate: 0 }] }, "Add at least one item with a rate."],
     [{ date: "" }, "Add a date to continue."],
     [{ paidNow: readNumber("1.2.3", { label: "Paid now" }) }, "Paid now: “1.2.3” is not a number."],
   ])("with %j lacks '%s'", (fields, missing) => {
     const form = typed(fields);
-    expect(whatIsMissing(form, billedGoods(form.items).total)).toBe(missing);
+    const suppliers = [{ id: "s1", name: "Kesar Mills" }];
+    expect(whatIsMissing(form, billedGoods(form.items).total, suppliers)).toBe(missing);
   });
 
   it("is listed with its godown and what was paid", () => {

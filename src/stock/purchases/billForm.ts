@@ -5,6 +5,7 @@ import { dateFault } from "@/base/typed";
 import { blankInvoiceLine } from "@/billing/shared/lines/lineEdits";
 import type { PayMode } from "@/billing/shared/payModes";
 import { invoiceTotals } from "@/store/gst/gst";
+import { nameKey } from "@/store/parties/matching";
 import type { PurchaseBill, Supplier } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { PurchaseDraft } from "../shared/purchaseDraft";
@@ -75,11 +76,15 @@ const filledOf = <Fields extends object>(fields: Fields) =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as Partial<Fields>;
 
 /** Why the bill cannot be saved yet; empty when it can. */
-export function whatIsMissing(form: BillForm, total: number): string {
+export function whatIsMissing(form: BillForm, total: number, suppliers: readonly Supplier[]): string {
   const fault = faultIn(form);
   if (fault) return fault;
-  const hasSupplier = form.supplierId === NEW_SUPPLIER ? form.newSupplier.name.trim().length >= 2 : form.supplierId;
-  if (!hasSupplier) return "Pick or add a supplier.";
+  const isNew = form.supplierId === NEW_SUPPLIER;
+  const name = nameKey(form.newSupplier.name);
+  if (isNew ? name.length < 2 : !form.supplierId) return "Pick or add a supplier.";
+  // Two khatas of one supplier could never be joined again.
+  if (isNew && suppliers.some((known) => nameKey(known.name) === name))
+    return "This supplier is in the list already: pick it there.";
   return total > 0 ? dateFault(form.date) : "Add at least one item with a rate.";
 }
 
