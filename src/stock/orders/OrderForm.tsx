@@ -12,6 +12,7 @@ import { useBooking } from "@/kit/useBooking";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
+import { findParty } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
 import { orderValue } from "@/store/sales/orders";
@@ -60,9 +61,11 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
   const { book, busy } = useBooking();
   const write = () => {
     if (missing) return undefined;
-    const { crmAdd, addSalesOrder } = useBiz.getState();
+    const { contacts, crmAdd, addSalesOrder } = useBiz.getState();
     const salesmanId = salesmanOf(draft, scope);
-    if (draft.party === NEW_PARTY) crmAdd("contacts", newPartyOf(draft, salesmanId));
+    // One that is known already would get a second khata, with the same bills in it.
+    if (draft.party === NEW_PARTY && !findParty(contacts, draft.newName, draft.newPhone))
+      crmAdd("contacts", newPartyOf(draft, salesmanId));
     return addSalesOrder(orderOf(draft, salesmanId));
   };
   const save = () =>

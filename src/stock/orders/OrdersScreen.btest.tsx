@@ -61,6 +61,14 @@ it("books a new party's order once, without GST for a dealer who shows none, and
   diskAnswers(true);
   await expect.element(booked).toBeVisible();
   expect(page.getByRole("dialog").query()).toBeNull();
+
+  await button("New order").click();
+  await page.getByLabelText("Item 1 name").fill("soap");
+  await page.getByRole("option", { name: "Soap" }).click();
+  await page.getByRole("combobox", { name: "Party *" }).selectOptions("+ New party");
+  await page.getByLabelText("New party name").fill("om");
+  save();
+  expect(useBiz.getState()).toMatchObject({ contacts, salesOrders: [{ customer: "om" }, {}, {}] });
 });
 
 it("stays and says why when the browser will not carry the order to the invoice", async () => {
