@@ -1,6 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { aParty, aPayment, aSale } from "@/test/builders";
-import { partyDue, saleBalance } from "./dues";
+import { overpaid, partyDue, saleBalance } from "./dues";
 import { isPartySale } from "./matching";
 
 const aCheque = (amount: number, status: "pending" | "bounced") =>
@@ -47,4 +47,15 @@ it("adds the unpaid opening balance to the open bills of a party", () => {
     aSale({ mode: "credit", customer: "Somebody else" }),
   ];
   expect(partyDue(party, sales)).toBe(300.3);
+});
+
+it("tells what two devices took twice, which lowers no other bill", () => {
+  const party = aParty({ openingBalance: 100, openingPayments: [aPayment({ amount: 60 }), aPayment({ amount: 60 })] });
+  const twice = aSale({ mode: "credit", payments: [aPayment({ amount: 1000 }), aPayment({ amount: 700.5 })] });
+  const sales = [twice, aSale({ mode: "credit" }), aSale({ mode: "cash" })].map((sale) => ({
+    ...sale,
+    customer: party.name,
+    custPhone: party.phone,
+  }));
+  expect([partyDue(party, sales), overpaid(party, sales)]).toEqual([1000, 720.5]);
 });

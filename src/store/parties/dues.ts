@@ -56,6 +56,13 @@ export function openingDue(party: Contact): number {
   return Math.max(0, roundPaise((party.openingBalance || 0) - sumPaid(party.openingPayments)));
 }
 
+/** What came in above what was owed: two devices each took the payment of one bill. */
+export function overpaid(party: Contact, sales: readonly Sale[]): number {
+  const opening = Math.max(0, sumPaid(party.openingPayments) - Math.max(0, party.openingBalance || 0));
+  const excess = (sale: Sale) => (sale.mode === "credit" ? Math.max(0, sumPaid(sale.payments) - saleWorth(sale)) : 0);
+  return roundPaise(sales.reduce((sum, sale) => (isPartySale(party, sale) ? sum + excess(sale) : sum), opening));
+}
+
 /** All that a party owes. */
 export function partyDue(party: Contact, sales: readonly Sale[]): number {
   return roundPaise(

@@ -9,6 +9,7 @@ import { Form } from "@/kit/Form";
 import { KhataTable } from "@/kit/KhataTable";
 import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
+import { WarnNote } from "@/kit/Note";
 import { TextInput } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { focusForKeys } from "@/kit/useDialog";
@@ -40,7 +41,7 @@ interface KhataDialogProps {
 /** One party's khata: what it owes and since when, the payment being taken, every entry, its terms. */
 export function KhataDialog({ party, isScoped, mode, onMode, onClose }: KhataDialogProps) {
   const account = useAccount(party);
-  const { due, ages, rows } = account;
+  const { due, excess, ages, rows } = account;
 
   function close() {
     // A setting is saved when its field is left, and Escape leaves none.
@@ -67,6 +68,11 @@ export function KhataDialog({ party, isScoped, mode, onMode, onClose }: KhataDia
             </div>
           ))}
         </dl>
+        {excess > 0 && (
+          <WarnNote className="m-3">
+            {inr(excess)} more was received than was owed. If a payment was entered twice, undo one in Activity Logs.
+          </WarnNote>
+        )}
         <ReceiveForm partyId={party.id} due={due} mode={mode} onMode={onMode} />
         <KhataTable label="Khata" rows={rows} empty="No bills yet." />
         <PartySettings party={party} isScoped={isScoped} />

@@ -3,7 +3,7 @@ import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { afterPaint } from "@/platform/afterPaint";
 import { type Ageing, ageing } from "@/store/parties/collections";
-import { openingDue } from "@/store/parties/dues";
+import { openingDue, overpaid } from "@/store/parties/dues";
 import type { LedgerRow } from "@/store/parties/ledger";
 import { findParty } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
@@ -28,6 +28,8 @@ function useAfterPaint<T>(value: T): T {
 export interface Account {
   party: Contact;
   due: number;
+  /** Received above what was owed. */
+  excess: number;
   rows: LedgerRow[];
   ages: Ageing;
 }
@@ -39,8 +41,9 @@ export function useAccount(party: Contact): Account {
   const today = todayISO();
   return useMemo(() => {
     const { books } = useBiz;
-    const ages = ageing(books.salesOf(party), today, openingDue(party), party.createdDate || today);
-    return { party, due: books.due(party), rows: books.ledger(party), ages };
+    const own = books.salesOf(party);
+    const ages = ageing(own, today, openingDue(party), party.createdDate || today);
+    return { party, due: books.due(party), excess: overpaid(party, own), rows: books.ledger(party), ages };
     // eslint-disable-next-line react-hooks/exhaustive-deps -- the books read these two lists
   }, [party, today, sales, creditNotes]);
 }
