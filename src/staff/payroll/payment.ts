@@ -1,4 +1,3 @@
-import { todayISO } from "@/base/dates";
 import type { SalaryRecord, Staff } from "@/store/records/staff";
 import { isDue, type PayRow } from "@/store/staff/payroll";
 
@@ -19,9 +18,9 @@ export function upiIdOf({ payMethod, payHandle = "" }: Staff): string {
   return (payMethod || "upi") === "upi" && /^\S+@\S+$/.test(handle) ? handle : "";
 }
 
-/** The record of paying a row now. */
+/** The record of paying a row now. Its date is the one in Greenwich. */
 export function paymentOf(row: PayRow, month: string, paidMode: PayMode, now = new Date()): Omit<SalaryRecord, "id"> {
   const { member, gross, advance, net } = row;
-  const paidDate = todayISO(now);
+  const paidDate = now.toISOString().slice(0, 10);
   return { staffId: member.id, month, gross, advanceDeducted: advance, net, paid: true, paidDate, paidMode };
 }
