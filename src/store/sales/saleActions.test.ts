@@ -65,14 +65,16 @@ describe("a sale at the counter", () => {
     ]);
   });
 
-  it("uses up what a restaurant cooks with", () => {
+  it("uses up what a restaurant cooks with, until the sale is deleted", () => {
     shop.setState({
       business: { ...books().business, workshop: "restaurant" },
       ingredients: [{ id: "ing_milk", name: "Milk", unit: "l", stock: 1 }],
       recipes: { soap: [{ ingredientId: "ing_milk", qty: 0.15 }] },
     });
-    books().addSale(aSale({ lines: [line("soap", 2, 50), line("soap", 1, 50)] }));
+    const id = books().addSale(aSale({ lines: [line("soap", 2, 50), line("soap", 1, 50)] }));
     expect(books().ingredients[0].stock).toBe(0.55);
+    books().deleteSale(id);
+    expect(books().ingredients[0].stock).toBe(1);
   });
 });
 

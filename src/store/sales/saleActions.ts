@@ -65,6 +65,7 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
             saleReturnMoves(sale, notes, state.products),
             notes,
           ),
+          ingredients: ingredientsAfter(state, sale.lines, -1),
           sales: dropById(state.sales, id),
           invoices: unlinked(state.invoices, id),
         }));

@@ -59,16 +59,17 @@ export function saleReturnMoves(sale: Sale, notes: readonly CreditNote[], stock:
   return backToGodown(goods, lines, sale.godownId).map((move) => ({ ...move, reason: "return", note: "Sale deleted" }));
 }
 
-/** What a restaurant still has after cooking what it sold. */
+/** What a restaurant still has after cooking what it sold, or, with -1, once the sale turns out to be none. */
 export function ingredientsAfter(
   { business, ingredients, recipes }: Pick<BusinessDocument, "business" | "ingredients" | "recipes">,
   lines: readonly SaleLine[] = [],
+  sign: 1 | -1 = 1,
 ): BusinessDocument["ingredients"] {
   if (business.workshop !== "restaurant") return ingredients;
   const needs = new Map<string, number>();
   for (const { productId, qty } of lines)
     for (const part of recipes[productId ?? ""] ?? [])
-      needs.set(part.ingredientId, (needs.get(part.ingredientId) ?? 0) + part.qty * qty);
+      needs.set(part.ingredientId, (needs.get(part.ingredientId) ?? 0) + sign * part.qty * qty);
 
   if (needs.size === 0) return ingredients;
   return ingredients.map((ingredient) => {
