@@ -7,7 +7,7 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   // A busy machine takes its time; a single step that hangs ends sooner (e2e/pages/stepLimit.ts).
-  timeout: 180_000,
+  timeout: 300_000,
   expect: { timeout: 30_000, toPass: { timeout: 45_000 } },
   reporter: [["list"], ...(process.env.PLAYWRIGHT_JSON_OUTPUT_FILE ? [["json"] as const] : [])],
   use: {

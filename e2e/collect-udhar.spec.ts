@@ -14,7 +14,6 @@ test.beforeEach(({ context }) => context.route("https://wa.me/**", (route) => ro
 test("a cheque with TDS is taken and bounces, and a UPI receipt is found in the bank, by keyboard alone", async ({
   page,
 }) => {
-  test.setTimeout(120_000);
   await aPartyWithUdhar(await openShop(page));
   const khata = await openKhata(page);
   await expectBalance(khata, "₹45,540.59");

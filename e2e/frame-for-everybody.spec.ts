@@ -23,7 +23,7 @@ for (const width of [360, 768, 1366]) {
       await expectAccessible(page);
 
       await store.evaluate((biz) => biz.getState().setPickBiz(true));
-      await expect(page.getByText("Navrangi Traders")).toBeVisible();
+      await expect(page.getByRole("button", { name: /^Navrangi Traders/ })).toBeVisible();
       await expectAccessible(page);
       expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(width);
     });
