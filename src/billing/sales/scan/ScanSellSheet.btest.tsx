@@ -109,6 +109,16 @@ it("takes a double press for one where it puts another button under the finger",
   expect(onClose).not.toHaveBeenCalled();
 });
 
+it("asks before it throws a cart away", async () => {
+  await userEvent.keyboard("111{Enter}{Escape}");
+  await press("Keep typing");
+  await shows("Soap₹10 × 1 = ₹10");
+  await press("Cancel");
+  expect(onClose).not.toHaveBeenCalled();
+  await press("Discard");
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
 it("bills an item that is scanned at the payment, and keeps its code out of the buyer's name and phone", async () => {
   await userEvent.keyboard("111{Enter}");
   ctrlS();

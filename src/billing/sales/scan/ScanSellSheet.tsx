@@ -4,6 +4,7 @@ import { clockTime, todayISO } from "@/base/dates";
 import { faultIn } from "@/base/figures";
 import { Modal } from "@/kit/Modal";
 import { useBooking } from "@/kit/useBooking";
+import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
@@ -33,6 +34,8 @@ export function ScanSellSheet({ onClose, onSaved }: ScanSellSheetProps) {
   const { cart } = open;
   const count = cartCount(cart);
   const fault = faultIn(cart.map(({ price }) => price));
+  const discard = useDiscardQuestion(!busy && count > 0, "Discard this bill?");
+  const leave = () => discard.ask(onClose);
 
   function review() {
     if (count === 0 || fault) return;
@@ -46,7 +49,7 @@ export function ScanSellSheet({ onClose, onSaved }: ScanSellSheetProps) {
   }
 
   // A cart that is booked takes no more goods.
-  const back = () => (isPaying && !busy ? setPaying(false) : onClose());
+  const back = () => (isPaying && !busy ? setPaying(false) : leave());
   useShortcut("form.save", isPaying ? complete : review);
   useOnePress(`${isPaying} ${cart.length}`);
 
@@ -65,11 +68,12 @@ export function ScanSellSheet({ onClose, onSaved }: ScanSellSheetProps) {
           onComplete={complete}
         />
       ) : (
-        <ScanStage open={open} fault={fault} onCancel={onClose} onReview={review} />
+        <ScanStage open={open} fault={fault} onCancel={leave} onReview={review} />
       )}
       <output className="counter-flash">
         {flash && <span className={cn("toast", flash.isBad && "toast-err")}>{flash.text}</span>}
       </output>
+      {discard.question}
     </Modal>
   );
 }
