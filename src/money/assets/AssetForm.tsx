@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { todayISO } from "@/base/dates";
+import { editedFields } from "@/base/edited";
 import { inr } from "@/base/money";
 import { ChoiceField } from "@/kit/Choice";
 import { DateField } from "@/kit/DateField";
@@ -51,7 +52,7 @@ export function AssetForm({ asset, onClose }: { asset?: Asset; onClose: () => vo
 
   function write() {
     const { addAsset, updateAsset, addPurchaseBill } = useBiz.getState();
-    if (asset) updateAsset(asset.id, assetOf(draft));
+    if (asset) updateAsset(asset.id, editedFields(assetOf(first), assetOf(draft)));
     else {
       const purchaseBillId = draft.supplierId ? addPurchaseBill(supplierBillOf(draft, t("as_bill_note"))) : undefined;
       addAsset({ ...assetOf(draft), purchaseBillId });

@@ -1,6 +1,7 @@
 import { useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { todayISO } from "@/base/dates";
+import { editedFields } from "@/base/edited";
 import { Btn } from "@/kit/Btn";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
@@ -23,6 +24,7 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
   const member = "id" in subject ? subject : undefined;
   const form = useDraft(draftOf(subject));
   const { draft, field } = form;
+  const [first] = useState(() => fieldsOf(draft, subject));
   const { book, busy } = useBooking();
   const [isSubmitted, setSubmitted] = useState(false);
   const sheet = useRef<HTMLFormElement>(null);
@@ -30,7 +32,7 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
 
   function write() {
     const { addStaff, updateStaff } = useBiz.getState();
-    if (member) updateStaff(member.id, fieldsOf(draft, subject));
+    if (member) updateStaff(member.id, editedFields(first, fieldsOf(draft, subject)));
     else addStaff({ ...fieldsOf(draft, subject), joiningDate: todayISO() });
     return true;
   }

@@ -2,7 +2,6 @@ import { toast } from "@/kit/Toaster";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
-import type { NewProduct } from "@/store/stock/productActions";
 import { useBiz } from "@/store/useBiz";
 import { ItemDetail } from "../detail/ItemDetail";
 import { StockAdjustDialog } from "../detail/StockAdjustDialog";
@@ -26,10 +25,10 @@ export function InventoryDialogs({ open, onOpen, categories }: InventoryDialogsP
   const adjustStock = useBiz((state) => state.adjustStock);
   const close = () => onOpen(null);
 
-  const save = (fields: NewProduct) => (item ? updateProduct(item.id, fields) : addProduct(fields));
+  const edit = (changed: Partial<Product>) => item && updateProduct(item.id, changed);
 
   if (open?.kind === "edit" && (item || !open.id))
-    return <ItemEditor edit={item} categories={categories} onClose={close} onSave={save} />;
+    return <ItemEditor edit={item} categories={categories} onClose={close} onAdd={addProduct} onEdit={edit} />;
   if (open?.kind === "detail")
     return <Detail key={open.id} shown={item} onClose={close} onEdit={(id) => onOpen({ kind: "edit", id })} />;
   if (!open || !item) return null;

@@ -2,6 +2,7 @@ import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";
 import { ScanBarcode } from "lucide-react";
 import { type KeyboardEvent, useRef, useState } from "react";
+import { editedFields } from "@/base/edited";
 import { BarcodeScanner } from "@/billing/shared/BarcodeScanner";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
@@ -33,11 +34,12 @@ interface ItemEditorProps {
   edit?: Product;
   categories: readonly string[];
   onClose: () => void;
-  onSave: (fields: NewProduct, isNew: boolean) => void;
+  onAdd: (item: NewProduct) => void;
+  onEdit: (changed: Partial<Product>) => void;
 }
 
 /** The dialog in which an item is added or changed. */
-export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProps) {
+export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEditorProps) {
   const t = useT();
   // The item as it was when the editor opened: what is sold meanwhile must not look like an edit.
   const [before] = useState(edit);
@@ -56,8 +58,11 @@ export function ItemEditor({ edit, categories, onClose, onSave }: ItemEditorProp
     if (fault) return false;
     const refusal = !draft.name.trim() ? t("ed_name_required") : isComplete(draft) ? "" : t("ed_price_required");
     setProblem(refusal);
-    if (!refusal) onSave(itemFields(draft, before), !before);
-    return !refusal;
+    if (refusal) return false;
+    const fields = itemFields(draft, before);
+    if (before) onEdit(editedFields(itemFields(first, before), fields));
+    else onAdd(fields);
+    return true;
   };
   const save = () => book({ write, close: onClose, stored: () => toast(t(before ? "inv_updated" : "inv_added")) });
   useShortcut("form.save", save);

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { editedFields } from "@/base/edited";
 import { faultIn } from "@/base/figures";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { HelpTip } from "@/kit/HelpTip";
@@ -11,7 +12,7 @@ import { websiteErrand } from "@/settings/shared/websiteErrand";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
 import { CameraButton } from "../CameraButton";
-import { addedProduct, BLANK_PRODUCT, type ProductDraft, productPatch } from "./productDraft";
+import { addedProduct, BLANK_PRODUCT, draftOf, type ProductDraft, productPatch } from "./productDraft";
 import { PRODUCT_TIPS } from "./productTips";
 
 interface QuickProductDialogProps {
@@ -25,6 +26,10 @@ export function QuickProductDialog({ start, onClose }: QuickProductDialogProps) 
   const t = useT();
   const seesCosts = useSeesCosts();
   const [draft, setDraft] = useState(start);
+  const [first] = useState(() => {
+    const before = useBiz.getState().products.find(({ id }) => id === start.id);
+    return before ? productPatch(draftOf(before), seesCosts) : {};
+  });
   const { book, busy } = useBooking();
   const fault = faultIn(draft);
   const isNamed = draft.name.trim() !== "";
@@ -32,7 +37,7 @@ export function QuickProductDialog({ start, onClose }: QuickProductDialogProps) 
   const write = () => {
     if (fault || !isNamed) return false;
     const { products, addProduct, updateProduct } = useBiz.getState();
-    if (draft.id) updateProduct(draft.id, productPatch(draft, seesCosts));
+    if (draft.id) updateProduct(draft.id, editedFields(first, productPatch(draft, seesCosts)));
     else addProduct(addedProduct(draft, products.length));
     websiteErrand((errands) => errands.republish());
     return true;
