@@ -1,3 +1,4 @@
+import { useEffect } from "react";
 import { toast } from "@/kit/Toaster";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
@@ -24,6 +25,13 @@ export function InventoryDialogs({ open, onOpen, categories }: InventoryDialogsP
   const updateProduct = useBiz((state) => state.updateProduct);
   const adjustStock = useBiz((state) => state.adjustStock);
   const close = () => onOpen(null);
+
+  const isGone = !item && open?.id !== undefined && open.kind !== "detail";
+  useEffect(() => {
+    if (!isGone) return;
+    onOpen(null);
+    toast("This item was deleted on another device.", "err");
+  }, [isGone, onOpen]);
 
   const edit = (changed: Partial<Product>) => item && updateProduct(item.id, changed);
 
