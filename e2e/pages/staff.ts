@@ -34,6 +34,8 @@ export async function hireByTheDay(page: Page, name: string, wage: number) {
   const form = page.getByRole("dialog");
   await page.getByRole("button", { name: "Add staff", exact: true }).last().click();
   await form.getByLabel("Full name").fill(name);
+  // A press that slips off the form loses nothing.
+  await page.mouse.click(4, 4);
   await form.getByRole("tab", { name: "Daily" }).click();
   await form.getByLabel("Daily wage").fill(String(wage));
   await form.getByRole("button", { name: "Add member" }).click();

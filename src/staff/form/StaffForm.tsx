@@ -46,7 +46,12 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
   }
 
   return (
-    <Modal open title={member ? t("edit_title", { name: member.name }) : t("add_title")} onClose={onClose}>
+    <Modal
+      open
+      title={member ? t("edit_title", { name: member.name }) : t("add_title")}
+      closesBy="escape"
+      onClose={onClose}
+    >
       <Form ref={sheet} onSave={save}>
         <PhotoPicker {...form} />
         <TextField

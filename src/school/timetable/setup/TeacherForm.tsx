@@ -36,7 +36,7 @@ export function TeacherForm({ initial, onClose }: { initial?: Staff; onClose: ()
   }
 
   return (
-    <Modal open size="lg" title={t(initial ? "tt_edit_teacher" : "tt_new_teacher")} onClose={onClose}>
+    <Modal open size="lg" title={t(initial ? "tt_edit_teacher" : "tt_new_teacher")} closesBy="escape" onClose={onClose}>
       <Form onSave={save}>
         <FormGrid onPhone={1}>
           <TextField label={t("tt_full_name")} placeholder="e.g. Kavita Joshi" {...field("name")} />
