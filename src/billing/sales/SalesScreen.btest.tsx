@@ -137,7 +137,7 @@ it("asks before a kitchen sells what it cannot make", async () => {
   });
 });
 
-it("says why a returned sale stays and why there is no picture, and deletes another sale at once", async () => {
+it("says why a returned sale stays and why there is no picture, and asks before it deletes another sale", async () => {
   const returned = aSale({ id: "s1", customer: "Meena", productId: "gone", qty: 4, amount: 50 });
   open({ sales: [returned, aSale({ id: "s2", customer: "Ravi" })], creditNotes: [aCreditNote({ saleId: "s1" })] });
   await button(/^Meena/).click();
@@ -156,6 +156,11 @@ it("says why a returned sale stays and why there is no picture, and deletes anot
     .element()
     .dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 2 }));
   expect(useBiz.getState().sales).toHaveLength(2);
+  const question = page.getByRole("alertdialog", { name: "Delete this sale?" });
   await button("Delete").click();
-  expect(useBiz.getState().sales).toEqual([returned]);
+  await question.getByRole("button", { name: "Cancel" }).click();
+  expect(useBiz.getState().sales).toHaveLength(2);
+  await button("Delete").click();
+  await question.getByRole("button", { name: "Delete" }).click();
+  await expect.poll(() => useBiz.getState().sales).toEqual([returned]);
 });

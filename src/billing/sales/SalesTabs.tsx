@@ -3,6 +3,7 @@ import { idOf } from "@/base/lists";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
+import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { Empty } from "@/kit/Empty";
 import { HelpTip } from "@/kit/HelpTip";
 import { Money } from "@/kit/Money";
@@ -37,15 +38,19 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
   const [openId, setOpenId] = useState("");
   const [collectId, setCollectId] = useState("");
   const [returnId, setReturnId] = useState("");
+  const [leaving, setLeaving] = useState<Sale>();
   const { book } = useBooking();
 
-  const remove = (sale: Sale) => {
-    const { creditNotes, deleteSale } = useBiz.getState();
+  const askToRemove = (sale: Sale) => {
     // A return has put goods back and money off already: deleting the sale would do both once more.
-    if (hasReturn(sale, creditNotes)) return toast(t("und_why_returns"), "err");
+    if (hasReturn(sale, useBiz.getState().creditNotes)) return toast(t("und_why_returns"), "err");
+    setLeaving(sale);
+  };
+  const remove = ({ id }: Sale) => {
+    setLeaving(undefined);
     book({
       write() {
-        deleteSale(sale.id);
+        useBiz.getState().deleteSale(id);
         return true;
       },
     });
@@ -81,7 +86,7 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
               <Btn tone="quiet" title="Goods came back: make a credit note" onClick={() => setReturnId(sale.id)}>
                 Return
               </Btn>
-              <Btn tone="quiet" className="ms-auto" onClick={() => remove(sale)}>
+              <Btn tone="quiet" className="ms-auto" onClick={() => askToRemove(sale)}>
                 {t("delete")}
               </Btn>
             </SaleRow>
@@ -109,6 +114,18 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
         </>
       )}
       {returnId && <CreditNoteModal saleId={returnId} onClose={() => setReturnId("")} />}
+      <ConfirmDialog
+        open={leaving !== undefined}
+        onClose={() => setLeaving(undefined)}
+        onConfirm={() => leaving && remove(leaving)}
+        title="Delete this sale?"
+        body={
+          leaving &&
+          `${leaving.customer || "Walk-in"}, ${inr(leaving.amount)}. Its goods go back into stock, and its payments leave the books.`
+        }
+        confirmLabel={t("delete")}
+        danger
+      />
       {collectId && <CreditCollectDialog saleId={collectId} onClose={() => setCollectId("")} />}
     </>
   );
