@@ -23,14 +23,11 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await keyboard.press("Enter");
   await time.keys("slowest key in the quantity (aim: under 100)", "12");
   await keyboard.press("Escape");
-  await keyboard.press("Escape");
   await button("Discard").click();
 
   await goTo("/sales");
   await button("Scan & sell").click();
   await time.keys("slowest key in the search of the counter (aim: under 100)", "toor dal");
-  await keyboard.press("Enter");
-  await keyboard.press("Escape");
 
   await goTo("/crm");
   await page.getByRole("tab", { name: "Khata" }).click();
