@@ -70,7 +70,8 @@ function useLineOptions<Item>({ items, keyOf, rowHeight = 56 }: VirtualListProps
   const getItemKey = useCallback((index: number) => keyOf(items[index]!), [items]);
   // The lines beyond the edge follow once the list stands.
   const overscan = useDeferredValue(8, 0);
-  return { count: items.length, estimateSize: () => rowHeight, getItemKey, overscan };
+  // The lines beyond the edge cover a turn of the wheel, so new ones can wait until its picture is shown.
+  return { count: items.length, estimateSize: () => rowHeight, getItemKey, overscan, useFlushSync: false };
 }
 
 /** How far below the start of what scrolls the list begins; looked up again when anything above it changes its height. */
