@@ -1,10 +1,10 @@
 import { roundPaise } from "@/base/money";
-import { deriveSaleTotals } from "@/store/jewellery/totals";
 import { saleBalance } from "@/store/parties/dues";
 import { partyFinder } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
+import { jewelleryBillsOf } from "../jewelleryBills";
 
 /** What a party has bought. An opening balance is no bill and does not count. */
 export interface CustomerSummary {
@@ -39,19 +39,8 @@ export function customerSummaries(
 
   for (const sale of sales)
     if (sale.customer !== "Walk-in") add(buyerOf(sale)?.id, sale.date, sale.amount, saleBalance(sale));
-  for (const sale of jewellerySales) {
-    if (!sale.customer || sale.customer === "Walk-in") continue;
-    const { billed, unpaid } = jewelleryBill(sale);
-    add(sale.custId && summaries.has(sale.custId) ? sale.custId : buyerOf(sale)?.id, sale.date, billed, unpaid);
-  }
+  for (const bill of jewelleryBillsOf(parties, jewellerySales)) add(bill.partyId, bill.date, bill.billed, bill.unpaid);
   return [...summaries.values()].sort((a, b) => b.total - a.total || byName(a.contact.name, b.contact.name));
-}
-
-/** What a jewellery bill came to, and what is left to pay; nobody owes a cancelled one. */
-function jewelleryBill(sale: JewellerySale) {
-  const { invoiceTotal, due } = deriveSaleTotals(sale);
-  const stands = sale.status !== "cancelled" && sale.status !== "returned";
-  return { billed: invoiceTotal, unpaid: stands ? due : 0 };
 }
 
 /** The customers whose name, phone, tags or notes hold a text. */

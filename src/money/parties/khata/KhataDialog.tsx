@@ -41,7 +41,7 @@ interface KhataDialogProps {
 /** One party's khata: what it owes and since when, the payment being taken, every entry, its terms. */
 export function KhataDialog({ party, isScoped, mode, onMode, onClose }: KhataDialogProps) {
   const account = useAccount(party);
-  const { due, excess, ages, rows } = account;
+  const { due, excess, atJewelleryCounter, ages, rows } = account;
 
   function close() {
     // A setting is saved when its field is left, and Escape leaves none.
@@ -71,6 +71,12 @@ export function KhataDialog({ party, isScoped, mode, onMode, onClose }: KhataDia
         {excess > 0 && (
           <WarnNote className="m-3">
             {inr(excess)} more was received than was owed. If a payment was entered twice, undo one in Activity Logs.
+          </WarnNote>
+        )}
+        {atJewelleryCounter > 0 && (
+          <WarnNote className="m-3">
+            {inr(atJewelleryCounter)} more is due on jewellery bills. Record that money at the Jewellery Counter, on the
+            bill.
           </WarnNote>
         )}
         <ReceiveForm partyId={party.id} due={due} mode={mode} onMode={onMode} />

@@ -49,7 +49,7 @@ const PartyLine = memo(function PartyLine({ row, onOpen }: LineProps) {
       data-party
       title={row.party.name}
       sub={<span className="whitespace-normal">{partyFacts(row)}</span>}
-      end={row.due > 0 ? <Money value={row.due} className="neg" /> : <span className="muted">Settled</span>}
+      end={row.owed > 0 ? <Money value={row.owed} className="neg" /> : <span className="muted">Settled</span>}
       onClick={() => onOpen(row)}
     />
   );

@@ -32,7 +32,7 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
   const all = useKhataRows(scope, today);
   const rows = useMemo(() => findRows(all, search), [all, search]);
   const collections = useMemo(() => toCollect(rows), [rows]);
-  const total = totalOf(rows, "due");
+  const total = totalOf(rows, "owed");
   const party = contacts.find((contact) => contact.id === openId && isInScope(contact, scope));
   const open = (row: KhataRow) => setOpenId(ensureSavedParty(row));
 

@@ -7,7 +7,8 @@ import { partyLedger } from "@/store/parties/ledger";
 import { EMPTY_STATE } from "@/store/records/document";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
-import { aParty, aSale } from "@/test/builders";
+import { aParty, aPayment, aSale } from "@/test/builders";
+import { aJewellerySale } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
 import { findRows, khataRows, toCollect, totalOf } from "./khataRows";
 import { collectionStatus, collectionSummary, partyFacts, statementFileName, statementText } from "./khataTexts";
@@ -46,8 +47,20 @@ describe("the list of parties", () => {
       ["Suresh", 70, false, "9800000001"],
       ["Chutki Stores", 0, true, "No phone"],
     ]);
-    expect(["", " ESH", "00147"].map((search) => totalOf(findRows(rows, search), "due"))).toEqual([
+    expect(["", " ESH", "00147"].map((search) => totalOf(findRows(rows, search), "owed"))).toEqual([
       1070.3, 570.2, 500.1,
+    ]);
+  });
+
+  it("counts what is left to pay on jewellery bills, unless they were cancelled", () => {
+    const contacts = [aParty({ openingBalance: 100 }), aParty({ id: "meera", name: "Meera Joshi", phone: "" })];
+    const ring = aJewellerySale({ payments: [aPayment({ amount: 22_150.2 })] });
+    const jewellerySales = [ring, aJewellerySale({ status: "cancelled" })];
+    const books = createBooks(() => ({ ...EMPTY_STATE, contacts }));
+    const rows = khataRows({ contacts, sales: [], jewellerySales }, books, TODAY);
+    expect(rows.map((row) => [row.party.name, row.due, row.owed, plain(partyFacts(row))])).toEqual([
+      ["Meera Joshi", 0, 40_000, "₹40,000 on jewellery bills"],
+      ["Sri Traders", 100, 100, "9800000147"],
     ]);
   });
 

@@ -5,33 +5,41 @@ import { type Collection, collectionOf } from "@/store/parties/collections";
 import { saleBalance } from "@/store/parties/dues";
 import { nameKey, partyFinder } from "@/store/parties/matching";
 import { isInScope } from "@/store/parties/salesmanScope";
+import type { JewellerySale } from "@/store/records/jewellery";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
+import { jewelleryDues } from "../jewelleryBills";
 
 /** A line of the khata's list: a party, what it owes and by when. */
 export interface KhataRow extends Collection {
   party: Contact;
   /** Not so for a buyer on credit that no party stands for yet; its id is empty. */
   saved: boolean;
+  /** All that it owes: its due here, and what it still has to pay at the jewellery counter. */
+  owed: number;
 }
 
 interface Parties {
   contacts: readonly Contact[];
   sales: readonly Sale[];
+  jewellerySales?: readonly JewellerySale[];
   /** The salesman who sees his own parties only. */
   scope?: string;
 }
 
-/** Everybody who has a khata, the largest due first. */
-export function khataRows({ contacts, sales, scope }: Parties, books: Books, today: string): KhataRow[] {
+/** Everybody who has a khata, the one who owes most first. */
+export function khataRows(parties: Parties, books: Books, today: string): KhataRow[] {
+  const { contacts, sales, jewellerySales = [], scope } = parties;
+  const atCounter = jewelleryDues(contacts, jewellerySales);
   const rowOf = (party: Contact): KhataRow => {
     const due = books.due(party);
     const unpaid = due > 0 ? books.salesOf(party).filter((sale) => saleBalance(sale) > 0) : [];
-    return { ...collectionOf(party, unpaid, today), party, due, saved: party.id !== "" };
+    const owed = roundPaise(due + (atCounter.get(party.id) ?? 0));
+    return { ...collectionOf(party, unpaid, today), party, due, owed, saved: party.id !== "" };
   };
   const saved = contacts.filter((party) => isInScope(party, scope)).map(rowOf);
   const unsaved = scope ? [] : unsavedBuyers(contacts, sales).map(rowOf);
-  return [...saved, ...unsaved.filter((row) => row.due > 0)].sort((a, b) => b.due - a.due);
+  return [...saved, ...unsaved.filter((row) => row.due > 0)].sort((a, b) => b.owed - a.owed);
 }
 
 /** One party for each name that bought on credit and is not saved, as its newest such bill has it. */
@@ -72,5 +80,5 @@ export function toCollect(rows: readonly KhataRow[]): KhataRow[] {
 }
 
 /** One figure of all lines together. */
-export const totalOf = (rows: readonly KhataRow[], figure: "due" | "overdue" | "dueToday") =>
+export const totalOf = (rows: readonly KhataRow[], figure: "owed" | "overdue" | "dueToday") =>
   roundPaise(rows.reduce((sum, row) => sum + row[figure], 0));

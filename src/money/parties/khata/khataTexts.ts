@@ -1,7 +1,7 @@
 import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
 import { dotted } from "@/base/dotted";
-import { inr } from "@/base/money";
+import { inr, roundPaise } from "@/base/money";
 import { tierName } from "@/billing/shared/buyerPrices";
 import type { LedgerRow } from "@/store/parties/ledger";
 import type { Business } from "@/store/records/business";
@@ -11,11 +11,13 @@ import { type KhataRow, totalOf } from "./khataRows";
 const ROWS_IN_A_MESSAGE = 15;
 
 /** What the list says of a party below its name. */
-export function partyFacts({ party: { phone, priceTier = "retail", creditLimit }, saved }: KhataRow): string {
+export function partyFacts({ party, saved, owed, due }: KhataRow): string {
+  const { phone, priceTier = "retail", creditLimit } = party;
   const facts = dotted([
     phone,
     priceTier !== "retail" && tierName(priceTier),
     creditLimit && `limit ${inr(creditLimit)}`,
+    owed > due && `${inr(roundPaise(owed - due))} on jewellery bills`,
   ]);
   return facts || (saved ? "No phone" : "Not saved yet");
 }

@@ -8,13 +8,18 @@ import type { LedgerRow } from "@/store/parties/ledger";
 import { findParty } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
+import { jewelleryDues } from "../jewelleryBills";
 import { type KhataRow, khataRows } from "./khataRows";
 
 /** All lines of the khata. They follow a moment after a change, so that a receipt shows in the open account first. */
 export function useKhataRows(scope: string | undefined, today: string): KhataRow[] {
   const contacts = useAfterPaint(useBiz((state) => state.contacts));
   const sales = useAfterPaint(useBiz((state) => state.sales));
-  return useMemo(() => khataRows({ contacts, sales, scope }, useBiz.books, today), [contacts, sales, scope, today]);
+  const jewellerySales = useAfterPaint(useBiz((state) => state.jewellerySales));
+  return useMemo(
+    () => khataRows({ contacts, sales, jewellerySales, scope }, useBiz.books, today),
+    [contacts, sales, jewellerySales, scope, today],
+  );
 }
 
 /** A value one picture late. React's own deferring begins its work before the browser has painted. */
@@ -30,6 +35,8 @@ export interface Account {
   due: number;
   /** Received above what was owed. */
   excess: number;
+  /** Owed on jewellery bills, besides. */
+  atJewelleryCounter: number;
   rows: LedgerRow[];
   ages: Ageing;
 }
@@ -38,14 +45,21 @@ export interface Account {
 export function useAccount(party: Contact): Account {
   const sales = useBiz((state) => state.sales);
   const creditNotes = useBiz((state) => state.creditNotes);
+  const contacts = useBiz((state) => state.contacts);
+  const jewellerySales = useBiz((state) => state.jewellerySales);
+  const atJewelleryCounter = useMemo(
+    () => jewelleryDues(contacts, jewellerySales).get(party.id) ?? 0,
+    [contacts, jewellerySales, party.id],
+  );
   const today = todayISO();
-  return useMemo(() => {
+  const account = useMemo(() => {
     const { books } = useBiz;
     const own = books.salesOf(party);
     const ages = ageing(own, today, openingDue(party), party.createdDate || today);
     return { party, due: books.due(party), excess: overpaid(party, own), rows: books.ledger(party), ages };
     // eslint-disable-next-line react-hooks/exhaustive-deps -- the books read these two lists
   }, [party, today, sales, creditNotes]);
+  return { ...account, atJewelleryCounter };
 }
 
 /** The id of a line's party. A buyer that is not saved yet becomes a party now. */
