@@ -1,9 +1,25 @@
 import { cleanGstin } from "@/base/gstin";
 import { gstinState, showGstOnDocs } from "@/store/gst/gst";
+import type { JewellerySale } from "@/store/records/jewellery";
 import type { CreditNote, Invoice } from "@/store/records/sales";
 
 /** Whether an invoice belongs in GSTR-1, unlike those from before its seller charged GST. */
 export const isFiled = ({ gstStatus }: Invoice) => showGstOnDocs({ gstStatus });
+
+/**
+ * The invoices whose jewellery bill was cancelled: nothing was supplied, so nobody is taxed for it. One that a credit
+ * note cancels is not among them: its month may have been filed, and the note takes the tax back.
+ */
+export function cancelledInvoices(
+  jewellerySales: readonly JewellerySale[],
+  notes: readonly CreditNote[],
+): ReadonlySet<string | undefined> {
+  const cancelled = new Set(
+    jewellerySales.filter(({ status }) => status === "cancelled").map(({ invoiceId }) => invoiceId),
+  );
+  if (cancelled.size > 0) for (const { invoiceId } of notes) cancelled.delete(invoiceId);
+  return cancelled;
+}
 
 /** The buyer's GSTIN as the portals want it; empty for a consumer. */
 export const buyerGstin = (invoice?: Invoice) => cleanGstin(invoice?.billGstin ?? "");

@@ -4,9 +4,10 @@ import { round2 } from "@/base/money";
 import { gstinChecksum, gstinState, invoiceTotals } from "@/store/gst/gst";
 import { indexInvoices } from "@/store/gst/profit";
 import type { Business } from "@/store/records/business";
+import type { JewellerySale } from "@/store/records/jewellery";
 import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { buyerGstin, isFiled, noteGstin, stateCode, supplyState } from "./buyer";
+import { buyerGstin, cancelledInvoices, isFiled, noteGstin, stateCode, supplyState } from "./buyer";
 import { counterLines, filedLines, rowOf, type FiledLine, type ProductIndex } from "./filedLines";
 import { filedNotes } from "./filedNotes";
 import { b2csTable, docRanges, hsnTable, rateItems } from "./gstr1Tables";
@@ -23,10 +24,16 @@ export function gstr1Json(
   allNotes: readonly CreditNote[],
   business: Pick<Business, "gstin" | "gstStatus">,
   month: string,
-  counterData?: { sales: readonly Sale[]; products: readonly Product[] },
+  counterData?: {
+    sales: readonly Sale[];
+    products: readonly Product[];
+    jewellerySales?: readonly JewellerySale[];
+  },
 ) {
   const inMonth = ({ date }: { date: string }) => date.startsWith(month);
-  const invoices = allInvoices.filter((invoice) => inMonth(invoice) && isFiled(invoice)).sort(byDateAndNo);
+  const issued = allInvoices.filter((invoice) => inMonth(invoice) && isFiled(invoice)).sort(byDateAndNo);
+  const cancelled = cancelledInvoices(counterData?.jewellerySales ?? [], allNotes);
+  const invoices = issued.filter(({ id }) => !cancelled.has(id));
   const notes = allNotes.filter(inMonth).sort(byDateAndNo);
   const invoicesById = indexInvoices(allInvoices);
   const products = indexById(counterData?.products ?? []);
@@ -48,7 +55,7 @@ export function gstr1Json(
     warnings.push(`HSN ${hsn}: returns are more than sales this month, quantity sent as 0.`);
 
   const series = [
-    { doc_num: 1, docs: docRanges(invoices) },
+    { doc_num: 1, docs: docRanges(issued, cancelled) },
     { doc_num: 5, docs: docRanges(notes) },
   ];
   const json = {

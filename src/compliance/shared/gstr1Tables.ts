@@ -100,15 +100,26 @@ function billedLine(returned: ReturnedItem, { items }: Invoice) {
   return same.find((item) => item === items[returned.billLine ?? -1]) ?? same.at(0);
 }
 
-/** The series of numbers in use: INV-0009 to INV-0011 is one, CASH-1 opens another. */
-export function docRanges(documents: readonly { no: string }[]) {
-  const numbers = documents.map(({ no }) => {
+/** The series of numbers in use: INV-0009 to INV-0011 is one, CASH-1 opens another. A cancelled number counts in its own. */
+export function docRanges(
+  documents: readonly { id: string; no: string }[],
+  cancelled: ReadonlySet<string | undefined> = new Set(),
+) {
+  const numbers = documents.map(({ id, no }) => {
     const prefix = no.replace(/\d+$/, "");
-    return { no, prefix, sequence: Number(no.slice(prefix.length)) };
+    return { no, prefix, sequence: Number(no.slice(prefix.length)), isCancelled: cancelled.has(id) };
   });
   return [...groupBy(numbers, ({ prefix }) => prefix).values()].map((series, place) => {
     series.sort((a, b) => a.sequence - b.sequence);
-    const count = series.length;
-    return { num: place + 1, from: series[0].no, to: series[count - 1].no, totnum: count, cancel: 0, net_issue: count };
+    const totnum = series.length;
+    const cancel = series.filter(({ isCancelled }) => isCancelled).length;
+    return {
+      num: place + 1,
+      from: series[0].no,
+      to: series[totnum - 1].no,
+      totnum,
+      cancel,
+      net_issue: totnum - cancel,
+    };
   });
 }

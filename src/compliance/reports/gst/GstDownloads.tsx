@@ -29,10 +29,11 @@ export function GstDownloads({ period, summary, warnings, onWarnings }: GstDownl
     platform.files.download(`${name}-${start}-to-${end}.csv`, text, "text/csv");
 
   function saveGstr1() {
-    const { invoices, creditNotes, business, sales, products } = useBiz.getState();
+    const { invoices, creditNotes, business, sales, products, jewellerySales } = useBiz.getState();
     const { json, warnings: found } = gstr1Json(invoices, creditNotes, business, start.slice(0, 7), {
       sales,
       products,
+      jewellerySales,
     });
     platform.files.download(
       `GSTR1_${business.gstin || "gstin"}_${json.fp}.json`,

@@ -17,10 +17,11 @@ const SHOWN = 8;
 export function GstReportsBlock({ period }: { period: ReportPeriod }) {
   const { start, end, label } = period;
   const books = useBiz(
-    useShallow(({ invoices, creditNotes, sales, products, business }) => ({
+    useShallow(({ invoices, creditNotes, sales, jewellerySales, products, business }) => ({
       invoices,
       creditNotes,
       sales,
+      jewellerySales,
       products,
       business,
     })),

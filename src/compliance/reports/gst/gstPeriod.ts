@@ -6,7 +6,7 @@ import { indexInvoices, type InvoiceIndex } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
 import { pieces, roundQty4 } from "@/store/sales/returns";
-import { buyerGstin, isFiled, noteGstin } from "../../shared/buyer";
+import { buyerGstin, cancelledInvoices, isFiled, noteGstin } from "../../shared/buyer";
 import {
   addAmounts,
   counterBills,
@@ -22,7 +22,10 @@ import { filedNotes } from "../../shared/filedNotes";
 import { hsnOf } from "../../shared/goodsCodes";
 import type { ReportPeriod } from "../period";
 
-export type GstBooks = Pick<BusinessDocument, "invoices" | "creditNotes" | "sales" | "products" | "business">;
+export type GstBooks = Pick<
+  BusinessDocument,
+  "invoices" | "creditNotes" | "sales" | "jewellerySales" | "products" | "business"
+>;
 
 interface RateTaxRow extends Gstr1Amounts {
   rate: number;
@@ -39,6 +42,7 @@ interface HsnSummaryRow {
 
 /** What a period sold, less what came back. */
 export interface GstSummary {
+  /** Without those of cancelled jewellery bills. */
   invoices: Invoice[];
   /** The sales without an invoice. */
   counter: CounterBill[];
@@ -75,7 +79,8 @@ export function isWholeMonth({ start, end }: Days): boolean {
 
 /** The tax of a period by rate and by HSN code: the same lines as in the GSTR-1 file. */
 export function gstSummary(books: GstBooks, period: Days, invoicesById = indexInvoices(books.invoices)): GstSummary {
-  const invoices = ofPeriod(books.invoices, period);
+  const cancelled = cancelledInvoices(books.jewellerySales, books.creditNotes);
+  const invoices = ofPeriod(books.invoices, period).filter(({ id }) => !cancelled.has(id));
   const products = indexById(books.products);
   const counter = counterBills(ofPeriod(books.sales, period), invoicesById, products, books.business);
   const filedCounter = showGstOnDocs(books.business) ? counter.flatMap(({ lines }) => lines) : [];

@@ -6,6 +6,7 @@ import type { Product } from "@/store/records/stock";
 import { returnRows } from "@/store/sales/returns";
 import { soldBill } from "@/store/sales/soldBill";
 import { anInvoice, aProduct, aSale } from "@/test/builders";
+import { aRing } from "@/test/jewelleryBills";
 import { PUNE_SELLER, SOAP, taxMonth } from "@/test/taxMonth";
 import { createTestPlatform } from "@/test/testPlatform";
 import { gstr1Json } from "../../shared/gstr1";
@@ -97,4 +98,29 @@ it("files no bill from before the seller charged GST, nor its return; Tally gets
   const summary = gstSummary(books, { start: "2026-07-01", end: "2026-07-31" });
   expect([json.b2cs, json.hsn.hsn_b2c, summary.rates]).toEqual([undefined, [], []]);
   expect([summary.invoices, summary.notes].map((papers) => papers.length)).toEqual([1, 1]);
+});
+
+it("files no cancelled jewellery bill but its number, and one that was credited with its credit note", () => {
+  const { getState, setState } = createBiz(createTestPlatform());
+  setState({ business: PUNE_SELLER });
+  const [kept, cancelled, credited] = ["Asha", "Meera", "Noor"].map((customer) =>
+    getState().addJewellerySale({ date: "2026-07-10", customer, lines: [aRing()], taxType: "cgst-sgst" }),
+  );
+  for (const { id } of [cancelled, credited]) getState().setJewellerySaleStatus(id, "cancelled");
+  const { items } = getState().invoices.find(({ id }) => id === credited.invoiceId)!;
+  getState().addCreditNote({ invoiceId: credited.invoiceId, date: "2026-08-02", items, restock: false });
+
+  const books = getState();
+  const filed = (month: string) => {
+    const { json } = gstr1Json(books.invoices, books.creditNotes, books.business, month, books);
+    const { rates, invoices } = gstSummary(books, { start: `${month}-01`, end: `${month}-31` });
+    expect(rates).toMatchObject(json.b2cs!.map(({ rt, txval }) => ({ rate: rt, txval })));
+    return { tax: json.b2cs, issued: json.doc_issue.doc_det[0].docs, numbers: invoices.map(({ no }) => no) };
+  };
+  expect(filed("2026-07")).toMatchObject({
+    tax: [{ rt: 3, txval: 120_680, camt: 1810.2, samt: 1810.2 }],
+    issued: [{ from: "INV-0001", to: "INV-0003", totnum: 3, cancel: 1, net_issue: 2 }],
+    numbers: [credited.invoiceNo, kept.invoiceNo],
+  });
+  expect(filed("2026-08").tax).toMatchObject([{ rt: 3, txval: -60_340, camt: -905.1, samt: -905.1 }]);
 });
