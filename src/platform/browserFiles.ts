@@ -1,3 +1,4 @@
+import { fittingFileName } from "@/base/fileNames";
 import type { Clipboard, Files, Share } from "./device";
 
 declare global {
@@ -12,7 +13,7 @@ export const browserFiles: Files = {
     const url = URL.createObjectURL(content instanceof Blob ? content : new Blob([content], { type }));
     const link = document.createElement("a");
     link.href = url;
-    link.download = name;
+    link.download = fittingFileName(name);
     document.body.append(link);
     link.click();
     link.remove();
@@ -30,16 +31,18 @@ export const browserFiles: Files = {
 
 export const browserShare: Share = {
   canShare: (files) => Boolean(navigator.canShare?.({ files })),
-  async send(content) {
+  async send({ files, ...rest }) {
     try {
       if (!navigator.share) return "unavailable";
-      await navigator.share(content);
+      await navigator.share({ ...rest, ...(files && { files: files.map(withFittingName) }) });
       return "shared";
     } catch (error) {
       return error instanceof DOMException && error.name === "AbortError" ? "cancelled" : "unavailable";
     }
   },
 };
+
+const withFittingName = (file: File) => new File([file], fittingFileName(file.name), { type: file.type });
 
 export const browserClipboard: Clipboard = {
   get available() {
