@@ -1,3 +1,4 @@
+import { editedFields } from "@/base/edited";
 import { Form, FormFoot } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";
 import { useDraft } from "@/kit/useDraft";
@@ -13,7 +14,7 @@ export function ClassForm({ initial, onDone }: { initial?: SchoolClass; onDone: 
 
   function save() {
     const { addSchoolClass, updateSchoolClass } = useBiz.getState();
-    if (initial) updateSchoolClass(initial.id, fields);
+    if (initial) updateSchoolClass(initial.id, editedFields(initial, { ...initial, ...fields }));
     else addSchoolClass(fields);
     onDone();
   }

@@ -1,3 +1,4 @@
+import { editedFields } from "@/base/edited";
 import { FormField } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
@@ -28,7 +29,7 @@ export function SectionForm({ classId, initial, onDone }: { classId: string; ini
 
   function save() {
     const { addSection, updateSection } = useBiz.getState();
-    if (initial) updateSection(initial.id, fields);
+    if (initial) updateSection(initial.id, editedFields(initial, { ...initial, ...fields }));
     else addSection({ ...fields, classId });
     onDone();
   }

@@ -60,3 +60,16 @@ it("lets staff edit a teacher, but neither remove nor deactivate one", async () 
   await expect.element(button("Save teacher")).toBeVisible();
   expect(page.getByText("Inactive").query()).toBeNull();
 });
+
+it("changes only what was edited of a teacher, so the days set meanwhile on another device stay", async () => {
+  const asha = aTeacher("Asha", { phone: "9600000001", availableDays: [1, 2] });
+  useBiz.setState({ ...EMPTY_STATE, cloudOff: true, session: { kind: "owner" }, staff: [asha] });
+  draw(<TimetableView />);
+
+  await page.getByRole("tab", { name: "Setup" }).click();
+  await button("Edit teacher").click();
+  useBiz.setState({ staff: [{ ...asha, availableDays: [4], phone: "9600000002" }] });
+  await page.getByRole("textbox", { name: "Full name" }).fill("Asha Rao");
+  await button("Save teacher").click();
+  expect(useBiz.getState().staff).toMatchObject([{ name: "Asha Rao", availableDays: [4], phone: "9600000002" }]);
+});

@@ -1,3 +1,4 @@
+import { editedFields } from "@/base/edited";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
@@ -19,7 +20,7 @@ export function ServiceForm({ service, onClose }: { service?: Product; onClose: 
 
   function save() {
     const { products, addProduct, updateProduct } = useBiz.getState();
-    if (service) updateProduct(service.id, serviceOf(draft));
+    if (service) updateProduct(service.id, editedFields(service, { ...service, ...serviceOf(draft) }));
     else addProduct(newService(draft, products));
     onClose();
   }

@@ -1,3 +1,4 @@
+import { editedFields } from "@/base/edited";
 import { indexById } from "@/base/lists";
 import { Empty } from "@/kit/Empty";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
@@ -46,7 +47,7 @@ function SubjectForm({ initial, onClose }: { initial?: Subject; onClose: () => v
 
   function save() {
     const { addSubject, updateSubject } = useBiz.getState();
-    if (initial) updateSubject(initial.id, subjectOf(draft));
+    if (initial) updateSubject(initial.id, editedFields(initial, { ...initial, ...subjectOf(draft) }));
     else addSubject(subjectOf(draft));
     onClose();
   }

@@ -1,4 +1,5 @@
 import { todayISO } from "@/base/dates";
+import { editedFields } from "@/base/edited";
 import { ChoiceField } from "@/kit/Choice";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
@@ -30,7 +31,7 @@ export function TeacherForm({ initial, onClose }: { initial?: Staff; onClose: ()
 
   function save() {
     const { addStaff, updateStaff } = useBiz.getState();
-    if (initial) updateStaff(initial.id, teacherOf(draft));
+    if (initial) updateStaff(initial.id, editedFields(initial, { ...initial, ...teacherOf(draft) }));
     else addStaff({ ...NEW_TEACHER, ...teacherOf(draft), joiningDate: todayISO() });
     onClose();
   }
