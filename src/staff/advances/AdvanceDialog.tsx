@@ -45,7 +45,12 @@ export function AdvanceDialog({ member, suggestedId = "", onClose }: AdvanceDial
     });
 
   return (
-    <Modal open onClose={onClose} title={member ? t("advance_for", { name: member.name }) : t("give_advance")}>
+    <Modal
+      open
+      closesBy="escape"
+      onClose={onClose}
+      title={member ? t("advance_for", { name: member.name }) : t("give_advance")}
+    >
       <Form onSave={give}>
         {!member && <MemberField {...field("staffId")} value={chosenId} />}
         <FormField label={t("amount")} error={faultIn(draft)}>

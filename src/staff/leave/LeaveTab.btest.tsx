@@ -62,3 +62,16 @@ it("says that leave is approved only when the store has approved it", async () =
   await expect.element(page.getByText("Leave approved")).toBeVisible();
   expect(statuses()).toEqual(["pending", "approved"]);
 });
+
+it("tells the owner whose member withdrew the request while the reason was being typed", async () => {
+  drawForRavi([]);
+  useBiz.setState({ session: { kind: "owner" } });
+  await button("Reject").first().click();
+  useBiz.setState(({ leaveRequests: [first, ...rest] }) => ({
+    leaveRequests: [{ ...first, status: "cancelled" }, ...rest],
+  }));
+  await page.getByRole("textbox", { name: "Reason" }).fill("Busy season");
+  await page.getByRole("dialog").getByRole("button", { name: "Reject" }).click();
+  await expect.element(page.getByText("This request was withdrawn or answered meanwhile.")).toBeVisible();
+  expect(statuses()).toEqual(["cancelled", "pending"]);
+});

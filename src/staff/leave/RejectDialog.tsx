@@ -3,6 +3,7 @@ import { Btn } from "@/kit/Btn";
 import { FormField, inputCls } from "@/kit/Field";
 import { Form, FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
+import { toast } from "@/kit/Toaster";
 import { useBiz } from "@/store/useBiz";
 import { useStaffT } from "../language/useStaffT";
 
@@ -11,12 +12,14 @@ export function RejectDialog({ requestId, onClose }: { requestId: string; onClos
   const t = useStaffT();
   const [reason, setReason] = useState("");
   const reject = () => {
-    useBiz.getState().decideLeaveRequest(requestId, "rejected", reason);
+    // The member can withdraw it on another device while the reason is being typed.
+    if (!useBiz.getState().decideLeaveRequest(requestId, "rejected", reason))
+      toast("This request was withdrawn or answered meanwhile.", "err");
     onClose();
   };
 
   return (
-    <Modal open onClose={onClose} title={t("reject_title")}>
+    <Modal open closesBy="escape" onClose={onClose} title={t("reject_title")}>
       <Form onSave={reject}>
         <FormField label={t("reject_reason")} hint={t("reject_hint")}>
           <textarea
