@@ -112,7 +112,7 @@ function Lines<Item, Scroller extends Element | Window>({
   return (
     <ul
       ref={list}
-      className={cn("rows", className)}
+      className={cn("rows rows-long", className)}
       aria-label={label}
       style={{ paddingTop: above, paddingBottom: below }}
     >
