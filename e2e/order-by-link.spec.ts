@@ -42,7 +42,7 @@ test("an order and a collection go from the public page at 360 px into the books
   const salesmanLink = await makeLink("salesman", "Ravi Kale");
 
   const phone = await cloud.newDevice({ viewport: { width: 360, height: 720 }, hasTouch: true });
-  await test.step("the party orders, and presses again when the reply is lost", async () => {
+  await test.step("the party orders, loads the page again when the reply is lost, and sends it again", async () => {
     await phone.goto(partyLink);
     await expect(phone.getByText("₹5,000")).toBeVisible();
     await expect(phone.getByRole("listitem").first()).toContainText(SOAP);
@@ -60,6 +60,9 @@ test("an order and a collection go from the public page at 360 px into the books
     await phone.route(partyLink, (route) => route.fetch().then(() => route.abort()), { times: 1 });
     await press("Send order", phone);
     await expect(phone.getByRole("alert")).toContainText("No reply from the shop.");
+    await phone.reload();
+    await expect(phone.getByLabel("Quantity of Toor Dal")).toHaveValue("2.5");
+    await press("Check order", phone);
     await press("Send order", phone);
     await expect(phone.getByRole("heading", { name: "Order sent" })).toBeVisible();
   });

@@ -2,12 +2,17 @@
 
 const byId = (id) => document.getElementById(id);
 const chosen = (name) => document.querySelector(`[name=${name}]:checked`).value;
-const { kind, biz, label, parties, items, at } = JSON.parse(byId("catalogue").textContent);
+const { kind, biz, label, lid, parties, items, at } = JSON.parse(byId("catalogue").textContent);
 const isSalesman = kind === "salesman";
 
 const AT_ONCE = 50;
 const STOCK = { low: "Low stock", out: "Out of stock" };
 const NO_REPLY = "No reply from the shop. Check the internet and press again: it will not be sent twice.";
+
+/** Where the phone keeps what is typed, in case the page is loaded again. Later the same goods are a new order. */
+const DRAFT = `order link ${lid}`;
+const DRAFT_LASTS_MS = 3 * 60 * 60 * 1000;
+const FIELDS = ["party", "amount", "ref", "note"];
 
 /** The quantities as they are typed, by item. */
 const typed = new Map();
@@ -35,6 +40,40 @@ const rateOf = (item) => Number({ wholesale: item.w, distributor: item.d }[party
 const qtyOf = (item) => numberOf(typed.get(item));
 const picked = () => [...typed.keys()].filter((item) => qtyOf(item) !== 0);
 const isOrder = () => chosen("type") === "order";
+
+/** With its number, so that a form whose reply was lost is still sent only once. */
+function keepDraft() {
+  const fields = FIELDS.map((id) => [id, byId(id).value]);
+  const choices = ["type", "mode"].map((name) => [name, chosen(name)]);
+  const lines = [...typed].map(([item, qty]) => [item.id, qty]);
+  try {
+    localStorage.setItem(DRAFT, JSON.stringify({ formId, fields, choices, lines, at: Date.now() }));
+  } catch {
+    // The phone keeps nothing for this page.
+  }
+}
+
+function dropDraft() {
+  try {
+    localStorage.removeItem(DRAFT);
+  } catch {
+    // Nothing was kept.
+  }
+}
+
+function takeDraft() {
+  try {
+    const draft = JSON.parse(localStorage.getItem(DRAFT));
+    if (!draft || Date.now() - draft.at > DRAFT_LASTS_MS) return;
+    for (const [id, value] of draft.fields) byId(id).value = value;
+    for (const [name, value] of draft.choices) document.querySelector(`[name=${name}][value=${value}]`).checked = true;
+    const offered = new Map(items.map((item) => [item.id, item]));
+    for (const [id, qty] of draft.lines) if (offered.has(id)) typed.set(offered.get(id), qty);
+    formId = draft.formId;
+  } catch {
+    // The phone keeps nothing for this page.
+  }
+}
 
 /** Gives an element its text, and hides it while there is none. */
 function write(id, text) {
@@ -71,6 +110,7 @@ function itemRow(item) {
     const qty = Math.round(((qtyOf(item) || 0) + by) * 1000) / 1000;
     field.value = qty > 0 ? qty : "";
     take();
+    keepDraft();
   };
   field.oninput = take;
   less.onclick = step(-1);
@@ -166,6 +206,7 @@ async function send() {
   if (form.items) typed.clear();
   for (const id of ["note", "search", ...(form.items ? [] : ["amount", "ref"])]) byId(id).value = "";
   formId = newFormId();
+  dropDraft();
   isChecking = false;
   show({ form: false, sent: true });
   byId("sent-title").focus();
@@ -197,6 +238,7 @@ byId("search").oninput = () => {
   draw();
 };
 for (const choice of document.querySelectorAll("select, [type=radio]")) choice.onchange = draw;
+byId("form").addEventListener("input", keepDraft);
 
 document.documentElement.classList.toggle("dark", matchMedia("(prefers-color-scheme: dark)").matches);
 write("shop", biz.name);
@@ -209,5 +251,6 @@ byId("party").append(
   new Option("Choose…", ""),
   ...parties.map(({ id, name, beat }) => new Option(beat ? `${name} · ${beat}` : name, id)),
 );
+takeDraft();
 show({ call: biz.phone, choose: isSalesman, form: parties.length > 0, closed: parties.length === 0 });
 draw();
