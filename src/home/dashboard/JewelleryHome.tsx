@@ -12,12 +12,13 @@ import { PageHead } from "@/kit/PageHead";
 import { Row } from "@/kit/Row";
 import { Figures, Stat } from "@/kit/Stat";
 import { useToday } from "@/kit/useToday";
+import { totalsOf } from "@/store/jewellery/billTotals";
 import { configOf } from "@/store/jewellery/config";
 import type { JewellerySale } from "@/store/records/jewellery";
 import { useBiz } from "@/store/useBiz";
 import { greetedName } from "./greetedName";
 import { HomeCard } from "./HomeCard";
-import { jewelleryFigures, totalsOf } from "./jewelleryFigures";
+import { jewelleryFigures } from "./jewelleryFigures";
 
 const COUNTER = "/jewellery";
 

@@ -1,17 +1,7 @@
 import { round2 } from "@/base/money";
-import { deriveSaleTotals, round3 } from "@/store/jewellery/totals";
+import { totalsOf } from "@/store/jewellery/billTotals";
+import { round3 } from "@/store/jewellery/totals";
 import type { JewellerySale } from "@/store/records/jewellery";
-
-const known = new WeakMap<JewellerySale, { invoiceTotal: number; netWt: number; due: number }>();
-
-/** What a bill comes to, worked out once: a bill that changes is another record. */
-export function totalsOf(bill: JewellerySale) {
-  if (!known.has(bill)) {
-    const { invoiceTotal, netWt, due } = deriveSaleTotals(bill);
-    known.set(bill, { invoiceTotal, netWt, due });
-  }
-  return known.get(bill)!;
-}
 
 /** What was billed today and this month, cancelled or not, and what all standing bills still owe. */
 export function jewelleryFigures(bills: readonly JewellerySale[], today: string) {

@@ -1,5 +1,5 @@
 import { roundPaise } from "@/base/money";
-import { deriveSaleTotals } from "@/store/jewellery/totals";
+import { totalsOf } from "@/store/jewellery/billTotals";
 import { partyFinder } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
 import type { Contact } from "@/store/records/parties";
@@ -22,7 +22,7 @@ export function jewelleryBillsOf(parties: readonly Contact[], sales: readonly Je
     if (!customer || customer === "Walk-in") return [];
     const partyId = custId && ids.has(custId) ? custId : buyerOf(sale)?.id;
     if (!partyId) return [];
-    const { invoiceTotal, due } = deriveSaleTotals(sale);
+    const { invoiceTotal, due } = totalsOf(sale);
     const stands = status !== "cancelled" && status !== "returned";
     return [{ partyId, date, billed: invoiceTotal, unpaid: stands ? due : 0 }];
   });

@@ -31,6 +31,8 @@ const AGES = [
 
 interface KhataDialogProps {
   party: Contact;
+  /** What it owes besides, on jewellery bills. */
+  jewelleryDue: number;
   /** Opened by a salesman who sees his own parties only. */
   isScoped: boolean;
   mode: PayMode;
@@ -39,9 +41,9 @@ interface KhataDialogProps {
 }
 
 /** One party's khata: what it owes and since when, the payment being taken, every entry, its terms. */
-export function KhataDialog({ party, isScoped, mode, onMode, onClose }: KhataDialogProps) {
+export function KhataDialog({ party, jewelleryDue, isScoped, mode, onMode, onClose }: KhataDialogProps) {
   const account = useAccount(party);
-  const { due, excess, atJewelleryCounter, ages, rows } = account;
+  const { due, excess, ages, rows } = account;
 
   function close() {
     // A setting is saved when its field is left, and Escape leaves none.
@@ -73,10 +75,9 @@ export function KhataDialog({ party, isScoped, mode, onMode, onClose }: KhataDia
             {inr(excess)} more was received than was owed. If a payment was entered twice, undo one in Activity Logs.
           </WarnNote>
         )}
-        {atJewelleryCounter > 0 && (
+        {jewelleryDue > 0 && (
           <WarnNote className="m-3">
-            {inr(atJewelleryCounter)} more is due on jewellery bills. Record that money at the Jewellery Counter, on the
-            bill.
+            {inr(jewelleryDue)} more is due on jewellery bills. Record that money at the Jewellery Counter, on the bill.
           </WarnNote>
         )}
         <ReceiveForm partyId={party.id} due={due} mode={mode} onMode={onMode} />

@@ -14,7 +14,7 @@ import { useBiz } from "@/store/useBiz";
 import { DuplicatePartiesBanner } from "../duplicates/DuplicatePartiesBanner";
 import { KhataDialog } from "./KhataDialog";
 import { CollectionList, PartyList } from "./KhataLists";
-import { findRows, type KhataRow, toCollect, totalOf } from "./khataRows";
+import { findRows, jewelleryDue, type KhataRow, toCollect, totalOf } from "./khataRows";
 import { ensureSavedParty, useKhataRows } from "./useKhata";
 
 /** Who owes how much, and what falls due this week. By keyboard: a few letters of a name, Enter, the amount, Enter. */
@@ -34,6 +34,7 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
   const collections = useMemo(() => toCollect(rows), [rows]);
   const total = totalOf(rows, "owed");
   const party = contacts.find((contact) => contact.id === openId && isInScope(contact, scope));
+  const partyRow = all.find((row) => row.party.id === party?.id);
   const open = (row: KhataRow) => setOpenId(ensureSavedParty(row));
 
   const finder = useRef<HTMLDivElement>(null);
@@ -86,6 +87,7 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
         <KhataDialog
           key={party.id}
           party={party}
+          jewelleryDue={partyRow ? jewelleryDue(partyRow) : 0}
           isScoped={Boolean(scope)}
           mode={mode}
           onMode={setMode}

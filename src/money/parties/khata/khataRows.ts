@@ -62,6 +62,9 @@ function unsavedBuyers(contacts: readonly Contact[], sales: readonly Sale[]): Co
   return [...buyers.values()];
 }
 
+/** What is to be paid at the jewellery counter. */
+export const jewelleryDue = ({ owed, due }: KhataRow) => roundPaise(owed - due);
+
 /** Tells the lines apart, also those without an id. */
 export const rowKey = ({ party }: KhataRow) => party.id || `unsaved ${party.name}`;
 

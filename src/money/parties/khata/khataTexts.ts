@@ -1,25 +1,26 @@
 import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
 import { dotted } from "@/base/dotted";
-import { inr, roundPaise } from "@/base/money";
+import { inr } from "@/base/money";
 import { tierName } from "@/billing/shared/buyerPrices";
 import type { LedgerRow } from "@/store/parties/ledger";
 import type { Business } from "@/store/records/business";
 import type { Contact } from "@/store/records/parties";
-import { type KhataRow, totalOf } from "./khataRows";
+import { jewelleryDue, type KhataRow, totalOf } from "./khataRows";
 
 const ROWS_IN_A_MESSAGE = 15;
 
 /** What the list says of a party below its name. */
-export function partyFacts({ party, saved, owed, due }: KhataRow): string {
-  const { phone, priceTier = "retail", creditLimit } = party;
+export function partyFacts(row: KhataRow): string {
+  const { phone, priceTier = "retail", creditLimit } = row.party;
+  const atCounter = jewelleryDue(row);
   const facts = dotted([
     phone,
     priceTier !== "retail" && tierName(priceTier),
     creditLimit && `limit ${inr(creditLimit)}`,
-    owed > due && `${inr(roundPaise(owed - due))} on jewellery bills`,
+    atCounter > 0 && `${inr(atCounter)} on jewellery bills`,
   ]);
-  return facts || (saved ? "No phone" : "Not saved yet");
+  return facts || (row.saved ? "No phone" : "Not saved yet");
 }
 
 /** The line above the collections. */

@@ -8,7 +8,6 @@ import type { LedgerRow } from "@/store/parties/ledger";
 import { findParty } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
-import { jewelleryDues } from "../jewelleryBills";
 import { type KhataRow, khataRows } from "./khataRows";
 
 /** All lines of the khata. They follow a moment after a change, so that a receipt shows in the open account first. */
@@ -35,8 +34,6 @@ export interface Account {
   due: number;
   /** Received above what was owed. */
   excess: number;
-  /** Owed on jewellery bills, besides. */
-  atJewelleryCounter: number;
   rows: LedgerRow[];
   ages: Ageing;
 }
@@ -45,21 +42,14 @@ export interface Account {
 export function useAccount(party: Contact): Account {
   const sales = useBiz((state) => state.sales);
   const creditNotes = useBiz((state) => state.creditNotes);
-  const contacts = useBiz((state) => state.contacts);
-  const jewellerySales = useBiz((state) => state.jewellerySales);
-  const atJewelleryCounter = useMemo(
-    () => jewelleryDues(contacts, jewellerySales).get(party.id) ?? 0,
-    [contacts, jewellerySales, party.id],
-  );
   const today = todayISO();
-  const account = useMemo(() => {
+  return useMemo(() => {
     const { books } = useBiz;
     const own = books.salesOf(party);
     const ages = ageing(own, today, openingDue(party), party.createdDate || today);
     return { party, due: books.due(party), excess: overpaid(party, own), rows: books.ledger(party), ages };
     // eslint-disable-next-line react-hooks/exhaustive-deps -- the books read these two lists
   }, [party, today, sales, creditNotes]);
-  return { ...account, atJewelleryCounter };
 }
 
 /** The id of a line's party. A buyer that is not saved yet becomes a party now. */
