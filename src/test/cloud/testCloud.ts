@@ -2,8 +2,11 @@ import type { Network } from "@/platform/platform";
 import type { TestPlatform } from "@/test/testPlatform";
 import { createTestApi } from "../../../servers/api/test/testApi.ts";
 
-/** "offline": the request never arrives. "lost": it is carried out, but no reply comes. A number: that status instead. */
-export type Fault = "offline" | "lost" | number;
+/**
+ * "offline": the request never arrives. "lost": it is carried out, but no reply comes. "page": a public network answers
+ * in the server's place. A number: that status instead.
+ */
+export type Fault = "offline" | "lost" | "page" | number;
 
 /** One device's line to the server. A request is written "POST /api/sync/biz1/push", with its query. */
 export interface Line {
@@ -59,6 +62,7 @@ export async function createTestCloud() {
       const due = planned.findIndex(({ match }) => match.test(name));
       const fault = due >= 0 ? planned.splice(due, 1)[0].fault : await line.fault(name);
       if (typeof fault === "number") return Response.json({ ok: false }, { status: fault });
+      if (fault === "page") return new Response("<h1>Log in to the station's network</h1>");
       if (fault === "lost") await (await api.fetch(request)).arrayBuffer();
       if (fault) throw new TypeError("Failed to fetch");
       return api.fetch(request);

@@ -70,7 +70,6 @@ export async function pullPage(link: KeyedLink, after: number): Promise<Page> {
   const reply = await link.request<{ entries?: ServerEntry[]; more?: boolean; hasSnapshot?: boolean }>(
     `pull?after=${after}`,
   );
-  // Such as the page with which a public network asks for a login.
   if (!Array.isArray(reply.entries)) throw new SyncError("OFFLINE");
   const held = reply.entries.length > 0 ? await journal.ownNumbers(bizId) : null;
   const numbers = new Map<number, number>();
@@ -95,7 +94,8 @@ export async function pullPage(link: KeyedLink, after: number): Promise<Page> {
  */
 export async function isFirstDevice({ safe, deviceId, keys, kid, request }: KeyedLink): Promise<boolean> {
   async function isAlone() {
-    const { entries = [] } = await request<{ entries?: ServerEntry[] }>("pull?after=0");
+    const { entries } = await request<{ entries?: ServerEntry[] }>("pull?after=0");
+    if (!Array.isArray(entries)) throw new SyncError("OFFLINE");
     return entries.every((entry) => entry.deviceId === deviceId);
   }
   if (!(await isAlone())) return false;

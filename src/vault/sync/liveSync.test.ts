@@ -485,6 +485,9 @@ describe("a snapshot", () => {
     await cloud.database.query("delete from snapshots");
     const late = await cloudDevice(cloud, OWNER);
     await openAsOwner(late, bizId);
+    late.line.fault = (request) => (/pull|push/.test(request) ? "page" : undefined);
+    expect(await late.sync()).toEqual(failed("OFFLINE"));
+    late.line.fault = () => undefined;
     expect(await late.sync()).toEqual(failed("WAIT_MAIN"));
     await syncAll(pc, late);
     expect(booksOf(late).stock).toBe(999);

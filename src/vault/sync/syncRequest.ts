@@ -55,16 +55,19 @@ export function createSyncRequest({ network, signIn }: Pick<Platform, "network" 
       .catch(offline);
     if (asFile && response.ok) return (await response.blob().catch(offline)) as Reply;
     const reply = fieldsOf(await response.text().catch(offline));
-    if (response.ok && reply.ok !== false) return reply as Reply;
-    throw new SyncError(typeof reply.code === "string" ? reply.code : `HTTP_${response.status}`, response.status);
+    // Such as the page with which a public network asks for a login: the request never reached our server.
+    if (response.ok && !reply) return offline();
+    if (response.ok && reply?.ok !== false) return reply as Reply;
+    throw new SyncError(typeof reply?.code === "string" ? reply.code : `HTTP_${response.status}`, response.status);
   };
 }
 
+/** What a reply says; nothing when it is no JSON. */
 function fieldsOf(text: string) {
   try {
-    const reply: unknown = JSON.parse(text);
+    const reply: unknown = JSON.parse(text || "{}");
     return isFields(reply) ? reply : {};
   } catch {
-    return {};
+    return undefined;
   }
 }
