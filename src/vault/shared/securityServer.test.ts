@@ -9,6 +9,8 @@ it.each([
   [401, '{"error":"No token."}', "Session expired — sign in again."],
   [429, '{"error":"Too many mails."}', "Too many mails."],
   [500, "<h1>Oops</h1>", "Request failed (500)."],
+  [200, "<h1>Log in to the station's network</h1>", "Could not reach the server."],
+  [200, "null", "Could not reach the server."],
 ])("tells status %i with %s as %j, and takes no code then", async (status, body, text) => {
   const server = securityServer(device(() => new Response(body, { status })));
   await expect(server.start2fa()).rejects.toThrow(text);

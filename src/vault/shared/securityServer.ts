@@ -5,19 +5,24 @@ import type { Challenge, RecoverySetup } from "./recoveryMethod";
 
 const DEVICE_KEY = "rvl_device_id";
 
+const unreached = (): never => {
+  throw new Error("Could not reach the server. Check the internet and try again.");
+};
+
 /** The server that mails codes, checks new devices and keeps recovery keys. Calls reject with a message to show. */
 export function securityServer({ network, signIn, storage }: Platform) {
   async function ask<Reply>(path: string, body: object | ((uid: string) => Promise<object>)): Promise<Reply> {
     const token = await signIn.idToken();
     const user = signIn.currentUser();
     if (!token || !user) throw new Error("Not signed in.");
-    const response = await network.request(`${MAKER_API_BASE}/api/security/${path}`, {
+    const request = {
       method: "POST",
       headers: { Authorization: `Bearer ${token}`, "Content-Type": "application/json" },
       body: JSON.stringify(typeof body === "function" ? await body(user.uid) : body),
       timeout: 15_000,
-    });
-    if (response.ok) return (await response.json()) as Reply;
+    };
+    const response = await network.request(`${MAKER_API_BASE}/api/security/${path}`, request).catch(unreached);
+    if (response.ok) return ((await response.json().catch(unreached)) as Reply | null) ?? unreached();
     if (response.status === 401) throw new Error("Session expired — sign in again.");
     const refusal = (await response.json().catch(() => null)) as { error?: string } | null;
     throw new Error(refusal?.error || `Request failed (${response.status}).`);
