@@ -1,4 +1,5 @@
 import { Undo2 } from "lucide-react";
+import type { MouseEvent } from "react";
 import { fmtDate } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { Badge } from "@/kit/Badge";
@@ -20,7 +21,10 @@ export function AdvanceLine({ advance, member }: { advance: Advance; member?: St
   const businessName = useBiz((state) => state.business.name);
   const { id, date, note, amount, adjusted } = advance;
   const about = note || (member && roleLabel(t, member.post));
-  const turn = () => useBiz.getState().markAdvanceAdjusted(id, !adjusted);
+  const turn = (click: MouseEvent) => {
+    // The second half of a double click would take the first one back.
+    if (click.detail < 2) useBiz.getState().markAdvanceAdjusted(id, !adjusted);
+  };
 
   return (
     <article className="row flex-wrap gap-y-1">

@@ -23,3 +23,17 @@ it.each([
   await dialog.getByRole("button", { name: "Give advance" }).click();
   expect(useBiz.getState().advances).toMatchObject([{ staffId: shown, amount: 1000, adjusted: false }]);
 });
+
+it("settles an advance by a double click too, where the button then opens it again", async () => {
+  useBiz.setState({
+    ...EMPTY_STATE,
+    cloudOff: true,
+    session: { kind: "owner" },
+    advances: [{ id: "adv1", staffId: "Ravi", date: "2026-07-01", amount: 1500, note: "", adjusted: false }],
+  });
+  draw(<AdvancesTab />);
+  await page.getByRole("tab", { name: "All" }).click();
+  await page.getByRole("button", { name: "Settle" }).dblClick();
+  await expect.element(page.getByRole("button", { name: "Mark as pending again" })).toBeVisible();
+  expect(useBiz.getState().advances).toMatchObject([{ adjusted: true }]);
+});

@@ -50,6 +50,7 @@ it.each<[string, FormSubject, Partial<StaffDraft>, Partial<Staff>]>([
   ],
   ["a new teacher", { kind: "teacher" }, {}, { post: "Teacher", responsibilities: ["Subject Teacher"] }],
   ["a role left empty", { kind: "helper" }, { post: " " }, { post: "Staff" }],
+  ["a salary with half a paisa", { kind: "helper" }, { salary: 15_000.555 }, { salary: 15_000.56 }],
   ["a photo", aMember({ avatar: "m3", photo: "data:a" }), {}, { avatar: "", photo: "data:a" }],
   ["a stored photo taken away", aMember({ photo: "data:a" }), { photo: "" }, { avatar: "m1", photo: "" }],
   ["a helper with a teacher's lists", aMember({ subjectIds: ["maths"] }), {}, { kind: "helper", subjectIds: [] }],

@@ -1,4 +1,5 @@
 import { numberOf, type Typed } from "@/base/figures";
+import { round2 } from "@/base/money";
 import type { Staff } from "@/store/records/staff";
 import { blockedSlotsIn, MONDAY_TO_SATURDAY } from "@/store/school/week";
 import { POSTS } from "../shared/posts";
@@ -45,8 +46,10 @@ export function draftOf(subject: FormSubject): StaffDraft {
   };
 }
 
+const salaryOf = ({ salary }: StaffDraft) => round2(numberOf(salary));
+
 /** What keeps the form from being saved. */
-export const missingIn = ({ name, salary }: StaffDraft) => ({ name: !name.trim(), salary: numberOf(salary) <= 0 });
+export const missingIn = (draft: StaffDraft) => ({ name: !draft.name.trim(), salary: salaryOf(draft) <= 0 });
 
 /** The fields to write. What has no input is written back as it was; the login is never among them. */
 export function fieldsOf(draft: StaffDraft, subject: FormSubject) {
@@ -61,7 +64,7 @@ export function fieldsOf(draft: StaffDraft, subject: FormSubject) {
     avatar: draft.photo ? "" : draft.avatar,
     photo: draft.photo,
     salaryType: draft.salaryType,
-    salary: numberOf(draft.salary),
+    salary: salaryOf(draft),
     payMethod: draft.payMethod,
     payHandle: draft.payHandle.trim(),
     kind,
