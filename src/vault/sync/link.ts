@@ -40,11 +40,30 @@ export const withKeys = async (link: Link, keys: JournalKeys): Promise<KeyedLink
 });
 
 /** Tells the server of this device, and takes the series letter that it gives. */
-export async function registerSyncDevice({ safe, bizId, deviceId, request }: Link): Promise<void> {
+export async function registerSyncDevice({
+  safe,
+  bizId,
+  deviceId,
+  request,
+}: Pick<Link, "safe" | "bizId" | "deviceId" | "request">): Promise<void> {
   const { storage } = safe.platform;
   const want = deviceSeries(storage, bizId);
   // A device that forgot its name in a power cut would send its entries again as another one's.
   await safe.marks.stored();
   const { series } = await request<{ series?: unknown }>("device", { method: "POST", body: { deviceId, want } });
   if (typeof series === "string" && series !== want) setDeviceSeries(storage, bizId, series);
+}
+
+/**
+ * The same for a business that is being restored, before anybody can bill in it: without a letter it would number like
+ * the first device, should the line be cut before its first cycle. One that is not in live sync gets none.
+ */
+export async function registerRestored(safe: Safe, bizId: string): Promise<void> {
+  const request = createSyncRequest(safe.platform);
+  await registerSyncDevice({
+    safe,
+    bizId,
+    deviceId: liveDeviceId(safe.platform.storage),
+    request: (path, options) => request(syncPath(bizId, path), options),
+  }).catch(() => undefined);
 }

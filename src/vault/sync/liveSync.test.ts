@@ -90,6 +90,15 @@ describe("a cycle", () => {
     expect(costs(ravi)).toEqual([0, 0, 0, 0]);
   });
 
+  it("numbers apart from the first device on one whose line is cut right after it was restored", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    expect(await pc.state.backupVaultCloud(OWNER.uid)).toMatchObject({ ok: true });
+    const phone = await cloudDevice(cloud, OWNER);
+    expect(await phone.state.restoreAllFromCloud(OWNER.uid, OWNER.pin)).toMatchObject({ ok: true });
+    phone.platform.test.setOnline(false);
+    expect([await bill(pc, 1), await bill(phone, 2)]).toEqual(["INV-0001", "INV-A0001"]);
+  });
+
   it("tells of numbers that collide, once", async () => {
     const { pc, phone, bizId } = await twoOwners();
     setDeviceSeries(phone.biz.platform.storage, bizId, "");

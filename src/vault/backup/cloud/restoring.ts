@@ -13,6 +13,7 @@ import { type HeldKeys, type Safe, newKeys, openedDocument } from "../../safe";
 import { PIN_OPEN } from "../../shared/ownerSecret";
 import { isPlaceholder } from "../../shared/placeholder";
 import { isLive } from "../../shared/syncMarks";
+import { registerRestored } from "../../sync/link";
 import { living } from "./cloudIndex";
 import { type Copies, withoutVersion } from "./copies";
 import { cycleFailure, refused } from "./failures";
@@ -110,6 +111,7 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
       if (!copy) return refused("Empty backup");
       const opened = await open(copy, keys.secret);
       if (!opened) return refused(NOT_OPENED);
+      if (!get().cloudOff) await registerRestored(safe, bizId);
       const isOpened = await safe.inTurn(async () => {
         if (safe.keys !== keys) return false;
         const left = get().activeBizId;
@@ -155,6 +157,7 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
         came.push(listEntry(entry.id, openedDocument(stored.document).business.name.trim() || entry.name));
       }
       if (!first) return refused(downloads.length > 0 ? WRONG_PIN : NO_COPY);
+      if (!get().cloudOff) await Promise.all(came.map(({ id }) => registerRestored(safe, id)));
       await withVault(safe, async () => (await begin(keys, first, came, came.length > 1))());
       mendOldRecords();
       services.liveSync.start();
