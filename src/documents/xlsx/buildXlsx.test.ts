@@ -85,6 +85,10 @@ it("writes each kind of cell in its place and style, and no text as a formula", 
   ]);
 });
 
+it("cuts a text that is longer than a cell can be", async () => {
+  expect(await sheetXml({ rows: [["&".repeat(40_000)]] })).toContain(`>${"&amp;".repeat(32_767)}</t>`);
+});
+
 it("counts columns on beyond Z", async () => {
   const row = Array.from({ length: 703 }, (_, at) => ([26, 27, 52, 53, 702, 703].includes(at + 1) ? 1 : null));
   expect(all(await sheetXml({ rows: [row] }), /<c r="(\w+)"/g)).toEqual(["Z1", "AA1", "AZ1", "BA1", "ZZ1", "AAA1"]);

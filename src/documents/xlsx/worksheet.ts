@@ -39,6 +39,9 @@ export function* worksheetXml({ rows, widths, headerRows = 1, boldRows }: XlsxSh
   yield "</sheetData></worksheet>";
 }
 
+/** A spreadsheet program calls a file with a longer text in a cell damaged. */
+const LONGEST_TEXT = 32_767;
+
 const isEmpty = (cell: XlsxCell) => cell === undefined || cell === null || cell === "";
 
 /** Every text is marked as one, so that none becomes a formula, whatever it begins with. */
@@ -46,7 +49,7 @@ function cellXml(cell: XlsxCell, opening: string): string {
   if (isEmpty(cell)) return "";
   if (typeof cell === "number") return Number.isFinite(cell) ? `${opening}><v>${cell}</v></c>` : "";
   if (typeof cell === "boolean") return `${opening} t="b"><v>${Number(cell)}</v></c>`;
-  return `${opening} t="inlineStr"><is><t xml:space="preserve">${xmlText(String(cell))}</t></is></c>`;
+  return `${opening} t="inlineStr"><is><t xml:space="preserve">${xmlText(String(cell).slice(0, LONGEST_TEXT))}</t></is></c>`;
 }
 
 /** The letters of a column counted from 1: A to Z, then AA. */
