@@ -31,7 +31,11 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
   const missing = missingIn(draft);
 
   function write() {
-    const { addStaff, updateStaff } = useBiz.getState();
+    const { staff, addStaff, updateStaff } = useBiz.getState();
+    if (member && !staff.some(({ id }) => id === member.id)) {
+      toast("This member was deleted on another device.", "err");
+      return false;
+    }
     if (member) updateStaff(member.id, editedFields(first, fieldsOf(draft, subject)));
     else addStaff({ ...fieldsOf(draft, subject), joiningDate: todayISO() });
     return true;
