@@ -1,11 +1,8 @@
 import { useEffect } from "react";
-import { whenIdle } from "@/platform/whenIdle";
 import { websiteErrand } from "@/settings/shared/websiteErrand";
+import { prepareBooks } from "@/store/books/prepareBooks";
 import { platform, useBiz } from "@/store/useBiz";
 import { startReminders } from "../reminders/reminders";
-
-/** Records that the books take in within a few milliseconds. */
-const AT_ONCE = 500;
 
 /** The work that goes on for as long as a business is open: its reminders, and the save before the page goes away. */
 export function useOpenBusiness() {
@@ -21,7 +18,7 @@ export function useOpenBusiness() {
 
   useEffect(() => {
     if (locked) return;
-    void prepareBooks();
+    void prepareBooks(useBiz.books);
     void useBiz.getState().checkCloud();
   }, [locked, bizId]);
 
@@ -38,10 +35,4 @@ export function useOpenBusiness() {
     ];
     return () => ends.forEach((end) => end());
   }, [locked]);
-}
-
-/** Sorts the bills by party while nobody waits; else the first name typed into a form would. */
-async function prepareBooks() {
-  do await whenIdle();
-  while (!useBiz.books.prepare(AT_ONCE));
 }

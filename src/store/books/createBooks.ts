@@ -3,7 +3,7 @@ import { stockIn } from "../stock/inventory";
 import { holdsStock } from "../stock/stockMoves";
 import { openingDue, saleBalance } from "../parties/dues";
 import { partyLedger, supplierLedger, type LedgerRow } from "../parties/ledger";
-import { buyerKeys, partyKeys } from "../parties/matching";
+import { buyerKeys, type Named, partyKeys } from "../parties/matching";
 import type { BusinessDocument } from "../records/document";
 import type { Contact, DebitNote, PurchaseBill, Supplier, SupplierPayment } from "../records/parties";
 import type { CreditNote, Sale } from "../records/sales";
@@ -20,6 +20,8 @@ export interface Books {
   due(party: Contact): number;
   /** The sales of a party, newest first: all that `collectionOf` and `ageing` need. */
   salesOf(party: Contact): Sale[];
+  /** The parties that a name and phone may belong to. The first is the one that `findParty` finds. */
+  partiesOf(buyer: Named): Contact[];
   /** A party's account. */
   ledger(party: Contact): LedgerRow[];
   /** A supplier's account. */
@@ -44,6 +46,10 @@ export function createBooks(state: () => BusinessDocument): Books {
   const creditNotes = createRecordIndex<CreditNote>({
     keysOf: (note) => [...buyerKeys(note), saleKey(note.saleId)],
   });
+  const parties = createRecordIndex<Contact>({
+    keysOf: partyKeys,
+    labelOf: (party) => `${party.phone}\n${party.name}`,
+  });
   const bills = bySupplier<PurchaseBill>();
   const payments = bySupplier<SupplierPayment>();
   const debitNotes = bySupplier<DebitNote>();
@@ -54,6 +60,7 @@ export function createBooks(state: () => BusinessDocument): Books {
   return {
     due: (party) => roundPaise(openingDue(party) + sales.sum(state().sales, partyKeys(party)) / 100),
     salesOf,
+    partiesOf: (buyer) => parties.find(state().contacts, buyerKeys(buyer)),
     ledger(party) {
       const own = salesOf(party);
       const keys = [...partyKeys(party), ...own.map((sale) => saleKey(sale.id))];
@@ -75,7 +82,11 @@ export function createBooks(state: () => BusinessDocument): Books {
     },
     goodsIn: (godownId) => godowns.find(state().products, [godownId]),
     marks: createMarkIndex(),
-    prepare: (count) => sales.prepare(state().sales, count) && codes.prepare(state().products, count),
+    // The names and codes that are typed into a form first, since they are few.
+    prepare: (count) =>
+      parties.prepare(state().contacts, count) &&
+      codes.prepare(state().products, count) &&
+      sales.prepare(state().sales, count),
   };
 }
 

@@ -37,6 +37,8 @@ export function createRecordIndex<T extends object>({
   const groups = new Map<string, Group<T>>();
   const byKey = new Map<string, Group<T>[]>();
   let known: readonly T[] = [];
+  /** A list that is being taken in from its end: all from this place on is known. */
+  let begun: { list: readonly T[]; from: number } | undefined;
 
   function openGroup(label: string, record: T): Group<T> {
     const group = { keys: [...new Set(keysOf(record))], ranks: new Map<T, number>(), amount: 0 };
@@ -59,11 +61,12 @@ export function createRecordIndex<T extends object>({
   }
 
   /** Takes a record in, or moves a known one. */
-  function place(record: T, rank: number) {
+  function take(record: T, rank: number) {
     const label = labelOf(record);
     const group = groups.get(label) ?? openGroup(label, record);
-    if (!group.ranks.has(record)) group.amount += amountOf(record);
+    const before = group.ranks.size;
     group.ranks.set(record, rank);
+    if (group.ranks.size > before) group.amount += amountOf(record);
   }
 
   function remove(record: T) {
@@ -76,8 +79,14 @@ export function createRecordIndex<T extends object>({
 
   const rankOf = (record: T | undefined) => record && groups.get(labelOf(record))?.ranks.get(record);
 
+  function endPreparing() {
+    if (begun) known = begun.list.slice(begun.from);
+    begun = undefined;
+  }
+
   /** Works out again what lies between the unchanged start and the unchanged end of the list. */
   function follow(list: readonly T[]) {
+    endPreparing();
     if (list === known) return;
     const { start, end: same } = commonEnds(known, list);
     const end = list.length - same;
@@ -91,10 +100,10 @@ export function createRecordIndex<T extends object>({
     const gone = new Set(known.slice(start, known.length - same));
     for (let index = start; index < end; index++) {
       gone.delete(list[index]);
-      place(list[index], low + step * (index - start + 1));
+      take(list[index], low + step * (index - start + 1));
     }
     gone.forEach(remove);
-    if (step < 1e-6) list.forEach(place);
+    if (step < 1e-6) list.forEach(take);
     known = list;
   }
 
@@ -113,9 +122,24 @@ export function createRecordIndex<T extends object>({
       return total;
     },
     prepare(list, count) {
-      const left = list.length - known.length - count;
-      follow(left > 0 ? list.slice(left) : list);
-      return left <= 0;
+      if (list === known) return true;
+      if (begun?.list !== list) {
+        endPreparing();
+        const { end } = commonEnds(known, list);
+        if (end < known.length) {
+          follow(list);
+          return true;
+        }
+        begun = { list, from: list.length - end };
+      }
+      const { from } = begun;
+      const next = rankOf(list[from]) ?? 0;
+      begun.from = Math.max(0, from - count);
+      for (let place = begun.from; place < from; place++) take(list[place], next - from + place);
+      if (begun.from > 0) return false;
+      known = list;
+      begun = undefined;
+      return true;
     },
   };
 }

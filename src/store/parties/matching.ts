@@ -28,9 +28,13 @@ export function isPartySale(party: Party, sale: Named): boolean {
   return name !== "" && name === nameKey(sale.customer);
 }
 
-/** The first party that a name and phone belong to. */
+/** The first party that a name and phone belong to. What is looked for is worked out once, and not for each party. */
 export function findParty<T extends Party>(parties: readonly T[], name: string, phone = ""): T | undefined {
-  return parties.find((party) => isPartySale(party, { customer: name, custPhone: phone }));
+  const [wantedPhone, wantedName] = [phoneKey(phone), nameKey(name)];
+  return parties.find((party) => {
+    const ownPhone = wantedPhone && phoneKey(party.phone);
+    return ownPhone ? ownPhone === wantedPhone : wantedName !== "" && nameKey(party.name) === wantedName;
+  });
 }
 
 /** `findParty` for many records at once: it goes through the parties one time only. */
