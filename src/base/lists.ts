@@ -29,7 +29,11 @@ export function changeWhere<T>(list: T[], picked: (record: T) => boolean, change
 /** The list with one record replaced by what `change` makes of it. */
 export function changeById<T extends WithId>(list: T[], id: string, change: (record: T) => T): T[] {
   const place = list.findIndex((record) => record.id === id);
-  return place < 0 ? list : list.with(place, change(list[place]));
+  if (place < 0) return list;
+  // Not `with`: on a list that was ever cloned or built with gaps it takes three times as long.
+  const changed = list.slice();
+  changed[place] = change(list[place]);
+  return changed;
 }
 
 /** The list with several records replaced, each by what its own change makes of it. */
@@ -62,9 +66,9 @@ export function dropById<T extends WithId>(list: T[], id: string): T[] {
   return place < 0 ? list : list.toSpliced(place, 1);
 }
 
-/** The list with new records at its front. On a long list this takes half the time of spreading it. */
+/** The list with new records at its front. On a long list, spreading it or `toSpliced` takes up to three times as long. */
 export function putFirst<T>(list: T[], ...records: T[]): T[] {
-  return list.toSpliced(0, 0, ...records);
+  return records.concat(list);
 }
 
 /** The list with every record as `change` gives it back, which is the same object where nothing changes. */
