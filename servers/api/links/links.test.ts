@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, expect, it } from "vitest";
+import { afterAll, beforeEach, expect, it, vi } from "vitest";
 import { createTestApi, KEY, MEMBER, openBusiness, OWNER, STRANGER } from "../test/testApi.ts";
 
 const api = await createTestApi();
@@ -36,6 +36,15 @@ it("serves the newest catalogue, in which no name can end a tag", async () => {
   const page = await (await open(PARTY_LINK)).text();
   expect(page).toContain("<title>Order from Navrangi &lt;/title&gt;&lt;b&gt;</title>");
   expect(JSON.parse(/id="catalogue">([^<]*)</.exec(page)![1])).toEqual({ ...snapshot, label: "Sri & Sons" });
+});
+
+it("tells the customer in words when the server fails", async () => {
+  const complaints = vi.spyOn(console, "error").mockImplementation(() => {});
+  await api.database.query("update links set sealed = 'damaged'");
+  const page = await open(PARTY_LINK);
+  expect([page.status, await page.text()]).toEqual([500, expect.stringContaining("Try again in a minute")]);
+  expect(complaints).toHaveBeenCalledOnce();
+  complaints.mockRestore();
 });
 
 it("hands the shop what was sent, once also after it was dealt with, and keeps nothing readable", async () => {

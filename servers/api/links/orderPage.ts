@@ -11,6 +11,7 @@ import { readForm } from "./sentForm.ts";
 
 const MOST_WAITING = 200;
 const GONE = "This link does not work any more. Ask the shop for a new one.";
+const FAILED = "This page cannot be opened just now. Try again in a minute, or call the shop.";
 
 const own = (path: string) => new URL(path, import.meta.url);
 const font = (part: string) =>
@@ -46,9 +47,15 @@ export function orderPageRoutes({ database, sealing }: Services) {
     })
 
     .get("/:token", async (c) => {
-      const link = await findLink(database, sealing, c.req.param("token"));
-      if (link) return c.html(await orderPage(link.catalogue), 200, PAGE_HEADERS);
-      return c.html(frame("Order link", `<main class="said"><h1>${GONE}</h1></main>`), 404, PAGE_HEADERS);
+      const say = (text: string, status: 404 | 500) =>
+        c.html(frame("Order link", `<main class="said"><h1>${text}</h1></main>`), status, PAGE_HEADERS);
+      try {
+        const link = await findLink(database, sealing, c.req.param("token"));
+        return link ? c.html(await orderPage(link.catalogue), 200, PAGE_HEADERS) : say(GONE, 404);
+      } catch (error) {
+        console.error(error instanceof Error ? error.stack : error);
+        return say(FAILED, 500);
+      }
     })
 
     .post("/:token", async (c) => {
