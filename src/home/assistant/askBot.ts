@@ -1,7 +1,7 @@
 import { APP_ID } from "@/base/config";
 import { textOf } from "@/base/unknown";
 import type { ToolCall } from "../insights/lookups/runTool";
-import { ATTEMPTS, type Endpoint, fieldsOf, NO_ASSISTANT, TIMEOUT_MS } from "./endpoint";
+import { ATTEMPTS, type Endpoint, fieldsOf, NO_ASSISTANT, PATIENCE } from "./endpoint";
 
 /** The look-ups that the website asked for at one time, and what the device found. */
 export interface ToolRound {
@@ -54,7 +54,7 @@ export async function askBot(
 
 async function attempt({ network, base }: Endpoint, body: string, { onDelta, signal }: Asking): Promise<BotResult> {
   const headers = { "Content-Type": "application/json" };
-  const request = { method: "POST", headers, body, signal, timeout: TIMEOUT_MS };
+  const request = { method: "POST", headers, body, signal, ...PATIENCE };
   const response = await network.request(`${base}/api/support-bot`, request);
 
   if (response.ok && response.body && response.headers.get("Content-Type")?.startsWith("text/plain")) {

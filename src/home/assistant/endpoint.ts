@@ -10,8 +10,8 @@ export const NO_ASSISTANT = "No website service is set up for this app, so Ravel
 
 /** Every request is tried twice. */
 export const ATTEMPTS = 2;
-/** A long answer streams for more than the usual 20 seconds. */
-export const TIMEOUT_MS = 120_000;
+/** An answer takes its time to think, and may then stream for as long as it likes. */
+export const PATIENCE = { timeout: 45_000, untilSilent: true };
 
 /** The members of a JSON reply; anything else has none. */
 export async function fieldsOf(response: Response): Promise<Record<string, unknown>> {

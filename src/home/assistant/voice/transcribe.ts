@@ -1,6 +1,7 @@
 import { urlText } from "@/base/links";
 import { textOf } from "@/base/unknown";
-import { ATTEMPTS, type Endpoint, fieldsOf, TIMEOUT_MS } from "../endpoint";
+import { uploadTime } from "@/platform/uploadTime";
+import { ATTEMPTS, type Endpoint, fieldsOf, PATIENCE } from "../endpoint";
 
 /** The error of a website that cannot be reached, or does not transcribe. */
 export const OFFLINE = "offline";
@@ -12,7 +13,8 @@ export async function transcribe(
   lang: string,
   signal?: AbortSignal,
 ): Promise<{ text: string } | { error: string }> {
-  const request = { method: "POST", headers: { "Content-Type": audio.type }, body: audio, signal, timeout: TIMEOUT_MS };
+  const timeout = uploadTime(PATIENCE.timeout, audio.size);
+  const request = { method: "POST", headers: { "Content-Type": audio.type }, body: audio, signal, timeout };
   let failure: string | undefined;
   for (let made = 0; base && made < ATTEMPTS && !signal?.aborted; made++) {
     try {
