@@ -11,6 +11,7 @@ it.each([
   [500, "<h1>Oops</h1>", "Request failed (500)."],
   [200, "<h1>Log in to the station's network</h1>", "Could not reach the server."],
   [200, "null", "Could not reach the server."],
+  [200, '{"hello":1}', "Could not reach the server."],
 ])("tells status %i with %s as %j, and takes no code then", async (status, body, text) => {
   const server = securityServer(device(() => new Response(body, { status })));
   await expect(server.start2fa()).rejects.toThrow(text);
@@ -19,7 +20,9 @@ it.each([
 
 it("sends a slow digest in place of an answer, and one device id also where nothing can be stored", async () => {
   const sent: Record<string, unknown>[] = [];
-  const platform = device(async (request) => (sent.push(await request.json()), Response.json({ ok: true })));
+  const platform = device(
+    async (request) => (sent.push(await request.json()), Response.json({ ok: true, required: false })),
+  );
   platform.test.storage = "refused";
   const server = securityServer(platform);
   await server.start2fa();

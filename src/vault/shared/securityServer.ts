@@ -44,12 +44,12 @@ export function securityServer({ network, signIn, storage }: Platform) {
       ask<{ otpId: string; to?: string }>("otp/send", { purpose, to, app: APP_NAME }),
 
     /** Tells whether this device has to prove itself; if so, a code is on its way. */
-    start2fa: (signup = false) =>
-      ask<{ required: boolean; otpId?: string; to?: string }>("2fa/start", {
-        deviceId: deviceId(),
-        signup,
-        app: APP_NAME,
-      }),
+    async start2fa(signup = false) {
+      const body = { deviceId: deviceId(), signup, app: APP_NAME };
+      const reply = await ask<{ required: boolean; otpId?: string; to?: string }>("2fa/start", body);
+      // Only a clear "no" lets a device in without a code.
+      return typeof reply.required === "boolean" ? reply : unreached();
+    },
 
     /** False also when the code could not be checked. */
     verify2fa: (otpId: string, code: string) =>
