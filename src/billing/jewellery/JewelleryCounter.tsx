@@ -68,7 +68,7 @@ export function JewelleryCounter() {
       {!config.rates?.length && (
         <WarnNote>
           Rate board empty hai — pehle aaj ka gold/silver rate set karo taaki naya item auto-price ho.{" "}
-          <button type="button" className="link" onClick={openRates}>
+          <button type="button" className="link -my-2.5 py-2.5" onClick={openRates}>
             Set rates
           </button>
         </WarnNote>
