@@ -50,6 +50,28 @@ export function changeByIds<T extends WithId>(list: T[], changes: ReadonlyMap<st
   return changed ?? list;
 }
 
+/**
+ * The place of a record in a long list, -1 without one. It is looked for outwards from where it probably lies: reading
+ * all records of many years takes milliseconds.
+ */
+export function placeNear<T extends WithId>(list: readonly T[], id: string, likely: number): number {
+  const start = Math.min(Math.max(0, Math.round(likely)), list.length);
+  for (let [up, down] = [start - 1, start]; up >= 0 || down < list.length; up--, down++) {
+    if (list[down]?.id === id) return down;
+    if (list[up]?.id === id) return up;
+  }
+  return -1;
+}
+
+/** The list with records put into known places; -1 is none. */
+export function withRecords<T>(list: T[], records: readonly { place: number; record: T }[]): T[] {
+  const changed = records.filter(({ place, record }) => place >= 0 && list[place] !== record);
+  if (changed.length === 0) return list;
+  const after = list.slice();
+  for (const { place, record } of changed) after[place] = record;
+  return after;
+}
+
 /** The list with some fields of one record replaced. */
 export function patchById<T extends WithId>(list: T[], id: string, patch: Partial<T>): T[] {
   return changeById(list, id, (record) => ({ ...record, ...patch }));

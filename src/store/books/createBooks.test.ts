@@ -57,11 +57,12 @@ it("answers like the plain sums over all records, whatever changes", () => {
       ...document,
       sales: changed(document.sales, sale),
       products: changed(document.products, item),
+      contacts: changed(document.contacts, () => ({ ...pick(parties) })),
       creditNotes: changed(document.creditNotes, () =>
         aCreditNote({ total: 5, customer: pick(names), custPhone: pick(phones), saleId: pick(document.sales)?.id }),
       ),
     };
-    const { sales, creditNotes, products } = document;
+    const { sales, creditNotes, products, contacts } = document;
     const hint = `SEED=${seed}, step ${step}`;
     // Half prepared, and changed again before anybody asks.
     if (below(3) === 0) books.prepare(1 + below(3));
@@ -70,6 +71,10 @@ it("answers like the plain sums over all records, whatever changes", () => {
       expect(books.salesOf(party), hint).toEqual(sales.filter((each) => isPartySale(party, each)));
       expect(books.due(party), hint).toBe(partyDue(party, sales));
       expect(books.ledger(party), hint).toEqual(partyLedger(party, sales, creditNotes));
+    }
+    for (const customer of names) {
+      const buyer = { customer, custPhone: pick(phones) };
+      expect(books.partiesOf(buyer), hint).toEqual(contacts.filter((each) => isPartySale(each, buyer)));
     }
     for (const godown of ["", ...godowns])
       expect(books.goodsIn(godown), hint).toEqual(products.filter((each) => stockIn(each, godown) !== 0));

@@ -1,8 +1,8 @@
 import { uid } from "@/base/ids";
-import { changeByIds } from "@/base/lists";
+import { placeNear, withRecords } from "@/base/lists";
 import type { New } from "../recordList";
 import { saleBalance } from "../parties/dues";
-import type { Invoice, Payment, Sale } from "../records/sales";
+import type { Payment, Sale } from "../records/sales";
 import type { Slice } from "../slice";
 import { paidInvoice } from "./invoiceSale";
 import { saleRef } from "./saleLines";
@@ -17,16 +17,19 @@ export interface SaleReceipt {
 export function takePayments({ get, set, scheduleSave }: Slice, receipts: readonly SaleReceipt[]): void {
   if (receipts.length === 0) return;
   const taken = receipts.map(({ sale, payment }) => ({ sale, payment: { ...payment, id: uid("pay") } }));
-  const paid = taken.map(({ sale, payment }) => withPayment(sale, payment));
-  const bySale = new Map(paid.map((sale) => [sale.id, () => sale]));
-  const byInvoice = new Map(
-    paid.map((sale) => [sale.invoiceId ?? "", (invoice: Invoice) => paidInvoice(invoice, sale)]),
-  );
-  byInvoice.delete("");
-  set(({ sales, invoices }) => ({
-    sales: changeByIds(sales, bySale),
-    invoices: changeByIds(invoices, byInvoice),
-  }));
+  set(({ sales, invoices }) => {
+    const paid = taken.map(({ sale, payment }) => ({
+      place: placeNear(sales, sale.id, sales.indexOf(sale)),
+      record: withPayment(sale, payment),
+    }));
+    const billed = paid.flatMap(({ place, record: sale }) => {
+      // Both lists run back in time.
+      const likely = (place / sales.length) * invoices.length;
+      const found = sale.invoiceId ? placeNear(invoices, sale.invoiceId, likely) : -1;
+      return found < 0 ? [] : [{ place: found, record: paidInvoice(invoices[found], sale) }];
+    });
+    return { sales: withRecords(sales, paid), invoices: withRecords(invoices, billed) };
+  });
 
   for (const { sale, payment } of taken) {
     get().addAuditLog({
