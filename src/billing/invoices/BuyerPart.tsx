@@ -1,5 +1,7 @@
+import { memo, useCallback, useMemo } from "react";
 import { inOneLine } from "@/base/dotted";
 import { cleanGstin } from "@/base/gstin";
+import { useAfterPause } from "@/documents/preview/useAfterPause";
 import { Btn } from "@/kit/Btn";
 import { fieldCls, FormField } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
@@ -15,7 +17,7 @@ import { CustomerSelect } from "../shared/CustomerSelect";
 import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { FormPart } from "./FormPart";
-import { type BuyerField, hasBuyer, withoutParty, withTyped } from "./invoiceDraft";
+import { type BuyerField, hasBuyer, type InvoiceDraft, withoutParty, withTyped } from "./invoiceDraft";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
 
@@ -28,13 +30,15 @@ interface BuyerPartProps {
 
 /** The second part of the form: who buys. */
 export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
-  const t = useT();
   const { draft, setDraft, patch, contacts, party } = form;
   const { billTo, phone, address, gstin, email, placeOfSupply, shipTo } = draft;
   const typed = withoutParty(draft);
   const isWrongGstin = gstin !== "" && !gstinChecksum(gstin);
-  const type = (field: BuyerField, text: string) => setDraft((current) => withTyped(current, field, text));
-  const typeGstin = (text: string) => type("gstin", cleanGstin(text).slice(0, 15));
+  const type = useCallback(
+    (field: BuyerField, text: string) =>
+      setDraft((current) => withTyped(current, field, field === "gstin" ? cleanGstin(text).slice(0, 15) : text)),
+    [setDraft],
+  );
 
   const choose = (chosen: Contact) => {
     form.choose(chosen);
@@ -86,97 +90,125 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
             onLeave={form.settleBuyer}
             onChangePhone={(text) => type("phone", text)}
             onChangeAddress={(text) => type("address", text)}
-            onChangeGstin={(text) => typeGstin(text)}
+            onChangeGstin={(text) => type("gstin", text)}
             onCreateCustomer={create}
           />
         </FormField>
-        <PhoneField
-          label="Phone"
-          className="part-known"
-          value={phone}
-          onChange={(text) => type("phone", text)}
-          placeholder="10-digit"
+        <BuyerDetails {...{ phone, address, gstin, email, placeOfSupply, shipTo, patch, type, isWrongGstin }} />
+      </FormGrid>
+      <SaveCustomer name={billTo} isNew={hasBuyer(draft) && !party} habits={habits} />
+    </FormPart>
+  );
+}
+
+/** The pause in the typing after which a name counts as typed, in milliseconds. */
+const PAUSE = 120;
+
+/** Asks whether a new buyer is to be kept, once the name is typed. */
+function SaveCustomer({ name, isNew, habits }: { name: string; isNew: boolean } & Pick<BuyerPartProps, "habits">) {
+  const typed = useAfterPause(
+    useMemo(() => ({ name, isNew }), [name, isNew]),
+    PAUSE,
+  );
+  if (!isNew || !typed?.isNew) return null;
+  return (
+    <Check on={habits.habits.savesCustomer} onChange={(savesCustomer) => habits.change({ savesCustomer })}>
+      Save this customer for next time
+    </Check>
+  );
+}
+
+interface BuyerDetailsProps extends Pick<InvoiceDraft, BuyerField | "placeOfSupply" | "shipTo"> {
+  patch: InvoiceFormState["patch"];
+  type: (field: BuyerField, text: string) => void;
+  isWrongGstin: boolean;
+}
+
+/** All about the buyer but the name, whose keys do not concern it. */
+const BuyerDetails = memo(function BuyerDetails(props: BuyerDetailsProps) {
+  const t = useT();
+  const { phone, address, gstin, email, placeOfSupply, shipTo, patch, type, isWrongGstin } = props;
+  const states = useMemo(() => [{ value: "", label: fromGstin(gstin) }, ...STATES], [gstin]);
+
+  return (
+    <>
+      <PhoneField
+        label="Phone"
+        className="part-known"
+        value={phone}
+        onChange={(text) => type("phone", text)}
+        placeholder="10-digit"
+      />
+      <FormField label="Billing address" className="part-known">
+        <input
+          className={fieldCls}
+          value={address}
+          onChange={(event) => type("address", event.target.value)}
+          placeholder="Optional"
+          autoComplete="off"
         />
-        <FormField label="Billing address" className="part-known">
+      </FormField>
+      <FormField
+        className="part-known"
+        label={
+          <>
+            {t("inv_buyer_gstin")}
+            <HelpTip
+              text="15-character GSTIN of the buying business. A valid GSTIN makes this a B2B invoice and pulls the buyer's state code."
+              hi="खरीदने वाले व्यवसाय का 15 अक्षर का GSTIN। सही GSTIN से यह B2B इनवॉइस बन जाता है।"
+            />
+          </>
+        }
+        error={isWrongGstin && "That GSTIN fails its check digit."}
+      >
+        <input
+          className={`${fieldCls} code`}
+          value={gstin}
+          onChange={(event) => type("gstin", event.target.value)}
+          placeholder="Optional — makes it a B2B invoice"
+          autoComplete="off"
+          autoCapitalize="characters"
+          spellCheck={false}
+        />
+      </FormField>
+      <FormField
+        className="part-known"
+        label={
+          <>
+            Place of supply
+            <HelpTip
+              text="Where the goods are delivered. Sets the tax split when the buyer has no GSTIN."
+              hi="जहाँ सामान पहुँचाया जाए।"
+            />
+          </>
+        }
+      >
+        <Select value={placeOfSupply} onChange={(code) => patch({ placeOfSupply: code })} options={states} />
+      </FormField>
+      <FormGrid onPhone={1} className="part-rare span-all">
+        <FormField label="Buyer email (for email delivery)">
           <input
             className={fieldCls}
-            value={address}
-            onChange={(event) => type("address", event.target.value)}
+            type="email"
+            value={email}
+            onChange={(event) => type("email", event.target.value)}
             placeholder="Optional"
             autoComplete="off"
           />
         </FormField>
-        <FormField
-          className="part-known"
-          label={
-            <>
-              {t("inv_buyer_gstin")}
-              <HelpTip
-                text="15-character GSTIN of the buying business. A valid GSTIN makes this a B2B invoice and pulls the buyer's state code."
-                hi="खरीदने वाले व्यवसाय का 15 अक्षर का GSTIN। सही GSTIN से यह B2B इनवॉइस बन जाता है।"
-              />
-            </>
-          }
-          error={isWrongGstin && "That GSTIN fails its check digit."}
-        >
+        <FormField label="Shipping address (optional)">
           <input
-            className={`${fieldCls} code`}
-            value={gstin}
-            onChange={(event) => typeGstin(event.target.value)}
-            placeholder="Optional — makes it a B2B invoice"
+            className={fieldCls}
+            value={shipTo}
+            onChange={(event) => patch({ shipTo: event.target.value })}
+            placeholder="Different from billing address?"
             autoComplete="off"
-            autoCapitalize="characters"
-            spellCheck={false}
           />
         </FormField>
-        <FormField
-          className="part-known"
-          label={
-            <>
-              Place of supply
-              <HelpTip
-                text="Where the goods are delivered. Sets the tax split when the buyer has no GSTIN."
-                hi="जहाँ सामान पहुँचाया जाए।"
-              />
-            </>
-          }
-        >
-          <Select
-            value={placeOfSupply}
-            onChange={(code) => patch({ placeOfSupply: code })}
-            options={[{ value: "", label: fromGstin(gstin) }, ...STATES]}
-          />
-        </FormField>
-        <FormGrid onPhone={1} className="part-rare span-all">
-          <FormField label="Buyer email (for email delivery)">
-            <input
-              className={fieldCls}
-              type="email"
-              value={email}
-              onChange={(event) => type("email", event.target.value)}
-              placeholder="Optional"
-              autoComplete="off"
-            />
-          </FormField>
-          <FormField label="Shipping address (optional)">
-            <input
-              className={fieldCls}
-              value={shipTo}
-              onChange={(event) => patch({ shipTo: event.target.value })}
-              placeholder="Different from billing address?"
-              autoComplete="off"
-            />
-          </FormField>
-        </FormGrid>
       </FormGrid>
-      {hasBuyer(draft) && !party && (
-        <Check on={habits.habits.savesCustomer} onChange={(savesCustomer) => habits.change({ savesCustomer })}>
-          Save this customer for next time
-        </Check>
-      )}
-    </FormPart>
+    </>
   );
-}
+});
 
 const STATES = GST_STATE_CODES.map(({ code, name }) => ({ value: code, label: `${code} — ${name}` }));
 

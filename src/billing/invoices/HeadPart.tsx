@@ -1,4 +1,4 @@
-import { type MouseEvent, useMemo } from "react";
+import { memo, type MouseEvent, useMemo } from "react";
 import { Link } from "react-router";
 import { fullAddress, phoneWithCode } from "@/base/address";
 import { fmtDate } from "@/base/dates";
@@ -15,14 +15,16 @@ import { stateName } from "@/store/gst/states";
 import type { Business } from "@/store/records/business";
 import { useBiz } from "@/store/useBiz";
 import { salesToConvert } from "./convertedSale";
-import { financialYear } from "./invoiceDraft";
+import { financialYear, type InvoiceDraft } from "./invoiceDraft";
 import { FormPart } from "./FormPart";
 import { NumberingFields } from "./NumberingFields";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
 
-interface HeadPartProps {
-  form: InvoiceFormState;
+interface HeadPartProps
+  extends
+    Pick<InvoiceFormState, "business" | "accounts" | "patch" | "convert">,
+    Pick<InvoiceDraft, "date" | "saleId" | "bankAccountId"> {
   habits: ReturnType<typeof useFormHabits>;
   /** The number that the invoice will get. */
   no: string;
@@ -31,20 +33,20 @@ interface HeadPartProps {
 }
 
 /** The first part of the form: number, date and who sells. */
-export function HeadPart({ form, habits, no, onSettings }: HeadPartProps) {
+export const HeadPart = memo(function HeadPart(props: HeadPartProps) {
   const t = useT();
-  const { draft, patch, business, accounts } = form;
+  const { business, accounts, patch, convert, date, saleId, bankAccountId, habits, no, onSettings } = props;
   const { showsNumbering } = habits.habits;
 
   return (
     <FormPart
       title="A · Invoice information"
-      summary={`${no} · ${fmtDate(draft.date)}`}
+      summary={`${no} · ${fmtDate(date)}`}
       summaryInHead
       className="part-head"
-      keepsOpen={dateFault(draft.date) !== "" || showsNumbering}
+      keepsOpen={dateFault(date) !== "" || showsNumbering}
     >
-      <ConvertSale form={form} />
+      <ConvertSale saleId={saleId} convert={convert} />
       <FormGrid columns={3} className="part-known">
         <FormField
           className="span-long lg:col-span-5"
@@ -59,16 +61,16 @@ export function HeadPart({ form, habits, no, onSettings }: HeadPartProps) {
         >
           <input className={fieldCls} readOnly value={no} aria-label="Invoice number (automatic)" />
         </FormField>
-        <DateField label={t("inv_date")} value={draft.date} onChange={(date) => patch({ date })} />
+        <DateField label={t("inv_date")} value={date} onChange={(typed) => patch({ date: typed })} />
         <FormField label="Financial year" className="lg:col-span-3">
-          <input className={fieldCls} readOnly value={financialYear(draft.date) || "—"} />
+          <input className={fieldCls} readOnly value={financialYear(date) || "—"} />
         </FormField>
         {showsNumbering && <NumberingFields {...habits} />}
         {accounts.length > 1 && (
           <FormField label="Print bank details on this bill" className="span-all">
             <Select
-              value={draft.bankAccountId}
-              onChange={(bankAccountId) => patch({ bankAccountId })}
+              value={bankAccountId}
+              onChange={(chosen) => patch({ bankAccountId: chosen })}
               options={accounts.map(({ id, bankName, accountNumber, isDefault }) => ({
                 value: id,
                 label: `${bankName} (••••${accountNumber.slice(-4)})${isDefault ? " · Default" : ""}`,
@@ -80,9 +82,9 @@ export function HeadPart({ form, habits, no, onSettings }: HeadPartProps) {
       <Seller business={business} onSettings={onSettings} />
     </FormPart>
   );
-}
+});
 
-function ConvertSale({ form: { draft, convert } }: { form: InvoiceFormState }) {
+function ConvertSale({ saleId, convert }: Pick<HeadPartProps, "saleId" | "convert">) {
   const sales = useBiz((state) => state.sales);
   const invoices = useBiz((state) => state.invoices);
   const offered = useMemo(() => salesToConvert(sales, indexInvoices(invoices)), [sales, invoices]);
@@ -90,7 +92,7 @@ function ConvertSale({ form: { draft, convert } }: { form: InvoiceFormState }) {
   return (
     <FormField label="Quick: convert a sale" className="part-known part-convert">
       <Select
-        value={draft.saleId ?? ""}
+        value={saleId ?? ""}
         onChange={convert}
         options={[
           { value: "", label: "Select sale…" },

@@ -9,6 +9,7 @@ import { Modal } from "@/kit/Modal";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useIsWide } from "@/kit/useIsWide";
+import { useSteady } from "@/kit/useSteady";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { nextInvoiceNo } from "@/store/sales/numbering";
@@ -18,7 +19,7 @@ import { LineItemsEditor } from "../shared/LineItemsEditor";
 import { BuyerPart } from "./BuyerPart";
 import { HeadPart } from "./HeadPart";
 import type { InvoiceDraft } from "./invoiceDraft";
-import { InvoiceSums } from "./InvoiceSums";
+import { BillWarnings, InvoiceSums } from "./InvoiceSums";
 import { LivePreview } from "./print/LivePreview";
 import { QuickPrintSettings } from "./print/QuickPrintSettings";
 import type { useFormHabits } from "./useFormHabits";
@@ -60,12 +61,13 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
     if (first?.value === "") first.focus();
   };
 
-  const { draft } = form;
+  const { draft, patch, setDraft, business, accounts, split, totals, makesSale, isJewellery, godownId } = form;
+  const { toSettings, toDesigner } = useSteady({ toSettings: leaveFor("/settings"), toDesigner: leaveFor("/receipt") });
   const isWide = useIsWide();
   const { showsPreview } = habits.habits;
   const print = (isWide || showsPreview) && (
     <>
-      <QuickPrintSettings onMore={leaveFor("/receipt")} />
+      <QuickPrintSettings onMore={toDesigner} />
       <LivePreview draft={draft} no={no} />
     </>
   );
@@ -80,7 +82,17 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
       <BillSheet
         ref={bill}
         print={print}
-        sums={<InvoiceSums form={form} onGodown={(godownId) => habits.change({ godownId })} />}
+        sums={
+          <>
+            <InvoiceSums
+              {...{ setDraft, patch, split, totals, makesSale, isJewellery, godownId, habits }}
+              pay={draft.pay}
+              partAmount={draft.partAmount}
+              partMode={draft.partMode}
+            />
+            <BillWarnings form={form} />
+          </>
+        }
         foot={<SaveBar form={form} no={no} busy={busy} onSave={save} />}
       >
         <div className="parts">
@@ -91,7 +103,14 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
               open on the order.
             </p>
           )}
-          <HeadPart form={form} habits={habits} no={no} onSettings={leaveFor("/settings")} />
+          <HeadPart
+            {...{ business, accounts, patch, habits, no }}
+            convert={form.convert}
+            date={draft.date}
+            saleId={draft.saleId}
+            bankAccountId={draft.bankAccountId}
+            onSettings={toSettings}
+          />
           <BuyerPart form={form} habits={habits} onSettled={goToItems} />
           <ItemsPart form={form} />
         </div>

@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { inr } from "@/base/money";
 import { FormField } from "@/kit/Field";
 import { Choice } from "@/kit/Choice";
@@ -10,17 +11,25 @@ import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import type { TaxType } from "@/store/records/sales";
 import { GodownSelect } from "../shared/GodownSelect";
-import { INVOICE_PAY_OPTIONS, withTyped } from "./invoiceDraft";
+import { INVOICE_PAY_OPTIONS, type InvoiceDraft, withTyped } from "./invoiceDraft";
 import { SPLIT_NAMES, splitReason } from "./taxSplit";
+import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
 
 const SPLITS: readonly TaxType[] = ["cgst-sgst", "igst"];
 const PART_MODES = ["Cash", "UPI", "Bank", "Cheque"].map((label) => ({ value: label.toLowerCase(), label }));
 
+interface InvoiceSumsProps
+  extends
+    Pick<InvoiceFormState, "setDraft" | "patch" | "split" | "totals" | "makesSale" | "isJewellery" | "godownId">,
+    Pick<InvoiceDraft, "pay" | "partAmount" | "partMode"> {
+  habits: ReturnType<typeof useFormHabits>;
+}
+
 /** What the bill comes to, where its goods leave from, and how it is paid. */
-export function InvoiceSums({ form, onGodown }: { form: InvoiceFormState; onGodown: (godownId: string) => void }) {
+export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
   const t = useT();
-  const { draft, setDraft, patch, split, totals, makesSale, isJewellery, godownId } = form;
+  const { setDraft, patch, split, totals, makesSale, isJewellery, godownId, pay, partAmount, partMode, habits } = props;
   const { taxType, isAutomatic } = split;
   const tax = taxType === "igst" ? [["IGST", totals.igst]] : [["CGST", totals.cgst], ["SGST", totals.sgst]]; // prettier-ignore
 
@@ -64,41 +73,46 @@ export function InvoiceSums({ form, onGodown }: { form: InvoiceFormState; onGodo
         total={[t("inv_total"), <Money key="total" value={totals.grandTotal} size="lg" />]}
       />
 
-      {makesSale && <GodownSelect label="Dispatch from" value={godownId} onChange={onGodown} />}
+      {makesSale && (
+        <GodownSelect
+          label="Dispatch from"
+          value={godownId}
+          onChange={(chosen) => habits.change({ godownId: chosen })}
+        />
+      )}
       {makesSale && (
         <div className="field">
           <span className="cap">Payment</span>
           <Choice
             label="Payment"
-            value={draft.pay}
-            onChange={(pay) => setDraft((current) => withTyped(current, "pay", pay))}
+            value={pay}
+            onChange={(chosen) => setDraft((current) => withTyped(current, "pay", chosen))}
             options={INVOICE_PAY_OPTIONS}
           />
         </div>
       )}
-      {makesSale && draft.pay === "part" && (
+      {makesSale && pay === "part" && (
         <div className="grid grid-cols-2 items-end gap-2">
           <NumberInput
             label="Amount received now"
-            value={draft.partAmount}
-            onChange={(partAmount) => patch({ partAmount })}
+            value={partAmount}
+            onChange={(typed) => patch({ partAmount: typed })}
             placeholder="Received now ₹"
           />
           <FormField label="Received by">
-            <Select value={draft.partMode} onChange={(partMode) => patch({ partMode })} options={PART_MODES} />
+            <Select value={partMode} onChange={(chosen) => patch({ partMode: chosen })} options={PART_MODES} />
           </FormField>
         </div>
       )}
       {!makesSale && !isJewellery && (
         <p className="small">Linked to the sale it came from. Stock and payment stay on that sale.</p>
       )}
-      <Warnings form={form} />
     </>
   );
-}
+});
 
 /** What the user should know before saving. None of it keeps the bill from being saved. */
-function Warnings({ form: { udhar, dueAfter, party, crossesLimit, short } }: { form: InvoiceFormState }) {
+export function BillWarnings({ form: { udhar, dueAfter, party, crossesLimit, short } }: { form: InvoiceFormState }) {
   return (
     <>
       {udhar > 0 && (

@@ -3,6 +3,7 @@ import { faultIn, numberOf, TOO_LARGE, type Typed } from "@/base/figures";
 import { roundPaise } from "@/base/money";
 import { dateFault } from "@/base/typed";
 import { fyLabel, fyOf } from "@/store/assets/depreciation";
+import type { Books } from "@/store/books/createBooks";
 import { findParty, nameKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { Invoice, InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
@@ -105,10 +106,9 @@ export const isOtherBuyer = (before: string, name: string) => nameKey(before) !=
 /** The party whose name was typed in full but not picked, unless two share the name or the phone is another. */
 export function typedParty(
   { isNameTyped, billTo, phone }: InvoiceDraft,
-  contacts: readonly Contact[],
+  partiesOf: Books["partiesOf"],
 ): Contact | undefined {
-  if (!isNameTyped) return undefined;
-  const named = contacts.filter(({ name }) => !isOtherBuyer(name, billTo));
+  const named = isNameTyped ? partiesOf({ customer: billTo }) : [];
   return named.length === 1 ? findParty(named, billTo, phone) : undefined;
 }
 

@@ -3,8 +3,8 @@ import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { round2 } from "@/base/money";
 import { getEffectiveBankAccounts } from "@/documents/invoice/bankAccounts";
+import { useSteady } from "@/kit/useSteady";
 import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
-import { findParty } from "@/store/parties/matching";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
@@ -36,6 +36,8 @@ import {
 import type { FormHabits } from "./useFormHabits";
 import { taxSplitOf } from "./taxSplit";
 
+const partyOf = (customer: string, custPhone?: string) => useBiz.books.partiesOf({ customer, custPhone })[0];
+
 /** The open invoice form: what is typed, what follows from it, and how it is saved. */
 export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits: FormHabits) {
   const business = useBiz((state) => state.business);
@@ -46,7 +48,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const sales = useBiz((state) => state.sales);
   const isJewellery = isJewelleryBiz(business);
   const noGst = !showGstOnDocs(business);
-  const accounts = getEffectiveBankAccounts(business);
+  const accounts = useMemo(() => getEffectiveBankAccounts(business), [business]);
 
   const [draft, setDraft] = useState<InvoiceDraft>(() => {
     const account = accounts.find((each) => each.isDefault) ?? accounts[0];
@@ -59,8 +61,11 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     [products],
   );
 
-  const { items, billTo, phone } = draft;
-  const split = taxSplitOf(draft, business.gstin);
+  const { items, billTo, phone, placeOfSupply, gstin, ownSplit } = draft;
+  const split = useMemo(
+    () => taxSplitOf({ placeOfSupply, gstin, ownSplit }, business.gstin),
+    [placeOfSupply, gstin, ownSplit, business.gstin],
+  );
   const { taxType } = split;
   const lines = useMemo(() => linesToSave(items), [items]);
   const { salePaid } = draft;
@@ -68,10 +73,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     () => invoiceTotals(roundedToSale({ items: lines, taxType }, salePaid)),
     [lines, taxType, salePaid],
   );
-  const party = useMemo(
-    () => (billTo.trim() ? findParty(contacts, billTo.trim(), phone) : undefined),
-    [contacts, billTo, phone],
-  );
+  const party = billTo.trim() ? partyOf(billTo, phone) : undefined;
 
   // A jeweller's stock is counted elsewhere, and a converted sale has moved it already.
   const makesSale = !isJewellery && !draft.saleId;
@@ -95,9 +97,9 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const leftParty = (fields: Partial<InvoiceDraft> = {}): InvoiceDraft => {
     const left = { ...withoutParty(draft), ...fields };
     // "Ram", passed on the way to "Ram Traders", has priced nothing.
-    const former = typedParty(draft, contacts) ? undefined : party;
+    const former = typedParty(draft, useBiz.books.partiesOf) ? undefined : party;
     // A phone typed by hand may still be that party's.
-    const staysParty = left.isNameTyped && findParty(contacts, left.billTo, left.phone) === party;
+    const staysParty = left.isNameTyped && partyOf(left.billTo, left.phone) === party;
     return hasOwnPrices(former) && !staysParty ? { ...left, items: itemsAtPricesOf() } : left;
   };
   const leaveParty = (fields: Partial<InvoiceDraft>) => setDraft(leftParty(fields));
@@ -106,7 +108,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
 
   /** Picks the party whose name was typed in full, and gives the draft as it then stands. */
   const settleBuyer = (): InvoiceDraft => {
-    const meant = typedParty(draft, contacts);
+    const meant = typedParty(draft, useBiz.books.partiesOf);
     if (!meant) return draft;
     const settled = { ...forTypedParty(draft, meant), items: itemsAtPricesOf(meant) };
     setDraft(settled);
@@ -137,7 +139,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     const byId = new Map(products.map((product) => [product.id, product]));
     const customer = sale.customer === WALK_IN ? "" : sale.customer;
     // A party's GSTIN decides the tax, also on a bill that began at the counter.
-    const known = findParty(contacts, customer, sale.custPhone);
+    const known = partyOf(customer, sale.custPhone);
     const named = { ...(isOtherBuyer(billTo, customer) ? withoutParty(draft) : draft), billTo: customer };
     const buyer = !known ? named : known === party ? draft : forParty(draft, known);
     setDraft({ ...buyer, saleId, salePaid: sale.amount, items: linesOfSale(sale, byId, !noGst), date: sale.date });
@@ -176,13 +178,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     setDraft,
     patch,
     setItems,
-    choose,
-    leaveParty,
-    typeName,
-    settleBuyer,
-    create,
-    convert,
-    save,
+    ...useSteady({ choose, leaveParty, typeName, settleBuyer, create, convert, save }),
     business,
     accounts,
     contacts,

@@ -1,21 +1,22 @@
 import { startTransition, useEffect, useState } from "react";
 
 /**
- * What a preview is to show. Nothing at first, so that the screen around it has its picture; then `value` at once, and
- * each later one when the hands have rested for `pause` milliseconds.
+ * What a preview is to show. Nothing at first, so that the screen around it has its picture; then the first `value` at
+ * once, and each later one when the hands have rested for `pause` milliseconds.
  */
 export function useAfterPause<T extends object>(value: T, pause: number): T | undefined {
+  const [first] = useState(value);
   const [shown, setShown] = useState<T>();
   useEffect(() => {
     if (shown === value) return;
     const follow = () => startTransition(() => setShown(value));
     // The pause begins with the screen's own picture, which a slow device may need all of it for.
     let timer: ReturnType<typeof setTimeout>;
-    const frame = requestAnimationFrame(() => (timer = setTimeout(follow, shown ? pause : 0)));
+    const frame = requestAnimationFrame(() => (timer = setTimeout(follow, value === first ? 0 : pause)));
     return () => {
       cancelAnimationFrame(frame);
       clearTimeout(timer);
     };
-  }, [value, shown, pause]);
+  }, [value, first, shown, pause]);
   return shown;
 }

@@ -17,15 +17,15 @@ const PAUSE = 120;
 
 /** The bill that is being typed, as it will print. The form opens and answers each key first; the page follows. */
 export function LivePreview({ draft, no }: { draft: InvoiceDraft; no: string }) {
-  const gstin = useBiz((state) => state.business.gstin);
-  const typed = useMemo(() => previewOf(draft, taxSplitOf(draft, gstin), no), [draft, gstin, no]);
-  const invoice = useAfterPause(typed, PAUSE);
-  return invoice && <Page invoice={invoice} />;
+  const typed = useMemo(() => ({ draft, no }), [draft, no]);
+  const shown = useAfterPause(typed, PAUSE);
+  return shown && <Page {...shown} />;
 }
 
-const Page = memo(function Page({ invoice }: { invoice: Invoice }) {
+const Page = memo(function Page({ draft, no }: { draft: InvoiceDraft; no: string }) {
   const business = useBiz((state) => state.business);
   const prefs = useBiz((state) => state.receiptPrefs);
+  const invoice = useMemo(() => previewOf(draft, taxSplitOf(draft, business.gstin), no), [draft, business.gstin, no]);
   if (prefs?.invoiceDesign || isJewelleryBiz(business)) return <DesignedPage invoice={invoice} />;
   return <InvoicePreview invoice={invoice} business={business} prefs={{ ...prefs, kind: "invoice" }} />;
 });

@@ -12,8 +12,13 @@ function store(change: QuickChange) {
 }
 
 /** Paper, colour and what a bill shows. `onMore` hears of a press on the way to the designer, and may hold it back. */
-export function QuickPrintSettings({ onMore }: { onMore: (event: MouseEvent) => void }) {
+export const QuickPrintSettings = memo(function QuickPrintSettings({
+  onMore,
+}: {
+  onMore: (event: MouseEvent) => void;
+}) {
   const t = useT();
+  const settings = quickSettings(useBiz((state) => state.receiptPrefs));
   return (
     <section className="quick-print" aria-label={t("trl_title")}>
       <header>
@@ -22,17 +27,6 @@ export function QuickPrintSettings({ onMore }: { onMore: (event: MouseEvent) => 
           {t("trl_more")}
         </Link>
       </header>
-      <Controls />
-    </section>
-  );
-}
-
-// No key of the form concerns them.
-const Controls = memo(function Controls() {
-  const t = useT();
-  const settings = quickSettings(useBiz((state) => state.receiptPrefs));
-  return (
-    <>
       <div className="quick-paper">
         <div className="seg">
           {QUICK_PAPERS.map(({ label, mm }) => (
@@ -60,6 +54,6 @@ const Controls = memo(function Controls() {
           </label>
         ))}
       </div>
-    </>
+    </section>
   );
 });

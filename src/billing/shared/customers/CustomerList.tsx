@@ -1,5 +1,5 @@
 import { Check, UserRoundPlus } from "lucide-react";
-import { type ReactNode, useMemo } from "react";
+import { memo, type ReactNode, useMemo } from "react";
 import { inOneLine } from "@/base/dotted";
 import { Badge } from "@/kit/Badge";
 import { Suggestion, SuggestionList } from "@/kit/Suggestions";
@@ -37,20 +37,14 @@ export function CustomerList(props: CustomerListProps) {
       below={children}
     >
       {found.map((contact, place) => (
-        <Suggestion key={contact.id} {...entry(place)}>
-          <span className="customer-entry">
-            <span className="flex items-center gap-2">
-              <b className="cut">{contact.name}</b>
-              {shared.has(nameKey(contact.name)) && (
-                <span title="Multiple customers share this name. Check phone or address.">
-                  <Badge tone="amber">Duplicate Name</Badge>
-                </span>
-              )}
-              {currentId === contact.id && <Badge tone="green">Current</Badge>}
-            </span>
-            <CustomerFacts contact={contact} />
-          </span>
-          {currentId === contact.id && <Check />}
+        // By its place, so that a key changes texts and does not build the list anew.
+        // eslint-disable-next-line react/no-array-index-key
+        <Suggestion key={place} {...entry(place)}>
+          <Customer
+            contact={contact}
+            isCurrent={currentId === contact.id}
+            isShared={shared.has(nameKey(contact.name))}
+          />
         </Suggestion>
       ))}
       {newName && (
@@ -63,6 +57,33 @@ export function CustomerList(props: CustomerListProps) {
     </SuggestionList>
   );
 }
+
+interface CustomerProps {
+  contact: Contact;
+  isCurrent: boolean;
+  /** Another party has the same name. */
+  isShared: boolean;
+}
+
+const Customer = memo(function Customer({ contact, isCurrent, isShared }: CustomerProps) {
+  return (
+    <>
+      <span className="customer-entry">
+        <span className="flex items-center gap-2">
+          <b className="cut">{contact.name}</b>
+          {isShared && (
+            <span title="Multiple customers share this name. Check phone or address.">
+              <Badge tone="amber">Duplicate Name</Badge>
+            </span>
+          )}
+          {isCurrent && <Badge tone="green">Current</Badge>}
+        </span>
+        <CustomerFacts contact={contact} />
+      </span>
+      {isCurrent && <Check />}
+    </>
+  );
+});
 
 function CustomerFacts({ contact: { phone, gstin, address } }: { contact: Contact }) {
   if (!phone && !gstin && !address) return null;

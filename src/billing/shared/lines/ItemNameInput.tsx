@@ -68,7 +68,9 @@ export function ItemNameInput({ line, index, context, actions }: ItemNameInputPr
       {offered.length > 0 && (
         <SuggestionList {...list} label="Items of the catalogue" floats className="line-offers">
           {offered.map((product, place) => (
-            <Suggestion key={product.id} {...entry(place)}>
+            // By its place, so that a key changes texts and does not build the list anew.
+            // eslint-disable-next-line react/no-array-index-key
+            <Suggestion key={place} {...entry(place)}>
               <span className="cut">{product.name}</span>
               <b className="money">{inr(priceOfPiece(context, product, line.qty || 1))}</b>
               {product.kind !== "service" && <span className="small">· {stockOf(product, context)} left</span>}
