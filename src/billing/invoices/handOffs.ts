@@ -3,7 +3,7 @@ import { findParty } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { atBookedTerms, isPending, orderPending, withOrderGifts } from "@/store/sales/orders";
+import { atBookedTerms, isPending, orderPending, withOrderGifts, withOwnTax } from "@/store/sales/orders";
 import { BILL_DRAFT, type BillDraft, dropDraft, readDraft } from "../shared/assistantDrafts";
 import { ORDER_TO_INVOICE } from "../shared/orderToInvoice";
 import { BUYER_FIELDS, type InvoiceDraft } from "./invoiceDraft";
@@ -36,7 +36,7 @@ function fromOrder(order: SalesOrder, { contacts, products }: Records): Partial<
     ...detailsOf(party),
     billTo: customer,
     phone: custPhone || party?.phone || "",
-    items: withOrderGifts(order, orderPending(order), products),
+    items: withOrderGifts(order, withOwnTax(order, orderPending(order), products), products),
     note: `Against order ${no}`,
     pay: "credit",
     order,

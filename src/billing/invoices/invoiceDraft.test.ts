@@ -149,6 +149,17 @@ it("bills a sale anew, on the same terms, when only its invoice was deleted", ()
   expect(editedLines({ saleId: "s", items: lines }, applyLineRules(lines, [soap]), [soap])).toEqual(lines);
 });
 
+it.each([
+  ["Sent via order link", { hsn: "0713", gstRate: 5 }],
+  ["By phone", { hsn: "", gstRate: 18 }],
+])("bills an order that came as %j with %o", (note, tax) => {
+  const session = createTestPlatform().session;
+  const dal = aProduct({ hsn: "0713", gstRate: 5 });
+  const order = anOrder({ note, items: [anItem({ productId: dal.id, hsn: "", gstRate: 18 })] });
+  session.set("ravelkit.order.toInvoice", order.id);
+  expect(readHandOff(session, { salesOrders: [order], contacts: [], products: [dal] })?.items).toMatchObject([tax]);
+});
+
 it("takes over an order with what is still open, once", () => {
   const { session } = createTestPlatform();
   const order = anOrder({ no: "SO-0007", status: "part", items: [anItem({ qty: 10, supplied: 4 })] });

@@ -1,3 +1,4 @@
+import { indexById } from "@/base/lists";
 import { itemsTotal } from "../gst/gst";
 import { nameKey } from "../parties/matching";
 import { applyLineRules } from "../parties/pricing";
@@ -7,6 +8,11 @@ import { lineFactor } from "../stock/units";
 import { progress, round3 } from "./orderProgress";
 import { shareOfDiscount } from "./returns";
 import { setOff } from "./setOff";
+
+/** How the note of an order begins that came through an order link. */
+export const SENT_VIA = "Sent via ";
+/** The GST of goods on such an order that were never on an invoice. */
+export const GUESSED_GST = 18;
 
 /** Names goods in their packing: a box of 12 is ordered and supplied apart from loose pieces. */
 const lineKey = (line: InvoiceItem) =>
@@ -27,6 +33,16 @@ export function orderPending(order: SalesOrder): InvoiceItem[] {
     const { supplied: _, ...line } = ordered;
     const qty = qtyLeft(ordered);
     return line.scheme || !(qty > 0) ? [] : [{ ...line, qty, ...shareOfDiscount(line, qty / line.qty) }];
+  });
+}
+
+/** The lines of an order that came through a link, with the HSN and GST of their items, as if they had been picked. */
+export function withOwnTax(order: SalesOrder, lines: InvoiceItem[], products: readonly Product[]): InvoiceItem[] {
+  if (!order.note?.startsWith(SENT_VIA)) return lines;
+  const items = indexById(products);
+  return lines.map((line) => {
+    const { hsn = "", gstRate = line.gstRate } = items.get(line.productId ?? "") ?? {};
+    return { ...line, hsn: line.hsn || hsn, gstRate: line.gstRate === GUESSED_GST ? gstRate : line.gstRate };
   });
 }
 

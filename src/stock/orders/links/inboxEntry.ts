@@ -4,6 +4,7 @@ import { showGstOnDocs } from "@/store/gst/gst";
 import { priceFor } from "@/store/parties/pricing";
 import type { New } from "@/store/recordList";
 import type { BusinessDocument } from "@/store/records/document";
+import { GUESSED_GST, SENT_VIA } from "@/store/sales/orders";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, Payment, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -40,7 +41,8 @@ export function lookupIn(
   return {
     parties: indexById(books.contacts),
     products: indexById(books.products),
-    gstOf: (id) => (showGstOnDocs(books.business) ? ((rates ??= lastInvoicedGst(books.invoices)).get(id) ?? 18) : 0),
+    gstOf: (id) =>
+      showGstOnDocs(books.business) ? ((rates ??= lastInvoicedGst(books.invoices)).get(id) ?? GUESSED_GST) : 0,
     salesmanOf: (linkId) => books.orderLinks.find(({ id }) => id === linkId)?.staffId,
   };
 }
@@ -71,7 +73,7 @@ export function entryToOrder(entry: LinkInboxEntry, lookup: Lookup) {
     custPhone: party?.phone ?? "",
     ...(salesmanId && { salesmanId }),
     items,
-    note: inOneLine(`Sent via ${source}`, entry.note),
+    note: inOneLine(SENT_VIA + source, entry.note),
   };
   return { order, missing: sent.length - items.length };
 }
