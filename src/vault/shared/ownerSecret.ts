@@ -1,3 +1,4 @@
+import { digitsUpTo } from "@/base/typed";
 import type { KeyValues } from "@/platform/platform";
 
 /** A new PIN, of the owner or of staff. */
@@ -16,7 +17,7 @@ export const isNewSecret = (secret: string): boolean => PIN_RULE.test(secret) ||
 
 /** What a field for the secret keeps of the text typed into it. */
 export const cleanPin = (text: string, passphrase: boolean): string =>
-  passphrase ? text.slice(0, 64) : text.replace(/\D/g, "").slice(0, 12);
+  passphrase ? text.slice(0, 64) : digitsUpTo(12)(text);
 
 const PASS_KEY = "ravelkit.pass";
 
