@@ -127,6 +127,14 @@ describe("a cycle", () => {
     await pass(100);
     expect(booksOf(phone)).toEqual({ stock: 995, bills: ["INV-0001"] });
 
+    pc.line.failNext(/push/, 503);
+    await bill(pc, 5);
+    await pass(800);
+    expect(pc.state.liveSync.state).toBe("offline");
+    await pass(20_000);
+    await pass(100);
+    expect(booksOf(phone).stock).toBe(990);
+
     pc.biz.setState({ cloudOff: true });
     const stopped = watch(pc, /./);
     await bill(pc, 1);

@@ -116,6 +116,8 @@ export function createLiveSync(safe: Safe, saving: Saving) {
         return { ok: false, code: "BUSY" };
       }
       showFailure(error, of);
+      // An open socket tells only of others' changes, so the next poll tries again.
+      syncedAt = 0;
       await countPending(of).catch(() => undefined);
       if (codeOf(error) === "FORBIDDEN" && !isOver()) await signOutRefused(safe, bizId).catch(() => undefined);
       return { ok: false, code: codeOf(error) };
