@@ -152,6 +152,8 @@ export interface BusinessDocument {
   assets: Asset[];
   /** In order. */
   billMoves: BillMove[];
+  /** Deleted sales, invoices, parties and deals that another device's payment may bring back. Only merging uses them. */
+  deletedRecords: Record<string, unknown>[];
   /** In memory only. */
   chatConversations: ChatConversation[];
   /** In order; in memory only. */
@@ -228,6 +230,7 @@ export const EMPTY_STATE: BusinessDocument = {
   aiChats: [],
   assets: [],
   billMoves: [],
+  deletedRecords: [],
   chatConversations: [],
   chatMessages: [],
 };
@@ -236,7 +239,7 @@ export type DocumentKey = keyof BusinessDocument;
 
 const IN_MEMORY_ONLY: DocumentKey[] = ["chatConversations", "chatMessages"];
 
-/** The 68 keys that are saved, in the order in which they are written. */
+/** The 69 keys that are saved, in the order in which they are written. */
 export const PERSISTED_KEYS = (Object.keys(EMPTY_STATE) as DocumentKey[]).filter(
   (key) => !IN_MEMORY_ONLY.includes(key),
 );

@@ -1,6 +1,5 @@
 import { isDeepStrictEqual } from "node:util";
 import { expect } from "vitest";
-import { indexById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { BusinessDocument } from "@/store/records/document";
 
@@ -13,7 +12,8 @@ function figuresOf({ products, sales, invoices, contacts, creditNotes }: Busines
   return new Map([
     ...products.map(({ id, stock }) => [`${id} stock`, stock] as const),
     ...[...invoices, ...creditNotes].map(({ id, no }) => [`${id} ${no}`, 1] as const),
-    ...contacts.flatMap(({ id, openingPayments }) => payments(id, openingPayments)),
+    // A merge of parties hands on their receipts.
+    ...contacts.flatMap(({ openingPayments }) => payments("receipt", openingPayments)),
     ...sales.flatMap(({ id, amount, returned = 0, refunded = 0, payments: paid }) => [
       [`${id} amount`, amount] as const,
       [`${id} returned`, returned] as const,
@@ -95,10 +95,6 @@ export function createTally(morning: BusinessDocument) {
         sums.set(name, (sums.get(name) ?? 0) + (isTurn && BY_RETURNS.test(name) ? 0 : by));
       }
       for (const name of was.keys()) if (!now.has(name)) unsure.add(name);
-      for (const list of ["sales", "contacts"] as const) {
-        const left = indexById<{ id: string }>(after[list]);
-        for (const { id } of before[list]) if (!left.has(id)) unsure.add(id);
-      }
     },
 
     /** No bill, payment, return or piece of stock is lost, and none is counted twice. */
@@ -106,7 +102,7 @@ export function createTally(morning: BusinessDocument) {
       const sure = (figures: Sums) =>
         Object.fromEntries(
           [...figures]
-            .filter(([name]) => !unsure.has(name) && !unsure.has(name.split(" ")[0]))
+            .filter(([name]) => !unsure.has(name))
             .map(([name, figure]) => [name, roundPaise(figure * 10) / 10 || 0]),
         );
       const found = sure(figuresOf(books));

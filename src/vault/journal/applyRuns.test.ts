@@ -138,7 +138,51 @@ const EITHER_WAY: Story[] = [
   },
 ];
 
+const MERGE_INTO_KEPT = { action: "crm.contacts_merge", entityId: "kept" };
+const PARTY = { id: "c", openingBalance: 900 };
+const receipts = (...openingPayments: Fields[]) => ({ ...PARTY, openingPayments });
+const merged = { contacts: [{ id: "kept", openingBalance: 900 }], auditLogs: [{ id: "l", ...MERGE_INTO_KEPT }] };
+
+/** A deletion that another device's payment crosses: which of them comes first makes no difference. */
+const LATE_MONEY: Story[] = [
+  {
+    what: "a part-paid bill, deleted and paid",
+    base: bill(300, { payments: [pay("a", 300)] }),
+    devices: [[{ sales: [], invoices: [] }], [bill(550, { payments: [pay("a", 300), pay("b", 250)] })]],
+    books: bill(550, { payments: [pay("a", 300), pay("b", 250)] }),
+  },
+  {
+    what: "a party deleted, and its old udhar paid",
+    base: { contacts: [PARTY] },
+    devices: [[{ contacts: [] }], [{ contacts: [receipts(pay("a", 10))] }]],
+    books: { contacts: [receipts(pay("a", 10))] },
+  },
+  {
+    what: "a party merged into another, and its old udhar paid",
+    base: { contacts: [PARTY, { id: "kept" }], auditLogs: [] },
+    devices: [[merged], [{ contacts: [receipts(pay("a", 10)), { id: "kept" }] }]],
+    books: {
+      ...merged,
+      contacts: [{ ...merged.contacts[0], openingPayments: [pay("a", 10)] }],
+      deletedRecords: [{ id: "c", mergedInto: "kept" }],
+    },
+  },
+  {
+    what: "a deal deleted, and a part of it paid",
+    base: { deals: [{ id: "d", milestones: [{ id: "m", paid: false }] }] },
+    devices: [[{ deals: [] }], [{ deals: [{ id: "d", milestones: [{ id: "m", paid: true }] }] }]],
+    books: { deals: [{ id: "d", milestones: [{ id: "m", paid: true }] }] },
+  },
+].flatMap((story) => [story, { ...story, what: `${story.what} first`, devices: story.devices.toReversed() }]);
+
 const IN_SERVER_ORDER: Story[] = [
+  ...LATE_MONEY,
+  {
+    what: "a paid bill deleted by two who knew of the payment",
+    base: bill(300, { payments: [pay("a", 300)] }),
+    devices: [[{ sales: [], invoices: [] }], [{ sales: [], invoices: [] }]],
+    books: { sales: [], invoices: [], deletedRecords: bill(300, { payments: [pay("a", 300)] }).sales },
+  },
   {
     what: "an item deleted, and sold twice elsewhere",
     base: rice({ stock: 10 }),
@@ -175,13 +219,16 @@ const IN_SERVER_ORDER: Story[] = [
       [bill(250, { payments: [pay("b", 250)] })],
       [{ sales: [], invoices: [{ id: "i", deletedSaleId: "s", paidAmount: 0 }] }],
     ],
-    books: { sales: [], invoices: [{ id: "i", deletedSaleId: "s", paidAmount: 0 }] },
+    books: {
+      sales: bill(0, { payments: [pay("a", 300), pay("b", 250)] }).sales,
+      invoices: [{ id: "i", deletedSaleId: "s", paidAmount: 550 }],
+    },
   },
   {
     what: "a sale paid and billed, and deleted by somebody who knew neither",
     base: { sales: bill(0, { invoiceId: undefined }).sales, invoices: [] },
     devices: [[bill(0, {}), bill(300, { payments: [pay("a", 300)] })], [{ sales: [] }]],
-    books: { sales: [], invoices: [{ id: "i", saleId: "s" }] },
+    books: bill(300, { payments: [pay("a", 300)] }),
   },
   {
     what: "a godown deleted, and renamed elsewhere",
@@ -193,7 +240,8 @@ const IN_SERVER_ORDER: Story[] = [
 
 it.each([...EITHER_WAY, ...IN_SERVER_ORDER])(
   "ends with the same books everywhere: $what",
-  ({ base, devices, books }) => {
+  ({ base: before, devices, books }) => {
+    const base = { deletedRecords: [], ...before };
     const states = devices.map((steps) => [base, ...steps.map((step) => ({ ...base, ...step }))]);
     const server = states.flatMap((its, device) =>
       its.slice(1).map((state, at) => ({ device, ops: findChanges(its[at], state) })),

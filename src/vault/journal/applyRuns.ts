@@ -3,6 +3,7 @@ import { type Renewed, type Run, writeOp } from "./applyOps";
 import { forgetDeletedItems, settlingBills } from "./crossedDeletions";
 import { createDraft } from "./draft";
 import type { Fields, JournalOp } from "./journalOps";
+import { createLateMoney } from "./lateMoney";
 import { emptyLostGodowns } from "./lostGodowns";
 import { recountOrders } from "./orderSupplies";
 import { keepAuthorsPaid, showingPaid } from "./paidAmounts";
@@ -22,10 +23,11 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
   const renewed: Renewed = new Set();
   const written: JournalOp[] = [];
   const sound = runs.map((run) => ({ ...run, ops: soundOps(run.ops) }));
+  const lateMoney = createLateMoney(draft, sound);
   for (const [key, ids] of idsNamed(sound)) yield* draft.expect(key, ids);
-  for (const run of sound) {
+  for (const [at, run] of sound.entries()) {
     for (const op of run.ops) {
-      writeOp(draft, op, run, renewed);
+      if (!lateMoney.take(op, run, at)) writeOp(draft, op, run, renewed);
       written.push(op);
       yield;
     }

@@ -1,5 +1,6 @@
 import { commonEnds } from "@/base/lists";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
+import { holdsMoney } from "./lateMoney";
 import { BY_FIELD, COUNTERS, isMergeable } from "./mergeable";
 
 type RecordFields = Fields & { id: string };
@@ -99,7 +100,10 @@ function findListChanges(k: string, was: unknown[], now: unknown[]): JournalOp[]
   const changed = new Set([...before.keys(), ...after]);
   if (countWith(now, changed) !== current.length) return null;
 
-  const ops: JournalOp[] = former.filter(({ id }) => !after.has(id)).map(({ id }) => ({ k, id, d: 1 }));
+  const ops: JournalOp[] = former.flatMap((v, at) => {
+    if (after.has(v.id)) return [];
+    return { k, id: v.id, d: 1, ...(holdsMoney(k) && { i: from + at, v }) };
+  });
   current.forEach((record, at) => {
     const old = before.get(record.id);
     const i = from + at;

@@ -54,7 +54,8 @@ export function* showingPaid(draft: Draft, ops: JournalOp[], renewed: Renewed): 
  * did not know it. What each device had worked out until then is not the same everywhere.
  */
 export function keepAuthorsPaid(draft: Draft, ops: JournalOp[]): void {
-  const deleted = new Set(ops.filter(({ k, d }) => k === "sales" && d).map(({ id }) => id));
+  const isGone = ({ k, id, d }: JournalOp) => k === "sales" && d && id !== undefined && !draft.find(k, id).record;
+  const deleted = new Set(ops.filter(isGone).map(({ id }) => id));
   if (deleted.size === 0) return;
   const known = new Map(ops.filter(({ k }) => k === "invoices").map(({ id, v }) => [id as unknown, v as Fields]));
   changeInvoicesOf(draft, deleted, (invoice) => {

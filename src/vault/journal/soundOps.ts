@@ -21,7 +21,7 @@ function isSound(op: unknown): op is JournalOp {
     return isKindOf(empty, v) && (f === undefined || BY_FIELD.includes(k as string));
   }
   if (!Array.isArray(empty) || typeof id !== "string") return false;
-  if (d) return true;
+  if (d && v === undefined) return true;
   const hasPlace = i === undefined || (Number.isInteger(i) && (i as number) >= 0);
   return isFields(v) && v.id === id && hasPlace && (u === undefined || u === "stockLog");
 }

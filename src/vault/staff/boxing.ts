@@ -106,7 +106,7 @@ export function createBoxing(cipher: Cipher) {
 
   async function boxOp(op: JournalOp, key: string): Promise<JournalOp> {
     const { k, v } = op;
-    if (!isBoxed(k) || op.d || op.o) return op;
+    if (!isBoxed(k) || (op.d && !v) || op.o) return op;
     if (op.id === undefined && !op.f) return { ...op, v: await boxValue(k, v, key) };
     if (!isFields(v) || typeof v._o === "string") return op;
     const { open, box: held } = splitRecord(k, v);
@@ -135,7 +135,7 @@ export function createBoxing(cipher: Cipher) {
   async function openOp(written: JournalOp, key: Key): Promise<JournalOp | null> {
     const op = written.k === "business" ? withoutOwnersChanges(written) : written;
     const { k, v } = op;
-    if (!isBoxed(k) || op.d) return op;
+    if (!isBoxed(k) || (op.d && !v)) return op;
     if (op.o) return key || !isHidden(k) ? op : null;
     if (op.id === undefined && !op.f) return { ...op, v: await openValue(k, v, key, () => undefined) };
     if (!isFields(v)) return op;

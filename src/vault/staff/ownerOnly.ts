@@ -18,6 +18,7 @@ const PROFILE_FIELDS = ["smtpPass", "recoveryMethod", "securityQuestion", "recov
 const OWNER_ONLY_FIELDS: Record<string, string[]> = {
   products: ["cost", "costHistory"],
   sales: ["cost"],
+  deletedRecords: ["cost"],
   staff: ["salary"],
   creditNotes: ["cost"],
   clinicInventory: ["purchaseCost"],
@@ -29,7 +30,7 @@ const OWNER_ONLY_FIELDS: Record<string, string[]> = {
 const OWNER_ONLY_INSIDE: Record<string, [field: string, inner: string]> = { auditLogs: ["undo", "importData"] };
 
 /** Lists of which each record's `lines` hold a field that only the owner may see. */
-const OWNER_ONLY_LINE_FIELDS: Record<string, string> = { sales: "cost" };
+const OWNER_ONLY_LINE_FIELDS: Record<string, string> = { sales: "cost", deletedRecords: "cost" };
 
 /** What staff see in place of a hidden value that sums are made of. */
 export const STAFF_VIEW_DEFAULTS: Fields = { cost: 0, salary: 0, summary: "" };

@@ -410,13 +410,23 @@ describe("a deletion that crosses another device's work", () => {
     await expectEverywhere([pc, phone, staff], { stock: 1075, moves: 5, returned: 250, paidAmount: 100 });
   });
 
-  it("takes the goods out again, and links the invoice, when payments bring the sale back", async () => {
-    const [pc, phone, staff] = await tradedShop();
-    const [{ id }] = pc.state.sales;
-    pc.state.deleteSale(id);
+  it.each([
+    ["sale", "first", 0],
+    ["sale", "between", 1],
+    ["sale", "last", 2],
+    ["invoice", "first", 0],
+    ["invoice", "between", 1],
+    ["invoice", "last", 2],
+  ])("keeps payments that the deletion of their %s did not know of, when it comes %s", async (what, _, place) => {
+    const devices = await tradedShop();
+    const [pc, phone, staff] = devices;
+    const [{ id, invoiceId }] = pc.state.sales;
+    if (what === "sale") pc.state.deleteSale(id);
+    else pc.state.deleteInvoice(invoiceId!, true);
     phone.state.addSalePayment(id, { date, amount: 100, mode: "cash" });
     staff.state.addSalePayment(id, { date, amount: 40, mode: "cash" });
-    await expectEverywhere([pc, phone, staff], { stock: 1073, moves: 4, returned: 150, paidAmount: 140 });
+    await syncAll(...[phone, staff].toSpliced(place, 0, pc));
+    await expectEverywhere(devices, { stock: 1073, moves: 4, returned: 150, paidAmount: 140 });
   });
 });
 
