@@ -11,6 +11,7 @@ import { FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
 import { TextField } from "@/kit/TextField";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { billNumber } from "@/store/jewellery/lines";
@@ -72,8 +73,7 @@ export function JewellerySaleDetail({ sale, isSharing, onEdit, onShare, onClose 
       <Btn
         tone="ghost"
         className="sm:me-auto"
-        // It asks nothing, so the second half of a double click, on it or on the row below, must not count.
-        onClick={({ detail }) => detail < 2 && setStatus(sale.id, isCancelled ? restored : "cancelled")}
+        onClick={onFirstClick(() => setStatus(sale.id, isCancelled ? restored : "cancelled"))}
       >
         {isCancelled ? "Restore" : "Cancel bill"}
       </Btn>

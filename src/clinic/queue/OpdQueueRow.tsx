@@ -5,6 +5,7 @@ import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { RowActions } from "@/kit/RecordRow";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { PermittedLink } from "@/navigation/PermittedLink";
 import type { OpdToken } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
@@ -92,7 +93,7 @@ export const OpdQueueRow = memo(function OpdQueueRow({ token, variant, defaultFe
           <Btn
             tone="quiet"
             className={feePaid ? "text-pos" : "text-neg"}
-            onClick={() => update(id, { feePaid: !feePaid })}
+            onClick={onFirstClick(() => update(id, { feePaid: !feePaid }))}
           >
             {fee} ({feePaid ? "Paid ✓" : "Pending !"})
           </Btn>

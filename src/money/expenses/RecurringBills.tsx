@@ -5,6 +5,7 @@ import { recurDue } from "@/base/recurring";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { Money } from "@/kit/Money";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import type { RecurringBill } from "@/store/records/money";
 import { useBiz } from "@/store/useBiz";
@@ -78,7 +79,7 @@ function BillRow({ bill }: { bill: RecurringBill }) {
             <Trash2 />
           </Btn>
         )}
-        <Btn tone="quiet" onClick={() => updateRecurring(id, { active: !active })}>
+        <Btn tone="quiet" onClick={onFirstClick(() => updateRecurring(id, { active: !active }))}>
           {active ? "Pause" : "Resume"}
         </Btn>
       </div>

@@ -1,10 +1,10 @@
 import { Undo2 } from "lucide-react";
-import type { MouseEvent } from "react";
 import { fmtDate } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Money } from "@/kit/Money";
+import { onFirstClick } from "@/kit/onFirstClick";
 import type { Advance, Staff } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
 import { roleLabel } from "../language/translate";
@@ -21,10 +21,7 @@ export function AdvanceLine({ advance, member }: { advance: Advance; member?: St
   const businessName = useBiz((state) => state.business.name);
   const { id, date, note, amount, adjusted } = advance;
   const about = note || (member && roleLabel(t, member.post));
-  const turn = (click: MouseEvent) => {
-    // The second half of a double click would take the first one back.
-    if (click.detail < 2) useBiz.getState().markAdvanceAdjusted(id, !adjusted);
-  };
+  const turn = () => useBiz.getState().markAdvanceAdjusted(id, !adjusted);
 
   return (
     <article className="row flex-wrap gap-y-1">
@@ -37,7 +34,7 @@ export function AdvanceLine({ advance, member }: { advance: Advance; member?: St
         {isOwner && (
           <Btn
             tone="quiet"
-            onClick={turn}
+            onClick={onFirstClick(turn)}
             {...(adjusted && { "aria-label": t("undo_settle"), title: t("undo_settle") })}
           >
             {adjusted ? <Undo2 /> : t("settle")}

@@ -1,5 +1,5 @@
 import { Mail, Pencil, Phone } from "lucide-react";
-import { type MouseEvent, useState } from "react";
+import { useState } from "react";
 import { fmtDate } from "@/base/dates";
 import { mailto } from "@/base/links";
 import { Badge } from "@/kit/Badge";
@@ -9,6 +9,7 @@ import { Facts } from "@/kit/DetailSheet";
 import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { Segmented } from "@/kit/Segmented";
+import { onFirstClick } from "@/kit/onFirstClick";
 import type { Staff } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
 import { roleLabel, textOr } from "../language/translate";
@@ -102,10 +103,7 @@ function Details({ member, onEdit }: { member: Staff; onEdit: () => void }) {
   const t = useStaffT();
   const isOwner = useOwnerView();
   const isActive = member.status === "active";
-  const flip = (click: MouseEvent) => {
-    // The second half of a double click would take the first one back.
-    if (click.detail < 2) useBiz.getState().updateStaff(member.id, { status: isActive ? "inactive" : "active" });
-  };
+  const flip = () => useBiz.getState().updateStaff(member.id, { status: isActive ? "inactive" : "active" });
   return (
     <>
       <Facts
@@ -122,7 +120,7 @@ function Details({ member, onEdit }: { member: Staff; onEdit: () => void }) {
           <Btn icon={<Pencil />} onClick={onEdit}>
             {t("edit_details")}
           </Btn>
-          <Btn tone="ghost" className={isActive ? "neg" : "pos"} onClick={flip}>
+          <Btn tone="ghost" className={isActive ? "neg" : "pos"} onClick={onFirstClick(flip)}>
             {t(isActive ? "deactivate" : "reactivate")}
           </Btn>
         </div>

@@ -1,6 +1,7 @@
 import { MessageCircle, Trash2 } from "lucide-react";
 import { waLink } from "@/base/links";
 import { Btn } from "@/kit/Btn";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { useT } from "@/language/useT";
 import type { Deal } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
@@ -19,7 +20,7 @@ export function DealButtons({ deal }: { deal: Deal }) {
           Remind balance
         </a>
       )}
-      <Btn tone="quiet" onClick={() => updateDeal(deal.id, { status: isOpen ? "closed" : "open" })}>
+      <Btn tone="quiet" onClick={onFirstClick(() => updateDeal(deal.id, { status: isOpen ? "closed" : "open" }))}>
         {t(isOpen ? "dl_close" : "dl_reopen")}
       </Btn>
       <Btn tone="quiet" className="neg ms-auto" icon={<Trash2 />} onClick={() => deleteDeal(deal.id)}>

@@ -1,6 +1,7 @@
 import { Circle, CircleCheck } from "lucide-react";
 import { cn } from "@/base/classNames";
 import { Btn } from "@/kit/Btn";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { StaffAvatar } from "@/staff/shared/StaffAvatar";
 import type { Task } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
@@ -15,7 +16,7 @@ export function TaskToggle({ project, task }: ProjectTask) {
       className="flex-none bg-transparent"
       aria-label={`Done: ${task.title}`}
       aria-pressed={isDone(task)}
-      onClick={() => useBiz.getState().toggleTask(project.id, task.id)}
+      onClick={onFirstClick(() => useBiz.getState().toggleTask(project.id, task.id))}
     >
       {isDone(task) ? <CircleCheck className="pos" /> : <Circle />}
     </Btn>

@@ -12,6 +12,7 @@ import { ListField } from "@/kit/fields";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { TextField } from "@/kit/TextField";
+import { onFirstClick } from "@/kit/onFirstClick";
 import type { BusinessTemplate } from "@/store/profile/templates";
 import type { TeamMember } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
@@ -56,7 +57,10 @@ function MemberRow({ member, live }: { member: TeamMember; live: number }) {
       end={<DeleteButton label="Delete member" onClick={() => deleteTeamMember(id)} />}
     >
       <div className="flex flex-wrap items-center gap-2">
-        <Chip active={active} onClick={() => updateTeamMember(id, { status: active ? "inactive" : "active" })}>
+        <Chip
+          active={active}
+          onClick={onFirstClick(() => updateTeamMember(id, { status: active ? "inactive" : "active" }))}
+        >
           {active ? "Active" : "Inactive"}
         </Chip>
         <Badge>{live} live projects</Badge>
