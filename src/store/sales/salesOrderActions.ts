@@ -7,8 +7,8 @@ import { deviceSeries, nextDocNo } from "./numbering";
 import { supplyOrder } from "./orders";
 
 export interface SalesOrderActions {
-  /** Books an order under the next number and returns it. */
-  addSalesOrder(order: New<SalesOrder, "no" | "status">): SalesOrder;
+  /** Books an order under the next number and returns it. One that other devices may book too comes with its id. */
+  addSalesOrder(order: New<SalesOrder, "no" | "status"> & { id?: string }): SalesOrder;
   updateSalesOrder(id: string, patch: Partial<SalesOrder>): void;
   deleteSalesOrder(id: string): void;
   /** Marks on an order what an invoice supplied. */
@@ -28,7 +28,7 @@ export const salesOrderActions = ({ get, set, scheduleSave, platform }: Slice): 
       const { salesOrders, activeBizId } = get();
       const numbers = salesOrders.map((order) => order.no);
       const no = nextDocNo("SO-", numbers, deviceSeries(platform.storage, activeBizId));
-      const order: SalesOrder = { ...newOrder, id: uid("so"), no, status: "open" };
+      const order: SalesOrder = { ...newOrder, id: newOrder.id ?? uid("so"), no, status: "open" };
       change((orders) => [order, ...orders]);
       log("create", order.id, `Order ${no} booked for ${order.customer}`);
       return order;

@@ -10,13 +10,13 @@ import { saleRef } from "./saleLines";
 /** Money that came in for one sale. */
 export interface SaleReceipt {
   sale: Sale;
-  payment: New<Payment>;
+  payment: New<Payment> & { id?: string };
 }
 
 /** Records money against credit sales, all in one update, and closes those with nothing left to pay. */
 export function takePayments({ get, set, scheduleSave }: Slice, receipts: readonly SaleReceipt[]): void {
   if (receipts.length === 0) return;
-  const taken = receipts.map(({ sale, payment }) => ({ sale, payment: { ...payment, id: uid("pay") } }));
+  const taken = receipts.map(({ sale, payment }) => ({ sale, payment: { ...payment, id: payment.id ?? uid("pay") } }));
   set(({ sales, invoices }) => {
     const paid = taken.map(({ sale, payment }) => ({
       place: placeNear(sales, sale.id, sales.indexOf(sale)),

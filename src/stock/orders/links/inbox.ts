@@ -1,9 +1,11 @@
 import { counted } from "@/base/counted";
 import { inOneLine } from "@/base/dotted";
 import { inr, roundPaise } from "@/base/money";
+import type { BizState } from "@/store/bizState";
 import type { BizStore } from "@/store/createBiz";
+import type { Payment } from "@/store/records/sales";
 import { shareAck, shareInbox } from "@/vault/shared/shareRequests";
-import { entryToOrder, entryToPayment, type LinkInboxEntry, lookupIn } from "./inboxEntry";
+import { entryToOrder, entryToPayment, idsOf, type LinkInboxEntry, lookupIn } from "./inboxEntry";
 import { sittingOf } from "./sitting";
 
 /** The entries that wait; null when business or session changed meanwhile. Throws when the request fails. */
@@ -36,9 +38,24 @@ async function acknowledge(biz: BizStore, ids: string[]): Promise<void> {
 /** What to say: `added` once it is on the disk, `error` when the entry stays. */
 type Outcome = { added: string } | { error: string };
 
+/** Whether the books hold what an entry became, which outlasts the list of those that were dealt with. */
+function isBooked({ salesOrders, contacts, sales }: BizState, entry: LinkInboxEntry): boolean {
+  const { order, receipt } = idsOf(entry);
+  const isPartOfIt = ({ group }: Payment) => group === receipt;
+  return (
+    salesOrders.some(({ id }) => id === order) ||
+    contacts.some(({ openingPayments }) => openingPayments?.some(isPartOfIt)) ||
+    sales.some(({ payments }) => payments?.some(isPartOfIt))
+  );
+}
+
 /** Books an entry as an order or into the khata. Null when it was dealt with already, here or on another device. */
 export function addEntry(biz: BizStore, entry: LinkInboxEntry): Outcome | null {
   if (biz.getState().linkInboxDone.includes(entry.id)) return null;
+  if (isBooked(biz.getState(), entry)) {
+    finishEntry(biz, entry);
+    return null;
+  }
   const outcome = entry.type === "order" ? addOrder(biz, entry) : addCollection(biz, entry);
   if ("added" in outcome) finishEntry(biz, entry);
   return outcome;

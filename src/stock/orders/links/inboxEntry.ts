@@ -2,7 +2,6 @@ import { todayISO } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { priceFor } from "@/store/parties/pricing";
-import type { New } from "@/store/recordList";
 import type { BusinessDocument } from "@/store/records/document";
 import { GUESSED_GST, SENT_VIA } from "@/store/sales/orders";
 import type { Contact } from "@/store/records/parties";
@@ -54,6 +53,9 @@ const isAboveZero = (figure: unknown): figure is number => Number.isFinite(figur
 export const partyNameOf = ({ partyId, via }: LinkInboxEntry, { parties }: Lookup) =>
   parties.get(partyId)?.name || via?.partyName || "Unknown party";
 
+/** Two devices may add an entry before they sync. Both give what they book these ids, so that it is there once. */
+export const idsOf = ({ id }: LinkInboxEntry) => ({ order: `so_${id}`, payment: `pay_${id}`, receipt: `rcpt_${id}` });
+
 /** The order that an entry becomes at today's rates, and how many of its lines are left out. */
 export function entryToOrder(entry: LinkInboxEntry, lookup: Lookup) {
   const { via, items: sent = [] } = entry;
@@ -67,7 +69,8 @@ export function entryToOrder(entry: LinkInboxEntry, lookup: Lookup) {
   });
   const salesmanId = lookup.salesmanOf(via?.lid) || party?.salesmanId;
   const source = via?.kind === "salesman" ? `salesman link (${via.label ?? ""})` : "order link";
-  const order: New<SalesOrder, "no" | "status"> = {
+  const order: Omit<SalesOrder, "no" | "status"> = {
+    id: idsOf(entry).order,
     date: todayISO(),
     customer: partyNameOf(entry, lookup),
     custPhone: party?.phone ?? "",
@@ -79,11 +82,15 @@ export function entryToOrder(entry: LinkInboxEntry, lookup: Lookup) {
 }
 
 /** The payment that a collection becomes; null when it lacks a sound amount or its mode. */
-export function entryToPayment({ amount, mode, ref: sentRef, note, via }: LinkInboxEntry): New<Payment> | null {
+export function entryToPayment(entry: LinkInboxEntry): Payment | null {
+  const { amount, mode, ref: sentRef, note, via } = entry;
   if (!isAboveZero(amount) || !mode) return null;
   const ref = sentRef?.trim() ?? "";
   const isCheque = mode === "cheque";
+  const { payment: id, receipt: group } = idsOf(entry);
   return {
+    id,
+    group,
     date: todayISO(),
     amount,
     mode,

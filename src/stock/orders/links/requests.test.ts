@@ -161,6 +161,17 @@ describe("the inbox", () => {
     await vi.waitFor(() => expect(requests).toEqual(["GET", "POST e1", "POST e1"]));
   });
 
+  it("books nothing again that is in the books, also when the list of what was dealt with no longer tells", () => {
+    for (const entry of [order, { ...collection, id: "e2" }]) {
+      addEntry(biz, entry);
+      const { salesOrders, contacts } = state();
+      biz.setState({ linkInboxDone: [] });
+      expect(addEntry(biz, entry)).toBeNull();
+      expect([state().salesOrders, state().contacts]).toEqual([salesOrders, contacts]);
+      expect(state().linkInboxDone).toEqual([entry.id]);
+    }
+  });
+
   it("books the order of a deleted party, and without GST for a dealer who shows none", () => {
     biz.setState({ contacts: [], business: { ...state().business, gstStatus: "composition" } });
     addEntry(biz, order);
