@@ -9,8 +9,11 @@ interface FieldText {
   edges: number[];
 }
 
-/** Bytes that are read in one go. As one text a large business takes twice as long, and twice its size in memory. */
-const AT_ONCE = 16_000;
+/**
+ * Bytes that are read in one go. As one text a large business takes twice as long, and twice its size in memory; as many
+ * thousand, clearing them away later holds up the page.
+ */
+const AT_ONCE = 256_000;
 
 const [QUOTE, BACKSLASH, COMMA, COLON, OPEN_LIST, END_LIST, OPEN_FIELDS, END_FIELDS] = new TextEncoder().encode(
   '"\\,:[]{}',

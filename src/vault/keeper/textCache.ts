@@ -39,15 +39,29 @@ export function createTextCache(boxing: Boxing) {
 
   const plain = (record: number) => known(record).text;
 
-  async function boxedText(collection: string, record: number, key: string): Promise<string> {
-    const piece = known(record);
+  /**
+   * The records of some texts. They are read as one: thousands of short strings of the browser's would be cleared away
+   * together, and that holds up the page beside the worker.
+   */
+  function parseAll(texts: Text[]): Fields[] {
+    const joined = createTextBuffer();
+    joined.begin(texts.reduce((sum, text) => sum + text.length + 1, 1));
+    joined.add("[");
+    texts.forEach((text, at) => {
+      if (at > 0) joined.add(COMMA);
+      joined.add(text);
+    });
+    joined.add("]");
+    return JSON.parse(utf8.decode(joined.written())) as Fields[];
+  }
+
+  async function boxedTexts(collection: string, records: number[], key: string): Promise<string[]> {
     const by = `${collection} ${key}`;
-    if (piece.boxed?.by !== by) {
-      const text = typeof piece.text === "string" ? piece.text : utf8.decode(piece.text);
-      const boxed = await boxing.boxRecord(collection, JSON.parse(text) as Fields, key);
-      piece.boxed = { by, text: JSON.stringify(boxed) };
-    }
-    return piece.boxed.text;
+    const unboxed = records.map(known).filter((piece) => piece.boxed?.by !== by);
+    const parsed = parseAll(unboxed.map(({ text }) => text));
+    const boxed = await Promise.all(parsed.map(async (record) => boxing.boxRecord(collection, record, key)));
+    unboxed.forEach((piece, at) => (piece.boxed = { by, text: JSON.stringify(boxed[at]) }));
+    return records.map((record) => known(record).boxed!.text);
   }
 
   return {
@@ -69,12 +83,13 @@ export function createTextCache(boxing: Boxing) {
         const key = isBoxed(name) ? ownerOnlyKey : null;
         buffer.add(`${at === 0 ? "{" : ","}${JSON.stringify(name)}:`);
         if ("text" in value) buffer.add(value.text);
-        else if ("record" in value) buffer.add(key ? await boxedText(name, value.record, key) : plain(value.record));
+        else if ("record" in value)
+          buffer.add(key ? (await boxedTexts(name, [value.record], key))[0] : plain(value.record));
         else {
           buffer.add("[");
           for (let from = 0; from < value.records.length; from += AT_ONCE) {
             const some = [...value.records.subarray(from, from + AT_ONCE)];
-            const texts = key ? await Promise.all(some.map((record) => boxedText(name, record, key))) : some.map(plain);
+            const texts = key ? await boxedTexts(name, some, key) : some.map(plain);
             texts.forEach((text, place) => {
               if (from + place > 0) buffer.add(COMMA);
               buffer.add(text);
