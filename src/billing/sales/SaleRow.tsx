@@ -70,16 +70,26 @@ function FoldedSale({ sale, profit, isOpen, onToggle, children, qty, fact, amoun
   return (
     <>
       <button type="button" className="row" aria-expanded={isOpen} onClick={onToggle}>
-        <span className="grow">
+        {/* On a phone the marks stand under the amount only where the date leaves them room: the name comes first. */}
+        <span className="grid grow grid-cols-[minmax(0,1fr)_auto] items-center gap-y-0.5 sm:grid-cols-[minmax(0,1fr)_auto_auto] sm:gap-y-0">
           <span className="flex gap-1">
-            <b className="cut">{sale.customer}</b> {qty ? <span className="muted flex-none">× {qty}</span> : null}
+            <b className="line-clamp-3 wrap-anywhere sm:line-clamp-1">{sale.customer}</b>{" "}
+            {qty ? <span className="muted flex-none">× {qty}</span> : null}
           </span>{" "}
-          <span className="small block">
-            {soldWhen(sale)} · <span className="whitespace-nowrap">{fact}</span>
-          </span>
-        </span>{" "}
-        <span className="flex flex-none flex-col-reverse items-end gap-x-3 sm:flex-row sm:items-center">
-          {marks} <Money value={amount} className="text-end sm:min-w-24" />
+          <span className="col-span-2 flex flex-wrap items-center justify-between gap-x-2 gap-y-1 sm:contents">
+            <span className="small sm:col-start-1">
+              {soldWhen(sale)} · <span className="whitespace-nowrap">{fact}</span>
+            </span>{" "}
+            {marks && (
+              <span className="ms-auto flex flex-wrap items-center justify-end gap-x-3 sm:col-start-2 sm:row-span-2 sm:row-start-1 sm:ms-3">
+                {marks}
+              </span>
+            )}
+          </span>{" "}
+          <Money
+            value={amount}
+            className="col-start-2 row-start-1 ms-3 self-start text-end sm:col-start-3 sm:row-end-3 sm:min-w-24 sm:self-center"
+          />
         </span>
         <ChevronDown className={cn("muted -ms-1 size-4 flex-none transition-transform", isOpen && "rotate-180")} />
       </button>
