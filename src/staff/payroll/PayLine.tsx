@@ -60,7 +60,7 @@ export function PayLine({ slip, onPay, onShare, onOpenAdvances }: PayLineProps) 
           {advance > 0 && (
             <>
               {" "}
-              <button type="button" className="link" title={t("adv_deducted")} onClick={onOpenAdvances}>
+              <button type="button" className="link -m-2 p-2" title={t("adv_deducted")} onClick={onOpenAdvances}>
                 − {inr(advance)}
               </button>
             </>
