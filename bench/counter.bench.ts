@@ -17,7 +17,9 @@ export async function measure(tools: Tools): Promise<Row[]> {
 
   await goTo("/sales");
   await button("Scan & sell").waitFor();
-  await time.dialog("opening the counter (aim: under 200)", () => button("Scan & sell").click());
+  const field = page.getByRole("dialog").locator("input").first();
+  // The browser takes its time to find no camera; until then a code can be typed.
+  await time.dialog("opening the counter (aim: under 200)", () => button("Scan & sell").click(), undefined, field);
   const codes = await store.evaluate(
     (biz, count) =>
       biz

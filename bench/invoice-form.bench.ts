@@ -21,9 +21,10 @@ export async function measure(tools: Tools): Promise<Row[]> {
   rows.push(...(await measureFloor(tools)));
 
   await time.dialog(
-    "opening the form (aim: under 200)",
+    "opening the form, whose paper follows (aim: under 200)",
     () => press("F3"),
     () => press("Escape", "Escape"),
+    page.getByRole("dialog").locator(".parts"),
   );
   await time.keys("slowest key while searching a party (aim: under 50)", "patil tr");
   await press("Enter");

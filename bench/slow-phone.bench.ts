@@ -17,6 +17,8 @@ export async function measure(tools: Tools): Promise<Row[]> {
 
   await goTo("/invoices");
   await button("New invoice").click();
+  // The hand goes from the mouse to the keys.
+  await page.waitForTimeout(1000);
   await time.keys("slowest key while searching a party (aim: under 100)", "patil tr");
   await keyboard.press("Enter");
   await time.keys("slowest key while searching an item (aim: under 100)", "toor dal");

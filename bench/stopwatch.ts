@@ -86,9 +86,13 @@ export async function stopwatch(page: Page, { median }: Pick<Tools, "median">) {
         () => goTo(PLAIN_PAGE),
       ),
 
-    /** Opening a dialog, the first time and later. It stays open. */
-    dialog: (what: string, open: Act, close: Act = () => page.keyboard.press("Escape")) =>
-      again(what, open, page.getByRole("dialog"), close),
+    /** Opening a dialog, the first time and later. It stays open. Name what it `shows` first where a part may follow. */
+    dialog: (
+      what: string,
+      open: Act,
+      close: Act = () => page.keyboard.press("Escape"),
+      shows = page.getByRole("dialog"),
+    ) => again(what, open, shows, close),
 
     /** A press that takes the open dialog away, as saving does once the record is on the disk. */
     async closing(what: string, press: Act) {
@@ -98,22 +102,29 @@ export async function stopwatch(page: Page, { median }: Pick<Tools, "median">) {
       add(what, await pictures.evaluate((watch, element) => watch.waitFor(element!), dialog));
     },
 
-    /** Turns the wheel over the middle of the window as a hurried hand does, and counts the pictures that came late. */
+    /**
+     * Turns the wheel over the middle of the window as a hurried hand does, several times, and counts the pictures that
+     * came late. The longest wait is that of all turns: the save under way can hold up a single picture.
+     */
     async scrolling(what: string) {
       await page.mouse.move(700, 500);
-      // What was pressed before has had its picture: only the scrolling counts.
-      await page.waitForTimeout(500);
-      const stop = await pictures.evaluateHandle((watch) => watch.gaps());
-      for (let turn = 0; turn < 60; turn++) {
-        await page.mouse.wheel(0, 400);
-        await page.waitForTimeout(33);
-      }
-      const gaps = await stop.evaluate((end) => end());
-      // A picture is due every 16.7 ms.
-      const dropped = gaps.reduce((sum, gap) => sum + Math.max(0, Math.round(gap / 16.7) - 1), 0);
+      const waits: number[] = [];
+      const dropped = await median(TURNS, async () => {
+        // What was pressed before has had its picture: only the scrolling counts.
+        await page.waitForTimeout(500);
+        const stop = await pictures.evaluateHandle((watch) => watch.gaps());
+        for (let turn = 0; turn < 60; turn++) {
+          await page.mouse.wheel(0, 400);
+          await page.waitForTimeout(33);
+        }
+        const gaps = await stop.evaluate((end) => end());
+        waits.push(...gaps);
+        await page.evaluate(() => scrollTo(0, 0));
+        // A picture is due every 16.7 ms.
+        return gaps.reduce((sum, gap) => sum + Math.max(0, Math.round(gap / 16.7) - 1), 0);
+      });
       add(`pictures dropped in 2 s of scrolling ${what} (aim: 0)`, dropped, "");
-      add("longest wait for a picture meanwhile", Math.max(...gaps));
-      await page.evaluate(() => scrollTo(0, 0));
+      add("longest wait for a picture meanwhile", Math.max(...waits));
     },
 
     /** Work that goes on beside the page, such as a save: how long it takes, and the longest that it holds the page up. */
