@@ -4,6 +4,8 @@ import ExcelJS from "exceljs";
 
 /** Presses a button that saves a file, and gives the file. */
 export async function savedBy(button: Locator) {
+  // The browser drops a file when more than ten or so come within a second, which no hand can do.
+  await button.page().waitForTimeout(150);
   const [file] = await Promise.all([button.page().waitForEvent("download"), button.click()]);
   return { name: file.suggestedFilename(), buffer: await readFile(await file.path()) };
 }

@@ -1,5 +1,5 @@
 import { newSalt } from "../cipher/keys";
-import type { Safe } from "../safe";
+import type { HeldKeys, Safe } from "../safe";
 import { PIN_RULE, PIN_RULE_MSG, isNewSecret, setUsesPass } from "../shared/ownerSecret";
 import type { FingerPrompt, Fingerprint } from "./fingerprint";
 import { noteNewPin } from "./newPin";
@@ -22,8 +22,7 @@ const refused = (error: string): Done => ({ ok: false, error });
 export function ownerSecretActions(safe: Safe, fingerprint: Fingerprint): OwnerSecretActions {
   const { get, services, records } = safe;
 
-  async function change(secret: string): Promise<boolean> {
-    const { keys } = safe;
+  async function change(keys: HeldKeys | null, secret: string): Promise<boolean> {
     const meta = safe.readMeta();
     if (keys?.kind !== "owner" || !meta || !safe.window.isHeld()) return false;
     const to = { secret, salt: newSalt() };
@@ -55,7 +54,9 @@ export function ownerSecretActions(safe: Safe, fingerprint: Fingerprint): OwnerS
 
     async changeOwnerPin(secret) {
       if (get().session?.kind !== "owner" || !isNewSecret(secret)) return false;
-      const changed = await safe.inTurn(() => change(secret)).catch(() => false);
+      // Whoever locks right after the press gets the new secret too, also when a save was under way before it.
+      const { keys } = safe;
+      const changed = await safe.inTurn(() => change(keys, secret)).catch(() => false);
       if (!changed) return false;
       services.liveSync.start();
       services.cloudVault.schedulePush(true);
