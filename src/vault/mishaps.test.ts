@@ -156,6 +156,22 @@ it.each([
   expect([await act.flushSave(), biz.getState().storageFull]).toEqual([true, false]);
 });
 
+it.each(["at rest", "with a save under way"])(
+  "takes a new PIN that is followed by a lock at once: %s",
+  async (when) => {
+    const { platform, biz, act } = await openShop();
+    sell(biz, "s1");
+    if (when !== "at rest") void act.flushSave();
+    const changing = act.changeOwnerPin(NEW);
+    act.lock();
+    expect(await changing).toBe(true);
+    expect([await act.unlock(PIN), await act.unlock(NEW)]).toEqual([false, true]);
+    const later = await startDevice(platform.test.restart());
+    expect([await later.getState().unlock(PIN), await later.getState().unlock(NEW)]).toEqual([false, true]);
+    expect(salesOf(later)).toEqual(["s1"]);
+  },
+);
+
 it("keeps the old PIN when the database refuses the new one", async () => {
   const disk = withDisk(createTestPlatform());
   const { platform, act, id } = await openShop(disk.platform);
