@@ -26,6 +26,19 @@ it("tells a missing account, a silent server and a page of a hotel's network apa
   await expect(restGetBiz(answering(200, "<html>"), "b")).rejects.toMatchObject({ kind: "net" });
 });
 
+it.each([
+  ['{"ok":true,"entries":[]}', []],
+  ['{"ok":true}', []],
+  ["{}", null],
+  ["null", null],
+  ["[]", null],
+  ['{"ok":true,"entries":null}', null],
+  ['{"error":"busy"}', null],
+])("reads %s as an empty index or as a failure", async (reply, index) => {
+  const read = restGetIndex(answering(200, reply));
+  await (index ? expect(read).resolves.toEqual(index) : expect(read).rejects.toMatchObject({ kind: "net" }));
+});
+
 it("sends a copy with the version that it replaces, and nothing for no entries", async () => {
   const seen: unknown[] = [];
   const platform = signedIn(async (request) => {

@@ -19,10 +19,12 @@ export const INDEX = `/api/vault/index${EDITION}`;
 
 export const bizPath = (bizId: string) => `/api/vault/biz/${encodeURIComponent(bizId)}`;
 
-/** The list that a reply holds as `entries`; empty when it holds none. */
+/** The list that a reply holds as `entries`. Whatever else comes in its place is a failure, never an empty list. */
 export async function entriesAt<T>(platform: Caller, path: string): Promise<T[]> {
-  const reply = await restRequest<{ entries?: unknown } | null>(platform, path);
-  return Array.isArray(reply?.entries) ? reply.entries : [];
+  const reply = await restRequest<{ ok?: unknown; entries?: unknown } | null>(platform, path);
+  if (Array.isArray(reply?.entries)) return reply.entries;
+  if (reply?.ok === true && reply.entries === undefined) return [];
+  throw new RestError("net", "The server's answer could not be read.");
 }
 
 /** The businesses of the account, the deleted ones too. */

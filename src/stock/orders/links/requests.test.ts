@@ -27,7 +27,7 @@ beforeEach(() => {
     const name = `${request.method} ${snapshot?.label ?? ids ?? ""}`.trim();
     requests.push(name);
     const given = await answer(name);
-    return Response.json({ entries: given }, { status: typeof given === "number" ? given : 200 });
+    return Response.json({ ok: true, entries: given }, { status: typeof given === "number" ? given : 200 });
   };
   biz = createBiz(platform);
   biz.setState({

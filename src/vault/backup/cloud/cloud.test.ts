@@ -416,6 +416,23 @@ describe("the index", () => {
     },
   );
 
+  it("keeps what it lists when the server answers nonsense, and asks again", async () => {
+    const { pc } = await shop();
+    const phone = await restored();
+    await pc.act.createBusiness({ name: "Sri Oils" });
+    await pc.backUp();
+    const listed = () => phone.biz.getState().cloudBiz.map(({ name }) => name);
+    await phone.act.fetchCloudIndex(OWNER.uid);
+    expect(listed()).toEqual(["Sri Oils", "Sri Traders"]);
+    const { server } = phone.platform.test;
+    phone.platform.test.server = () => Response.json({ error: "busy" });
+    await phone.act.fetchCloudIndex(OWNER.uid);
+    expect(listed()).toEqual(["Sri Oils", "Sri Traders"]);
+    expect(await phone.backUp()).toEqual(NO_NETWORK);
+    phone.platform.test.server = server;
+    expect(await indexOf(pc)).toEqual(["Sri Oils", "Sri Traders"]);
+  });
+
   it("loses a deleted business after a week, unless another device has gone on with it", async () => {
     vi.useFakeTimers({ toFake: ["Date"], shouldAdvanceTime: true });
     const { pc, id } = await shop();

@@ -31,6 +31,8 @@ export interface CloudActions {
 
 export function cloudActions(safe: Safe, cloud: OnDemand<Cloud>, close: () => Promise<void>): CloudActions {
   const { get, set, platform } = safe;
+  /** The account that `cloudBiz` is of. */
+  let listedFor = "";
 
   const withCloud = <T>(task: (cloud: Cloud) => Promise<T>) =>
     cloud.load().then(task, () => ({ ok: false, error: "No internet or the server is slow. Try again." }));
@@ -52,9 +54,12 @@ export function cloudActions(safe: Safe, cloud: OnDemand<Cloud>, close: () => Pr
       const cloudBiz = await cloud
         .load()
         .then(({ listed }) => listed())
-        .catch(() => []);
+        .catch(() => null);
       // Another account may have signed in meanwhile.
-      if (get().user?.uid === uid) set({ cloudBiz });
+      if (get().user?.uid !== uid) return;
+      // A list that could not be read says nothing of the account's businesses.
+      if (cloudBiz || listedFor !== uid) set({ cloudBiz: cloudBiz ?? [] });
+      if (cloudBiz) listedFor = uid;
     },
 
     async stopCloudSync() {
