@@ -89,8 +89,11 @@ describe("fingerprint", () => {
     const finger = { ...sensor(null), bioOn: () => false };
     show("unlock", finger);
     await userEvent.fill(secretField, "111111");
-    // The second one comes while the first is still tried.
+    // The second press comes while the first is still tried.
+    let answer!: (isRight: boolean) => void;
+    unlock.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)));
     await userEvent.keyboard("{Enter}{Enter}");
+    answer(false);
     await expect.element(page.getByRole("alert")).toHaveTextContent("Wrong PIN. Try again.");
     expect(finger.takeOffer).toHaveBeenCalledOnce();
     await userEvent.fill(secretField, "482019");

@@ -88,7 +88,14 @@ it("is prepared in portions, and answers rightly between them", () => {
   const party = aParty({ name: "Sri Traders", phone: "" });
   const sales = [1, 2, 3, 4, 5].map((amount) => aSale({ customer: party.name, mode: "credit", amount }));
   const [waited, asked] = [1, 2].map(() => createBooks(() => ({ ...EMPTY_STATE, sales })));
-  expect([waited.prepare(2), waited.prepare(2), waited.prepare(2)]).toEqual([false, false, true]);
-  expect(waited.salesOf(party)).toEqual(sales);
-  expect([asked.prepare(2), asked.due(party), asked.prepare(2)]).toEqual([false, 15, true]);
+  // Two portions of the dues, then the last one together with the first of three that find the bills.
+  expect([1, 2, 3, 4, 5].map(() => waited.prepare(2))).toEqual([false, false, false, false, true]);
+  expect([waited.due(party), waited.salesOf(party)]).toEqual([15, sales]);
+  expect([asked.prepare(2), asked.due(party), asked.prepare(2), asked.salesOf(party)]).toEqual([
+    false,
+    15,
+    false,
+    sales,
+  ]);
+  expect(asked.prepare(2)).toBe(true);
 });

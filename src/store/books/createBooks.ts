@@ -3,13 +3,14 @@ import { stockIn } from "../stock/inventory";
 import { holdsStock } from "../stock/stockMoves";
 import { openingDue, saleBalance } from "../parties/dues";
 import { partyLedger, supplierLedger, type LedgerRow } from "../parties/ledger";
-import { buyerKeys, type Named, partyKeys } from "../parties/matching";
+import { buyerKeys, type Named, oncePerBuyer, partyKeys } from "../parties/matching";
 import type { BusinessDocument } from "../records/document";
 import type { Contact, DebitNote, PurchaseBill, Supplier, SupplierPayment } from "../records/parties";
 import type { CreditNote, Sale } from "../records/sales";
 import type { Product } from "../records/stock";
 import { createMarkIndex, type MarkIndex } from "../staff/markIndex";
 import { createRecordIndex } from "./recordIndex";
+import { createSumIndex } from "./sumIndex";
 
 /**
  * Answers about the open business that would otherwise walk all bills. They are those of `partyDue`, `partyLedger` and
@@ -40,9 +41,9 @@ export function createBooks(state: () => BusinessDocument): Books {
   const sales = createRecordIndex<Sale>({
     keysOf: buyerKeys,
     labelOf: (sale) => `${sale.custPhone}\n${sale.customer}`,
-    // Paise are summed as whole numbers, so that nothing is lost however many bills come and go.
-    amountOf: (sale) => Math.round(saleBalance(sale) * 100),
   });
+  // Paise are summed as whole numbers, so that nothing is lost however many bills come and go.
+  const duePaise = createSumIndex<Sale>(oncePerBuyer(buyerKeys), (sale) => Math.round(saleBalance(sale) * 100));
   const creditNotes = createRecordIndex<CreditNote>({
     keysOf: (note) => [...buyerKeys(note), saleKey(note.saleId)],
   });
@@ -58,7 +59,7 @@ export function createBooks(state: () => BusinessDocument): Books {
 
   const salesOf = (party: Contact) => sales.find(state().sales, partyKeys(party));
   return {
-    due: (party) => roundPaise(openingDue(party) + sales.sum(state().sales, partyKeys(party)) / 100),
+    due: (party) => roundPaise(openingDue(party) + duePaise.sum(state().sales, partyKeys(party)) / 100),
     salesOf,
     partiesOf: (buyer) => parties.find(state().contacts, buyerKeys(buyer)),
     ledger(party) {
@@ -86,6 +87,7 @@ export function createBooks(state: () => BusinessDocument): Books {
     prepare: (count) =>
       parties.prepare(state().contacts, count) &&
       codes.prepare(state().products, count) &&
+      duePaise.prepare(state().sales, count) &&
       sales.prepare(state().sales, count),
   };
 }

@@ -5,15 +5,12 @@ interface Group<T> {
   keys: readonly string[];
   /** Each record with its place in the list: only comparing two ranks has a meaning. */
   ranks: Map<T, number>;
-  amount: number;
 }
 
 /** Finds the records of a long list by key, without walking the list. */
 export interface RecordIndex<T> {
   /** The records under any of the keys, in the order of the list. */
   find(list: readonly T[], keys: readonly string[]): T[];
-  /** The sum of the amounts under keys that share no record. */
-  sum(list: readonly T[], keys: readonly string[]): number;
   /** Takes in up to `count` more records before anybody asks; true when it knows all. */
   prepare(list: readonly T[], count: number): boolean;
 }
@@ -22,7 +19,6 @@ interface Indexing<T> {
   keysOf(record: T): readonly string[];
   /** A text that tells the keys apart and is quicker to make than they are. */
   labelOf?(record: T): string;
-  amountOf?(record: T): number;
 }
 
 /**
@@ -32,7 +28,6 @@ interface Indexing<T> {
 export function createRecordIndex<T extends object>({
   keysOf,
   labelOf = (record) => JSON.stringify(keysOf(record)),
-  amountOf = () => 0,
 }: Indexing<T>): RecordIndex<T> {
   const groups = new Map<string, Group<T>>();
   const byKey = new Map<string, Group<T>[]>();
@@ -41,7 +36,7 @@ export function createRecordIndex<T extends object>({
   let begun: { list: readonly T[]; from: number } | undefined;
 
   function openGroup(label: string, record: T): Group<T> {
-    const group = { keys: [...new Set(keysOf(record))], ranks: new Map<T, number>(), amount: 0 };
+    const group = { keys: [...new Set(keysOf(record))], ranks: new Map<T, number>() };
     groups.set(label, group);
     for (const key of group.keys) {
       const others = byKey.get(key);
@@ -64,16 +59,13 @@ export function createRecordIndex<T extends object>({
   function take(record: T, rank: number) {
     const label = labelOf(record);
     const group = groups.get(label) ?? openGroup(label, record);
-    const before = group.ranks.size;
     group.ranks.set(record, rank);
-    if (group.ranks.size > before) group.amount += amountOf(record);
   }
 
   function remove(record: T) {
     const label = labelOf(record);
     const group = groups.get(label);
     if (!group?.ranks.delete(record)) return;
-    group.amount -= amountOf(record);
     if (group.ranks.size === 0) closeGroup(label, group);
   }
 
@@ -114,12 +106,6 @@ export function createRecordIndex<T extends object>({
       for (const group of new Set(keys.flatMap((key) => byKey.get(key) ?? [])))
         group.ranks.forEach((rank, record) => found.push({ record, rank }));
       return found.sort((one, other) => one.rank - other.rank).map(({ record }) => record);
-    },
-    sum(list, keys) {
-      follow(list);
-      let total = 0;
-      for (const key of keys) for (const group of byKey.get(key) ?? []) total += group.amount;
-      return total;
     },
     prepare(list, count) {
       if (list === known) return true;

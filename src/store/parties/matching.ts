@@ -43,17 +43,20 @@ export function partyFinder<T extends Party>(parties: readonly T[]): (record: Na
   parties.forEach((party, place) => {
     for (const key of partyKeys(party)) if (!places.has(key)) places.set(key, place);
   });
-  const placeOf = (record: Named) => Math.min(...buyerKeys(record).map((key) => places.get(key) ?? Infinity));
+  const placeOf = oncePerBuyer((record) => Math.min(...buyerKeys(record).map((key) => places.get(key) ?? Infinity)));
+  return (record) => parties[placeOf(record)];
+}
 
-  // Most bills name their buyer just as the one before did.
-  const last = new Map<string | undefined, { phone?: string; place: number }>();
+/** An answer about the buyers of many records. Most bills name theirs just as one before did, and it is kept for those. */
+export function oncePerBuyer<T>(answerOf: (buyer: Named) => T): (record: Named) => T {
+  const last = new Map<string | undefined, { phone?: string; answer: T }>();
   return (record) => {
     let known = last.get(record.customer);
     if (!known || known.phone !== record.custPhone) {
-      known = { phone: record.custPhone, place: placeOf(record) };
+      known = { phone: record.custPhone, answer: answerOf(record) };
       last.set(record.customer, known);
     }
-    return parties[known.place];
+    return known.answer;
   };
 }
 
