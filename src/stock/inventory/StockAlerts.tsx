@@ -36,9 +36,7 @@ function ReorderAlert({ inventory: { value, change } }: { inventory: Inventory }
       <TriangleAlert />
       <div>
         <b>{inOneLine(out > 0 && fill(t("sh_out_of_n"), { n: out }), low > 0 && fill(t("sh_low_of_n"), { n: low }))}</b>
-        <p>
-          {blockedCost > 0 ? `${inr(blockedCost)} of stock is at or below its reorder level.` : t("iv_reorder_tip")}
-        </p>
+        <p>{blockedCost > 0 ? fill(t("sh_at_reorder"), { amount: inr(blockedCost) }) : t("iv_reorder_tip")}</p>
         <p className="alerts-see">
           {out > 0 && (
             <button type="button" onClick={() => change({ status: "out" })}>
