@@ -235,4 +235,6 @@ export interface SalesOrder {
   invoiceIds?: string[];
   /** By invoice id: how much of each line that invoice supplied. */
   supplies?: Record<string, number[]>;
+  /** The same of deleted invoices. It counts again when another device's payment brings the invoice back. */
+  takenBack?: Record<string, number[]>;
 }

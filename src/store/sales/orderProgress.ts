@@ -14,7 +14,12 @@ export function progress(items: readonly InvoiceItem[]): "done" | "part" | undef
  * when one of its invoices has left no note of that.
  */
 export function recountSupplies(order: SalesOrder, isBilled: (invoiceId: string) => boolean): SalesOrder {
-  const { supplies, invoiceIds = [], status } = order;
+  const { takenBack = {}, invoiceIds = [], status } = order;
+  const isBack = ([id]: [string, number[]]) => !order.supplies?.[id] && isBilled(id);
+  const supplies = order.supplies && {
+    ...order.supplies,
+    ...Object.fromEntries(Object.entries(takenBack).filter(isBack)),
+  };
   if (!supplies || invoiceIds.some((id) => !supplies[id] && isBilled(id))) return order;
   const notes = Object.values(supplies);
   const items = order.items.map(({ supplied: _, ...line }, place) => {

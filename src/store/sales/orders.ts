@@ -105,7 +105,7 @@ const withSupplied = (items: readonly InvoiceItem[], more: readonly number[]) =>
 /** An order after an invoice that supplied some of it was deleted. */
 export function unsupplyOrder(order: SalesOrder, deleted: Invoice, invoices: readonly Invoice[]): SalesOrder {
   const invoiceIds = (order.invoiceIds ?? []).filter((id) => id !== deleted.id);
-  const { [deleted.id]: noted, ...supplies } = order.supplies ?? {};
+  const { [deleted.id]: noted = order.takenBack?.[deleted.id], ...supplies } = order.supplies ?? {};
   const others = invoices.filter((invoice) => invoiceIds.includes(invoice.id));
   const off = noted?.length === order.items.length ? noted : likelySupplied(order, deleted, others);
   const items = withSupplied(
@@ -113,7 +113,7 @@ export function unsupplyOrder(order: SalesOrder, deleted: Invoice, invoices: rea
     off.map((qty) => -qty),
   );
   const status = order.status === "cancelled" ? order.status : (progress(items) ?? "open");
-  return { ...order, items, status, invoiceIds, supplies };
+  return { ...order, items, status, invoiceIds, supplies, takenBack: { ...order.takenBack, [deleted.id]: off } };
 }
 
 /** What an invoice supplied of each line where the order has not noted it; the other invoices tell what they supplied. */

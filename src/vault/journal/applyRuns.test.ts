@@ -17,6 +17,10 @@ const cheque = (status: string, fields: Fields = {}) => ({
 const supply = (status: string, supplied: number | undefined, supplies?: Record<string, number[]>) => ({
   salesOrders: [{ id: "o", status, items: [{ qty: 10, supplied }], supplies, invoiceIds: Object.keys(supplies ?? {}) }],
 });
+const takenBack = (status: string, supplied: number | undefined) => {
+  const [order] = supply(status, supplied, {}).salesOrders;
+  return { salesOrders: [{ ...order, invoiceIds: supplied ? ["i"] : [], takenBack: { i: [4] } }] };
+};
 const project = (...tasks: Fields[]) => ({ projects: [{ id: "p", tasks }] });
 
 /** The same books, whatever the order within lists. */
@@ -172,6 +176,15 @@ const LATE_MONEY: Story[] = [
     base: { deals: [{ id: "d", milestones: [{ id: "m", paid: false }] }] },
     devices: [[{ deals: [] }], [{ deals: [{ id: "d", milestones: [{ id: "m", paid: true }] }] }]],
     books: { deals: [{ id: "d", milestones: [{ id: "m", paid: true }] }] },
+  },
+  {
+    what: "an order's bill deleted, and paid",
+    base: { ...bill(0, {}), ...supply("part", 4, { i: [4] }) },
+    devices: [
+      [{ sales: [], invoices: [], ...takenBack("open", undefined) }],
+      [{ ...bill(250, { payments: [pay("b", 250)] }), ...supply("part", 4, { i: [4] }) }],
+    ],
+    books: { ...bill(250, { payments: [pay("b", 250)] }), ...takenBack("part", 4) },
   },
 ].flatMap((story) => [story, { ...story, what: `${story.what} first`, devices: story.devices.toReversed() }]);
 

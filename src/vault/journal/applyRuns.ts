@@ -5,7 +5,7 @@ import { createDraft } from "./draft";
 import type { Fields, JournalOp } from "./journalOps";
 import { createLateMoney } from "./lateMoney";
 import { emptyLostGodowns } from "./lostGodowns";
-import { recountOrders } from "./orderSupplies";
+import { ordersOf, recountOrders } from "./orderSupplies";
 import { keepAuthorsPaid, showingPaid } from "./paidAmounts";
 import { soundOps } from "./soundOps";
 
@@ -36,7 +36,7 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
   }
   yield* settlingBills(draft, written);
   yield* showingPaid(draft, written, renewed);
-  recountOrders(draft, new Set(written.flatMap(({ k, id }) => (k === "salesOrders" && id !== undefined ? [id] : []))));
+  recountOrders(draft, ordersOf(draft, written));
   if (written.some(movesGodowns)) emptyLostGodowns(draft);
   return draft.document() as T;
 }

@@ -22,6 +22,7 @@ const MERGEABLE = new Set([
   "tasks@projects",
   "milestones@deals",
   "supplies@salesOrders",
+  "takenBack@salesOrders",
 ]);
 
 /** Quantities and counters, as "field" or "field@surrounding field": what both devices added counts. */
