@@ -25,6 +25,9 @@ export const holdsMoney = (list: string) => MONEY_ON.has(list);
 
 const moneyOn = (list: string, record: Fields) => MONEY_ON.get(list)!(record);
 
+/** Whether payments were on the record, even if all were removed: another device may be removing one of them too. */
+const hasHeldMoney = ({ payments, openingPayments }: Fields) => Array.isArray(payments ?? openingPayments);
+
 /** The payments that a change has added, and those that it has removed. */
 function moneyBy({ k, v, f = [], was }: JournalOp): { added: unknown[]; removed: unknown[] } {
   const former = Object.fromEntries(f.map((field) => [field, isFields(was) ? was[field] : undefined]));
@@ -155,7 +158,7 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     if (ahead) {
       if (present || record !== seen) keep(id, { ...record, isAhead: true });
     } else if (party) keep(id, { id, mergedInto: party });
-    else if (known.length > 0) keep(id, record);
+    else if (known.length > 0 || hasHeldMoney(seen)) keep(id, record);
     // Only tells that it is gone, whatever this device's own deletion, still to come, says of it.
     else if (isOpen) keep(id, { id });
     else forget(id);
