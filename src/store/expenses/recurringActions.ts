@@ -42,7 +42,8 @@ export const recurringActions = ({ get, set, scheduleSave }: Slice): RecurringAc
     const paidPeriods = bill?.paidPeriods ?? [];
     if (!bill || paidPeriods.includes(periodKey)) return;
     const expense: Expense = {
-      id: uid("exp"),
+      // Two devices may pay a period before they hear of each other.
+      id: `exp_${id}_${periodKey}`,
       date: todayISO(),
       category: bill.category,
       amount: bill.amount,
@@ -50,7 +51,7 @@ export const recurringActions = ({ get, set, scheduleSave }: Slice): RecurringAc
     };
     set((state) => ({
       recurring: patchById(state.recurring, id, { paidPeriods: [...paidPeriods, periodKey] }),
-      expenses: [expense, ...state.expenses],
+      expenses: [expense, ...dropById(state.expenses, expense.id)],
     }));
     scheduleSave();
   },

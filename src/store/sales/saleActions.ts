@@ -12,8 +12,11 @@ import { ingredientsAfter, saleMoves, saleRef, saleReturnMoves, withCounterTax }
 export type NewSale = Omit<Sale, "id">;
 
 export interface SaleActions {
-  /** Records a sale, takes its goods out of stock and keeps its buyer as a party. Returns the new id. */
-  addSale(sale: NewSale): string;
+  /**
+   * Records a sale, takes its goods out of stock and keeps its buyer as a party. Returns its id. One that other devices
+   * may record too comes with its id.
+   */
+  addSale(sale: NewSale & { id?: string }): string;
   /** Removes a sale and puts back into stock what its returns have not. */
   deleteSale(id: string): void;
   /** Changes fields of a sale; stock and payments stay. Its invoice, also one newly linked, shows what was received. */
@@ -34,7 +37,7 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
       const sale: Sale = {
         ...withCounterTax(fields, get()),
         ...(atCounter && { godownId: counterGodownId }),
-        id: uid("sale"),
+        id: fields.id ?? uid("sale"),
       };
       set((state) => {
         const { products, sources } = moveProducts(state, saleMoves(sale));

@@ -34,6 +34,7 @@ export const appointmentActions = (slice: Slice): AppointmentActions => {
       const booking = get().appointments.find((appointment) => appointment.id === id);
       if (booking?.status !== "upcoming") return false;
       get().addSale({
+        id: `sale_${id}`,
         date: todayISO(),
         time: clockTime(),
         customer: booking.client,

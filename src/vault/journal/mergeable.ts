@@ -23,6 +23,7 @@ const MERGEABLE = new Set([
   "milestones@deals",
   "supplies@salesOrders",
   "takenBack@salesOrders",
+  "paidPeriods@recurring",
 ]);
 
 /** Quantities and counters, as "field" or "field@surrounding field": what both devices added counts. */

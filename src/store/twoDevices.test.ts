@@ -1,0 +1,65 @@
+import { expect, it } from "vitest";
+import { aParty, aPayment, aSale } from "@/test/builders";
+import { firstDevice, ownerDevice } from "@/test/cloud/devices";
+import { storyCloud, syncAll } from "@/test/cloud/stories";
+import type { BizState } from "./bizState";
+import { partyDue } from "./parties/dues";
+
+const cloud = await storyCloud();
+const rent = { id: "rent", label: "Rent", amount: 12_000, category: "Rent", freq: "monthly" as const, active: true };
+const cheque = { no: "004512", status: "pending" as const };
+
+const BOOKS: Partial<BizState> = {
+  recurring: [{ ...rent, dayOfMonth: 5, paidPeriods: ["2026-05"], createdDate: "2026-04-01" }],
+  appointments: [{ id: "a1", client: "Asha", date: "2026-07-17", time: "11:00", amount: 500, status: "upcoming" }],
+  contacts: [aParty({ id: "sri" })],
+  sales: [
+    aSale({
+      mode: "credit",
+      collected: true,
+      payments: [aPayment({ group: "rcpt_1", amount: 700, mode: "cheque", cheque })],
+    }),
+  ],
+};
+
+it.each<[what: string, act: (state: BizState) => unknown, figure: (state: BizState) => unknown, once: unknown]>([
+  [
+    "a month's rent is paid",
+    (state) => state.payRecurring("rent", "2026-07", "5 Jul 2026"),
+    ({ expenses, recurring }) => [expenses.map(({ amount }) => amount), recurring[0].paidPeriods],
+    [[12_000], ["2026-05", "2026-07"]],
+  ],
+  [
+    "a booking is billed",
+    (state) => state.billAppointment("a1"),
+    ({ sales }) => sales.filter(({ customer }) => customer === "Asha").map(({ amount }) => amount),
+    [500],
+  ],
+  [
+    "a cheque bounces on a bill whose rest was collected by hand",
+    (state) => state.setChequeStatus("rcpt_1", "bounced", "2026-07-20"),
+    ({ contacts, sales }) => partyDue(contacts[0], sales),
+    700,
+  ],
+])("counts once what two devices note before they sync: %s", async (_, act, figure, once) => {
+  const shop = await firstDevice(cloud, BOOKS);
+  const devices = [shop, await ownerDevice(cloud, shop.bizId)];
+  for (const { state } of devices) {
+    act(state);
+    await state.whenStored();
+  }
+  await syncAll(...devices);
+  expect(devices.map(({ state }) => figure(state))).toEqual([once, once]);
+});
+
+it("knows each month as paid that one of two devices has paid", async () => {
+  const shop = await firstDevice(cloud, BOOKS);
+  const home = await ownerDevice(cloud, shop.bizId);
+  shop.state.payRecurring("rent", "2026-06", "5 Jun 2026");
+  home.state.payRecurring("rent", "2026-07", "5 Jul 2026");
+  await syncAll(shop, home);
+  for (const { state } of [shop, home]) {
+    expect(state.recurring[0].paidPeriods?.toSorted()).toEqual(["2026-05", "2026-06", "2026-07"]);
+    expect(state.expenses).toHaveLength(2);
+  }
+});
