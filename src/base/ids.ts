@@ -4,3 +4,10 @@ export function uid(prefix = "id", randomLength = 6): string {
     .toString(36)
     .slice(2, 2 + randomLength)}`;
 }
+
+/** A short name of a text (djb2): equal texts have the same on every device. */
+export function markOf(text: string): string {
+  let hash = 5381;
+  for (let at = 0; at < text.length; at++) hash = (Math.imul(hash, 33) + text.charCodeAt(at)) | 0;
+  return (hash >>> 0).toString(36);
+}

@@ -12,6 +12,7 @@ import { sessionFields } from "./session/sessionFields";
 import { sessionActions } from "./session/sessionActions";
 import { activityActions } from "./activity/activityActions";
 import { buyerActions } from "./parties/buyerActions";
+import { crossedReceiptActions } from "./parties/crossedReceiptActions";
 import { staffActions } from "./staff/staffActions";
 import { businessActions } from "./profile/businessActions";
 import { settingsActions } from "./profile/settingsActions";
@@ -46,6 +47,7 @@ export function createDevice(device: Platform, vaultOptions?: VaultOptions): Biz
     sessionActions(slice),
     activityActions(slice),
     buyerActions(slice),
+    crossedReceiptActions(slice),
     staffActions(slice),
     businessActions(slice),
     settingsActions(slice),

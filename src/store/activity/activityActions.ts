@@ -8,7 +8,7 @@ import { sanitizeAuditData } from "./redaction";
 
 /** What an action tells the log. Who did it, when and on which device is found out. */
 export type AuditInput = Pick<AuditEntry, "action" | "module" | "entityType" | "entityId" | "summary"> &
-  Partial<Omit<AuditEntry, "id" | "timestamp" | "undoneAt" | "undoneBy">>;
+  Partial<Omit<AuditEntry, "timestamp" | "undoneAt" | "undoneBy">>;
 
 export interface ActivityActions {
   /** Writes an entry into the activity log and saves. */
@@ -23,7 +23,7 @@ export const activityActions = ({ get, set, scheduleSave, platform }: Slice): Ac
   addAuditLog(input) {
     const { diff, undo, outcome = "success", correlationId = createCorrelationId() } = input;
     const entry: AuditEntry = {
-      id: uid("aud"),
+      id: input.id ?? uid("aud"),
       businessId: input.businessId || get().activeBizId || "default",
       ...actorOf(get(), input),
       action: input.action,

@@ -1,8 +1,9 @@
-import { uid } from "@/base/ids";
+import { markOf, uid } from "@/base/ids";
 import { byText, patchById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { New } from "../recordList";
-import type { Payment } from "../records/sales";
+import type { Contact } from "../records/parties";
+import type { Payment, Sale } from "../records/sales";
 import type { Slice } from "../slice";
 import { takePayments } from "../sales/takePayments";
 import { openingDue, saleBalance } from "./dues";
@@ -10,8 +11,8 @@ import { openingDue, saleBalance } from "./dues";
 export interface PartyPaymentActions {
   /**
    * Places money received from a party on its opening balance, then on its oldest bills. Returns what was more than
-   * the party owed; that part is recorded nowhere. Money that other devices may record too comes with its id, from
-   * which those of its parts follow.
+   * the party owed; that part is recorded nowhere. Money that other devices may record too comes with its id: where
+   * they see the same dues, its parts have the same ids, and else `countReceiptsOnce` keeps those of one device.
    */
   receivePartyPayment(partyId: string, payment: New<Payment> & { id?: string }): number;
 }
@@ -23,24 +24,32 @@ export const partyPaymentActions = (slice: Slice): PartyPaymentActions => ({
     const party = get().contacts.find((contact) => contact.id === partyId);
     if (!party || !(rest > 0)) return rest;
 
-    const receipt = { ...payment, group: payment.group || uid("rcpt") };
     /** As much of the money as is due on a bill or an opening balance, or nothing once all is placed. */
-    const place = (due: number, on: string): Payment[] => {
+    const place = <T extends Contact | Sale>(on: T, due: number) => {
       const amount = Math.min(rest, due);
-      if (!(amount > 0)) return [];
       rest = roundPaise(rest - amount);
-      return [{ ...receipt, id: payment.id ? `${payment.id}_${on}` : uid("pay"), amount }];
+      return amount > 0 ? [{ on, amount }] : [];
     };
-
-    for (const part of place(openingDue(party), partyId)) {
-      const openingPayments = [...(party.openingPayments ?? []), part];
-      set(({ contacts }) => ({ contacts: patchById(contacts, partyId, { openingPayments }) }));
-    }
+    const onOpening = place(party, openingDue(party));
     // Sorting keeps the order of the list for bills of one date: the one recorded last is paid first.
     const oldestFirst = books.salesOf(party).sort((a, b) => byText(a.date, b.date));
+    const onBills = oldestFirst.flatMap((sale) => place(sale, saleBalance(sale)));
+
+    const places = [...onOpening, ...onBills].map(({ on, amount }) => [on.id, amount]);
+    const placing = payment.id && `${payment.date}_${markOf(JSON.stringify(places))}`;
+    const receipt = { ...payment, group: payment.group || uid("rcpt"), ...(placing && { placing }) };
+    const part = ({ on, amount }: { on: Contact | Sale; amount: number }): Payment => ({
+      ...receipt,
+      id: placing ? `${payment.id}_${on.id}_${placing}` : uid("pay"),
+      amount,
+    });
+    for (const old of onOpening) {
+      const openingPayments = [...(party.openingPayments ?? []), part(old)];
+      set(({ contacts }) => ({ contacts: patchById(contacts, partyId, { openingPayments }) }));
+    }
     takePayments(
       slice,
-      oldestFirst.flatMap((sale) => place(saleBalance(sale), sale.id).map((payment) => ({ sale, payment }))),
+      onBills.map((bill) => ({ sale: bill.on, payment: part(bill) })),
     );
     scheduleSave();
     return rest;

@@ -64,6 +64,8 @@ export interface Payment {
   mode: string;
   /** Ties the parts of one receipt together. */
   group?: string;
+  /** Of money that two devices may book: how this one spread it over the dues. One such placing counts. */
+  placing?: string;
   cheque?: Cheque;
   /** Date on which the money reached the bank. */
   bankDate?: string;

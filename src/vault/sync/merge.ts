@@ -38,6 +38,7 @@ export function showMerged({ safe, bizId, check }: KeyedLink, base: Fields, merg
     safe.set(Object.fromEntries(changed.map((key) => [key, next[key] ?? EMPTY_STATE[key]]))),
   );
   if (changed.includes("staff")) rebuildStaffLoginIndex(safe.platform.storage, bizId, safe.get().staff);
+  if (changed.includes("sales") || changed.includes("contacts")) safe.get().countReceiptsOnce();
   return true;
 }
 

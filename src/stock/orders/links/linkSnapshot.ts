@@ -1,3 +1,4 @@
+import { markOf } from "@/base/ids";
 import { priceFor } from "@/store/parties/pricing";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Contact } from "@/store/records/parties";
@@ -97,10 +98,8 @@ export function buildLinkSnapshot(
 
 const STOCK = { ok: "in", low: "low", out: "out" } as const;
 
-/** Tells whether a link must be published again (djb2). The time of building does not count. */
+/** Tells whether a link must be published again. The time of building does not count. */
 export function snapshotHash(snapshot: OrderLinkSnapshot): string {
   const json = JSON.stringify({ ...snapshot, at: "" });
-  let hash = 5381;
-  for (let at = 0; at < json.length; at++) hash = (Math.imul(hash, 33) + json.charCodeAt(at)) | 0;
-  return `${(hash >>> 0).toString(36)}:${json.length}`;
+  return `${markOf(json)}:${json.length}`;
 }

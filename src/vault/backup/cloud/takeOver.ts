@@ -56,6 +56,7 @@ export async function takeOver(safe: Safe, copies: Copies, push: Push, base: Syn
     const syncNote = isMerge && noteOf(current, result);
     safe.set({ ...openedDocument(result), ...(syncNote && { syncNote }) });
     rebuildStaffLoginIndex(storage, push.bizId, safe.get().staff);
+    safe.get().countReceiptsOnce();
     if (!(await safe.saveNow())) return false;
   }
   await copies.writeBase(push, { ...arrived, syncedAt: isMerge ? base.syncedAt : new Date().toISOString() });

@@ -1,0 +1,82 @@
+import { changeEach, dropWhere } from "@/base/lists";
+import type { BusinessDocument } from "../records/document";
+import type { Cheque, Payment, Sale } from "../records/sales";
+import { paidOnInvoice } from "../sales/invoiceSale";
+import { owingAgain, saleBalance } from "./dues";
+
+type Books = Pick<BusinessDocument, "contacts" | "sales" | "invoices">;
+
+/** A receipt that two devices have spread over different dues. */
+interface CrossedReceipt {
+  /** The placing that counts. */
+  placing: string;
+  gone: Payment[];
+  /** What is known of its cheque, on whichever part it was noted. */
+  cheque?: Cheque;
+  bankDate?: string;
+}
+
+const CHEQUE_STEPS = ["pending", "cleared", "bounced"];
+
+const placingOf = ({ placing = "" }: Payment) => placing;
+
+/** Every device picks the same placing: one of the earliest day. */
+function settled(parts: Payment[]): CrossedReceipt {
+  const [placing] = parts.map(placingOf).sort();
+  const cheques = parts.flatMap(({ cheque }) => cheque ?? []);
+  const [bankDate] = parts.flatMap((part) => part.bankDate ?? []).sort();
+  return {
+    placing,
+    gone: parts.filter((part) => placingOf(part) !== placing),
+    cheque: cheques.sort((a, b) => CHEQUE_STEPS.indexOf(b.status) - CHEQUE_STEPS.indexOf(a.status))[0],
+    bankDate,
+  };
+}
+
+/** The receipts that are in the books twice, by their group. */
+export function crossedReceipts({ contacts, sales }: Omit<Books, "invoices">): Map<string, CrossedReceipt> {
+  const each = (look: (payment: Payment) => void) => {
+    for (const { openingPayments } of contacts) openingPayments?.forEach(look);
+    for (const { payments } of sales) payments?.forEach(look);
+  };
+  const placings = new Map<string, string>();
+  const crossed = new Map<string, Payment[]>();
+  each((payment) => {
+    const { group, placing = "" } = payment;
+    if (!group) return;
+    const other = placings.get(group);
+    if (other === undefined) placings.set(group, placing);
+    else if (other !== placing) crossed.set(group, []);
+  });
+  if (crossed.size > 0) each((payment) => crossed.get(payment.group ?? "")?.push(payment));
+  return new Map([...crossed].map(([group, parts]) => [group, settled(parts)]));
+}
+
+/** The books with one placing of each of these receipts; a bill that owes again is open again. */
+export function countedOnce(books: Books, receipts: ReadonlyMap<string, CrossedReceipt>): Books {
+  const receiptOf = ({ group = "" }: Payment) => receipts.get(group);
+  const isGone = (payment: Payment) => receiptOf(payment)?.gone.includes(payment) ?? false;
+  const withNews = (payment: Payment): Payment => {
+    const { cheque = payment.cheque, bankDate = payment.bankDate } = receiptOf(payment) ?? {};
+    if (cheque?.status === payment.cheque?.status && bankDate === payment.bankDate) return payment;
+    return { ...payment, ...(cheque && { cheque }), ...(bankDate && { bankDate }) };
+  };
+  const once = (payments: Payment[]) => changeEach(dropWhere(payments, isGone), withNews);
+
+  function onSale(sale: Sale): Sale {
+    const payments = once(sale.payments ?? []);
+    const crossed = sale.payments?.find(receiptOf);
+    if (!crossed || payments === sale.payments) return sale;
+    const open = owingAgain(sale, crossed.group!);
+    const owing = { ...open, payments: once(open.payments!) };
+    return saleBalance(owing) > 0 ? owing : { ...sale, payments };
+  }
+
+  const sales = changeEach(books.sales, onSale);
+  const contacts = changeEach(books.contacts, (party) => {
+    const openingPayments = party.openingPayments && once(party.openingPayments);
+    return openingPayments === party.openingPayments ? party : { ...party, openingPayments };
+  });
+  const changed = sales.filter((sale, at) => sale !== books.sales[at]);
+  return { sales, contacts, invoices: changed.reduce(paidOnInvoice, books.invoices) };
+}
