@@ -32,7 +32,7 @@ export function RxHistory({ search, onSearch, onOpen }: RxHistoryProps) {
           value={search}
           onChange={onSearch}
         />
-        <output className="small">{`${found.length} prescription${found.length === 1 ? "" : "s"} archived`}</output>
+        <output className="small max-sm:w-full">{`${found.length} prescription${found.length === 1 ? "" : "s"} archived`}</output>
       </ListTools>
       <PageList
         items={found}
