@@ -34,7 +34,10 @@ export function OrderCard(props: OrderCardProps) {
     <RecordRow
       title={
         <>
-          {order.customer} <span className="muted whitespace-nowrap">· {order.no}</span>
+          {order.customer}{" "}
+          <span className="muted">
+            · <span className="whitespace-nowrap">{order.no}</span>
+          </span>
         </>
       }
       facts={orderFacts(order, salesmanName(staff, order.salesmanId))}

@@ -70,7 +70,10 @@ const BillRow = memo(function BillRow({ bill, supplier = "Supplier", onReturn, o
     <RecordRow
       title={
         <>
-          {supplier} <span className="muted inline-block">· {bill.billNo || "no bill no."}</span>
+          {supplier}{" "}
+          <span className="muted">
+            · <span className="inline-block">{bill.billNo || "no bill no."}</span>
+          </span>
         </>
       }
       facts={billFacts(bill, godowns)}
