@@ -27,7 +27,8 @@ export function Row<Tag extends ElementType = "div">({
     <Tag className={cn("row", className)} {...(as === "button" && { type: "button" })} {...rest}>
       {start}
       <span className="grow">
-        <b className="cut block">{title}</b>
+        {/* On a phone a name takes a second line rather than lose its end. */}
+        <b className="line-clamp-2 wrap-anywhere sm:line-clamp-1">{title}</b>
         {sub && <span className="small cut block">{sub}</span>}
       </span>
       {end && <span className="end">{end}</span>}

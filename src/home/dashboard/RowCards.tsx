@@ -72,7 +72,11 @@ export function RecentCard({ sales }: { sales: readonly Sale[] }) {
               as="li"
               key={sale.id}
               title={saleTitle(sale, products)}
-              sub={`${sale.customer || t("db_walk_in")} · ${fmtDate(sale.date)}`}
+              sub={
+                <span className="line-clamp-2 wrap-anywhere whitespace-normal sm:line-clamp-1">
+                  {sale.customer || t("db_walk_in")} · <span className="whitespace-nowrap">{fmtDate(sale.date)}</span>
+                </span>
+              }
               end={
                 saleBalance(sale) > 0 ? (
                   <Amount value={sale.amount} mark={t("db_on_credit")} tone="gold" />
