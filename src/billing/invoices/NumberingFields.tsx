@@ -2,7 +2,7 @@ import { fieldCls, FormField } from "@/kit/Field";
 import type { useFormHabits } from "./useFormHabits";
 
 /** How this device numbers its invoices. */
-export function NumberingFields({ habits, change, changeSeries }: ReturnType<typeof useFormHabits>) {
+export function NumberingFields({ habits, change, changeSeries, confirmSeries }: ReturnType<typeof useFormHabits>) {
   return (
     <>
       <FormField label="Prefix">
@@ -31,6 +31,7 @@ export function NumberingFields({ habits, change, changeSeries }: ReturnType<typ
           className={fieldCls}
           value={habits.series}
           onChange={(event) => changeSeries(event.target.value)}
+          onBlur={() => void confirmSeries()}
           placeholder="—"
           title="This device's series letter"
           aria-label="This device's series letter"
@@ -40,6 +41,8 @@ export function NumberingFields({ habits, change, changeSeries }: ReturnType<typ
       <p className="hint span-all">
         Billing on more than one phone or computer? Give each extra device its own letter (B, C…) so two bills never get
         the same number. Leave the main device blank.
+        {habits.series.length > 1 &&
+          ` This device was restored and uses ${habits.series} until it has synced once, so that it repeats no number.`}
       </p>
     </>
   );

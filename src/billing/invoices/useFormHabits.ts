@@ -1,7 +1,9 @@
 import { useState } from "react";
+import { toast } from "@/kit/Toaster";
 import { DEFAULT_INVOICE_PREFS } from "@/store/records/settings";
-import { deviceSeries, setDeviceSeries } from "@/store/sales/numbering";
+import { deviceSeries, endStopgapSeries, setDeviceSeries } from "@/store/sales/numbering";
 import { platform, useBiz } from "@/store/useBiz";
+import { isLive } from "@/vault/shared/syncMarks";
 
 /** What the invoice form keeps from one bill to the next, as long as the page is open. */
 export interface FormHabits {
@@ -31,13 +33,32 @@ export function useFormHabits() {
     };
   });
   const change = (patch: Partial<FormHabits>) => setHabits((current) => ({ ...current, ...patch }));
+  // Live sync may give the device another letter while the page is open.
+  const series = useBiz((state) => deviceSeries(platform.storage, state.activeBizId));
+  if (series !== habits.series) change({ series });
+
+  const [isTyped, setTyped] = useState(false);
 
   /** Takes the last letter typed. What the device keeps is what counts, also when it refused to store. */
   const changeSeries = (typed: string) => {
     const { activeBizId } = useBiz.getState();
     if (!activeBizId) return;
+    setTyped(true);
+    endStopgapSeries(platform.storage, activeBizId);
     setDeviceSeries(platform.storage, activeBizId, typed.toUpperCase().replace(/[^A-Z]/g, "").slice(-1)); // prettier-ignore
     change({ series: deviceSeries(platform.storage, activeBizId) });
   };
-  return { habits, change, changeSeries };
+
+  /** Asks the server at once whether another device has the typed letter: it then gives this one its former letter back. */
+  const confirmSeries = async () => {
+    const { activeBizId, cloudOff } = useBiz.getState();
+    setTyped(false);
+    if (!isTyped || cloudOff || !activeBizId || !isLive(platform.storage, activeBizId)) return;
+    await useBiz.liveSync.syncNow();
+    const kept = deviceSeries(platform.storage, activeBizId);
+    if (kept === series || activeBizId !== useBiz.getState().activeBizId) return;
+    const named = (letter: string) => (letter ? `with the letter ${letter}` : "without a letter");
+    toast(`Another device numbers ${named(series)}. This one goes on ${named(kept)}.`, "err");
+  };
+  return { habits, change, changeSeries, confirmSeries };
 }

@@ -10,6 +10,7 @@ it("numbers invoices by the counter of the device's letter", () => {
   expect(no({ invoicePrefs: { prefix: "", pad: 0 } }).no).toBe("7");
   expect(no({ invoicePrefs: { prefix: "GST/", pad: 12 } }).no).toBe("GST/00000007");
   expect(no({ invoiceSeq: 12345 }).no).toBe("INV-12345");
+  expect(no({ invoicePrefs: { prefix: "SRI-26-27-", pad: 8 } }, "QX").no).toBe("SRI-26-27-QX0001");
 });
 
 it("numbers notes one above the highest of the same letter", () => {

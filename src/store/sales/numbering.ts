@@ -5,9 +5,16 @@ import type { Session } from "../session/sessionFields";
 
 const isLetter = (text: string | null | undefined): text is string => /^[A-Z]$/.test(text ?? "");
 const seriesKey = (bizId: string) => `ravelkit.series.${bizId}`;
+const stopgapKey = (bizId: string) => `ravelkit.stopgapSeries.${bizId}`;
 
-/** This device's letter in the numbers of a business; empty when it has none. */
+/** What stands between prefix and counter in this device's numbers: its letter, its stopgap series, or nothing. */
 export function deviceSeries(storage: KeyValues, bizId: string | null | undefined): string {
+  const stopgap = bizId ? (storage.get(stopgapKey(bizId)) ?? "") : "";
+  return /^[A-Z]{2}$/.test(stopgap) ? stopgap : deviceLetter(storage, bizId);
+}
+
+/** This device's letter for a business, also while a stopgap series stands in for it; empty when it has none. */
+export function deviceLetter(storage: KeyValues, bizId: string | null | undefined): string {
   const letter = bizId ? storage.get(seriesKey(bizId)) : "";
   return isLetter(letter) ? letter : "";
 }
@@ -18,13 +25,28 @@ export function setDeviceSeries(storage: KeyValues, bizId: string, letter: strin
   else storage.remove(seriesKey(bizId));
 }
 
+/**
+ * Has this device number apart from all others until it knows their letters and the latest counters: with two letters,
+ * which the server never gives, and which are none of the series `inUse`. I and O would read as 1 and 0.
+ */
+export function beginStopgapSeries(storage: KeyValues, bizId: string, inUse: object): void {
+  const draw = () => "ABCDEFGHJKLMNPQRSTUVWXYZ"[Math.floor(Math.random() * 24)];
+  let series = draw() + draw();
+  while (series in inUse) series = draw() + draw();
+  storage.set(stopgapKey(bizId), series);
+}
+
+export const endStopgapSeries = (storage: KeyValues, bizId: string): void => storage.remove(stopgapKey(bizId));
+
 /** The number of this device's next invoice, with the counter behind it. */
 export function nextInvoiceNo(
   state: Pick<BusinessDocument, "invoiceSeq"> & Partial<Pick<BusinessDocument, "invoiceSeqBy" | "invoicePrefs">>,
   series: string,
 ): { no: string; seq: number } {
   const prefix = state.invoicePrefs?.prefix ?? DEFAULT_INVOICE_PREFS.prefix;
-  const digits = Math.min(Math.max(state.invoicePrefs?.pad ?? DEFAULT_INVOICE_PREFS.pad, 1), 8);
+  const pad = Math.min(Math.max(state.invoicePrefs?.pad ?? DEFAULT_INVOICE_PREFS.pad, 1), 8);
+  // GST allows 16 characters, which the second letter of a stopgap series may not use up.
+  const digits = series.length > 1 ? Math.min(pad, 16 - prefix.length - series.length) : pad;
   const seq = series ? (state.invoiceSeqBy?.[series] ?? 1) : state.invoiceSeq;
   return { no: prefix + series + String(seq).padStart(digits, "0"), seq };
 }

@@ -10,6 +10,7 @@ const MARKS = [
   "ravelkit.recwrap.",
   "ravelkit.pass",
   "ravelkit.series.",
+  "ravelkit.stopgapSeries.",
   "ravelkit.live.",
   "ravelkit.liveDevice",
   "ravelkit.login.",

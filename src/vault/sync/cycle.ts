@@ -1,4 +1,5 @@
 import type { Staff } from "@/store/records/staff";
+import { deviceLetter, endStopgapSeries } from "@/store/sales/numbering";
 import type { JournalMeta } from "../journal/journalStore";
 import { owed } from "../lock/newPin";
 import type { Saving } from "../record/saving";
@@ -21,6 +22,8 @@ export interface Joined {
   /** Under which account, and whether its keys were claimed. */
   uid: string;
   byOwner: boolean;
+  /** The letter that the server knows it by. */
+  letter: string;
   /** The staff list as it was when the member keys last agreed with it. */
   staff?: Staff[];
 }
@@ -28,7 +31,7 @@ export interface Joined {
 const mustAdopt = ({ joined, adopt }: JournalMeta, isOwner: boolean) =>
   !joined || adopt === "anybody" || (adopt === "owner" && isOwner);
 
-/** Claims the owner's keys and registers the device, unless that is done. */
+/** Claims the owner's keys and registers the device, unless that is done and nobody has typed another letter since. */
 export async function join(link: Link, held: HeldKeys, before: Joined | undefined): Promise<Joined> {
   const { storage, signIn } = link.safe.platform;
   const uid = (await signIn.idToken().catch(() => null)) && signIn.currentUser()?.uid;
@@ -39,11 +42,12 @@ export async function join(link: Link, held: HeldKeys, before: Joined | undefine
     byOwner && (!before?.byOwner || owed(storage, "key").includes(link.bizId) || held.unsaved.has(link.bizId));
   // Erased or restored since it joined, the business has other keys.
   const isNew = mustAdopt(await link.journal.journalMeta(link.bizId), byOwner);
-  if (before?.uid === uid && !mustClaim && !isNew) return before;
+  const isKnown = before?.uid === uid && before.letter === deviceLetter(storage, link.bizId);
+  if (isKnown && !mustClaim && !isNew) return before;
   if (byOwner) await claimKeys(link, held, uid);
   await registerSyncDevice(link);
   markLive(storage, link.bizId);
-  return { uid, byOwner };
+  return { uid, byOwner, letter: deviceLetter(storage, link.bizId) };
 }
 
 /** The link with the keys of the session. */
@@ -89,6 +93,8 @@ export async function exchange(link: KeyedLink, held: HeldKeys, saving: Saving, 
   if (!(await safe.journal.retryFailed(bizId))) throw new SyncError("SAVE_FAILED");
   if (restore) await adopt({ atLeast: 0 });
   else if (mustAdopt(await link.journal.journalMeta(bizId), isOwner)) await adopt();
+  // The letter is confirmed, and the counters are up to date.
+  endStopgapSeries(safe.platform.storage, bizId);
 
   const isPushed = await push(link);
   if (isPushed) await sendLogins(link, logins);

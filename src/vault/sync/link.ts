@@ -1,6 +1,7 @@
-import { deviceSeries, setDeviceSeries } from "@/store/sales/numbering";
+import { beginStopgapSeries, deviceLetter, endStopgapSeries, setDeviceSeries } from "@/store/sales/numbering";
 import { businessKeyId } from "../cipher/keys";
 import type { JournalSync } from "../journal/journalSync";
+import type { Fields } from "../journal/journalOps";
 import type { JournalKeys } from "../journal/openEntry";
 import type { Safe } from "../safe";
 import { liveDeviceId } from "../shared/syncMarks";
@@ -47,7 +48,7 @@ export async function registerSyncDevice({
   request,
 }: Pick<Link, "safe" | "bizId" | "deviceId" | "request">): Promise<void> {
   const { storage } = safe.platform;
-  const want = deviceSeries(storage, bizId);
+  const want = deviceLetter(storage, bizId);
   // A device that forgot its name in a power cut would send its entries again as another one's.
   await safe.marks.stored();
   const { series } = await request<{ series?: unknown }>("device", { method: "POST", body: { deviceId, want } });
@@ -55,15 +56,22 @@ export async function registerSyncDevice({
 }
 
 /**
- * The same for a business that is being restored, before anybody can bill in it: without a letter it would number like
- * the first device, should the line be cut before its first cycle. One that is not in live sync gets none.
+ * The same for a business that is about to be restored. The counters in its copy may be behind, so only a letter that
+ * nobody had is safe at once: with any other, or none, it keeps to a stopgap series until its first cycle. Never throws.
  */
-export async function registerRestored(safe: Safe, bizId: string): Promise<void> {
+export async function registerRestored(safe: Safe, bizId: string, { invoiceSeqBy }: Fields): Promise<void> {
+  const { storage } = safe.platform;
+  const counters = Object(invoiceSeqBy) as object;
+  const former = deviceLetter(storage, bizId);
+  beginStopgapSeries(storage, bizId, counters);
+  if (safe.get().cloudOff) return;
   const request = createSyncRequest(safe.platform);
   await registerSyncDevice({
     safe,
     bizId,
-    deviceId: liveDeviceId(safe.platform.storage),
+    deviceId: liveDeviceId(storage),
     request: (path, options) => request(syncPath(bizId, path), options),
   }).catch(() => undefined);
+  const letter = deviceLetter(storage, bizId);
+  if (letter && letter !== former && !(letter in counters)) endStopgapSeries(storage, bizId);
 }

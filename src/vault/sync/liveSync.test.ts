@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from "vitest";
 import type { BizState } from "@/store/bizState";
 import { persistedDocument } from "@/store/records/document";
-import { deviceSeries, setDeviceSeries } from "@/store/sales/numbering";
+import { deviceSeries, duplicateNumbers, setDeviceSeries } from "@/store/sales/numbering";
 import { applyMove } from "@/store/stock/stockMoves";
 import { anItem, aParty } from "@/test/builders";
 import {
@@ -36,6 +36,16 @@ async function takeBags({ biz }: CloudDevice, entries: number) {
     biz.setState(({ products: [rice] }) => ({ products: [{ ...rice, stock: rice.stock - 1 }] }));
     await biz.getState().whenStored();
   }
+}
+
+/** The device sends a bill, and is erased. */
+async function billAndErase(device: CloudDevice, bizId: string, qty = 1): Promise<CloudDevice> {
+  await bill(device, qty);
+  await syncAll(device);
+  device.state.factoryReset();
+  await vi.waitUntil(async () => (await journalOf(device, bizId)).length === 0);
+  await device.restart();
+  return device;
 }
 
 async function reopen(device: CloudDevice, pin = OWNER.pin) {
@@ -97,6 +107,66 @@ describe("a cycle", () => {
     expect(await phone.state.restoreAllFromCloud(OWNER.uid, OWNER.pin)).toMatchObject({ ok: true });
     phone.platform.test.setOnline(false);
     expect([await bill(pc, 1), await bill(phone, 2)]).toEqual(["INV-0001", "INV-A0001"]);
+  });
+
+  it.each<[string, string, (pc: CloudDevice & { bizId: string }) => Promise<CloudDevice>]>([
+    ["was erased, from a copy that is behind its bills", "INV-0002", (pc) => billAndErase(pc, pc.bizId)],
+    [
+      "has a letter, from such a copy",
+      "INV-A0002",
+      async ({ bizId }) => billAndErase(await ownerDevice(cloud, bizId), bizId),
+    ],
+    [
+      "gets no answer about its letter",
+      "INV-A0001",
+      async () => {
+        const phone = await cloudDevice(cloud, OWNER);
+        phone.line.failNext(/device$/);
+        return phone;
+      },
+    ],
+    [
+      "restores while sync is stopped",
+      "INV-A0001",
+      async () => {
+        const phone = await cloudDevice(cloud, OWNER);
+        phone.biz.setState({ cloudOff: true });
+        return phone;
+      },
+    ],
+  ])("repeats no number on a device that %s, before its first cycle or after", async (_, next, prepare) => {
+    const pc = await firstDevice(cloud, RICE);
+    expect(await pc.state.backupVaultCloud(OWNER.uid)).toMatchObject({ ok: true });
+    const device = await prepare(pc);
+    expect(await device.state.restoreAllFromCloud(OWNER.uid, OWNER.pin)).toMatchObject({ ok: true });
+    device.platform.test.setOnline(false);
+    expect(await bill(device, 1)).toMatch(/^INV-[A-Z]{2}0001$/);
+    device.platform.test.setOnline(true);
+    device.biz.setState({ cloudOff: false });
+    await syncAll(device);
+    expect(await bill(device, 1)).toBe(next);
+    expect(duplicateNumbers(device.state)).toEqual([]);
+  });
+
+  it("numbers a member's bills apart whose login got no answer about its letter", async () => {
+    await firstDevice(cloud, RICE);
+    const ravi = await cloudDevice(cloud, RAVI);
+    ravi.line.failNext(/device$/);
+    expect(await ravi.state.staffCloudLogin(RAVI.email, RAVI.pin)).toEqual({ ok: true });
+    expect(await enterAsStaff(ravi)).toBe(true);
+    expect(await bill(ravi, 1)).toMatch(/^INV-[A-Z]{2}0001$/);
+    await syncAll(ravi);
+    expect(await bill(ravi, 1)).toBe("INV-A0001");
+  });
+
+  it("takes a typed letter back that another device has", async () => {
+    const { pc, phone, bizId } = await twoOwners();
+    setDeviceSeries(pc.biz.platform.storage, bizId, "A");
+    await syncAll(pc, phone);
+    expect([await bill(pc, 1), await bill(phone, 1)]).toEqual(["INV-0001", "INV-A0001"]);
+    setDeviceSeries(pc.biz.platform.storage, bizId, "K");
+    await syncAll(pc);
+    expect(await bill(pc, 1)).toBe("INV-K0001");
   });
 
   it("tells of numbers that collide, once", async () => {
@@ -433,11 +503,7 @@ describe("a deletion that crosses another device's work", () => {
 describe("a snapshot", () => {
   it("starts an erased device, which counts its own earlier bills like anybody's", async () => {
     const { pc, phone, bizId } = await twoOwners();
-    await bill(phone, 3);
-    await syncAll(phone);
-    phone.state.factoryReset();
-    await vi.waitUntil(async () => (await journalOf(phone, bizId)).length === 0);
-    await phone.restart();
+    await billAndErase(phone, bizId, 3);
     await openAsOwner(phone, bizId);
     await syncAll(phone);
     expect(await bill(phone, 1)).toBe("INV-A0002");

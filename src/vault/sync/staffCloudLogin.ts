@@ -1,3 +1,4 @@
+import { beginStopgapSeries, deviceLetter, endStopgapSeries } from "@/store/sales/numbering";
 import { createJournalSync } from "../journal/journalSync";
 import { withVault } from "../lock/opening";
 import { endRemoving } from "../record/businessList";
@@ -85,6 +86,8 @@ async function download(link: KeyedLink, { staffId, key }: Invite, email: string
 
     endRemoving(safe, [bizId]);
     markLive(platform.storage, bizId);
+    if (!deviceLetter(platform.storage, bizId))
+      beginStopgapSeries(platform.storage, bizId, Object(document.invoiceSeqBy));
     await safe.marks.stored();
     await storeDownload(link, downloaded, async () => {
       const head = records.readHead(bizId);
@@ -109,7 +112,10 @@ async function download(link: KeyedLink, { staffId, key }: Invite, email: string
     return true;
   });
   if (!isStored) return false;
-  await registerSyncDevice(link).catch(() => undefined);
+  await registerSyncDevice(link).then(
+    () => endStopgapSeries(platform.storage, bizId),
+    () => undefined,
+  );
   await safe.marks.stored();
   safe.set({ hasVault: true, businesses: safe.readMeta()?.businesses ?? [] });
   return true;

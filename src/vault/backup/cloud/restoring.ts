@@ -111,7 +111,7 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
       if (!copy) return refused("Empty backup");
       const opened = await open(copy, keys.secret);
       if (!opened) return refused(NOT_OPENED);
-      if (!get().cloudOff) await registerRestored(safe, bizId);
+      await registerRestored(safe, bizId, opened);
       const isOpened = await safe.inTurn(async () => {
         if (safe.keys !== keys) return false;
         const left = get().activeBizId;
@@ -147,17 +147,19 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
       }
       const keys = newKeys("owner", secret);
       const came: BusinessListEntry[] = [];
+      const registering: Promise<void>[] = [];
       let first: Stored | undefined;
       for (const { entry, copy } of downloads) {
         const opened = await open(copy, secret);
         if (!opened) continue;
         keys.salt ||= copy.salt;
+        registering.push(registerRestored(safe, entry.id, opened));
         const stored = await withVault(safe, () => store(uid, keys, entry.id, copy, opened));
         first ??= stored;
         came.push(listEntry(entry.id, openedDocument(stored.document).business.name.trim() || entry.name));
       }
       if (!first) return refused(downloads.length > 0 ? WRONG_PIN : NO_COPY);
-      if (!get().cloudOff) await Promise.all(came.map(({ id }) => registerRestored(safe, id)));
+      await Promise.all(registering);
       await withVault(safe, async () => (await begin(keys, first, came, came.length > 1))());
       mendOldRecords();
       services.liveSync.start();
