@@ -1,3 +1,4 @@
+import { digitsUpTo } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { Field, fieldCls } from "@/kit/Field";
 import { takeFocus } from "@/kit/takeFocus";
@@ -46,7 +47,7 @@ export function CodeStep({ recovery }: { recovery: PinRecovery }) {
           autoComplete="one-time-code"
           placeholder="000000"
           value={code}
-          onChange={(event) => recovery.change({ code: event.target.value.replace(/\D/g, "").slice(0, 6) })}
+          onChange={(event) => recovery.change({ code: digitsUpTo(6)(event.target.value) })}
           onKeyDown={onEnter(recovery.checkCode)}
         />
       </Field>
