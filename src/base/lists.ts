@@ -111,6 +111,20 @@ export function commonEnds(was: readonly unknown[], now: readonly unknown[]): { 
   return { start, end };
 }
 
+/** What only one of two lists holds. Quick where most is the same, as after a new bill or a changed one. */
+export function differences<T>(was: readonly T[], now: readonly T[]): { gone: T[]; come: T[] } {
+  const { start, end } = commonEnds(was, now);
+  // A new record moves all others on by one place: beside it, most are still the same.
+  const moved = now.length - was.length;
+  const only = (list: readonly T[], other: readonly T[], by: number) => {
+    const found: T[] = [];
+    for (let at = start; at < list.length - end; at++)
+      if (at + by < start || other[at + by] !== list[at]) found.push(list[at]);
+    return found;
+  };
+  return { gone: only(was, now, moved), come: only(now, was, -moved) };
+}
+
 /** Records sorted into groups by a key. Groups and records keep the order in which they first come. */
 export function groupBy<T, Key>(list: readonly T[], keyOf: (record: T) => Key): Map<Key, T[]> {
   const groups = new Map<Key, T[]>();

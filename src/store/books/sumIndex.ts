@@ -1,4 +1,4 @@
-import { commonEnds } from "@/base/lists";
+import { differences } from "@/base/lists";
 
 /** The sums of a long list by key, without walking the list. */
 export interface SumIndex<T> {
@@ -29,14 +29,9 @@ export function createSumIndex<T extends object>(
   function follow(list: readonly T[]) {
     if (list === known && from === 0) return;
     const summed = from > 0 ? known.slice(from) : known;
-    const { start, end } = commonEnds(summed, list);
-    // A new bill moves all others on by one place: beside it, most are still the same.
-    const moved = list.length - summed.length;
-    const [lastGone, lastNew] = [summed.length - end, list.length - end];
-    for (let at = start; at < lastGone; at++)
-      if (at + moved < start || list[at + moved] !== summed[at]) add(summed[at], -1);
-    for (let at = start; at < lastNew; at++)
-      if (at - moved < start || summed[at - moved] !== list[at]) add(list[at], 1);
+    const { gone, come } = differences(summed, list);
+    for (const record of gone) add(record, -1);
+    for (const record of come) add(record, 1);
     known = list;
     from = 0;
   }

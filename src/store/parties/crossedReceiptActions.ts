@@ -1,16 +1,17 @@
 import { inr, roundPaise } from "@/base/money";
 import { sumOf } from "@/base/lists";
+import type { BusinessDocument } from "../records/document";
 import type { Slice } from "../slice";
 import { countedOnce, crossedReceipts } from "./crossedReceipts";
 
 export interface CrossedReceiptActions {
-  /** After a merge: money that two devices placed on different dues stays where one of them did. */
-  countReceiptsOnce(): void;
+  /** After a merge into the books `before`: money that two devices placed on different dues stays where one of them did. */
+  countReceiptsOnce(before?: Pick<BusinessDocument, "contacts" | "sales">): void;
 }
 
 export const crossedReceiptActions = ({ get, set, scheduleSave }: Slice): CrossedReceiptActions => ({
-  countReceiptsOnce() {
-    const receipts = crossedReceipts(get());
+  countReceiptsOnce(before) {
+    const receipts = crossedReceipts(get(), before);
     if (receipts.size === 0) return;
     set((state) => countedOnce(state, receipts));
     for (const [group, { gone }] of receipts) {

@@ -1,10 +1,13 @@
-import { changeEach, dropWhere } from "@/base/lists";
+import { changeEach, differences, dropWhere } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { Cheque, Payment, Sale } from "../records/sales";
 import { paidOnInvoice } from "../sales/invoiceSale";
 import { owingAgain, saleBalance } from "./dues";
 
-type Books = Pick<BusinessDocument, "contacts" | "sales" | "invoices">;
+type Payments = Pick<BusinessDocument, "contacts" | "sales">;
+type Books = Payments & Pick<BusinessDocument, "invoices">;
+
+const NONE: Payments = { contacts: [], sales: [] };
 
 /** A receipt that two devices have spread over different dues. */
 interface CrossedReceipt {
@@ -33,23 +36,30 @@ function settled(parts: Payment[]): CrossedReceipt {
   };
 }
 
-/** The receipts that are in the books twice, by their group. */
-export function crossedReceipts({ contacts, sales }: Omit<Books, "invoices">): Map<string, CrossedReceipt> {
-  const each = (look: (payment: Payment) => void) => {
-    for (const { openingPayments } of contacts) openingPayments?.forEach(look);
-    for (const { payments } of sales) payments?.forEach(look);
+const paymentsIn = ({ contacts, sales }: Payments): Payment[] => [
+  ...contacts.flatMap(({ openingPayments = [] }) => openingPayments),
+  ...sales.flatMap(({ payments = [] }) => payments),
+];
+
+/** Whether other devices may have placed this money too. Before placings had names, the ids told of one event. */
+const isShared = ({ id, group, placing }: Payment) =>
+  Boolean(group && (placing || id.startsWith(group.replace("rcpt_", "pay_"))));
+
+/** The receipts, by their group, that are in the books twice since these were as `before`. */
+export function crossedReceipts(books: Payments, before: Payments = NONE): Map<string, CrossedReceipt> {
+  const news = {
+    contacts: differences(before.contacts, books.contacts).come,
+    sales: differences(before.sales, books.sales).come,
   };
-  const placings = new Map<string, string>();
-  const crossed = new Map<string, Payment[]>();
-  each((payment) => {
-    const { group, placing = "" } = payment;
-    if (!group) return;
-    const other = placings.get(group);
-    if (other === undefined) placings.set(group, placing);
-    else if (other !== placing) crossed.set(group, []);
-  });
-  if (crossed.size > 0) each((payment) => crossed.get(payment.group ?? "")?.push(payment));
-  return new Map([...crossed].map(([group, parts]) => [group, settled(parts)]));
+  const parts = new Map<string, Payment[]>(
+    paymentsIn(news)
+      .filter(isShared)
+      .map(({ group }) => [group!, []]),
+  );
+  if (parts.size === 0) return new Map();
+  for (const payment of paymentsIn(books)) parts.get(payment.group ?? "")?.push(payment);
+  const areCrossed = ([first, ...others]: Payment[]) => others.some((other) => placingOf(other) !== placingOf(first));
+  return new Map([...parts].flatMap(([group, each]) => (areCrossed(each) ? [[group, settled(each)]] : [])));
 }
 
 /** The books with one placing of each of these receipts; a bill that owes again is open again. */

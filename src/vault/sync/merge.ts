@@ -28,6 +28,7 @@ export const withCosts = ({ keys }: KeyedLink, document: Fields, entries: Pulled
  */
 export function showMerged({ safe, bizId, check }: KeyedLink, base: Fields, merged: Fields, srv: number): boolean {
   check();
+  const { contacts, sales } = safe.get();
   const current = persistedDocument(safe.get()) as Fields;
   const ops = findChanges(base, current);
   const next = ops.length > 0 ? applyRuns(merged, [{ ops, mode: "new", ahead: true }]) : merged;
@@ -38,7 +39,7 @@ export function showMerged({ safe, bizId, check }: KeyedLink, base: Fields, merg
     safe.set(Object.fromEntries(changed.map((key) => [key, next[key] ?? EMPTY_STATE[key]]))),
   );
   if (changed.includes("staff")) rebuildStaffLoginIndex(safe.platform.storage, bizId, safe.get().staff);
-  if (changed.includes("sales") || changed.includes("contacts")) safe.get().countReceiptsOnce();
+  safe.get().countReceiptsOnce({ contacts, sales });
   return true;
 }
 
