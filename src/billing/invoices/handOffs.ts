@@ -1,3 +1,4 @@
+import { indexById } from "@/base/lists";
 import type { KeyValues } from "@/platform/platform";
 import { findParty } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
@@ -36,7 +37,7 @@ function fromOrder(order: SalesOrder, { contacts, products }: Records): Partial<
     ...detailsOf(party),
     billTo: customer,
     phone: custPhone || party?.phone || "",
-    items: withOrderGifts(order, withOwnTax(order, orderPending(order), products), products),
+    items: withOrderGifts(order, withOwnTax(order, orderPending(order), indexById(products)), products),
     note: `Against order ${no}`,
     pay: "credit",
     order,

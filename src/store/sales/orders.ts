@@ -1,4 +1,3 @@
-import { indexById } from "@/base/lists";
 import { itemsTotal } from "../gst/gst";
 import { nameKey } from "../parties/matching";
 import { applyLineRules } from "../parties/pricing";
@@ -37,11 +36,14 @@ export function orderPending(order: SalesOrder): InvoiceItem[] {
 }
 
 /** The lines of an order that came through a link, with the HSN and GST of their items, as if they had been picked. */
-export function withOwnTax(order: SalesOrder, lines: InvoiceItem[], products: readonly Product[]): InvoiceItem[] {
-  if (!order.note?.startsWith(SENT_VIA)) return lines;
-  const items = indexById(products);
+export function withOwnTax(
+  { note }: Pick<SalesOrder, "note">,
+  lines: InvoiceItem[],
+  products: ReadonlyMap<string, Product>,
+): InvoiceItem[] {
+  if (!note?.startsWith(SENT_VIA)) return lines;
   return lines.map((line) => {
-    const { hsn = "", gstRate = line.gstRate } = items.get(line.productId ?? "") ?? {};
+    const { hsn = "", gstRate = line.gstRate } = products.get(line.productId ?? "") ?? {};
     return { ...line, hsn: line.hsn || hsn, gstRate: line.gstRate === GUESSED_GST ? gstRate : line.gstRate };
   });
 }

@@ -3,7 +3,7 @@ import { inOneLine } from "@/base/dotted";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { priceFor } from "@/store/parties/pricing";
 import type { BusinessDocument } from "@/store/records/document";
-import { GUESSED_GST, SENT_VIA } from "@/store/sales/orders";
+import { GUESSED_GST, SENT_VIA, withOwnTax } from "@/store/sales/orders";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, Payment, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -78,7 +78,8 @@ export function entryToOrder(entry: LinkInboxEntry, lookup: Lookup) {
     items,
     note: inOneLine(SENT_VIA + source, entry.note),
   };
-  return { order, missing: sent.length - items.length };
+  // With the tax of its bill, so that the estimate, the order and the bill come to the same.
+  return { order: { ...order, items: withOwnTax(order, items, lookup.products) }, missing: sent.length - items.length };
 }
 
 /** The payment that a collection becomes; null when it lacks a sound amount or its mode. */

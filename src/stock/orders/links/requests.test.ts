@@ -150,7 +150,7 @@ describe("the inbox", () => {
     ]);
     expect(state().salesOrders[0].items).toEqual([
       { name: "Dal", hsn: "", qty: 12, rate: 105, gstRate: 5, unit: "kg", productId: "dal" },
-      { name: "Soap", hsn: "", qty: 2, rate: 30, gstRate: 18, productId: "soap" },
+      { name: "Soap", hsn: "", qty: 2, rate: 30, gstRate: 28, productId: "soap" },
     ]);
 
     answer = () => [order, { ...order, id: "e2" }];
