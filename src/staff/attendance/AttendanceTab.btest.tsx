@@ -22,8 +22,19 @@ function drawOn(now: string, tab: ReactNode) {
   draw(tab);
 }
 
+const overview = <OverviewTab onSwitchTab={() => {}} onOpenAddStaff={() => {}} />;
+
+it("calls nobody active or marked while there is no team", async () => {
+  drawOn("2026-07-17T10:00", overview);
+  const figure = (name: string) => page.getByRole("button", { name });
+  await expect.element(figure("Active staff")).toHaveTextContent(/Everyone active$/);
+  await expect.element(figure("Present today")).toHaveTextContent(/Everyone marked$/);
+  useBiz.setState({ staff: [], attendance: [] });
+  await expect.element(figure("Active staff")).toHaveTextContent(/No staff added yet$/);
+  await expect.element(figure("Present today")).toHaveTextContent(/\/ 0$/);
+});
+
 it("does not take yesterday for today on a screen that stayed open overnight", async () => {
-  const overview = <OverviewTab onSwitchTab={() => {}} onOpenAddStaff={() => {}} />;
   drawOn("2026-07-17T19:00", overview);
   vi.setSystemTime("2026-07-18T09:00");
   await expect.element(page.getByText("18 Jul 2026")).toBeVisible();

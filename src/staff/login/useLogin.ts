@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import { editedFields } from "@/base/edited";
 import { useDraft } from "@/kit/useDraft";
 import type { Staff } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
@@ -12,6 +13,7 @@ export type Login = ReturnType<typeof useLogin>;
 /** A member's login while a dialog is open: what is typed, saving and removing it, and how that went. */
 export function useLogin(member: Staff, otherEmail?: string) {
   const { draft, change, field } = useDraft(loginDraftOf(member, otherEmail));
+  const [stored, setStored] = useState(draft);
   const hasLogin = useHasLogin(member.id);
   const [result, setResult] = useState<LoginResult>();
   const [busy, setBusy] = useState(false);
@@ -24,7 +26,10 @@ export function useLogin(member: Staff, otherEmail?: string) {
     setResult(undefined);
     setBusy(true);
     const outcome = await work().catch(() => LOGIN_FAILED);
-    if (outcome.ok) change(emptied);
+    if (outcome.ok) {
+      change(emptied);
+      setStored({ ...draft, ...emptied });
+    }
     setResult(outcome);
     setBusy(false);
     isTaken.current = false;
@@ -35,6 +40,8 @@ export function useLogin(member: Staff, otherEmail?: string) {
     hasLogin,
     result,
     busy,
+    /** Something is typed that "Save login" has not stored. */
+    isTyped: !busy && Object.keys(editedFields(stored, draft)).length > 0,
     save: () => run(() => saveLogin(useBiz.getState(), member.id, draft), { pin: "" }),
     remove: () => run(() => removeLogin(useBiz.getState(), member.id), { email: "", pin: "" }),
   };

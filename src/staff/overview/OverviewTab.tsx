@@ -48,7 +48,7 @@ export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
         <CountStat
           label={t("kpi_active")}
           value={active}
-          sub={inactive > 0 ? t("n_inactive", { n: inactive }) : t("all_active")}
+          sub={inactive > 0 ? t("n_inactive", { n: inactive }) : t(staff.length > 0 ? "all_active" : "empty_team")}
           onClick={() => onSwitchTab("directory")}
         />
         <CountStat
@@ -56,7 +56,7 @@ export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
           value={register.counts.present}
           suffix={`/ ${active}`}
           tone="green"
-          sub={register.unmarked > 0 ? t("n_unmarked", { n: register.unmarked }) : t("all_marked")}
+          sub={register.unmarked > 0 ? t("n_unmarked", { n: register.unmarked }) : active > 0 && t("all_marked")}
           onClick={() => onSwitchTab("attendance")}
         >
           <StackedBar parts={attendanceParts(register.counts)} total={active} />

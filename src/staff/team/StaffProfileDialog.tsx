@@ -10,6 +10,7 @@ import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { Segmented } from "@/kit/Segmented";
 import { onFirstClick } from "@/kit/onFirstClick";
+import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import type { Staff } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
 import { roleLabel, textOr } from "../language/translate";
@@ -36,10 +37,11 @@ export function StaffProfileDialog({ member, onClose, onEdit, onAdvance }: Staff
   const [tab, setTab] = useState<(typeof PROFILE_TABS)[number]>("info");
   // Held here, so that a look at another tab loses nothing typed.
   const login = useLogin(member, member.email);
+  const discard = useDiscardQuestion(login.isTyped, "Discard this login?");
   const tabs = PROFILE_TABS.filter((value) => isOwner || value !== "login");
 
   return (
-    <Modal open title={t("profile")} onClose={onClose}>
+    <Modal open title={t("profile")} onClose={() => discard.ask(onClose)}>
       <div className="grid grid-cols-1 gap-4">
         <ProfileHead member={member} />
         <Segmented
@@ -54,7 +56,7 @@ export function StaffProfileDialog({ member, onClose, onEdit, onAdvance }: Staff
           aria-label={t(`pt_${tab}`)}
           className="grid min-h-[60dvh] grid-cols-1 content-start gap-4 sm:min-h-100"
         >
-          {tab === "info" && <Details member={member} onEdit={onEdit} />}
+          {tab === "info" && <Details member={member} onEdit={() => discard.ask(onEdit)} />}
           {tab === "payroll" && <ProfileSalary member={member} />}
           {tab === "attendance" && <ProfileAttendance staffId={member.id} />}
           {tab === "leave" && <ProfileLeave staffId={member.id} />}
@@ -62,6 +64,7 @@ export function StaffProfileDialog({ member, onClose, onEdit, onAdvance }: Staff
           {tab === "login" && <AppLogin name={member.name} login={login} />}
         </div>
       </div>
+      {discard.question}
     </Modal>
   );
 }
