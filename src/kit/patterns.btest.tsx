@@ -46,6 +46,14 @@ it.each([296, 600, 900, 1100])("shows all seven actions of a row %i px wide, non
   expect(hidden.map((part) => part.textContent)).toEqual([]);
 });
 
+it("takes a held Enter for one press of a button", async () => {
+  const press = vi.fn();
+  draw(<Btn onClick={press}>Collect</Btn>);
+  (button("Collect").element() as HTMLElement).focus();
+  await userEvent.keyboard("{Enter>5/}");
+  expect(press).toHaveBeenCalledOnce();
+});
+
 function OrderForm({ onSave = () => {} }: { onSave?: () => void }) {
   const [open, setOpen] = useState(true);
   return open && <OpenOrder onSave={onSave} onClose={() => setOpen(false)} />;

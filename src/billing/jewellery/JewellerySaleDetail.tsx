@@ -149,9 +149,8 @@ function RecordPayment({ saleId, due }: { saleId: string; due: number }) {
           tone="ghost"
           disabled={amount <= 0}
           busy={busy}
-          // The amount stays in its field, and the disk is faster than a double click or a held key.
-          onClick={({ detail }) => detail < 2 && book({ write, reset: () => change({ ref: "" }) })}
-          onKeyDown={(key) => key.repeat && key.key === "Enter" && key.preventDefault()}
+          // The amount stays in its field, and the disk is faster than a double click.
+          onClick={onFirstClick(() => book({ write, reset: () => change({ ref: "" }) }))}
         >
           Add
         </Btn>

@@ -72,6 +72,14 @@ it("keeps Escape within the list of suggestions, and leaves Ctrl+Enter to the sc
   expect(close).toHaveBeenCalled();
 });
 
+it("removes one line by a double click, and not also the one that moves up", async () => {
+  show();
+  await page.getByLabelText("Item 1 name").click();
+  await userEvent.keyboard("ric{Enter}{Enter}{Enter}soap{Enter}{Enter}{Enter}tea");
+  await page.getByRole("button", { name: "Remove item 1" }).dblClick();
+  expect(lines.map(({ name }) => name)).toEqual(["Bath Soap", "tea"]);
+});
+
 it("keeps the last line of a bill, whatever a scheme adds to it", async () => {
   show();
   await page.getByLabelText("Item 1 name").click();

@@ -9,6 +9,7 @@ import { Segmented } from "@/kit/Segmented";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
 import { type Drafting, useDraft } from "@/kit/useDraft";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { specialtyLabel } from "@/store/clinic/specialties";
 import type { ClinicDocument, Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
@@ -124,7 +125,7 @@ function Desks() {
               disabled={!draft.patientId}
               busy={busy}
               // The desk stays filled, and a save can be over before the second half of a double click.
-              onClick={(click) => click.detail > 1 || save(saving)}
+              onClick={onFirstClick(() => save(saving))}
             >
               {saving.button}
             </Btn>

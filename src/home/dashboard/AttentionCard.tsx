@@ -1,6 +1,7 @@
 import { Boxes, CalendarClock, ChevronRight, Handshake, ReceiptIndianRupee, Users, UserX } from "lucide-react";
 import { Btn } from "@/kit/Btn";
 import { useBooking, useHeld } from "@/kit/useBooking";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
@@ -52,7 +53,7 @@ export function AttentionCard(day: Omit<Day, "deals" | "recurring">) {
               <div className="row">
                 <Told {...item} />
                 {/* The next bill moves up under the finger: the second half of a double click must not pay it. */}
-                <Btn tone="ghost" busy={busy} onClick={(click) => click.detail > 1 || pay(item.pay)}>
+                <Btn tone="ghost" busy={busy} onClick={onFirstClick(() => pay(item.pay))}>
                   {t("sh_pay")}
                 </Btn>
               </div>

@@ -70,7 +70,7 @@ function BillRow({ bill }: { bill: RecurringBill }) {
           The second half of a double click may also land on the bill that has moved up. */}
       <div className="flex items-center justify-end gap-1 sm:min-w-36 sm:gap-2">
         {active && (due.state === "due" || due.state === "overdue") && (
-          <Btn tone="ghost" busy={busy} onClick={({ detail }) => detail < 2 && book({ write })}>
+          <Btn tone="ghost" busy={busy} onClick={onFirstClick(() => book({ write }))}>
             Pay
           </Btn>
         )}

@@ -5,6 +5,7 @@ import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { toast } from "@/kit/Toaster";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
 import { enableCloudSync } from "../shared/enableCloudSync";
@@ -46,7 +47,7 @@ export function AccountCard({ name, email }: { name: string; email: string }) {
           <b>Cloud sync</b>{" "}
           <span className={cloudOff ? "warn" : "pos"}>{cloudOff ? "· OFF (offline mode)" : "· ON"}</span>
         </span>
-        <Btn tone="ghost" onClick={() => (cloudOff ? void enableCloudSync() : setCloudOff(true))}>
+        <Btn tone="ghost" onClick={onFirstClick(() => (cloudOff ? void enableCloudSync() : setCloudOff(true)))}>
           {cloudOff ? "Enable" : "Go offline"}
         </Btn>
       </div>

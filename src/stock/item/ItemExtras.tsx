@@ -9,6 +9,7 @@ import { Field } from "@/kit/Field";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { UNIT_BY_ID } from "@/store/stock/units";
 import { gstOptions, PACK_UNITS } from "./itemChoices";
 import { hasExtras, type ItemDraft, MOST_BREAKS } from "./itemDraft";
@@ -140,7 +141,7 @@ function Breaks({ draft: { slabs }, change }: ItemPartProps) {
           <Btn
             tone="quiet"
             aria-label={`Remove break ${row + 1}`}
-            onClick={() => change({ slabs: slabs.toSpliced(row, 1) })}
+            onClick={onFirstClick(() => change({ slabs: slabs.toSpliced(row, 1) }))}
           >
             Remove
           </Btn>

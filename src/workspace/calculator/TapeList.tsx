@@ -5,6 +5,7 @@ import { Card } from "@/kit/Card";
 import { Empty } from "@/kit/Empty";
 import { Money } from "@/kit/Money";
 import { Row } from "@/kit/Row";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { useT } from "@/language/useT";
 import { copyAmount } from "./copyAmount";
 import { type ChangePad, recall, removeLine, type TapeLine } from "./pad";
@@ -37,7 +38,7 @@ const Line = memo(function Line({ line, change }: { line: TapeLine; change: Chan
         title={captionOf(line)}
         end={<Money value={line.amount} />}
         // The second half of a double click would meet the next line, and the first one would be lost.
-        onClick={({ detail }) => detail < 2 && change((pad) => recall(pad, line))}
+        onClick={onFirstClick(() => change((pad) => recall(pad, line)))}
       />
       <Btn tone="quiet" onClick={() => void copyAmount(line.amount, "Amount")}>
         Copy

@@ -5,6 +5,7 @@ import { faultIn } from "@/base/figures";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { lineTotals } from "@/store/gst/gst";
 import type { InvoiceItem } from "@/store/records/sales";
 import { BarcodeScanner } from "../BarcodeScanner";
@@ -64,7 +65,7 @@ export const LineRow = memo(function LineRow(props: LineRowProps) {
           tone="icon"
           aria-label={`Remove item ${index + 1}`}
           disabled={isOnly}
-          onClick={() => actions.remove(index)}
+          onClick={onFirstClick(() => actions.remove(index))}
         >
           <X />
         </Btn>

@@ -6,6 +6,7 @@ import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { RecordRow } from "@/kit/RecordRow";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { orderValue } from "@/store/sales/orders";
 import { entryToOrder, type LinkInboxEntry, type Lookup, partyNameOf } from "./inboxEntry";
 
@@ -43,7 +44,7 @@ export function EntryCard({ entry, lookup, onAdd, onReject }: EntryCardProps) {
           Reject
         </Btn>
         {/* The second half of a double click would meet the next entry, which has moved up. */}
-        <Btn tone="ghost" onClick={({ detail }) => detail < 2 && onAdd(entry)}>
+        <Btn tone="ghost" onClick={onFirstClick(() => onAdd(entry))}>
           <Check />
           {isOrder ? "Add as order" : "Add to khata"}
         </Btn>
