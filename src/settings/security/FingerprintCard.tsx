@@ -1,6 +1,7 @@
 import { Fingerprint } from "lucide-react";
 import { useEffect, useState } from "react";
 import { Btn } from "@/kit/Btn";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { SettingCard } from "../shared/SettingCard";
@@ -30,7 +31,7 @@ export function FingerprintCard() {
         tone={isOn ? "ghost" : "primary"}
         className="sm:justify-self-start"
         disabled={isWorking}
-        onClick={() => void flip()}
+        onClick={onFirstClick(() => void flip())}
       >
         {t(isOn ? "bio_turn_off" : "bio_turn_on")}
       </Btn>
