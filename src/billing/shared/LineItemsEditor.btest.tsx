@@ -73,11 +73,11 @@ it("keeps Escape within the list of suggestions, and leaves Ctrl+Enter to the sc
 });
 
 it("removes one line by a double click, and not also the one that moves up", async () => {
-  show();
+  draw(<Bill />);
   await page.getByLabelText("Item 1 name").click();
-  await userEvent.keyboard("ric{Enter}{Enter}{Enter}soap{Enter}{Enter}{Enter}tea");
+  await userEvent.keyboard("tea 1{Enter}{Enter}{Enter}tea 2{Enter}{Enter}{Enter}tea 3");
   await page.getByRole("button", { name: "Remove item 1" }).dblClick();
-  expect(lines.map(({ name }) => name)).toEqual(["Bath Soap", "tea"]);
+  expect(lines.map(({ name }) => name)).toEqual(["tea 2", "tea 3"]);
 });
 
 it("keeps the last line of a bill, whatever a scheme adds to it", async () => {
