@@ -1,3 +1,4 @@
+import { duplicateNumbers } from "@/store/sales/numbering";
 import type { Saving } from "../record/saving";
 import type { HeldKeys } from "../safe";
 import { catchUp, fetchSnapshot, storeDownload } from "./download";
@@ -29,6 +30,9 @@ export async function adoptSnapshot(
     const { document: base, upto } = takeDocument(safe);
     const { document, setAside } = await journal.rebaseOnSnapshot(bizId, keys, download, upto);
     showMerged(link, base, withCosts(link, document, download.entries), download.last);
+    const known = new Set(duplicateNumbers(base));
+    const dupes = duplicateNumbers(document).filter((no) => !known.has(no));
+    if (dupes.length > 0) safe.set({ syncNote: { text: "Synced.", dupes, auto: false } });
     held.setAside.set(bizId, setAside);
     return safe.inTurn(async () => safe.keys === held && saving.writeRestored(held, safe.get()));
   });

@@ -181,6 +181,17 @@ describe("a cycle", () => {
     expect(pc.state.syncNote).toEqual({ text: "Owner: 1 sales, 1 invoices.", dupes: [], auto: true });
   });
 
+  it("tells of a number that a device gave before it joined", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    await bill(pc, 1);
+    await syncAll(pc);
+    const phone = await cloudDevice(cloud, OWNER);
+    await openAsOwner(phone, pc.bizId);
+    await bill(phone, 1);
+    await syncAll(phone, pc);
+    for (const { state } of [phone, pc]) expect(state.syncNote).toMatchObject({ dupes: ["INV-0001"], auto: false });
+  });
+
   it("runs by itself: 800 ms after a bill, and on the other device when its socket says so", async () => {
     const { pc, phone } = await twoOwners();
     const pass = async (milliseconds: number) => {
