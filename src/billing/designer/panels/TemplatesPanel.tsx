@@ -31,7 +31,9 @@ export function TemplatesPanel({ designer }: PanelProps) {
             <div className="grid content-start justify-items-start gap-1">
               <h4 className="font-bold">{template.name}</h4>
               <Badge>{template.badge}</Badge>
-              <p className="small">{template.desc}</p>
+              <p className="small line-clamp-2" title={template.desc}>
+                {template.desc}
+              </p>
             </div>
             <Btn
               tone="ghost"
