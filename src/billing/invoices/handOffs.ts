@@ -37,6 +37,7 @@ function fromOrder(order: SalesOrder, { contacts, products }: Records): Partial<
     ...detailsOf(party),
     billTo: customer,
     phone: custPhone || party?.phone || "",
+    // Orders that were booked by an older version still have a guessed GST.
     items: withOrderGifts(order, withOwnTax(order, orderPending(order), indexById(products)), products),
     note: `Against order ${no}`,
     pay: "credit",

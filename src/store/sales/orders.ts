@@ -10,7 +10,7 @@ import { setOff } from "./setOff";
 
 /** How the note of an order begins that came through an order link. */
 export const SENT_VIA = "Sent via ";
-/** The GST of goods on such an order that were never on an invoice. */
+/** The GST of goods on such an order that were never on an invoice and have no rate of their own. */
 export const GUESSED_GST = 18;
 
 /** Names goods in their packing: a box of 12 is ordered and supplied apart from loose pieces. */
