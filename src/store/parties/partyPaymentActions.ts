@@ -36,7 +36,9 @@ export const partyPaymentActions = (slice: Slice): PartyPaymentActions => ({
     const onBills = oldestFirst.flatMap((sale) => place(sale, saleBalance(sale)));
 
     const places = [...onOpening, ...onBills].map(({ on, amount }) => [on.id, amount]);
-    const placing = payment.id && `${payment.date}_${markOf(JSON.stringify(places))}`;
+    // By their names, one that placed all of the money goes before one that found less due.
+    const left = String(Math.round(rest * 100)).padStart(12, "0");
+    const placing = payment.id && `${left}_${payment.date}_${markOf(JSON.stringify(places))}`;
     const receipt = { ...payment, group: payment.group || uid("rcpt"), ...(placing && { placing }) };
     const part = ({ on, amount }: { on: Contact | Sale; amount: number }): Payment => ({
       ...receipt,

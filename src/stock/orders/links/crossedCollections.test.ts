@@ -1,4 +1,5 @@
 import { expect, it, vi } from "vitest";
+import { sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { BizState } from "@/store/bizState";
 import { overpaid, partyDue, sumPaid } from "@/store/parties/dues";
@@ -59,6 +60,11 @@ it.each<{ what: string; before?: Step; after?: Step; owed: number; status?: stri
   { what: "one has taken the opening balance", before: pay(1000), owed: 2700 },
   { what: "one has taken a part of it", before: pay(600), owed: 3100 },
   { what: "one has so much that not all is due", before: pay(2500), owed: 1200 },
+  {
+    what: "one has so much that little is due",
+    before: (state) => (state.deleteSale("new"), pay(1500)(state)),
+    owed: 200,
+  },
   { what: "one has deleted a bill", before: (state) => state.deleteSale("old"), owed: 3700 },
   { what: "one has an older bill", before: aBill(300), owed: 4000 },
   { what: "one has been paid again since", before: aBill(300), after: pay(2000), owed: 2000 },
@@ -76,6 +82,7 @@ it.each<{ what: string; before?: Step; after?: Step; owed: number; status?: stri
     const [one, other] = devices.map(({ state }) => state);
     expect(partsIn(one)).toEqual(partsIn(other));
     expect(placed).toContainEqual(amounts(one));
+    expect(sumOf(partsIn(one), ({ amount }) => amount)).toBe(COLLECTION.amount);
     const counted = sumPaid(partsIn(one));
     expect([one, other].map(net)).toEqual([owed - counted, owed - counted]);
     expect(new Set(partsIn(one).map(({ cheque }) => cheque?.status))).toEqual(new Set([status]));
