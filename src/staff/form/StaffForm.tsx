@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { todayISO } from "@/base/dates";
 import { editedFields } from "@/base/edited";
@@ -8,6 +8,7 @@ import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
+import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useDraft } from "@/kit/useDraft";
 import type { Staff } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
@@ -29,6 +30,8 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
   const [isSubmitted, setSubmitted] = useState(false);
   const sheet = useRef<HTMLFormElement>(null);
   const missing = missingIn(draft);
+  const [isLoginTyped, setLoginTyped] = useState(false);
+  const discard = useDiscardQuestion(isLoginTyped, "Discard this login?");
 
   function write() {
     const { staff, addStaff, updateStaff } = useBiz.getState();
@@ -46,7 +49,8 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
     // On a phone the field may be scrolled out of sight.
     if (missing.name || missing.salary) return sheet.current?.querySelector<HTMLElement>("[aria-invalid]")?.focus();
     const said = member ? t("toast_saved") : t("toast_added", { name: draft.name.trim() });
-    book({ write, close: onClose, stored: () => toast(said) });
+    // The login has its own button, which is easily taken for done.
+    discard.ask(() => book({ write, close: onClose, stored: () => toast(said) }));
   }
 
   return (
@@ -80,7 +84,7 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
         <section className="border-t pt-3">
           <h3 className="font-bold">{t("app_login")}</h3>
           <p className="small mb-3">{t(member ? "app_login_sub" : "app_login_after")}</p>
-          {member && <OwnLogin member={member} />}
+          {member && <OwnLogin member={member} onTyped={setLoginTyped} />}
         </section>
         <FormFoot label={t(member ? "save_changes" : "add_member")} busy={busy}>
           <Btn tone="ghost" onClick={onClose}>
@@ -88,10 +92,13 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
           </Btn>
         </FormFoot>
       </Form>
+      {discard.question}
     </Modal>
   );
 }
 
-function OwnLogin({ member }: { member: Staff }) {
-  return <LoginFields login={useLogin(member)} tone="ghost" />;
+function OwnLogin({ member, onTyped }: { member: Staff; onTyped: (isTyped: boolean) => void }) {
+  const login = useLogin(member);
+  useEffect(() => onTyped(login.isTyped), [onTyped, login.isTyped]);
+  return <LoginFields login={login} tone="ghost" />;
 }
