@@ -1,7 +1,8 @@
 import { MemoryRouter } from "react-router";
 import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { page } from "vitest/browser";
-import { useBiz } from "@/store/useBiz";
+import { beginStopgapSeries, deviceSeries, endStopgapSeries } from "@/store/sales/numbering";
+import { platform, useBiz } from "@/store/useBiz";
 import { aParty, aProduct, aSale } from "@/test/builders";
 import { draw } from "@/test/draw";
 import { InvoiceForm } from "./InvoiceForm";
@@ -74,4 +75,22 @@ it("stands still while its bill waits for the disk: one bill, the same number, n
 
   await page.getByRole("button", { name: "Close" }).click();
   expect(onClose).toHaveBeenCalledOnce();
+});
+
+it("lets nobody type a letter over the stopgap series that a restored device has until it syncs", async () => {
+  const { activeBizId, user } = useBiz.getState();
+  useBiz.setState({ activeBizId: "b1", user: { uid: "u1", name: "Asha", email: "asha@sri.in" }, cloudOff: false });
+  beginStopgapSeries(platform.storage, "b1", {});
+  onTestFinished(() => {
+    endStopgapSeries(platform.storage, "b1");
+    useBiz.setState({ activeBizId, user, cloudOff: false });
+  });
+  await page.getByRole("button", { name: /^INV-/ }).click();
+  await page.getByRole("button", { name: "Change numbering" }).click();
+  const series = page.getByLabelText("This device's series letter");
+  await expect.element(series).toHaveValue(deviceSeries(platform.storage, "b1"));
+  await expect.element(series).toHaveAttribute("readonly");
+  useBiz.setState({ cloudOff: true });
+  await series.fill("c");
+  await expect.element(page.getByLabelText("Invoice number (automatic)")).toHaveValue("INV-C0001");
 });

@@ -2,7 +2,8 @@ import { fieldCls, FormField } from "@/kit/Field";
 import type { useFormHabits } from "./useFormHabits";
 
 /** How this device numbers its invoices. */
-export function NumberingFields({ habits, change, changeSeries, confirmSeries }: ReturnType<typeof useFormHabits>) {
+export function NumberingFields(props: ReturnType<typeof useFormHabits>) {
+  const { habits, change, changeSeries, confirmSeries, isSeriesFixed } = props;
   return (
     <>
       <FormField label="Prefix">
@@ -30,6 +31,7 @@ export function NumberingFields({ habits, change, changeSeries, confirmSeries }:
         <input
           className={fieldCls}
           value={habits.series}
+          readOnly={isSeriesFixed}
           onChange={(event) => changeSeries(event.target.value)}
           onBlur={() => void confirmSeries()}
           placeholder="—"

@@ -37,6 +37,10 @@ export function useFormHabits() {
   const series = useBiz((state) => deviceSeries(platform.storage, state.activeBizId));
   if (series !== habits.series) change({ series });
 
+  // A letter typed over a stopgap series could repeat numbers, and the first cycle brings the right one by itself.
+  const willSync = useBiz((state) => state.user !== null && !state.cloudOff);
+  const isSeriesFixed = series.length > 1 && willSync;
+
   const [isTyped, setTyped] = useState(false);
 
   /** Takes the last letter typed. What the device keeps is what counts, also when it refused to store. */
@@ -60,5 +64,5 @@ export function useFormHabits() {
     const named = (letter: string) => (letter ? `with the letter ${letter}` : "without a letter");
     toast(`Another device numbers ${named(series)}. This one goes on ${named(kept)}.`, "err");
   };
-  return { habits, change, changeSeries, confirmSeries };
+  return { habits, change, changeSeries, confirmSeries, isSeriesFixed };
 }
