@@ -100,13 +100,18 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     return isAhead ? record : undefined;
   }
 
-  /** Adds receipts to the party that took over another one; false when it is gone too. */
-  function handOn(partyId: unknown, receipts: Fields[]): boolean {
-    const { at, record: party } = typeof partyId === "string" ? draft.find("contacts", partyId) : {};
-    if (!party || at === undefined) return false;
+  /** Adds receipts to the party that took over another one, or to whoever took over that one; false when all are gone. */
+  function handOn(partyId: unknown, receipts: Fields[], passed: unknown[] = []): boolean {
+    if (typeof partyId !== "string" || passed.includes(partyId)) return false;
+    const { at, record: present } = draft.find("contacts", partyId);
+    const party = present ?? hidden(partyId);
+    if (!party) return handOn(keptOf(partyId).record?.mergedInto, receipts, [...passed, partyId]);
     const own = recordsIn(party.openingPayments);
     const missing = receipts.filter(({ id }) => !own.some((each) => each.id === id));
-    if (missing.length > 0) draft.replace("contacts", at, { ...party, openingPayments: [...own, ...missing] });
+    if (missing.length === 0) return true;
+    const paid = { ...party, openingPayments: [...own, ...missing] };
+    if (present) draft.replace("contacts", at, paid);
+    else keep(partyId, { ...paid, isAhead: true });
     return true;
   }
 
