@@ -77,6 +77,30 @@ it("does not take the double click that opened it for a press on the ground", as
   expect(document.querySelectorAll("dialog[open][aria-modal=true]")).toHaveLength(1);
 });
 
+it("does not take the double tap that opened it for an answer", async () => {
+  const answer = vi.fn();
+  function Page() {
+    const [open, setOpen] = useState(false);
+    return (
+      <>
+        <button type="button" style={{ position: "fixed", inset: 0 }} onClick={() => setOpen(true)}>
+          Delete asset
+        </button>
+        <Modal open={open} onClose={() => setOpen(false)} title="Delete Van?">
+          <button type="button" style={{ position: "fixed", inset: 0 }} onClick={answer}>
+            Delete
+          </button>
+        </Modal>
+      </>
+    );
+  }
+  draw(<Page />);
+  await button("Delete asset").dblClick({ delay: 60 });
+  expect(answer).not.toHaveBeenCalled();
+  await button("Delete").click();
+  expect(answer).toHaveBeenCalledOnce();
+});
+
 it("keeps the double tap that closed it from what lay below", async () => {
   const below = vi.fn();
   function Page() {

@@ -145,6 +145,7 @@ function show(entry: OpenDialog) {
   // Keeps the browser from focusing the first field by itself.
   panel?.setAttribute("autofocus", "");
   entry.element.showModal();
+  window.addEventListener("click", dropSecondHalf, { capture: true, once: true });
 
   const first = panel?.querySelector<HTMLElement>("[data-autofocus]") ?? panel?.querySelector<HTMLElement>(FIELDS);
   focusForKeys(first);
@@ -169,7 +170,10 @@ function hide(entry: OpenDialog) {
   if (entry.opener instanceof HTMLElement && entry.opener.isConnected) entry.opener.focus({ preventScroll: true });
 }
 
-/** A double tap on a dialog's button must not also press what lay below it: on a phone, the bar of pages. */
+/**
+ * A double tap on a dialog's button must not also press what lay below it: on a phone, the bar of pages. Nor may the one
+ * that opens a dialog answer it: "Delete" often stands where the question has its own.
+ */
 function dropSecondHalf(click: MouseEvent) {
   if (click.detail < 2) return;
   click.preventDefault();
