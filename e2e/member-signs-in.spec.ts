@@ -68,6 +68,7 @@ test("a member gets a login, asks for leave, finds no pay, and is locked out onc
     await photo.setInputFiles({ name: "bablu.png", mimeType: "image/png", buffer: await page.screenshot() });
     await expect(dialog.getByRole("button", { name: "Remove" })).toBeVisible();
     await press("Save changes");
+    await press("Discard", page.getByRole("alertdialog", { name: "Discard this login?" }));
     await expect(page.getByText("Changes saved")).toBeVisible();
     await expect(face).toHaveJSProperty("naturalWidth", 256);
     await press("Edit", main);
