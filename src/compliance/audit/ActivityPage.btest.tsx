@@ -33,7 +33,7 @@ const many = (count: number) => Array.from({ length: count }, (_, n) => anEntry(
 it("follows a full log at once, and asks the server only on opening, by Refresh and for another business", async () => {
   const server = show(many(1000), [anEntry({ id: "far", summary: "Sold on the phone" })]);
   await sees("Activity Ledger (1001)");
-  useBiz.getState().addAuditLog({ ...anEntry(), summary: "Just now sold" });
+  useBiz.getState().addAuditLog(anEntry({ id: "now", summary: "Just now sold" }));
   await expect.element(rows.first()).toHaveTextContent("Just now sold");
   expect(server.mock.calls).toEqual([[{ limit: 120 }]]);
 

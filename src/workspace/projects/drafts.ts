@@ -1,4 +1,5 @@
 import { numberOf, type Typed } from "@/base/figures";
+import { roundPaise } from "@/base/money";
 import type { Priority } from "./tasks";
 
 export interface ProjectDraft {
@@ -33,8 +34,8 @@ export const projectOf = (draft: ProjectDraft, today: string) => ({
   ...(draft.category.trim() && { category: draft.category.trim() }),
   deadline: draft.deadline || today,
   priority: draft.priority,
-  budget: numberOf(draft.budget),
-  spent: numberOf(draft.spent),
+  budget: roundPaise(numberOf(draft.budget)),
+  spent: roundPaise(numberOf(draft.spent)),
   memberStaffIds: draft.memberStaffIds,
   note: draft.note.trim(),
 });
