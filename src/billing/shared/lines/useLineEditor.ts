@@ -1,4 +1,4 @@
-import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { type RefObject, startTransition, useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { indexById } from "@/base/lists";
 import type { InvoiceItem } from "@/store/records/sales";
@@ -38,9 +38,9 @@ export function useLineEditor(props: LineItemsEditorProps) {
     [products, byId, taxType, rateOf, godown, canScan, isJewellery, noGst, tier, discPct],
   );
   // The actions below stay the same for the life of the editor and look up here what they act on.
-  const latest = useRef({ items: props.items, onChange: props.onChange, context });
+  const latest = useRef({ items: props.items, onChange: props.onChange, context, view });
   useLayoutEffect(() => {
-    latest.current = { items: props.items, onChange: props.onChange, context };
+    latest.current = { items: props.items, onChange: props.onChange, context, view };
   });
 
   // Typing over a name ends the link, but the line keeps what that item supplied until another one is linked.
@@ -113,12 +113,16 @@ export function useLineEditor(props: LineItemsEditorProps) {
         }));
       },
       open(index, on = true) {
+        const openIt = () =>
+          setView((current) => ({
+            ...current,
+            open: on ? index : null,
+            catalogue: current.catalogue === index ? index : null,
+          }));
+        // With nothing to close above it, the details may follow the picture in which the cursor has come.
+        if (latest.current.view.open === null) return startTransition(openIt);
         holdStill(index);
-        setView((current) => ({
-          ...current,
-          open: on ? index : null,
-          catalogue: current.catalogue === index ? index : null,
-        }));
+        openIt();
       },
       toggleScanner: (index) =>
         setView((current) => ({ ...current, scanner: current.scanner === index ? null : index })),
