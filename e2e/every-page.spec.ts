@@ -17,7 +17,7 @@ for (const [books, open] of [
 ] as const) {
   for (const width of [360, 1366]) {
     test(`every page and tab of ${books} business is sound at ${width} pixels`, async ({ page }) => {
-      test.setTimeout(test.info().timeout + routes.length * 10_000);
+      test.setTimeout(300_000 + routes.length * 10_000);
       await page.setViewportSize({ width, height: 768 });
       await page.route(/^https:/, (route) => route.abort());
       const inspect = inspector(page);

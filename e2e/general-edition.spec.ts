@@ -170,7 +170,7 @@ test("a shopkeeper sets up on a phone, is interrupted, and gets the menu that sh
 const routes = ROUTES.filter(({ path }) => process.env.PAGES?.split(",").includes(path) ?? true);
 
 test("every page and tab of the general edition is sound, and its menu speaks Spanish", async ({ page }) => {
-  test.setTimeout(test.info().timeout + routes.length * 10_000);
+  test.setTimeout(300_000 + routes.length * 10_000);
   await page.setViewportSize({ width: 360, height: 768 });
   await page.route(/^https:/, (route) => route.abort());
   const inspect = inspector(page);

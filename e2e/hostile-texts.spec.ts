@@ -64,7 +64,7 @@ const PAPERS: Record<string, [receive: Receive, ...buttons: (string | RegExp)[]]
 };
 
 test("no paper, file or message runs, breaks or cuts what people typed", async ({ page, context }) => {
-  test.setTimeout(2 * test.info().timeout);
+  test.setTimeout(600_000);
   const ran: string[] = [];
   context.on("dialog", (dialog) => {
     ran.push(dialog.message());

@@ -1,5 +1,8 @@
+import { Suspense } from "react";
 import { expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { loadLanguage } from "@/language/tables";
+import { useBiz } from "@/store/useBiz";
 import { draw } from "@/test/draw";
 import { DistributorWizard } from "./DistributorWizard";
 
@@ -30,4 +33,20 @@ it("is walked through with Enter alone, which waits while a word is being compos
   await expect.element(page.getByRole("heading")).toHaveTextContent("What kind of business do you run?");
   await userEvent.keyboard("{Enter}");
   await expect.element(page.getByLabelText("Business name")).toHaveFocus();
+});
+
+it("keeps the cursor on the language just chosen, whose texts hide the step while they load", async () => {
+  localStorage.clear();
+  draw(
+    <Suspense fallback="Loading…">
+      <DistributorWizard onDone={() => {}} />
+    </Suspense>,
+  );
+  await userEvent.fill(page.getByLabelText("First name"), "Asha");
+  const marathi = page.getByRole("button", { name: "मराठी" });
+  (marathi.element() as HTMLElement).focus();
+  void loadLanguage("mr");
+  useBiz.getState().setLang("mr");
+  await expect.element(page.getByRole("textbox", { name: "First name" })).not.toBeInTheDocument();
+  await expect.element(marathi).toHaveFocus();
 });

@@ -1,16 +1,27 @@
-import { type RefObject, useLayoutEffect } from "react";
+import { type RefObject, useLayoutEffect, useRef } from "react";
 import { textFields } from "./fields";
 import { enterStep } from "./stepMotion";
 
 /** Shows each new step from its top, in motion, and puts the caret where a keyboard goes on. */
 export function useStepEntrance(frame: RefObject<HTMLFormElement | null>, step: number, direction: 1 | -1) {
+  const left = useRef<{ step: number; focused: Element | null }>(null);
   useLayoutEffect(() => {
     const form = frame.current!;
+    const leave = () => void (left.current = { step, focused: document.activeElement });
+    // While a newly chosen language loads, the step is hidden and loses the focus. It does not enter anew after that.
+    if (left.current?.step === step) {
+      const { focused } = left.current;
+      if (focused instanceof HTMLElement && form.contains(focused)) focused.focus({ preventScroll: true });
+      return leave;
+    }
     window.scrollTo(0, 0);
     // On touch the on-screen keyboard would jump up and cover the step.
     if (matchMedia("(pointer: fine)").matches) firstStop(form)?.focus({ preventScroll: true });
     const entrance = enterStep(form, direction);
-    return () => entrance?.complete();
+    return () => {
+      leave();
+      entrance?.complete();
+    };
   }, [frame, step, direction]);
 }
 
