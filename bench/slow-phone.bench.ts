@@ -19,11 +19,9 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await button("New invoice").click();
   // The hand goes from the mouse to the keys.
   await page.waitForTimeout(1000);
-  const form = page.getByRole("dialog");
-  const [buyer, item] = [form.getByPlaceholder("Search or enter customer name"), form.getByLabel("Item 1 name")];
-  await time.keys("slowest key while searching a party (aim: under 100)", "patil tr", buyer);
+  await time.keys("slowest key while searching a party (aim: under 100)", "patil tr");
   await time.press("choosing it (aim: under 100)", () => keyboard.press("Enter"));
-  await time.keys("slowest key while searching an item (aim: under 100)", "toor dal", item);
+  await time.keys("slowest key while searching an item (aim: under 100)", "toor dal");
   await time.press("choosing it (aim: under 100)", () => keyboard.press("Enter"));
   await time.keys("slowest key in the quantity (aim: under 100)", "12");
   await keyboard.press("Escape");
