@@ -1,5 +1,5 @@
 import { Info } from "lucide-react";
-import { type KeyboardEvent, type SyntheticEvent, useEffect, useId, useRef, useState } from "react";
+import { type KeyboardEvent, type UIEvent, useEffect, useId, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { useBiz } from "@/store/useBiz";
 import { useTopLayer } from "./useDialog";
@@ -34,11 +34,13 @@ export function HelpTip({ text, hi }: { text: string; hi?: string }) {
     const centre = Math.max(nearest, Math.min(left + width / 2, window.innerWidth - nearest));
     setPlace({ top: bottom + GAP, left: centre });
   };
-  const toggle = (event: SyntheticEvent) => {
+  const press = (event: UIEvent) => {
     // Inside a caption, a press would otherwise go on to the field.
     event.preventDefault();
     event.stopPropagation();
-    if (isOpen) setPlace(null);
+    // The mouse opened the tip by coming in, so its click must not close it. A key counts no clicks.
+    const isKey = event.detail === 0;
+    if (isOpen && isKey) setPlace(null);
     else open();
   };
 
@@ -56,8 +58,8 @@ export function HelpTip({ text, hi }: { text: string; hi?: string }) {
         onPointerEnter={open}
         onPointerLeave={() => setPlace(null)}
         onBlur={() => setPlace(null)}
-        onClick={toggle}
-        onKeyDown={(event: KeyboardEvent) => (event.key === "Enter" || event.key === " ") && toggle(event)}
+        onClick={press}
+        onKeyDown={(event: KeyboardEvent) => (event.key === "Enter" || event.key === " ") && press(event)}
       >
         <Info />
       </span>
