@@ -48,6 +48,7 @@ export default mergeConfig(
             ...patience,
             name: "browser",
             include: ["src/**/*.btest.{ts,tsx}"],
+            setupFiles: ["src/test/freshBrowser.ts"],
             browser: {
               enabled: true,
               headless: true,

@@ -17,7 +17,6 @@ const show = (mode: "setup" | "unlock", fingerprint = bareDevice.fingerprint) =>
   draw(<LockScreen mode={mode} services={{ ...bareDevice, fingerprint }} />);
 
 beforeEach(() => {
-  localStorage.clear();
   vi.clearAllMocks();
   useBiz.setState({ unlock, setupPin, hasVault: true, loginEnded: false, lang: "en" });
 });

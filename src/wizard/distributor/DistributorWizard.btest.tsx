@@ -12,7 +12,6 @@ const pressEnter = (isComposing: boolean) =>
   );
 
 it("is walked through with Enter alone, which waits while a word is being composed", async () => {
-  localStorage.clear();
   draw(<DistributorWizard onDone={() => {}} />);
   const first = page.getByLabelText("First name");
   const last = page.getByLabelText("Last name");
@@ -36,7 +35,6 @@ it("is walked through with Enter alone, which waits while a word is being compos
 });
 
 it("keeps the cursor on the language just chosen, whose texts hide the step while they load", async () => {
-  localStorage.clear();
   draw(
     <Suspense fallback="Loading…">
       <DistributorWizard onDone={() => {}} />
