@@ -82,3 +82,14 @@ it("leaves Enter to a keyboard that is putting a word together", () => {
   );
   expect([field.value, field.ariaExpanded]).toEqual(["", "true"]);
 });
+
+it("takes the entry under the finger, though a letter has just found others", async () => {
+  const field = show();
+  await expect.element(page.getByRole("option").first()).toHaveTextContent("Suraj Mills");
+  const entry = page.getByRole("option").first().element() as HTMLElement;
+  field.setRangeText("T");
+  flushSync(() => field.dispatchEvent(new Event("input", { bubbles: true })));
+  expect([field.value, entry.textContent]).toEqual(["T", "Suraj Mills"]);
+  flushSync(() => entry.click());
+  expect(field.value).toBe("Suraj Mills");
+});

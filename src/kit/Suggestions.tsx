@@ -1,7 +1,8 @@
 /* eslint-disable jsx-a11y/prefer-tag-over-role -- the browser's own list can neither stay open nor leave the cursor in the field */
-import { type ComponentProps, type ReactNode, useState } from "react";
+import { type ComponentProps, type ReactNode, useMemo, useState } from "react";
 import { cn } from "@/base/classNames";
 import { TextField } from "./TextField";
+import { useAfterPicture } from "./useAfterPicture";
 import { useSuggestions } from "./useSuggestions";
 
 interface SuggestionListProps {
@@ -18,10 +19,18 @@ interface SuggestionListProps {
   children: ReactNode;
 }
 
-/** The list below a field with suggestions. */
+/** A key may have moved the mark before the list was there. */
+const showMark = (list: HTMLElement | null) =>
+  list?.querySelector('[aria-selected="true"]:not(:first-child)')?.scrollIntoView({ block: "nearest" });
+
+/** The list below a field with suggestions. It follows a picture after the typed letter, which need not wait for it. */
 export function SuggestionList({ id, label, floats, note, below, className, children }: SuggestionListProps) {
+  const shown = useAfterPicture(useMemo(() => ({ entries: children, comment: note }), [children, note]));
+  if (!shown) return null;
+  const { entries, comment } = shown;
   return (
     <div
+      ref={showMark}
       className={cn("suggestions", floats && "pop", className)}
       role="presentation"
       // A list that scrolls would be a stop for Tab.
@@ -29,9 +38,9 @@ export function SuggestionList({ id, label, floats, note, below, className, chil
       // The field keeps the cursor, and with it the list, until a press is over.
       onMouseDown={(event) => !(event.target instanceof HTMLInputElement) && event.preventDefault()}
     >
-      {note && <p className="suggestions-note">{note}</p>}
+      {comment && <p className="suggestions-note">{comment}</p>}
       <div id={id} role="listbox" aria-label={label}>
-        {children}
+        {entries}
       </div>
       {below}
     </div>

@@ -144,8 +144,14 @@ export function productsOf(
   products: readonly Product[],
   lines: readonly { productId?: string }[],
 ): ReadonlyMap<string | undefined, Product> {
-  const named = new Set(lines.map((line) => line.productId));
-  return new Map(products.filter((product) => named.has(product.id)).map((product) => [product.id, product]));
+  const missing = new Set(lines.map((line) => line.productId));
+  missing.delete(undefined);
+  const found = new Map<string, Product>();
+  for (const product of products) {
+    if (missing.size === 0) break;
+    if (missing.delete(product.id)) found.set(product.id, product);
+  }
+  return found;
 }
 
 /** The goods of which some lines want more than there is. */

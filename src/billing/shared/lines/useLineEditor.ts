@@ -62,7 +62,7 @@ export function useLineEditor(props: LineItemsEditorProps) {
 
   const actions = useMemo<LineActions>(() => {
     const goTo: LineActions["goTo"] = (index, field) => {
-      holdStill(index);
+      if (latest.current.view.open !== index) holdStill(index);
       // Drawn at once: a quick typist's next key must find the cursor in the new field.
       flushSync(() => show({ open: index }));
       const line = list.current?.querySelector(`[data-line="${index}"]`);
