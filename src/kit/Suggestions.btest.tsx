@@ -65,6 +65,7 @@ it.each([
 it("names the marked entry, scrolls to it, and keeps the cursor in the field when one is pressed", async () => {
   const field = show();
   await userEvent.keyboard("{ArrowUp}");
+  await expect.element(page.getByRole("option", { selected: true })).toHaveTextContent("Depot 20");
   const marked = document.getElementById(field.getAttribute("aria-activedescendant")!)!;
   expect(marked.textContent).toBe("Depot 20");
   expect(marked.getBoundingClientRect().bottom).toBeLessThanOrEqual(
