@@ -2,7 +2,7 @@
 import { type ComponentProps, type ReactNode, useMemo, useState } from "react";
 import { cn } from "@/base/classNames";
 import { TextField } from "./TextField";
-import { useAfterPicture } from "./useAfterPicture";
+import { useAfterPaint } from "./useAfterPaint";
 import { useSuggestions } from "./useSuggestions";
 
 interface SuggestionListProps {
@@ -25,7 +25,8 @@ const showMark = (list: HTMLElement | null) =>
 
 /** The list below a field with suggestions. It follows a picture after the typed letter, which need not wait for it. */
 export function SuggestionList({ id, label, floats, note, below, className, children }: SuggestionListProps) {
-  const shown = useAfterPicture(useMemo(() => ({ entries: children, comment: note }), [children, note]));
+  const offered = useMemo(() => ({ entries: children, comment: note }), [children, note]);
+  const shown = useAfterPaint<typeof offered | null>(offered, null);
   if (!shown) return null;
   const { entries, comment } = shown;
   return (

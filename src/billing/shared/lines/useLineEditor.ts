@@ -62,6 +62,7 @@ export function useLineEditor(props: LineItemsEditorProps) {
 
   const actions = useMemo<LineActions>(() => {
     const goTo: LineActions["goTo"] = (index, field) => {
+      // Only another line's details, closing above it, can move it.
       if (latest.current.view.open !== index) holdStill(index);
       // Drawn at once: a quick typist's next key must find the cursor in the new field.
       flushSync(() => show({ open: index }));

@@ -1,7 +1,7 @@
-import { useEffect, useMemo, useState } from "react";
+import { useMemo } from "react";
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
-import { afterPaint } from "@/platform/afterPaint";
+import { useAfterPaint } from "@/kit/useAfterPaint";
 import { type Ageing, ageing } from "@/store/parties/collections";
 import { openingDue, overpaid } from "@/store/parties/dues";
 import type { LedgerRow } from "@/store/parties/ledger";
@@ -19,13 +19,6 @@ export function useKhataRows(scope: string | undefined, today: string): KhataRow
     () => khataRows({ contacts, sales, jewellerySales, scope }, useBiz.books, today),
     [contacts, sales, jewellerySales, scope, today],
   );
-}
-
-/** A value one picture late. React's own deferring begins its work before the browser has painted. */
-function useAfterPaint<T>(value: T): T {
-  const [shown, setShown] = useState(value);
-  useEffect(() => void afterPaint().then(() => setShown(value)), [value]);
-  return shown;
 }
 
 /** One party's account as it stands today. */
