@@ -67,6 +67,8 @@ interface SuggestFieldProps<Entry> extends Omit<ComponentProps<typeof TextField>
   /** The few that the typed text may mean. */
   entries: readonly Entry[];
   keyOf: (entry: Entry) => string;
+  /** The entry that Enter takes; without it, the first. */
+  startAt?: number;
   onChoose: (entry: Entry) => void;
   /** Said when there is no entry; without it, nothing shows then. */
   none?: string;
@@ -78,6 +80,7 @@ interface SuggestFieldProps<Entry> extends Omit<ComponentProps<typeof TextField>
 export function SuggestField<Entry>({
   entries,
   keyOf,
+  startAt,
   onChoose,
   none,
   children,
@@ -91,6 +94,7 @@ export function SuggestField<Entry>({
     isOpen,
     wraps: true,
     restartOn: text.value,
+    startAt,
     onOpen: () => setIsOffering(true),
     onClose: () => setIsOffering(false),
     onChoose(chosen) {

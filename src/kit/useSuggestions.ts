@@ -4,8 +4,10 @@ interface SuggestionOptions<Entry> {
   /** What the list offers, in its order. */
   entries: readonly Entry[];
   onChoose: (entry: Entry) => void;
-  /** When this changes, the first entry is marked again: mostly the typed text. */
+  /** When this changes, the mark begins anew: mostly the typed text. */
   restartOn: unknown;
+  /** The entry that is marked then; without it, the first. */
+  startAt?: number;
   /** Down on the last entry leads to the first, and back; otherwise the mark stops at the ends. */
   wraps?: boolean;
   /** Leave it out for a list that shows whenever it has entries. */
@@ -23,10 +25,11 @@ interface SuggestionOptions<Entry> {
  * on its `SuggestionList`, and `entry(place)` on each `Suggestion`.
  */
 export function useSuggestions<Entry>(options: SuggestionOptions<Entry>) {
-  const { entries, restartOn, wraps, isOpen = entries.length > 0, onChoose, onOpen, onClose, onEnter } = options;
+  const { entries, restartOn, startAt = 0, wraps, isOpen = entries.length > 0 } = options;
+  const { onChoose, onOpen, onClose, onEnter } = options;
   const id = useId();
-  const [mark, setMark] = useState({ at: 0, of: restartOn });
-  if (mark.of !== restartOn) setMark({ at: 0, of: restartOn });
+  const [mark, setMark] = useState({ at: startAt, of: restartOn });
+  if (mark.of !== restartOn) setMark({ at: startAt, of: restartOn });
   const count = isOpen ? entries.length : 0;
   const marked = mark.at < count ? mark.at : 0;
   const markAt = (at: number) => at !== mark.at && setMark({ at, of: restartOn });

@@ -37,6 +37,20 @@ it("is used with the arrow keys, round and round", async () => {
   expect(page.getByRole("option").elements()).toHaveLength(0);
 });
 
+it("takes by Enter the party of that very name, and never one marked in another list", async () => {
+  const shops = Array.from({ length: 40 }, (_, at) => aParty({ name: `${at % 2 ? "New" : "Old"} Shop ${at}` }));
+  const ram = aParty({ name: "Ram Stores" });
+  draw(<Buyer contacts={[aParty({ name: "Sri Ram Stores" }), ram, ...shops]} />);
+  await page.getByRole("combobox").fill("ram stores");
+  await userEvent.keyboard("{Enter}");
+  expect(choose).toHaveBeenLastCalledWith(ram);
+  await page.getByRole("combobox").fill("shop");
+  await userEvent.keyboard("{ArrowDown}{ArrowDown}");
+  await page.getByRole("combobox").fill("new shop");
+  await userEvent.keyboard("{Enter}");
+  expect(choose).toHaveBeenLastCalledWith(shops[1]);
+});
+
 it("adds a new party with its details, and asks nothing more when they are known", async () => {
   draw(<Buyer gstin="27aabpr0000b1zn" />);
   await page.getByRole("combobox").fill("Naya Bazaar");

@@ -1,10 +1,12 @@
 import { ChevronDown, UserRound, X } from "lucide-react";
 import { useMemo, useRef, useState } from "react";
 import { cn } from "@/base/classNames";
+import { idOf } from "@/base/lists";
 import { Btn } from "@/kit/Btn";
 import { fieldCls } from "@/kit/Field";
 import { useSuggestions } from "@/kit/useSuggestions";
 import { findParty } from "@/store/parties/matching";
+import { meantPlace } from "@/store/parties/typedName";
 import type { Contact } from "@/store/records/parties";
 import { CustomerList } from "./customers/CustomerList";
 import { findCustomers, WALK_IN } from "./customers/findCustomers";
@@ -78,12 +80,14 @@ export function CustomerSelect(props: CustomerSelectProps) {
     setIsOpen(true);
   };
 
+  const startAt = meantPlace(found, name);
   const suggestions = useSuggestions<Contact | "new">({
     entries: canCreate ? [...found, "new"] : found,
     isOpen,
     wraps: true,
-    // A list of another length is another list.
-    restartOn: `${found.length} ${canCreate}`,
+    // A letter that leaves the list as it is leaves the mark, too.
+    restartOn: [startAt, canCreate, ...found.map(idOf)].join(" "),
+    startAt,
     onOpen: () => setIsOpen(true),
     onClose: close,
     onChoose(entry) {

@@ -47,6 +47,14 @@ it("refuses a short cheque number, and carries nothing but the mode over to the 
   expect(contacts().map((party) => party.openingPayments?.map(({ amount }) => amount))).toEqual([undefined, [200]]);
 });
 
+it("opens by Enter the khata of that very name, though another party owes more", async () => {
+  const others = aParty({ id: "sri", name: "Sri Ram Traders", openingBalance: 5000 });
+  show(<KhataView />, { contacts: [others, aParty({ id: "ram", name: "Ram Traders", phone: "9800000002" })] });
+  await page.getByPlaceholder("Search party…").fill("ram traders");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("dialog", { name: "Ram Traders · khata", exact: true })).toBeVisible();
+});
+
 it("saves a buyer at the first touch, and a number of ten digits as typed that no other party has", async () => {
   const titli = aParty({ name: "Titli", phone: "+91 98000 00002" });
   show(<KhataView />, { contacts: [titli], sales: [aSale({ customer: "Ramesh", mode: "credit" })] });

@@ -4,6 +4,7 @@ import { inr } from "@/base/money";
 import { Select } from "@/kit/Select";
 import { SuggestField } from "@/kit/Suggestions";
 import { useT } from "@/language/useT";
+import { firstMatches, meantPlace } from "@/store/parties/typedName";
 import type { Product } from "@/store/records/stock";
 import { holdsStock } from "@/store/stock/stockMoves";
 
@@ -52,6 +53,7 @@ export function GoodsPicker({
   const typed = text.trim().toLowerCase();
   const isMeant = ({ name, sku, barcode }: Product) =>
     name.toLowerCase().includes(typed) || sku?.toLowerCase() === typed || barcode?.toLowerCase() === typed;
+  const found = typed ? firstMatches(goods, typed, SUGGESTED, isMeant) : [];
   return (
     <SuggestField
       label="Add product"
@@ -60,7 +62,8 @@ export function GoodsPicker({
       placeholder={invitation}
       value={text}
       onChange={setText}
-      entries={typed ? goods.filter(isMeant).slice(0, SUGGESTED) : []}
+      entries={found}
+      startAt={meantPlace(found, typed)}
       none={typed && "No product matches that search."}
       keyOf={idOf}
       onChoose={(item) => {

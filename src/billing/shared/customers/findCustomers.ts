@@ -1,4 +1,5 @@
 import { nameKey } from "@/store/parties/matching";
+import { firstMatches } from "@/store/parties/typedName";
 import type { Contact } from "@/store/records/parties";
 
 /** A buyer whom nobody keeps in the register. */
@@ -12,17 +13,10 @@ export function findCustomers(contacts: readonly Contact[], typed: string): Cont
   const text = nameKey(typed);
   if (!text) return contacts.slice(0, SHOWN);
   const digits = digitsOf(text);
-  const found: Contact[] = [];
-  for (const contact of contacts) {
-    if (found.length === SHOWN) break;
-    const { name, phone, gstin, address } = contact;
-    if (
-      [name, gstin, address].some((field) => field?.toLowerCase().includes(text)) ||
-      (digits && digitsOf(phone).includes(digits))
-    )
-      found.push(contact);
-  }
-  return found;
+  return firstMatches(contacts, text, SHOWN, ({ name, phone, gstin, address }) => {
+    if ([name, gstin, address].some((field) => field?.toLowerCase().includes(text))) return true;
+    return digits !== "" && digitsOf(phone).includes(digits);
+  });
 }
 
 /** The names that several parties share, as `nameKey` writes them. */

@@ -3,6 +3,7 @@ import { inr } from "@/base/money";
 import { SearchInput } from "@/kit/SearchInput";
 import { Suggestion, SuggestionList } from "@/kit/Suggestions";
 import { useSuggestions } from "@/kit/useSuggestions";
+import { meantPlace } from "@/store/parties/typedName";
 import type { Product } from "@/store/records/stock";
 import { findItems } from "./lineEdits";
 
@@ -18,7 +19,12 @@ interface CataloguePickerProps {
 /** Looks through the whole catalogue for the item of a line. */
 export function CataloguePicker({ products, text, onText, onPick }: CataloguePickerProps) {
   const found = useMemo(() => findItems(products, text, AT_MOST), [products, text]);
-  const { field, list, entry } = useSuggestions({ entries: found, restartOn: text, onChoose: onPick });
+  const { field, list, entry } = useSuggestions({
+    entries: found,
+    restartOn: text,
+    startAt: meantPlace(found, text),
+    onChoose: onPick,
+  });
   return (
     <div className="line-catalogue">
       <SearchInput

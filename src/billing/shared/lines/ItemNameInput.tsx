@@ -2,6 +2,7 @@ import { useMemo, useRef, useState } from "react";
 import { inr } from "@/base/money";
 import { Suggestion, SuggestionList } from "@/kit/Suggestions";
 import { useSuggestions } from "@/kit/useSuggestions";
+import { meantPlace } from "@/store/parties/typedName";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { stockIn } from "@/store/stock/inventory";
@@ -32,6 +33,7 @@ export function ItemNameInput({ line, index, context, actions }: ItemNameInputPr
   const { field, list, entry } = useSuggestions({
     entries: offered,
     restartOn: isOffering && name,
+    startAt: meantPlace(offered, name),
     onChoose(product) {
       setIsOffering(false);
       actions.link(index, product);

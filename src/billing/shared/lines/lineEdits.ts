@@ -1,6 +1,7 @@
 import { HALF_TYPED } from "@/base/typed";
 import { nameKey } from "@/store/parties/matching";
 import { applyLineRules } from "@/store/parties/pricing";
+import { firstMatches } from "@/store/parties/typedName";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { lineFactor } from "@/store/stock/units";
@@ -180,13 +181,8 @@ export function appended(lines: readonly InvoiceItem[], line: InvoiceItem): { li
 export function findItems(products: readonly Product[], typed: string, limit: number): Product[] {
   const text = typed.trim().toLowerCase();
   if (!text) return products.slice(0, limit);
-  const found: Product[] = [];
-  for (const product of products) {
-    if (found.length === limit) break;
-    const { name, sku, barcode, status } = product;
-    if (status === "archived") continue;
-    if (name.toLowerCase().includes(text) || sku?.toLowerCase().includes(text) || barcode?.toLowerCase() === text)
-      found.push(product);
-  }
-  return found;
+  return firstMatches(products, text, limit, ({ name, sku, barcode, status }) => {
+    if (status === "archived") return false;
+    return name.toLowerCase().includes(text) || sku?.toLowerCase().includes(text) || barcode?.toLowerCase() === text;
+  });
 }

@@ -10,6 +10,7 @@ import { Segmented } from "@/kit/Segmented";
 import { focusForKeys } from "@/kit/useDialog";
 import { useShortcut } from "@/navigation/useShortcut";
 import { isInScope, salesmanScope } from "@/store/parties/salesmanScope";
+import { meantPlace } from "@/store/parties/typedName";
 import { useBiz } from "@/store/useBiz";
 import { DuplicatePartiesBanner } from "../duplicates/DuplicatePartiesBanner";
 import { KhataDialog } from "./KhataDialog";
@@ -47,20 +48,23 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
   }
   useShortcut("payment.take", searchAnew, !party);
 
-  function openFirstFound(event: KeyboardEvent) {
-    const [first] = view === "parties" ? rows : collections;
-    if (event.key !== "Enter" || event.nativeEvent.isComposing || !search.trim() || !first) return;
+  function openFound(event: KeyboardEvent) {
+    if (event.key !== "Enter" || event.nativeEvent.isComposing || !search.trim()) return;
+    const found = view === "parties" ? rows : collections;
+    const parties = found.map((row) => row.party);
+    const meant = found[meantPlace(parties, search)];
+    if (!meant) return;
     // The same key would go on to the amount field.
     event.preventDefault();
     searchAnew();
-    open(first);
+    open(meant);
   }
 
   return (
     <>
       <div ref={finder} className="grid grid-cols-1 gap-3" role="presentation" onKeyDown={stepThroughParties}>
         <ListTools>
-          <SearchInput placeholder="Search party…" value={search} onChange={setSearch} onKeyDown={openFirstFound} />
+          <SearchInput placeholder="Search party…" value={search} onChange={setSearch} onKeyDown={openFound} />
           <p className="grid justify-items-end lg:px-2">
             <span className="cap">Total due</span>
             <Money value={total} className={cn("text-md sm:text-lg", total > 0 && "neg")} />

@@ -1,0 +1,16 @@
+import { expect, it } from "vitest";
+import { firstMatches, meantPlace } from "./typedName";
+
+const goods = ["Basmati Rice", "Brown Rice", "Rice", "Salt"].map((name) => ({ name }));
+
+it.each<[typed: string, limit: number, names: string[], meant: string | undefined]>([
+  ["ric", 2, ["Basmati Rice", "Brown Rice"], "Basmati Rice"],
+  [" RICE ", 8, ["Basmati Rice", "Brown Rice", "Rice"], "Rice"],
+  ["rice", 2, ["Basmati Rice", "Rice"], "Rice"],
+  ["tea", 2, [], undefined],
+])("offers for %j at most %i, the one of that very name among them", (typed, limit, names, meant) => {
+  const text = typed.trim().toLowerCase();
+  const found = firstMatches(goods, typed, limit, ({ name }) => name.toLowerCase().includes(text));
+  expect(found.map(({ name }) => name)).toEqual(names);
+  expect(found[meantPlace(found, typed)]?.name).toBe(meant);
+});

@@ -1,0 +1,34 @@
+import { nameKey } from "./matching";
+
+interface Entry {
+  name?: string;
+}
+
+/** Where the entry stands that Enter means: the one whose whole name was typed, else the first. */
+export function meantPlace(entries: readonly Entry[], typed: string): number {
+  const name = nameKey(typed);
+  return Math.max(
+    0,
+    entries.findIndex((entry) => nameKey(entry.name) === name),
+  );
+}
+
+/** The first entries that match, in their order. When many do, the one whose whole name was typed is still the last. */
+export function firstMatches<T extends Entry>(
+  all: readonly T[],
+  typed: string,
+  limit: number,
+  matches: (entry: T) => boolean,
+): T[] {
+  const found: T[] = [];
+  for (const entry of all) {
+    if (found.length === limit) break;
+    if (matches(entry)) found.push(entry);
+  }
+  const name = nameKey(typed);
+  // A key press must not read all names letter by letter.
+  const isNamed = (entry: T) => entry.name?.length === name.length && nameKey(entry.name) === name;
+  if (found.length < limit || found.some(isNamed)) return found;
+  const named = all.find((entry) => isNamed(entry) && matches(entry));
+  return named ? found.with(-1, named) : found;
+}
