@@ -23,7 +23,7 @@ const CHEQUE_STEPS = ["pending", "cleared", "bounced"];
 
 const placingOf = ({ placing = "" }: Payment) => placing;
 
-/** Every device picks the same placing: one that left the least of the money over, then one of the earliest day. */
+/** Every device picks the same placing, the first by name: `receivePartyPayment` tells what the names are made of. */
 function settled(parts: Payment[]): CrossedReceipt {
   const [placing] = parts.map(placingOf).sort();
   const cheques = parts.flatMap(({ cheque }) => cheque ?? []);

@@ -89,6 +89,17 @@ it.each<{ what: string; before?: Step; after?: Step; owed: number; status?: stri
   }
 });
 
+it.each([300, 600, 1000, 1600])("pays nothing twice when only one device knew of %i paid before", async (paid) => {
+  const devices = await devicesWithDues();
+  await on(devices[0], pay(paid));
+  for (const device of devices) await add(device);
+  await syncAll(...devices);
+  for (const { state } of devices) {
+    expect(overpaid(state.contacts[0], state.sales)).toBe(0);
+    expect(partyDue(state.contacts[0], state.sales)).toBe(3700 - paid - COLLECTION.amount);
+  }
+});
+
 const FIRST = freshSeed();
 
 it.each(Array.from({ length: Number(process.env.STORIES) || 8 }, (_, at) => FIRST + at))(
