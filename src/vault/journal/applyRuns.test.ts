@@ -188,8 +188,39 @@ const LATE_MONEY: Story[] = [
   },
 ].flatMap((story) => [story, { ...story, what: `${story.what} first`, devices: story.devices.toReversed() }]);
 
+/** Two copies of a party, merged by one device into x and by another into y. */
+const mergeInto = (id: string, openingPayments?: Fields[]) => ({
+  contacts: [{ id, openingPayments }],
+  auditLogs: [{ id: `into ${id}`, action: "crm.contacts_merge", entityId: id }],
+});
+
+const CROSSED_MERGES: Story[] = [
+  {
+    what: "two parties merged either way",
+    base: { contacts: [{ id: "x" }, { id: "y" }], auditLogs: [] },
+    devices: [[mergeInto("x")], [mergeInto("y")]],
+    books: { contacts: [{ id: "x" }] },
+  },
+  {
+    what: "two parties merged either way, and one paid before",
+    base: { contacts: [{ id: "x" }, { id: "y" }], auditLogs: [] },
+    devices: [
+      [mergeInto("x")],
+      [
+        { contacts: [{ id: "x" }, { id: "y", openingPayments: [pay("a", 10)] }], auditLogs: [] },
+        mergeInto("y", [pay("a", 10)]),
+      ],
+    ],
+    books: { contacts: [{ id: "x", openingPayments: [pay("a", 10)] }] },
+  },
+].map(({ books, ...story }) => {
+  const auditLogs = ["x", "y"].flatMap((id) => mergeInto(id).auditLogs);
+  return { ...story, books: { ...books, auditLogs, deletedRecords: [{ id: "y", mergedInto: "x" }] } };
+});
+
 const IN_SERVER_ORDER: Story[] = [
   ...LATE_MONEY,
+  ...CROSSED_MERGES,
   {
     what: "a paid bill deleted by two who knew of the payment",
     base: bill(300, { payments: [pay("a", 300)] }),

@@ -115,6 +115,14 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     return true;
   }
 
+  /** Whether a party was merged into this other one, if only by way of further ones. */
+  function isWithin(partyId: unknown, other: string, passed: unknown[] = []): boolean {
+    if (partyId === other) return true;
+    if (typeof partyId !== "string" || passed.includes(partyId)) return false;
+    if (draft.find("contacts", partyId).record || hidden(partyId)) return false;
+    return isWithin(keptOf(partyId).record?.mergedInto, other, [...passed, partyId]);
+  }
+
   /** Puts a deleted record back into its list when this change of it is to find it there. True when that does for it. */
   function bringBack(op: JournalOp, { ahead }: Run): boolean {
     const { k, id = "", i = Infinity, f } = op;
@@ -152,8 +160,10 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     );
     const receipts = recordsIn(record.openingPayments).filter((receipt) => late.includes(receipt.id));
     const party = k === "contacts" ? mergedBy(ops) : undefined;
-    const isHandedOn = party !== undefined && (receipts.length === 0 || handOn(party, receipts));
-    if (!isHandedOn && (late.length > 0 || (k === "invoices" && standing.get(seen.saleId) === at))) {
+    // Two devices that merged the same parties either way leave the one that the first of them kept.
+    const isCrossed = party !== undefined && isWithin(party, id);
+    const isHandedOn = party !== undefined && !isCrossed && (receipts.length === 0 || handOn(party, receipts));
+    if (!isHandedOn && (isCrossed || late.length > 0 || (k === "invoices" && standing.get(seen.saleId) === at))) {
       standing.set(id, at);
       if (present || isOpen) return;
       draft.insert(k, i, record);
