@@ -2,6 +2,7 @@ import type { Bytes } from "../cipher/base64";
 import type { Boxing } from "../staff/boxing";
 import { isBoxed } from "../staff/ownerOnly";
 import type { Fields } from "../journal/journalOps";
+import { readUtf8 } from "./readUtf8";
 
 /**
  * A document as the page describes it to the keeper: each record by the number under which the keeper learnt its text.
@@ -22,6 +23,8 @@ interface Piece {
 const AT_ONCE = 100;
 const COMMA = new TextEncoder().encode(",");
 
+const parse = (text: Text) => JSON.parse(typeof text === "string" ? text : readUtf8(text)) as Fields;
+
 /** Thrown when the page names a record that was never learnt or is forgotten: it has to send them all again. */
 export class UnknownRecord extends Error {}
 
@@ -29,7 +32,6 @@ export class UnknownRecord extends Error {}
 export function createTextCache(boxing: Boxing) {
   let pieces = new Map<number, Piece>();
   const buffer = createTextBuffer();
-  const utf8 = new TextDecoder();
 
   const known = (record: number): Piece => {
     const piece = pieces.get(record);
@@ -39,28 +41,15 @@ export function createTextCache(boxing: Boxing) {
 
   const plain = (record: number) => known(record).text;
 
-  /**
-   * The records of some texts. They are read as one: thousands of short strings of the browser's would be cleared away
-   * together, and that holds up the page beside the worker.
-   */
-  function parseAll(texts: Text[]): Fields[] {
-    const joined = createTextBuffer();
-    joined.begin(texts.reduce((sum, text) => sum + text.length + 1, 1));
-    joined.add("[");
-    texts.forEach((text, at) => {
-      if (at > 0) joined.add(COMMA);
-      joined.add(text);
-    });
-    joined.add("]");
-    return JSON.parse(utf8.decode(joined.written())) as Fields[];
-  }
-
   async function boxedTexts(collection: string, records: number[], key: string): Promise<string[]> {
     const by = `${collection} ${key}`;
     const unboxed = records.map(known).filter((piece) => piece.boxed?.by !== by);
-    const parsed = parseAll(unboxed.map(({ text }) => text));
-    const boxed = await Promise.all(parsed.map(async (record) => boxing.boxRecord(collection, record, key)));
-    unboxed.forEach((piece, at) => (piece.boxed = { by, text: JSON.stringify(boxed[at]) }));
+    await Promise.all(
+      unboxed.map(async (piece) => {
+        const boxed = await boxing.boxRecord(collection, parse(piece.text), key);
+        piece.boxed = { by, text: JSON.stringify(boxed) };
+      }),
+    );
     return records.map((record) => known(record).boxed!.text);
   }
 
