@@ -73,6 +73,7 @@ export function KhataDialog({ party, jewelleryDue, isScoped, mode, onMode, onClo
         {excess > 0 && (
           <WarnNote className="m-3">
             {inr(excess)} more was received than was owed. If a payment was entered twice, undo one in Activity Logs.
+            {due > 0 && " If not, undo it and enter it again, so that it pays what is still due."}
           </WarnNote>
         )}
         {jewelleryDue > 0 && (
