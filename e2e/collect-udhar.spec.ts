@@ -40,6 +40,8 @@ test("a cheque with TDS is taken and bounces, and a UPI receipt is found in the 
   await expectBalance(await openKhata(page), "₹5,500.09");
 
   await page.keyboard.press("Escape");
+  await page.keyboard.type("next party");
+  await expect(page.getByPlaceholder("Search party…")).toHaveValue("next party");
   expect(await bounceCheque(page, "004512")).toContain(`₹40,000 goes back on ${PARTY}'s udhar.`);
   // The TDS stays paid.
   await expectBalance(await openKhata(page), "₹45,500.09");

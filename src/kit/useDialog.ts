@@ -165,6 +165,8 @@ function hide(entry: OpenDialog) {
   if (entry.locksPage && !others.some((dialog) => dialog.locksPage)) {
     document.body.style.overflow = useOpenDialogs.getState().overflowBefore;
   }
+  // Chromium would leave the cursor in here, and the field that gets the focus back would take no key.
+  getSelection()?.removeAllRanges();
   entry.element.close();
   window.addEventListener("click", dropSecondHalf, { capture: true, once: true });
   if (entry.opener instanceof HTMLElement && entry.opener.isConnected) entry.opener.focus({ preventScroll: true });
