@@ -188,34 +188,38 @@ const LATE_MONEY: Story[] = [
   },
 ].flatMap((story) => [story, { ...story, what: `${story.what} first`, devices: story.devices.toReversed() }]);
 
-/** Two copies of a party, merged by one device into x and by another into y. */
-const mergeInto = (id: string, openingPayments?: Fields[]) => ({
-  contacts: [{ id, openingPayments }],
-  auditLogs: [{ id: `into ${id}`, action: "crm.contacts_merge", entityId: id }],
+/** Copies of one party, of which one may have a receipt. */
+const copies = (ids: string[], paid?: string) => ({
+  contacts: ids.map((id) => ({ id, openingPayments: id === paid ? [pay("a", 10)] : undefined })),
+});
+const mergeInto = (entityId: string, ...left: Parameters<typeof copies>) => ({
+  ...copies(...left),
+  auditLogs: [{ id: `into ${entityId}`, action: "crm.contacts_merge", entityId }],
 });
 
 const CROSSED_MERGES: Story[] = [
   {
     what: "two parties merged either way",
-    base: { contacts: [{ id: "x" }, { id: "y" }], auditLogs: [] },
-    devices: [[mergeInto("x")], [mergeInto("y")]],
-    books: { contacts: [{ id: "x" }] },
+    base: copies(["x", "y"]),
+    devices: [[mergeInto("x", ["x"])], [mergeInto("y", ["y"])]],
+    books: copies(["x"]),
   },
   {
     what: "two parties merged either way, and one paid before",
-    base: { contacts: [{ id: "x" }, { id: "y" }], auditLogs: [] },
-    devices: [
-      [mergeInto("x")],
-      [
-        { contacts: [{ id: "x" }, { id: "y", openingPayments: [pay("a", 10)] }], auditLogs: [] },
-        mergeInto("y", [pay("a", 10)]),
-      ],
-    ],
-    books: { contacts: [{ id: "x", openingPayments: [pay("a", 10)] }] },
+    base: copies(["x", "y"]),
+    devices: [[mergeInto("x", ["x"])], [copies(["x", "y"], "y"), mergeInto("y", ["y"], "y")]],
+    books: copies(["x"], "x"),
   },
-].map(({ books, ...story }) => {
-  const auditLogs = ["x", "y"].flatMap((id) => mergeInto(id).auditLogs);
-  return { ...story, books: { ...books, auditLogs, deletedRecords: [{ id: "y", mergedInto: "x" }] } };
+  {
+    what: "a party paid and merged, and merged into a third one elsewhere",
+    base: copies(["x", "y", "z"]),
+    devices: [[copies(["x", "y", "z"], "y"), mergeInto("x", ["x", "z"], "x")], [mergeInto("z", ["x", "z"])]],
+    books: copies(["x", "z"], "x"),
+  },
+].map(({ what, base, devices, books }) => {
+  const auditLogs = devices.flatMap((steps) => (steps.at(-1) as ReturnType<typeof mergeInto>).auditLogs);
+  const deletedRecords = [{ id: "y", mergedInto: "x" }];
+  return { what, base: { ...base, auditLogs: [] }, devices, books: { ...books, auditLogs, deletedRecords } };
 });
 
 const IN_SERVER_ORDER: Story[] = [

@@ -59,8 +59,8 @@ export type LateMoney = ReturnType<typeof createLateMoney>;
 export function createLateMoney(draft: Draft, runs: Run[]) {
   /** This device's own deletions that have yet to have their turn. */
   const deletedHere = new Map<string, JournalOp>();
-  /** Payments that are in the books before their change has its turn, with the place of its run. */
-  const paidIn = new Map<unknown, number>();
+  /** Payments that are in the books before their change has its turn: by record and payment, the place of its run. */
+  const paidIn = new Map<string, number>();
   /** Payments that have left the books before their removal has its turn. */
   const takenOut: { id: string; money: unknown; at: number }[] = [];
   /** Sales that could not be deleted, with the place of the run that wanted to. */
@@ -72,7 +72,7 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
       if (op.d) deletedHere.set(op.id, op);
       else if (op.f) {
         const { added, removed } = moneyBy(op);
-        for (const money of added) paidIn.set(money, at);
+        for (const money of added) paidIn.set(`${op.id} ${money as string}`, at);
         for (const money of removed) takenOut.push({ id: op.id, money, at });
       }
     }
@@ -156,13 +156,14 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     const known = moneyOn(k, seen);
     const takenLater = takenOut.filter((taken) => taken.id === id && taken.at > at).map(({ money }) => money);
     const late = [...moneyOn(k, record), ...takenLater].filter(
-      (money) => !known.includes(money) && !(paidIn.get(money)! > at),
+      (money) => !known.includes(money) && !(paidIn.get(`${id} ${money as string}`)! > at),
     );
     const receipts = recordsIn(record.openingPayments).filter((receipt) => late.includes(receipt.id));
     const party = k === "contacts" ? mergedBy(ops) : undefined;
     // Two devices that merged the same parties either way leave the one that the first of them kept.
     const isCrossed = party !== undefined && isWithin(party, id);
-    const isHandedOn = party !== undefined && !isCrossed && (receipts.length === 0 || handOn(party, receipts));
+    // Somebody else's merge may still come first, and take the receipts elsewhere.
+    const isHandedOn = party !== undefined && !isCrossed && (receipts.length === 0 || ahead || handOn(party, receipts));
     if (!isHandedOn && (isCrossed || late.length > 0 || (k === "invoices" && standing.get(seen.saleId) === at))) {
       standing.set(id, at);
       if (present || isOpen) return;
