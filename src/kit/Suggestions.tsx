@@ -27,8 +27,8 @@ const showMark = (list: HTMLElement | null) =>
 export function SuggestionList({ id, label, floats, note, below, className, children }: SuggestionListProps) {
   const offered = useMemo(() => ({ entries: children, comment: note }), [children, note]);
   const shown = useAfterPaint<typeof offered | null>(offered, null);
-  if (!shown) return null;
-  const { entries, comment } = shown;
+  // What stands below takes the cursor, and with it the very next key.
+  if (!shown && !below) return null;
   return (
     <div
       ref={showMark}
@@ -39,9 +39,9 @@ export function SuggestionList({ id, label, floats, note, below, className, chil
       // The field keeps the cursor, and with it the list, until a press is over.
       onMouseDown={(event) => !(event.target instanceof HTMLInputElement) && event.preventDefault()}
     >
-      {comment && <p className="suggestions-note">{comment}</p>}
+      {shown?.comment && <p className="suggestions-note">{shown.comment}</p>}
       <div id={id} role="listbox" aria-label={label}>
-        {entries}
+        {shown?.entries}
       </div>
       {below}
     </div>

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { flushSync } from "react-dom";
 import { afterEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { aParty } from "@/test/builders";
@@ -61,6 +62,16 @@ it("adds a new party with its details, and asks nothing more when they are known
   await page.getByRole("combobox").fill("Naya Bazaar 2");
   await userEvent.keyboard("{Enter}");
   expect(create).toHaveBeenLastCalledWith("Naya Bazaar 2", { phone: "98", address: "Pune" });
+});
+
+it("gives the short form for a new party the very next key, before anything is drawn", () => {
+  draw(<Buyer />);
+  const field = page.getByRole("combobox").element() as HTMLInputElement;
+  flushSync(() => field.focus());
+  field.setRangeText("Naya Bazaar");
+  flushSync(() => field.dispatchEvent(new Event("input", { bubbles: true })));
+  flushSync(() => field.dispatchEvent(new KeyboardEvent("keydown", { key: "Enter", bubbles: true })));
+  expect(document.activeElement?.ariaLabel).toBe("Phone (+91...)");
 });
 
 it("calls a buyer new only when no party has the name", async () => {

@@ -51,6 +51,8 @@ export function QuickAdd(props: QuickAddProps) {
     },
   });
   const onKeyDown = (event: KeyboardEvent) => {
+    // These keys then end a Hindi word, and not the form.
+    if (event.nativeEvent.isComposing) return;
     if (event.key === "Enter" && event.target instanceof HTMLInputElement) onCreate(typed);
     else if (event.key === "Escape") onCancel();
     else return;
