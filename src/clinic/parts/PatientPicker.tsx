@@ -1,5 +1,6 @@
 import { useMemo, useState } from "react";
 import { SuggestField } from "@/kit/Suggestions";
+import { meantPlace } from "@/store/parties/typedName";
 import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { patientHas } from "./findPatients";
@@ -46,6 +47,7 @@ export function PatientPicker({ label, nobody, describe, value, onChange, classN
       // Or a search that finds nobody would send the form.
       onKeyDownCapture={(event) => event.key === "Enter" && typed !== undefined && event.preventDefault()}
       entries={entries}
+      startAt={text ? meantPlace(found, text) : 0}
       keyOf={(patient) => patient?.id ?? ""}
       none="No patient matches."
       onChoose={(patient) => {
