@@ -216,6 +216,12 @@ const CROSSED_MERGES: Story[] = [
     devices: [[copies(["x", "y", "z"], "y"), mergeInto("x", ["x", "z"], "x")], [mergeInto("z", ["x", "z"])]],
     books: copies(["x", "z"], "x"),
   },
+  {
+    what: "a paid party merged into two others",
+    base: copies(["x", "y", "z"], "y"),
+    devices: [[mergeInto("x", ["x", "z"], "x")], [mergeInto("z", ["x", "z"], "z")]],
+    books: copies(["x", "z"], "x"),
+  },
 ].map(({ what, base, devices, books }) => {
   const auditLogs = devices.flatMap((steps) => (steps.at(-1) as ReturnType<typeof mergeInto>).auditLogs);
   const deletedRecords = [{ id: "y", mergedInto: "x" }];

@@ -27,7 +27,8 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
   for (const [key, ids] of idsNamed(sound)) yield* draft.expect(key, ids);
   for (const [at, run] of sound.entries()) {
     for (const op of run.ops) {
-      if (!lateMoney.take(op, run, at)) writeOp(draft, op, run, renewed);
+      const left = lateMoney.take(op, run, at);
+      if (left) writeOp(draft, left, run, renewed);
       written.push(op);
       yield;
     }

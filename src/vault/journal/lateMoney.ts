@@ -78,6 +78,11 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     }
   });
 
+  /** By the entry of a merge, the parties that stay all the same, or that an earlier one had merged already. */
+  const notMerged = new Map<JournalOp[], string[]>();
+
+  const noteNotMerged = (ops: JournalOp[], id: string) => notMerged.set(ops, [...(notMerged.get(ops) ?? []), id]);
+
   const keptOf = (id: string) => draft.find(DELETED, id);
 
   /** What came back on a sale is counted anew when the sale does. */
@@ -100,27 +105,47 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     return isAhead ? record : undefined;
   }
 
+  const partyNow = (id: string) => draft.find("contacts", id).record ?? hidden(id);
+
+  /** The party itself, or whoever has taken it over since; `merging` is the one whose merge has its turn. */
+  function holderOf(partyId: unknown, merging?: string, passed: unknown[] = []): string | undefined {
+    if (typeof partyId !== "string" || passed.includes(partyId)) return undefined;
+    if (partyId === merging || partyNow(partyId)) return partyId;
+    return holderOf(keptOf(partyId).record?.mergedInto, merging, [...passed, partyId]);
+  }
+
   /** Adds receipts to the party that took over another one, or to whoever took over that one; false when all are gone. */
-  function handOn(partyId: unknown, receipts: Fields[], passed: unknown[] = []): boolean {
-    if (typeof partyId !== "string" || passed.includes(partyId)) return false;
-    const { at, record: present } = draft.find("contacts", partyId);
-    const party = present ?? hidden(partyId);
-    if (!party) return handOn(keptOf(partyId).record?.mergedInto, receipts, [...passed, partyId]);
+  function handOn(partyId: unknown, receipts: Fields[]): boolean {
+    const id = holderOf(partyId);
+    if (!id) return false;
+    const party = partyNow(id)!;
     const own = recordsIn(party.openingPayments);
-    const missing = receipts.filter(({ id }) => !own.some((each) => each.id === id));
+    const missing = receipts.filter((receipt) => !own.some((each) => each.id === receipt.id));
     if (missing.length === 0) return true;
     const paid = { ...party, openingPayments: [...own, ...missing] };
+    const { at, record: present } = draft.find("contacts", id);
     if (present) draft.replace("contacts", at, paid);
-    else keep(partyId, { ...paid, isAhead: true });
+    else keep(id, { ...paid, isAhead: true });
     return true;
   }
 
-  /** Whether a party was merged into this other one, if only by way of further ones. */
-  function isWithin(partyId: unknown, other: string, passed: unknown[] = []): boolean {
-    if (partyId === other) return true;
-    if (typeof partyId !== "string" || passed.includes(partyId)) return false;
-    if (draft.find("contacts", partyId).record || hidden(partyId)) return false;
-    return isWithin(keptOf(partyId).record?.mergedInto, other, [...passed, partyId]);
+  /** The change of a party that took over others, without the receipts that another party has. */
+  function withoutTaken(op: JournalOp, { ops }: Run): JournalOp {
+    const merged = notMerged.get(ops);
+    if (!merged || op.k !== "contacts" || !op.f?.includes("openingPayments")) return op;
+    const own = holderOf(op.id);
+    const others = merged.map((id) => holderOf(id)).filter((id) => id !== undefined && id !== own);
+    const taken = others.flatMap((id) => moneyOn("contacts", partyNow(id!)!));
+    const [v, was] = [op.v as Fields, (op.was ?? {}) as Fields];
+    const [now, before] = [recordsIn(v.openingPayments), recordsIn(was.openingPayments)];
+    const gone = now.filter(({ id }) => taken.includes(id) && !idsOf(before).includes(id));
+    if (gone.length === 0) return op;
+    const left = now.filter((receipt) => !gone.includes(receipt));
+    return {
+      ...op,
+      v: { ...v, openingPayments: left.length > 0 ? left : undefined },
+      was: { ...was, openingPayments: [...before, ...gone] },
+    };
   }
 
   /** Puts a deleted record back into its list when this change of it is to find it there. True when that does for it. */
@@ -147,8 +172,10 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     const record = present ?? hidden(id);
     if (deletedHere.get(id) === op) deletedHere.delete(id);
     const isOpen = deletedHere.has(id);
+    const party = k === "contacts" ? mergedBy(ops) : undefined;
     if (!record) {
       const { record: kept } = keptOf(id);
+      if (party && kept?.mergedInto) noteNotMerged(ops, id);
       if (kept && !isWhole(kept) && !kept.mergedInto && !ahead && !isOpen) forget(id);
       return;
     }
@@ -159,13 +186,13 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
       (money) => !known.includes(money) && !(paidIn.get(`${id} ${money as string}`)! > at),
     );
     const receipts = recordsIn(record.openingPayments).filter((receipt) => late.includes(receipt.id));
-    const party = k === "contacts" ? mergedBy(ops) : undefined;
     // Two devices that merged the same parties either way leave the one that the first of them kept.
-    const isCrossed = party !== undefined && isWithin(party, id);
+    const isCrossed = party !== undefined && holderOf(party, id) === id;
     // Somebody else's merge may still come first, and take the receipts elsewhere.
     const isHandedOn = party !== undefined && !isCrossed && (receipts.length === 0 || ahead || handOn(party, receipts));
     if (!isHandedOn && (isCrossed || late.length > 0 || (k === "invoices" && standing.get(seen.saleId) === at))) {
       standing.set(id, at);
+      if (party) noteNotMerged(ops, id);
       if (present || isOpen) return;
       draft.insert(k, i, record);
       return forget(id);
@@ -181,12 +208,12 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
   }
 
   return {
-    /** Does what a change needs beforehand. True when nothing is left to do for it. */
-    take(op: JournalOp, run: Run, at: number): boolean {
-      if (run.mode === "abs" || op.id === undefined || !holdsMoney(op.k) || (op.d && !op.v)) return false;
-      if (!op.d) return bringBack(op, run);
-      remove(op, run, at);
-      return true;
+    /** Does what a change needs beforehand, and answers what is left to write of it. */
+    take(op: JournalOp, run: Run, at: number): JournalOp | undefined {
+      if (run.mode === "abs" || op.id === undefined || !holdsMoney(op.k) || (op.d && !op.v)) return op;
+      if (op.d) remove(op, run, at);
+      const change = op.d ? undefined : withoutTaken(op, run);
+      return change && !bringBack(change, run) ? change : undefined;
     },
   };
 }
