@@ -80,7 +80,7 @@ export function CustomerSelect(props: CustomerSelectProps) {
     setIsOpen(true);
   };
 
-  const startAt = meantPlace(found, name);
+  const startAt = meantPlace(found, name, customerId);
   const suggestions = useSuggestions<Contact | "new">({
     entries: canCreate ? [...found, "new"] : found,
     isOpen,

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { firstMatches, meantPlace } from "./typedName";
 
-const goods = ["Basmati Rice", "Brown Rice", "Rice", "Salt"].map((name) => ({ name }));
+const goods = ["Basmati Rice", "Brown Rice", "Rice", "Salt"].map((name) => ({ id: name, name }));
 
 it.each<[typed: string, limit: number, names: string[], meant: string | undefined]>([
   ["ric", 2, ["Basmati Rice", "Brown Rice"], "Basmati Rice"],
@@ -13,4 +13,9 @@ it.each<[typed: string, limit: number, names: string[], meant: string | undefine
   const found = firstMatches(goods, typed, limit, ({ name }) => name.toLowerCase().includes(text));
   expect(found.map(({ name }) => name)).toEqual(names);
   expect(found[meantPlace(found, typed)]?.name).toBe(meant);
+});
+
+it("means the one already chosen of two with the same name", () => {
+  const parties = ["c1", "c2"].map((id) => ({ id, name: "Ram Traders" }));
+  expect([undefined, "", "c2"].map((chosen) => meantPlace(parties, "ram traders", chosen))).toEqual([0, 0, 1]);
 });

@@ -1,16 +1,18 @@
 import { nameKey } from "./matching";
 
 interface Entry {
+  id: string;
   name?: string;
 }
 
-/** Where the entry stands that Enter means: the one whose whole name was typed, else the first. */
-export function meantPlace(entries: readonly Entry[], typed: string): number {
+/**
+ * Where the entry stands that Enter means: the one whose whole name was typed, else the first. When several have that
+ * name, it is the one already chosen.
+ */
+export function meantPlace(entries: readonly Entry[], typed: string, chosenId?: string): number {
   const name = nameKey(typed);
-  return Math.max(
-    0,
-    entries.findIndex((entry) => nameKey(entry.name) === name),
-  );
+  const places = entries.flatMap((entry, at) => (nameKey(entry.name) === name ? [at] : []));
+  return places.find((at) => entries[at].id === chosenId) ?? places[0] ?? 0;
 }
 
 /** The first entries that match, in their order. When many do, the one whose whole name was typed is still the last. */
