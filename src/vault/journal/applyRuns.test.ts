@@ -222,8 +222,14 @@ const CROSSED_MERGES: Story[] = [
     devices: [[mergeInto("x", ["x", "z"], "x")], [mergeInto("z", ["x", "z"], "z")]],
     books: copies(["x", "z"], "x"),
   },
+  {
+    what: "a party merged by one who did not know that its receipt was removed",
+    base: copies(["x", "y"], "y"),
+    devices: [[mergeInto("x", ["x"], "x")], [copies(["x", "y"])]],
+    books: copies(["x"]),
+  },
 ].map(({ what, base, devices, books }) => {
-  const auditLogs = devices.flatMap((steps) => (steps.at(-1) as ReturnType<typeof mergeInto>).auditLogs);
+  const auditLogs = devices.flatMap((steps) => (steps.at(-1) as Partial<ReturnType<typeof mergeInto>>).auditLogs ?? []);
   const deletedRecords = [{ id: "y", mergedInto: "x" }];
   return { what, base: { ...base, auditLogs: [] }, devices, books: { ...books, auditLogs, deletedRecords } };
 });

@@ -114,15 +114,20 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     return holderOf(keptOf(partyId).record?.mergedInto, merging, [...passed, partyId]);
   }
 
-  /** Adds receipts to the party that took over another one, or to whoever took over that one; false when all are gone. */
-  function handOn(partyId: unknown, receipts: Fields[]): boolean {
+  /**
+   * Adds receipts to the party that took over another one, or to whoever took over that one, and takes out the removed
+   * ones; false when all are gone.
+   */
+  function handOn(partyId: unknown, receipts: Fields[], removed: unknown[] = []): boolean {
     const id = holderOf(partyId);
     if (!id) return false;
     const party = partyNow(id)!;
     const own = recordsIn(party.openingPayments);
     const missing = receipts.filter((receipt) => !own.some((each) => each.id === receipt.id));
-    if (missing.length === 0) return true;
-    const paid = { ...party, openingPayments: [...own, ...missing] };
+    const left = own.filter((receipt) => !removed.includes(receipt.id));
+    if (missing.length === 0 && left.length === own.length) return true;
+    const openingPayments = [...left, ...missing];
+    const paid = { ...party, openingPayments: openingPayments.length > 0 ? openingPayments : undefined };
     const { at, record: present } = draft.find("contacts", id);
     if (present) draft.replace("contacts", at, paid);
     else keep(id, { ...paid, isAhead: true });
@@ -155,9 +160,9 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     if ((!kept && !deletedHere.has(id)) || draft.find(k, id, i).record) return false;
     const unsettled = hidden(id);
     if (!unsettled && f && kept?.mergedInto) {
-      const { added: paid } = moneyBy(op);
+      const { added: paid, removed } = moneyBy(op);
       const receipts = recordsIn((op.v as Fields).openingPayments).filter((receipt) => paid.includes(receipt.id));
-      if (ahead || handOn(kept.mergedInto, receipts)) return true;
+      if (ahead || handOn(kept.mergedInto, receipts, removed)) return true;
     }
     const record = unsettled ?? (f && !ahead && kept && isWhole(kept) ? kept : undefined);
     if (record) draft.insert(k, i, record);
