@@ -1,8 +1,9 @@
 import { Download, RefreshCw } from "lucide-react";
-import { useCallback, useDeferredValue, useMemo, useState } from "react";
+import { useCallback, useMemo, useState } from "react";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Figures, Stat } from "@/kit/Stat";
+import { useAfterPaint } from "@/kit/useAfterPaint";
 import { SectionShell } from "@/settings/shared/SectionShell";
 import { downloadAuditLogsCSV } from "@/store/activity/activityCsv";
 import { platform, useBiz } from "@/store/useBiz";
@@ -36,7 +37,7 @@ function Activity() {
   const [filter, setFilter] = useState(NO_FILTER);
   const narrow = useCallback((change: Partial<ActivityFilter>) => setFilter((now) => ({ ...now, ...change })), []);
   // The letter shows first, then what it finds.
-  const sought = useDeferredValue(filter);
+  const sought = useAfterPaint(filter);
   const found = useMemo(() => filterEntries(entries, sought), [entries, sought]);
   const counts = useMemo(() => activityCounts(entries), [entries]);
   const download = () =>
