@@ -96,6 +96,9 @@ it("stores a GSTIN when it is whole, emptied or left", async () => {
   expect(stored()).toBe("29AABPR0000B1Z0");
   await field("Supplier GSTIN").clear();
   expect(stored()).toBeUndefined();
+  await field("Supplier GSTIN").fill("07AABPR");
+  await userEvent.keyboard("{Escape}");
+  expect(stored()).toBe("07AABPR");
 });
 
 it("opens a long khata at its newest line, draws only what is in view, and warns of 194Q", async () => {

@@ -56,6 +56,8 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
   function close() {
     // Closed while the disk is at work: what has been paid must not wait here to be paid again.
     if (busy) empty();
+    // The GSTIN is saved when its field is left, and Escape leaves none.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     onClose();
   }
 
