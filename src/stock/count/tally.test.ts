@@ -7,7 +7,8 @@ import { claimCode, countedItems, countMore, countUnknown, EMPTY_TALLY, findItem
 const byId = (...items: Product[]) => new Map(items.map((item) => [item.id, item]));
 
 it.each([
-  [" ab-1 ", "soap"],
+  [" ab-1 ", "tea"],
+  ["Old", "soap"],
   ["t-2", "tea"],
   ["FIT", "fitting"],
   ["AB", undefined],
@@ -15,7 +16,7 @@ it.each([
 ])("finds for the code %j the item %s", (code, id) => {
   const items = [
     aProduct({ id: "rice", sku: "AB-1" }),
-    aProduct({ id: "soap", sku: "", barcode: "Ab-1 ", status: "archived" }),
+    aProduct({ id: "soap", sku: "old", barcode: "Ab-1 ", status: "archived" }),
     aProduct({ id: "tea", sku: " T-2", barcode: "ab-1" }),
     aProduct({ id: "fitting", kind: "service", sku: "fit" }),
     aProduct({ id: "salt", sku: "T-2" }),

@@ -1,6 +1,7 @@
 import { isUnreadable, numberOf, type Typed, type Unreadable } from "@/base/figures";
 import type { Product } from "@/store/records/stock";
 import type { NewProduct } from "@/store/stock/productActions";
+import { meantByCode } from "@/store/stock/inventory";
 import { holdsStock } from "@/store/stock/stockMoves";
 import { precisionOf, roundQty } from "@/store/stock/units";
 
@@ -25,11 +26,12 @@ const TALLY_DECIMALS = 6;
 
 const plain = (code = "") => code.trim().toLowerCase();
 
-/** The first item with this barcode, else the first with this SKU, whatever the case. */
+/** The first item with this barcode, else the first with this SKU, whatever the case. Archived ones come last. */
 export function findItemByCode(products: readonly Product[], code: string): Product | undefined {
   const wanted = plain(code);
   if (!wanted) return undefined;
-  return products.find((item) => plain(item.barcode) === wanted) ?? products.find((item) => plain(item.sku) === wanted);
+  const items = meantByCode(products.filter(({ barcode, sku }) => [barcode, sku].map(plain).includes(wanted)));
+  return items.find((item) => plain(item.barcode) === wanted) ?? items[0];
 }
 
 /** The tally with more or fewer of an item, never below 0. */

@@ -6,6 +6,7 @@ import { partyDue } from "../parties/dues";
 import { partyLedger } from "../parties/ledger";
 import { isPartySale } from "../parties/matching";
 import { EMPTY_STATE, type BusinessDocument } from "../records/document";
+import type { Product } from "../records/stock";
 import { createBooks } from "./createBooks";
 
 it("answers like the plain sums over all records, whatever changes", () => {
@@ -98,4 +99,10 @@ it("is prepared in portions, and answers rightly between them", () => {
     sales,
   ]);
   expect(asked.prepare(2)).toBe(true);
+});
+
+it("takes a scanned code for the item on the shelf, not for an archived one that has it too", () => {
+  const [soap, old] = ["active", "archived"].map((status) => aProduct({ barcode: "8901", status }));
+  const itemOf = (products: Product[]) => createBooks(() => ({ ...EMPTY_STATE, products })).itemByCode("8901");
+  expect([itemOf([soap, old]), itemOf([old])]).toEqual([soap, old]);
 });

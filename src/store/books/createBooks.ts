@@ -1,5 +1,5 @@
 import { roundPaise } from "@/base/money";
-import { stockIn } from "../stock/inventory";
+import { meantByCode, stockIn } from "../stock/inventory";
 import { holdsStock } from "../stock/stockMoves";
 import { openingDue, saleBalance } from "../parties/dues";
 import { partyLedger, supplierLedger, type LedgerRow } from "../parties/ledger";
@@ -78,7 +78,7 @@ export function createBooks(state: () => BusinessDocument): Books {
     },
     itemByCode(scanned) {
       const wanted = code(scanned);
-      const items = wanted ? codes.find(state().products, [wanted]) : [];
+      const items = meantByCode(wanted ? codes.find(state().products, [wanted]) : []);
       return items.findLast((item) => code(item.barcode) === wanted) ?? items[0];
     },
     goodsIn: (godownId) => godowns.find(state().products, [godownId]),

@@ -56,6 +56,15 @@ export function marginOf(product: Pick<Product, "price" | "cost">): { abs: numbe
 /** Whether an item is off the working list. */
 export const isArchived = (product: Product) => product.status === "archived";
 
+/**
+ * Of the items that have a code, those that it means: an archived one only when no other has it. What comes back on the
+ * shelf as a new item, at another price, still has the old barcode.
+ */
+export function meantByCode(items: readonly Product[]): readonly Product[] {
+  const active = items.filter((item) => !isArchived(item));
+  return active.length > 0 ? active : items;
+}
+
 /** The category that an item is filed under; empty without one. */
 export const categoryOf = (product: Product) => (product.category ?? "").trim();
 

@@ -49,6 +49,7 @@ it("charges just the lines that it saves, to the paisa", () => {
 it("takes a code for the first of the goods that has it, as barcode or SKU", () => {
   const products = [
     aProduct({ id: "service", kind: "service", barcode: "A1" }),
+    aProduct({ id: "replaced", barcode: "A1", status: "archived" }),
     aProduct({ id: "by sku", kind: undefined, sku: " A1 " }),
     aProduct({ id: "by barcode", barcode: "A1" }),
   ];

@@ -4,6 +4,7 @@ import { round2 } from "@/base/money";
 import type { SaleLine } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import type { NewSale } from "@/store/sales/saleActions";
+import { meantByCode } from "@/store/stock/inventory";
 import { holdsStock } from "@/store/stock/stockMoves";
 import { precisionOf, roundQty, unitShort } from "@/store/stock/units";
 
@@ -59,9 +60,10 @@ export function withCode(lines: Lines, code: string, name = `Item ${code.slice(-
     : [...lines, { ...manualLine(), name, code }];
 }
 
-/** The first of the goods that has a code as its barcode or its SKU. */
+/** The first of the goods that has a code as its barcode or its SKU; archived ones come last. */
 export function goodByCode(products: readonly Product[], code: string): Product | undefined {
-  return products.find((item) => holdsStock(item) && (item.barcode?.trim() === code || item.sku?.trim() === code));
+  const hasCode = ({ barcode, sku }: Product) => barcode?.trim() === code || sku?.trim() === code;
+  return meantByCode(products.filter((item) => holdsStock(item) && hasCode(item)))[0];
 }
 
 /** What a bill sells and comes to. A line without quantity, or with neither name nor price, is left out. */

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { faultIn } from "@/base/figures";
 import { HALF_TYPED } from "@/base/typed";
+import type { Product } from "@/store/records/stock";
 import { anItem, aProduct } from "@/test/builders";
 import {
   appended,
@@ -123,6 +124,12 @@ it("adds a scanned item to its line, never to one that is given free", () => {
   const byHand = anItem({ name: " bath soap ", qty: 3 });
   expect(scan([byHand])!.lines).toEqual([{ ...byHand, qty: 4 }]);
   expect(scan([free], "890103086527")).toBeUndefined();
+});
+
+it("takes a scanned code for the item on the shelf, not for the archived one that it replaced", () => {
+  const old = aProduct({ id: "old", name: "Bath soap, old price", barcode: soap.barcode, status: "archived" });
+  const itemOf = (products: Product[]) => scanned([], soap.barcode!, prices({ products }))?.lines[0].productId;
+  expect([itemOf([old, soap]), itemOf([old])]).toEqual(["soap", "old"]);
 });
 
 it("puts no GST on the lines of a business that shows none", () => {

@@ -4,6 +4,7 @@ import { applyLineRules } from "@/store/parties/pricing";
 import { firstMatches } from "@/store/parties/typedName";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
+import { meantByCode } from "@/store/stock/inventory";
 import { lineFactor } from "@/store/stock/units";
 import { withoutUnread, withUnread } from "./draftLine";
 import { followedProduct, hasLineRules, type LinePricing, packOf, rateFor, usualPacking } from "./pricing";
@@ -148,7 +149,7 @@ export function scanned(
   code: string,
   pricing: LinePricing,
 ): { lines: InvoiceItem[]; added?: number } | undefined {
-  const product = pricing.products.find((item) => item.barcode && item.barcode.trim() === code.trim());
+  const [product] = meantByCode(pricing.products.filter(({ barcode }) => barcode && barcode.trim() === code.trim()));
   if (!product) return undefined;
   const name = product.name.trim().toLowerCase();
   const place = lines.findIndex(
