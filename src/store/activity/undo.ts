@@ -42,6 +42,8 @@ const RULES: Readonly<Record<string, Rule>> = {
   "invoice.create"({ entityId }, document) {
     const invoice = document.invoices.find((candidate) => candidate.id === entityId);
     if (!invoice) return no(GONE);
+    // The jewellery bill would stay, owed and untaxed. It is taken back as a whole at its counter.
+    if (document.jewellerySales.some((bill) => bill.invoiceId === invoice.id)) return no("und_why_kind");
     const sale = document.sales.find((candidate) => candidate.id === invoice.saleId);
     if (hasReturns(document, sale?.id, invoice.id)) return no("und_why_returns");
     // A counter sale that was invoiced later stays, and so does its money.
@@ -75,10 +77,13 @@ const RULES: Readonly<Record<string, Rule>> = {
     return unless(isUsed && "und_why_item_used");
   },
 
-  "crm.contacts_create"({ entityId }, { contacts, sales }) {
+  "crm.contacts_create"({ entityId }, { contacts, sales, jewellerySales }) {
     const party = contacts.find((candidate) => candidate.id === entityId);
     if (!party) return no(GONE);
-    const isUsed = Boolean(party.openingPayments?.length) || sales.some((sale) => isPartySale(party, sale));
+    const isUsed =
+      Boolean(party.openingPayments?.length) ||
+      sales.some((sale) => isPartySale(party, sale)) ||
+      jewellerySales.some((bill) => bill.custId === party.id || isPartySale(party, bill));
     return unless(isUsed && "und_why_party_used");
   },
 };

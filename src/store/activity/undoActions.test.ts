@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { createBiz } from "../createBiz";
 import { aCreditNote, aPayment, aProduct, aSale, anInvoice } from "@/test/builders";
+import { aJewellerySale } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
 import { undoCheck } from "./undo";
 
@@ -61,6 +62,17 @@ it("does not take back a party together with what it has paid of its old udhar",
   get().crmAdd("contacts", { id: "con_asha", name: "Asha", openingBalance: 900 });
   get().receivePartyPayment("con_asha", { date: "2026-07-18", amount: 400, mode: "upi" });
   expect(get().undoActivity(entryOf("crm.contacts_create").id)).toBe("und_why_party_used");
+});
+
+it("keeps the invoice and the buyer of a jewellery bill", () => {
+  const { get, entryOf } = open();
+  const { id: _, ...bill } = aJewellerySale({ custPhone: "9800000001" });
+  get().addJewellerySale(bill);
+  expect(["invoice.create", "crm.contacts_create"].map((action) => get().undoActivity(entryOf(action).id))).toEqual([
+    "und_why_kind",
+    "und_why_party_used",
+  ]);
+  expect([get().invoices.length, get().contacts.length]).toEqual([1, 1]);
 });
 
 it("refuses where something was built on the record since", () => {
