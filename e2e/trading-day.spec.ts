@@ -38,7 +38,9 @@ test("a day of buying, selling, returns and a count ends with stock, due and kha
   await test.step("deleting the supplier's bill takes out only what did not go back", async () => {
     await page.getByRole("tab", { name: "Bills" }).click();
     await page.getByRole("button", { name: "Delete bill R-1182" }).click();
-    await page.getByRole("alertdialog").getByRole("button", { name: "Delete bill" }).click();
+    const question = page.getByRole("alertdialog");
+    await expect(question).toContainText("The ₹2,000 paid with it leaves the khata too.");
+    await question.getByRole("button", { name: "Delete bill" }).click();
     await expect(page.getByText("No purchase bills yet")).toBeVisible();
     expect(await soapOf(page)).toMatchObject({ stock: 208 - (792 - 72) });
   });

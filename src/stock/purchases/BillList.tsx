@@ -10,7 +10,7 @@ import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { Empty } from "@/kit/Empty";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
-import { useBooking } from "@/kit/useBooking";
+import { useBooking, useHeld } from "@/kit/useBooking";
 import type { PurchaseBill } from "@/store/records/parties";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
@@ -100,6 +100,8 @@ const BillRow = memo(function BillRow({ bill, supplier = "Supplier", onReturn, o
 function DeleteBill({ billId, onClose }: { billId: string; onClose: () => void }) {
   const { book, busy } = useBooking();
   const hasReturns = useBiz((state) => state.debitNotes.some((note) => note.billId === billId));
+  const paid = useHeld(useBiz((state) => state.purchaseBills.find(({ id }) => id === billId)?.paidNow) ?? 0, busy);
+  const payment = paid > 0 ? ` The ${inr(paid)} paid with it leaves the khata too.` : "";
   const returns = hasReturns ? " Its debit notes stay listed, but no longer count." : "";
   const write = () => {
     useBiz.getState().deletePurchaseBill(billId);
@@ -110,7 +112,7 @@ function DeleteBill({ billId, onClose }: { billId: string; onClose: () => void }
       open
       danger
       title="Delete this purchase bill?"
-      body={`Its items come back out of stock and the supplier's khata drops by the bill amount.${returns}`}
+      body={`Its items come back out of stock and the supplier's khata drops by the bill amount.${payment}${returns}`}
       confirmLabel="Delete bill"
       busy={busy}
       onConfirm={() => book({ write, close: onClose })}
