@@ -1,7 +1,7 @@
 import { Check } from "lucide-react";
 import { useCallback, useMemo, useState } from "react";
 import { numberOf } from "@/base/figures";
-import { inr } from "@/base/money";
+import { inr, round2 } from "@/base/money";
 import { GodownSelect } from "@/billing/shared/GodownSelect";
 import { LineItemsEditor } from "@/billing/shared/LineItemsEditor";
 import { PAY_MODE_OPTIONS } from "@/billing/shared/payModes";
@@ -73,6 +73,11 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
       <NumberField
         label="Paid now (₹)"
         placeholder="0 = all on credit"
+        hint={
+          total > 0 &&
+          round2(numberOf(form.paidNow)) > total &&
+          `More than the bill: ${inr(total)} is recorded. Enter the rest in the supplier's khata.`
+        }
         value={form.paidNow}
         onChange={(paidNow) => patch({ paidNow })}
         action={

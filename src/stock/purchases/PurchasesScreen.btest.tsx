@@ -39,6 +39,8 @@ it("takes over the assistant's draft, books it once, and keeps the mode and the 
   const items = [anItem({ name: "Toor Dal", qty: 4, rate: 1000, gstRate: 5 })];
   platform.session.set(PURCHASE_DRAFT, JSON.stringify({ supplier: "New Mills", newSupplier: true, items }));
   draw(<PurchasesScreen />);
+  await field("Paid now (₹)").fill("5000");
+  await expect.element(dialog).toHaveTextContent("More than the bill: ₹4,200 is recorded.");
   await field("Paid now (₹)").fill("200");
   await field("Paid by").selectOptions("BANK");
   await page.getByLabelText("Goods into").selectOptions("Sector 5");
