@@ -131,6 +131,23 @@ it("leaves the money that was booked since, with what it is booked on", () => {
   expect(books().sales.map(({ id }) => id)).toEqual([undo.added.sales[1]]);
 });
 
+it("leaves the khata of a customer who has bought on udhar since, or paid on an old bill", () => {
+  const onUdhar = (customer: string) => aSale({ customer, mode: "credit", amount: 1000 });
+  const names = ["Buys", "Pays", "Idle", "Pays cash"];
+  const undo = books().importBatch(
+    batch({
+      contacts: { add: names.map((name) => ({ name, phone: "" })), update: [] },
+      sales: [onUdhar("Pays"), onUdhar("Idle")],
+    }),
+  );
+  books().addSale(onUdhar("Buys"));
+  books().addSale(aSale({ customer: "Pays cash" }));
+  books().addSalePayment(undo.added.sales[0], { date: "2026-07-18", amount: 300, mode: "upi" });
+
+  books().undoImport(undo);
+  expect(books().contacts.map((one) => [one.name, shop.books.due(one)])).toEqual([["Pays", 700], ["Buys", 1000], ["Sri Traders", 0]]); // prettier-ignore
+});
+
 it.each(["newest", "oldest"])("is back at the start when two imports are undone, the %s first", (first) => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());

@@ -1,4 +1,5 @@
 import { indexById, type WithId } from "@/base/lists";
+import { partyFinder } from "../parties/matching";
 import { withParties } from "../parties/newPhones";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { BusinessDocument } from "../records/document";
@@ -32,9 +33,17 @@ export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists 
 /** The ids of what an import added and its undo must leave, since money or goods were booked on it. */
 export function keptOfImport({ added }: ImportUndo, books: BusinessDocument): Set<string> {
   const { contacts, sales, purchaseBills, supplierPayments, debitNotes } = books;
+  const parties = new Set(added.contacts);
+  const buyerOf = partyFinder(contacts.filter(({ id }) => parties.has(id)));
+  const oldBills = new Set(added.sales);
+  const owed = parties.size
+    ? sales.filter((sale) => sale.mode === "credit" && (!oldBills.has(sale.id) || isWorkedOn(sale)))
+    : [];
   const inUse = new Set([
     ...(added.products.length ? itemsOnBills(books) : []),
     ...contacts.filter((party) => party.openingPayments?.length).map(({ id }) => id),
+    // Without its party, an udhar would stand in nobody's khata.
+    ...owed.map((sale) => buyerOf(sale)?.id),
     ...(added.sales.length ? sales.filter(isWorkedOn).map(({ id }) => id) : []),
     ...[...purchaseBills, ...supplierPayments, ...debitNotes].map(({ supplierId }) => supplierId),
   ]);
