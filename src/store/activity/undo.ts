@@ -81,7 +81,8 @@ const RULES: Readonly<Record<string, Rule>> = {
     const party = contacts.find((candidate) => candidate.id === entityId);
     if (!party) return no(GONE);
     const isUsed =
-      Boolean(party.openingPayments?.length) ||
+      // Its old udhar would go with it.
+      Boolean(party.openingBalance || party.openingPayments?.length) ||
       sales.some((sale) => isPartySale(party, sale)) ||
       jewellerySales.some((bill) => bill.custId === party.id || isPartySale(party, bill));
     return unless(isUsed && "und_why_party_used");

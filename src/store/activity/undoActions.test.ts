@@ -57,11 +57,15 @@ it("takes a payment back, unless it is gone already", () => {
   expect(get().undoActivity(entry.id)).toBe("und_why_gone");
 });
 
-it("does not take back a party together with what it has paid of its old udhar", () => {
+it("does not take back a party together with its old udhar, nor with what was paid of it", () => {
   const { get, entryOf } = open();
-  get().crmAdd("contacts", { id: "con_asha", name: "Asha", openingBalance: 900 });
-  get().receivePartyPayment("con_asha", { date: "2026-07-18", amount: 400, mode: "upi" });
-  expect(get().undoActivity(entryOf("crm.contacts_create").id)).toBe("und_why_party_used");
+  const undo = () => get().undoActivity(entryOf("crm.contacts_create").id);
+  get().crmAdd("contacts", { id: "con_asha", name: "Asha" });
+  get().crmUpdate("contacts", "con_asha", { openingBalance: 900 });
+  expect(undo()).toBe("und_why_party_used");
+  get().receivePartyPayment("con_asha", { date: "2026-07-18", amount: 900, mode: "upi" });
+  get().crmUpdate("contacts", "con_asha", { openingBalance: undefined });
+  expect(undo()).toBe("und_why_party_used");
 });
 
 it("keeps the invoice and the buyer of a jewellery bill", () => {
