@@ -1,6 +1,7 @@
 import { useMemo, useState } from "react";
 import { idOf, indexById } from "@/base/lists";
 import { ShareSheet, type ShareSpec } from "@/documents/share/ShareSheet";
+import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { PageList } from "@/kit/PageList";
 import { useBooking } from "@/kit/useBooking";
 import type { Invoice } from "@/store/records/sales";
@@ -21,7 +22,19 @@ export function InvoiceList() {
   const [preparing, setPreparing] = useState("");
   const [registering, setRegistering] = useState("");
   const [returning, setReturning] = useState("");
+  /** Its jewellery bill would stand on without it. */
+  const [untaxing, setUntaxing] = useState<Invoice | null>(null);
   const { book } = useBooking();
+
+  const removePaper = ({ id }: Invoice) => {
+    setUntaxing(null);
+    book({
+      write() {
+        useBiz.getState().deleteInvoice(id);
+        return true;
+      },
+    });
+  };
 
   const [actions] = useState<InvoiceRowActions>(() => ({
     share: (invoice) => setShared(invoiceShare(invoice)),
@@ -33,15 +46,11 @@ export function InvoiceList() {
     register: (invoice) => setRegistering(invoice.id),
     takeBack: (invoice) => setReturning(invoice.id),
     remove(invoice) {
-      const { sales: all, deleteInvoice } = useBiz.getState();
+      const { sales: all, jewellerySales } = useBiz.getState();
       // A sale behind it moved stock and money: what becomes of them is the user's to say.
       if (invoice.saleId && all.some((sale) => sale.id === invoice.saleId)) return setLeaving(invoice);
-      book({
-        write() {
-          deleteInvoice(invoice.id);
-          return true;
-        },
-      });
+      if (jewellerySales.some((bill) => bill.invoiceId === invoice.id)) return setUntaxing(invoice);
+      removePaper(invoice);
     },
   }));
 
@@ -61,6 +70,17 @@ export function InvoiceList() {
       {registering && <EDocModal invoiceId={registering} onClose={() => setRegistering("")} />}
       {returning && <CreditNoteModal invoiceId={returning} onClose={() => setReturning("")} />}
       {leaving && <DeleteInvoice invoice={leaving} onClose={() => setLeaving(null)} />}
+      {untaxing && (
+        <ConfirmDialog
+          open
+          danger
+          title={`Delete invoice ${untaxing.no}?`}
+          body="Its jewellery bill stays, but will be missing from your GST returns. To take the sale back, cancel the bill at the jewellery counter instead."
+          confirmLabel="Delete invoice"
+          onClose={() => setUntaxing(null)}
+          onConfirm={() => removePaper(untaxing)}
+        />
+      )}
     </>
   );
 }
