@@ -7,7 +7,7 @@ import type { ClinicStockItem } from "@/store/records/clinic";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
 import { type Column, ColumnList } from "../parts/ColumnList";
-import { RemoveButton } from "../parts/RemoveButton";
+import { RemoveButton } from "@/kit/RemoveButton";
 import { batchNoOf, expiresSoon, isExpired, isLow, rackOf, unitOf } from "./batches";
 
 interface BatchTableProps {

@@ -5,7 +5,7 @@ import { Select } from "@/kit/Select";
 import type { Equipment } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { type Column, ColumnList } from "../parts/ColumnList";
-import { RemoveButton } from "../parts/RemoveButton";
+import { RemoveButton } from "@/kit/RemoveButton";
 import {
   callLink,
   EQUIPMENT_STATUSES,

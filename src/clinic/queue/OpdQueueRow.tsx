@@ -1,10 +1,11 @@
-import { Trash2, TriangleAlert } from "lucide-react";
+import { TriangleAlert } from "lucide-react";
 import { memo } from "react";
 import { cn } from "@/base/classNames";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { RowActions } from "@/kit/RecordRow";
+import { RemoveButton } from "@/kit/RemoveButton";
 import { onFirstClick } from "@/kit/onFirstClick";
 import { PermittedLink } from "@/navigation/PermittedLink";
 import type { OpdToken } from "@/store/records/clinic";
@@ -108,9 +109,11 @@ export const OpdQueueRow = memo(function OpdQueueRow({ token, variant, defaultFe
           Write Rx
         </PermittedLink>
         {isOpd && (
-          <Btn tone="quiet" title="Cancel / Remove Token" aria-label="Cancel / Remove Token" onClick={() => remove(id)}>
-            <Trash2 />
-          </Btn>
+          <RemoveButton
+            label="Cancel / Remove Token"
+            question={feePaid ? `Remove token #${token.tokenNo} of ${token.patientName}? Its fee is paid.` : undefined}
+            onRemove={() => remove(id)}
+          />
         )}
       </RowActions>
     </article>

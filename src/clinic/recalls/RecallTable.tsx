@@ -10,7 +10,7 @@ import { toast } from "@/kit/Toaster";
 import type { ClinicalTask } from "@/store/records/clinic";
 import { platform, useBiz } from "@/store/useBiz";
 import { type Column, ColumnList } from "../parts/ColumnList";
-import { RemoveButton } from "../parts/RemoveButton";
+import { RemoveButton } from "@/kit/RemoveButton";
 import { dueState, fullReminder, isAlarming, isCompleted, purposeOf, STATUSES, statusPatch } from "./recalls";
 
 const DUE_TONES = { "Overdue!": "neg", "Due soon": "warn", Scheduled: "", Concluded: "" };

@@ -12,10 +12,10 @@ import { ListField } from "@/kit/fields";
 import { NumberField } from "@/kit/NumberInput";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
+import { RemoveButton } from "@/kit/RemoveButton";
 import { TextField } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
-import { DeleteButton } from "../parts/buttons";
 import { byName, stillOffered } from "../parts/wording";
 import { type Account, latestFees, typedFee } from "./coaching";
 
@@ -36,7 +36,14 @@ export function FeeList() {
           title={students.get(studentId)?.name ?? "Student"}
           facts={inOneLine(fmtDate(date), mode, note)}
           figure={<b className="money pos">+ {inr(amount)}</b>}
-          end={<DeleteButton label="Delete fee" onClick={() => useBiz.getState().deleteFee(id)} />}
+          end={
+            <RemoveButton
+              tone="icon"
+              label="Delete fee"
+              question={`Delete the ${inr(amount)} that ${students.get(studentId)?.name ?? "a former student"} paid?`}
+              onRemove={() => useBiz.getState().deleteFee(id)}
+            />
+          }
         />
       )}
     </PageList>

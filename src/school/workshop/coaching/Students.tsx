@@ -12,10 +12,11 @@ import { ListField } from "@/kit/fields";
 import { NumberField } from "@/kit/NumberInput";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
+import { RemoveButton } from "@/kit/RemoveButton";
 import { TextField } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
-import { ChatLink, DeleteButton } from "../parts/buttons";
+import { ChatLink } from "../parts/buttons";
 import { byName, stillOffered } from "../parts/wording";
 import { type Account, feeReminder, typedFee } from "./coaching";
 
@@ -42,7 +43,7 @@ export function StudentList({ accounts }: { accounts: readonly Account[] }) {
 }
 
 function StudentRow({ account, batch }: { account: Account; batch?: string }) {
-  const { id, name, className, age, school, parent, parentPhone, due } = account;
+  const { id, name, className, age, school, parent, parentPhone, due, paid } = account;
   return (
     <RecordRow
       title={name}
@@ -52,7 +53,16 @@ function StudentRow({ account, batch }: { account: Account; batch?: string }) {
           <span className="block">{inOneLine(parent, parentPhone)}</span>
         </>
       }
-      end={<DeleteButton label="Delete student" onClick={() => useBiz.getState().deleteStudent(id)} />}
+      end={
+        <RemoveButton
+          tone="icon"
+          label="Delete student"
+          question={
+            paid > 0 ? `Delete ${name}, who has paid ${inr(paid)}? The fees stay, without the name.` : undefined
+          }
+          onRemove={() => useBiz.getState().deleteStudent(id)}
+        />
+      }
       actions={
         <>
           <Badge tone={due > 0 ? "red" : "green"} className="me-1 self-center sm:order-last">

@@ -7,6 +7,7 @@ const FEES_SHOWN = 60;
 
 /** A student with what is still owed; less than nothing after paying too much. */
 export interface Account extends Student {
+  paid: number;
   due: number;
 }
 
@@ -17,9 +18,13 @@ const feeOf = ({ feeTotal }: Student) => Number(feeTotal) || 0;
 
 /** Every student's due, to the paisa, in the order of the list. */
 export function accountsOf(students: readonly Student[], fees: readonly FeeEntry[]): Account[] {
-  const paid = new Map<string, number>();
-  for (const { studentId, amount } of fees) paid.set(studentId, (paid.get(studentId) ?? 0) + amount);
-  return students.map((student) => ({ ...student, due: roundPaise(feeOf(student) - (paid.get(student.id) ?? 0)) }));
+  const received = new Map<string, number>();
+  for (const { studentId, amount } of fees)
+    received.set(studentId, roundPaise((received.get(studentId) ?? 0) + amount));
+  return students.map((student) => {
+    const paid = received.get(student.id) ?? 0;
+    return { ...student, paid, due: roundPaise(feeOf(student) - paid) };
+  });
 }
 
 /** The fees of the whole class. What former students paid, or anybody paid too much, lowers what is pending. */
