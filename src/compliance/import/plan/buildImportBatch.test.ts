@@ -66,6 +66,19 @@ describe("items", () => {
     );
   });
 
+  it("that share a barcode with the archived one that they replaced are the ones meant", () => {
+    const twins = ["archived", "active"].map((status) =>
+      aProduct({ name: status, barcode: "8901", price: 12, status }),
+    );
+    const { shop, bringIn } = testShop({ products: twins });
+    const prices = () => shop().products.map(({ price }) => price);
+    bringIn("items", "Item,Barcode,Rate\nMaggi,8901,15");
+    expect(prices()).toEqual([12, 15]);
+    // A list of all items has a row for each.
+    bringIn("items", "Item,Barcode,Rate\nOld,8901,11\nNew,8901,16");
+    expect(prices()).toEqual([11, 16]);
+  });
+
   it("that are known stay untouched when they are skipped", () => {
     const { shop, bringIn } = testShop({ products });
     expect(bringIn("items", file, "skip")).toMatchObject({ added: 3, updated: 2, count: 3 });

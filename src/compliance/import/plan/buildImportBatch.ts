@@ -1,5 +1,6 @@
 import type { Contact } from "@/store/records/parties";
 import type { ImportBatch, ImportPart, Product } from "@/store/records/stock";
+import { isArchived } from "@/store/stock/inventory";
 import { kindOf } from "../columns/fields";
 import type { Parsed, ParseResult, RowNote } from "../rows/parseRows";
 import { type ParsedItem, type ParsedParty, PRICE_NOTES } from "../rows/records";
@@ -92,7 +93,7 @@ function planItems({ recs: items, rows }: Parsed<"items", ParsedItem>, shop: Sho
   const earlierRow = rowsOfRecords(rows);
   const fresh = new Map<number, Omit<Product, "id">>();
   const update: ImportPart<Product>["update"] = [];
-  const fates = matchExisting(items, shop.products, itemKeys).map((match, place): Fate => {
+  const fates = matchExisting(items, shop.products, itemKeys, isArchived).map((match, place): Fate => {
     const item = items[place];
     const patch = productPatch(item, match?.known?.prices);
     const earlier = earlierRow(match, place);

@@ -14,11 +14,15 @@ export const itemKeys = (item: { name: string; barcode?: string; sku?: string })
 export const partyKeys = (party: { name: string; phone?: string; gstin?: string }) =>
   keys({ p: normPhone(party.phone ?? ""), g: party.gstin, n: normName(party.name) });
 
-/** Says of each record of a file whether the business has it already, or the file had it before. */
+/**
+ * Says of each record of a file whether the business has it already, or the file had it before. Where several known
+ * records fit and the file has fewer rows for them, it means those that are not `isPast`.
+ */
 export function matchExisting<Rec, Known>(
   recs: readonly Rec[],
   existing: readonly Known[],
   keysOf: (record: Rec | Known) => string[],
+  isPast: (known: Known) => boolean = () => false,
 ): Match<Known>[] {
   const holders = new Map<string, { all: Known[]; next: number }>();
   for (const known of existing)
@@ -26,6 +30,11 @@ export function matchExisting<Rec, Known>(
       if (!holders.has(key)) holders.set(key, { all: [], next: 0 });
       holders.get(key)!.all.push(known);
     }
+
+  const rows = new Map<string, number>();
+  for (const key of recs.flatMap(keysOf)) rows.set(key, (rows.get(key) ?? 0) + 1);
+  for (const [key, group] of holders)
+    if (group.all.length > (rows.get(key) ?? 0)) group.all.sort((a, b) => Number(isPast(a)) - Number(isPast(b)));
 
   // Two items of one name take two rows in turn. Else the list, exported and brought back, would give one the other's stock.
   const taken = new Set<Known>();
