@@ -1,3 +1,6 @@
+import { ROUTES } from "../src/app/routes";
+import { mayOpen, ROUTE_PERMS } from "../src/navigation/routePermissions";
+import type { Session } from "../src/store/session/sessionFields";
 import { expect, programRuns, test } from "./pages/app";
 import { openShop, storeOf } from "./pages/shop";
 import { visit } from "./pages/tour";
@@ -70,4 +73,28 @@ test("goods do not look like pure profit to staff, who see no costs", async ({ p
   await expect(page.getByRole("main")).not.toContainText("100%");
   await page.getByRole("button", { name: /^Toor Dal/ }).click();
   await expect(page.getByRole("dialog")).toContainText("Purchase price—");
+});
+
+test("no link leads a staff member to a page that refuses him, nor out of the bill that he types", async ({ page }) => {
+  const store = await openShop(page);
+  for (const module of ["sales", "invoices", "crm"]) {
+    const session: Session = { kind: "staff", staffId: "s1", name: "Bablu Kumar", perms: ["home", module] };
+    await store.evaluate((biz, staff) => biz.setState({ session: staff }), session);
+    const refusing = () =>
+      page
+        .locator("a[href^='/']")
+        .evaluateAll((links) => links.map((link) => (link as HTMLAnchorElement).pathname))
+        .then((paths) => paths.filter((path) => !mayOpen(session, path)));
+
+    for (const route of ROUTES.filter(({ path, to }) => !to && ROUTE_PERMS[path] === module)) {
+      await visit(page, route);
+      expect(await refusing(), route.path).toEqual([]);
+    }
+    if (module !== "invoices") continue;
+    await store.evaluate((biz) => biz.getState().setBusiness({ gstin: "27AAPFS0000A1ZV" }));
+    await page.keyboard.press("F3");
+    await expect(page.getByRole("dialog", { name: "New GST invoice" })).toBeVisible();
+    expect(await refusing(), "the form").toEqual([]);
+    await page.keyboard.press("Escape");
+  }
 });

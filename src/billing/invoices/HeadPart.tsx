@@ -1,5 +1,4 @@
 import { memo, type MouseEvent, useMemo } from "react";
-import { Link } from "react-router";
 import { fullAddress, phoneWithCode } from "@/base/address";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
@@ -9,6 +8,7 @@ import { fieldCls, FormField } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { gstinState } from "@/store/gst/gst";
 import { indexInvoices } from "@/store/gst/profit";
 import { stateName } from "@/store/gst/states";
@@ -122,9 +122,9 @@ function Seller({ business, onSettings }: { business: Business } & Pick<HeadPart
         <b>{name || "Your business"}</b>
         {text && ` · ${text}`}
       </span>
-      <Link className="link" to="/settings" onClick={onSettings}>
+      <PermittedLink className="link" to="/settings" onClick={onSettings}>
         Edit in Settings
-      </Link>
+      </PermittedLink>
     </p>
   );
 }

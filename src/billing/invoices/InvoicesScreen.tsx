@@ -7,6 +7,7 @@ import { Empty } from "@/kit/Empty";
 import { PageHead } from "@/kit/PageHead";
 import { InfoNote } from "@/kit/Note";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { platform, useBiz } from "@/store/useBiz";
@@ -117,9 +118,9 @@ function GstinMissing() {
             <Link className="btn btn-ghost" to="/receipt">
               Design your receipt
             </Link>
-            <Link className="btn" to="/settings">
+            <PermittedLink className="btn" to="/settings">
               Open Settings
-            </Link>
+            </PermittedLink>
           </div>
         }
       />

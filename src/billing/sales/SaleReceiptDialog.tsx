@@ -1,6 +1,5 @@
 import { Download, Printer, Share2 } from "lucide-react";
 import { useRef, useState } from "react";
-import { Link } from "react-router";
 import { ReceiptCard } from "@/documents/cards/ReceiptCard";
 import { openPrint } from "@/documents/page/openPrint";
 import { paymentQr } from "@/documents/page/paymentQr";
@@ -11,6 +10,7 @@ import { ShareSheet } from "@/documents/share/ShareSheet";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { elementPicture } from "@/platform/elementPicture";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
@@ -48,9 +48,9 @@ export function SaleReceiptDialog({ saleId, onClose }: { saleId: string; onClose
         <div ref={preview}>{card}</div>
       </div>
       <p className="py-3 text-center text-sm">
-        <Link className="link" to="/settings">
+        <PermittedLink className="link" to="/settings">
           {t("customize_receipt")}
-        </Link>
+        </PermittedLink>
       </p>
       <footer className="dialog-foot grid grid-cols-2 gap-2">
         <Btn tone="ghost" disabled={isDrawing} onClick={() => void download()}>

@@ -1,6 +1,5 @@
 import { Landmark } from "lucide-react";
 import { useMemo, useState } from "react";
-import { Link } from "react-router";
 import { todayISO } from "@/base/dates";
 import { inr } from "@/base/money";
 import { Chip, ChipStrip } from "@/kit/Chip";
@@ -10,6 +9,7 @@ import { PageList } from "@/kit/PageList";
 import { Figures, Stat } from "@/kit/Stat";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { useBiz } from "@/store/useBiz";
 import { ChequeRow } from "./ChequeRow";
 import { bounceWarning, type ChequeEntry, type ChequeFilter, chequeTotals, listCheques } from "./cheques";
@@ -98,9 +98,9 @@ function NoCheques() {
       title="No cheques yet"
       sub="Pick Cheque as the mode when you take a payment in a party's khata, or pay a supplier. It shows up here until it clears."
       action={
-        <Link className="btn" to="/crm">
+        <PermittedLink className="btn" to="/crm">
           Open khata
-        </Link>
+        </PermittedLink>
       }
     />
   );

@@ -8,6 +8,7 @@ import { loadedLater } from "@/kit/loadedLater";
 import { PageHead } from "@/kit/PageHead";
 import { Segmented } from "@/kit/Segmented";
 import { useT } from "@/language/useT";
+import { mayOpen } from "@/navigation/routePermissions";
 import { useShortcut } from "@/navigation/useShortcut";
 import { isInScope, salesmanScope } from "@/store/parties/salesmanScope";
 import { useBiz } from "@/store/useBiz";
@@ -57,6 +58,7 @@ function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initi
   const parties = useBiz((state) => state.contacts).filter((party) => isInScope(party, scope));
   const customers = counted(parties.length, "customer");
   const leads = useBiz((state) => state.leads);
+  const mayImport = useBiz(({ session }) => mayOpen(session, "/import"));
   const [tab, setTab] = useState(initialTab);
   const [search, setSearch] = useState("");
   const [isAdding, setIsAdding] = useState(false);
@@ -84,12 +86,14 @@ function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initi
           value={tab}
           onChange={setTab}
         />
-        <p className="small">
-          Old parties and pending bills in Tally or Excel?{" "}
-          <Link className="link" to="/import">
-            Import them
-          </Link>
-        </p>
+        {mayImport && (
+          <p className="small">
+            Old parties and pending bills in Tally or Excel?{" "}
+            <Link className="link" to="/import">
+              Import them
+            </Link>
+          </p>
+        )}
       </div>
       {tab === "customers" && <CustomersTab scope={scope} search={search} onSearch={setSearch} />}
       {tab === "khata" && <KhataView initialParty={initialParty} />}

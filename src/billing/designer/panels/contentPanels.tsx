@@ -1,10 +1,10 @@
 import { useState } from "react";
-import { Link } from "react-router";
 import { FormField } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
 import { InfoNote } from "@/kit/Note";
 import { Check, SwitchRow } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { shownTitle } from "../workingCopy";
 import { BlockSwitch, LinesField, type PanelProps, ReadOnlyField } from "./controls";
 
@@ -47,9 +47,9 @@ export function BusinessPanel({ designer }: PanelProps) {
       </FormField>
       <InfoNote>
         Business profile details are managed centrally.{" "}
-        <Link className="link" to="/settings">
+        <PermittedLink className="link" to="/settings">
           Edit in Settings
-        </Link>
+        </PermittedLink>
       </InfoNote>
     </>
   );
