@@ -1,6 +1,6 @@
 import { roundPaise } from "@/base/money";
 import { totalsOf } from "@/store/jewellery/billTotals";
-import { partyFinder } from "@/store/parties/matching";
+import { linkedPartyFinder } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
 import type { Contact } from "@/store/records/parties";
 
@@ -15,12 +15,11 @@ interface JewelleryBill {
 /** The jewellery bills of known parties, each with the party that it names, else the first that fits. */
 export function jewelleryBillsOf(parties: readonly Contact[], sales: readonly JewellerySale[]): JewelleryBill[] {
   if (sales.length === 0) return [];
-  const ids = new Set(parties.map(({ id }) => id));
-  const buyerOf = partyFinder(parties);
+  const partyOf = linkedPartyFinder(parties);
   return sales.flatMap((sale) => {
-    const { customer, custId, date, status } = sale;
+    const { customer, date, status } = sale;
     if (!customer || customer === "Walk-in") return [];
-    const partyId = custId && ids.has(custId) ? custId : buyerOf(sale)?.id;
+    const partyId = partyOf(sale);
     if (!partyId) return [];
     const { invoiceTotal, due } = totalsOf(sale);
     const stands = status !== "cancelled" && status !== "returned";

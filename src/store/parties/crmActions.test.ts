@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { createBiz } from "../createBiz";
 import { anOrder, aParty, aSale } from "@/test/builders";
+import { aJewellerySale } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
 
 it("makes one party of a new buyer, and imports older buyers once", () => {
@@ -39,6 +40,20 @@ it("joins two parties with their bills and orders", () => {
     expect(record).toMatchObject({ customer: "Sri Traders", custPhone: "9800000147" });
   expect(sales[1]).toBe(other);
   expect(auditLogs[0]!.summary).toBe('Merged duplicate party "Shri Traders" into "Sri Traders"');
+});
+
+it("gives the jewellery bills of a copy to the party that stays", () => {
+  const biz = createBiz(createTestPlatform());
+  const [kept, copy] = ["9800000147", "9800000148"].map((phone) => aParty({ name: "Meera Joshi", phone }));
+  const bills = [aJewellerySale({ custId: copy.id }), aJewellerySale({ custPhone: copy.phone }), aJewellerySale()];
+  biz.setState({ contacts: [kept, copy], jewellerySales: bills });
+
+  biz.getState().mergeContacts(kept.id, copy.id);
+  expect(biz.getState().jewellerySales).toEqual([
+    { ...bills[0], custId: kept.id },
+    { ...bills[1], custId: kept.id },
+    bills[2],
+  ]);
 });
 
 it("keeps its own bills with a party that takes the phone of its copy, but for those of a third party", () => {

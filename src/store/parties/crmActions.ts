@@ -1,10 +1,11 @@
 import { uid } from "@/base/ids";
-import { dropById, patchById } from "@/base/lists";
+import { changeWhere, dropById, patchById } from "@/base/lists";
 import { computeAuditDiff } from "../activity/redaction";
 import type { BizState } from "../bizState";
 import type { New } from "../recordList";
 import type { Contact, Feedback, Lead } from "../records/parties";
 import type { Slice } from "../slice";
+import { linkedPartyFinder } from "./matching";
 import { mergeParty } from "./merge";
 import { withParties } from "./newPhones";
 
@@ -67,11 +68,12 @@ export const crmActions = ({ get, set, scheduleSave }: Slice): CrmActions => {
     },
 
     mergeContacts(keptId, droppedId) {
-      const { contacts, sales, salesOrders } = get();
+      const { contacts, sales, salesOrders, jewellerySales } = get();
       const kept = contacts.find((party) => party.id === keptId);
       const dropped = contacts.find((party) => party.id === droppedId);
       if (!kept || !dropped || kept === dropped) return;
       const thirdParties = contacts.filter((party) => party !== kept && party !== dropped);
+      const partyOf = linkedPartyFinder(contacts);
       const merged = mergeParty(kept, dropped, sales, thirdParties);
       set({
         contacts: contacts
@@ -79,6 +81,12 @@ export const crmActions = ({ get, set, scheduleSave }: Slice): CrmActions => {
           .map((party) => (party === kept ? merged.contact : party)),
         sales: merged.sales,
         salesOrders: mergeParty(kept, dropped, salesOrders, thirdParties).sales,
+        // These keep the buyer's name and phone as printed.
+        jewellerySales: changeWhere(
+          jewellerySales,
+          (bill) => partyOf(bill) === droppedId,
+          (bill) => ({ ...bill, custId: keptId }),
+        ),
       });
       get().addAuditLog(
         log("contacts", "merge", keptId, `Merged duplicate party "${dropped.name}" into "${kept.name}"`),

@@ -47,6 +47,15 @@ export function partyFinder<T extends Party>(parties: readonly T[]): (record: Na
   return (record) => parties[placeOf(record)];
 }
 
+/** The id of the party that a jewellery bill belongs to: the one it is linked to, else the first that fits. */
+export function linkedPartyFinder(
+  parties: readonly Contact[],
+): (bill: Named & { custId?: string }) => string | undefined {
+  const ids = new Set(parties.map(({ id }) => id));
+  const partyOf = partyFinder(parties);
+  return (bill) => (bill.custId && ids.has(bill.custId) ? bill.custId : partyOf(bill)?.id);
+}
+
 /** An answer about the buyers of many records. Most bills name theirs just as one before did, and it is kept for those. */
 export function oncePerBuyer<T>(answerOf: (buyer: Named) => T): (record: Named) => T {
   const last = new Map<string | undefined, { phone?: string; answer: T }>();

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { createBiz, type BizStore } from "../createBiz";
 import { anItem, aParty, aPayment, aProduct, aSale } from "@/test/builders";
+import { aJewellerySale } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
 import type { ImportBatch } from "../records/stock";
 import { PAID_BEFORE_IMPORT } from "./importUndo";
@@ -133,7 +134,7 @@ it("leaves the money that was booked since, with what it is booked on", () => {
 
 it("leaves the khata of a customer who has bought on udhar since, or paid on an old bill", () => {
   const onUdhar = (customer: string) => aSale({ customer, mode: "credit", amount: 1000 });
-  const names = ["Buys", "Pays", "Idle", "Pays cash"];
+  const names = ["Buys", "Pays", "Idle", "Pays cash", "Owes for a ring"];
   const undo = books().importBatch(
     batch({
       contacts: { add: names.map((name) => ({ name, phone: "" })), update: [] },
@@ -142,10 +143,11 @@ it("leaves the khata of a customer who has bought on udhar since, or paid on an 
   );
   books().addSale(onUdhar("Buys"));
   books().addSale(aSale({ customer: "Pays cash" }));
+  books().addJewellerySale(aJewellerySale({ customer: "Owes for a ring" }));
   books().addSalePayment(undo.added.sales[0], { date: "2026-07-18", amount: 300, mode: "upi" });
 
   books().undoImport(undo);
-  expect(books().contacts.map((one) => [one.name, shop.books.due(one)])).toEqual([["Pays", 700], ["Buys", 1000], ["Sri Traders", 0]]); // prettier-ignore
+  expect(books().contacts.map((one) => [one.name, shop.books.due(one)])).toEqual([["Owes for a ring", 0], ["Pays", 700], ["Buys", 1000], ["Sri Traders", 0]]); // prettier-ignore
 });
 
 it.each(["newest", "oldest"])("is back at the start when two imports are undone, the %s first", (first) => {

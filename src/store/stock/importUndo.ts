@@ -1,8 +1,9 @@
 import { indexById, type WithId } from "@/base/lists";
-import { partyFinder } from "../parties/matching";
+import { linkedPartyFinder, partyFinder } from "../parties/matching";
 import { withParties } from "../parties/newPhones";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { BusinessDocument } from "../records/document";
+import type { JewellerySale } from "../records/jewellery";
 import type { Contact } from "../records/parties";
 import type { Sale } from "../records/sales";
 import { beforeImport, withoutLog } from "./productRecords";
@@ -32,7 +33,7 @@ export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists 
 
 /** The ids of what an import added and its undo must leave, since money or goods were booked on it. */
 export function keptOfImport({ added }: ImportUndo, books: BusinessDocument): Set<string> {
-  const { contacts, sales, purchaseBills, supplierPayments, debitNotes } = books;
+  const { contacts, sales, jewellerySales, purchaseBills, supplierPayments, debitNotes } = books;
   const parties = new Set(added.contacts);
   const buyerOf = partyFinder(contacts.filter(({ id }) => parties.has(id)));
   const oldBills = new Set(added.sales);
@@ -44,6 +45,7 @@ export function keptOfImport({ added }: ImportUndo, books: BusinessDocument): Se
     ...contacts.filter((party) => party.openingPayments?.length).map(({ id }) => id),
     // Without its party, an udhar would stand in nobody's khata.
     ...owed.map((sale) => buyerOf(sale)?.id),
+    ...(parties.size ? jewellerySales.filter(isOwed).map(linkedPartyFinder(contacts)) : []),
     ...(added.sales.length ? sales.filter(isWorkedOn).map(({ id }) => id) : []),
     ...[...purchaseBills, ...supplierPayments, ...debitNotes].map(({ supplierId }) => supplierId),
   ]);
@@ -58,6 +60,8 @@ const itemsOnBills = ({ sales, invoices, purchaseBills }: BusinessDocument) => [
 
 const isWorkedOn = ({ collected, returned, payments }: Sale) =>
   collected || returned || payments?.some(({ note }) => note !== PAID_BEFORE_IMPORT);
+
+const isOwed = ({ status }: JewellerySale) => status === "unpaid" || status === "partial";
 
 /** Receipts are no edit of a party: they stay, with the old udhar that they were paid against. */
 function withReceiptsOf(old: Contact, { openingBalance, openingPayments }: Contact): Contact {
