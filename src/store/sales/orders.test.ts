@@ -54,3 +54,13 @@ it("is done when what is left is too little to be supplied", () => {
   const order = anOrder({ items: [anItem({ qty: 0.6722 })] });
   expect(supplyOrder(order, orderPending(order), "inv_1").status).toBe("done");
 });
+
+it.each([
+  ["came into the catalogue", anItem({ name: "Ghee", qty: 3 }), anItem({ name: " ghee", productId: "ghee", qty: 3 })],
+  ["were made anew there", anItem({ productId: "old", qty: 3 }), anItem({ productId: "new", qty: 3 })],
+  ["are typed on the bill", anItem({ productId: "old", qty: 3 }), anItem({ qty: 3 })],
+])("is done when goods go out that %s since it was booked", (_, ordered, billed) => {
+  const other = anItem({ name: "Salt", productId: "salt" });
+  const part = supplyOrder(anOrder({ items: [other, ordered] }), [billed], "inv_1");
+  expect(supplied(part)).toEqual([0, 3]);
+});

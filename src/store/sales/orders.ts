@@ -17,6 +17,15 @@ export const GUESSED_GST = 18;
 const lineKey = (line: InvoiceItem) =>
   `${line.productId || nameKey(line.name)}|${Math.max(1, lineFactor(line))}${line.free ? "|free" : ""}`;
 
+/** The key under which an order has the goods of a billed line: they may have become an item only since it was booked. */
+function keyOnOrder({ items }: SalesOrder, line: InvoiceItem): string {
+  const key = lineKey(line);
+  if (items.some((ordered) => lineKey(ordered) === key)) return key;
+  const byName = ({ productId: _, ...typed }: InvoiceItem) => lineKey(typed);
+  const named = items.find((ordered) => byName(ordered) === byName(line));
+  return named ? lineKey(named) : key;
+}
+
 /** Whether goods are still to go out on an order. */
 export const isPending = ({ status }: SalesOrder) => status === "open" || status === "part";
 
@@ -78,15 +87,15 @@ export function atBookedTerms(order: SalesOrder, before: InvoiceItem, after: Inv
 
 /** An order after an invoice has supplied some of it. Of two lines of one item, that of the billed rate goes first. */
 export function supplyOrder(order: SalesOrder, lines: readonly InvoiceItem[], invoiceId: string): SalesOrder {
-  const amount = (line: InvoiceItem, qty: number) => ({
-    goods: lineKey(line),
+  const amount = (line: InvoiceItem, qty: number, goods = lineKey(line)) => ({
+    goods,
     likeness: [line.rate],
     qty: line.scheme ? 0 : qty,
   });
   const open = order.items.map((line) => amount(line, line.qty - (line.supplied ?? 0)));
   const { left } = setOff(
     open,
-    lines.map((line) => amount(line, line.qty)),
+    lines.map((line) => amount(line, line.qty, keyOnOrder(order, line))),
   );
   const now = open.map(({ qty }, place) => round3(qty - left[place]));
   const items = withSupplied(order.items, now);
