@@ -77,14 +77,19 @@ test("goods do not look like pure profit to staff, who see no costs", async ({ p
 
 test("no link leads a staff member to a page that refuses him, nor out of the bill that he types", async ({ page }) => {
   const store = await openShop(page);
+  let session: Session;
+  const signIn = (...perms: string[]) => {
+    session = { kind: "staff", staffId: "s1", name: "Bablu Kumar", perms };
+    return store.evaluate((biz, staff) => biz.setState({ session: staff }), session);
+  };
+  const refusing = () =>
+    page
+      .locator("a[href^='/']")
+      .evaluateAll((links) => links.map((link) => (link as HTMLAnchorElement).pathname))
+      .then((paths) => paths.filter((path) => !mayOpen(session, path)));
+
   for (const module of ["sales", "invoices", "crm"]) {
-    const session: Session = { kind: "staff", staffId: "s1", name: "Bablu Kumar", perms: ["home", module] };
-    await store.evaluate((biz, staff) => biz.setState({ session: staff }), session);
-    const refusing = () =>
-      page
-        .locator("a[href^='/']")
-        .evaluateAll((links) => links.map((link) => (link as HTMLAnchorElement).pathname))
-        .then((paths) => paths.filter((path) => !mayOpen(session, path)));
+    await signIn("home", module);
 
     for (const route of ROUTES.filter(({ path, to }) => !to && ROUTE_PERMS[path] === module)) {
       await visit(page, route);
@@ -96,5 +101,12 @@ test("no link leads a staff member to a page that refuses him, nor out of the bi
     await expect(page.getByRole("dialog", { name: "New GST invoice" })).toBeVisible();
     expect(await refusing(), "the form").toEqual([]);
     await page.keyboard.press("Escape");
+  }
+
+  await signIn("home");
+  for (const type of ["Jewellery", "Clinic", "Salon", "School"]) {
+    await store.evaluate((biz, other) => biz.getState().setBusiness({ type: other }), type);
+    await visit(page, { path: "/" });
+    expect(await refusing(), `the home of a business of type ${type}`).toEqual([]);
   }
 });

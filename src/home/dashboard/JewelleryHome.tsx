@@ -12,6 +12,8 @@ import { PageHead } from "@/kit/PageHead";
 import { Row } from "@/kit/Row";
 import { Figures, Stat } from "@/kit/Stat";
 import { useToday } from "@/kit/useToday";
+import { PermittedLink } from "@/navigation/PermittedLink";
+import { mayOpen } from "@/navigation/routePermissions";
 import { totalsOf } from "@/store/jewellery/billTotals";
 import { configOf } from "@/store/jewellery/config";
 import type { JewellerySale } from "@/store/records/jewellery";
@@ -51,10 +53,10 @@ export function JewelleryHome() {
 }
 
 const NewSale = ({ className }: { className: string }) => (
-  <Link className={className} to={COUNTER}>
+  <PermittedLink className={className} to={COUNTER}>
     <Plus />
     New sale
-  </Link>
+  </PermittedLink>
 );
 
 function RecentBills({ bills }: { bills: JewellerySale[] }) {
@@ -72,7 +74,8 @@ function RecentBills({ bills }: { bills: JewellerySale[] }) {
           {bills.map((bill) => (
             <li key={bill.id}>
               <Row
-                as={Link}
+                as={PermittedLink}
+                keepsText
                 to={COUNTER}
                 title={bill.customer}
                 sub={`${fmtDate(bill.date)} · ${totalsOf(bill).netWt} g · ${bill.invoiceNo || bill.id.slice(-6).toUpperCase()}`}
@@ -93,15 +96,20 @@ function RecentBills({ bills }: { bills: JewellerySale[] }) {
 
 function RateBoard({ weight }: { weight: number }) {
   const rates = configOf(useBiz((state) => state.business.jewellery)).rates ?? [];
+  const maySet = useBiz(({ session }) => mayOpen(session, COUNTER));
   return (
     <HomeCard title="Rate board">
       {rates.length === 0 && (
         <p className="muted">
           No rate set.{" "}
-          <Link className="font-semibold text-accent underline" to={COUNTER}>
-            Set today's rate
-          </Link>{" "}
-          to auto-price items.
+          {maySet && (
+            <>
+              <Link className="font-semibold text-accent underline" to={COUNTER}>
+                Set today's rate
+              </Link>{" "}
+              to auto-price items.
+            </>
+          )}
         </p>
       )}
       {rates.map(({ metal, purity, rate }, place) => (

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
-import { Link } from "react-router";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { website } from "@/settings/shared/website";
 import { useBiz } from "@/store/useBiz";
 import { HomeCard } from "./HomeCard";
@@ -28,9 +28,9 @@ export function WebsiteCard({ bizId }: { bizId: string }) {
           <b>{orders}</b> new {orders === 1 ? "order" : "orders"} · <b>{feedback}</b> feedback · <b>{leads}</b>{" "}
           {leads === 1 ? "lead" : "leads"} received.
         </p>
-        <Link className="btn btn-ghost max-sm:w-full" to="/orders">
+        <PermittedLink className="btn btn-ghost max-sm:w-full" to="/orders">
           {t("sh_review_orders")}
-        </Link>
+        </PermittedLink>
       </div>
     </HomeCard>
   );
