@@ -14,6 +14,7 @@ import type { Staff } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
 import { useStaffT } from "../language/useStaffT";
 import { MemberField, useChosenMember } from "../screen/MemberField";
+import { useActiveStaff } from "../screen/useTeam";
 
 interface AdvanceDialogProps {
   /** Who gets it. Without one, the dialog asks, beginning with `suggestedId`. */
@@ -28,8 +29,11 @@ const USUAL_AMOUNTS = [500, 1000, 2000, 5000];
 export function AdvanceDialog({ member, suggestedId = "", onClose }: AdvanceDialogProps) {
   const t = useStaffT();
   const { book, busy } = useBooking();
-  const { draft, change, field } = useDraft({ staffId: suggestedId, amount: undefined as Typed, note: "" });
-  const chosenId = useChosenMember(draft.staffId);
+  const firstId = useChosenMember(suggestedId);
+  const { draft, change, field } = useDraft({ staffId: firstId, amount: undefined as Typed, note: "" });
+  // Somebody who leaves meanwhile, as another device says, must not make way for the next one on the list.
+  const isStillHere = useActiveStaff().some(({ id }) => id === draft.staffId);
+  const chosenId = isStillHere ? draft.staffId : "";
   const staffId = member?.id ?? chosenId;
   const amount = numberOf(draft.amount);
 

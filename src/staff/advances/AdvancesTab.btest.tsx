@@ -24,6 +24,23 @@ it.each([
   expect(useBiz.getState().advances).toMatchObject([{ staffId: shown, amount: 1000, adjusted: false }]);
 });
 
+it("gives no advance to the next one on the list when another device takes the chosen member off it", async () => {
+  const [ravi, meena] = ["Ravi", "Meena"].map((id) => ({ id, name: id, status: "active" as const }));
+  useBiz.setState({ ...EMPTY_STATE, cloudOff: true, session: { kind: "owner" }, staff: [ravi, meena] });
+  draw(<AdvancesTab initialStaffId="Meena" />);
+  await page.getByRole("button", { name: "Give advance" }).click();
+  const dialog = page.getByRole("dialog");
+  const give = dialog.getByRole("button", { name: "Give advance" });
+  await dialog.getByRole("button", { name: "₹1,000" }).click();
+  await expect.element(give).toBeEnabled();
+
+  useBiz.setState({ staff: [ravi, { ...meena, status: "inactive" }] });
+  await expect.element(dialog.getByRole("combobox")).toHaveDisplayValue("Choose a staff member.");
+  await expect.element(give).toBeDisabled();
+  await dialog.getByRole("combobox").selectOptions("Ravi");
+  await expect.element(give).toBeEnabled();
+});
+
 it("settles an advance by a double click too, where the button then opens it again", async () => {
   useBiz.setState({
     ...EMPTY_STATE,

@@ -5,13 +5,17 @@ import { roleLabel } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { useActiveStaff } from "./useTeam";
 
-/** Chooses one of the active members in a form. */
+/** Chooses one of the active members in a form. Without a value it asks for one. */
 export function MemberField(props: { value: string; onChange: (staffId: string) => void }) {
   const t = useStaffT();
   const active = useActiveStaff();
+  const isChosen = props.value !== "";
   const options = useMemo(
-    () => active.map(({ id, name, post }) => ({ value: id, label: `${name} · ${roleLabel(t, post)}` })),
-    [active, t],
+    () => [
+      ...(isChosen ? [] : [{ value: "", label: t("err_pick_staff") }]),
+      ...active.map(({ id, name, post }) => ({ value: id, label: `${name} · ${roleLabel(t, post)}` })),
+    ],
+    [active, isChosen, t],
   );
   return (
     <FormField label={t("member")}>
