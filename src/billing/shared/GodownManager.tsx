@@ -85,6 +85,9 @@ function Godowns() {
   );
 }
 
+const isTaken = (name: string, godowns: readonly Godown[]) =>
+  godownList(godowns).some((godown) => godown.name.toLowerCase() === name.trim().toLowerCase());
+
 function AddForm({ godowns }: { godowns: readonly Godown[] }) {
   const saveGodown = useBiz((state) => state.saveGodown);
   const [typed, setTyped] = useState("");
@@ -93,8 +96,7 @@ function AddForm({ godowns }: { godowns: readonly Godown[] }) {
   const add = (event: SyntheticEvent) => {
     event.preventDefault();
     if (!name) return;
-    if (godownList(godowns).some((godown) => godown.name.toLowerCase() === name.toLowerCase()))
-      return toast(`${name} already exists`, "err");
+    if (isTaken(name, godowns)) return toast(`${name} already exists`, "err");
     saveGodown(name);
     setTyped("");
     toast(`Godown ${name} added`);
@@ -119,9 +121,11 @@ function AddForm({ godowns }: { godowns: readonly Godown[] }) {
 
 function RenameForm({ godown, onDone }: { godown: Godown; onDone: () => void }) {
   const saveGodown = useBiz((state) => state.saveGodown);
+  const others = useBiz((state) => state.godowns).filter(({ id }) => id !== godown.id);
   const [name, setName] = useState(godown.name);
   const save = (event: SyntheticEvent) => {
     event.preventDefault();
+    if (isTaken(name, others)) return toast(`${name.trim()} already exists`, "err");
     saveGodown(name, godown.id);
     onDone();
   };

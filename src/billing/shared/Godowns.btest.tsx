@@ -31,6 +31,14 @@ it("keeps names apart, and a godown as long as goods lie there", async () => {
   await userEvent.keyboard("{Enter}");
   expect(useBiz.getState().godowns.map(({ name }) => name)).toEqual(["Sector 5", "Market Yard"]);
 
+  await page.getByRole("button", { name: "Rename Market Yard" }).click();
+  for (const name of ["SECTOR 5", "market yard"]) {
+    await page.getByLabelText("Godown name", { exact: true }).fill(name);
+    await userEvent.keyboard("{Enter}");
+  }
+  await expect.element(page.getByText("SECTOR 5 already exists")).toBeVisible();
+  expect(useBiz.getState().godowns.map(({ name }) => name)).toEqual(["Sector 5", "market yard"]);
+
   await page.getByRole("combobox", { name: "Counter sells from" }).selectOptions("Sector 5");
   await expect.element(page.getByText("1 item in stock · counter sells from here")).toBeVisible();
   await page.getByRole("button", { name: "Delete Sector 5" }).click();
