@@ -3,12 +3,10 @@ import { dropById } from "@/base/lists";
 import type { New } from "../recordList";
 import type { Expense } from "../records/money";
 import type { Slice } from "../slice";
-import { owedWithout } from "./recurringActions";
 
 export interface ExpenseActions {
   /** Books an expense; returns its id. */
   addExpense(expense: New<Expense>): string;
-  /** Removes an expense. A recurring bill that it paid is due again. */
   deleteExpense(id: string): void;
 }
 
@@ -28,10 +26,7 @@ export const expenseActions = ({ get, set, scheduleSave }: Slice): ExpenseAction
 
     deleteExpense(id) {
       const gone = get().expenses.find((expense) => expense.id === id);
-      set(({ expenses, recurring }) => ({
-        expenses: dropById(expenses, id),
-        recurring: owedWithout(id, recurring),
-      }));
+      set((state) => ({ expenses: dropById(state.expenses, id) }));
       if (gone) log("delete", id, `Deleted expense #${id.slice(-6)} of ₹${gone.amount} (${gone.category})`);
       scheduleSave();
     },

@@ -1,6 +1,6 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
-import { changeWhere, dropById, patchById } from "@/base/lists";
+import { dropById, patchById } from "@/base/lists";
 import type { New } from "../recordList";
 import type { Expense, RecurringBill } from "../records/money";
 import type { Slice } from "../slice";
@@ -12,22 +12,6 @@ export interface RecurringActions {
   deleteRecurring(id: string): void;
   /** Books the expense of one period; a period is paid once. */
   payRecurring(id: string, periodKey: string, periodLabel: string): void;
-}
-
-/** Two devices may pay a period before they hear of each other. */
-const expenseIdOf = (billId: string, periodKey: string) => `exp_${billId}_${periodKey}`;
-
-/** The recurring bills once an expense is gone: the period that it paid is to be paid again. */
-export function owedWithout(expenseId: string, recurring: RecurringBill[]): RecurringBill[] {
-  const isPaidBy =
-    ({ id }: RecurringBill) =>
-    (periodKey: string) =>
-      expenseIdOf(id, periodKey) === expenseId;
-  return changeWhere(
-    recurring,
-    (bill) => Boolean(bill.paidPeriods?.some(isPaidBy(bill))),
-    (bill) => ({ ...bill, paidPeriods: bill.paidPeriods?.filter((periodKey) => !isPaidBy(bill)(periodKey)) }),
-  );
 }
 
 export const recurringActions = ({ get, set, scheduleSave }: Slice): RecurringActions => ({
@@ -58,7 +42,8 @@ export const recurringActions = ({ get, set, scheduleSave }: Slice): RecurringAc
     const paidPeriods = bill?.paidPeriods ?? [];
     if (!bill || paidPeriods.includes(periodKey)) return;
     const expense: Expense = {
-      id: expenseIdOf(id, periodKey),
+      // Two devices may pay a period before they hear of each other.
+      id: `exp_${id}_${periodKey}`,
       date: todayISO(),
       category: bill.category,
       amount: bill.amount,

@@ -7,16 +7,12 @@ let biz: BizStore;
 const get = () => biz.getState();
 beforeEach(() => void (biz = createBiz(createTestPlatform())));
 
-it("books a recurring payment once for each period, and again when its expense was deleted", () => {
+it("books a recurring payment once for each period", () => {
   get().addRecurring({ label: "Rent", amount: 12_000, category: "Rent", freq: "monthly", dayOfMonth: 5 });
   const { id } = get().recurring[0]!;
-  for (const period of ["2026-06", "2026-07", "2026-07"]) get().payRecurring(id, period, "5th");
-  const paid = [{ amount: 12_000, category: "Rent", note: "Rent (5th)" }, { amount: 12_000 }];
-  expect(get().expenses).toMatchObject(paid);
-  get().deleteExpense(get().expenses[0]!.id);
-  expect(get().recurring[0]!.paidPeriods).toEqual(["2026-06"]);
-  get().payRecurring(id, "2026-07", "5th");
-  expect(get().expenses).toMatchObject(paid);
+  get().payRecurring(id, "2026-07", "5 Jul 2026");
+  get().payRecurring(id, "2026-07", "5 Jul 2026");
+  expect(get().expenses).toMatchObject([{ amount: 12_000, category: "Rent", note: "Rent (5 Jul 2026)" }]);
 });
 
 it("logs an expense and its deletion, but not one that is not there", () => {
