@@ -29,6 +29,12 @@ it("corrects stock by hand and says so in the log", () => {
   });
 });
 
+it("logs the stock that the shelf then has, to the last gram", () => {
+  shop.setState({ products: [{ ...rice, unit: "kg", stock: 0.3 }] });
+  books().adjustStock("rice", -0.1);
+  expect(books().auditLogs[0].diff).toEqual({ stock: { old: 0.3, new: 0.2 } });
+});
+
 it("gives up a godown only when it is empty", () => {
   books().saveGodown("  Shop ");
   const [{ id }] = books().godowns;

@@ -36,7 +36,7 @@ export const stockActions = ({ get, set, scheduleSave }: Slice): StockActions =>
           entityType: "product",
           entityId: id,
           summary: `Adjusted stock for "${before.name}": ${delta > 0 ? "+" : ""}${delta} (${reason})`,
-          diff: { stock: { old: before.stock, new: before.stock + delta } },
+          diff: { stock: { old: before.stock, new: find(id)!.stock } },
           reason: note,
         });
       scheduleSave();
