@@ -57,6 +57,15 @@ it("returns goods to the supplier, who pays back what was not owed any more", ()
   expect(state().addDebitNote(wanted)).toBe("");
 });
 
+it("comes to the paisa of the bill when its goods go back one by one", () => {
+  const { store, state, buy } = aShop();
+  const billId = buy([soap({ qty: 2, rate: 10.2, gstRate: 5 })], 21.42);
+  for (const date of ["2026-07-05", "2026-07-06"])
+    state().addDebitNote({ date, billId, items: [soap({ qty: 1, rate: 10.2, gstRate: 5 })] });
+  expect(state().debitNotes).toMatchObject([{ total: 10.72, credited: 10.7, refund: 0 }, { total: 10.72 }]);
+  expect(store.books.supplierLedger(state().suppliers[0]).at(-1)?.balance).toBe(0);
+});
+
 it("moves returned goods once when the bill and its return are both deleted", () => {
   const { state, buy, product } = aShop();
   const billId = buy([soap({ qty: 10, rate: 100 })]);

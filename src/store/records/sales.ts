@@ -199,7 +199,7 @@ export interface CreditNote {
   taxType: TaxType;
   items: CreditNoteItem[];
   total: number;
-  /** What it counts for in the khata, where the sale came to less than its invoice. Absent: the total. */
+  /** What it counts for in the khata, where its sale came to less or the last return makes up for paise. */
   credited?: number;
   /** Cost of the goods put back into stock. Owner only. */
   cost: number;

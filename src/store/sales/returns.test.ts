@@ -231,6 +231,14 @@ it.each([
   expect([giveBack({ invoiceId }).refund, state().sales[0].returned, balance()]).toEqual([0, amount, 0]);
 });
 
+it.each(["credit", "cash"])("credits a %s bill to the paisa when its goods come back one by one", (mode) => {
+  const { state, giveBack, balance } = aShop();
+  const items = [soap({ qty: 2, rate: 10.2, gstRate: 5 })];
+  const { id: invoiceId } = state().addInvoice(anInvoice({ items }), { mode });
+  const refunds = [giveBack({ invoiceId }, [1]).refund, giveBack({ invoiceId }).refund];
+  expect([state().sales[0].returned, balance(), refunds]).toEqual([21.42, 0, mode === "cash" ? [10.72, 10.7] : [0, 0]]);
+});
+
 describe("what the party owes after a return", () => {
   const onCredit = (fields = {}) =>
     aShop({ sales: [aSale({ id: "s", mode: "credit", lines: [{ name: "Rent", qty: 10, price: 100 }], ...fields })] });

@@ -1,16 +1,30 @@
 import { roundPaise } from "@/base/money";
-import { itemsTotal } from "../gst/gst";
+import { itemsTotal, lineTotals } from "../gst/gst";
+import { noteCredit } from "../parties/dues";
 import { nameKey } from "../parties/matching";
-import type { InvoiceItem, ReturnedItem, TaxType } from "../records/sales";
+import type { CreditNote, InvoiceItem, ReturnedItem, TaxType } from "../records/sales";
 import type { Product } from "../records/stock";
 import { lineFactor, roundQty } from "../stock/units";
 import { setOff, type Amount } from "./setOff";
+
+type EarlierReturn = Pick<CreditNote, "total" | "credited"> & GoodsBack;
+
+interface GoodsBack {
+  items: readonly ReturnedItem[];
+  restock?: boolean;
+}
+
+/** What was billed, and what of it came back. */
+interface BilledGoods {
+  lines: ReturnableBill["lines"];
+  notes: readonly GoodsBack[];
+}
 
 /** A sale, invoice or purchase bill of which goods go back. */
 export interface ReturnableBill {
   lines: readonly InvoiceItem[];
   /** Its earlier returns. */
-  notes: readonly { items: readonly ReturnedItem[]; restock?: boolean }[];
+  notes: readonly EarlierReturn[];
   /** The items on its lines. */
   products: ReadonlyMap<string | undefined, Product>;
   taxType: TaxType;
@@ -18,8 +32,8 @@ export interface ReturnableBill {
   balance: number;
   /** Lists every line in base units, not only those with an opened pack. */
   inPieces?: boolean;
-  /** How much of a return's total counts as money, where that may be less than all. */
-  creditOf?(total: number): number;
+  /** How much of a return's worth counts as money, where that may be less than all. */
+  creditOf?(worth: number, isLast: boolean): number;
 }
 
 /** A line of a bill as a return lists it, and how much of it can still go back, in that line's unit. */
@@ -32,7 +46,7 @@ export interface ReturnRow {
 export interface PricedReturn {
   items: ReturnedItem[];
   total: number;
-  /** The part of the total that counts: `offBalance` and `refund` together. */
+  /** What counts of it in the khata: `offBalance` and `refund` together. */
   credited: number;
   offBalance: number;
   refund: number;
@@ -60,13 +74,13 @@ function amountOf(line: ReturnedItem, place = line.billLine): Amount {
 }
 
 /** The pieces of each line that have not come back. */
-function piecesLeft({ lines, notes }: Pick<ReturnableBill, "lines" | "notes">): number[] {
+function piecesLeft({ lines, notes }: BilledGoods): number[] {
   const back = notes.flatMap((note) => note.items.map((item) => amountOf(item)));
   return setOff(lines.map(amountOf), back).left.map(roundQty4);
 }
 
 /** How much of each sold line can still be returned after earlier returns, in the line's own unit. */
-export function returnableQty(lines: ReturnableBill["lines"], notes: ReturnableBill["notes"]): number[] {
+export function returnableQty(lines: BilledGoods["lines"], notes: BilledGoods["notes"]): number[] {
   return piecesLeft({ lines, notes }).map((left, place) => roundQty4(left / lineFactor(lines[place])));
 }
 
@@ -115,11 +129,26 @@ function clampReturn(bill: ReturnableBill, wanted: readonly ReturnedItem[]): Ret
     });
 }
 
+/** Whether nothing is left to return that was billed with money. */
+function takesTheLast({ lines, notes, taxType }: ReturnableBill, items: readonly ReturnedItem[]): boolean {
+  const left = piecesLeft({ lines, notes: [...notes, { items }] });
+  return lines.every((line, place) => left[place] === 0 || lineTotals(line, taxType).total === 0);
+}
+
+/** The last return of a bill makes up for the paise by which parts round otherwise than the whole. */
+function worthOfLast({ lines, notes, taxType }: ReturnableBill, total: number): number {
+  const before = notes.reduce((sum, note) => sum + noteCredit(note), 0);
+  const rest = roundPaise(itemsTotal(lines, taxType) - before);
+  return Math.abs(rest - total) < 1 ? rest : total;
+}
+
 /** The note that returning these goods makes: its lines, its value, what comes off the balance and what is paid back. */
 export function priceReturn(bill: ReturnableBill, wanted: readonly ReturnedItem[]): PricedReturn {
   const items = clampReturn(bill, wanted);
   const total = itemsTotal(items, bill.taxType);
-  const credited = bill.creditOf?.(total) ?? total;
+  const isLast = takesTheLast(bill, items);
+  const worth = isLast ? worthOfLast(bill, total) : total;
+  const credited = bill.creditOf?.(worth, isLast) ?? worth;
   const offBalance = Math.min(credited, bill.balance);
   return { items, total, credited, offBalance, refund: roundPaise(credited - offBalance) };
 }
