@@ -33,7 +33,7 @@ export function collectedByHand(sale: Sale): number {
 export const noteCredit = (note: Pick<CreditNote, "total" | "credited">) => note.credited ?? note.total;
 
 /** The bill as owing again. */
-export function reopened(sale: Sale): Sale {
+function reopened(sale: Sale): Sale {
   const { collectedMode: _mode, collectedDate: _date, ...rest } = sale;
   return { ...rest, collected: false };
 }

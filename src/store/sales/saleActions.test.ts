@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it } from "vitest";
 import { createBiz, type BizStore } from "../createBiz";
 import { aPayment, aProduct, aSale, anInvoice, anItem } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
+import { saleBalance } from "../parties/dues";
 import type { CreditNote } from "../records/sales";
 
 let shop: BizStore;
@@ -156,13 +157,13 @@ describe("payments on a credit sale", () => {
     expect(paidOnPaper()).toBe(300);
   });
 
-  it("show on the invoice when the rest is marked as collected, and no longer when the sale owes again", () => {
+  it("leave what was collected by hand when one of them is removed", () => {
     const id = invoiced({});
     books().addSalePayment(id, aPayment({ amount: 180 }));
     books().updateSale(id, { collected: true, collectedMode: "Cash", collectedDate: "2026-07-20" });
     expect(paidOnPaper()).toBe(1180);
     books().removeSalePayment(id, books().sales[0].payments![0].id);
-    expect(books().sales[0].collected).toBe(false);
-    expect(paidOnPaper()).toBe(0);
+    expect(saleBalance(books().sales[0])).toBe(180);
+    expect(paidOnPaper()).toBe(1000);
   });
 });

@@ -1,6 +1,6 @@
 import { changeById, dropById } from "@/base/lists";
-import { reopened, saleBalance } from "../parties/dues";
-import type { Payment } from "../records/sales";
+import { owingAgain, saleBalance } from "../parties/dues";
+import type { Payment, Sale } from "../records/sales";
 import type { Slice } from "../slice";
 import { paidOnInvoice } from "./invoiceSale";
 import { saleRef } from "./saleLines";
@@ -9,7 +9,7 @@ import { takePayments } from "./takePayments";
 export interface SalePaymentActions {
   /** Takes money against a credit sale, and closes the sale when nothing is left. */
   addSalePayment(saleId: string, payment: Omit<Payment, "id">): void;
-  /** Removes a payment; a sale that owes again is open again. */
+  /** Removes a payment. A sale that owes again is open again, and keeps what else was collected on it. */
   removeSalePayment(saleId: string, paymentId: string): void;
 }
 
@@ -28,8 +28,9 @@ export const salePaymentActions = (slice: Slice): SalePaymentActions => {
       const payment = before?.payments?.find((each) => each.id === paymentId);
       if (!before || !payment) return;
 
-      const rest = { ...before, payments: dropById(before.payments!, paymentId) };
-      const after = saleBalance({ ...rest, collected: false }) > 0 ? reopened(rest) : rest;
+      const without = (sale: Sale) => ({ ...sale, payments: dropById(sale.payments!, paymentId) });
+      const open = without(owingAgain(before, paymentId));
+      const after = saleBalance(open) > 0 ? open : without(before);
       set((state) => ({
         sales: changeById(state.sales, saleId, () => after),
         invoices: paidOnInvoice(state.invoices, after),
