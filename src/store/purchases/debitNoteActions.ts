@@ -3,7 +3,7 @@ import { uid } from "@/base/ids";
 import { dropById } from "@/base/lists";
 import type { DebitNote } from "../records/parties";
 import type { ReturnedItem } from "../records/sales";
-import { backToGodown, byBatch, movedByNote, OUT_OF_STOCK, withMoves } from "../sales/movedGoods";
+import { backToGodown, byBatch, movedBy, OUT_OF_STOCK, withMoves } from "../sales/movedGoods";
 import { deviceSeries, nextDebitNoteNo } from "../sales/numbering";
 import { priceReturn } from "../sales/returns";
 import type { Slice } from "../slice";
@@ -100,7 +100,7 @@ function movesOut(
 ): ProductMove[] {
   return items.map((item) => ({
     productId: item.productId ?? "",
-    delta: -movedByNote(products, item, OUT_OF_STOCK),
+    delta: -movedBy(products, item, OUT_OF_STOCK),
     reason: "return",
     note,
     date,
@@ -113,7 +113,7 @@ function movesOut(
 function movesBack({ products, purchase }: BoughtBill, note: DebitNote): ProductMove[] {
   const undone = { reason: "adjust", note: `Debit note ${note.no} deleted`, date: todayISO() };
   return note.items.flatMap((item) => {
-    const [named, qty] = [batchOf(item), movedByNote(products, item, OUT_OF_STOCK)];
+    const [named, qty] = [batchOf(item), movedBy(products, item, OUT_OF_STOCK)];
     // A note that does not tell which batches gave its goods has them from the one that it names.
     const goods = byBatch(item.productId ?? "", qty, item.taken ?? (named ? [{ no: named, qty }] : []));
     return backToGodown(goods, [item], purchase.godownId).map((move) => ({

@@ -4,13 +4,14 @@ import { uid } from "@/base/ids";
 import { changeEach, dropById } from "@/base/lists";
 import type { New } from "../recordList";
 import type { PurchaseBill, Supplier } from "../records/parties";
+import type { InvoiceItem } from "../records/sales";
 import type { Product } from "../records/stock";
-import { INTO_STOCK, movedQty, notMovedByNotes, OUT_OF_STOCK } from "../sales/movedGoods";
+import { INTO_STOCK, movedBy, notMovedByNotes, OUT_OF_STOCK } from "../sales/movedGoods";
+import { pieces } from "../sales/returns";
 import type { Slice } from "../slice";
 import { moveForBill } from "../stock/billMoves";
 import { productsOf } from "../stock/inventory";
 import { moveProducts } from "../stock/stockMoves";
-import { lineFactor } from "../stock/units";
 import { billUnitCost } from "./unitCost";
 
 export interface PurchaseActions {
@@ -29,19 +30,26 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
       const bill = { ...newBill, id: uid("pur") };
       const supplier = get().suppliers.find((other) => other.id === bill.supplierId);
       const note = inOneLine(supplier?.name || "Supplier", bill.billNo);
-      const moves = goodsOf(bill).map((goods) => ({
-        ...goods,
-        delta: goods.qty,
+      const moves = bill.items.map((item) => ({
+        ...goodsOf(item),
+        delta: pieces(item),
         reason: "purchase",
         note,
         date: bill.date,
         godown: bill.godownId,
       }));
 
-      set((state) => ({
-        products: changeEach(moveProducts(state, moves).products, boughtOn(bill, supplier)),
-        purchaseBills: [bill, ...state.purchaseBills],
-      }));
+      set((state) => {
+        const { products, sources } = moveProducts(state, moves);
+        const items = bill.items.map((item, place) => {
+          const { moved } = sources[place];
+          return moved === undefined ? item : { ...item, moved };
+        });
+        return {
+          products: changeEach(products, boughtOn(bill, supplier)),
+          purchaseBills: [{ ...bill, items }, ...state.purchaseBills],
+        };
+      });
       const from = supplier?.name || "supplier";
       log("create", bill.id, `Purchase bill ${bill.billNo ?? ""} of ₹${bill.total} from ${from}`);
       scheduleSave();
@@ -53,10 +61,7 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
       if (!bill) return;
       const notes = get().debitNotes.filter((note) => note.billId === id);
       const products = productsOf(get().products, bill.items);
-      const bought = goodsOf(bill).map((goods) => ({
-        ...goods,
-        qty: movedQty(products, goods.productId, goods.qty, INTO_STOCK),
-      }));
+      const bought = bill.items.map((item) => ({ ...goodsOf(item), qty: movedBy(products, item, INTO_STOCK) }));
       const moves = notMovedByNotes(bought, { notes, products }, OUT_OF_STOCK).map(({ productId, batch, qty }) => ({
         productId,
         batch,
@@ -76,13 +81,9 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
   };
 };
 
-/** The goods of a bill in base units. */
-function goodsOf(bill: PurchaseBill) {
-  return bill.items.flatMap((item) => {
-    const { productId, qty, exp, mrp } = item;
-    if (!productId || !(qty > 0)) return [];
-    return [{ productId, qty: qty * lineFactor(item), batch: item.batch?.trim() || undefined, exp, mrp }];
-  });
+/** Which goods a line brings into stock; none without a quantity. */
+function goodsOf({ productId = "", qty, batch, exp, mrp }: InvoiceItem) {
+  return { productId: qty > 0 ? productId : "", batch: batch?.trim() || undefined, exp, mrp };
 }
 
 /** Notes on the items of a bill what they cost and who supplied them. */

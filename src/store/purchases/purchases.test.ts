@@ -94,6 +94,16 @@ it("moves back just what a bill with half a piece, or its return, had moved", ()
   expect([...stocks, product().stock]).toEqual([3, 0, 3, 0]);
 });
 
+it("takes out what a bill had brought in, also when the item is weighed since", () => {
+  const { state, buy, product } = aShop();
+  const billId = buy([anItem({ name: "Freight" }), soap({ qty: 2.5 })]);
+  state().updateProduct("soap", { unit: "kg" });
+  state().addDebitNote({ date: "2026-07-05", billId, items: [soap({ qty: 1 })] });
+  expect(product().stock).toBe(2);
+  state().deletePurchaseBill(billId);
+  expect(product().stock).toBe(0);
+});
+
 it("puts the goods of a deleted return back into the batches that gave them", () => {
   const { state, buy, product } = aShop();
   buy([soap({ qty: 5, batch: "B1" })]);

@@ -1,4 +1,4 @@
-import type { Cheque, InvoiceItem, Payment, ReturnedItem } from "./sales";
+import type { Cheque, MovedItem, Payment, ReturnedItem } from "./sales";
 
 export type PriceTier = "retail" | "wholesale" | "distributor";
 
@@ -46,7 +46,7 @@ export interface PurchaseBill {
   gstin?: string;
   billNo?: string;
   date: string;
-  items: InvoiceItem[];
+  items: MovedItem[];
   total: number;
   paidNow?: number;
   paidMode?: string;

@@ -85,6 +85,8 @@ export interface GoodsSource {
   taken?: BatchTaken[];
   /** What the bill's godown did not hold. */
   fromMain?: number;
+  /** The base units that moved, where stock could not hold the quantity: half a piece, say. */
+  moved?: number;
 }
 
 export interface SaleLine extends GoodsSource {
@@ -209,12 +211,13 @@ export interface CreditNote {
   reason?: string;
 }
 
+/** A line of a bill whose goods moved. */
+export type MovedItem = InvoiceItem & Pick<GoodsSource, "moved">;
+
 /** A line of a credit or debit note. */
 export interface ReturnedItem extends InvoiceItem, GoodsSource {
   /** The place on the bill of the line that the goods belong to. */
   billLine?: number;
-  /** The base units that moved, where stock cannot hold the quantity: half a piece, say. */
-  moved?: number;
 }
 
 export interface CreditNoteItem extends ReturnedItem {

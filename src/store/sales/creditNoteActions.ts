@@ -10,7 +10,7 @@ import { moveForBill } from "../stock/billMoves";
 import { productsOf } from "../stock/inventory";
 import type { ProductMove } from "../stock/stockMoves";
 import { paidOnInvoice } from "./invoiceSale";
-import { firstBatch, INTO_STOCK, movedByNote, withMoves } from "./movedGoods";
+import { firstBatch, INTO_STOCK, movedBy, withMoves } from "./movedGoods";
 import { deviceSeries, nextDocNo } from "./numbering";
 import { priceReturn } from "./returns";
 import { returnCost, soldBill } from "./soldBill";
@@ -138,7 +138,7 @@ function movesOf(
   const products = productsOf(stock, note.items);
   return note.items.flatMap((item) => {
     if (!item.productId) return [];
-    const delta = direction * movedByNote(products, item, INTO_STOCK);
+    const delta = direction * movedBy(products, item, INTO_STOCK);
     return delta ? [{ ...move, productId: item.productId, delta, batch: firstBatch(item), exp: item.exp }] : [];
   });
 }

@@ -1,4 +1,4 @@
-import type { GoodsSource, InvoiceItem, ReturnedItem } from "../records/sales";
+import type { GoodsSource, InvoiceItem, MovedItem, ReturnedItem } from "../records/sales";
 import { holdsStock } from "../stock/stockMoves";
 import { precisionOf, roundQty } from "../stock/units";
 import { pieces, roundQty4, type ReturnableBill } from "./returns";
@@ -25,8 +25,8 @@ export function movedQty(products: Products, productId: string | undefined, qty:
   return product && holdsStock(product) ? Math.abs(roundQty(way * qty, precisionOf(product))) : qty;
 }
 
-/** What a line of a note moved. */
-export const movedByNote = (products: Products, item: ReturnedItem, way: Way) =>
+/** What a line of a bill or a note moved. */
+export const movedBy = (products: Products, item: MovedItem, way: Way) =>
   item.moved ?? movedQty(products, item.productId, pieces(item), way);
 
 /** The lines of the notes that moved goods: a credit note that put nothing back into stock has moved nothing. */
@@ -40,14 +40,14 @@ const movingLines = (notes: ReturnableBill["notes"]) =>
 export function withMoves({ lines, notes, products }: ReturnableBill, items: ReturnedItem[], way: Way): ReturnedItem[] {
   const back = movingLines(notes);
   return items.map((item) => {
-    const sum = (all: readonly ReturnedItem[], qtyOf: (line: ReturnedItem) => number) =>
+    const sum = (all: readonly MovedItem[], qtyOf: (line: MovedItem) => number) =>
       roundQty4(all.reduce((total, line) => (line.productId === item.productId ? total + qtyOf(line) : total), 0));
     const asBilled = (qty: number) => movedQty(products, item.productId, qty, -way as Way);
 
-    const billed = sum(lines, (line) => asBilled(pieces(line)));
+    const billed = sum(lines, (line) => line.moved ?? asBilled(pieces(line)));
     const returned = sum([...back, item], pieces);
     const inAll = returned >= sum(lines, pieces) ? billed : Math.min(billed, asBilled(returned));
-    const moved = Math.max(0, roundQty4(inAll - sum(back, (line) => movedByNote(products, line, way))));
+    const moved = Math.max(0, roundQty4(inAll - sum(back, (line) => movedBy(products, line, way))));
     const line = moved === roundQty4(pieces(item)) ? item : { ...item, moved };
     back.push(line);
     return line;
@@ -65,7 +65,7 @@ export function notMovedByNotes<T extends MovedGoods>(
     movingLines(notes).map((item) => ({
       goods: item.productId ?? "",
       likeness: [firstBatch(item)],
-      qty: movedByNote(products, item, way),
+      qty: movedBy(products, item, way),
     })),
   );
   return goods.map((each, place) => ({ ...each, qty: roundQty4(left[place]) })).filter(({ qty }) => qty > 0);

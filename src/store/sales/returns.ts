@@ -2,7 +2,7 @@ import { roundPaise } from "@/base/money";
 import { itemsTotal, lineTotals } from "../gst/gst";
 import { noteCredit } from "../parties/dues";
 import { nameKey } from "../parties/matching";
-import type { CreditNote, InvoiceItem, ReturnedItem, TaxType } from "../records/sales";
+import type { CreditNote, InvoiceItem, MovedItem, ReturnedItem, TaxType } from "../records/sales";
 import type { Product } from "../records/stock";
 import { lineFactor, roundQty } from "../stock/units";
 import { setOff, type Amount } from "./setOff";
@@ -22,7 +22,7 @@ interface BilledGoods {
 
 /** A sale, invoice or purchase bill of which goods go back. */
 export interface ReturnableBill {
-  lines: readonly InvoiceItem[];
+  lines: readonly MovedItem[];
   /** Its earlier returns. */
   notes: readonly EarlierReturn[];
   /** The items on its lines. */
@@ -123,7 +123,12 @@ function clampReturn(bill: ReturnableBill, wanted: readonly ReturnedItem[]): Ret
         lineFactor(wanted[from]) === pack &&
         Math.abs(roundQty4(taken / pack) * pack - taken) < 1e-9 &&
         !(isOpened(sold, before[to]) && roundQty4(left[to]) === 0);
-      const { discount: _discount, discPct: _percent, ...line } = staysPacked ? sold : unpacked(sold, bill);
+      const {
+        discount: _discount,
+        discPct: _percent,
+        moved: _moved,
+        ...line
+      }: MovedItem = staysPacked ? sold : unpacked(sold, bill);
       const qty = roundQty4(taken / lineFactor(line));
       return qty > 0 ? [{ ...line, qty, billLine: to, ...shareOfDiscount(sold, taken / pieces(sold)) }] : [];
     });

@@ -110,6 +110,20 @@ describe("a delete moves back just what was moved", () => {
     expect(stockOf("soap")).toBe(10);
   });
 
+  it("when the item is weighed since", () => {
+    const saleId = books().addSale(aSale({ lines: [line("soap", 2.5, 100)] }));
+    const { saleId: invoiced = "" } = books().addInvoice(
+      anInvoice({ items: [anItem({ productId: "soap", qty: 0.4 })] }),
+      { mode: "cash" },
+    );
+    expect(stockOf("soap")).toBe(8);
+    books().updateProduct("soap", { unit: "kg" });
+    back(saleId, 2.5);
+    expect(stockOf("soap")).toBe(10);
+    for (const id of [saleId, invoiced]) books().deleteSale(id);
+    expect(stockOf("soap")).toBe(10);
+  });
+
   it("when half pieces come back one by one", () => {
     const id = books().addSale(aSale({ lines: [line("soap", 2.5, 100)] }));
     const [first] = [1.5, 0.5, 0.5].map((qty) => back(id, qty));

@@ -3,7 +3,7 @@ import { counterSaleTax } from "../gst/profit";
 import { productsOf } from "../stock/inventory";
 import type { ProductMove } from "../stock/stockMoves";
 import type { BusinessDocument } from "../records/document";
-import type { CreditNote, Sale, SaleLine } from "../records/sales";
+import type { CreditNote, GoodsSource, Sale, SaleLine } from "../records/sales";
 import type { Product } from "../records/stock";
 import { backToGodown, byBatch, INTO_STOCK, movedQty, notMovedByNotes, OUT_OF_STOCK } from "./movedGoods";
 
@@ -25,7 +25,7 @@ export function withCounterTax<T extends Omit<Sale, "id">>(
   return { ...sale, lines, ...(tax > 0 && { tax }) };
 }
 
-type SoldLine = Pick<SaleLine, "productId" | "qty" | "batch" | "taken" | "fromMain">;
+type SoldLine = Pick<SaleLine, "productId" | "qty" | "batch" | keyof GoodsSource>;
 
 /** What a bill sold: its lines, or the one product of a bill from before there were lines. */
 function soldLines({ lines, productId, qty = 0 }: Omit<Sale, "id">): SoldLine[] {
@@ -52,8 +52,8 @@ export function saleMoves(sale: Sale): ProductMove[] {
 export function saleReturnMoves(sale: Sale, notes: readonly CreditNote[], stock: readonly Product[]): ProductMove[] {
   const lines = soldLines(sale);
   const products = productsOf(stock, lines);
-  const sold = lines.flatMap(({ productId, qty, taken }) =>
-    productId && qty > 0 ? byBatch(productId, movedQty(products, productId, qty, OUT_OF_STOCK), taken) : [],
+  const sold = lines.flatMap(({ productId, qty, taken, moved }) =>
+    productId && qty > 0 ? byBatch(productId, moved ?? movedQty(products, productId, qty, OUT_OF_STOCK), taken) : [],
   );
   const goods = notMovedByNotes(sold, { notes, products }, INTO_STOCK);
   return backToGodown(goods, lines, sale.godownId).map((move) => ({ ...move, reason: "return", note: "Sale deleted" }));

@@ -3,7 +3,7 @@ import { invoiceTotals } from "../gst/gst";
 import { noteCredit, saleBalance } from "../parties/dues";
 import { productsOf } from "../stock/inventory";
 import type { BusinessDocument } from "../records/document";
-import type { CreditNote, CreditNoteItem, Invoice, InvoiceItem, Sale, SaleLine } from "../records/sales";
+import type { CreditNote, CreditNoteItem, Invoice, InvoiceItem, MovedItem, Sale, SaleLine } from "../records/sales";
 import type { Product } from "../records/stock";
 import { goodsKey, pieces, type ReturnableBill } from "./returns";
 
@@ -30,7 +30,8 @@ export function soldBill(
 
   const deletedSaleId = sale ? undefined : (invoice?.deletedSaleId ?? invoice?.saleId);
   const ownId = sale?.id ?? deletedSaleId;
-  const lines = invoice ? invoice.items : creditedLines(sale!, productsOf(products, linesOf(sale!)));
+  const billed = invoice ? invoice.items : creditedLines(sale!, productsOf(products, linesOf(sale!)));
+  const lines = sale?.lines ? asMoved(billed, sale.lines) : billed;
   const notes = creditNotes.filter(
     (note) => (invoice && note.invoiceId === invoice.id) || (ownId && note.saleId === ownId),
   );
@@ -47,6 +48,13 @@ export function soldBill(
     creditOf: (worth, isLast) => (sale ? creditOn(sale, invoice, worth, isLast) : worth),
   };
 }
+
+/** The lines of a bill with what those of its sale moved. */
+const asMoved = (lines: readonly InvoiceItem[], sold: readonly SaleLine[]): readonly MovedItem[] =>
+  lines.map((line, place) => {
+    const { productId, moved } = sold[place] ?? {};
+    return moved !== undefined && productId === line.productId ? { ...line, moved } : line;
+  });
 
 /** What was never paid on a credit bill whose sale is gone. None of it can be paid back. */
 function unpaidOn(invoice: Invoice, notes: readonly CreditNote[]): number {

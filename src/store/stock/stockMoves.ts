@@ -166,7 +166,11 @@ export function moveProducts(
     const fromMain = godown ? roundQty(-delta - stockIn(product, godown), precisionOf(product)) : 0;
     const { taken, ...stock } = applyMoveTaken(product, { ...request, delta, godown });
     after[place] = { ...product, ...stock };
-    return { ...(taken && { taken }), ...(fromMain > 0 && { fromMain }) };
+    return {
+      ...(taken && { taken }),
+      ...(fromMain > 0 && { fromMain }),
+      ...(delta !== roundQty(request.delta, 4) && { moved: Math.abs(delta) }),
+    };
   });
   return { products: after, sources };
 }
