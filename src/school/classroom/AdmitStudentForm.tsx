@@ -7,11 +7,12 @@ import { NumberField } from "@/kit/NumberInput";
 import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
-import { useDraft } from "@/kit/useDraft";
+import type { Drafting } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 
-const BLANK = {
+/** The form before anything is typed. */
+export const NOBODY_ADMITTED = {
   name: "",
   rollNo: "",
   age: "",
@@ -26,13 +27,15 @@ const GENDERS = ["", "Boy", "Girl", "Other"].map((value) => ({ value, label: val
 interface AdmitStudentFormProps {
   sectionId: string;
   className: string;
+  /** The classroom's, so that closing the form loses nothing. */
+  form: Drafting<typeof NOBODY_ADMITTED>;
   onDone: () => void;
 }
 
 /** Takes a new pupil into a section. Only the name is needed. */
-export function AdmitStudentForm({ sectionId, className, onDone }: AdmitStudentFormProps) {
+export function AdmitStudentForm({ sectionId, className, form, onDone }: AdmitStudentFormProps) {
   const t = useT();
-  const { draft, field } = useDraft(BLANK);
+  const { draft, field, change } = form;
 
   function admit() {
     useBiz.getState().addStudent({
@@ -50,6 +53,7 @@ export function AdmitStudentForm({ sectionId, className, onDone }: AdmitStudentF
       gender: draft.gender,
       address: draft.address.trim(),
     });
+    change(NOBODY_ADMITTED);
     onDone();
   }
 

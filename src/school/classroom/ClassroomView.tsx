@@ -6,9 +6,10 @@ import { Empty } from "@/kit/Empty";
 import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { PageHead } from "@/kit/PageHead";
+import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
-import { AdmitStudentForm } from "./AdmitStudentForm";
+import { AdmitStudentForm, NOBODY_ADMITTED } from "./AdmitStudentForm";
 import { pupilsOf, tileText } from "./classroom";
 import { Initials } from "./IdCard";
 import { PeriodCard } from "./PeriodCard";
@@ -27,6 +28,7 @@ export function ClassroomView({ sectionId, onBack }: { sectionId: string; onBack
   const students = useBiz((state) => state.students);
   const pupils = useMemo(() => pupilsOf(students, sectionId), [students, sectionId]);
   const [isAdmitting, setAdmitting] = useState(false);
+  const admission = useDraft(NOBODY_ADMITTED);
   const [shownId, setShownId] = useState<string | null>(null);
   const shown = pupils.find(({ id }) => id === shownId);
   if (!section) return <Empty title={t("sr_section_missing")} sub={t("sr_section_deleted")} />;
@@ -69,7 +71,7 @@ export function ClassroomView({ sectionId, onBack }: { sectionId: string; onBack
           closesBy="escape"
           onClose={() => setAdmitting(false)}
         >
-          <AdmitStudentForm sectionId={sectionId} className={className} onDone={() => setAdmitting(false)} />
+          <AdmitStudentForm {...{ sectionId, className }} form={admission} onDone={() => setAdmitting(false)} />
         </Modal>
       )}
       {shown && <StudentDialog student={shown} onClose={() => setShownId(null)} />}

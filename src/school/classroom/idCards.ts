@@ -1,7 +1,7 @@
 import { round2 } from "@/base/money";
 import type { TextKey } from "@/language/texts";
 import type { BusinessDocument } from "@/store/records/document";
-import type { Student } from "@/store/records/school";
+import type { FeeEntry, Student } from "@/store/records/school";
 import type { Staff } from "@/store/records/staff";
 import { studentPerformance } from "@/store/school/performance";
 import { DAY_NAMES, MONDAY_TO_SATURDAY } from "@/store/school/week";
@@ -11,6 +11,10 @@ type Words = (key: TextKey) => string;
 
 const orDash = (value: string | number | undefined) => String(value ?? "") || "—";
 const listed = (names: readonly string[] = []) => orDash(names.join(", "));
+
+/** The fees that a pupil has paid. */
+export const feesPaidBy = (pupilId: string, fees: readonly FeeEntry[]): number =>
+  round2(fees.reduce((sum, fee) => (fee.studentId === pupilId ? sum + fee.amount : sum), 0));
 
 /** The lines of a pupil's ID card. */
 export function studentLines(
@@ -22,7 +26,6 @@ export function studentLines(
   const days = studentAttendance.filter(isOwn);
   const attended = studentPerformance(pupil.id, [], days);
   const performance = studentPerformance(pupil.id, marks, days);
-  const paid = round2(fees.filter(isOwn).reduce((sum, fee) => sum + fee.amount, 0));
   return [
     ["Parent", orDash(pupil.parent)],
     ["Phone", orDash(pupil.parentPhone)],
@@ -32,7 +35,7 @@ export function studentLines(
     ["Address", orDash(pupil.address)],
     ["Attendance", attended === null ? t("sr_no_record") : `${attended}% (${days.length} days)`],
     ["Performance", performance === null ? t("sr_no_data") : `${performance}%`],
-    ["Fees", `${paid} paid${pupil.feeTotal ? ` / ${pupil.feeTotal} total` : ""}`],
+    ["Fees", `${feesPaidBy(pupil.id, fees)} paid${pupil.feeTotal ? ` / ${pupil.feeTotal} total` : ""}`],
   ];
 }
 
