@@ -25,7 +25,7 @@ export interface NumberRule {
 /** From here on, sums of paise are no longer exact. */
 export const TOO_LARGE = 1e12;
 
-/** Reads Latin, Devanagari and Bengali digits with one point, and skips commas. Nothing else is guessed at. */
+/** Reads Latin digits and those of Indian scripts with one point, and skips commas. Nothing else is guessed at. */
 export function readNumber(text: string, { label, signed, whole, most = Infinity }: NumberRule): Typed {
   if (text.trim() === "") return undefined;
   const refused = (why: string) => ({ unreadable: text, label, why });

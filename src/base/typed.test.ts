@@ -22,6 +22,7 @@ it.each<[string, DateRule, string]>([
   expect(dateFault(date, rule)).toBe(fault);
 });
 
-it("reads Devanagari and Bengali digits in a field that keeps digits only", () => {
+it("reads the digits of every Indian script in a field that keeps digits only", () => {
   expect(digitsUpTo(6)("४११ ০০১7")).toBe("411001");
+  expect(digitsUpTo(18)("०९০৯੦੯૦૯୦୯௦௯౦౯೦೯൦൯")).toBe("09".repeat(9));
 });

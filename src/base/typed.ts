@@ -1,14 +1,14 @@
 import { fmtDate } from "./dates";
 
-/** Leaves the digits of a text, Devanagari and Bengali ones as 0 to 9, up to a number of them. */
+/** Leaves the digits of a text, those of Indian scripts as 0 to 9, up to a number of them. */
 export const digitsUpTo = (most: number) => (text: string) => latinDigits(text).replace(/\D/g, "").slice(0, most);
 
 /** Whether a text has the form of an e-mail address. */
 export const isEmail = (text: string) => /^\S+@\S+\.\S+$/.test(text);
 
-/** A text with its Devanagari and Bengali digits as 0 to 9. Both rows of digits begin at a code that ends in 6. */
+/** A text with the digits of Indian scripts as 0 to 9. Each of their rows begins at a code that ends in 6. */
 export const latinDigits = (text: string) =>
-  text.replace(/[०-९০-৯]/g, (digit) => String((digit.charCodeAt(0) % 16) - 6));
+  text.replace(/[०-९০-৯੦-੯૦-૯୦-୯௦-௯౦-౯೦-೯൦-൯]/g, (digit) => String((digit.charCodeAt(0) % 16) - 6));
 
 /** The ten digits of a phone, without the country's 91 or a leading 0. A number may itself begin with 91. */
 export function cleanPhone(text: string): string {

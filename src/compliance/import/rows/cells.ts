@@ -1,4 +1,5 @@
 import { addDays, daysInMonth, monthNumber } from "@/base/dates";
+import { latinDigits } from "@/base/typed";
 import { unitOf } from "./unitWords";
 
 const GST_RATES = [0, 0.1, 0.25, 1, 1.5, 3, 5, 6, 7.5, 12, 18, 28, 40];
@@ -12,7 +13,7 @@ const DECIMAL_COMMA = /^(-?(?:\d+|\d{1,3}(?:\.\d{3})+)),(\d{1,2})(?![\d,])/;
 
 /** An amount or a quantity as accountants write it: "(1,200)", "12,500.00 Cr", "₹ 90", "120 Nos". */
 export function parseNum(cell: string): { n?: number; unit?: string } {
-  let text = cell.trim();
+  let text = latinDigits(cell).trim();
   const inner = text.startsWith("(-)") ? text.slice(3) : /^\((.*)\)$/.exec(text)?.[1];
   text = inner ?? text;
   const isNegative = (inner !== undefined) !== CREDIT.test(text);
@@ -36,7 +37,9 @@ export const namesItsSide = (cell: string) => CREDIT.test(cell) || DEBIT.test(ce
 
 /** A mobile number as ten digits, a landline with its 0; empty for anything else. */
 export function normPhone(text: string): string {
-  const digits = text.replace(/\D/g, "").replace(/^(?:(?:00)?91|0)(?=\d{10}$)/, "");
+  const digits = latinDigits(text)
+    .replace(/\D/g, "")
+    .replace(/^(?:(?:00)?91|0)(?=\d{10}$)/, "");
   if (digits.length !== 10) return "";
   return /^[6-9]/.test(digits) ? digits : `0${digits}`;
 }
@@ -49,7 +52,7 @@ export const normName = (name: string) =>
     .replace(/(?<=\p{Nd})([./])(?=\p{Nd})|[^\p{L}\p{M}\p{N}]/gu, "$1");
 
 /** A code that a spreadsheet took for a number: "1905.00" is 1905. */
-export const asCode = (cell: string) => cell.replace(/\.0+$/, "");
+export const asCode = (cell: string) => latinDigits(cell).replace(/\.0+$/, "");
 
 /** What people write where an item has no code. Taken for one, it would make all such items the same. */
 export const isNoCode = (cell: string) => /^(?:[-–—_.?\s0]*|#?n[./ ]?a\.?|nil|none|null)$/i.test(cell);
@@ -59,7 +62,7 @@ export const isCutShort = (cell: string) => /^\d(?:[.,]\d+)?e\+\d+$/i.test(cell)
 
 /** One of the GST rates, from "18%", "IGST 18", "0.18" or "Exempt". */
 export function parseGstRate(text: string): number | undefined {
-  const digits = /\d+(?:\.\d+)?|\.\d+/.exec(text.replaceAll(",", ""))?.[0];
+  const digits = /\d+(?:\.\d+)?|\.\d+/.exec(latinDigits(text).replaceAll(",", ""))?.[0];
   if (!digits) return /exempt|nil/i.test(text) ? 0 : undefined;
   const number = Number(digits);
   const rate = number < 1 && !GST_RATES.includes(number) ? Math.round(number * 10_000) / 100 : number;
@@ -72,7 +75,7 @@ const MONTH_IN_WORDS = /^(\d{1,2})[-/. ]([a-z]{3})[a-z]*[-/., ]+(\d{2,4})$/i;
 
 /** A bill's date as "2026-10-05", from the ways it is written in India or from a spreadsheet's day number. */
 export function parseBillDate(cell: string): string | undefined {
-  const text = cell.trim();
+  const text = latinDigits(cell).trim();
   const yearFirst = YEAR_FIRST.exec(text);
   if (yearFirst) return realDate(Number(yearFirst[1]), Number(yearFirst[2]), Number(yearFirst[3]));
 

@@ -126,6 +126,16 @@ it("reads items, and says what it assumed or left out", () => {
   });
 });
 
+it("reads the figures of a list in Indian digits, and leaves its names as they are", () => {
+  expect(parse("items", "Item|Qty|Rate|GST|HSN", "चीनी ५ किलो|१,२००.५ Kg|₹ ४५.५०|१८%|१७०१", "|७")).toMatchObject({
+    recs: [{ name: "चीनी ५ किलो", stock: 1200.5, unit: "kg", price: 45.5, gstRate: 18, hsn: "1701" }],
+    warnings: ["3: No name, skipped"],
+  });
+  expect(parse("bills", "Party|Mobile|Date|Total", "રમેશ|૯૮૦૦૦ ૦૦૧૪૭|૦૫-૧૦-૨૦૨૬|૫૦૦").recs).toMatchObject([
+    { party: "રમેશ", phone: "9800000147", date: "2026-10-05", amount: 500 },
+  ]);
+});
+
 it("reads a stock as the spreadsheet shows it, without the dust of its formula", () => {
   expect(parse("items", "Item|Qty", "Dal|12.299999999999999").recs).toMatchObject([{ stock: 12.3 }]);
 });

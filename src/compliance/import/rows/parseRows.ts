@@ -51,7 +51,7 @@ export function parseRows(grid: Grid, headerRow: number, map: ColumnMap, kind: I
       };
 
       const name = cell(fields[0].key);
-      if (!name && cells.some((text) => /\d/.test(text))) warn("No name, skipped");
+      if (!name && cells.some((text) => /\p{Nd}/u.test(text))) warn("No name, skipped");
       const record = name && !TOTAL_LINE.test(name) ? read({ cell, figure, warn, refuse }) : undefined;
       if (!record) continue;
       found.recs.push(record);

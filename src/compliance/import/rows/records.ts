@@ -1,5 +1,6 @@
 import { cleanGstin } from "@/base/gstin";
 import { roundPaise } from "@/base/money";
+import { latinDigits } from "@/base/typed";
 import { roundQty4 } from "@/store/sales/returns";
 import type { FieldKey } from "../columns/fields";
 import { asCode, isCutShort, isNoCode, namesItsSide, normPhone, parseBillDate, parseGstRate, parseNum } from "./cells";
@@ -103,7 +104,7 @@ export function readItem(row: SheetRow): ParsedItem | undefined {
 export function readParty(row: SheetRow, isSupplier: boolean): ParsedParty {
   const phone = normPhone(row.cell("phone"));
   if (!phone && row.cell("phone")) row.warn("Phone not 10 digits, left out");
-  const gstin = cleanGstin(row.cell("gstin"));
+  const gstin = cleanGstin(latinDigits(row.cell("gstin")));
   const isGstin = /^\d{2}[A-Z\d]{13}$/.test(gstin);
   if (gstin && !isGstin) row.warn("GSTIN looks wrong, left out");
 
