@@ -1,4 +1,5 @@
 import type { BizState } from "../bizState";
+import { openingDue } from "../parties/dues";
 import { isPartySale } from "../parties/matching";
 import type { AuditEntry } from "../records/activity";
 import type { BusinessDocument } from "../records/document";
@@ -81,11 +82,12 @@ const RULES: Readonly<Record<string, Rule>> = {
     const party = contacts.find((candidate) => candidate.id === entityId);
     if (!party) return no(GONE);
     const isUsed =
-      // Its old udhar would go with it.
-      Boolean(party.openingBalance || party.openingPayments?.length) ||
       sales.some((sale) => isPartySale(party, sale)) ||
       jewellerySales.some((bill) => bill.custId === party.id || isPartySale(party, bill));
-    return unless(isUsed && "und_why_party_used");
+    if (isUsed) return no("und_why_party_used");
+    // Its old udhar would go with it, and what was paid of that.
+    if (openingDue(party) > 0) return no("udhar_pending");
+    return unless(Boolean(party.openingBalance || party.openingPayments?.length) && "pos_payment_taken");
   },
 };
 

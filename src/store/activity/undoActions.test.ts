@@ -62,10 +62,10 @@ it("does not take back a party together with its old udhar, nor with what was pa
   const undo = () => get().undoActivity(entryOf("crm.contacts_create").id);
   get().crmAdd("contacts", { id: "con_asha", name: "Asha" });
   get().crmUpdate("contacts", "con_asha", { openingBalance: 900 });
-  expect(undo()).toBe("und_why_party_used");
+  expect(undo()).toBe("udhar_pending");
   get().receivePartyPayment("con_asha", { date: "2026-07-18", amount: 900, mode: "upi" });
   get().crmUpdate("contacts", "con_asha", { openingBalance: undefined });
-  expect(undo()).toBe("und_why_party_used");
+  expect(undo()).toBe("pos_payment_taken");
 });
 
 it("keeps the invoice and the buyer of a jewellery bill", () => {
