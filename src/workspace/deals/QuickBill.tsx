@@ -14,7 +14,7 @@ import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { useBiz } from "@/store/useBiz";
-import { NEW_QUICK_BILL, type QuickBillDraft, quickSale } from "./services";
+import { missingIn, NEW_QUICK_BILL, type QuickBillDraft, quickSale } from "./services";
 
 interface QuickBillProps {
   start: QuickBillDraft;
@@ -63,7 +63,7 @@ export function QuickBill({ start, services, onClose }: QuickBillProps) {
         />
         {!service && <NumberField label="Amount" placeholder="0" {...field("amount")} />}
         <ChoiceField label="Payment" columns={3} options={MODES} {...field("mode")} />
-        <FormFoot label={`Bill ${inr(sale.amount)}`} disabled={sale.amount <= 0} busy={busy} />
+        <FormFoot label={`Bill ${inr(sale.amount)}`} reason={missingIn(sale)} disabled={sale.amount <= 0} busy={busy} />
       </Form>
     </Modal>
   );

@@ -1,7 +1,8 @@
 import { describe, expect, it } from "vitest";
 import type { Deal } from "@/store/records/workspace";
+import { aProduct } from "@/test/builders";
 import { dealOf, dealTotals, milestoneOf, NEW_DEAL, reminderText, splitInThree, standingOf } from "./deals";
-import { NEW_QUICK_BILL, quickSale, serviceOf } from "./services";
+import { missingIn, NEW_QUICK_BILL, quickSale, serviceOf } from "./services";
 
 const TODAY = "2026-03-30";
 const milestone = (amount: number, paid = false) => ({ id: "m", label: "Design", amount, paid });
@@ -80,4 +81,13 @@ it.each([
     serviceOf({ name: "Wash", charge: amount, duration: "" }).price,
     quickSale({ ...NEW_QUICK_BILL, amount, date: TODAY, time: "" }, undefined).amount,
   ]).toEqual([booked, booked, booked, booked, booked]);
+});
+
+it("bills a service on credit to a named client only, who has a khata to pay it in", () => {
+  const bill = { ...NEW_QUICK_BILL, amount: 300, date: TODAY, time: "", mode: "credit" as const };
+  const wash = aProduct({ kind: "service", price: 300 });
+  const missing = (fields: Partial<typeof NEW_QUICK_BILL>, service?: typeof wash) =>
+    missingIn(quickSale({ ...bill, ...fields }, service));
+  expect(missing({ client: " " }, wash)).toMatch(/client's name/);
+  expect([missing({ client: "Asha" }, wash), missing({ mode: "upi" }, wash), missing({})]).toEqual(["", "", ""]);
 });

@@ -46,3 +46,7 @@ export const quickSale = (draft: QuickBillDraft & { date: string; time: string }
   cost: 0,
   mode: draft.mode,
 });
+
+/** What a quick bill lacks. A service on credit stands in its client's khata alone: without a name nobody could collect it. */
+export const missingIn = ({ productId, mode, customer }: ReturnType<typeof quickSale>): string =>
+  productId && mode === "credit" && customer === "Walk-in" ? "A service on credit needs the client's name." : "";
