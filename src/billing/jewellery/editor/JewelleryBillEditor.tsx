@@ -52,6 +52,7 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
   const [first] = useState(() =>
     editing ? draftOf(editing, useBiz.getState().contacts) : blankJewelleryDraft(config, gst),
   );
+  const [isInvoiced] = useState(() => useBiz.getState().invoices.some(({ id }) => id === editing?.invoiceId));
   const [draft, setDraft] = useState(first);
   const change = (fields: Partial<JewelleryDraft>) => setDraft((before) => ({ ...before, ...fields }));
   // These stay the same from key to key, so that only the line typed in is drawn again.
@@ -122,7 +123,7 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
           <p className="small span-half self-center">
             {inOneLine(
               editing
-                ? "Saving will also update this bill’s linked invoice."
+                ? isInvoiced && "Saving will also update this bill’s linked invoice."
                 : `Bill no ${no} · auto-generated on save`,
               !gst && "GST off — business not registered",
             )}
