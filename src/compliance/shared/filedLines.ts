@@ -99,7 +99,7 @@ export function counterBills(
     const { invoiceId, lines = [] } = sale;
     if (invoiceId && invoices.has(invoiceId)) return [];
     // Filed as a return would credit them, the sale and its return cancel out.
-    const keepsRates = invoiceId && lines.some((line) => line.billed || line.gst);
+    const keepsRates = lines.some((line) => line.billed || (invoiceId && line.gst));
     const filed = keepsRates
       ? filedLines({ items: creditedLines(sale, products), taxType: "cgst-sgst" })
       : spreadOver(lines, sale.amount, products, hasGst);

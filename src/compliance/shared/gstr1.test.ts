@@ -154,7 +154,13 @@ describe("counter sales", () => {
     const items = [{ ...SOAP, qty: 3, gstRate: 28, cessRate: 12, discount: 50 }];
     const { id, saleId } = getState().addInvoice(anInvoice({ items, shipping: 30 }), { mode: "cash" });
     getState().deleteInvoice(id);
-    expect(july(getState()).json.b2cs).toMatchObject([{ rt: 28, txval: 250, camt: 35, samt: 35, csamt: 30 }]);
+    const asBilled = [{ rt: 28, txval: 250, camt: 35, samt: 35, csamt: 30 }];
+    expect(july(getState()).json.b2cs).toMatchObject(asBilled);
+
+    const { id: second } = getState().addInvoice(anInvoice({ items, saleId }));
+    getState().updateSale(saleId!, { invoiceId: second });
+    getState().undoInvoice(second);
+    expect(july(getState()).json.b2cs).toMatchObject(asBilled);
 
     const [{ line }] = returnRows(soldBill(getState(), { saleId })!);
     getState().addCreditNote({ saleId, date: "2026-07-20", items: [line], restock: true });
