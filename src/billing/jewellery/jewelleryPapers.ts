@@ -45,12 +45,13 @@ export async function shareJewelleryBill(sale: JewellerySale): Promise<void> {
 
 function shareText(sale: JewellerySale, seller: Business): string {
   const { invoiceTotal, tax, payable, due } = deriveSaleTotals(sale);
+  const isCancelled = sale.status === "cancelled";
   return [
     `*${seller.name}*`,
-    `${billKind(sellerCharging(tax, seller))} ${sale.invoiceNo || sale.id.slice(-6)}`,
+    `${billKind(sellerCharging(tax, seller))} ${sale.invoiceNo || sale.id.slice(-6)}${isCancelled ? " · CANCELLED" : ""}`,
     `Bill to: ${sale.customer}`,
     `Total: ${inr(invoiceTotal)}`,
     `Payable: ${inr(payable)}`,
-    ...(due > 0 ? [`Balance due: ${inr(due)}`] : []),
+    ...(due > 0 && !isCancelled ? [`Balance due: ${inr(due)}`] : []),
   ].join("\n");
 }

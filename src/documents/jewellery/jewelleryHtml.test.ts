@@ -33,6 +33,10 @@ it("prints the boxed bill unless another is chosen", () => {
   expect(text).not.toContain("Received via");
 });
 
+it.each([undefined, "classic"])("says that a bill is cancelled: design %s", (jewelleryDesign) => {
+  expect(printed({ status: "cancelled" }, { jewelleryDesign })).toContain("TAX INVOICE · CANCELLED");
+});
+
 it("names a single payment in one line", () => {
   const text = printed({ payments: [upi] });
   expect(text).toContain("Received via UPI · U77 on 17 Jul 2026");

@@ -1,3 +1,4 @@
+import { inOneLine } from "@/base/dotted";
 import { deriveSaleTotals, jewelleryLineTotals } from "@/store/jewellery/totals";
 import type { Business } from "@/store/records/business";
 import type { JewellerySale } from "@/store/records/jewellery";
@@ -25,7 +26,7 @@ export function jewelleryInvoiceHTML(
     sale,
     lines: sale.lines.map((line) => ({ ...line, sums: jewelleryLineTotals(line, sale.taxType) })),
     totals,
-    title: docTitle(seller, lang),
+    title: inOneLine(docTitle(seller, lang), sale.status === "cancelled" && "CANCELLED"),
     qr,
     paperMm: invoicePaperMm(prefs),
   };
