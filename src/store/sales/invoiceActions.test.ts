@@ -137,5 +137,13 @@ describe("taking an invoice back", () => {
     expect(bill(false)).toMatchObject({ status: "open", items: [{ supplied: 0 }], invoiceIds: [] });
     expect(bill(true)).toMatchObject({ status: "done", items: [{ supplied: 2 }] });
     expect(bill(true, true)).toMatchObject({ status: "open", items: [{ supplied: 0 }], invoiceIds: [] });
+
+    shop.setState({ salesOrders: [{ ...order, status: "open", items: [boxes] }] });
+    const { id, saleId, items } = books().addInvoice(anInvoice({ items: [boxes] }), { mode: "cash" });
+    books().supplySalesOrder("so_1", id, items);
+    books().deleteInvoice(id);
+    expect(books().salesOrders[0].status).toBe("done");
+    books().deleteSale(saleId!);
+    expect(books().salesOrders[0]).toMatchObject({ status: "open", items: [{ supplied: 0 }] });
   });
 });

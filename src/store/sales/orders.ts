@@ -113,8 +113,10 @@ const withSupplied = (items: readonly InvoiceItem[], more: readonly number[]) =>
     more[place] ? { ...line, supplied: Math.max(0, round3((line.supplied ?? 0) + more[place])) } : line,
   );
 
+type BilledGoods = Pick<Invoice, "id" | "items">;
+
 /** An order after an invoice that supplied some of it was deleted. */
-export function unsupplyOrder(order: SalesOrder, deleted: Invoice, invoices: readonly Invoice[]): SalesOrder {
+export function unsupplyOrder(order: SalesOrder, deleted: BilledGoods, invoices: readonly Invoice[]): SalesOrder {
   const invoiceIds = (order.invoiceIds ?? []).filter((id) => id !== deleted.id);
   const { [deleted.id]: noted = order.takenBack?.[deleted.id], ...supplies } = order.supplies ?? {};
   const others = invoices.filter((invoice) => invoiceIds.includes(invoice.id));
@@ -128,7 +130,7 @@ export function unsupplyOrder(order: SalesOrder, deleted: Invoice, invoices: rea
 }
 
 /** What an invoice supplied of each line where the order has not noted it; the other invoices tell what they supplied. */
-function likelySupplied(order: SalesOrder, invoice: Invoice, others: readonly Invoice[]): number[] {
+function likelySupplied(order: SalesOrder, invoice: BilledGoods, others: readonly Invoice[]): number[] {
   const bare: SalesOrder = { ...order, items: order.items.map((line) => ({ ...line, supplied: 0 })) };
   const byOthers = others.reduce((sum, other) => supplyOrder(sum, other.items, other.id), bare).items;
   // An invoice may have brought more than was still open, so never what the others supplied.

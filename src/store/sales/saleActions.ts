@@ -4,9 +4,11 @@ import { moveForBill } from "../stock/billMoves";
 import { moveProducts } from "../stock/stockMoves";
 import { computeAuditDiff } from "../activity/redaction";
 import type { AuditDiff } from "../records/activity";
-import type { Invoice, Sale } from "../records/sales";
+import type { BusinessDocument } from "../records/document";
+import type { Invoice, Sale, SalesOrder } from "../records/sales";
 import type { Slice } from "../slice";
 import { paidOnInvoice } from "./invoiceSale";
+import { unsupplyOrder } from "./orders";
 import { ingredientsAfter, saleMoves, saleRef, saleReturnMoves, withCounterTax } from "./saleLines";
 
 export type NewSale = Omit<Sale, "id">;
@@ -71,6 +73,7 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
           ingredients: ingredientsAfter(state, sale.lines, -1),
           sales: dropById(state.sales, id),
           invoices: unlinked(state.invoices, id),
+          salesOrders: waitingAgain(state, invoiceId),
         }));
         log("delete", id, `Deleted sale ${saleRef(id)} of ₹${sale.amount} (${sale.customer || "Walk-in"})`);
       }
@@ -105,5 +108,18 @@ function unlinked(invoices: Invoice[], saleId: string): Invoice[] {
     invoices,
     (invoice) => invoice.saleId === saleId,
     ({ saleId: _, ...rest }) => ({ ...rest, deletedSaleId: saleId }),
+  );
+}
+
+/** The orders after the goods of a bill came back whose invoice had been deleted alone, which kept them supplied. */
+function waitingAgain(
+  { salesOrders, invoices }: Pick<BusinessDocument, "salesOrders" | "invoices">,
+  invoiceId: string | undefined,
+): SalesOrder[] {
+  if (!invoiceId || invoices.some((invoice) => invoice.id === invoiceId)) return salesOrders;
+  return changeWhere(
+    salesOrders,
+    (order) => order.supplies?.[invoiceId] !== undefined,
+    (order) => unsupplyOrder(order, { id: invoiceId, items: [] }, invoices),
   );
 }
