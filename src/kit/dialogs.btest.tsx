@@ -7,6 +7,7 @@ import "./tokens.css";
 import "./kit.css";
 import { ConfirmDialog } from "./ConfirmDialog";
 import { Field, inputCls } from "./Field";
+import { Form } from "./Form";
 import { HelpTip } from "./HelpTip";
 import { Modal } from "./Modal";
 import { toast, Toaster } from "./Toaster";
@@ -121,6 +122,33 @@ it("keeps the double tap that closed it from what lay below", async () => {
   expect(below).not.toHaveBeenCalled();
   await button("Orders").click();
   expect(below).toHaveBeenCalledOnce();
+});
+
+it("does not open again by a second Enter on the form that the first one saved", async () => {
+  const opened = vi.fn();
+  function Page() {
+    const [open, setOpen] = useState(false);
+    const start = () => {
+      opened();
+      setOpen(true);
+    };
+    return (
+      <>
+        <button onClick={start}>Expense</button>
+        <Modal open={open} onClose={() => setOpen(false)} title="New expense">
+          <Form onSave={() => setOpen(false)}>
+            <input aria-label="Amount" />
+          </Form>
+        </Modal>
+      </>
+    );
+  }
+  draw(<Page />);
+  await button("Expense").click();
+  await userEvent.keyboard("50{Enter}{Enter}");
+  expect(opened).toHaveBeenCalledOnce();
+  await userEvent.keyboard("{Enter}{Escape}{Enter}");
+  expect(opened).toHaveBeenCalledTimes(3);
 });
 
 it("keeps Tab inside the topmost dialog", async () => {

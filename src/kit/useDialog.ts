@@ -8,7 +8,12 @@ interface OpenDialog {
   locksPage: boolean;
   /** Asks it to close; one with typed text may ask back. */
   ask: () => void;
+  /** The key pressed last in it. */
+  lastKey?: string;
 }
+
+/** Two presses of Enter that are less apart, in milliseconds, are one press too many. */
+const DOUBLE_PRESS = 500;
 
 /** The dialogs on the screen, the topmost last. The window has one screen, so there is one list. */
 const useOpenDialogs = create(() => ({ dialogs: [] as readonly OpenDialog[], overflowBefore: "" }));
@@ -81,7 +86,9 @@ export function useDialog(
     const { signal } = listening;
 
     const onKey = (event: KeyboardEvent) => {
-      if (event.defaultPrevented || topmost() !== entry) return;
+      if (topmost() !== entry) return;
+      entry.lastKey = event.key;
+      if (event.defaultPrevented) return;
       if (event.key === "Escape" && !document.querySelector('[popover="auto"]:popover-open')) {
         // Refused here and not in "cancel": the browser lets a page refuse only once.
         event.preventDefault();
@@ -169,7 +176,18 @@ function hide(entry: OpenDialog) {
   getSelection()?.removeAllRanges();
   entry.element.close();
   window.addEventListener("click", dropSecondHalf, { capture: true, once: true });
+  if (entry.lastKey === "Enter") dropSecondEnter();
   if (entry.opener instanceof HTMLElement && entry.opener.isConnected) entry.opener.focus({ preventScroll: true });
+}
+
+/** The Enter that saved a form is often pressed twice, and would open the next one by the button that has the focus. */
+function dropSecondEnter() {
+  const closedAt = performance.now();
+  const onKey = (press: KeyboardEvent) => {
+    const isSecond = press.key === "Enter" && press.timeStamp - closedAt < DOUBLE_PRESS;
+    if (isSecond && press.target instanceof HTMLButtonElement) press.preventDefault();
+  };
+  window.addEventListener("keydown", onKey, { capture: true, once: true });
 }
 
 /**
