@@ -54,6 +54,7 @@ it("keeps buyer and mode of a sheet that was closed, saves no wrong figure or da
   await page.getByRole("dialog").getByRole("button", { name: "UPI" }).click();
   await page.getByRole("switch").click();
   await userEvent.keyboard("{Escape}");
+  await button("Discard").click();
 
   await startWithSoap();
   await expect.element(page.getByLabelText("Quantity of Soap")).toHaveValue("1");

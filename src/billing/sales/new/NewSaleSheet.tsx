@@ -11,6 +11,7 @@ import { WarnNote } from "@/kit/Note";
 import { Switch } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
+import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { checkRecipes, type Shortage } from "@/store/profile/recipes";
@@ -75,12 +76,11 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
   };
   useShortcut("form.save", save);
 
+  const discard = useDiscardQuestion(!busy && lines.length > 0, "Discard this bill?");
+  const leave = () => discard.ask(() => onClose(busy ? WALK_IN : { customer: head.customer, mode: head.mode }));
+
   return (
-    <Modal
-      open
-      title={t("new_sale")}
-      onClose={() => onClose(busy ? WALK_IN : { customer: head.customer, mode: head.mode })}
-    >
+    <Modal open title={t("new_sale")} onClose={leave}>
       <div className="form">
         <FormGrid>
           <DateField label={t("date")} value={head.date} max={todayISO()} onChange={(date) => change({ date })} />
@@ -149,6 +149,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
       {shortages.length > 0 && (
         <ShortageDialog shortages={shortages} busy={busy} onBack={() => setShortages([])} onForce={sell} />
       )}
+      {discard.question}
     </Modal>
   );
 }
