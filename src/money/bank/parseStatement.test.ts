@@ -72,13 +72,22 @@ it.each([
   ["-₹ 12.5", [-12.5]],
   ["Rs. 1,00,000", [100_000]],
   ["INR 7", [7]],
+  ["१,२५०.५० Dr", [-1250.5]],
   ...["", "-", "0.004", "n/a", "Infinity", "1e308"].map((text): [string, number[]] => [text, []]),
 ])("reads the amount %j as %j", (text, read) => {
   expect(amounts("Posting date,Amount", `5.3.2024,"${text}"`)).toEqual(read);
 });
 
 it("reads a date in the forms that banks use, and no other", () => {
-  const forms = ["05/03/24", "5.3.2024", "05-MAR-24", "5 March, 2024", "2024-3-5T09:00", "05/03/2024  10:41:07"];
+  const forms = [
+    "05/03/24",
+    "5.3.2024",
+    "05-MAR-24",
+    "5 March, 2024",
+    "2024-3-5T09:00",
+    "०५/०३/२४",
+    "05/03/2024  10:41:07",
+  ];
   expect(forms.map(readDate)).toEqual(forms.map(() => "2024-03-05"));
   expect(readDate("05 OCT 2024 9:15")).toBe("2024-10-05");
   expect(["29/02/2023", "01/13/24", "01/00/24", "5 Mai 2024", "5/3/202", "2024/03/05"].filter(readDate)).toEqual([]);

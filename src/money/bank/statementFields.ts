@@ -1,4 +1,5 @@
 import { addDays, monthNumber } from "@/base/dates";
+import { latinDigits } from "@/base/typed";
 
 // The look behind keeps a long run of blanks from being tried once for each of them.
 const TIME_OF_DAY = /(?<![ T])[ T]+\d{1,2}:/;
@@ -48,7 +49,7 @@ function splitAroundStray(line: string, delimiter: string): string[] {
 
 /** A date as banks write it, the day before the month, as "YYYY-MM-DD"; null when it is no day of the calendar. */
 export function readDate(field: string): string | null {
-  const text = field.trim().split(TIME_OF_DAY, 1)[0].trim();
+  const text = latinDigits(field).trim().split(TIME_OF_DAY, 1)[0].trim();
   const parts = DATE_FORMS.find((form) => form.test(text))?.exec(text)?.groups;
   if (!parts) return null;
   const month = String(Number(parts.month) || monthNumber(parts.month));
@@ -58,7 +59,9 @@ export function readDate(field: string): string | null {
 
 /** An amount as banks write it: "Rs. 1,00,000", "500.00 Dr", "(500.00)" or "500-" for −500. 0 when there is none to read. */
 export function readAmount(field: string): number {
-  const text = field.replaceAll(/[₹,\s]|INR|Rs\.?/gi, "").replace(/[cd]r\.?$/i, "");
+  const text = latinDigits(field)
+    .replaceAll(/[₹,\s]|INR|Rs\.?/gi, "")
+    .replace(/[cd]r\.?$/i, "");
   const size = Number(text.replaceAll(/[()-]/g, ""));
   // Counted in paise too, it has to stay a number.
   if (!Number.isFinite(size * 100)) return 0;
