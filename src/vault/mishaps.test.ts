@@ -143,6 +143,17 @@ it("goes on warning of a full disk in another business, and keeps the bill that 
   expect(salesOf(biz)).toEqual(["e1"]);
 });
 
+it("stores a business that was made on a full disk as soon as another one is saved", async () => {
+  const disk = withDisk(createTestPlatform());
+  const { platform, act, id } = await openShop(disk.platform);
+  disk.fill("ok");
+  const made = await act.createBusiness({ name: "Sri Exports" });
+  expect(await act.switchBusiness(id)).toBe(true);
+  disk.free();
+  expect(await act.flushSave()).toBe(true);
+  expect(platform.storage.keys()).not.toContain(`ravelkit.vault.${made}`);
+});
+
 it.each([
   { error: new DOMException("The disk is full.", "QuotaExceededError"), isSaved: false },
   { error: new DOMException("Forbidden.", "SecurityError"), isSaved: true },

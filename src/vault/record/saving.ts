@@ -7,7 +7,7 @@ import { type HeldKeys, type Safe, ensureOwnerOnlyKey, holdKeyPair, journalKeys,
 import type { Outcome } from "./recordStore";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 import { isLive } from "../shared/syncMarks";
-import type { JournalWatermark, RecordHead } from "./vaultRecord";
+import { type JournalWatermark, type RecordHead, vaultKey } from "./vaultRecord";
 
 export const UNNAMED = "My Business";
 
@@ -72,6 +72,12 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     void journal.prune(bizId, saved, isLive(platform.storage, bizId), agreedAt);
   }
 
+  /** While the disk was full, the storage took other businesses in the database's place. It may never write them. */
+  async function bringInOthers(salt: string) {
+    const isAside = ({ id }: BusinessListEntry) => platform.storage.get(vaultKey(id)) !== null;
+    if (records.isComplete() && safe.get().businesses.some(isAside)) await records.load(salt, true);
+  }
+
   async function saveOwner(keys: HeldKeys, state: BizState, bizId: string, watermark: JournalWatermark, alone = false) {
     const document = persistedDocument(state) as Fields;
     const businessKey = await businessKeyFor(safe, keys, bizId);
@@ -88,6 +94,7 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     // A record that was put aside is no save; but it needs its place on the list, and its backups all the more.
     else if (outcome !== "aside") return report(bizId, outcome);
     if (!safe.mayWrite(bizId)) return false;
+    if (outcome === "ok") await bringInOthers(keys.salt);
     services.folderBackup.schedule(bizId, businessName(state.business.name));
 
     const others = safe.get().businesses.filter(({ id }) => id !== bizId);
