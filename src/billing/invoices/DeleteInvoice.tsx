@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
 import { ErrorNote } from "@/kit/Note";
@@ -29,7 +30,8 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
       <div className="grid gap-4">
         <p className="text-ink-2">
           This invoice has a linked sale. Delete the sale too and its stock goes back on the shelf and its udhar leaves
-          the khata. Keep the sale and only the paperwork is removed.
+          the khata{invoice.paidAmount ? `, with the ${inr(invoice.paidAmount)} received for it` : ""}. Keep the sale
+          and only the paperwork is removed.
         </p>
         {isRefused && <ErrorNote>{t("und_why_returns")}</ErrorNote>}
         <div className="grid gap-2 sm:grid-cols-[repeat(3,auto)]">

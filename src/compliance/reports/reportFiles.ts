@@ -1,5 +1,5 @@
 import { type CsvCell, toCSV } from "@/base/csv";
-import { inr } from "@/base/money";
+import { inr, roundPaise } from "@/base/money";
 import type { ReportInput } from "@/documents/xlsx/reportSummary";
 import { noteCredit } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
@@ -14,7 +14,7 @@ export const reportFileName = ({ period }: ProfitReport, ending: "csv" | "xlsx")
 /** The report for the accountant: its figures, then every record behind them. */
 export function reportCsv(report: ProfitReport, t: Translate): string {
   const { assets } = report;
-  const cost = (amount: number) => (report.cost === null ? null : amount);
+  const cost = (amount: number) => (report.cost === null ? null : roundPaise(amount));
   const ofAssets = [
     [t("as_rep_before"), report.beforeDepreciation],
     [t("as_rep_dep"), assets.depreciation],
