@@ -79,6 +79,16 @@ describe("items", () => {
     expect(prices()).toEqual([11, 16]);
   });
 
+  it("keep a price that the file does not give in figures, and that is said", () => {
+    const { shop, bringIn } = testShop({ products });
+    const { notes } = bringIn("items", "Item,Cost,Rate\nSoap,on order,30/-");
+    expect(shop().products[1]).toBe(products[1]);
+    expect(notes.map(({ msg }) => msg)).toEqual([
+      'Sale price "30/-" not understood',
+      'Purchase price "on order" not understood',
+    ]);
+  });
+
   it("that are known stay untouched when they are skipped", () => {
     const { shop, bringIn } = testShop({ products });
     expect(bringIn("items", file, "skip")).toMatchObject({ added: 3, updated: 2, count: 3 });

@@ -8,6 +8,9 @@ const CREDIT = /(?<![a-z])cr\.?$/i;
 const DEBIT = /(?<![a-z])dr\.?$/i;
 const FIGURE = /^(-?(?:\d+(?:\.\d+)?|\.\d+))(?:\s*%)?\s*([a-z.]*)$/i;
 
+/** "1.5 lakh" is no 1.5. */
+const SIZE_IN_WORDS = /^(?:k|thousand|la(?:c|kh)s?|crores?)\.?$/i;
+
 /** A comma before one or two last digits: "1.250,50" in the files of many other countries. */
 const DECIMAL_COMMA = /^(-?(?:\d+|\d{1,3}(?:\.\d{3})+)),(\d{1,2})(?![\d,])/;
 
@@ -28,7 +31,7 @@ export function parseNum(cell: string): { n?: number; unit?: string } {
   const [, digits, word] = FIGURE.exec(text.trim()) ?? [];
   const size = Number(digits);
   // Beyond this, digits are lost and sums end in infinity.
-  if (!(Math.abs(size) <= Number.MAX_SAFE_INTEGER)) return {};
+  if (!(Math.abs(size) <= Number.MAX_SAFE_INTEGER) || SIZE_IN_WORDS.test(word)) return {};
   return { n: (isNegative ? -size : size) || 0, unit: word ? unitOf(word) : undefined };
 }
 

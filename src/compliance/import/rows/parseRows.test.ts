@@ -26,6 +26,7 @@ describe("a cell", () => {
         "-": undefined,
         "500/-": undefined,
         "1e3": undefined,
+        "1.5 lakh": undefined,
       },
     ],
     [

@@ -74,8 +74,8 @@ export function readItem(row: SheetRow): ParsedItem | undefined {
   const { n: counted, unit } = row.figure("stock");
   // A formula leaves 0.30000000000000004 in its cell.
   const stock = counted && roundQty4(counted);
-  const [price, value] = [numberIn(row, "price"), numberIn(row, "value")];
-  const cost = numberIn(row, "cost") ?? (value !== undefined && stock ? roundPaise(value / stock) : undefined);
+  const [price, value] = [row.figure("price").n, numberIn(row, "value")];
+  const cost = row.figure("cost").n ?? (value !== undefined && stock ? roundPaise(value / stock) : undefined);
   if (price === undefined) row.warn(cost === undefined ? PRICE_NOTES.none : PRICE_NOTES.asCost);
 
   const gstRate = parseGstRate(row.cell("gstRate"));
