@@ -94,6 +94,12 @@ describe("saving", () => {
     expect(store().contacts).toMatchObject([{ id: sale?.custId, phone: "9800000002", tags: "customer" }, meera]);
   });
 
+  it("books no payment whose amount was taken out again", () => {
+    const emptied = { ...paying(0, "Cash").payments[0], amount: undefined };
+    const sale = saveJewelleryDraft(shop(), aDraft({ payments: [emptied, ...paying(500, "UPI").payments] }));
+    expect(sale?.payments).toMatchObject([{ amount: 500, mode: "UPI" }]);
+  });
+
   it("takes an unticked exchange off an edited bill, and keeps its number", () => {
     const store = shop();
     const oldGold = { ...BLANK_EXCHANGE, netWt: 20, rate: 5000 };

@@ -111,7 +111,10 @@ export function billOf(draft: JewelleryDraft) {
     lines: draft.lines.map(lineOf),
     oldGold: draft.oldGold && withNumbers(draft.oldGold, EXCHANGE_FIGURES),
     advanceAdjusted: numberOf(draft.advanceAdjusted) || undefined,
-    payments: draft.payments.map((payment) => ({ ...payment, amount: round2(numberOf(payment.amount)) })),
+    // A row that was emptied again is no payment: the paper would say that money was received.
+    payments: draft.payments
+      .map((payment) => ({ ...payment, amount: round2(numberOf(payment.amount)) }))
+      .filter(({ amount }) => amount !== 0),
     note: filled(draft.note),
   };
 }
