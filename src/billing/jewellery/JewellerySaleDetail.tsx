@@ -36,7 +36,8 @@ interface DetailProps {
 /** One bill with its pieces and payments, and all that can be done with it. */
 export function JewellerySaleDetail({ sale, isSharing, onEdit, onShare, onClose }: DetailProps) {
   const setStatus = useBiz((state) => state.setJewellerySaleStatus);
-  const { invoiceTotal, oldGoldValue, advance, payable, paid, due, change } = deriveSaleTotals(sale);
+  const totals = deriveSaleTotals(sale);
+  const { invoiceTotal, oldGoldValue, advance, payable, excessExchangeCredit: owed, paid, due, change } = totals;
   const isCancelled = sale.status === "cancelled";
   const restored = due > 0 ? "unpaid" : "paid";
 
@@ -47,6 +48,7 @@ export function JewellerySaleDetail({ sale, isSharing, onEdit, onShare, onClose 
         {oldGoldValue > 0 && <SummaryRow label="Old gold" value={-oldGoldValue} />}
         {advance > 0 && <SummaryRow label="Advance" value={-advance} />}
         <SummaryRow label="Payable" value={payable} look="bold" />
+        {owed > 0 && <SummaryRow label="Store credit / Refund" value={owed} look="bold" />}
         <SummaryRow label="Paid" value={paid} />
         <SummaryRow label={change > 0 ? "Change returned" : "Balance due"} value={change || due} look="total" />
       </div>

@@ -41,11 +41,12 @@ export function taxesOf({ taxType }: JewellerySale) {
 
 /** From the grand total to what is still due, or is handed back. */
 export function settlementRows({ totals }: JewelleryBill, names: { oldGold: string; paid: string }): string {
-  const { oldGoldValue, advance, payable, paid, change, due } = totals;
+  const { oldGoldValue, advance, payable, excessExchangeCredit: owed, paid, change, due } = totals;
   return present([
     lessRow(names.oldGold, oldGoldValue),
     lessRow("Advance adjusted", advance),
     (oldGoldValue > 0 || advance > 0) && sumRow("Payable", payable, "key"),
+    owed > 0 && sumRow("Store credit / Refund", owed, "key"),
     sumRow(names.paid, paid),
     change > 0 ? sumRow("Change returned", change, "key") : sumRow("Balance due", due, due > 0 ? "key due" : "key"),
   ]);

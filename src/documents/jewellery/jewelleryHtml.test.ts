@@ -37,6 +37,11 @@ it.each([undefined, "classic"])("says that a bill is cancelled: design %s", (jew
   expect(printed({ status: "cancelled" }, { jewelleryDesign })).toContain("TAX INVOICE · CANCELLED");
 });
 
+it("names what the shop still owes for old gold that is worth more than the bill", () => {
+  const text = printed({ oldGold: { ...exchange.oldGold, grossWt: 14 }, advanceAdjusted: 5000 });
+  expect(text).toContain("Payable | ₹0 | \nStore credit / Refund | ₹12,849.80");
+});
+
 it("names a single payment in one line", () => {
   const text = printed({ payments: [upi] });
   expect(text).toContain("Received via UPI · U77 on 17 Jul 2026");
