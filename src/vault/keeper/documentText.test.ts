@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { persistedDocument } from "@/store/records/document";
 import { busyShop } from "@/test/busyShop/busyShop";
-import { parseDocument, valueTexts } from "./documentText";
+import { findFields, parseDocument, valueTexts } from "./documentText";
 
 const utf8 = (text: string) => new TextEncoder().encode(text);
 const AWKWARD = {
@@ -23,7 +23,9 @@ it.each([
   const { document, found } = parseDocument(utf8(text));
   const values = found.flatMap(([, ofField]) => ofField);
   expect(JSON.stringify(document)).toBe(JSON.stringify(JSON.parse(text)));
-  expect(valueTexts(utf8(text)).map((value) => JSON.parse(new TextDecoder().decode(value)))).toEqual(values);
+  expect(
+    valueTexts(utf8(text), findFields(utf8(text))).map((value) => JSON.parse(new TextDecoder().decode(value))),
+  ).toEqual(values);
 });
 
 it.each(["", "null", "[{}]", '{"a":[1,2', '{"a":"b', '{"a":}', '{"a":[1,,2]}', '{"a":[{"id"}]}'])(

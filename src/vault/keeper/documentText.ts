@@ -1,26 +1,33 @@
 import { inOneGo } from "@/base/steps";
 import type { Bytes } from "../cipher/base64";
 import type { Fields } from "../journal/journalOps";
+import { asciiJson, readAscii, readJson } from "./asciiJson";
 
 /** One field in a document's JSON text. Its values, the one or all of its list, each lie between two edges. */
-interface FieldText {
+export interface FieldText {
   name: string;
   isList: boolean;
   edges: number[];
 }
 
-/**
- * Bytes that are read in one go. As one text a large business takes twice as long, and twice its size in memory; as many
- * thousand, clearing them away later holds up the page.
- */
-const AT_ONCE = 256_000;
-
-const [QUOTE, BACKSLASH, COMMA, COLON, OPEN_LIST, END_LIST, OPEN_FIELDS, END_FIELDS] = new TextEncoder().encode(
-  '"\\,:[]{}',
-);
+/** Some values of one field, parted by commas. A field with a long list comes in several pieces. */
+export interface Piece {
+  name: string;
+  isList: boolean;
+  isFirst: boolean;
+  count: number;
+  text: Bytes;
+}
 
 /** The name of a field with its one value, or with all of its list. */
 export type FieldValues = [name: string, values: unknown[]];
+
+/** Bytes of a piece. As one text a large business takes twice as long to read, and twice its size in memory. */
+const AT_ONCE = 250_000;
+
+const [SPACE, QUOTE, BACKSLASH, COMMA, COLON, OPEN_LIST, END_LIST, OPEN_FIELDS, END_FIELDS] = new TextEncoder().encode(
+  ' "\\,:[]{}',
+);
 
 interface Parsed {
   document: Fields;
@@ -29,41 +36,71 @@ interface Parsed {
 
 /** Reads a decrypted document. `found` is what was made of each of its `valueTexts`, in the same order. */
 export function parseDocument(text: Bytes): Parsed {
-  return inOneGo(parsingDocument(text, findFields(text)));
+  const reader = createReader();
+  for (const piece of piecesOf(text)) reader.add(piece);
+  return reader.parsed();
 }
 
-/** The same in small steps, once its fields are found. */
-export function* parsingDocument(text: Bytes, fields: FieldText[]): Generator<void, Parsed> {
-  const utf8 = new TextDecoder();
+/** Puts a document together from its pieces. */
+export function createReader() {
   const found: FieldValues[] = [];
-  for (const { name, edges } of fields) {
-    const values: unknown[] = [];
-    for (let from = 0, to = 1; to < edges.length; from = to++) {
-      while (to + 1 < edges.length && edges[to] - edges[from] < AT_ONCE) to++;
-      const some = JSON.parse(`[${utf8.decode(text.subarray(edges[from] + 1, edges[to]))}]`) as unknown[];
-      if (some.length !== to - from) throw new Error("This is no document.");
-      values.push(...some);
-      yield;
-    }
-    found.push([name, values]);
-  }
-  const document = Object.fromEntries(
-    found.map(([name, values], at) => [name, fields[at].isList ? values : values[0]]),
-  );
-  return { document, found };
+  const lists: boolean[] = [];
+  return {
+    add({ name, isList, isFirst, count, text }: Piece) {
+      const values = JSON.parse(`[${readAscii(text)}]`) as unknown[];
+      if (values.length !== count) throw new Error("This is no document.");
+      if (isFirst) {
+        found.push([name, values]);
+        lists.push(isList);
+      } else for (const value of values) found.at(-1)![1].push(value);
+    },
+    parsed: (): Parsed => ({
+      document: Object.fromEntries(found.map(([name, values], at) => [name, lists[at] ? values : values[0]])),
+      found,
+    }),
+  };
 }
 
-/** The text of each value of a document, with a list counting as its elements. Nothing is copied. */
-export const valueTexts = (text: Bytes): Bytes[] =>
-  findFields(text).flatMap(({ edges }) => edges.slice(1).map((to, at) => text.subarray(edges[at] + 1, to)));
+/** Takes a document apart, each piece as soon as its end is found. At the end `fields` holds the places of all values. */
+export function* piecesOf(text: Bytes, fields: FieldText[] = []): Generator<Piece, void> {
+  const search = findingFields(text, fields);
+  let place = 0;
+  let from = 0;
+  for (let isDone = false; !isDone;) {
+    isDone = search.next().done === true;
+    while (place < fields.length) {
+      const { name, isList, edges } = fields[place];
+      const isWhole = isDone || place < fields.length - 1;
+      let to = from;
+      while (to + 1 < edges.length && edges[to] - edges[from] < AT_ONCE) to++;
+      if (!isWhole && edges[to] - edges[from] < AT_ONCE) break;
+      const some = asciiJson(text.subarray(edges[from] + 1, edges[to]));
+      yield { name, isList, isFirst: from === 0, count: to - from, text: some };
+      from = to;
+      if (isWhole && to + 1 >= edges.length) {
+        place++;
+        from = 0;
+      }
+    }
+  }
+}
 
-/** Finds the commas and brackets that part fields and the elements of their lists. */
+/** The text of each value of a document once its fields are found, with a list counting as its elements. Nothing is copied. */
+export const valueTexts = (text: Bytes, fields: FieldText[]): Bytes[] =>
+  fields.flatMap(({ edges }) => edges.slice(1).map((to, at) => text.subarray(edges[at] + 1, to)));
+
 export function findFields(text: Bytes): FieldText[] {
-  const between = (from: number, to: number) => new TextDecoder().decode(text.subarray(from + 1, to));
   const fields: FieldText[] = [];
+  inOneGo(findingFields(text, fields));
+  return fields;
+}
+
+/** Finds the commas and brackets that part fields and the elements of their lists, in steps. */
+function* findingFields(text: Bytes, fields: FieldText[]): Generator<void, void> {
   let field: FieldText | null = null;
   let start = 0;
   let depth = 0;
+  let since = 0;
   for (let at = 0; at < text.length; at++) {
     const sign = text[at];
     if (sign === QUOTE) at = endOfQuote(text, at);
@@ -75,19 +112,24 @@ export function findFields(text: Bytes): FieldText[] {
     else if (depth === 2) {
       if (sign === END_LIST || sign === END_FIELDS) depth--;
       if (!field?.isList) continue;
-      const endsLast = sign === END_LIST && between(field.edges.at(-1)!, at).trim() !== "";
+      const endsLast = sign === END_LIST && !isBlank(text.subarray(field.edges.at(-1)! + 1, at));
       if (sign === COMMA || endsLast) field.edges.push(at);
+      if (at - since < AT_ONCE) continue;
+      yield;
+      since = at;
     } else if (sign === COLON) {
-      field = { name: JSON.parse(between(start, at)) as string, isList: false, edges: [at] };
+      field = { name: readJson(text.subarray(start + 1, at)) as string, isList: false, edges: [at] };
       fields.push(field);
     } else if (depth === 1 && (sign === COMMA || sign === END_FIELDS)) {
       if (field && !field.isList) field.edges.push(at);
-      if (sign === END_FIELDS) return fields;
+      if (sign === END_FIELDS) return;
       start = at;
     }
   }
   throw new Error("This is no document.");
 }
+
+const isBlank = (text: Bytes) => text.every((sign) => sign <= SPACE);
 
 function endOfQuote(text: Bytes, start: number): number {
   let at = start + 1;

@@ -24,26 +24,30 @@ it("opens what was saved last, not what it has read or decrypted ahead before", 
   const owner = { secret: "482913", keyPair: randomKeyB64() };
   const job = { key: "ravelkit.vault.b", salt: newSalt(), wraps: {}, jw: undefined, owner };
   const save = (text: string) => keeper.save({ ...job, layout: [["invoiceSeq", { text }]] });
-  const opened = async () => new TextDecoder().decode((await keeper.openOwner(job.key, owner.secret)).document!);
+  const opened = async () => {
+    const { reading } = await keeper.openOwner(job.key, owner.secret);
+    const { name, text } = (await keeper.readOn(reading!))!;
+    return `${name} ${new TextDecoder().decode(text)}`;
+  };
 
   await save("7");
   await keeper.readAhead(job.key);
   await expect(keeper.openOwner(job.key, "000000")).rejects.toThrow("The secret does not open this business.");
-  expect(await opened()).toBe('{"invoiceSeq":7}');
+  expect(await opened()).toBe("invoiceSeq 7");
   await keeper.readAhead(job.key);
   await save("8");
-  expect(await opened()).toBe('{"invoiceSeq":8}');
+  expect(await opened()).toBe("invoiceSeq 8");
 
   await keeper.readAhead(job.key);
   await keeper.openAhead(job.key, owner.secret);
   await expect(keeper.openAhead(job.key, "000000")).rejects.toThrow(Error);
   await keeper.openAhead(job.key, owner.secret);
   await expect(keeper.openOwner(job.key, "000000")).rejects.toThrow("The secret does not open this business.");
-  expect(await opened()).toBe('{"invoiceSeq":8}');
+  expect(await opened()).toBe("invoiceSeq 8");
   await keeper.readAhead(job.key);
   await keeper.openAhead(job.key, owner.secret);
   await save("9");
-  expect(await opened()).toBe('{"invoiceSeq":9}');
+  expect(await opened()).toBe("invoiceSeq 9");
 });
 
 it("seals a copy again only when the document or its keys have changed", async () => {

@@ -5,6 +5,7 @@ import type { JournalKeys } from "../journal/openEntry";
 import { createBoxing } from "../staff/boxing";
 import { valueTexts } from "./documentText";
 import { createLastSealed } from "./lastSealed";
+import { createReadings } from "./readings";
 import type { OwnersKey, SealedCopy } from "./sealedCopy";
 import { createTravelling } from "./travelling";
 import { type Layout, UnknownRecord, createTextCache } from "./textCache";
@@ -55,6 +56,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   const boxing = createBoxing(cipher);
   const texts = createTextCache(boxing);
   const sealed = createLastSealed();
+  const readings = createReadings();
   const database = createRecordDatabase(databases);
   let records = new Map<string, VaultRecord>();
   /** False when the records could not be read; then nothing may be written over them. */
@@ -124,7 +126,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   };
 
   return {
-    ...createTravelling(cipher),
+    ...createTravelling(cipher, readings),
 
     /**
      * Finds all records: those of the database and the copies that the device's storage took in its place, the newer
@@ -214,18 +216,30 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       await read.opened.document;
     },
 
-    /** The owner's copy as text and the key pair of the business, each where it can be opened. Throws for a wrong PIN. */
-    openOwner: decryptOwner,
+    /**
+     * Begins to read the owner's copy, and answers the key pair of the business, each where it can be opened. Throws for a
+     * wrong PIN.
+     */
+    async openOwner(key: string, secret: string) {
+      const { document, keyPair } = await decryptOwner(key, secret);
+      return { reading: document && readings.begin(document), keyPair };
+    },
 
-    /** Takes back the text that the page has opened, so that it need not send its records for the first save. */
-    learnOpened: async ({ document }: { document: Bytes }, first: number) => texts.learn(first, valueTexts(document)),
-
-    /** The staff's copy as text. */
-    async openStaff(key: string, businessKey: string): Promise<{ document: Bytes }> {
+    /** Begins to read the staff's copy. */
+    async openStaff(key: string, businessKey: string): Promise<number> {
       ahead = null;
       const copy = records.get(key)?.staff;
       if (!copy) throw new Error("There is no staff copy.");
-      return { document: await cipher.openStaffCopy(businessKey, await readCopy(copy)) };
+      return readings.begin(await cipher.openStaffCopy(businessKey, await readCopy(copy)));
+    },
+
+    /** The next piece of a text that is being read, null at its end. */
+    readOn: async (reading: number) => readings.next(reading),
+
+    /** Ends a reading. With `first` the texts of its values are learnt, so that the first save need not send them. */
+    async endReading(reading: number, first?: number) {
+      const { text, fields } = readings.end(reading);
+      if (first !== undefined) texts.learn(first, valueTexts(text, fields));
     },
 
     /** Puts an owner's copy from elsewhere in place of ours. Without its key, the staff copy can no longer follow it. */

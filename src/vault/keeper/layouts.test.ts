@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { createCipher } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
 import { createBoxing } from "../staff/boxing";
-import { parseDocument, valueTexts } from "./documentText";
+import { findFields, parseDocument, valueTexts } from "./documentText";
 import { createLayouts } from "./layouts";
 import { createTextCache } from "./textCache";
 
@@ -19,7 +19,7 @@ function opened() {
   const stored = { tags: ["a", { id: "b" }], invoiceSeq: 7, business: { name: "Kale" }, sales: bills("s", 500) };
   const text = new TextEncoder().encode(JSON.stringify(stored));
   const { document, found } = parseDocument(text);
-  texts.learn(layouts.adopt(found), valueTexts(text));
+  texts.learn(layouts.adopt(found), valueTexts(text, findFields(text)));
 
   async function save(saved: Fields) {
     sent = 0;

@@ -12,8 +12,8 @@ export interface Answer {
   error?: string;
 }
 
-/** The text of a document is too long to copy: it leaves the sender with the message. */
+/** A long text is not copied: it leaves the sender with the message. */
 export function handedOver(value: unknown): StructuredSerializeOptions {
-  const document = (value as { document?: Bytes } | undefined)?.document;
-  return { transfer: document ? [document.buffer] : [] };
+  const text = (value as { text?: Bytes } | null | undefined)?.text;
+  return { transfer: text ? [text.buffer] : [] };
 }

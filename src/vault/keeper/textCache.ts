@@ -1,8 +1,8 @@
 import type { Bytes } from "../cipher/base64";
+import { readJson } from "./asciiJson";
 import type { Boxing } from "../staff/boxing";
 import { isBoxed } from "../staff/ownerOnly";
 import type { Fields } from "../journal/journalOps";
-import { readUtf8 } from "./readUtf8";
 
 /**
  * A document as the page describes it to the keeper: each record by the number under which the keeper learnt its text.
@@ -23,7 +23,7 @@ interface Piece {
 const AT_ONCE = 100;
 const COMMA = new TextEncoder().encode(",");
 
-const parse = (text: Text) => JSON.parse(typeof text === "string" ? text : readUtf8(text)) as Fields;
+const parse = (text: Text) => (typeof text === "string" ? JSON.parse(text) : readJson(text)) as Fields;
 
 /** Thrown when the page names a record that was never learnt or is forgotten: it has to send them all again. */
 export class UnknownRecord extends Error {}

@@ -1,6 +1,7 @@
 import { type Bytes, toBase64File } from "../cipher/base64";
 import type { Cipher } from "../cipher/cipher";
 import { findFields, parseDocument } from "./documentText";
+import type { createReadings } from "./readings";
 import {
   type CopyKey,
   type OwnerCopy,
@@ -12,7 +13,7 @@ import {
 } from "./sealedCopy";
 
 /** What the keeper does with copies on their way to or from a server. It touches no record, so calls may overlap. */
-export function createTravelling(cipher: Cipher) {
+export function createTravelling(cipher: Cipher, readings: ReturnType<typeof createReadings>) {
   const open = async (copy: SealedCopy, key: CopyKey): Promise<Bytes> =>
     "businessKey" in key
       ? cipher.openStaffCopy(key.businessKey, await bytesOf(copy))
@@ -26,11 +27,14 @@ export function createTravelling(cipher: Cipher) {
     readSealed,
     snapshotBody: async (seq: number, kid: string, copy: SealedCopy) => snapshotBody(seq, kid, copy),
 
-    /** A copy as text. Throws when the key does not open it. */
-    openSealed: async (copy: SealedCopy, key: CopyKey) => ({ document: await open(copy, key) }),
+    /** Begins to read a copy. Throws when the key does not open it. */
+    openSealed: async (copy: SealedCopy, key: CopyKey) => readings.begin(await open(copy, key)),
+
+    /** Begins to read a text. */
+    openText: async ({ text }: { text: Bytes }) => readings.begin(text),
 
     /** Hands a text back with the places of its fields. Throws when it is no document. */
-    findFields: async ({ document }: { document: Bytes }) => ({ document, fields: findFields(document) }),
+    findFields: async ({ text }: { text: Bytes }) => ({ text, fields: findFields(text) }),
 
     /** What the cloud's copy adds to ours since the base; null when the secret does not open it. */
     async mergeCopy(

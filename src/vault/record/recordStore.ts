@@ -1,10 +1,10 @@
-import { inSlices } from "@/platform/inSlices";
+import { createPauses } from "@/platform/inSlices";
 import type { Platform } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
 import type { CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
 import type { JournalKeys } from "../journal/openEntry";
-import { parseDocument, parsingDocument } from "../keeper/documentText";
+import { type FieldValues, createReader } from "../keeper/documentText";
 import type { Keeper, Kept, SaveJob } from "../keeper/keeper";
 import { createLayouts } from "../keeper/layouts";
 import type { CopyKey, OwnerCopy, OwnersKey, SealedCopy } from "../keeper/sealedCopy";
@@ -18,6 +18,9 @@ export type Outcome = "ok" | "aside" | "full" | "refused";
 
 /** Several records on their way into the device's storage, which has no transactions: all of them in one text. */
 const UNDER_WAY = "ravelkit.vaultChange";
+
+/** Enough for the keeper never to wait for the page. */
+const PIECES_AHEAD = 6;
 
 /** A document with the owner's copy that it was read from, and the secret that opened it. */
 interface Download {
@@ -94,15 +97,38 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     return found.moved;
   }
 
-  /** Reads a document while the page goes on. The text is given away. */
-  async function readText(text: Bytes): Promise<Fields> {
-    const { document, fields } = await keeper.findFields({ document: text });
-    return (await inSlices(parsingDocument(document, fields))).document;
+  /**
+   * Reads a text that the keeper has opened, while that prepares the next pieces. What `adopt` numbers, the keeper learns
+   * by these numbers.
+   */
+  async function read(reading: number, adopt?: (found: FieldValues[]) => number): Promise<Fields> {
+    const reader = createReader();
+    const pause = createPauses();
+    const ask = () => {
+      const piece = keeper.readOn(reading);
+      piece.catch(() => undefined);
+      return piece;
+    };
+    const asked = Array.from({ length: PIECES_AHEAD }, ask);
+    let first: number | undefined;
+    try {
+      for (let piece = await asked.shift()!; piece; piece = await asked.shift()!) {
+        asked.push(ask());
+        reader.add(piece);
+        await pause();
+      }
+      const { document, found } = reader.parsed();
+      first = adopt?.(found);
+      return document;
+    } finally {
+      void keeper.endReading(reading, first).catch(() => undefined);
+    }
   }
 
   return {
     load,
-    readText,
+    /** Reads a document. The text is given away. */
+    readText: async (text: Bytes) => read(await keeper.openText({ text })),
     findFields: keeper.findFields,
 
     /** False when the database could not be read, so that a missing record may still be there. */
@@ -150,19 +176,15 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
 
     /** The owner's document and the key pair of the business, each where it can be opened. Throws for a wrong PIN. */
     async openOwner(bizId: string, secret: string) {
-      const { document: text, keyPair } = await keeper.openOwner(vaultKey(bizId), secret);
-      if (!text) return { document: null, keyPair };
-      const { document, found } = parseDocument(text);
-      void keeper.learnOpened({ document: text }, layouts.adopt(found)).catch(() => undefined);
-      return { document, keyPair };
+      const { reading, keyPair } = await keeper.openOwner(vaultKey(bizId), secret);
+      return { document: reading === null ? null : await read(reading, layouts.adopt), keyPair };
     },
-    openStaff: async (bizId: string, businessKey: string) =>
-      parseDocument((await keeper.openStaff(vaultKey(bizId), businessKey)).document).document,
+    openStaff: async (bizId: string, businessKey: string) => read(await keeper.openStaff(vaultKey(bizId), businessKey)),
 
     /** A stored copy as it goes to a server, with the head of its record. */
     sealedCopy: (bizId: string, whose: "owner" | "staff") => keeper.sealedCopy(vaultKey(bizId), whose),
     /** The document of a copy that came from a server. Throws when the key does not open it. */
-    openSealed: async (copy: SealedCopy, key: CopyKey) => readText((await keeper.openSealed(copy, key)).document),
+    openSealed: async (copy: SealedCopy, key: CopyKey) => read(await keeper.openSealed(copy, key)),
     readSealed: keeper.readSealed,
     snapshotBody: keeper.snapshotBody,
     resealCopy: keeper.resealCopy,

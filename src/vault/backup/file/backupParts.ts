@@ -21,12 +21,12 @@ const opensObject = (bytes: Bytes) => /^\s*\{/.test(utf8(bytes.subarray(0, 1000)
 
 /** Throws when the file is no JSON, and refuses JSON that is no object. */
 export async function backupParts(file: Blob, records: RecordStore): Promise<BackupParts> {
-  const document = new Uint8Array(await file.arrayBuffer());
-  if (!opensObject(document)) {
-    JSON.parse(utf8(document));
+  const bytes = new Uint8Array(await file.arrayBuffer());
+  if (!opensObject(bytes)) {
+    JSON.parse(utf8(bytes));
     throw new Refusal(NOT_A_BACKUP);
   }
-  const { document: text, fields: found } = await records.findFields({ document });
+  const { text, fields: found } = await records.findFields({ text: bytes });
   const rest = utf8(text.subarray(found.at(-1)?.edges.at(-1) ?? 0));
   if (!/^[{[\]\s]*\}\s*$/.test(rest)) throw new SyntaxError("The file goes on after its end.");
 
