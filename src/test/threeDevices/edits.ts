@@ -1,4 +1,4 @@
-import { aProduct } from "../builders";
+import { aParty, aProduct } from "../builders";
 import { aGodown, aQty } from "../tradingDay/day";
 import { type STEPS, onAny } from "../tradingDay/steps";
 
@@ -21,6 +21,23 @@ export const EDITS: typeof STEPS = [
     onAny(
       ({ get }) => get().products.filter(({ kind }) => kind === "product"),
       ({ id }, { get }) => get().deleteProduct(id),
+    ),
+  ],
+  [
+    "new party",
+    1,
+    ({ get, below }) => {
+      const { id: _, ...party } = aParty({ name: `Party ${below(99)}`, phone: "", openingBalance: below(3) * 100 });
+      get().crmAdd("contacts", party);
+    },
+  ],
+  [
+    "delete a party",
+    1,
+    // While old udhar hangs on a party, the page does not offer it.
+    onAny(
+      ({ get }) => get().contacts.filter((party) => !party.openingBalance && !party.openingPayments?.length),
+      ({ id }, { get }) => get().crmDelete("contacts", id),
     ),
   ],
   ["rename a godown", 1, (day) => day.get().saveGodown(`Room ${day.below(9)}`, day.pick(["shop", "yard"]))],

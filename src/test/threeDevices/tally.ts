@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from "node:util";
 import { expect } from "vitest";
+import { sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { BusinessDocument } from "@/store/records/document";
 
@@ -12,7 +13,8 @@ function figuresOf({ products, sales, invoices, contacts, creditNotes }: Busines
   return new Map([
     ...products.map(({ id, stock }) => [`${id} stock`, stock] as const),
     ...[...invoices, ...creditNotes].map(({ id, no }) => [`${id} ${no}`, 1] as const),
-    // A merge of parties hands on their receipts.
+    // A merge of parties hands on their old udhar and the receipts for it.
+    ["old udhar", sumOf(contacts, ({ openingBalance = 0 }) => openingBalance)] as const,
     ...contacts.flatMap(({ openingPayments }) => payments("receipt", openingPayments)),
     ...sales.flatMap(({ id, amount, returned = 0, refunded = 0, payments: paid }) => [
       [`${id} amount`, amount] as const,

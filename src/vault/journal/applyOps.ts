@@ -17,6 +17,8 @@ export interface Run {
   mode: ApplyMode;
   /** An entry of this device before which the server may still have entries that the device has not seen. */
   ahead?: boolean;
+  /** The document holds it in the server's order already. */
+  settled?: boolean;
 }
 
 /** The document with the changes in it, and nothing worked out anew. The document itself stays as it is. */
@@ -31,7 +33,12 @@ export function applyOps<T extends object>(document: T, ops: JournalOp[], mode: 
 export type Renewed = Set<string>;
 
 /** Puts one change into the draft. */
-export function writeOp(draft: Draft, op: JournalOp, { mode, ahead = false }: Omit<Run, "ops">, renewed: Renewed) {
+export function writeOp(
+  draft: Draft,
+  op: JournalOp,
+  { mode, ahead = false }: Omit<Run, "ops" | "settled">,
+  renewed: Renewed,
+) {
   const { k, id } = op;
   const how = { ahead, counted: mode === "had" && !renewed.has(k) && !renewed.has(`${k}/${id}`) };
   if (op.o) {

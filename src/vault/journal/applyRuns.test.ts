@@ -168,7 +168,7 @@ const LATE_MONEY: Story[] = [
     books: {
       ...merged,
       contacts: [{ ...merged.contacts[0], openingPayments: [pay("a", 10)] }],
-      deletedRecords: [{ id: "c", mergedInto: "kept" }],
+      deletedRecords: [{ id: "c", mergedInto: "kept", openingBalance: 900 }],
     },
   },
   {

@@ -1,5 +1,6 @@
 import { inOneGo } from "@/base/steps";
 import { type Renewed, type Run, writeOp } from "./applyOps";
+import { findChanges } from "./changes";
 import { forgetDeletedItems, settlingBills } from "./crossedDeletions";
 import { createDraft } from "./draft";
 import type { Fields, JournalOp } from "./journalOps";
@@ -7,6 +8,7 @@ import { createLateMoney } from "./lateMoney";
 import { emptyLostGodowns } from "./lostGodowns";
 import { ordersOf, recountOrders } from "./orderSupplies";
 import { keepAuthorsPaid, showingPaid } from "./paidAmounts";
+import { createPartyOrder } from "./partyOrder";
 import { soundOps } from "./soundOps";
 
 /**
@@ -24,11 +26,12 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
   const written: JournalOp[] = [];
   const sound = runs.map((run) => ({ ...run, ops: soundOps(run.ops) }));
   const lateMoney = createLateMoney(draft, sound);
+  const parties = createPartyOrder(draft, sound);
   for (const [key, ids] of idsNamed(sound)) yield* draft.expect(key, ids);
+  parties.begin();
   for (const [at, run] of sound.entries()) {
     for (const op of run.ops) {
-      const left = lateMoney.take(op, run, at);
-      if (left) writeOp(draft, left, run, renewed);
+      if (!parties.take(op, run) && lateMoney.isToWrite(op, run, at)) writeOp(draft, op, run, renewed);
       written.push(op);
       yield;
     }
@@ -40,6 +43,16 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
   recountOrders(draft, ordersOf(draft, written));
   if (written.some(movesGodowns)) emptyLostGodowns(draft);
   return draft.document() as T;
+}
+
+/** What was `merged` into `base`, with what the user has made of `base` meanwhile on top. */
+export function withChangesSince<T extends object>(base: T, current: T, merged: T): T {
+  const partiesIn = (books: object) => (books as Fields).contacts;
+  // Parties that the merge has left alone stay as the user sees them.
+  const isCrossed = partiesIn(merged) !== partiesIn(base);
+  const ops = findChanges(base as Fields, current as Fields).filter(({ k }) => isCrossed || k !== "contacts");
+  const next = ops.length > 0 ? applyRuns(merged, [{ ops, mode: "new", ahead: true }]) : merged;
+  return isCrossed || partiesIn(current) === partiesIn(base) ? next : { ...next, contacts: partiesIn(current) };
 }
 
 /** The records that these entries name, by their list. */

@@ -5,11 +5,8 @@ import type { Sale } from "@/store/records/sales";
 import { paidOnInvoice } from "@/store/sales/invoiceSale";
 import { supplyOrder, unsupplyOrder } from "@/store/sales/orders";
 import { anInvoice, anItem, anOrder, aPayment, aSale } from "@/test/builders";
-import { type Dice, dice, freshSeed } from "@/test/dice";
-import type { Run } from "./applyOps";
-import { applyRuns } from "./applyRuns";
-import { findChanges } from "./changes";
-import type { JournalOp } from "./journalOps";
+import { crossDevices, inOneOrder } from "@/test/crossingDevices";
+import { type Dice, freshSeed } from "@/test/dice";
 
 type Books = Pick<BusinessDocument, "sales" | "invoices" | "salesOrders" | "deletedRecords">;
 
@@ -63,58 +60,12 @@ const MORNING = billed(
   4,
 );
 
-/** The same books, whatever the order within lists and records. */
-const sorted = (books: Books): unknown =>
-  JSON.parse(JSON.stringify(books), (_, value: unknown) => {
-    if (Array.isArray(value)) return value.map((each) => JSON.stringify(each)).toSorted();
-    if (typeof value !== "object" || value === null) return value;
-    return Object.fromEntries(Object.entries(value).toSorted(([a], [b]) => (a < b ? -1 : 1)));
-  });
-
-/** Three devices work, send and pull at random. Answers their books, and those of the server's entries in their order. */
-function play(seed: number) {
-  const roll = dice(seed);
-  const server: { by: number; ops: JournalOp[] }[] = [];
-  const devices = [0, 1, 2].map((id) => ({ id, books: MORNING, pulled: 0, unsent: [] as JournalOp[][] }));
-  type Device = (typeof devices)[number];
-
-  function send({ id, unsent }: Device, most = Infinity) {
-    for (const ops of unsent.splice(0, most)) server.push({ by: id, ops });
-  }
-  function pull(device: Device) {
-    const from = device.pulled;
-    device.pulled = Math.min(server.length, from + 1 + roll.below(3));
-    const page = server
-      .slice(from, device.pulled)
-      .map(({ by, ops }): Run => ({ ops, mode: by === device.id ? "had" : "new" }));
-    const sent = server.slice(device.pulled).filter(({ by }) => by === device.id);
-    const ahead = [...sent.map(({ ops }) => ops), ...device.unsent];
-    device.books = applyRuns(device.books, [...page, ...ahead.map((ops): Run => ({ ops, mode: "had", ahead: true }))]);
-  }
-
-  for (let step = 1; step <= 14; step++) {
-    const device = roll.pick(devices);
-    const turn = roll.below(5);
-    if (turn === 0) send(device, 1 + roll.below(2));
-    else if (turn === 1) pull(device);
-    else {
-      const books = act(device.books, step, roll);
-      device.unsent.push(findChanges(device.books, books));
-      device.books = books;
-    }
-  }
-  for (const device of devices) send(device);
-  for (const device of devices) while (device.pulled < server.length) pull(device);
-  const inOrder = server.reduce((books, { ops }) => applyRuns(books, [{ ops, mode: "new" }]), MORNING);
-  return { devices, inOrder };
-}
-
 it("ends with the same bills and supplied goods everywhere, however three devices cross one another", () => {
   const first = freshSeed();
   for (let seed = first; seed < first + STORIES; seed++) {
-    const { devices, inOrder } = play(seed);
-    const expected = sorted(inOrder);
-    for (const { books } of devices) expect(sorted(books), `SEED=${seed}`).toEqual(expected);
+    const { devices, inOrder } = crossDevices(seed, 14, MORNING, act);
+    const expected = inOneOrder(inOrder);
+    for (const { books } of devices) expect(inOneOrder(books), `SEED=${seed}`).toEqual(expected);
     const [{ items, supplies = {}, takenBack = {} }] = inOrder.salesOrders;
     const supplied = inOrder.invoices.reduce((sum, { id }) => sum + (supplies[id] ?? takenBack[id])[0], 0);
     expect(items[0].supplied ?? 0, `SEED=${seed}`).toBe(supplied);

@@ -240,6 +240,7 @@ export function createJournal(
           ops: entry.ops,
           mode: !watermark ? "abs" : isContained(entry, watermark) ? "had" : "new",
           ahead: pulled > 0 && (entry.srv ?? Infinity) > pulled,
+          settled: isContained(entry, watermark) && (entry.srv ?? Infinity) <= watermark!.srv,
         })),
       );
       return keys.ownerOnlyKey ? backfillSaleCosts(replayed, staffMadeSaleIds(entries)) : replayed;

@@ -16,6 +16,7 @@ const MERGEABLE = new Set([
   "costHistory",
   "payments",
   "openingPayments",
+  "openingBalance@contacts",
   "returned",
   "refunded",
   "qty@clinicInventory",

@@ -6,7 +6,7 @@ import { type CloudDevice, firstDevice, ownerDevice } from "@/test/cloud/devices
 import { storyCloud, syncAll } from "@/test/cloud/stories";
 
 const cloud = await storyCloud();
-const copy = (id: string) => aParty({ id, name: `Sri ${id}`, phone: "", openingBalance: 1000 });
+const copy = (id: string, openingBalance = 1000) => aParty({ id, name: `Sri ${id}`, phone: "", openingBalance });
 
 async function on({ state }: CloudDevice, act: (state: BizState) => unknown) {
   act(state);
@@ -30,4 +30,25 @@ it.each([
   await on(shop, (state) => state.mergeContacts("c", "b"));
   await syncAll(...order.map((at) => devices[at]));
   expect(devices.map(dues)).toEqual([[["c", 2600]], [["c", 2600]]]);
+});
+
+it.each([
+  { what: "two copies merged into a third", merges: ["a", "a"], of: ["b", "c"], left: [["a", 111]] },
+  { what: "a copy merged into one that is merged away", merges: ["a", "b"], of: ["b", "c"], left: [["a", 111]] },
+  {
+    what: "one copy merged into both others",
+    merges: ["a", "b"],
+    of: ["c", "c"],
+    left: [
+      ["a", 101],
+      ["b", 10],
+    ],
+  },
+])("counts old udhar once on two devices: $what", async ({ merges, of, left }) => {
+  await cloud.reset();
+  const shop = await firstDevice(cloud, { contacts: [copy("a", 100), copy("b", 10), copy("c", 1)] });
+  const devices = [shop, await ownerDevice(cloud, shop.bizId)];
+  for (const [at, device] of devices.entries()) await on(device, (state) => state.mergeContacts(merges[at], of[at]));
+  await syncAll(...devices);
+  expect(devices.map(dues)).toEqual([left, left]);
 });

@@ -79,6 +79,14 @@ describe("an exported file", () => {
     expect(biz.getState().sales.map((sale, at) => sale === shop.sales[at])).toEqual(shop.sales.map(() => true));
   });
 
+  it("leaves aside what its device kept for a merge, and keeps what this one does", async () => {
+    const aside = (id: string) => ({ id: `settled ${id}`, party: { id } });
+    const { biz, take } = await openShop(PIN, { ...shop, deletedRecords: [aside("ours")] });
+    const gone = { id: "copy", mergedInto: "kept" };
+    expect(await take(backup({ ...shop, deletedRecords: [aside("theirs"), gone] }))).toEqual({ ok: true });
+    expect(biz.getState().deletedRecords).toEqual([aside("ours"), gone]);
+  });
+
   it("warns of the other devices, and changes nothing after a no", async () => {
     const { platform, biz, bizId, take } = await openShop(PIN, shop);
     markLive(biz.platform.storage, bizId);

@@ -3,6 +3,7 @@ import { type Business, EMPTY_BUSINESS } from "@/store/records/business";
 import { type BusinessDocument, PERSISTED_KEYS } from "@/store/records/document";
 import type { Fields } from "../../journal/journalOps";
 import { deepEqual } from "../../journal/merge3";
+import { isSettledParty } from "../../journal/partyOrder";
 import { openedDocument } from "../../safe";
 
 /** The file holds no answer to the security question, so how a PIN is recovered stays as it is. */
@@ -42,5 +43,13 @@ function* keepingRecords(records: Fields[], ours: Fields[]): Generator<void, Fie
 /** The whole business after an import: all of the file's, and empty where that has nothing. */
 export function importedDocument(data: Fields, open: BusinessDocument): BusinessDocument {
   const business = importedProfile(data.business ?? {}, open.business);
-  return openedDocument({ ...data, business: deepEqual(business, open.business) ? open.business : business });
+  return openedDocument({
+    ...data,
+    business: deepEqual(business, open.business) ? open.business : business,
+    // These are about the changes that a device has ahead of the server: ours stay, and the file's do not come.
+    deletedRecords: [
+      ...open.deletedRecords.filter(isSettledParty),
+      ...((data.deletedRecords ?? []) as Fields[]).filter((record) => !isSettledParty(record)),
+    ],
+  });
 }

@@ -1,0 +1,219 @@
+import { roundPaise } from "@/base/money";
+import { applyChange } from "./applyChange";
+import { type Run, writeOp } from "./applyOps";
+import type { Draft } from "./draft";
+import { type Fields, type JournalOp, isFields } from "./journalOps";
+import { deepEqual } from "./merge3";
+import {
+  type PartyMerge,
+  balanceOf,
+  changedReceipts,
+  has,
+  isPartyOp,
+  mergeIn,
+  ownChange,
+  receiptsOf,
+} from "./partyMoney";
+
+const [PARTIES, DELETED] = ["contacts", "deletedRecords"];
+/** Begins the id under which a party is kept as it was before this device's changes that are ahead of the server. */
+const SETTLED = "settled ";
+
+export const isSettledParty = ({ id }: Fields) => typeof id === "string" && id.startsWith(SETTLED);
+
+/**
+ * Parties and their old udhar, by the server's order alone: what this device has ahead of that is taken back, and done
+ * again in its turn. So a merge of duplicates moves the money that is there by then. See "Parties" in docs/merging.md.
+ */
+export function createPartyOrder(draft: Draft, runs: Run[]) {
+  const settled = ((draft.get(DELETED) ?? []) as Fields[]).filter(isSettledParty);
+  const isOurs = ({ mode, settled: isSettled }: Run) => mode === "had" && !isSettled;
+  const ours = runs.filter((run) => isOurs(run) && run.ops.some(isPartyOp));
+  /** Else this device's own changes are in the books as everybody will have them. */
+  const isCrossed = settled.length > 0 || runs.some(({ mode, ops }) => mode === "new" && ops.some(isPartyOp));
+  /** What the user did while a merge was worked out goes on top of all else. */
+  const isOnTop = runs.every(({ mode, ahead }) => mode === "new" && ahead);
+  const merges = new Map(runs.map(({ ops }) => [ops, ops.some(isPartyOp) ? mergeIn(ops) : { others: [] }]));
+  let isAhead = false;
+
+  const find = (id: string, likely?: number) => draft.find(PARTIES, id, likely).record;
+  const noteOn = (id: string) => draft.find(DELETED, id).record;
+
+  function write(list: string, id: string, record: unknown, place = 0) {
+    const { at, record: present } = draft.find(list, id, place);
+    if (!isFields(record)) {
+      if (present) draft.remove(list, at);
+    } else if (!present) draft.insert(list, place, record);
+    else if (!deepEqual(present, record)) draft.replace(list, at, record);
+  }
+
+  function remember(id: string) {
+    if (!isAhead || noteOn(SETTLED + id)) return;
+    draft.insert(DELETED, 0, { id: SETTLED + id, party: find(id), gone: noteOn(id) });
+  }
+
+  function put(id: string, party: Fields | undefined, place?: number) {
+    remember(id);
+    write(PARTIES, id, party, place);
+  }
+
+  /** Notes where a party went that is gone; without a note, nothing is known of it any more. */
+  function note(id: string, gone?: Fields) {
+    remember(id);
+    write(DELETED, id, gone);
+  }
+
+  const noteMerge = (id: string, { openingBalance }: Fields, mergedInto: string) =>
+    note(id, { id, mergedInto, openingBalance });
+
+  /** Takes back a change that nothing has crossed. Other fields than these are written anew in its turn. */
+  function undo(op: JournalOp, merge: PartyMerge) {
+    const { id = "", i, d, f, v } = op;
+    const present = find(id, i);
+    if (d) {
+      // An earlier version kept the party here, with what others had added to it.
+      const { isAhead: isKept, ...kept } = noteOn(id) ?? {};
+      if (!present) write(PARTIES, id, isKept ? kept : v, i);
+    } else if (!f) write(PARTIES, id, undefined);
+    else if (present) {
+      const was = (op.was ?? {}) as Fields;
+      const party = { ...present };
+      if (f.includes("openingPayments")) party.openingPayments = was.openingPayments;
+      // An earlier version did not write down the former balance.
+      if (f.includes("openingBalance")) party.openingBalance = was.openingBalance ?? ownChange(op, merge).balance;
+      write(PARTIES, id, party);
+    }
+  }
+
+  function takeBack() {
+    const isKept = new Set(settled.map(({ id }) => id));
+    for (const { ops } of ours.toReversed())
+      for (const op of ops.toReversed()) if (isPartyOp(op) && !isKept.has(SETTLED + op.id)) undo(op, merges.get(ops)!);
+    for (const { id, party, gone } of settled) {
+      write(DELETED, id as string, undefined);
+      if (ours.length === 0) continue;
+      const partyId = (id as string).slice(SETTLED.length);
+      write(PARTIES, partyId, party);
+      write(DELETED, partyId, gone);
+    }
+  }
+
+  /** The party itself, or whoever has taken it over since. */
+  function holderOf(id: unknown, passed: unknown[] = []): string | undefined {
+    if (typeof id !== "string" || passed.includes(id)) return undefined;
+    return find(id) ? id : holderOf(noteOn(id)?.mergedInto, [...passed, id]);
+  }
+
+  /** The party that has this receipt, or else the `likely` one. */
+  function homeOf(receiptId: unknown, likely: string): string {
+    if (has(find(likely), receiptId)) return likely;
+    const home = ((draft.get(PARTIES) ?? []) as Fields[]).find((party) => has(party, receiptId));
+    return (home?.id as string | undefined) ?? likely;
+  }
+
+  /** Changes each receipt where it is by now; new ones go to the party `id`. */
+  function changeReceipts(id: string, { v, was }: JournalOp) {
+    for (const receiptId of changedReceipts(was, v)) {
+      const only = (party: unknown) => receiptsOf(party).filter((receipt) => receipt.id === receiptId);
+      const home = homeOf(receiptId, id);
+      const party = find(home)!;
+      const change = { was: only(was), v: only(v), now: party.openingPayments };
+      const left = applyChange(change, { counted: false, ahead: false }, "openingPayments", PARTIES);
+      put(home, { ...party, openingPayments: (left as Fields[] | undefined)?.length ? left : undefined });
+    }
+  }
+
+  /** Adds a party, without receipts that another one has by now. */
+  function insert(id: string, party: Fields, place?: number) {
+    const receipts = receiptsOf(party);
+    const own = receipts.filter((receipt) => homeOf(receipt.id, id) === id);
+    note(id);
+    put(id, own.length === receipts.length ? party : { ...party, openingPayments: own }, place);
+  }
+
+  /** A change of a party that another one has taken over: of it, only the money counts. */
+  function changeTakenOver(holder: string, { id = "", f = [], ...op }: JournalOp) {
+    if (f.includes("openingPayments")) changeReceipts(holder, op as JournalOp);
+    if (!f.includes("openingBalance")) return;
+    const [party, gone, v] = [find(holder)!, noteOn(id)!, op.v as Fields];
+    put(holder, { ...party, openingBalance: roundPaise(balanceOf(party) + balanceOf(v) - balanceOf(gone)) });
+    note(id, { ...gone, openingBalance: v.openingBalance });
+  }
+
+  function change(whole: JournalOp, { ops }: Run) {
+    const { op } = ownChange(whole, merges.get(ops)!);
+    const { id = "", i, f = [] } = op;
+    const v = op.v as Fields;
+    const holder = holderOf(id);
+    if (!holder) {
+      const hasMoney = receiptsOf(v).length > 0 || balanceOf(v) > 0;
+      const bringsMoney = hasMoney && (f.includes("openingPayments") || f.includes("openingBalance"));
+      // Whoever had taken it over is gone too.
+      if (bringsMoney || !noteOn(id)?.mergedInto) insert(id, v, i);
+    } else if (holder !== id) changeTakenOver(holder, op);
+    else {
+      const areElsewhere =
+        f.includes("openingPayments") && [...changedReceipts(op.was, v)].some((each) => homeOf(each, id) !== id);
+      if (areElsewhere) changeReceipts(id, op);
+      const left = areElsewhere ? f.filter((field) => field !== "openingPayments") : f;
+      writeOp(draft, { ...op, f: left }, { mode: "new" }, new Set());
+    }
+  }
+
+  /** Deletes a party, unless it has money that the author of the deletion did not know of. */
+  function remove(id: string, party: Fields, seen: Fields) {
+    const isLate = receiptsOf(party).some((receipt) => !has(seen, receipt.id));
+    if (isLate || (balanceOf(party) !== 0 && balanceOf(party) !== balanceOf(seen))) return;
+    put(id, undefined);
+    note(id);
+  }
+
+  /** Moves all money of a party to the one that takes it over, unless that went into this one before. */
+  function merge(id: string, party: Fields, into: string, run: Run) {
+    const kept = run.ops.find((op) => isPartyOp(op) && op.id === into && op.f);
+    if (kept && !holderOf(into)) change(kept, run);
+    const holder = holderOf(into);
+    if (!holder || holder === id) return;
+    const other = find(holder)!;
+    const receipts = receiptsOf(party).filter((receipt) => !has(other, receipt.id));
+    put(holder, {
+      ...other,
+      ...(receipts.length > 0 && { openingPayments: [...receiptsOf(other), ...receipts] }),
+      ...(party.openingBalance !== undefined && { openingBalance: roundPaise(balanceOf(other) + balanceOf(party)) }),
+    });
+    put(id, undefined);
+    noteMerge(id, party, into);
+  }
+
+  /** Notes of a change that is in the books already what the others will note of it. */
+  function settle({ id = "", d, f, v }: JournalOp, into?: string) {
+    if (d && into) noteMerge(id, v as Fields, into);
+    else if (!d && !f) note(id);
+  }
+
+  return {
+    /** To be called before the first change. */
+    begin() {
+      if (isCrossed && !isOnTop) takeBack();
+    },
+
+    /** Does a change of a party; false for any other. */
+    take(op: JournalOp, run: Run): boolean {
+      if (!isPartyOp(op) || run.mode === "abs" || (op.d && !op.v)) return false;
+      const { id, i, v } = op;
+      const isInBooks = isOurs(run) && !isCrossed;
+      isAhead = run.ahead === true;
+      if (run.settled || (isInBooks && isAhead)) return true;
+      remember(id);
+      const party = find(id, i);
+      const { into } = merges.get(run.ops)!;
+      if (isInBooks) settle(op, into);
+      else if (op.d && party && into) merge(id, party, into, run);
+      else if (op.d && party) remove(id, party, v as Fields);
+      else if (op.f) change(op, run);
+      else if (!op.d && !party) insert(id, v as Fields, i);
+      else if (!op.d) writeOp(draft, op, { mode: "new" }, new Set());
+      return true;
+    },
+  };
+}
