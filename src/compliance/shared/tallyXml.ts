@@ -2,7 +2,6 @@ import { cleanGstin } from "@/base/gstin";
 import { indexById } from "@/base/lists";
 import { writable, xmlText } from "@/documents/xlsx/xml";
 import { invoiceTotals } from "@/store/gst/gst";
-import { noteCredit } from "@/store/parties/dues";
 import type { Business } from "@/store/records/business";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
@@ -137,14 +136,7 @@ function purchaseVouchers(
   };
   return [
     ...bills.map((bill) => voucher("Purchase", bill, bill.billNo || bill.id, bill.note)),
-    ...debitNotes.map((note) =>
-      voucher(
-        "Debit Note",
-        { ...note, total: noteCredit(note) },
-        note.no,
-        against(numbers.get(note.billId), note.reason),
-      ),
-    ),
+    ...debitNotes.map((note) => voucher("Debit Note", note, note.no, against(numbers.get(note.billId), note.reason))),
   ];
 }
 

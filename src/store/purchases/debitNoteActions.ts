@@ -36,7 +36,7 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
       const { debitNotes, invoiceSeqBy, activeBizId } = get();
       const bill = boughtBill(get(), billId);
       if (!bill) return "";
-      const { items, total, credited, refund } = priceReturn(bill, wanted);
+      const { items, total, refund } = priceReturn(bill, wanted);
       if (items.length === 0) return "";
 
       const { purchase, supplier } = bill;
@@ -56,7 +56,6 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
           ...sources[place],
         })),
         total,
-        ...(credited !== total && { credited }),
         refund,
         ...(refund > 0 && { refundMode: refundMode || "cash" }),
         ...(reason?.trim() && { reason: reason.trim() }),

@@ -62,7 +62,7 @@ it("comes to the paisa of the bill when its goods go back one by one", () => {
   const billId = buy([soap({ qty: 2, rate: 10.2, gstRate: 5 })], 21.42);
   for (const date of ["2026-07-05", "2026-07-06"])
     state().addDebitNote({ date, billId, items: [soap({ qty: 1, rate: 10.2, gstRate: 5 })] });
-  expect(state().debitNotes).toMatchObject([{ total: 10.72, credited: 10.7, refund: 0 }, { total: 10.72 }]);
+  expect(state().debitNotes).toMatchObject([{ total: 10.7, refund: 0 }, { total: 10.72 }]);
   expect(store.books.supplierLedger(state().suppliers[0]).at(-1)?.balance).toBe(0);
 });
 

@@ -76,8 +76,6 @@ export interface DebitNote {
   billId?: string;
   items: ReturnedItem[];
   total: number;
-  /** What it counts for in the khata, where the last return of a bill makes up for paise. */
-  credited?: number;
   refund?: number;
   refundMode?: string;
   reason?: string;

@@ -201,7 +201,7 @@ export interface CreditNote {
   taxType: TaxType;
   items: CreditNoteItem[];
   total: number;
-  /** What it counts for in the khata, where its sale came to less or the last return makes up for paise. */
+  /** What it counts for in the khata, where its sale came to less or was rounded off. Absent: the total. */
   credited?: number;
   /** Cost of the goods put back into stock. Owner only. */
   cost: number;

@@ -1,13 +1,10 @@
 import { roundPaise } from "@/base/money";
 import { itemsTotal, lineTotals } from "../gst/gst";
-import { noteCredit } from "../parties/dues";
 import { nameKey } from "../parties/matching";
-import type { CreditNote, InvoiceItem, MovedItem, ReturnedItem, TaxType } from "../records/sales";
+import type { InvoiceItem, MovedItem, ReturnedItem, TaxType } from "../records/sales";
 import type { Product } from "../records/stock";
 import { lineFactor, roundQty } from "../stock/units";
 import { setOff, type Amount } from "./setOff";
-
-type EarlierReturn = Pick<CreditNote, "total" | "credited"> & GoodsBack;
 
 interface GoodsBack {
   items: readonly ReturnedItem[];
@@ -24,7 +21,7 @@ interface BilledGoods {
 export interface ReturnableBill {
   lines: readonly MovedItem[];
   /** Its earlier returns. */
-  notes: readonly EarlierReturn[];
+  notes: readonly (GoodsBack & { total: number })[];
   /** The items on its lines. */
   products: ReadonlyMap<string | undefined, Product>;
   taxType: TaxType;
@@ -32,8 +29,8 @@ export interface ReturnableBill {
   balance: number;
   /** Lists every line in base units, not only those with an opened pack. */
   inPieces?: boolean;
-  /** How much of a return's worth counts as money, where that may be less than all. */
-  creditOf?(worth: number, isLast: boolean): number;
+  /** How much of a return's total counts as money, where that may be less than all. */
+  creditOf?(total: number, isLast: boolean): number;
 }
 
 /** A line of a bill as a return lists it, and how much of it can still go back, in that line's unit. */
@@ -46,7 +43,7 @@ export interface ReturnRow {
 export interface PricedReturn {
   items: ReturnedItem[];
   total: number;
-  /** What counts of it in the khata: `offBalance` and `refund` together. */
+  /** What counts in the khata: `offBalance` and `refund` together. */
   credited: number;
   offBalance: number;
   refund: number;
@@ -141,19 +138,19 @@ function takesTheLast({ lines, notes, taxType }: ReturnableBill, items: readonly
 }
 
 /** The last return of a bill makes up for the paise by which parts round otherwise than the whole. */
-function worthOfLast({ lines, notes, taxType }: ReturnableBill, total: number): number {
-  const before = notes.reduce((sum, note) => sum + noteCredit(note), 0);
+function totalOfLast({ lines, notes, taxType }: ReturnableBill, worth: number): number {
+  const before = notes.reduce((sum, note) => sum + note.total, 0);
   const rest = roundPaise(itemsTotal(lines, taxType) - before);
-  return Math.abs(rest - total) < 1 ? rest : total;
+  return Math.abs(rest - worth) < 1 ? rest : worth;
 }
 
 /** The note that returning these goods makes: its lines, its value, what comes off the balance and what is paid back. */
 export function priceReturn(bill: ReturnableBill, wanted: readonly ReturnedItem[]): PricedReturn {
   const items = clampReturn(bill, wanted);
-  const total = itemsTotal(items, bill.taxType);
   const isLast = takesTheLast(bill, items);
-  const worth = isLast ? worthOfLast(bill, total) : total;
-  const credited = bill.creditOf?.(worth, isLast) ?? worth;
+  const worth = itemsTotal(items, bill.taxType);
+  const total = isLast ? totalOfLast(bill, worth) : worth;
+  const credited = bill.creditOf?.(total, isLast) ?? total;
   const offBalance = Math.min(credited, bill.balance);
   return { items, total, credited, offBalance, refund: roundPaise(credited - offBalance) };
 }

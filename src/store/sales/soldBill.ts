@@ -45,7 +45,7 @@ export function soldBill(
     taxType: invoice?.taxType ?? "cgst-sgst",
     balance: sale ? saleBalance(sale) : unpaidOn(invoice!, notes),
     inPieces: !asked,
-    creditOf: (worth, isLast) => (sale ? creditOn(sale, invoice, worth, isLast) : worth),
+    creditOf: (total, isLast) => (sale ? creditOn(sale, invoice, total, isLast) : total),
   };
 }
 
@@ -64,12 +64,12 @@ function unpaidOn(invoice: Invoice, notes: readonly CreditNote[]): number {
 }
 
 /** An invoice made from a counter sale may come to more than the sale. Only the sale was owed, so no more goes back. */
-function creditOn(sale: Sale, invoice: Invoice | undefined, worth: number, isLast: boolean): number {
+function creditOn(sale: Sale, invoice: Invoice | undefined, total: number, isLast: boolean): number {
   const open = Math.max(0, roundPaise(sale.amount - (sale.returned || 0)));
   // The paise that rounded the bill off go back with the last of its goods.
-  if (isLast && Math.abs(open - worth) < 1) return open;
-  const above = Math.max(worth - open, invoice ? invoiceTotals(invoice).grandTotal - sale.amount : 0);
-  return roundPaise(above) >= 1 ? Math.min(worth, open) : worth;
+  if (isLast && Math.abs(open - total) < 1) return open;
+  const above = Math.max(total - open, invoice ? invoiceTotals(invoice).grandTotal - sale.amount : 0);
+  return roundPaise(above) >= 1 ? Math.min(total, open) : total;
 }
 
 function linesOf({ lines, productId, qty = 1, amount }: Sale): SaleLine[] {
