@@ -3,13 +3,11 @@ import { useMemo, useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { Empty } from "@/kit/Empty";
-import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { PageHead } from "@/kit/PageHead";
-import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
-import { AdmitStudentForm, NOBODY_ADMITTED } from "./AdmitStudentForm";
+import { AdmitStudentForm } from "./AdmitStudentForm";
 import { pupilsOf, tileText } from "./classroom";
 import { Initials } from "./IdCard";
 import { PeriodCard } from "./PeriodCard";
@@ -28,7 +26,6 @@ export function ClassroomView({ sectionId, onBack }: { sectionId: string; onBack
   const students = useBiz((state) => state.students);
   const pupils = useMemo(() => pupilsOf(students, sectionId), [students, sectionId]);
   const [isAdmitting, setAdmitting] = useState(false);
-  const admission = useDraft(NOBODY_ADMITTED);
   const [shownId, setShownId] = useState<string | null>(null);
   const shown = pupils.find(({ id }) => id === shownId);
   if (!section) return <Empty title={t("sr_section_missing")} sub={t("sr_section_deleted")} />;
@@ -64,16 +61,7 @@ export function ClassroomView({ sectionId, onBack }: { sectionId: string; onBack
           + Admit another student
         </Btn>
       )}
-      {isAdmitting && (
-        <Modal
-          open
-          title={`Admit · ${className} ${section.name}`}
-          closesBy="escape"
-          onClose={() => setAdmitting(false)}
-        >
-          <AdmitStudentForm {...{ sectionId, className }} form={admission} onDone={() => setAdmitting(false)} />
-        </Modal>
-      )}
+      <AdmitStudentForm {...{ section, className }} open={isAdmitting} onClose={() => setAdmitting(false)} />
       {shown && <StudentDialog student={shown} onClose={() => setShownId(null)} />}
     </>
   );

@@ -7,6 +7,7 @@ import { Sums } from "@/kit/Ledger";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
+import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
 import { dealOf, NEW_DEAL } from "./deals";
@@ -14,14 +15,21 @@ import { dealOf, NEW_DEAL } from "./deals";
 /** The form for a new deal. Closed, it keeps what was typed. */
 export function DealForm({ open, onClose }: { open: boolean; onClose: () => void }) {
   const { draft, change, field } = useDraft(NEW_DEAL);
+  const { book, busy } = useBooking();
   const deal = dealOf(draft);
   const hasTotal = deal.total > 0;
 
-  function save() {
-    useBiz.getState().addDeal(deal);
-    change(NEW_DEAL);
-    onClose();
-  }
+  const save = () =>
+    book({
+      write() {
+        useBiz.getState().addDeal(deal);
+        return deal;
+      },
+      reset() {
+        change(NEW_DEAL);
+        onClose();
+      },
+    });
 
   return (
     <Modal open={open} title="New deal" onClose={onClose}>
@@ -59,6 +67,7 @@ export function DealForm({ open, onClose }: { open: boolean; onClose: () => void
         <FormFoot
           label={`Create Deal ${hasTotal ? `· ${inr(deal.total)}` : ""}`}
           disabled={!deal.title || !deal.client || !hasTotal}
+          busy={busy}
         />
       </Form>
     </Modal>

@@ -3,6 +3,7 @@ import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
+import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
@@ -17,17 +18,18 @@ export function ServiceForm({ service, onClose }: { service?: Product; onClose: 
     charge: service?.price,
     duration: service?.duration ?? "",
   });
+  const { book, busy } = useBooking();
 
-  function save() {
+  function write() {
     const { products, addProduct, updateProduct } = useBiz.getState();
     if (service) updateProduct(service.id, editedFields(service, { ...service, ...serviceOf(draft) }));
     else addProduct(newService(draft, products));
-    onClose();
+    return true;
   }
 
   return (
     <Modal open title={t(service ? "dl_edit_service" : "dl_add_service")} onClose={onClose}>
-      <Form onSave={save}>
+      <Form onSave={() => book({ write, close: onClose })}>
         <FormGrid>
           <TextField
             className="span-all"
@@ -38,7 +40,7 @@ export function ServiceForm({ service, onClose }: { service?: Product; onClose: 
           <NumberField label={t("dl_charge")} placeholder="0" {...field("charge")} />
           <TextField label="Duration" placeholder="e.g. 60 min" {...field("duration")} />
         </FormGrid>
-        <FormFoot label={service ? "Save changes" : t("dl_add_service")} disabled={!draft.name.trim()} />
+        <FormFoot label={service ? "Save changes" : t("dl_add_service")} disabled={!draft.name.trim()} busy={busy} />
       </Form>
     </Modal>
   );

@@ -6,6 +6,7 @@ import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
+import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { StaffAvatar } from "@/staff/shared/StaffAvatar";
 import { useBiz } from "@/store/useBiz";
@@ -16,12 +17,19 @@ import { TASK_PRIORITIES } from "./tasks";
 /** The form for a new project. Closed, it keeps what was typed. */
 export function ProjectForm({ open, onClose }: { open: boolean; onClose: () => void }) {
   const { draft, change, field } = useDraft(newProjectDraft(todayISO()));
+  const { book, busy } = useBooking();
 
-  function save() {
-    useBiz.getState().addProject(projectOf(draft, todayISO()));
-    change(newProjectDraft(todayISO()));
-    onClose();
-  }
+  const save = () =>
+    book({
+      write() {
+        useBiz.getState().addProject(projectOf(draft, todayISO()));
+        return true;
+      },
+      reset() {
+        change(newProjectDraft(todayISO()));
+        onClose();
+      },
+    });
 
   return (
     <Modal open={open} size="lg" title="New Team Project" onClose={onClose}>
@@ -52,7 +60,7 @@ export function ProjectForm({ open, onClose }: { open: boolean; onClose: () => v
           placeholder="Key project goals, milestones, or technical guidelines..."
           {...field("note")}
         />
-        <FormFoot label="Create Project" disabled={!draft.name.trim()} />
+        <FormFoot label="Create Project" disabled={!draft.name.trim()} busy={busy} />
       </Form>
     </Modal>
   );

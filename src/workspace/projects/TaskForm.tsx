@@ -4,6 +4,7 @@ import { ListField, NotesField } from "@/kit/fields";
 import { Form, FormFoot, FormGrid, FormSection } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
+import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
 import { usePeople } from "../team/usePeople";
@@ -16,6 +17,7 @@ export function TaskForm({ open, onClose }: { open: boolean; onClose: () => void
   const projects = useBiz((state) => state.projects);
   const people = usePeople();
   const { draft, change, field } = useDraft(newTaskDraft(todayISO()));
+  const { book, busy } = useBooking();
   const projectId = (projects.find(({ id }) => id === draft.projectId) ?? projects[0])?.id ?? "";
 
   function close() {
@@ -23,12 +25,18 @@ export function TaskForm({ open, onClose }: { open: boolean; onClose: () => void
     onClose();
   }
 
-  function save() {
-    const assignee = people.memberInfo(draft.assigneeId).name;
-    useBiz.getState().addTask(projectId, draft.title.trim(), assignee, taskDetailsOf(draft));
-    change(newTaskDraft(todayISO()));
-    onClose();
-  }
+  const save = () =>
+    book({
+      write() {
+        const assignee = people.memberInfo(draft.assigneeId).name;
+        useBiz.getState().addTask(projectId, draft.title.trim(), assignee, taskDetailsOf(draft));
+        return true;
+      },
+      reset() {
+        change(newTaskDraft(todayISO()));
+        onClose();
+      },
+    });
 
   return (
     <Modal open={open} title="Add Task" onClose={close}>
@@ -62,7 +70,7 @@ export function TaskForm({ open, onClose }: { open: boolean; onClose: () => void
           placeholder="Checklist, reference links, specifications..."
           {...field("description")}
         />
-        <FormFoot label="Add Task" disabled={!draft.title.trim() || !projectId} />
+        <FormFoot label="Add Task" disabled={!draft.title.trim() || !projectId} busy={busy} />
       </Form>
     </Modal>
   );

@@ -5,6 +5,7 @@ import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
+import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { Staff } from "@/store/records/staff";
@@ -28,17 +29,18 @@ export function TeacherForm({ initial, onClose }: { initial?: Staff; onClose: ()
   const isOwner = !useBiz(isStaffSession);
   const { draft, field } = useDraft(teacherDraft(initial, school));
   const sections = school.sections.map(({ id, classId }) => ({ id, name: school.sectionName(classId, id) }));
+  const { book, busy } = useBooking();
 
-  function save() {
+  function write() {
     const { addStaff, updateStaff } = useBiz.getState();
     if (initial) updateStaff(initial.id, editedFields(initial, { ...initial, ...teacherOf(draft) }));
     else addStaff({ ...NEW_TEACHER, ...teacherOf(draft), joiningDate: todayISO() });
-    onClose();
+    return true;
   }
 
   return (
     <Modal open size="lg" title={t(initial ? "tt_edit_teacher" : "tt_new_teacher")} closesBy="escape" onClose={onClose}>
-      <Form onSave={save}>
+      <Form onSave={() => book({ write, close: onClose })}>
         <FormGrid onPhone={1}>
           <TextField label={t("tt_full_name")} placeholder="e.g. Kavita Joshi" {...field("name")} />
           <PhoneField label="Phone" placeholder="Optional" {...field("phone")} />
@@ -66,7 +68,11 @@ export function TeacherForm({ initial, onClose }: { initial?: Staff; onClose: ()
         <ChipsField label={t("sr_available_days")} options={DAY_CHIPS} {...field("availableDays")} />
         <TextField label={t("tt_never_avail")} placeholder="e.g. 1:1, 5:*" {...field("unavailableSlots")} />
         {initial && isOwner && <ChoiceField label="Status" options={STATUSES} {...field("status")} />}
-        <FormFoot label={t("tt_save_teacher")} disabled={!draft.name.trim() || draft.responsibilities.length === 0} />
+        <FormFoot
+          label={t("tt_save_teacher")}
+          disabled={!draft.name.trim() || draft.responsibilities.length === 0}
+          busy={busy}
+        />
       </Form>
     </Modal>
   );
