@@ -33,12 +33,7 @@ export function applyOps<T extends object>(document: T, ops: JournalOp[], mode: 
 export type Renewed = Set<string>;
 
 /** Puts one change into the draft. */
-export function writeOp(
-  draft: Draft,
-  op: JournalOp,
-  { mode, ahead = false }: Omit<Run, "ops" | "settled">,
-  renewed: Renewed,
-) {
+export function writeOp(draft: Draft, op: JournalOp, { mode, ahead = false }: Omit<Run, "ops">, renewed: Renewed) {
   const { k, id } = op;
   const how = { ahead, counted: mode === "had" && !renewed.has(k) && !renewed.has(`${k}/${id}`) };
   if (op.o) {
