@@ -21,7 +21,10 @@ export class ProgramBoundary extends Component<{ children: ReactNode }, { failed
 export function FailedProgram() {
   return (
     <main className="page">
-      <TryAgain title={`${APP_NAME} could not go on`} sub="Your saved work is safe on this device." />
+      <TryAgain
+        title={`${APP_NAME} could not go on`}
+        sub="Your saved work is safe on this device. If its disk is full, make some room first."
+      />
     </main>
   );
 }

@@ -56,6 +56,24 @@ it("hands the vault on when two windows ask for it at the same time", async () =
   expect([first, ...others].filter((biz) => !biz.getState().locked)).toHaveLength(1);
 });
 
+it("does not take a device whose disk is too full to be read for a new one", async () => {
+  const { platform, biz } = await openShop();
+  sell(biz, "s1");
+  await settle(platform);
+  const next = platform.test.restart();
+  const { open } = next.databases;
+  next.databases.open = async () => {
+    throw new DOMException("The disk is full.", "QuotaExceededError");
+  };
+  for (const key of next.storage.keys()) next.storage.remove(key);
+  await expect(startDevice(next)).rejects.toThrow("too full to find the businesses");
+
+  next.databases.open = open;
+  const again = await startDevice(next);
+  expect(await again.getState().unlock(PIN)).toBe(true);
+  expect(salesOf(again)).toEqual(["s1"]);
+});
+
 it("brings back unsaved bills also when the journal opens only at the second try", async () => {
   const { platform, biz } = await openShop();
   sell(biz, "s1");
@@ -155,9 +173,9 @@ it("stores a business that was made on a full disk as soon as another one is sav
 });
 
 it.each([
-  { error: new DOMException("The disk is full.", "QuotaExceededError"), isSaved: false },
+  { error: new DOMException("Internal error.", "UnknownError"), isSaved: false },
   { error: new DOMException("Forbidden.", "SecurityError"), isSaved: true },
-])("tells a database that is too full to open from none at all: $error.name", async ({ error, isSaved }) => {
+])("tells a database that does not open from none at all: $error.name", async ({ error, isSaved }) => {
   const platform = createTestPlatform();
   const { open } = platform.databases;
   platform.databases.open = () => Promise.reject(error);

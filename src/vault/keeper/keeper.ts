@@ -9,7 +9,7 @@ import { createReadings } from "./readings";
 import type { OwnersKey, SealedCopy } from "./sealedCopy";
 import { createTravelling } from "./travelling";
 import { type Layout, UnknownRecord, createTextCache } from "./textCache";
-import { createRecordDatabase, isFailingDatabase } from "../record/recordDatabase";
+import { createRecordDatabase, isFailingDatabase, isFullDisk } from "../record/recordDatabase";
 import {
   type VaultRecord,
   composeRecord,
@@ -130,10 +130,12 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
 
     /**
      * Finds all records: those of the database and the copies that the device's storage took in its place, the newer
-     * one of each. With `settle`, such copies are moved into the database; `moved` can then leave the storage.
+     * one of each. With `settle`, such copies are moved into the database; `moved` can then leave the storage. With
+     * `isFull` the disk was too full to read the database.
      */
     async load(copies: Record<string, string>, deviceSalt: string, settle: boolean) {
       const moved: string[] = [];
+      let isFull = false;
       isStopped = false;
       const local = Object.entries(copies).flatMap(([key, text]) => {
         const record = parseRecord(text, deviceSalt);
@@ -158,8 +160,9 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       } catch (error) {
         // Until the next try the device's storage takes what is written.
         hasDatabase ||= isFailingDatabase(error);
+        isFull = isFullDisk(error);
       }
-      return { heads: headsOf(records), inDatabase, moved };
+      return { heads: headsOf(records), inDatabase, moved, isFull };
     },
 
     /** Takes the texts of records that `save` will name by number. */

@@ -59,10 +59,13 @@ export function unlockActions(
       await safe.inTurn(() => readRecords(safe));
       const meta = safe.readMeta();
       const businesses = meta?.businesses ?? [];
+      const hasVault = businesses.length > 0 || hasOldVault(safe);
+      // It must not look like a new device, or the owner sets up another vault.
+      if (!hasVault && records.isFull()) throw new Error("The disk is too full to find the businesses.");
       const activeBizId = meta?.activeId ?? businesses[0]?.id ?? null;
       if (activeBizId) records.readAhead(activeBizId);
       set({
-        hasVault: businesses.length > 0 || hasOldVault(safe),
+        hasVault,
         hydrated: true,
         cloudOff: get().cloudOff || storage.get(CLOUD_OFF_KEY) === "1",
         locked: true,

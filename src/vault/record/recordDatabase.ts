@@ -63,4 +63,8 @@ export function createRecordDatabase(databases: Databases) {
 export const isFailingDatabase = (error: unknown): boolean =>
   error instanceof DOMException && !["SecurityError", "InvalidStateError"].includes(error.name);
 
+/** On a full disk a browser does not even open what is there. */
+export const isFullDisk = (error: unknown): boolean =>
+  error instanceof DOMException && error.name === "QuotaExceededError";
+
 const asText = async (text: string | Blob) => (typeof text === "string" ? text : text.text());

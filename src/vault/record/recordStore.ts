@@ -48,6 +48,7 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
   const layouts = createLayouts(keeper.learn);
   let heads: Record<string, StoredHead> = {};
   let complete = false;
+  let isFull = false;
   let download: Download | null = null;
 
   const isCopy = (key: string) => key.startsWith(VAULT_PREFIX) && key !== OLD_VAULT_KEY;
@@ -93,6 +94,7 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     const found = await keeper.load(copies, deviceSalt, settle);
     heads = found.heads;
     complete = found.inDatabase;
+    isFull = found.isFull;
     for (const key of found.moved) if (isCopy(key)) storage.remove(key);
     return found.moved;
   }
@@ -133,6 +135,8 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
 
     /** False when the database could not be read, so that a missing record may still be there. */
     isComplete: () => complete,
+    /** The disk is too full to tell whether there are records. */
+    isFull: () => isFull,
 
     readHead: (bizId: string): StoredHead | null => heads[vaultKey(bizId)] ?? null,
 
