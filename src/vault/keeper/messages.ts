@@ -1,5 +1,3 @@
-import type { Bytes } from "../cipher/base64";
-
 export interface Call {
   id: number;
   name: string;
@@ -14,6 +12,6 @@ export interface Answer {
 
 /** A long text is not copied: it leaves the sender with the message. */
 export function handedOver(value: unknown): StructuredSerializeOptions {
-  const text = (value as { text?: Bytes } | null | undefined)?.text;
-  return { transfer: text ? [text.buffer] : [] };
+  const text = (value as { text?: unknown } | null | undefined)?.text;
+  return { transfer: text instanceof Uint8Array ? [text.buffer] : [] };
 }
