@@ -176,16 +176,16 @@ function hide(entry: OpenDialog) {
   getSelection()?.removeAllRanges();
   entry.element.close();
   window.addEventListener("click", dropSecondHalf, { capture: true, once: true });
-  if (entry.lastKey === "Enter") dropSecondEnter();
+  if (entry.lastKey === "Enter") dropSecondEnter(entry.opener);
   if (entry.opener instanceof HTMLElement && entry.opener.isConnected) entry.opener.focus({ preventScroll: true });
 }
 
-/** The Enter that saved a form is often pressed twice, and would open the next one by the button that has the focus. */
-function dropSecondEnter() {
+/** The Enter that saved a form is often pressed twice, and would open the next one by the button that gets the focus back. */
+function dropSecondEnter(opener: Element | null) {
   const closedAt = performance.now();
   const onKey = (press: KeyboardEvent) => {
     const isSecond = press.key === "Enter" && press.timeStamp - closedAt < DOUBLE_PRESS;
-    if (isSecond && press.target instanceof HTMLButtonElement) press.preventDefault();
+    if (isSecond && press.target === opener) press.preventDefault();
   };
   window.addEventListener("keydown", onKey, { capture: true, once: true });
 }
