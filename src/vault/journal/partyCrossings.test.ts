@@ -45,7 +45,8 @@ function createParties() {
     if (deed === "change") return withParty({ address: `${name}` });
     if (deed === "unpay" && receipt) {
       removed.add(receipt.id);
-      return withParty({ openingPayments: dropById(openingPayments, receipt.id) });
+      const left = dropById(openingPayments, receipt.id);
+      return withParty({ openingPayments: left.length > 0 ? left : undefined });
     }
     if (deed === "bank" && receipt)
       return withParty({

@@ -66,7 +66,10 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   const noteMerge = (id: string, { openingBalance }: Fields, mergedInto: string) =>
     note(id, { id, mergedInto, openingBalance });
 
-  /** Takes back a change that nothing has crossed. Other fields than these are written anew in its turn. */
+  /**
+   * Takes back a change that nothing has crossed. Other fields than these are written anew in its turn; and one that holds
+   * something else by now was changed and changed back while others' changes came in.
+   */
   function undo(op: JournalOp, merge: PartyMerge) {
     const { id = "", i, d, f, v } = op;
     const present = find(id, i);
@@ -78,9 +81,10 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     else if (present) {
       const was = (op.was ?? {}) as Fields;
       const party = { ...present };
-      if (f.includes("openingPayments")) party.openingPayments = was.openingPayments;
+      const isAsLeft = (field: string) => f.includes(field) && deepEqual(present[field], (v as Fields)[field]);
+      if (isAsLeft("openingPayments")) party.openingPayments = was.openingPayments;
       // An earlier version did not write down the former balance.
-      if (f.includes("openingBalance")) party.openingBalance = was.openingBalance ?? ownChange(op, merge).balance;
+      if (isAsLeft("openingBalance")) party.openingBalance = was.openingBalance ?? ownChange(op, merge).balance;
       write(PARTIES, id, party);
     }
   }
@@ -148,8 +152,10 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     if (!holder) {
       const hasMoney = receiptsOf(v).length > 0 || balanceOf(v) > 0;
       const bringsMoney = hasMoney && (f.includes("openingPayments") || f.includes("openingBalance"));
+      // It was deleted without old udhar; what its author saw there by now counts where others have moved it.
+      const revived = f.includes("openingBalance") ? v : { ...v, openingBalance: undefined };
       // Whoever had taken it over is gone too.
-      if (bringsMoney || !noteOn(id)?.mergedInto) insert(id, v, i);
+      if (bringsMoney || !noteOn(id)?.mergedInto) insert(id, revived, i);
     } else if (holder !== id) changeTakenOver(holder, op);
     else {
       const areElsewhere =
