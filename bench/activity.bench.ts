@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { openBusyShop } from "./stopwatch";
 
 /** The page of activity with a full log: it opens, and another period shows, within 300 ms. */

@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { makeBuild } from "../scripts/builds.mjs";
 import { type Cloud, startCloud } from "../e2e/pages/cloud";
 import { fillShop } from "../e2e/pages/shop";

@@ -2,7 +2,7 @@ import { mkdtemp, rm, stat } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright";
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { makeBuild } from "../scripts/builds.mjs";
 import { backUpNow, exportFile, importFile, offerFolder, openDataSection, takeFromFolder } from "../e2e/pages/backup";
 import { type Cloud, restore, startCloud } from "../e2e/pages/cloud";

@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { toCSV } from "@/base/csv";
 import { type BankBookEntry, bankBook, isUnbanked } from "@/money/bank/bankBook";
 import { matchStatement } from "@/money/bank/matchStatement";

@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { todayISO } from "@/base/dates";
 import { createBiz } from "@/store/createBiz";
 import { saleBalance } from "@/store/parties/dues";

@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { openBusyShop } from "./stopwatch";
 
 /** The sections for the business and for access: each opens within 200 ms, and a key press answers within 50 ms. */

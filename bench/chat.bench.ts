@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { unlock } from "../e2e/pages/shop";
 import { openBusyShop } from "./stopwatch";
 

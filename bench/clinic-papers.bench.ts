@@ -1,5 +1,5 @@
 import { fillShop } from "../e2e/pages/shop";
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { busyClinic } from "../src/test/busyClinic";
 import { openBusyShop } from "./stopwatch";
 

@@ -3,7 +3,7 @@ import type { buildInvoicePDF } from "@/documents/pdf/pdfWriter";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import type { ReceiptPrefs } from "@/store/records/settings";
 import { anInvoice, anItem } from "@/test/builders";
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { standalone } from "./standalone";
 
 declare const own: { buildInvoicePDF: typeof buildInvoicePDF };

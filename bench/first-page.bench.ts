@@ -3,7 +3,7 @@ import { gzipSync } from "node:zlib";
 import type { Page, Response } from "playwright";
 import { holdLaterScripts, watchFetching } from "../e2e/pages/firstPage";
 import { openShop, OWNER_PIN } from "../e2e/pages/shop";
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 
 /** What a new user waits for: the code of the first page, and the first screen that can be used. */
 export async function measure({ address, openPage, median }: Tools): Promise<Row[]> {

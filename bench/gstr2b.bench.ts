@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { type BookDoc, bookDocs } from "@/stock/purchases/gstr2b/bookDocs";
 import { matchGstr2b } from "@/stock/purchases/gstr2b/matchGstr2b";
 import { parseGstr2b } from "@/stock/purchases/gstr2b/parseGstr2b";

@@ -1,5 +1,5 @@
 import { storeOf } from "../e2e/pages/shop";
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { stopwatch } from "./stopwatch";
 
 /** The dashboard of the busy shop: in the morning, and each time that one comes back to it after a bill. */

@@ -1,7 +1,7 @@
 import { readXlsx } from "@/compliance/import/read/readXlsx";
 import { buildXlsx } from "@/documents/xlsx/buildXlsx";
 import { choose, saved, type SheetFile } from "../e2e/pages/import";
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { standalone } from "./standalone";
 import { openBusyShop } from "./stopwatch";
 

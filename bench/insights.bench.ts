@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { todayISO } from "@/base/dates";
 import { billDraft, purchaseDraft } from "@/home/insights/drafts/drafts";
 import { runTool } from "@/home/insights/lookups/runTool";

@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { UNSOLD_ITEM } from "@/test/busyShop/goods";
 import { openBusyShop } from "./stopwatch";
 

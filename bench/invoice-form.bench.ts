@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { INV_DESIGN_DEFAULTS } from "@/documents/design/defaults";
 import { lineOf } from "@/test/busyShop/goods";
 import { openBusyShop, stopwatch } from "./stopwatch";

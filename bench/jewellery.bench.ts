@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { addDays, todayISO } from "@/base/dates";
 import { aJewellerySale, aRing } from "@/test/jewelleryBills";
 import { openBusyShop } from "./stopwatch";

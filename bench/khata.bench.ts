@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { BIGGEST_PARTY } from "@/test/busyShop/parties";
 import { openBusyShop } from "./stopwatch";
 

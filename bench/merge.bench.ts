@@ -6,7 +6,7 @@ import type { Run } from "@/vault/journal/applyOps";
 import { applyRuns } from "@/vault/journal/applyRuns";
 import { findChanges } from "@/vault/journal/changes";
 import type { JournalOp } from "@/vault/journal/journalOps";
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { timeOf } from "./stopwatch";
 
 /** Putting another device's bills into a shop of 50,000, without the way there and without decrypting them. */

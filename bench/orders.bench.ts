@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { openBusyShop } from "./stopwatch";
 
 /** Orders. Aims: the page and its form open in 200 ms, a key answers in 50 ms, the route and the salesmen stand in 500. */

@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { addDays, todayISO } from "../src/base/dates";
 import type { Project } from "../src/store/records/workspace";
 import { TASK_PRIORITIES, TASK_STATUSES } from "../src/workspace/projects/tasks";

@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { openBusyShop } from "./stopwatch";
 
 /** The page of purchases with 5,000 bills: it and its dialogs open within 200 ms, and a key answers within 50 ms. */

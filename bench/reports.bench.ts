@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { addMonths, monthISO } from "@/base/dates";
 import { openBusyShop } from "./stopwatch";
 

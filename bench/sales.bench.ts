@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { openBusyShop } from "./stopwatch";
 
 /** The page of sales: it and its forms open within 200 ms, a key answers within 50, a saved sale shows its receipt. */

@@ -1,5 +1,5 @@
 import { OWNER_PIN } from "../e2e/pages/shop";
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { openBusyShop } from "./stopwatch";
 
 /** The sections that guard the shop, and sealing all of it under a new PIN. */

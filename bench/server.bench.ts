@@ -1,5 +1,5 @@
 import { setTimeout as pause } from "node:timers/promises";
-import type { Row } from "../scripts/bench.mjs";
+import type { Row } from "../scripts/benchEntry.mjs";
 import { MB } from "../servers/api/services.ts";
 import { openLiveSocket, scratchHost, type ServerProcess } from "../servers/api/test/serverProcess.ts";
 import { KEY, OWNER, unsignedToken } from "../servers/api/test/testApi.ts";

@@ -1,29 +1,29 @@
-import { rmSync } from "node:fs";
-import { cp, mkdtemp, rm } from "node:fs/promises";
-import { tmpdir } from "node:os";
+import { existsSync } from "node:fs";
+import { cp, mkdtemp, rename, rm } from "node:fs/promises";
 import { join } from "node:path";
 import type { BrowserContext } from "playwright";
 import { openFilledShop, OWNER_PIN } from "../e2e/pages/shop";
 import { busyShop, type ShopSize } from "@/test/busyShop/busyShop";
 
 /**
- * The shops of one run. Each size is built once and saved once, by a browser with a folder of its own; whoever opens it
- * starts a new browser on a copy of that folder.
+ * The shops of one run, which lie in `home`. Each size is saved once, by a browser with a folder of its own; whoever opens
+ * it starts a new browser on a copy of that folder.
  */
-export async function createShops(startBrowser: (folder: string) => Promise<BrowserContext>) {
-  const home = await mkdtemp(join(tmpdir(), "busy-shop-"));
-  process.once("exit", () => rmSync(home, { recursive: true, force: true, maxRetries: 3 }));
+export function createShops(home: string, startBrowser: (folder: string) => Promise<BrowserContext>) {
   const running: { browser: BrowserContext; folder: string }[] = [];
 
   const books = oncePerSize(busyShop);
   const saved = oncePerSize(async (size) => {
-    const folder = await mkdtemp(join(home, "saved-"));
-    const browser = await startBrowser(folder);
+    const folder = join(home, `saved ${Object.entries(size).join(" ")}`);
+    if (existsSync(folder)) return folder;
+    const unfinished = await mkdtemp(join(home, "unfinished-"));
+    const browser = await startBrowser(unfinished);
     try {
       await openFilledShop(browser.pages()[0], books(size));
     } finally {
       await browser.close();
     }
+    await rename(unfinished, folder);
     return folder;
   });
 

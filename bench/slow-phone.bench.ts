@@ -1,5 +1,5 @@
 import { ROUTES } from "@/app/routes";
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { openBusyShop } from "./stopwatch";
 
 /**

@@ -1,7 +1,7 @@
 import type { Locator } from "playwright";
 import { storeOf } from "../e2e/pages/shop";
 import { openTab } from "../e2e/pages/staff";
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { stopwatch } from "./stopwatch";
 
 /** The staff screen with 200 members and three years of attendance, beside 50,000 bills. */

@@ -1,5 +1,5 @@
 import type { Locator, Page } from "playwright";
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { storeOf } from "../e2e/pages/shop";
 import type { ShopSize } from "@/test/busyShop/busyShop";
 import { watchPictures } from "./pictures";

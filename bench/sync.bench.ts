@@ -1,5 +1,5 @@
 import type { JSHandle, Page } from "playwright";
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { makeBuild } from "../scripts/builds.mjs";
 import { type Cloud, startCloud } from "../e2e/pages/cloud";
 import { OWNER_PIN, fillShop, storeOf } from "../e2e/pages/shop";

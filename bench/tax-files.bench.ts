@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { gstSummary } from "@/compliance/reports/gst/gstPeriod";
 import { gstr1Json } from "@/compliance/shared/gstr1";
 import { tallyXml } from "@/compliance/shared/tallyXml";

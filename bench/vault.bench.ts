@@ -1,4 +1,4 @@
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { storeOf } from "../e2e/pages/shop";
 import { PERSISTED_KEYS } from "@/store/records/document";
 import { stopwatch } from "./stopwatch";

@@ -1,5 +1,5 @@
 import type { buildXlsx } from "@/documents/xlsx/buildXlsx";
-import type { Row, Tools } from "../scripts/bench.mjs";
+import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { standalone } from "./standalone";
 
 declare const own: { buildXlsx: typeof buildXlsx };

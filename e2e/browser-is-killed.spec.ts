@@ -3,7 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import type { Page } from "@playwright/test";
-import { dice, freshSeed } from "../src/test/dice";
+import { dice, firstSeed } from "../src/test/dice";
 import { expect, test } from "./pages/app";
 import { type LastingBrowser, startLastingBrowser } from "./pages/lastingBrowser";
 import { OWNER_PIN, storeOf, unlock } from "./pages/shop";
@@ -27,7 +27,7 @@ test.use({ trace: "off" });
 for (let shop = 1; shop <= Math.ceil(KILLS / (MOMENTS.length + 1)); shop++)
   test(`a killed browser loses no confirmed bill and leaves none by half (shop ${shop})`, async ({ address }) => {
     test.slow();
-    const seed = freshSeed();
+    const seed = firstSeed();
     console.log(`Shop ${shop}: SEED=${seed}`);
     const { below: random } = dice(seed + shop);
     const profile = await mkdtemp(join(tmpdir(), "hatu-vesk-"));

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { freshSeed } from "@/test/dice";
+import { firstSeed } from "@/test/dice";
 import { CHECKS, standing } from "@/test/tradingDay/checks";
 import { openDay } from "@/test/tradingDay/day";
 import { STEPS } from "@/test/tradingDay/steps";
 
 const STEPS_A_DAY = 120;
 const days = Number(process.env.DAYS) || (process.env.SEED ? 1 : 10);
-const first = freshSeed();
+const first = firstSeed();
 const weighted = STEPS.flatMap(([what, often, step]) => Array.from({ length: often }, () => ({ what, step })));
 
 // Batches expire by the calendar, and a day must come out the same whenever it is played again.

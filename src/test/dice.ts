@@ -13,5 +13,8 @@ export function dice(seed: number) {
 
 export type Dice = ReturnType<typeof dice>;
 
-/** A new seed for each run, unless `SEED=…` asks for the run of a failure again. */
-export const freshSeed = () => Number(process.env.SEED) || (Date.now() % 1_000_000_000) + 1;
+/**
+ * Where a test's random stories begin: the same in every run, so that a failure comes from the change that it is found with.
+ * `SEED=…` plays others, and the one of a failure again.
+ */
+export const firstSeed = () => Number(process.env.SEED) || 1;

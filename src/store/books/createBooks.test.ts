@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { aCreditNote, aParty, aPayment, aProduct, aSale } from "@/test/builders";
-import { dice, freshSeed } from "@/test/dice";
+import { dice, firstSeed } from "@/test/dice";
 import { stockIn } from "../stock/inventory";
 import { partyDue } from "../parties/dues";
 import { partyLedger } from "../parties/ledger";
@@ -10,7 +10,7 @@ import type { Product } from "../records/stock";
 import { createBooks } from "./createBooks";
 
 it("answers like the plain sums over all records, whatever changes", () => {
-  const seed = freshSeed();
+  const seed = firstSeed();
   const { below, pick } = dice(seed);
   const names = ["Sri Traders", "sri traders ", "Ganesh Stores", "Walk-in", ""];
   const phones = ["", "", "9800000147", "+91 98000 00147", "9811111111", "12"];

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeEach, it, vi } from "vitest";
 import { createTestCloud } from "../cloud/testCloud";
-import { freshSeed } from "../dice";
+import { firstSeed } from "../dice";
 import { playStory } from "./story";
 
 /** Test files that share the stories, since files run side by side. */
@@ -9,7 +9,7 @@ const SHARES = 4;
 /** Declares one file's share of the stories: 300 in all, or `STORIES=…`, or the one of `SEED=…`. */
 export async function tellStories(share: number): Promise<void> {
   const all = Number(process.env.STORIES) || (process.env.SEED ? 1 : 300);
-  const first = freshSeed();
+  const first = firstSeed();
   // Each file has its own first seed, close to the others'.
   const seeds = Array.from({ length: all }, (_, at) => first + at).filter((seed) => seed % SHARES === share);
   if (seeds.length === 0) return it.skip("has no story to tell");

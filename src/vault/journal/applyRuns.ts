@@ -8,7 +8,7 @@ import { createLateMoney } from "./lateMoney";
 import { emptyLostGodowns } from "./lostGodowns";
 import { ordersOf, recountOrders } from "./orderSupplies";
 import { keepAuthorsPaid, showingPaid } from "./paidAmounts";
-import { createPartyOrder } from "./partyOrder";
+import { createPartyOrder, withPartiesToRedo } from "./partyOrder";
 import { soundOps } from "./soundOps";
 
 /**
@@ -52,7 +52,8 @@ export function withChangesSince<T extends object>(base: T, current: T, merged: 
   const isCrossed = partiesIn(merged) !== partiesIn(base);
   const ops = findChanges(base as Fields, current as Fields).filter(({ k }) => isCrossed || k !== "contacts");
   const next = ops.length > 0 ? applyRuns(merged, [{ ops, mode: "new", ahead: true }]) : merged;
-  return isCrossed || partiesIn(current) === partiesIn(base) ? next : { ...next, contacts: partiesIn(current) };
+  if (partiesIn(current) === partiesIn(base)) return next;
+  return isCrossed ? withPartiesToRedo(next) : { ...next, contacts: partiesIn(current) };
 }
 
 /** The records that these entries name, by their list. */

@@ -6,7 +6,7 @@ import { paidOnInvoice } from "@/store/sales/invoiceSale";
 import { supplyOrder, unsupplyOrder } from "@/store/sales/orders";
 import { anInvoice, anItem, anOrder, aPayment, aSale } from "@/test/builders";
 import { crossDevices, inOneOrder } from "@/test/crossingDevices";
-import { type Dice, freshSeed } from "@/test/dice";
+import { type Dice, firstSeed } from "@/test/dice";
 
 type Books = Pick<BusinessDocument, "sales" | "invoices" | "salesOrders" | "deletedRecords">;
 
@@ -61,7 +61,7 @@ const MORNING = billed(
 );
 
 it("ends with the same bills and supplied goods everywhere, however three devices cross one another", () => {
-  const first = freshSeed();
+  const first = firstSeed();
   for (let seed = first; seed < first + STORIES; seed++) {
     const { devices, inOrder } = crossDevices(seed, 14, MORNING, act);
     const expected = inOneOrder(inOrder);

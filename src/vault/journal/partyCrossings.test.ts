@@ -5,7 +5,7 @@ import type { BusinessDocument } from "@/store/records/document";
 import type { Contact } from "@/store/records/parties";
 import { aParty, aPayment } from "@/test/builders";
 import { crossDevices, inOneOrder } from "@/test/crossingDevices";
-import { type Dice, freshSeed } from "@/test/dice";
+import { type Dice, firstSeed } from "@/test/dice";
 
 type Books = Pick<BusinessDocument, "contacts" | "deletedRecords"> & { auditLogs: object[] };
 
@@ -66,7 +66,7 @@ it.each([
   { what: "with old udhar", parties: [copy("a", 1), copy("b", 10), copy("c", 100), copy("d", 1000)], udhar: 1111 },
   { what: "that can be deleted", parties: [copy("a", 0), copy("b", 0), copy("c", 0)], udhar: 0 },
 ])("counts every rupee once, however merges of parties $what cross", ({ parties, udhar }) => {
-  const first = freshSeed();
+  const first = firstSeed();
   for (let seed = first; seed < first + STORIES; seed++) {
     const { act, paid, removed } = createParties();
     const { devices, inOrder } = crossDevices(seed, 30, booksOf(...parties), act);

@@ -19,6 +19,14 @@ const [PARTIES, DELETED] = ["contacts", "deletedRecords"];
 /** Begins the id under which a party is kept as it was before this device's changes that are ahead of the server. */
 const SETTLED = "settled ";
 
+/** Books in which this device's changes of parties that are ahead of the server are to be done again with the next ones. */
+export function withPartiesToRedo<T extends object>(books: T): T {
+  const { deletedRecords = [] } = books as { deletedRecords?: Fields[] };
+  return deletedRecords.some(isSettledParty)
+    ? books
+    : { ...books, deletedRecords: [{ id: SETTLED }, ...deletedRecords] };
+}
+
 export const isSettledParty = ({ id }: Fields) => typeof id === "string" && id.startsWith(SETTLED);
 
 /**
@@ -65,6 +73,10 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
 
   const noteMerge = (id: string, { openingBalance }: Fields, mergedInto: string) =>
     note(id, { id, mergedInto, openingBalance });
+
+  /** Only an earlier version deleted a party with old udhar. */
+  const noteDeletion = (id: string, { openingBalance }: Fields) =>
+    note(id, openingBalance ? { id, openingBalance } : undefined);
 
   /**
    * Takes back a change that nothing has crossed. Other fields than these are written anew in its turn; and one that holds
@@ -152,10 +164,13 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     if (!holder) {
       const hasMoney = receiptsOf(v).length > 0 || balanceOf(v) > 0;
       const bringsMoney = hasMoney && (f.includes("openingPayments") || f.includes("openingBalance"));
-      // It was deleted without old udhar; what its author saw there by now counts where others have moved it.
-      const revived = f.includes("openingBalance") ? v : { ...v, openingBalance: undefined };
+      const gone = noteOn(id);
+      // Old udhar that its author saw there, and that did not go with it, counts where others had moved it.
+      const openingBalance = f.includes("openingBalance")
+        ? v.openingBalance
+        : !gone?.mergedInto && gone?.openingBalance;
       // Whoever had taken it over is gone too.
-      if (bringsMoney || !noteOn(id)?.mergedInto) insert(id, revived, i);
+      if (bringsMoney || !gone?.mergedInto) insert(id, { ...v, openingBalance: openingBalance || undefined }, i);
     } else if (holder !== id) changeTakenOver(holder, op);
     else {
       const areElsewhere =
@@ -171,7 +186,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     const isLate = receiptsOf(party).some((receipt) => !has(seen, receipt.id));
     if (isLate || (balanceOf(party) !== 0 && balanceOf(party) !== balanceOf(seen))) return;
     put(id, undefined);
-    note(id);
+    noteDeletion(id, party);
   }
 
   /** Moves all money of a party to the one that takes it over, unless that went into this one before. */
@@ -194,7 +209,8 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   /** Notes of a change that is in the books already what the others will note of it. */
   function settle({ id = "", d, f, v }: JournalOp, into?: string) {
     if (d && into) noteMerge(id, v as Fields, into);
-    else if (!d && !f) note(id);
+    else if (d) noteDeletion(id, v as Fields);
+    else if (!f) note(id);
   }
 
   return {

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import type { TimetableEntry } from "@/store/records/school";
 import { aLesson, aSubject, aTeacher } from "@/test/builders";
-import { dice, freshSeed } from "@/test/dice";
+import { dice, firstSeed } from "@/test/dice";
 import { faultsOf, randomSchool } from "@/test/randomSchool";
 import { regenerate, type School } from "./regenerate";
 
@@ -33,7 +33,7 @@ it("generates one class around the periods in which another holds its teacher", 
 });
 
 it("makes sound weeks for random schools, also after periods are locked and the timing changes", () => {
-  const first = freshSeed();
+  const first = firstSeed();
   for (let seed = first; seed < first + (process.env.SEED ? 1 : 150); seed++) {
     const chance = dice(seed);
     let before = randomSchool(chance);

@@ -6,7 +6,7 @@ import { overpaid, partyDue, sumPaid } from "@/store/parties/dues";
 import { aParty, aSale } from "@/test/builders";
 import { type CloudDevice, firstDevice, ownerDevice } from "@/test/cloud/devices";
 import { storyCloud, syncAll } from "@/test/cloud/stories";
-import { dice, freshSeed } from "@/test/dice";
+import { dice, firstSeed } from "@/test/dice";
 import { comparable, openMeasure } from "@/test/threeDevices/measure";
 import { addEntry } from "./inbox";
 
@@ -100,7 +100,7 @@ it.each([300, 600, 1000, 1600])("pays nothing twice when only one device knew of
   }
 });
 
-const FIRST = freshSeed();
+const FIRST = firstSeed();
 
 it.each(Array.from({ length: Number(process.env.STORIES) || 8 }, (_, at) => FIRST + at))(
   "ends with one placing of a collection, whatever three devices do meanwhile (SEED=%i)",
