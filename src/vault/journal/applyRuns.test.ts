@@ -172,6 +172,19 @@ const LATE_MONEY: Story[] = [
     },
   },
   {
+    what: "a party merged into another, and that one's old balance typed anew",
+    base: { contacts: [PARTY, { id: "kept", openingBalance: 100 }], auditLogs: [] },
+    devices: [
+      [{ ...merged, contacts: [{ id: "kept", openingBalance: 1000 }] }],
+      [{ contacts: [PARTY, { id: "kept", openingBalance: 50 }] }],
+    ],
+    books: {
+      ...merged,
+      contacts: [{ id: "kept", openingBalance: 950 }],
+      deletedRecords: [{ id: "c", mergedInto: "kept", openingBalance: 900 }],
+    },
+  },
+  {
     what: "a deal deleted, and a part of it paid",
     base: { deals: [{ id: "d", milestones: [{ id: "m", paid: false }] }] },
     devices: [[{ deals: [] }], [{ deals: [{ id: "d", milestones: [{ id: "m", paid: true }] }] }]],

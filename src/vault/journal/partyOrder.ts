@@ -156,6 +156,20 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     note(id, { ...gone, openingBalance: v.openingBalance });
   }
 
+  /** Old udhar that came to a party by merges which the author of a typed balance did not know of. */
+  function unseenUdhar(id: string, { was }: JournalOp): number {
+    const unseen = roundPaise(balanceOf(find(id)!) - balanceOf((was ?? {}) as Fields));
+    const isUpToUnseen = (sum: number) => sum <= unseen;
+    const merged = ((draft.get(DELETED) ?? []) as Fields[])
+      .filter(({ mergedInto }) => mergedInto === id)
+      .map(balanceOf);
+    const sums = merged.reduce(
+      (known, udhar) => new Set([...known, ...[...known].map((sum) => roundPaise(sum + udhar)).filter(isUpToUnseen)]),
+      new Set([0]),
+    );
+    return sums.has(unseen) ? unseen : 0;
+  }
+
   function change(whole: JournalOp, { ops }: Run) {
     const { op } = ownChange(whole, merges.get(ops)!);
     const { id = "", i, f = [] } = op;
@@ -176,8 +190,12 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
       const areElsewhere =
         f.includes("openingPayments") && [...changedReceipts(op.was, v)].some((each) => homeOf(each, id) !== id);
       if (areElsewhere) changeReceipts(id, op);
-      const left = areElsewhere ? f.filter((field) => field !== "openingPayments") : f;
+      const unseen = f.includes("openingBalance") ? unseenUdhar(id, op) : 0;
+      const left = f.filter(
+        (field) => !(field === "openingPayments" ? areElsewhere : field === "openingBalance" && unseen),
+      );
       writeOp(draft, { ...op, f: left }, { mode: "new" }, new Set());
+      if (unseen) put(id, { ...find(id), openingBalance: roundPaise(balanceOf(v) + unseen) });
     }
   }
 
