@@ -107,13 +107,15 @@ export function jewellerySaleTotals(lines: JewelleryLine[], taxType: TaxType, se
   };
 }
 
+const isCash = ({ mode }: Pick<JewelleryPayment, "mode">) => String(mode).trim().toLowerCase() === "cash";
+
 function splitPayments({ payments, paid }: Settlement) {
   if (!payments?.length) return { cashPaid: round2(positive(paid)), nonCashPaid: 0 };
   let cashPaid = 0;
   let nonCashPaid = 0;
   for (const payment of payments) {
     const amount = round2(positive(payment.amount));
-    if (String(payment.mode).trim().toLowerCase() === "cash") cashPaid = round2(cashPaid + amount);
+    if (isCash(payment)) cashPaid = round2(cashPaid + amount);
     else nonCashPaid = round2(nonCashPaid + amount);
   }
   return { cashPaid, nonCashPaid };
@@ -161,4 +163,16 @@ export function deriveSaleTotals(
     paid: paymentsTotal(sale.payments),
     payments: sale.payments,
   });
+}
+
+/** What the shop kept of each payment. The change it gave back came out of the cash, the last of it first. */
+export function keptPayments(sale: JewellerySale): JewelleryPayment[] {
+  let { change } = deriveSaleTotals(sale);
+  if (change === 0) return sale.payments;
+  const kept = sale.payments.toReversed().map((payment) => {
+    const back = isCash(payment) ? Math.min(change, round2(positive(payment.amount))) : 0;
+    change = round2(change - back);
+    return back > 0 ? { ...payment, amount: round2(payment.amount - back) } : payment;
+  });
+  return kept.toReversed().filter(({ amount }) => amount !== 0);
 }

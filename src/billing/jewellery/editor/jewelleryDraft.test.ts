@@ -2,6 +2,7 @@ import { describe, expect, it } from "vitest";
 import { readNumber } from "@/base/figures";
 import { createBiz } from "@/store/createBiz";
 import { DEFAULT_JEWELLERY_CONFIG } from "@/store/jewellery/config";
+import { deriveSaleTotals } from "@/store/jewellery/totals";
 import { aParty } from "@/test/builders";
 import { aJewellerySale, aRing } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
@@ -98,6 +99,20 @@ describe("saving", () => {
     const emptied = { ...paying(0, "Cash").payments[0], amount: undefined };
     const sale = saveJewelleryDraft(shop(), aDraft({ payments: [emptied, ...paying(500, "UPI").payments] }));
     expect(sale?.payments).toMatchObject([{ amount: 500, mode: "UPI" }]);
+  });
+
+  it("leaves change that was given back out of a bill that grows", () => {
+    const store = shop();
+    const plain = { grossWt: 1, stoneWt: 0, makingCharge: 0, wastagePct: 0, stoneValue: 0, discount: 0, gstRate: 0 };
+    const costing = (metalRate: number) => ({ lines: [aRing({ ...plain, metalRate })] });
+    const payments = [paying(5000, "UPI"), paying(4800, "Cash"), paying(200, "Cash")].flatMap((each) => each.payments);
+    const { id } = saveJewelleryDraft(store, aDraft({ ...costing(9500), payments }))!;
+    const edited = (fields: Partial<JewelleryDraft>) =>
+      deriveSaleTotals(saveJewelleryDraft(store, { ...draftOf(store().jewellerySales[0], []), ...fields }, id)!);
+
+    expect(edited({ note: "Gift" })).toMatchObject({ paid: 10_000, change: 500, due: 0 });
+    expect(edited(costing(12_000))).toMatchObject({ paid: 9500, change: 0, due: 2500, status: "partial" });
+    expect(store().jewellerySales[0].payments).toMatchObject([{ amount: 5000 }, { amount: 4500, mode: "Cash" }]);
   });
 
   it("takes an unticked exchange off an edited bill, and keeps its number", () => {

@@ -4,7 +4,7 @@ import { round2 } from "@/base/money";
 import { dateFault } from "@/base/typed";
 import { puritiesFor, rateFor } from "@/store/jewellery/config";
 import { blankJewelleryLine, validateJewelleryLine } from "@/store/jewellery/lines";
-import { deriveSaleTotals, weightAfterLoss } from "@/store/jewellery/totals";
+import { deriveSaleTotals, keptPayments, weightAfterLoss } from "@/store/jewellery/totals";
 import type {
   JewelleryConfig,
   JewelleryLine,
@@ -60,19 +60,10 @@ export const blankJewelleryDraft = (config: JewelleryConfig, gst: boolean): Jewe
   note: "",
 });
 
-/** A saved bill, to be changed. */
+/** A saved bill, to be changed. Change that was given back is no longer there to pay for more. */
 export function draftOf(sale: JewellerySale, contacts: readonly Contact[]): JewelleryDraft {
-  const {
-    date,
-    time = "",
-    salespersonId = "",
-    taxType,
-    lines,
-    oldGold,
-    advanceAdjusted = 0,
-    payments,
-    note = "",
-  } = sale;
+  const { date, time = "", salespersonId = "", taxType, lines, oldGold, advanceAdjusted = 0, note = "" } = sale;
+  const payments = keptPayments(sale);
   const { deductionPct = 0, grossWt = 0 } = oldGold ?? {};
   const exchange = oldGold && {
     ...oldGold,

@@ -1,6 +1,7 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import type { BizState } from "@/store/bizState";
+import { deriveSaleTotals, keptPayments } from "@/store/jewellery/totals";
 import { findParty, phoneKey } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
 import { FEWEST_DIGITS } from "./buyer";
@@ -15,9 +16,17 @@ export function saveJewelleryDraft(
   const typed = billOf(draft);
   const bill = { ...typed, custId: typed.custId ?? resolveBuyer(store(), typed) };
   if (!editId) return store().addJewellerySale(bill);
-  store().updateJewellerySale(editId, bill);
-  return store().jewellerySales.find(({ id }) => id === editId);
+  const find = () => store().jewellerySales.find(({ id }) => id === editId);
+  const saved = find();
+  const payments = saved && isSettledAlike(saved, bill) ? saved.payments : bill.payments;
+  store().updateJewellerySale(editId, { ...bill, payments });
+  return find();
 }
+
+/** Whether the money is as it was. Then the bill goes on showing what was handed over and the change given. */
+const isSettledAlike = (saved: JewellerySale, bill: ReturnType<typeof billOf>) =>
+  deriveSaleTotals(saved).payable === deriveSaleTotals(bill).payable &&
+  JSON.stringify(keptPayments(saved)) === JSON.stringify(bill.payments);
 
 /** The id of the buyer's party. A new buyer who can be reached becomes one. */
 function resolveBuyer(store: BizState, bill: ReturnType<typeof billOf>): string | undefined {
