@@ -8,7 +8,7 @@ const [DAY, MONTH] = ["2026-07-01", "2026-07"];
 
 afterEach(() => void vi.useRealTimers());
 
-it("counts the later mark of a day and the later payment of a month, on both devices that made them", async () => {
+it("counts the later mark of a day and the later payment of a month, and tells of that, on both devices", async () => {
   vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout", "setInterval", "clearInterval"] });
   const cloud = await createTestCloud();
   const shop = await firstDevice(cloud);
@@ -19,13 +19,20 @@ it("counts the later mark of a day and the later payment of a month, on both dev
     for (const device of [home, shop, home]) await device.sync();
   };
 
-  for (const [device, status, net] of [
-    [shop, "present", 600],
-    [home, "half", 300],
+  for (const [device, status, net, advance] of [
+    [shop, "present", 600, 0],
+    [home, "half", 300, 50],
   ] as const) {
     vi.setSystemTime(Date.now() + 1000);
     device.state.addAttendance(staffId, DAY, status);
-    const payment = { gross: net, advanceDeducted: 0, net, paid: true, paidDate: DAY, paidMode: "Cash" } as const;
+    const payment = {
+      gross: net + advance,
+      advanceDeducted: advance,
+      net,
+      paid: true,
+      paidDate: DAY,
+      paidMode: "Cash",
+    };
     device.state.paySalary({ staffId, month: MONTH, ...payment });
   }
   await syncBoth();
@@ -38,6 +45,10 @@ it("counts the later mark of a day and the later payment of a month, on both dev
     expect(marks.during(state.attendance, DAY, DAY)).toMatchObject([{ status: "half" }]);
     expect(paymentsOf(state.salaries, MONTH)).toMatchObject([{ net: 300 }]);
     expect(payrollOf(state, MONTH, new Map())).toMatchObject({ paidCount: 1, paidAmount: 300 });
+    expect(state.syncNote).toMatchObject({
+      text: expect.stringMatching(/ Two devices paid Ravi for July 2026: ₹600 and ₹300\. .* Reopen any advance /),
+      auto: false,
+    });
   }
 
   shop.state.addAttendance(staffId, DAY, "absent");

@@ -1,6 +1,7 @@
 import type { Staff } from "@/store/records/staff";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { SyncNote } from "@/store/session/sessionFields";
+import { paidTwice } from "@/store/staff/paidTwice";
 import { changedPart } from "../journal/changes";
 import type { Fields } from "../journal/journalOps";
 import { SYNC_NOTE_LABELS, newRecordCounts } from "../journal/merge3";
@@ -12,6 +13,7 @@ const listOf = (document: Fields, key: string) => (document[key] ?? []) as Field
 interface Found {
   counts: Record<string, number>;
   dupes: string[];
+  warnings: string[];
 }
 
 export type News = ReturnType<typeof createNews>;
@@ -20,12 +22,13 @@ export type News = ReturnType<typeof createNews>;
 export function createNews() {
   const counts: Record<string, number> = {};
   const dupes = new Set<string>();
+  const warnings = new Set<string>();
   const authors = new Set<string>();
 
   return {
-    /** The records that a merge added and the numbers that it made collide, one list at a time. */
+    /** The records that a merge added, and the numbers and salaries that it made collide, one list at a time. */
     *find(before: Fields, after: Fields): Generator<void, Found> {
-      const found: Found = { counts: {}, dupes: [] };
+      const found: Found = { counts: {}, dupes: [], warnings: paidTwice(before, after) };
       const changed = (key: string) => before[key] !== after[key];
       const partOf = (key: string) => changedPart(listOf(before, key), listOf(after, key));
       for (const key of Object.keys(SYNC_NOTE_LABELS).filter(changed)) {
@@ -51,15 +54,17 @@ export function createNews() {
     add(found: Found, entries: { by: string }[], staff: Staff[]): SyncNote | null {
       for (const [key, count] of Object.entries(found.counts)) counts[key] = (counts[key] ?? 0) + count;
       for (const no of found.dupes) dupes.add(no);
+      for (const warning of found.warnings) warnings.add(warning);
       for (const { by } of entries)
         if (by) authors.add(by === "owner" ? "Owner" : staff.find(({ id }) => id === by)?.name || "Staff");
       const parts = Object.entries(SYNC_NOTE_LABELS).flatMap(([key, label]) =>
         counts[key] ? [`${counts[key]} ${label}`] : [],
       );
-      if (parts.length === 0 && dupes.size === 0) return null;
+      const isCalm = dupes.size === 0 && warnings.size === 0;
+      if (parts.length === 0 && isCalm) return null;
       const text =
         parts.length > 0 ? `${[...authors].join(", ") || "Another device"}: ${parts.join(", ")}.` : "Synced.";
-      return { text, dupes: [...dupes], auto: dupes.size === 0 };
+      return { text: [text, ...warnings].join(" "), dupes: [...dupes], auto: isCalm };
     },
   };
 }

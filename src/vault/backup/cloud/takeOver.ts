@@ -1,6 +1,7 @@
 import { persistedDocument } from "@/store/records/document";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { SyncNote } from "@/store/session/sessionFields";
+import { paidTwice } from "@/store/staff/paidTwice";
 import type { CloudCopy } from "../../account/api";
 import type { Fields } from "../../journal/journalOps";
 import { SYNC_NOTE_LABELS, newRecordCounts } from "../../journal/merge3";
@@ -36,8 +37,10 @@ function noteOf(before: Fields, after: Fields): SyncNote | null {
   const counts = newRecordCounts(before, after, Object.keys(SYNC_NOTE_LABELS));
   const parts = Object.entries(counts).map(([list, count]) => `${count} ${SYNC_NOTE_LABELS[list]}`);
   const dupes = duplicateNumbers(openedDocument(after));
-  if (parts.length > 0) return { text: `From your other device: ${parts.join(", ")}.`, dupes };
-  return dupes.length > 0 ? { text: "Synced with your other device.", dupes } : null;
+  const warnings = paidTwice(before, after);
+  if (parts.length + dupes.length + warnings.length === 0) return null;
+  const text = parts.length > 0 ? `From your other device: ${parts.join(", ")}.` : "Synced with your other device.";
+  return { text: [text, ...warnings].join(" "), dupes };
 }
 
 /** Puts a download into the open business, and makes it the base. False when its session is over. */
