@@ -32,7 +32,14 @@ test("a bill that is half typed when the shop is locked goes on after the PIN", 
 
   await store.evaluate((biz) => biz.getState().lock());
   await expect(form).toBeHidden();
+  const warnings: string[] = [];
+  page.on("console", (message) => message.type() === "warning" && warnings.push(message.text()));
+  const goBack = () => page.evaluate(() => history.back());
+  await goBack();
   await unlock(page);
+  await goBack();
+  await page.getByRole("button", { name: "Keep typing" }).click();
+  expect(warnings).toEqual([]);
   await form.getByRole("button", { name: "Save invoice INV-0001" }).click();
   await expect(page.getByRole("article")).toContainText("₹253.70");
 

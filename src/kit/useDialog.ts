@@ -39,7 +39,8 @@ export function onceCovered(act: () => void): () => void {
   return callOff;
 }
 
-export const isDialogOpen = () => topmost() !== undefined;
+/** Whether a dialog is open, or waits with what is typed in it until the lock screen has gone. */
+export const hasDialog = () => document.querySelector("dialog") !== null;
 /** Asks the topmost dialog to close, as Escape does. */
 export const askToClose = () => topmost()?.ask();
 

@@ -5,6 +5,7 @@ import type { Session } from "@/store/session/sessionFields";
 import { useBiz } from "@/store/useBiz";
 import { Frame } from "./frame/Frame";
 import { PageErrorBoundary } from "./frame/PageErrorBoundary";
+import { useBackButton } from "./frame/useBackButton";
 import { Door } from "./gates/Door";
 import { type Gate, isDoor } from "./gates/gate";
 import { keepPage } from "./gates/keptPage";
@@ -23,6 +24,7 @@ export const fetchWizard = NewBusiness.fetch;
 /** Wraps every page, and shows it once all gates are open: a vault, its PIN, a business, a permission. */
 export function AppShell({ path, children }: { path: string; children: ReactNode }) {
   useOpenBusiness();
+  useBackButton();
   // Who asked for a new business: after the next unlock, somebody else may sit here.
   const [addingFor, setAddingFor] = useState<Session | null>(null);
   const session = useBiz((state) => state.session);

@@ -16,7 +16,6 @@ import { PageErrorBoundary } from "./PageErrorBoundary";
 import { Rail } from "./Rail";
 import { routeWidth } from "./routeWidth";
 import { Topbar } from "./Topbar";
-import { useBackButton } from "./useBackButton";
 import { useIsWide } from "@/kit/useIsWide";
 
 /** Everything around a page: the menus, the messages, the keyboard. */
@@ -31,7 +30,6 @@ export function Frame({ children }: { children: ReactNode }) {
   const isFull = width === "full";
   const page = usePageEntrance(pathname, !isFull);
   useCollapseKeys(navigation.isCollapsed, navigation.toggleCollapsed);
-  useBackButton();
 
   return (
     <div className={cn("frame", navigation.isCollapsed && "frame-small")}>
