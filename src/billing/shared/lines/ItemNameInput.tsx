@@ -36,6 +36,7 @@ export function ItemNameInput({ line, index, context, actions }: ItemNameInputPr
     startAt: meantPlace(offered, name),
     onChoose(product) {
       setIsOffering(false);
+      isTyped.current = false;
       actions.link(index, product);
     },
     onClose: () => setIsOffering(false),
@@ -55,7 +56,7 @@ export function ItemNameInput({ line, index, context, actions }: ItemNameInputPr
         }}
         onFocus={() => {
           setIsOffering(true);
-          actions.open(index);
+          actions.come(index);
         }}
         onBlur={() => {
           setIsOffering(false);

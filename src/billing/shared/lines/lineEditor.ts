@@ -24,6 +24,8 @@ export interface LineActions {
   remove(index: number): void;
   /** Opens a line's details and closes any other's; with `false`, closes them. */
   open(index: number, on?: boolean): void;
+  /** The cursor has come to a line's name: its details follow. */
+  come(index: number): void;
   toggleScanner(index: number): void;
   scanned(code: string): void;
   toggleCatalogue(index: number): void;

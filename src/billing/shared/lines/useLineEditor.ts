@@ -15,6 +15,9 @@ import {
   withoutItem,
 } from "./lineEdits";
 
+/** The pause after which a line that the cursor has come to shows its details, in milliseconds. */
+const PAUSE = 150;
+
 const CLOSED = { open: null, scanner: null, catalogue: null, catalogueText: "" };
 
 /** What is open in the editor: at most one line's details, one camera and one catalogue. */
@@ -51,6 +54,7 @@ export function useLineEditor(props: LineItemsEditorProps) {
   }, []);
   const show = useCallback((next: Partial<View>) => setView((current) => ({ ...current, ...next })), []);
   const holdStill = useHeldLine(list);
+  const following = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const addLine = useCallback(() => {
     const { items, context: pricing } = latest.current;
@@ -62,14 +66,31 @@ export function useLineEditor(props: LineItemsEditorProps) {
 
   const actions = useMemo<LineActions>(() => {
     const goTo: LineActions["goTo"] = (index, field) => {
+      clearTimeout(following.current);
       // Only another line's details, closing above it, can move it.
       if (latest.current.view.open !== index) holdStill(index);
+      const find = () =>
+        list.current?.querySelector<HTMLInputElement>(`[data-line="${index}"] [data-field="${field}"]`);
+      // Within a line the cursor moves first: a browser is slow to fill the field that has it.
+      const isHere = document.activeElement?.closest("[data-line]")?.getAttribute("data-line") === `${index}`;
+      if (isHere) find()?.focus();
       // Drawn at once: a quick typist's next key must find the cursor in the new field.
       flushSync(() => show({ open: index }));
-      const line = list.current?.querySelector(`[data-line="${index}"]`);
-      const input = line?.querySelector<HTMLInputElement>(`[data-field="${field}"]`);
+      const input = find();
       input?.focus();
       input?.select();
+    };
+    const open = (index: number, on = true) => {
+      clearTimeout(following.current);
+      const openIt = () =>
+        setView((current) => ({
+          ...current,
+          open: on ? index : null,
+          catalogue: current.catalogue === index ? index : null,
+        }));
+      if (latest.current.view.open === null) return startTransition(openIt);
+      holdStill(index);
+      openIt();
     };
     const formerItem = (index: number) => {
       const { items, context: pricing } = latest.current;
@@ -113,17 +134,12 @@ export function useLineEditor(props: LineItemsEditorProps) {
           catalogueText,
         }));
       },
-      open(index, on = true) {
-        const openIt = () =>
-          setView((current) => ({
-            ...current,
-            open: on ? index : null,
-            catalogue: current.catalogue === index ? index : null,
-          }));
-        // With nothing to close above it, the details may follow the picture in which the cursor has come.
-        if (latest.current.view.open === null) return startTransition(openIt);
-        holdStill(index);
-        openIt();
+      open,
+      come(index) {
+        if (latest.current.view.open !== null) return open(index);
+        // With nothing to close above it, the details need not be there before the first letter has had its answer.
+        clearTimeout(following.current);
+        following.current = setTimeout(() => open(index), PAUSE);
       },
       toggleScanner: (index) =>
         setView((current) => ({ ...current, scanner: current.scanner === index ? null : index })),
