@@ -72,6 +72,14 @@ it("keeps Escape within the list of suggestions, and leaves Ctrl+Enter to the sc
   expect(close).toHaveBeenCalled();
 });
 
+it("keeps the item that was chosen, though another one's whole name was typed", async () => {
+  const [soap, gift] = ["Soap", "Soap Gift Box"].map((name) => aProduct({ name, price: name.length }));
+  show({ products: [soap, gift] });
+  await page.getByLabelText("Item 1 name").click();
+  await userEvent.keyboard("soap{ArrowDown}{Enter}");
+  expect(figures()).toEqual([["Soap Gift Box", 1, 13]]);
+});
+
 it("removes one line by a double click, and not also the one that moves up", async () => {
   draw(<Bill />);
   await page.getByLabelText("Item 1 name").click();
