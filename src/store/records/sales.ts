@@ -133,6 +133,8 @@ export interface Sale {
   /** Empty text: the main stock. Absent: the counter's godown. */
   godownId?: string;
   invoiceId?: string;
+  /** What its present invoice has changed, for when that is deleted: who owed, and the deleted invoice it had. */
+  beforeInvoice?: Pick<Sale, "customer" | "custPhone" | "custEmail" | "reminderSent" | "invoiceId">;
   reminderSent?: boolean;
   /** Value of the goods that came back. */
   returned?: number;

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { createBiz, type BizStore } from "../createBiz";
-import { aPayment, aProduct, aSale, anInvoice, anItem } from "@/test/builders";
+import { aPayment, aProduct, aSale, anInvoice, anItem, anOrder } from "@/test/builders";
 import { createTestPlatform, type TestPlatform } from "@/test/testPlatform";
 import { setDeviceSeries } from "./numbering";
 
@@ -78,6 +78,18 @@ it.each([
   expect(books().invoices[0].paidAmount).toBe(1000);
 });
 
+it.each(["deleteInvoice", "undoInvoice"] as const)("has its buyer owe a sale on credit, until %s", (takeBack) => {
+  const dues = () => Object.fromEntries(books().contacts.map((party) => [party.name, shop.books.due(party)]));
+  const sale = aSale({ customer: "Asha", custPhone: "9811111111", mode: "credit" });
+  const saleId = books().addSale({ ...sale, payments: [aPayment({ amount: 400 })] });
+  const { id } = books().addInvoice(anInvoice({ saleId, billTo: "Sri Traders", billPhone: "9822222222" }));
+  books().updateSale(saleId, { invoiceId: id });
+  expect(dues()).toEqual({ Asha: 0, "Sri Traders": 600 });
+  expect(books().invoices[0].paidAmount).toBe(400);
+  books()[takeBack](id);
+  expect(dues()).toEqual({ Asha: 600, "Sri Traders": 0 });
+});
+
 it("writes the batches that were sold on the lines", () => {
   const item = anItem({ productId: "syrup", qty: 3, desc: "100 ml", exp: "2030-01" });
   const { items } = books().addInvoice(anInvoice({ items: [item] }), { mode: "cash" });
@@ -144,6 +156,19 @@ describe("taking an invoice back", () => {
     books().deleteInvoice(id);
     expect(books().salesOrders[0].status).toBe("done");
     books().deleteSale(saleId!);
+    expect(books().salesOrders[0]).toMatchObject({ status: "open", items: [{ supplied: 0 }] });
+  });
+
+  it.each([true, false])("does so too when the sale had been billed anew (both deleted at once: %s)", (atOnce) => {
+    shop.setState({ salesOrders: [anOrder({ id: "so_1", items: [boxes] })] });
+    const { id, saleId = "", items } = books().addInvoice(anInvoice({ items: [boxes] }), { mode: "cash" });
+    books().supplySalesOrder("so_1", id, items);
+    books().deleteInvoice(id);
+    const anew = books().addInvoice(anInvoice({ saleId, items }));
+    books().updateSale(saleId, { invoiceId: anew.id });
+    expect(books().salesOrders[0].status).toBe("done");
+    books().deleteInvoice(anew.id, atOnce);
+    if (!atOnce) books().deleteSale(saleId);
     expect(books().salesOrders[0]).toMatchObject({ status: "open", items: [{ supplied: 0 }] });
   });
 });

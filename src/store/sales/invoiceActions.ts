@@ -4,7 +4,14 @@ import { round2 } from "@/base/money";
 import { gstStatusOf, showGstOnDocs } from "../gst/gst";
 import type { Invoice } from "../records/sales";
 import type { Slice } from "../slice";
-import { keepingTerms, linkedToSale, madeWithInvoice, saleOfInvoice, type InvoiceSaleOptions } from "./invoiceSale";
+import {
+  keepingTerms,
+  linkedToSale,
+  madeWithInvoice,
+  saleOfInvoice,
+  unbilled,
+  type InvoiceSaleOptions,
+} from "./invoiceSale";
 import { deviceSeries, nextInvoiceNo } from "./numbering";
 import { unsupplyOrder } from "./orders";
 
@@ -73,7 +80,9 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
       const saleId = invoice?.saleId;
       if (saleId && withSale) get().deleteSale(saleId);
       else if (saleId)
-        set(({ sales }) => ({ sales: changeById(sales, saleId, (sale) => keepingTerms(sale, invoice)) }));
+        set(({ sales }) => ({
+          sales: changeById(sales, saleId, (sale) => unbilled(keepingTerms(sale, invoice), invoice)),
+        }));
       remove(invoice, withSale || Boolean(invoice?.deletedSaleId));
     },
 
@@ -81,9 +90,10 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
       const invoice = find(id);
       const sale = invoice?.saleId ? get().sales.find((each) => each.id === invoice.saleId) : undefined;
       if (invoice && sale && madeWithInvoice(sale, invoice)) get().deleteSale(sale.id);
-      else if (sale) {
-        const { invoiceId: _, ...counterSale } = sale;
-        set(({ sales }) => ({ sales: changeById(sales, sale.id, () => counterSale) }));
+      else if (invoice && sale) {
+        const { invoiceId, ...counterSale } = unbilled(sale, invoice);
+        const before = !invoiceId || invoiceId === id ? counterSale : { ...counterSale, invoiceId };
+        set(({ sales }) => ({ sales: changeById(sales, sale.id, () => before) }));
       }
       remove(invoice, true);
     },

@@ -6,6 +6,7 @@ import { roundPaise } from "@/base/money";
 import { invoiceTotals } from "../gst/gst";
 import { invoiceTax } from "../gst/profit";
 import { collectedByHand, sumPaid } from "../parties/dues";
+import { isPartySale, nameKey } from "../parties/matching";
 import { productsOf } from "../stock/inventory";
 import { lineFactor } from "../stock/units";
 import type { Invoice, InvoiceItem, Sale, SaleLine } from "../records/sales";
@@ -26,6 +27,12 @@ const saleNote = (invoice: Invoice) => `Invoice ${invoice.no}`;
 
 /** Tells whether a sale was recorded together with its invoice, and not before it at the counter. */
 export const madeWithInvoice = (sale: Sale, invoice: Invoice) => sale.note === saleNote(invoice);
+
+const buyerOn = ({ billTo, billPhone, billEmail }: Invoice) => ({
+  customer: billTo || "Walk-in",
+  ...(billPhone && { custPhone: billPhone }),
+  ...(billEmail && { custEmail: billEmail }),
+});
 
 /** The sale behind an invoice, in base units and at prices before tax. */
 export function saleOfInvoice(
@@ -52,9 +59,7 @@ export function saleOfInvoice(
   return {
     date: invoice.date,
     time: clockTime(),
-    customer: invoice.billTo || "Walk-in",
-    ...(invoice.billPhone && { custPhone: invoice.billPhone }),
-    ...(invoice.billEmail && { custEmail: invoice.billEmail }),
+    ...buyerOn(invoice),
     lines,
     amount,
     tax: invoiceTax(invoice),
@@ -87,6 +92,28 @@ function withBatches(item: InvoiceItem, batch: string, exp?: string): InvoiceIte
   const expiry = exp && `Exp ${exp.slice(5, 7)}/${exp.slice(0, 4)}`;
   const desc = inOneLine(item.desc, `Batch ${batch}`, expiry);
   return { ...rest, batch, desc, ...(exp && { exp }) };
+}
+
+/** A sale of which an invoice is made later: from then on, whoever the paper names owes what is open. */
+export function billedAs(sale: Sale, invoice: Invoice): Sale {
+  const { buyer, rest } = apart(sale);
+  const { invoiceId, beforeInvoice = { ...buyer, ...(invoiceId && { invoiceId }) } } = sale;
+  const { billTo: name, billPhone: phone } = invoice;
+  const isOther = !["", "walk-in"].includes(nameKey(name)) && !isPartySale({ name, phone }, sale);
+  if (!isOther && !invoiceId) return { ...sale, invoiceId: invoice.id };
+  return { ...rest, ...(isOther ? buyerOn(invoice) : buyer), invoiceId: invoice.id, beforeInvoice };
+}
+
+/** The sale as it was before that invoice, which is deleted. */
+export function unbilled(sale: Sale, invoice: Invoice): Sale {
+  const { beforeInvoice, ...rest } = apart(sale).rest;
+  return beforeInvoice && sale.invoiceId === invoice.id ? { ...rest, ...beforeInvoice } : sale;
+}
+
+/** What a sale says of its buyer, and the rest of it. */
+function apart({ customer, custPhone, custEmail, reminderSent, ...rest }: Sale) {
+  const contact = { ...(custPhone && { custPhone }), ...(custEmail && { custEmail }) };
+  return { buyer: { customer, ...contact, ...(reminderSent && { reminderSent }) }, rest };
 }
 
 /** A sale whose invoice is deleted keeps how each line was billed, so that a return can credit it so. */

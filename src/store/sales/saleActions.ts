@@ -7,7 +7,7 @@ import type { AuditDiff } from "../records/activity";
 import type { BusinessDocument } from "../records/document";
 import type { Invoice, Sale, SalesOrder } from "../records/sales";
 import type { Slice } from "../slice";
-import { paidOnInvoice } from "./invoiceSale";
+import { billedAs, paidOnInvoice } from "./invoiceSale";
 import { unsupplyOrder } from "./orders";
 import { ingredientsAfter, saleMoves, saleRef, saleReturnMoves, withCounterTax } from "./saleLines";
 
@@ -21,7 +21,10 @@ export interface SaleActions {
   addSale(sale: NewSale & { id?: string }): string;
   /** Removes a sale and puts back into stock what its returns have not. */
   deleteSale(id: string): void;
-  /** Changes fields of a sale; stock and payments stay. Its invoice, also one newly linked, shows what was received. */
+  /**
+   * Changes fields of a sale; stock and payments stay. Its invoice, also one newly linked, shows what was received, and
+   * names who owes.
+   */
   updateSale(id: string, patch: Partial<Sale>): void;
   /** Marks a payment reminder as sent, or not. */
   toggleReminder(id: string): void;
@@ -73,7 +76,7 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
           ingredients: ingredientsAfter(state, sale.lines, -1),
           sales: dropById(state.sales, id),
           invoices: unlinked(state.invoices, id),
-          salesOrders: waitingAgain(state, invoiceId),
+          salesOrders: waitingAgain(state, sale),
         }));
         log("delete", id, `Deleted sale ${saleRef(id)} of ₹${sale.amount} (${sale.customer || "Walk-in"})`);
       }
@@ -83,12 +86,17 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
     updateSale(id, patch) {
       const before = find(id);
       if (before) {
-        const after = { ...before, ...patch };
+        const { invoiceId } = patch;
+        const isLinked = invoiceId && invoiceId !== before.invoiceId;
+        const invoice = isLinked && get().invoices.find((each) => each.id === invoiceId);
+        const after = { ...(invoice ? billedAs(before, invoice) : before), ...patch };
         set((state) => ({
           sales: changeById(state.sales, id, () => after),
           invoices: paidOnInvoice(state.invoices, after),
         }));
-        log("update", id, `Updated sale ${saleRef(id)}`, computeAuditDiff(before, patch));
+        const { customer } = after;
+        log("update", id, `Updated sale ${saleRef(id)}`, computeAuditDiff(before, { customer, ...patch }));
+        if (invoice && after.mode === "credit") get().saveBuyers([after]);
       }
       scheduleSave();
     },
@@ -111,15 +119,17 @@ function unlinked(invoices: Invoice[], saleId: string): Invoice[] {
   );
 }
 
-/** The orders after the goods of a bill came back whose invoice had been deleted alone, which kept them supplied. */
+/** The orders after the goods of a sale came back whose invoice had been deleted alone, which kept them supplied. */
 function waitingAgain(
   { salesOrders, invoices }: Pick<BusinessDocument, "salesOrders" | "invoices">,
-  invoiceId: string | undefined,
+  { invoiceId, beforeInvoice }: Sale,
 ): SalesOrder[] {
-  if (!invoiceId || invoices.some((invoice) => invoice.id === invoiceId)) return salesOrders;
-  return changeWhere(
-    salesOrders,
-    (order) => order.supplies?.[invoiceId] !== undefined,
-    (order) => unsupplyOrder(order, { id: invoiceId, items: [] }, invoices),
-  );
+  return [invoiceId, beforeInvoice?.invoiceId].reduce((orders, id) => {
+    if (!id || invoices.some((invoice) => invoice.id === id)) return orders;
+    return changeWhere(
+      orders,
+      (order) => order.supplies?.[id] !== undefined,
+      (order) => unsupplyOrder(order, { id, items: [] }, invoices),
+    );
+  }, salesOrders);
 }

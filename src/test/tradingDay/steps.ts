@@ -108,12 +108,17 @@ export const STEPS: [what: string, often: number, step: Step][] = [
     "invoice of a counter sale",
     2,
     onAny(
-      (day) => sales(day).filter((sale) => !sale.invoiceId),
-      ({ id: saleId, customer, lines = [] }, { get }) => {
-        const items = lines.map(({ productId, name, qty, price, gst }) => {
-          return { productId, name, qty, rate: gst ? round2((price * 100) / (100 + gst)) : price, gstRate: gst ?? 18 };
+      (day) => sales(day).filter(({ invoiceId }) => !invoices(day).some(({ id }) => id === invoiceId)),
+      ({ id: saleId, customer, lines = [] }, day) => {
+        const { get } = day;
+        const buyer = day.pick([{ customer, custPhone: "" }, aBuyer(day)]);
+        const items = lines.map(({ productId, name, qty, price, gst, free }) => {
+          const rate = gst ? round2((price * 100) / (100 + gst)) : price;
+          return { productId, name, qty, rate, gstRate: gst ?? 18, free };
         });
-        const { id } = get().addInvoice(anInvoice({ saleId, billTo: customer, items }));
+        const { id } = get().addInvoice(
+          anInvoice({ saleId, billTo: buyer.customer, billPhone: buyer.custPhone, items }),
+        );
         get().updateSale(saleId, { invoiceId: id });
         return () => get().undoInvoice(id);
       },

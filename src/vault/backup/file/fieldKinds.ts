@@ -47,7 +47,8 @@ const NAMES = {
     availableDays blocks classIds columns deliveredTo holidays invoiceIds labTests memberStaffIds paidPeriods
     participantStaffIds perms readBy recipientIds responsibilities sectionIds softwares subjectIds teacherIds
     unavailableSlots weeklyOffs`,
-  record: "billed cheque clinic design exchange eyeRefraction invoiceDesign jewellery oldGold pack vitals",
+  record:
+    "beforeInvoice billed cheque clinic design exchange eyeRefraction invoiceDesign jewellery oldGold pack vitals",
   numbers: "entitlements prices stockAt",
 };
 
