@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from "vitest";
 import { firstDevice, ownerDevice, RAVI } from "@/test/cloud/devices";
 import { createTestCloud } from "@/test/cloud/testCloud";
+import { crossedPay } from "./crossedPay";
 import { payrollOf, paymentsOf } from "./payroll";
 
 const { staffId } = RAVI;
@@ -54,4 +55,25 @@ it("counts the later mark of a day and the later payment of a month, and tells o
   shop.state.addAttendance(staffId, DAY, "absent");
   await syncBoth();
   for (const { state } of [shop, home]) expect(state.attendance).toMatchObject([{ status: "absent" }]);
+});
+
+it("tells how much of an advance two devices have deducted from two months", () => {
+  const advance = { id: "adv1", staffId, date: DAY, amount: 1500, adjusted: true };
+  const paid = (id: string, month: string) => ({
+    id,
+    staffId,
+    month,
+    gross: 12_000,
+    advanceDeducted: 1500,
+    paid: true,
+  });
+  const staff = [{ id: staffId, name: "Ravi" }];
+  const here = { staff, advances: [advance], salaries: [paid("sal1", "2026-06")] };
+  const merged = { ...here, salaries: [...here.salaries, paid("sal2", "2026-07")] };
+  const another = { ...merged, advances: [advance, { ...advance, id: "adv2" }] };
+
+  expect(crossedPay(here, merged)).toEqual([
+    "Two devices deducted the same advance from Ravi's pay: ₹1,500 is to be handed back.",
+  ]);
+  expect(crossedPay(here, another)).toEqual([]);
 });

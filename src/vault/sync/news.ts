@@ -1,7 +1,7 @@
 import type { Staff } from "@/store/records/staff";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { SyncNote } from "@/store/session/sessionFields";
-import { paidTwice } from "@/store/staff/paidTwice";
+import { crossedPay } from "@/store/staff/crossedPay";
 import { changedPart } from "../journal/changes";
 import type { Fields } from "../journal/journalOps";
 import { SYNC_NOTE_LABELS, newRecordCounts } from "../journal/merge3";
@@ -28,7 +28,7 @@ export function createNews() {
   return {
     /** The records that a merge added, and the numbers and salaries that it made collide, one list at a time. */
     *find(before: Fields, after: Fields): Generator<void, Found> {
-      const found: Found = { counts: {}, dupes: [], warnings: paidTwice(before, after) };
+      const found: Found = { counts: {}, dupes: [], warnings: crossedPay(before, after) };
       const changed = (key: string) => before[key] !== after[key];
       const partOf = (key: string) => changedPart(listOf(before, key), listOf(after, key));
       for (const key of Object.keys(SYNC_NOTE_LABELS).filter(changed)) {
