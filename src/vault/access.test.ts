@@ -157,6 +157,25 @@ it("recovers a forgotten PIN with the answer, and leaves businesses with another
   expect(later.getState().business.name).toBe("Sri Exports");
 });
 
+it("asks each business's own question after a forgotten PIN", async () => {
+  const { act, id } = await openShop();
+  const setUp = (questionId: string, question: string) =>
+    act.setRecoveryConfig(PIN, { method: "question", securityQuestion: { id: questionId, question, answer: "Moti" } });
+  await setUp("pet", "First pet's name");
+  const other = await act.createBusiness({ name: "Sri Exports" });
+  await setUp("custom", "Which lane?");
+  const third = await act.createBusiness({ name: "Sri Retail" });
+  act.lock();
+
+  const asked = (bizId: string) => {
+    act.selectLockBusiness(bizId);
+    return act.getRecoveryPublicMeta();
+  };
+  expect(asked(id)).toMatchObject({ configured: true, method: "question", questionId: "pet" });
+  expect(asked(other)).toMatchObject({ configured: true, question: "Which lane?", hasWrap: true });
+  expect(asked(third)).toEqual({ configured: false });
+});
+
 it("keeps a recovery key on the device only where the answer alone is meant to open the business", async () => {
   const { platform, biz, act, id } = await openShop();
   const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };

@@ -6,7 +6,7 @@ import type { Safe } from "../safe";
 import { PIN_RULE_MSG, isNewSecret } from "../shared/ownerSecret";
 import { type RecoveryMeta, WRONG_ANSWER } from "../shared/recoveryMethod";
 import type { Recovery } from "./recovery";
-import { readRecoveryMeta, readRecoveryWrap, recoveryMetaOf, writeRecoveryMeta } from "./recoveryMeta";
+import { readRecoveryMeta, readRecoveryWrap, recoveryMetaFor, recoveryMetaOf, writeRecoveryMeta } from "./recoveryMeta";
 
 interface Question {
   id: string;
@@ -93,7 +93,12 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
       return store({ recoveryEmail: email });
     },
 
-    getRecoveryPublicMeta: () => readRecoveryMeta(storage),
+    getRecoveryPublicMeta() {
+      const { activeBizId, businesses } = get();
+      const meta = readRecoveryMeta(storage);
+      // The note is of the business that was saved last, which may not be the one to open.
+      return activeBizId && businesses.length > 1 ? recoveryMetaFor(storage, activeBizId, meta) : meta;
+    },
 
     async resetOwnerPinWithRecoveryKey(bizId, recoveryKey, answer, secret) {
       if (!isNewSecret(secret)) return refused(PIN_RULE_MSG);

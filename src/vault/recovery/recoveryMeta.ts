@@ -39,6 +39,20 @@ export const writeRecoveryWrap = (storage: KeyValues, wrap: RecoveryWrap): boole
 
 export const removeRecoveryWrap = (storage: KeyValues, bizId: string): void => storage.remove(wrapKey(bizId));
 
+/** A business's own recovery, where this device's note may be of another business. */
+export function recoveryMetaFor(
+  storage: KeyValues,
+  bizId: string,
+  noted: RecoveryMeta | { configured: false },
+): RecoveryMeta | { configured: false } {
+  if (!noted.configured) return noted;
+  const wrap = readRecoveryWrap(storage, bizId);
+  if (!wrap) return noted.hasWrap ? { configured: false } : noted;
+  // An older version kept a key on the device also where a code by e-mail is asked for too.
+  if (noted.method === "both" && noted.hasWrap) return noted;
+  return { configured: true, method: "question", questionId: wrap.questionId, question: wrap.question, hasWrap: true };
+}
+
 /** "ravi@example.com" as "ra***@example.com"; an address too short to hide anything stays whole. */
 const masked = (email: string) => email.replace(/^(..).+(@[^@]*)$/s, "$1***$2");
 
