@@ -132,6 +132,16 @@ it("leaves the money that was booked since, with what it is booked on", () => {
   expect(books().sales.map(({ id }) => id)).toEqual([undo.added.sales[1]]);
 });
 
+it("brings back the old udhar under what was received since, where it covers that", () => {
+  books().crmUpdate("contacts", "con_1", { openingBalance: 500 });
+  const update = [{ id: "con_1", patch: { openingBalance: 945 } }];
+  const undo = books().importBatch(batch({ contacts: { add: [], update } }));
+  books().receivePartyPayment("con_1", { date: "2026-07-18", amount: 5, mode: "cash" });
+  expect(shop.books.due(books().contacts[0])).toBe(940);
+  books().undoImport(undo);
+  expect(shop.books.due(books().contacts[0])).toBe(495);
+});
+
 it("leaves the khata of a customer who has bought on udhar since, or paid on an old bill", () => {
   const onUdhar = (customer: string) => aSale({ customer, mode: "credit", amount: 1000 });
   const names = ["Buys", "Pays", "Idle", "Pays cash", "Owes for a ring"];

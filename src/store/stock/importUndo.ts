@@ -1,4 +1,5 @@
 import { indexById, type WithId } from "@/base/lists";
+import { sumPaid } from "../parties/dues";
 import { linkedPartyFinder, partyFinder } from "../parties/matching";
 import { withParties } from "../parties/newPhones";
 import type { AuditEntry, ImportUndo } from "../records/activity";
@@ -65,7 +66,10 @@ const isOwed = ({ status }: JewellerySale) => status === "unpaid" || status === 
 
 /** Receipts are no edit of a party: they stay, with the old udhar that they were paid against. */
 function withReceiptsOf(old: Contact, { openingBalance, openingPayments }: Contact): Contact {
-  return old.openingPayments?.length || openingPayments?.length ? { ...old, openingBalance, openingPayments } : old;
+  if (!old.openingPayments?.length && !openingPayments?.length) return old;
+  // Only what is more than the party owed before the import was paid against the file's udhar.
+  const coversAll = (old.openingBalance || 0) >= sumPaid(openingPayments);
+  return { ...old, openingBalance: coversAll ? old.openingBalance : openingBalance, openingPayments };
 }
 
 /** The list without what the import added and with the old records back in their places. */
