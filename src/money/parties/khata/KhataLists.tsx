@@ -1,4 +1,4 @@
-import { BookUser, CalendarClock, Check, MessageCircle } from "lucide-react";
+import { BookUser, CalendarClock, Check, MessageCircle, Search } from "lucide-react";
 import { memo } from "react";
 import { cn } from "@/base/classNames";
 import { Btn } from "@/kit/Btn";
@@ -33,10 +33,11 @@ const NO_COLLECTIONS = (
   />
 );
 
-/** Every party with what it owes. */
-export function PartyList({ rows, onOpen }: ListProps) {
+/** Every party that the search finds, with what it owes. */
+export function PartyList({ rows, search, onOpen }: ListProps & { search: string }) {
+  const noMatch = <Empty icon={<Search />} title="No matches found" sub={`No party matching "${search}"`} />;
   return (
-    <PageList label="Parties" items={rows} keyOf={rowKey} empty={NO_PARTIES}>
+    <PageList label="Parties" items={rows} keyOf={rowKey} empty={search.trim() ? noMatch : NO_PARTIES}>
       {(row) => <PartyLine row={row} onOpen={onOpen} />}
     </PageList>
   );

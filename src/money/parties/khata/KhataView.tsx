@@ -82,7 +82,7 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
         </ListTools>
         {!scope && <DuplicatePartiesBanner />}
         {view === "parties" ? (
-          <PartyList rows={rows} onOpen={open} />
+          <PartyList rows={rows} search={search} onOpen={open} />
         ) : (
           <CollectionList rows={collections} today={today} onOpen={open} />
         )}
