@@ -1,3 +1,4 @@
+import { changeEach } from "@/base/lists";
 import type { Contact } from "../records/parties";
 
 /** What tells whose bill, order or note a record is. */
@@ -26,6 +27,18 @@ export function isPartySale(party: Party, sale: Named): boolean {
 
   const name = nameKey(party.name);
   return name !== "" && name === nameKey(sale.customer);
+}
+
+/** The records after their buyers changed, also whoever owes a sale again once its invoice is deleted. */
+export function changeBuyers<T extends Named & { beforeInvoice?: Named }>(
+  records: T[],
+  follow: <R extends Named>(record: R) => R,
+): T[] {
+  return changeEach(records, (record) => {
+    const now = follow(record);
+    const before = now.beforeInvoice && follow(now.beforeInvoice);
+    return before === now.beforeInvoice ? now : { ...now, beforeInvoice: before };
+  });
 }
 
 /** The first party that a name and phone belong to. What is looked for is worked out once, and not for each party. */

@@ -1,7 +1,7 @@
-import { byText, changeEach } from "@/base/lists";
+import { byText } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { Contact } from "../records/parties";
-import { findParty, isPartySale, nameKey, type Named, phoneKey } from "./matching";
+import { changeBuyers, findParty, isPartySale, nameKey, type Named, phoneKey } from "./matching";
 
 const DETAILS = [
   "phone",
@@ -58,7 +58,7 @@ const bestFirst = (a: Contact, b: Contact) =>
  * Joins two copies of a party into the kept one, and gives it the bills (or orders) of the other. Its own follow when it
  * takes the other's phone, but for those that carry the phone of one of the `thirdParties`.
  */
-export function mergeParty<T extends Named>(
+export function mergeParty<T extends Named & { beforeInvoice?: Named }>(
   kept: Contact,
   other: Contact,
   records: T[],
@@ -86,9 +86,9 @@ export function mergeParty<T extends Named>(
   if (kept.notes && other.notes && kept.notes !== other.notes) contact.notes = `${kept.notes}\n${other.notes}`;
 
   const theirPhones = new Set(thirdParties.map((party) => phoneKey(party.phone)));
-  const follows = (record: T) =>
+  const follows = (record: Named) =>
     isPartySale(other, record) || (isPartySale(kept, record) && !theirPhones.has(phoneKey(record.custPhone)));
-  const sales = changeEach(records, (record) =>
+  const sales = changeBuyers(records, (record) =>
     follows(record) && !isPartySale(contact, record)
       ? { ...record, customer: contact.name, custPhone: contact.phone || record.custPhone }
       : record,

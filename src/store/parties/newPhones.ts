@@ -1,7 +1,7 @@
-import { changeEach, indexById } from "@/base/lists";
+import { indexById } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
-import { isPartySale, type Named, partyFinder, phoneKey } from "./matching";
+import { changeBuyers, isPartySale, type Named, partyFinder, phoneKey } from "./matching";
 
 type Khata = Pick<BusinessDocument, "contacts" | "sales" | "salesOrders">;
 
@@ -25,5 +25,5 @@ export function withParties({ contacts: before, sales, salesOrders }: Khata, con
     if (!party || isPartySale(party, record) || phonesInUse.has(phoneKey(record.custPhone))) return record;
     return phoneKey(party.phone) ? { ...record, custPhone: party.phone } : { ...record, customer: party.name };
   }
-  return { contacts, sales: changeEach(sales, follow), salesOrders: changeEach(salesOrders, follow) };
+  return { contacts, sales: changeBuyers(sales, follow), salesOrders: changeBuyers(salesOrders, follow) };
 }

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { createBiz, type BizStore } from "../createBiz";
-import { aPayment, aProduct, aSale, anInvoice, anItem, anOrder } from "@/test/builders";
+import { aParty, aPayment, aProduct, aSale, anInvoice, anItem, anOrder } from "@/test/builders";
 import { createTestPlatform, type TestPlatform } from "@/test/testPlatform";
 import { setDeviceSeries } from "./numbering";
 
@@ -88,6 +88,23 @@ it.each(["deleteInvoice", "undoInvoice"] as const)("has its buyer owe a sale on 
   expect(books().invoices[0].paidAmount).toBe(400);
   books()[takeBack](id);
   expect(dues()).toEqual({ Asha: 600, "Sri Traders": 0 });
+});
+
+it.each(["a new phone", "a merge", "a deletion"])("gives its sale back to the former buyer after %s", (change) => {
+  const [buyer, copy] = [
+    aParty({ name: "Asha", phone: "9811111111" }),
+    aParty({ name: "Asha Devi", phone: "9833333333" }),
+  ];
+  shop.setState({ contacts: [buyer, copy] });
+  const saleId = books().addSale(aSale({ customer: "Asha", custPhone: buyer.phone, mode: "credit" }));
+  const { id } = books().addInvoice(anInvoice({ saleId, billTo: "Sri Traders", billPhone: "9822222222" }));
+  books().updateSale(saleId, { invoiceId: id });
+  if (change === "a new phone") books().crmUpdate("contacts", buyer.id, { phone: "9844444444" });
+  else if (change === "a merge") books().mergeContacts(copy.id, buyer.id);
+  else books().crmDelete("contacts", buyer.id);
+  books().deleteInvoice(id);
+  const owing = books().contacts.filter((party) => shop.books.due(party) > 0);
+  expect(owing).toMatchObject([{ name: change === "a merge" ? "Asha Devi" : "Asha" }]);
 });
 
 it("writes the batches that were sold on the lines", () => {
