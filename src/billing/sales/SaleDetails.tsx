@@ -3,6 +3,7 @@ import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { Facts } from "@/kit/DetailSheet";
 import { useT } from "@/language/useT";
+import { saleBalance } from "@/store/parties/dues";
 import type { Sale } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { OwnerMoney } from "./OwnerMoney";
@@ -24,7 +25,8 @@ export function SaleDetails({ sale, profit }: { sale: Sale; profit: number }) {
   if (sale.mode === "credit") {
     const { collectedDate: date, collectedMode: mode } = sale;
     const collected = t("collected_word") + (date ? ` · ${fmtDate(date)}` : "") + (mode ? ` (${mode})` : "");
-    facts.push(sale.collected ? [t("status"), collected, "pos"] : [t("status"), t("pending"), "neg"]);
+    const isPaid = sale.collected && saleBalance(sale) === 0;
+    facts.push(isPaid ? [t("status"), collected, "pos"] : [t("status"), t("pending"), "neg"]);
   }
   return <Facts lines={facts} />;
 }

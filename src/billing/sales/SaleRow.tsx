@@ -41,7 +41,7 @@ export function SaleRow(props: SaleRowProps) {
           {returned > 0 && <span className="small">−{inr(returned)} returned</span>}
           <span className="flex gap-1">
             {mode === "credit" && <Badge tone="amber">{t("credit")}</Badge>}
-            {mode === "credit" && sale.collected && <Badge tone="green">{t("paid")}</Badge>}
+            {mode === "credit" && sale.collected && saleBalance(sale) === 0 && <Badge tone="green">{t("paid")}</Badge>}
             {mode === "upi" && <Badge tone="green">UPI</Badge>}
             {mode !== "credit" && mode !== "upi" && <Badge>{t("cash")}</Badge>}
           </span>

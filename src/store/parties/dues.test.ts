@@ -14,6 +14,17 @@ describe("what a bill still owes", () => {
     ["a pending cheque counts as paid", aSale({ mode: "credit", payments: [aCheque(1000, "pending")] }), 0],
     ["a bounced cheque does not", aSale({ mode: "credit", payments: [aCheque(1000, "bounced")] }), 1000],
     ["a collected sale owes nothing", aSale({ mode: "credit", collected: true }), 0],
+    [
+      "one that a payment closed owes what another device takes back from it",
+      aSale({
+        mode: "credit",
+        payments: [aCheque(200, "bounced"), aPayment({ amount: 800 })],
+        collected: true,
+        collectedMode: "cash",
+        collectedDate: aPayment().date,
+      }),
+      200,
+    ],
     ["returned goods lower it", aSale({ mode: "credit", returned: 400 }), 600],
     [
       "money paid back for returned goods is owed again when the cheque bounces",

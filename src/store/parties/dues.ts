@@ -18,15 +18,24 @@ export function saleWorth(sale: Sale): number {
   return roundPaise(sale.amount - (sale.returned || 0) + (sale.refunded || 0));
 }
 
+/**
+ * Whether a bill was marked as collected by hand, and not closed by a payment: such a bill owes again once another device
+ * has taken back an earlier payment or a return, or noted that a cheque bounced.
+ */
+function isByHand({ collected, collectedMode, collectedDate, payments = [] }: Sale): boolean {
+  const hasClosed = ({ mode, date }: Payment) => mode === collectedMode && date === collectedDate;
+  return Boolean(collected) && !payments.some(hasClosed);
+}
+
 /** What is still to be paid on a bill. */
 export function saleBalance(sale: Sale): number {
-  if (sale.mode !== "credit" || sale.collected) return 0;
+  if (sale.mode !== "credit" || isByHand(sale)) return 0;
   return Math.max(0, roundPaise(saleWorth(sale) - sumPaid(sale.payments)));
 }
 
 /** What was paid on a bill when it was marked as collected: all that its payments and returns had left open. */
 export function collectedByHand(sale: Sale): number {
-  return sale.collected ? Math.max(0, roundPaise(saleWorth(sale) - sumPaid(sale.payments))) : 0;
+  return isByHand(sale) ? Math.max(0, roundPaise(saleWorth(sale) - sumPaid(sale.payments))) : 0;
 }
 
 /** What a return counts for in the khata. */
