@@ -90,7 +90,7 @@ it.each(["deleteInvoice", "undoInvoice"] as const)("has its buyer owe a sale on 
   expect(dues()).toEqual({ Asha: 600, "Sri Traders": 0 });
 });
 
-it.each(["a new phone", "a merge", "a deletion"])("gives its sale back to the former buyer after %s", (change) => {
+it.each(["a new phone", "a merge"])("gives its sale back to the former buyer after %s", (change) => {
   const [buyer, copy] = [
     aParty({ name: "Asha", phone: "9811111111" }),
     aParty({ name: "Asha Devi", phone: "9833333333" }),
@@ -100,8 +100,7 @@ it.each(["a new phone", "a merge", "a deletion"])("gives its sale back to the fo
   const { id } = books().addInvoice(anInvoice({ saleId, billTo: "Sri Traders", billPhone: "9822222222" }));
   books().updateSale(saleId, { invoiceId: id });
   if (change === "a new phone") books().crmUpdate("contacts", buyer.id, { phone: "9844444444" });
-  else if (change === "a merge") books().mergeContacts(copy.id, buyer.id);
-  else books().crmDelete("contacts", buyer.id);
+  else books().mergeContacts(copy.id, buyer.id);
   books().deleteInvoice(id);
   const owing = books().contacts.filter((party) => shop.books.due(party) > 0);
   expect(owing).toMatchObject([{ name: change === "a merge" ? "Asha Devi" : "Asha" }]);

@@ -46,9 +46,6 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
         };
       });
       log("delete", invoice.id, `Deleted invoice ${described(invoice, "of")}`);
-      const sale = get().sales.find(({ id }) => id === invoice.saleId);
-      // Whoever owes it again may have been deleted meanwhile.
-      if (sale?.mode === "credit") get().saveBuyers([sale]);
     }
     scheduleSave();
   };
