@@ -1,8 +1,9 @@
 import { useMemo, useState } from "react";
 import { counted } from "@/base/counted";
+import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
-import { ErrorNote, InfoNote } from "@/kit/Note";
+import { ErrorNote, InfoNote, WarnNote } from "@/kit/Note";
 import { Segmented } from "@/kit/Segmented";
 import { Stat } from "@/kit/Stat";
 import { toast } from "@/kit/Toaster";
@@ -44,7 +45,7 @@ export function PreviewCard({ kind, sheet: { grid, headerRow, map }, mode, onMod
   const plan = useMemo(() => buildImportBatch(parsed, mode, shop, today), [parsed, mode, shop, today]);
   const [openRow, setOpenRow] = useState<number>();
 
-  const { added, updated, count, newParties } = plan;
+  const { added, updated, count, newParties, oldUdhar } = plan;
   const { rows, errors } = parsed;
   const [nameField] = IMPORT_FIELDS[kind];
   const updates = kind !== "bills";
@@ -86,6 +87,12 @@ export function PreviewCard({ kind, sheet: { grid, headerRow, map }, mode, onMod
         {rows.length > SHOWN && <p className="small">+ {rows.length - SHOWN} more rows</p>}
         {updates && updated > 0 && <p className="small">{t("imp_update_hint")}</p>}
         {newParties > 0 && <InfoNote>{counted(newParties, "new customer")} will be added to Khata.</InfoNote>}
+        {oldUdhar > 0 && (
+          <WarnNote>
+            Customers on these bills already owe {inr(oldUdhar)} as opening balance in Khata. If that is for the same
+            bills, set it to 0 there, or it counts twice.
+          </WarnNote>
+        )}
         <RowNotes errors={errors} notes={plan.notes} />
         {map[nameField.key] === undefined && (
           <ErrorNote>Pick the {nameField.label.toLowerCase()} column first.</ErrorNote>

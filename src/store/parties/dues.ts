@@ -61,7 +61,7 @@ export function owingAgain(sale: Sale, causeId: string): Sale {
 }
 
 /** What a party still owes from before its first bill here. */
-export function openingDue(party: Contact): number {
+export function openingDue(party: Pick<Contact, "openingBalance" | "openingPayments">): number {
   return Math.max(0, roundPaise((party.openingBalance || 0) - sumPaid(party.openingPayments)));
 }
 

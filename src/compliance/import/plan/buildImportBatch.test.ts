@@ -165,6 +165,14 @@ describe("a customer", () => {
 });
 
 describe("unpaid bills", () => {
+  it("tell what their customers owe already, since it may be for the same bills", () => {
+    const { bringIn } = testShop({});
+    bringIn("parties", "Name,Balance\nRam,1500.50\nShyam,700\nMohan,90");
+    const file = "Party,Bill no,Total\nRam,7,1000\nRam,8,500.50\nShyam,9,700\nSita,1,50";
+    expect(bringIn("bills", file)).toMatchObject({ added: 4, newParties: 1, oldUdhar: 2200.5 });
+    expect(bringIn("bills", file)).toMatchObject({ added: 0, oldUdhar: 0 });
+  });
+
   it("open each new customer once, and are not added a second time", () => {
     const { shop, bringIn, dues } = testShop({});
     const file = "Party,Bill no,Total,Paid\nराम,7,1000,400\nराम,,50,\nराम,,50,\nश्याम,7,1000,";

@@ -26,6 +26,8 @@ export interface ImportPlan {
   count: number;
   /** Customers that are opened for pending bills. */
   newParties: number;
+  /** What the customers of pending bills owe already without a bill; most likely the same money. */
+  oldUdhar: number;
   /** Those of the rows, and what the books add to them, in the order of the sheet. */
   notes: RowNote[];
 }
@@ -38,7 +40,7 @@ export function buildImportBatch(parsed: ParseResult, mode: ImportMode, shop: Sh
   const empty: ImportBatch = { label, products: nothing(), contacts: nothing(), suppliers: nothing(), sales: [] };
 
   if (parsed.kind === "bills") {
-    const { sales, customers } = planOldBills(parsed.recs, shop, today);
+    const { sales, customers, oldUdhar } = planOldBills(parsed.recs, shop, today);
     return {
       batch: { ...empty, sales, contacts: { add: customers, update: [] } },
       fates: parsed.recs.map(() => "new"),
@@ -46,6 +48,7 @@ export function buildImportBatch(parsed: ParseResult, mode: ImportMode, shop: Sh
       updated: parsed.recs.length - sales.length,
       count: sales.length,
       newParties: customers.length,
+      oldUdhar,
       notes: parsed.warnings,
     };
   }
@@ -61,6 +64,7 @@ export function buildImportBatch(parsed: ParseResult, mode: ImportMode, shop: Sh
     updated: update.length,
     count: add.length + written.length,
     newParties: 0,
+    oldUdhar: 0,
     notes: [...stillTrue(parsed, fates), ...remarks].sort((a, b) => a.row - b.row),
   };
 }

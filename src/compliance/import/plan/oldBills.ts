@@ -1,6 +1,7 @@
 import { uid } from "@/base/ids";
 import { groupBy } from "@/base/lists";
-import { saleBalance } from "@/store/parties/dues";
+import { roundPaise } from "@/base/money";
+import { openingDue, saleBalance } from "@/store/parties/dues";
 import { isPartySale, nameKey, phoneKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
@@ -22,24 +23,32 @@ export const newCustomer = (name: string, today: string): NewContact => ({
   createdDate: today,
 });
 
-/** The credit sales that a list of unpaid bills adds, and the customers that must be opened for them. */
+/**
+ * The credit sales that a list of unpaid bills adds, the customers that must be opened for them, and the old udhar that
+ * the others owe already.
+ */
 export function planOldBills(bills: readonly ParsedBill[], shop: Shop, today: string) {
   const isAlreadyIn = billsIn(shop);
   const khatas = khataFinder(shop.contacts);
   const customers: NewContact[] = [];
+  const known = new Set<NewContact>();
   const sales = bills
     .filter((bill) => !isAlreadyIn(bill))
     .map((bill) => {
       const sale = saleOf(bill);
       const party = khatas.find(bill);
-      // The khata knows its bills by the very name, so one that is spelt otherwise would be in nobody's account.
-      if (party) return isPartySale(party, sale) ? sale : { ...sale, customer: party.name };
+      if (party) {
+        known.add(party);
+        // The khata knows its bills by the very name, so one that is spelt otherwise would be in nobody's account.
+        return isPartySale(party, sale) ? sale : { ...sale, customer: party.name };
+      }
       const customer = { ...newCustomer(bill.party, today), phone: bill.phone ?? "" };
       customers.push(customer);
       khatas.add(customer);
       return sale;
     });
-  return { sales, customers };
+  const oldUdhar = roundPaise([...known].reduce((sum, party) => sum + openingDue(party), 0));
+  return { sales, customers, oldUdhar };
 }
 
 function saleOf({ party, phone, date, amount, billNo, paid }: ParsedBill): Omit<Sale, "id"> {
