@@ -157,23 +157,33 @@ it("recovers a forgotten PIN with the answer, and leaves businesses with another
   expect(later.getState().business.name).toBe("Sri Exports");
 });
 
-it("asks each business's own question after a forgotten PIN", async () => {
-  const { act, id } = await openShop();
-  const setUp = (questionId: string, question: string) =>
-    act.setRecoveryConfig(PIN, { method: "question", securityQuestion: { id: questionId, question, answer: "Moti" } });
-  await setUp("pet", "First pet's name");
-  const other = await act.createBusiness({ name: "Sri Exports" });
-  await setUp("custom", "Which lane?");
-  const third = await act.createBusiness({ name: "Sri Retail" });
+it("recovers each business in its own way, whichever was saved last", async () => {
+  const { platform, act, id } = await openShop();
+  const setUp = (method: "question" | "both", questionId: string, question: string) =>
+    act.setRecoveryConfig(PIN, {
+      method,
+      recoveryEmail: "owner@sri.in",
+      securityQuestion: { id: questionId, question, answer: "Moti" },
+    });
+  await setUp("question", "pet", "First pet's name");
+  const both = await act.createBusiness({ name: "Sri Exports" });
+  await setUp("both", "custom", "Which lane?");
+  const bare = await act.createBusiness({ name: "Sri Retail" });
+  const last = await act.createBusiness({ name: "Sri Mills" });
+  await setUp("question", "custom", "Which mill?");
   act.lock();
 
   const asked = (bizId: string) => {
     act.selectLockBusiness(bizId);
     return act.getRecoveryPublicMeta();
   };
-  expect(asked(id)).toMatchObject({ configured: true, method: "question", questionId: "pet" });
-  expect(asked(other)).toMatchObject({ configured: true, question: "Which lane?", hasWrap: true });
-  expect(asked(third)).toEqual({ configured: false });
+  expect(asked(id)).toMatchObject({ method: "question", questionId: "pet", hasWrap: true });
+  expect(asked(both)).toMatchObject({ method: "both", question: "Which lane?", hasWrap: false });
+  expect(asked(bare)).toEqual({ configured: false });
+  expect(asked(last)).toMatchObject({ method: "question", question: "Which mill?" });
+  // As an older version left it.
+  platform.storage.remove(`ravelkit.recovery_meta.${id}`);
+  expect(asked(id)).toMatchObject({ method: "question", questionId: "pet", hasWrap: true });
 });
 
 it("keeps a recovery key on the device only where the answer alone is meant to open the business", async () => {

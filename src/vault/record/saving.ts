@@ -2,7 +2,7 @@ import type { BizState } from "@/store/bizState";
 import { persistedDocument } from "@/store/records/document";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import type { Fields } from "../journal/journalOps";
-import { recoveryMetaOf, writeRecoveryMeta } from "../recovery/recoveryMeta";
+import { noteRecovery, recoveryMetaOf } from "../recovery/recoveryMeta";
 import { type HeldKeys, type Safe, ensureOwnerOnlyKey, holdKeyPair, journalKeys, keyPairOf, makeKeys } from "../safe";
 import type { Outcome } from "./recordStore";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
@@ -108,7 +108,7 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     if (isSaved) keys.unsaved.delete(bizId);
     rebuildStaffLoginIndex(platform.storage, bizId, state.staff);
     const recovery = recoveryMetaOf(state.business);
-    if (recovery) writeRecoveryMeta(platform.storage, recovery);
+    if (recovery) noteRecovery(platform.storage, bizId, recovery);
     // Recovery keys open the staff copy. Made sooner, they would replace good ones on the server with some that do not last.
     if (!alone) await onOwnerSave(keys, state);
     await safe.marks.stored();

@@ -13,6 +13,7 @@ export interface RecoveryWrap extends CipherText {
 }
 
 const META_KEY = "ravelkit.recovery_meta";
+const ownMetaKey = (bizId: string) => `${META_KEY}.${bizId}`;
 const wrapKey = (bizId: string) => `ravelkit.recwrap.${bizId}`;
 
 const parsed = <T>(text: string | null): T | null => {
@@ -30,6 +31,13 @@ export const readRecoveryMeta = (storage: KeyValues): RecoveryMeta | { configure
 export const writeRecoveryMeta = (storage: KeyValues, meta: RecoveryMeta): void =>
   void storage.set(META_KEY, JSON.stringify(meta));
 
+/** Notes the recovery of a business that is saved, also for the time when another one was saved since. */
+export function noteRecovery(storage: KeyValues, bizId: string, meta: RecoveryMeta): void {
+  writeRecoveryMeta(storage, meta);
+  const text = JSON.stringify(meta);
+  if (storage.get(ownMetaKey(bizId)) !== text) storage.set(ownMetaKey(bizId), text);
+}
+
 export const readRecoveryWrap = (storage: KeyValues, bizId: string): Partial<RecoveryWrap> | null =>
   parsed<Partial<RecoveryWrap>>(storage.get(wrapKey(bizId)));
 
@@ -39,16 +47,18 @@ export const writeRecoveryWrap = (storage: KeyValues, wrap: RecoveryWrap): boole
 
 export const removeRecoveryWrap = (storage: KeyValues, bizId: string): void => storage.remove(wrapKey(bizId));
 
-/** A business's own recovery, where this device's note may be of another business. */
+/** A business's own recovery, where the device's latest note may be of another business. */
 export function recoveryMetaFor(
   storage: KeyValues,
   bizId: string,
   noted: RecoveryMeta | { configured: false },
 ): RecoveryMeta | { configured: false } {
-  if (!noted.configured) return noted;
+  const own = parsed<RecoveryMeta>(storage.get(ownMetaKey(bizId)));
+  if (own || !noted.configured) return own ?? noted;
+  // Not saved since an older version, which kept no note of its own.
   const wrap = readRecoveryWrap(storage, bizId);
   if (!wrap) return noted.hasWrap ? { configured: false } : noted;
-  // An older version kept a key on the device also where a code by e-mail is asked for too.
+  // That version kept a key on the device also where a code by e-mail is asked for too.
   if (noted.method === "both" && noted.hasWrap) return noted;
   return { configured: true, method: "question", questionId: wrap.questionId, question: wrap.question, hasWrap: true };
 }
