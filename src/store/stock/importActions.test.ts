@@ -142,6 +142,22 @@ it("brings back the old udhar under what was received since, where it covers tha
   expect(shop.books.due(books().contacts[0])).toBe(495);
 });
 
+it.each(["new", "changed"])("leaves a %s party that has taken in another one since, with the udhar of both", (fate) => {
+  shop.setState({ contacts: [{ ...party, openingBalance: 500 }, aParty({ id: "con_2", name: "Sri", phone: "" })] });
+  const undo = books().importBatch(
+    batch({
+      contacts:
+        fate === "new"
+          ? { add: [{ name: "Sri Traders, Pune", openingBalance: 20 }], update: [] }
+          : { add: [], update: [{ id: "con_2", patch: { openingBalance: 20 } }] },
+    }),
+  );
+  const keptId = undo.added.contacts[0] ?? "con_2";
+  books().mergeContacts(keptId, "con_1");
+  books().undoImport(undo);
+  expect(shop.books.due(books().contacts.find(({ id }) => id === keptId)!)).toBe(520);
+});
+
 it("leaves the khata of a customer who has bought on udhar since, or paid on an old bill", () => {
   const onUdhar = (customer: string) => aSale({ customer, mode: "credit", amount: 1000 });
   const names = ["Buys", "Pays", "Idle", "Pays cash", "Owes for a ring"];

@@ -18,6 +18,7 @@ type Lists = Pick<BusinessDocument, "products" | "contacts" | "suppliers" | "sal
 export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists & { auditLogs: AuditEntry[] } {
   const { added, prev, stockMoved = {} } = undo;
   const kept = keptOfImport(undo, books);
+  const merged = mergedSince(undo, books);
   const gone = (ids: string[]) => ids.filter((id) => !kept.has(id));
   const lists: Lists = {
     products: takeBack(books.products, gone(added.products), prev.products, (old, now) =>
@@ -26,14 +27,20 @@ export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists 
     suppliers: takeBack(books.suppliers, gone(added.suppliers), prev.suppliers),
     ...withParties(
       { ...books, sales: takeBack(books.sales, gone(added.sales), []) },
-      takeBack(books.contacts, gone(added.contacts), prev.contacts, withReceiptsOf),
+      takeBack(
+        books.contacts,
+        gone(added.contacts),
+        prev.contacts.filter(({ id }) => !merged.has(id)),
+        withReceiptsOf,
+      ),
     ),
   };
   return { ...lists, auditLogs: books.auditLogs.map((entry) => forgetting(undo, entry, lists)) };
 }
 
 /** The ids of what an import added and its undo must leave, since money or goods were booked on it. */
-export function keptOfImport({ added }: ImportUndo, books: BusinessDocument): Set<string> {
+export function keptOfImport(undo: ImportUndo, books: BusinessDocument): Set<string> {
+  const { added } = undo;
   const { contacts, sales, jewellerySales, purchaseBills, supplierPayments, debitNotes } = books;
   const parties = new Set(added.contacts);
   const buyerOf = partyFinder(contacts.filter(({ id }) => parties.has(id)));
@@ -44,6 +51,7 @@ export function keptOfImport({ added }: ImportUndo, books: BusinessDocument): Se
   const inUse = new Set([
     ...(added.products.length ? itemsOnBills(books) : []),
     ...contacts.filter((party) => party.openingPayments?.length).map(({ id }) => id),
+    ...mergedSince(undo, books),
     // Without its party, an udhar would stand in nobody's khata.
     ...owed.map((sale) => buyerOf(sale)?.id),
     ...(parties.size ? jewellerySales.filter(isOwed).map(linkedPartyFinder(contacts)) : []),
@@ -53,6 +61,14 @@ export function keptOfImport({ added }: ImportUndo, books: BusinessDocument): Se
   const all = [added.products, added.contacts, added.suppliers, added.sales].flat();
   return new Set(all.filter((id) => inUse.has(id)));
 }
+
+/** Parties that have taken in another one since, whose udhar and details are nowhere else. */
+const mergedSince = ({ at }: ImportUndo, { auditLogs }: BusinessDocument) =>
+  new Set(
+    auditLogs
+      .filter(({ action, timestamp }) => action === "crm.contacts_merge" && timestamp >= at)
+      .map(({ entityId }) => entityId),
+  );
 
 const itemsOnBills = ({ sales, invoices, purchaseBills }: BusinessDocument) => [
   ...sales.flatMap(({ productId, lines = [] }) => [productId, ...lines.map((line) => line.productId)]),
