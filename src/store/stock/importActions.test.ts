@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { createBiz, type BizStore } from "../createBiz";
-import { anItem, aParty, aPayment, aProduct, aSale } from "@/test/builders";
+import { anInvoice, anItem, aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { aJewellerySale } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
 import type { ImportBatch } from "../records/stock";
@@ -174,6 +174,16 @@ it("leaves the khata of a customer who has bought on udhar since, or paid on an 
 
   books().undoImport(undo);
   expect(books().contacts.map((one) => [one.name, shop.books.due(one)])).toEqual([["Owes for a ring", 0], ["Pays", 700], ["Buys", 1000], ["Sri Traders", 0]]); // prettier-ignore
+});
+
+it("leaves an old bill that a GST invoice was made of since", () => {
+  const oldBill = aSale({ customer: "Sri Traders", mode: "credit", amount: 900 });
+  const undo = books().importBatch(batch({ sales: [oldBill, oldBill] }));
+  const [saleId] = undo.added.sales;
+  const { id: invoiceId } = books().addInvoice(anInvoice({ billTo: "Sri Traders", saleId }));
+  books().updateSale(saleId, { invoiceId });
+  books().undoImport(undo);
+  expect(books().sales.map(({ id }) => id)).toEqual([saleId]);
 });
 
 it.each(["newest", "oldest"])("is back at the start when two imports are undone, the %s first", (first) => {

@@ -75,8 +75,8 @@ const itemsOnBills = ({ sales, invoices, purchaseBills }: BusinessDocument) => [
   ...[...invoices, ...purchaseBills].flatMap(({ items }) => items.map((item) => item.productId)),
 ];
 
-const isWorkedOn = ({ collected, returned, payments }: Sale) =>
-  collected || returned || payments?.some(({ note }) => note !== PAID_BEFORE_IMPORT);
+const isWorkedOn = ({ collected, returned, invoiceId, payments }: Sale) =>
+  collected || returned || invoiceId || payments?.some(({ note }) => note !== PAID_BEFORE_IMPORT);
 
 const isOwed = ({ status }: JewellerySale) => status === "unpaid" || status === "partial";
 
