@@ -4,7 +4,7 @@ import { anInvoice, anItem, aParty, aPayment, aProduct, aSale } from "@/test/bui
 import { aJewellerySale } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
 import type { ImportBatch } from "../records/stock";
-import { PAID_BEFORE_IMPORT } from "./importUndo";
+import { keptOfImport, PAID_BEFORE_IMPORT } from "./importUndo";
 
 let shop: BizStore;
 const books = () => shop.getState();
@@ -154,6 +154,7 @@ it.each(["new", "changed"])("leaves a %s party that has taken in another one sin
   );
   const keptId = undo.added.contacts[0] ?? "con_2";
   books().mergeContacts(keptId, "con_1");
+  expect(keptOfImport(undo, books())).toEqual(new Set([keptId]));
   books().undoImport(undo);
   expect(shop.books.due(books().contacts.find(({ id }) => id === keptId)!)).toBe(520);
 });

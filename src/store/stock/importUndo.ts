@@ -18,7 +18,6 @@ type Lists = Pick<BusinessDocument, "products" | "contacts" | "suppliers" | "sal
 export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists & { auditLogs: AuditEntry[] } {
   const { added, prev, stockMoved = {} } = undo;
   const kept = keptOfImport(undo, books);
-  const merged = mergedSince(undo, books);
   const gone = (ids: string[]) => ids.filter((id) => !kept.has(id));
   const lists: Lists = {
     products: takeBack(books.products, gone(added.products), prev.products, (old, now) =>
@@ -30,7 +29,7 @@ export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists 
       takeBack(
         books.contacts,
         gone(added.contacts),
-        prev.contacts.filter(({ id }) => !merged.has(id)),
+        prev.contacts.filter(({ id }) => !kept.has(id)),
         withReceiptsOf,
       ),
     ),
@@ -38,11 +37,12 @@ export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists 
   return { ...lists, auditLogs: books.auditLogs.map((entry) => forgetting(undo, entry, lists)) };
 }
 
-/** The ids of what an import added and its undo must leave, since money or goods were booked on it. */
+/** The ids of what an import added or changed and its undo must leave, since money or goods were booked on it. */
 export function keptOfImport(undo: ImportUndo, books: BusinessDocument): Set<string> {
-  const { added } = undo;
+  const { added, prev } = undo;
   const { contacts, sales, jewellerySales, purchaseBills, supplierPayments, debitNotes } = books;
   const parties = new Set(added.contacts);
+  const merged = mergedSince(undo, books);
   const buyerOf = partyFinder(contacts.filter(({ id }) => parties.has(id)));
   const oldBills = new Set(added.sales);
   const owed = parties.size
@@ -51,14 +51,15 @@ export function keptOfImport(undo: ImportUndo, books: BusinessDocument): Set<str
   const inUse = new Set([
     ...(added.products.length ? itemsOnBills(books) : []),
     ...contacts.filter((party) => party.openingPayments?.length).map(({ id }) => id),
-    ...mergedSince(undo, books),
+    ...merged,
     // Without its party, an udhar would stand in nobody's khata.
     ...owed.map((sale) => buyerOf(sale)?.id),
     ...(parties.size ? jewellerySales.filter(isOwed).map(linkedPartyFinder(contacts)) : []),
     ...(added.sales.length ? sales.filter(isWorkedOn).map(({ id }) => id) : []),
     ...[...purchaseBills, ...supplierPayments, ...debitNotes].map(({ supplierId }) => supplierId),
   ]);
-  const all = [added.products, added.contacts, added.suppliers, added.sales].flat();
+  const changed = prev.contacts.map(({ id }) => id).filter((id) => merged.has(id));
+  const all = [added.products, added.contacts, added.suppliers, added.sales, changed].flat();
   return new Set(all.filter((id) => inUse.has(id)));
 }
 
