@@ -90,6 +90,20 @@ it.each(["deleteInvoice", "undoInvoice"] as const)("has its buyer owe a sale on 
   expect(dues()).toEqual({ Asha: 600, "Sri Traders": 0 });
 });
 
+it.each(["deleteInvoice", "undoInvoice"] as const)(
+  "leaves a sale that was billed twice to the other: %s",
+  (takeBack) => {
+    const saleId = books().addSale(aSale({ customer: "Asha", custPhone: "9811111111", mode: "credit" }));
+    const [, second] = ["Sri Traders", "Mehta"].map((billTo) => {
+      const invoice = books().addInvoice(anInvoice({ saleId, billTo }));
+      books().updateSale(saleId, { invoiceId: invoice.id });
+      return invoice;
+    });
+    books()[takeBack](second.id);
+    expect(books().sales).toMatchObject([{ customer: "Sri Traders", invoiceId: books().invoices[0].id }]);
+  },
+);
+
 it.each(["a new phone", "a merge"])("gives its sale back to the former buyer after %s", (change) => {
   const [buyer, copy] = [
     aParty({ name: "Asha", phone: "9811111111" }),

@@ -2,9 +2,10 @@ import { uid } from "@/base/ids";
 import { changeById, dropById, patchById, putFirst } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { gstStatusOf, showGstOnDocs } from "../gst/gst";
-import type { Invoice } from "../records/sales";
+import type { Invoice, Sale } from "../records/sales";
 import type { Slice } from "../slice";
 import {
+  billedAs,
   keepingTerms,
   linkedToSale,
   madeWithInvoice,
@@ -50,6 +51,13 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
     scheduleSave();
   };
 
+  /** The sale without an invoice of it. Where two devices had each made one, the other now tells who owes. */
+  function afterInvoice(sale: Sale, gone: Invoice, open: Sale): Sale {
+    const isOther = ({ id, saleId }: Invoice) => saleId === sale.id && id !== gone.id;
+    const other = sale.invoiceId === gone.id && get().invoices.find(isOther);
+    return other ? billedAs(open, other) : open;
+  }
+
   return {
     addInvoice(fields, options) {
       const series = deviceSeries(platform.storage, get().activeBizId);
@@ -81,7 +89,9 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
       if (saleId && withSale) get().deleteSale(saleId);
       else if (saleId)
         set(({ sales }) => ({
-          sales: changeById(sales, saleId, (sale) => unbilled(keepingTerms(sale, invoice), invoice)),
+          sales: changeById(sales, saleId, (sale) =>
+            afterInvoice(sale, invoice, unbilled(keepingTerms(sale, invoice), invoice)),
+          ),
         }));
       remove(invoice, withSale || Boolean(invoice?.deletedSaleId));
     },
@@ -93,7 +103,7 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
       else if (invoice && sale) {
         const { invoiceId, ...counterSale } = unbilled(sale, invoice);
         const before = !invoiceId || invoiceId === id ? counterSale : { ...counterSale, invoiceId };
-        set(({ sales }) => ({ sales: changeById(sales, sale.id, () => before) }));
+        set(({ sales }) => ({ sales: changeById(sales, sale.id, () => afterInvoice(sale, invoice, before)) }));
       }
       remove(invoice, true);
     },
