@@ -20,3 +20,12 @@ it("keeps the sale of a bill whose goods came back, and lets the paper go", asyn
   expect(useBiz.getState()).toMatchObject({ invoices: [], sales: [{ id: "s1" }] });
   await expect.poll(() => close).toHaveBeenCalled();
 });
+
+it("says into whose khata a sale goes back that had been billed to another party", async () => {
+  const invoice = anInvoice({ id: "i1", saleId: "s1", paidAmount: 300 });
+  const billed = { invoiceId: "i1", beforeInvoice: { customer: "Asha" } };
+  useBiz.setState({ invoices: [invoice], sales: [aSale({ id: "s1", mode: "credit", ...billed })], creditNotes: [] });
+  draw(<DeleteInvoice invoice={invoice} onClose={vi.fn()} />);
+  const note = "The sale then goes back to the khata of Asha, with the ₹300 received for it.";
+  await expect.element(page.getByRole("dialog")).toHaveTextContent(note);
+});

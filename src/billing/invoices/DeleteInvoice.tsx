@@ -5,15 +5,19 @@ import { Modal } from "@/kit/Modal";
 import { ErrorNote } from "@/kit/Note";
 import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
-import type { Invoice } from "@/store/records/sales";
+import type { Invoice, Sale } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 
 /** Asks whether the sale behind an invoice goes with it. */
 export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
   const t = useT();
   const deleteInvoice = useBiz((state) => state.deleteInvoice);
+  const sale = useBiz((state) => state.sales.find(({ id }) => id === invoice.saleId));
   const [isRefused, setIsRefused] = useState(false);
   const { book, busy } = useBooking();
+
+  const received = invoice.paidAmount ? `, with the ${inr(invoice.paidAmount)} received for it` : "";
+  const debtor = sale && formerDebtor(sale, invoice);
 
   const remove = (withSale: boolean) => {
     // A return has put goods back and money off already: deleting the sale would do both once more.
@@ -30,8 +34,8 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
       <div className="grid gap-4">
         <p className="text-ink-2">
           This invoice has a linked sale. Delete the sale too and its stock goes back on the shelf and its udhar leaves
-          the khata{invoice.paidAmount ? `, with the ${inr(invoice.paidAmount)} received for it` : ""}. Keep the sale
-          and only the paperwork is removed.
+          the khata{received}. Keep the sale and only the paperwork is removed.
+          {debtor && ` The sale then goes back to the khata of ${debtor}${received}.`}
         </p>
         {isRefused && <ErrorNote>{t("und_why_returns")}</ErrorNote>}
         <div className="grid gap-2 sm:grid-cols-[repeat(3,auto)]">
@@ -49,6 +53,10 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
     </Modal>
   );
 }
+
+/** Who had bought on credit before an invoice named somebody else. */
+const formerDebtor = ({ mode, customer, invoiceId, beforeInvoice }: Sale, { id }: Invoice) =>
+  mode === "credit" && invoiceId === id && beforeInvoice?.customer !== customer ? beforeInvoice?.customer : undefined;
 
 const hasReturn = ({ id, saleId }: Invoice) =>
   useBiz.getState().creditNotes.some((note) => note.invoiceId === id || note.saleId === saleId);
