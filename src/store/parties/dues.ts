@@ -24,7 +24,7 @@ export function saleWorth(sale: Sale): number {
  */
 function isByHand({ collected, collectedMode, collectedDate, payments = [] }: Sale): boolean {
   const hasClosed = ({ mode, date }: Payment) => mode === collectedMode && date === collectedDate;
-  return Boolean(collected) && !payments.some(hasClosed);
+  return Boolean(collected) && !(collectedMode && payments.some(hasClosed));
 }
 
 /** What is still to be paid on a bill. */
