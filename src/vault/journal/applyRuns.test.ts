@@ -185,6 +185,21 @@ const LATE_MONEY: Story[] = [
     },
   },
   {
+    what: "an old balance typed anew twice, by as much as an earlier merge had brought",
+    base: {
+      contacts: [{ id: "kept", openingBalance: 1000 }],
+      deletedRecords: [{ id: "c", mergedInto: "kept", openingBalance: 900 }],
+    },
+    devices: [
+      [{ contacts: [{ id: "kept", openingBalance: 1900 }] }],
+      [{ contacts: [{ id: "kept", openingBalance: 1900 }] }],
+    ],
+    books: {
+      contacts: [{ id: "kept", openingBalance: 1900 }],
+      deletedRecords: [{ id: "c", mergedInto: "kept", openingBalance: 900, isTypedOver: true }],
+    },
+  },
+  {
     what: "a deal deleted, and a part of it paid",
     base: { deals: [{ id: "d", milestones: [{ id: "m", paid: false }] }] },
     devices: [[{ deals: [] }], [{ deals: [{ id: "d", milestones: [{ id: "m", paid: true }] }] }]],

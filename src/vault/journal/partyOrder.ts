@@ -156,13 +156,20 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     note(id, { ...gone, openingBalance: v.openingBalance });
   }
 
+  /** The merged parties whose old udhar came to this one since its balance was last typed. */
+  const copiesIn = (id: string) =>
+    ((draft.get(DELETED) ?? []) as Fields[]).filter((gone) => gone.mergedInto === id && !gone.isTypedOver);
+
+  /** A balance typed by somebody who saw all that merges had brought holds that too. */
+  function typeOver(id: string) {
+    for (const gone of copiesIn(id)) note(gone.id as string, { ...gone, isTypedOver: true });
+  }
+
   /** Old udhar that came to a party by merges which the author of a typed balance did not know of. */
   function unseenUdhar(id: string, { was }: JournalOp): number {
     const unseen = roundPaise(balanceOf(find(id)!) - balanceOf((was ?? {}) as Fields));
     const isUpToUnseen = (sum: number) => sum <= unseen;
-    const merged = ((draft.get(DELETED) ?? []) as Fields[])
-      .filter(({ mergedInto }) => mergedInto === id)
-      .map(balanceOf);
+    const merged = copiesIn(id).map(balanceOf);
     const sums = merged.reduce(
       (known, udhar) => new Set([...known, ...[...known].map((sum) => roundPaise(sum + udhar)).filter(isUpToUnseen)]),
       new Set([0]),
@@ -190,7 +197,9 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
       const areElsewhere =
         f.includes("openingPayments") && [...changedReceipts(op.was, v)].some((each) => homeOf(each, id) !== id);
       if (areElsewhere) changeReceipts(id, op);
-      const unseen = f.includes("openingBalance") ? unseenUdhar(id, op) : 0;
+      const isTyped = f.includes("openingBalance");
+      const unseen = isTyped ? unseenUdhar(id, op) : 0;
+      if (isTyped && balanceOf(find(id)!) === balanceOf((op.was ?? {}) as Fields)) typeOver(id);
       const left = f.filter(
         (field) => !(field === "openingPayments" ? areElsewhere : field === "openingBalance" && unseen),
       );
@@ -229,6 +238,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     if (d && into) noteMerge(id, v as Fields, into);
     else if (d) noteDeletion(id, v as Fields);
     else if (!f) note(id);
+    else if (f.includes("openingBalance") && id !== into) typeOver(id);
   }
 
   return {
