@@ -54,9 +54,12 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
   );
 }
 
-/** Who had bought on credit before an invoice named somebody else. */
-const formerDebtor = ({ mode, customer, invoiceId, beforeInvoice }: Sale, { id }: Invoice) =>
-  mode === "credit" && invoiceId === id && beforeInvoice?.customer !== customer ? beforeInvoice?.customer : undefined;
+/** Who had bought on credit before an invoice named somebody else; nobody while another invoice of the sale stands. */
+function formerDebtor({ id, mode, customer, invoiceId, beforeInvoice }: Sale, invoice: Invoice): string | undefined {
+  const isOther = (each: Invoice) => each.saleId === id && each.id !== invoice.id;
+  if (mode !== "credit" || invoiceId !== invoice.id || useBiz.getState().invoices.some(isOther)) return undefined;
+  return beforeInvoice?.customer === customer ? undefined : beforeInvoice?.customer;
+}
 
 const hasReturn = ({ id, saleId }: Invoice) =>
   useBiz.getState().creditNotes.some((note) => note.invoiceId === id || note.saleId === saleId);
