@@ -25,6 +25,17 @@ describe("what a bill still owes", () => {
       }),
       200,
     ],
+    [
+      "one that was marked as collected by hand, after a payment on the same day, owes nothing",
+      aSale({
+        mode: "credit",
+        payments: [aPayment({ amount: 200 })],
+        collected: true,
+        collectedMode: "Cash",
+        collectedDate: aPayment().date,
+      }),
+      0,
+    ],
     ["returned goods lower it", aSale({ mode: "credit", returned: 400 }), 600],
     [
       "money paid back for returned goods is owed again when the cheque bounces",

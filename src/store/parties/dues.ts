@@ -20,7 +20,8 @@ export function saleWorth(sale: Sale): number {
 
 /**
  * Whether a bill was marked as collected by hand, and not closed by a payment: such a bill owes again once another device
- * has taken back an earlier payment or a return, or noted that a cheque bounced.
+ * has taken back an earlier payment or a return, or noted that a cheque bounced. By hand the mode is "Cash", of a payment
+ * "cash".
  */
 function isByHand({ collected, collectedMode, collectedDate, payments = [] }: Sale): boolean {
   const hasClosed = ({ mode, date }: Payment) => mode === collectedMode && date === collectedDate;
