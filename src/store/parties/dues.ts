@@ -23,9 +23,12 @@ export function saleWorth(sale: Sale): number {
  * has taken back an earlier payment or a return, or noted that a cheque bounced. By hand the mode is "Cash", of a payment
  * "cash".
  */
-function isByHand({ collected, collectedMode, collectedDate, payments = [] }: Sale): boolean {
-  const hasClosed = ({ mode, date }: Payment) => mode === collectedMode && date === collectedDate;
-  return Boolean(collected) && !(collectedMode && payments.some(hasClosed));
+function isByHand({ collected, collectedMode: mode, collectedDate: date, payments }: Sale): boolean {
+  if (!collected || !mode || !payments) return Boolean(collected);
+  // Asked of every closed bill: mostly the last payment has closed it.
+  const last = payments.at(-1);
+  if (last?.mode === mode && last.date === date) return false;
+  return !payments.some((payment) => payment.mode === mode && payment.date === date);
 }
 
 /** What is still to be paid on a bill. */
