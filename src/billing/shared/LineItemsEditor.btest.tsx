@@ -1,9 +1,10 @@
 import { useEffect, useState } from "react";
-import { afterEach, expect, it, vi } from "vitest";
+import { afterEach, expect, it, onTestFinished, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { prepareZXingModule, writeBarcode } from "zxing-wasm/writer";
 import writer from "zxing-wasm/writer/zxing_writer.wasm?url";
 import { Modal } from "@/kit/Modal";
+import { Toaster } from "@/kit/Toaster";
 import type { InvoiceItem } from "@/store/records/sales";
 import { platform } from "@/store/useBiz";
 import { aProduct } from "@/test/builders";
@@ -31,6 +32,7 @@ function show(props: Partial<LineItemsEditorProps> = {}) {
   draw(
     <Modal open onClose={close} title="Bill">
       <Bill {...props} />
+      <Toaster />
     </Modal>,
   );
 }
@@ -54,6 +56,32 @@ it("takes a whole bill from the keyboard: item, quantity, rate, next item", asyn
     ["Basmati Rice", 3, 2100.5],
     ["", 1, 0],
     ["Bath Soap (free, 10+1)", 2, 0],
+  ]);
+});
+
+it("takes a code scanned into a quantity or rate for the next item, and a typed figure for a figure", async () => {
+  let now = 0;
+  let pause = 20;
+  const tick = () => (now += pause);
+  vi.spyOn(Event.prototype, "timeStamp", "get").mockImplementation(() => now);
+  window.addEventListener("keydown", tick, true);
+  onTestFinished(() => window.removeEventListener("keydown", tick, true));
+  const tea = aProduct({ name: "Tea", price: 90, barcode: "1001" });
+  show({ products: [...products, tea] });
+
+  await page.getByLabelText("Item 1 name").click();
+  await userEvent.keyboard("8901030865275{Enter}1001{Enter}{Enter}8901030865275{Enter}");
+  expect(figures()).toEqual([
+    ["Bath Soap", 2, 25],
+    ["Tea", 1, 90],
+  ]);
+  await userEvent.keyboard("8901030865276{Enter}");
+  await expect.element(page.getByText("No item has the code 8901030865276.")).toBeVisible();
+  pause = 80;
+  await userEvent.keyboard("12{Enter}1001{Enter}");
+  expect(figures().slice(0, 2)).toEqual([
+    ["Bath Soap", 12, 1001],
+    ["Tea", 1, 90],
   ]);
 });
 

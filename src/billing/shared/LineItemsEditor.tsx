@@ -34,12 +34,12 @@ export interface LineItemsEditorProps {
  */
 export const LineItemsEditor = memo(function LineItemsEditor(props: LineItemsEditorProps) {
   const { items } = props;
-  const { list, context, actions, view, setCatalogueText, addNext } = useLineEditor(props);
+  const { list, context, actions, view, catchScan, setCatalogueText, addNext } = useLineEditor(props);
   const isOnly = isLastLine(items);
 
   return (
     <>
-      <ol ref={list} className="lines">
+      <ol ref={list} className="lines" onKeyDownCapture={catchScan}>
         {items.map((line, index) =>
           line.scheme ? (
             <SchemeRow key={`free ${line.productId}`} name={line.name} qty={line.qty} unit={line.unit} />

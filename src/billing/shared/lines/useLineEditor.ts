@@ -1,6 +1,16 @@
-import { type RefObject, startTransition, useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
+import {
+  type KeyboardEvent,
+  type RefObject,
+  startTransition,
+  useCallback,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import { flushSync } from "react-dom";
 import { indexById } from "@/base/lists";
+import { toast } from "@/kit/Toaster";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { LineItemsEditorProps } from "../LineItemsEditor";
 import type { LineActions, LineContext } from "./lineEditor";
@@ -14,9 +24,13 @@ import {
   scanned,
   withoutItem,
 } from "./lineEdits";
+import { createScannerKeys } from "./scannerKeys";
 
 /** The pause after which a line that the cursor has come to shows its details, in milliseconds. */
 const PAUSE = 150;
+
+/** No printed barcode is shorter, and no figure of a line as long. */
+const SHORTEST_BARCODE = 8;
 
 const CLOSED = { open: null, scanner: null, catalogue: null, catalogueText: "" };
 
@@ -159,9 +173,29 @@ export function useLineEditor(props: LineItemsEditorProps) {
     };
   }, [addLine, give, holdStill, show]);
 
+  /** After the first scan the cursor stands in a quantity: the next one is another item, and no figure. */
+  const [scanAt] = useState(createScannerKeys<readonly InvoiceItem[]>);
+  const catchScan = useCallback(
+    (event: KeyboardEvent) => {
+      const field = event.target as HTMLInputElement;
+      if (!field.dataset.field || field.dataset.field === "name") return;
+      const scan = scanAt(event.nativeEvent, latest.current.items);
+      const result = scan && scanned(scan.before, scan.code, latest.current.context);
+      if (!scan || (!result && scan.code.length < SHORTEST_BARCODE)) return;
+      event.preventDefault();
+      event.stopPropagation();
+      flushSync(() => give(result?.lines ?? scan.before));
+      const place = result?.lines.findIndex((line, at) => line !== scan.before[at]);
+      if (place !== undefined) return actions.goTo(place, "qty");
+      field.select();
+      toast(`No item has the code ${scan.code}.`, "err");
+    },
+    [actions, give, scanAt],
+  );
+
   const setCatalogueText = useCallback((catalogueText: string) => show({ catalogueText }), [show]);
   const addNext = useCallback(() => actions.goTo(addLine(), "name"), [actions, addLine]);
-  return { list, context, actions, view, setCatalogueText, addNext };
+  return { list, context, actions, view, catchScan, setCatalogueText, addNext };
 }
 
 /** A document keeps its last line; free goods of schemes are none, since they go with it. */
