@@ -1,8 +1,9 @@
 import { expect, it } from "vitest";
+import type { Staff } from "@/store/records/staff";
 import { settle, startDevice } from "@/test/startDevice";
 import { createTestPlatform } from "@/test/testPlatform";
 import { withDisk } from "@/test/withDisk";
-import { type LoginDraft, removeLogin, saveLogin } from "./loginDraft";
+import { type LoginDraft, loginDraftOf, removeLogin, saveLogin } from "./loginDraft";
 
 const RAVI = { email: "ravi@sri.in", pin: "224466", perms: ["sales"] };
 
@@ -34,6 +35,12 @@ it("changes e-mail and permissions under the old PIN, and they hold if the devic
   const later = (await startDevice(disk.platform.test.restart())).getState();
   expect(await later.staffAuth(RAVI.email, RAVI.pin)).toEqual([]);
   expect(await later.staffAuth("ravi.k@sri.in", RAVI.pin)).toMatchObject([{ perms: ["leave", "home"] }]);
+});
+
+it("ticks the usual rights for a first login only, not for one that the owner left without any", () => {
+  const ravi: Staff = { id: "st1", name: "Ravi", status: "active", perms: [] };
+  expect(loginDraftOf(ravi).perms).toEqual(["home", "sales", "attendance"]);
+  expect(loginDraftOf({ ...ravi, loginEmail: RAVI.email }).perms).toEqual([]);
 });
 
 it("calls nothing saved or removed that a full disk did not take", async () => {

@@ -20,11 +20,11 @@ export interface LoginResult {
 
 export const LOGIN_FAILED: LoginResult = { ok: false, says: "login_failed" };
 
-/** The login as the member has it, or else the one to start from. */
-export const loginDraftOf = ({ loginEmail, perms }: Staff, otherEmail = ""): LoginDraft => ({
+/** The login as the member has it, also without any rights, or else the one to start from. */
+export const loginDraftOf = ({ loginEmail, perms = [] }: Staff, otherEmail = ""): LoginDraft => ({
   email: loginEmail || otherEmail,
   pin: "",
-  perms: perms?.length ? perms : ["home", "sales", "attendance"],
+  perms: loginEmail || perms.length > 0 ? perms : ["home", "sales", "attendance"],
 });
 
 /** Gives a member a login or changes it. It is called saved only once the device has stored it. */
@@ -37,10 +37,8 @@ export async function saveLogin(
   if (!isEmail(loginEmail)) return { ok: false, says: "err_login_email" };
   if (pin ? !PIN_RULE.test(pin) : !biz.staffHasLogin(staffId)) return { ok: false, says: "err_pin" };
 
-  if (pin)
-    return (await biz.setStaffLogin(staffId, loginEmail, pin, perms)) ? stored(biz, "login_saved") : LOGIN_FAILED;
-  biz.updateStaff(staffId, { loginEmail, perms });
-  return stored(biz, "login_updated");
+  const isSet = await biz.setStaffLogin(staffId, loginEmail, pin, perms);
+  return isSet ? stored(biz, pin ? "login_saved" : "login_updated") : LOGIN_FAILED;
 }
 
 /** Takes a member's login away. It is called removed only once the device has stored that. */

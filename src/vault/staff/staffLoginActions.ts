@@ -2,7 +2,7 @@ import { isEmail } from "@/base/typed";
 import type { Staff } from "@/store/records/staff";
 import { newSalt } from "../cipher/keys";
 import type { Fields } from "../journal/journalOps";
-import { type Safe, newKeys } from "../safe";
+import { type HeldKeys, type Safe, newKeys } from "../safe";
 import { PIN_RULE } from "../shared/ownerSecret";
 import { beginSession, openedState, withVault } from "../lock/opening";
 import { type Saving, businessKeyFor } from "../record/saving";
@@ -10,7 +10,7 @@ import { type StaffMatch, readStaffLoginIndex, rebuildStaffLoginIndex } from "..
 
 /** Logins of staff: each opens a business with a PIN of its own, and sees only what it may. */
 export interface StaffLoginActions {
-  /** Gives a staff member a login; false for a bad e-mail or PIN. */
+  /** Gives a staff member a login or changes it; an empty PIN keeps the present one. False for a bad e-mail or PIN. */
   setStaffLogin(staffId: string, email: string, pin: string, perms: string[]): Promise<boolean>;
   /** Takes a login away; false in a staff session, where it does nothing. */
   removeStaffLogin(staffId: string): Promise<boolean>;
@@ -47,6 +47,13 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
       // Who has a login is no field of the store, yet the screens that ask `staffHasLogin` must ask again.
       set({});
     });
+
+  async function wrapUnder(pin: string, keys: HeldKeys, bizId: string) {
+    const businessKey = PIN_RULE.test(pin) && (await safe.inTurn(() => businessKeyFor(safe, keys, bizId)));
+    if (!businessKey) return undefined;
+    const salt = newSalt();
+    return { salt, ...(await cipher.wrapStaffKey(pin, salt, businessKey)) };
+  }
 
   async function tryLogin(bizId: string, staffId: string, email: string, pin: string): Promise<StaffMatch | null> {
     const wrap = records.readHead(bizId)?.wraps[staffId];
@@ -99,15 +106,12 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
       const { activeBizId: bizId, session, staff } = get();
       const { keys } = safe;
       const loginEmail = email.trim().toLowerCase();
-      if (!bizId || session?.kind !== "owner" || !keys || !isEmail(loginEmail) || !PIN_RULE.test(pin)) return false;
+      if (!bizId || session?.kind !== "owner" || !keys || !isEmail(loginEmail)) return false;
       const member = staff.find(({ id }) => id === staffId);
-      const businessKey = await safe.inTurn(() => businessKeyFor(safe, keys, bizId));
-      if (!businessKey) return false;
-      const salt = newSalt();
-      const wrap = { salt, ...(await cipher.wrapStaffKey(pin, salt, businessKey)) };
-      if (get().activeBizId !== bizId || safe.keys !== keys) return false;
+      const wrap = pin ? await wrapUnder(pin, keys, bizId) : records.readHead(bizId)?.wraps[staffId];
+      if (!wrap || get().activeBizId !== bizId || safe.keys !== keys) return false;
       changeMember(staffId, { loginEmail, perms });
-      const written = rewrap(bizId, (wraps) => ({ ...wraps, [staffId]: wrap }));
+      const written = pin && rewrap(bizId, (wraps) => ({ ...wraps, [staffId]: wrap }));
       get().addAuditLog({
         ...securityEntry,
         action: "staff.login_configured",
@@ -117,7 +121,8 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
       });
       safe.scheduleSave();
       rebuildStaffLoginIndex(platform.storage, bizId, get().staff);
-      services.liveSync.publishMemberKey(bizId, staffId, loginEmail);
+      // With other rights alone, it could take the place of a new PIN from another device.
+      if (pin || member?.loginEmail !== loginEmail) services.liveSync.publishMemberKey(bizId, staffId, loginEmail);
       await written;
       return true;
     },

@@ -817,6 +817,16 @@ describe("a staff login", () => {
     expect(phone.state).toMatchObject({ products: [{ stock: 995, cost: 0 }], staff: [{ salary: 0 }, {}] });
   });
 
+  it("goes with its PIN from a mistyped e-mail to the right one", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    await syncAll(pc);
+    await pc.state.setStaffLogin(RAVI.staffId, MEENA.email, "", ["sales"]);
+    await syncAll(pc);
+    const [ravi, meena] = [await cloudDevice(cloud, RAVI), await cloudDevice(cloud, MEENA)];
+    expect(await Promise.all([ravi, meena].map((phone) => phone.state.liveStaffInvites()))).toEqual([0, 1]);
+    expect(await meena.state.staffCloudLogin(MEENA.email, RAVI.pin)).toEqual({ ok: true });
+  });
+
   it("that is revoked signs the member out, and his unsent bill waits for a new login", async () => {
     const pc = await firstDevice(cloud, RICE);
     const ravi = await staffDevice(cloud);
