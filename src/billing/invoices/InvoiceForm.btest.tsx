@@ -3,8 +3,9 @@ import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { page } from "vitest/browser";
 import { beginStopgapSeries, deviceSeries, endStopgapSeries } from "@/store/sales/numbering";
 import { platform, useBiz } from "@/store/useBiz";
-import { aParty, aProduct, aSale } from "@/test/builders";
-import { draw } from "@/test/draw";
+import { anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
+import { draw, erase } from "@/test/draw";
+import type { InvoiceDraft } from "./invoiceDraft";
 import { InvoiceForm } from "./InvoiceForm";
 import { useFormHabits } from "./useFormHabits";
 
@@ -29,8 +30,8 @@ beforeEach(() => {
   );
 });
 
-function Form() {
-  return <InvoiceForm habits={useFormHabits()} onClose={onClose} onSaved={onSaved} />;
+function Form({ start }: { start?: Partial<InvoiceDraft> }) {
+  return <InvoiceForm start={start} habits={useFormHabits()} onClose={onClose} onSaved={onSaved} />;
 }
 
 const chooseSri = async () => {
@@ -58,6 +59,21 @@ it("bills a counter sale at the price that was paid, whoever the buyer turns out
   await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");
   await chooseSri();
   expect(await savedBill()).toEqual({ billTo: "Sri Traders", rate: 100, discount: undefined });
+});
+
+it("bills an order at the booked rates again once its party is back on the bill", async () => {
+  const booked = anItem({ name: "Soap", productId: "soap", qty: 10, rate: 80, discount: 50 });
+  const order = anOrder({ customer: "Sri Traders", items: [booked] });
+  erase();
+  draw(
+    <MemoryRouter>
+      <Form start={{ billTo: "Sri Traders", items: [booked], order }} />
+    </MemoryRouter>,
+  );
+  await page.getByRole("button", { name: "Walk-in customer" }).click();
+  await expect.element(page.getByText("10 × ₹120")).toBeVisible();
+  await chooseSri();
+  expect(await savedBill()).toEqual({ billTo: "Sri Traders", rate: 80, discount: 50 });
 });
 
 it("stands still while its bill waits for the disk: one bill, the same number, no question on closing", async () => {

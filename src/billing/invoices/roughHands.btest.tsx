@@ -89,6 +89,7 @@ it.each<[string, Step[], object]>([
   ["a party's name with another phone", [["Phone", "9811111111"], [BUYER, "Ram Traders"]], { ...AS_NOBODY, billPhone: "9811111111" }],
   ["a phone for a party that has none", [["Phone", "9811111111"], [BUYER, "Jai Agency"]], { billGstin: KARNATAKA, billPhone: "9811111111" }],
   ["a name that two parties share", [[BUYER, "Om Stores"]], { ...AS_NOBODY, billPhone: "" }],
+  ["a typed rate for a party without prices of its own", [...PICK_RICE, ["Rate", "44"], [BUYER, "Ram Traders"]], { ...AS_RAM, items: [{ rate: 44 }] }],
   ["a phone with +91", [["Phone", "+91 98765 43210"]], { billPhone: "9876543210" }],
   ["a pen in place of rice", [...PICK_RICE, ...PICK_PEN], { items: [{ name: "Pen", hsn: "", gstRate: 18 }] }],
   ["the same with a typed HSN and rate", [...PICK_RICE, ["HSN / SAC", "960810"], { gst: "12" }, ...PICK_PEN], { items: [{ hsn: "960810", gstRate: 12 }] }],

@@ -6,9 +6,10 @@ import { getEffectiveBankAccounts } from "@/documents/invoice/bankAccounts";
 import { useSteady } from "@/kit/useSteady";
 import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
 import { isJewelleryBiz } from "@/store/profile/businessType";
+import { findParty } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
-import { withOrderGifts } from "@/store/sales/orders";
+import { backAtBookedTerms, withOrderGifts } from "@/store/sales/orders";
 import { overStock } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
 import { hasOwnPrices, linesAtPricesOf } from "../shared/buyerPrices";
@@ -89,7 +90,10 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const itemsAtPricesOf = (buyer?: Contact) => {
     if (draft.saleId) return items;
     const priced = linesAtPricesOf(buyer, items, { products, noGst });
-    return draft.order ? withOrderGifts(draft.order, priced, products) : priced;
+    const { order } = draft;
+    if (!order) return priced;
+    const isItsParty = buyer && findParty(contacts, order.customer, order.custPhone)?.id === buyer.id;
+    return withOrderGifts(order, isItsParty ? backAtBookedTerms(order, priced) : priced, products);
   };
   const choose = (chosen: Contact) => setDraft({ ...forParty(draft, chosen), items: itemsAtPricesOf(chosen) });
 
@@ -110,7 +114,8 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const settleBuyer = (): InvoiceDraft => {
     const meant = typedParty(draft, useBiz.books.partiesOf);
     if (!meant) return draft;
-    const settled = { ...forTypedParty(draft, meant), items: itemsAtPricesOf(meant) };
+    // A party that pays what anybody pays changes no rate that was typed.
+    const settled = { ...forTypedParty(draft, meant), ...(hasOwnPrices(meant) && { items: itemsAtPricesOf(meant) }) };
     setDraft(settled);
     return settled;
   };

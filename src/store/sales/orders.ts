@@ -85,6 +85,23 @@ export function atBookedTerms(order: SalesOrder, before: InvoiceItem, after: Inv
   return { ...after, rate: before.rate, ...(discounted && share(discounted, after.qty)) };
 }
 
+/** The lines of an order's invoice back at the booked rates and discounts, after another buyer's prices stood on them. */
+export function backAtBookedTerms(order: SalesOrder, lines: readonly InvoiceItem[]): InvoiceItem[] {
+  const open = orderPending(order);
+  return lines.map((line) => {
+    const place = open.findIndex((ordered) => lineKey(ordered) === lineKey(line));
+    if (place < 0) return line;
+    const [booked] = open.splice(place, 1);
+    const { discPct: _percent, discount: _discount, ...goods } = line;
+    return {
+      ...goods,
+      rate: booked.rate,
+      ...(booked.discPct && { discPct: booked.discPct }),
+      ...shareOfDiscount(booked, Math.min(1, line.qty / booked.qty)),
+    };
+  });
+}
+
 /** An order after an invoice has supplied some of it. Of two lines of one item, that of the billed rate goes first. */
 export function supplyOrder(order: SalesOrder, lines: readonly InvoiceItem[], invoiceId: string): SalesOrder {
   const amount = (line: InvoiceItem, qty: number, goods = lineKey(line)) => ({
