@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { aCreditNote, aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { dice, firstSeed } from "@/test/dice";
 import { stockIn } from "../stock/inventory";
-import { partyDue } from "../parties/dues";
+import { partyDue, saleBalance } from "../parties/dues";
 import { partyLedger } from "../parties/ledger";
 import { isPartySale } from "../parties/matching";
 import { EMPTY_STATE, type BusinessDocument } from "../records/document";
@@ -71,6 +71,9 @@ it("answers like the plain sums over all records, whatever changes", () => {
     for (const party of [pick(parties), pick(parties), pick(parties)]) {
       expect(books.salesOf(party), hint).toEqual(sales.filter((each) => isPartySale(party, each)));
       expect(books.due(party), hint).toBe(partyDue(party, sales));
+      const unpaid = sales.filter((each) => isPartySale(party, each) && saleBalance(each) > 0);
+      expect(books.unpaidOf(party), hint).toHaveLength(unpaid.length);
+      expect(new Set(books.unpaidOf(party)), hint).toEqual(new Set(unpaid));
       expect(books.ledger(party), hint).toEqual(partyLedger(party, sales, creditNotes));
     }
     for (const customer of names) {

@@ -19,8 +19,10 @@ import { createSumIndex } from "./sumIndex";
 export interface Books {
   /** All that a party owes. */
   due(party: Contact): number;
-  /** The sales of a party, newest first: all that `collectionOf` and `ageing` need. */
+  /** The sales of a party, newest first. */
   salesOf(party: Contact): Sale[];
+  /** Those of them that are not paid, in no order: all that `collectionOf` and `ageing` need. */
+  unpaidOf(party: Contact): Sale[];
   /** The parties that a name and phone may belong to. The first is the one that `findParty` finds. */
   partiesOf(buyer: Named): Contact[];
   /** A party's account. */
@@ -61,6 +63,7 @@ export function createBooks(state: () => BusinessDocument): Books {
   return {
     due: (party) => roundPaise(openingDue(party) + duePaise.sum(state().sales, partyKeys(party)) / 100),
     salesOf,
+    unpaidOf: (party) => duePaise.summed(state().sales, partyKeys(party)),
     partiesOf: (buyer) => parties.find(state().contacts, buyerKeys(buyer)),
     ledger(party) {
       const own = salesOf(party);

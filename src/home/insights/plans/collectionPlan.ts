@@ -32,7 +32,9 @@ export function* planningCollection(state: BusinessDocument, now: Date, books = 
   }
   // Habits take long to work out, and are needed only of those whom being slow could bring into the list.
   const toBeat = topBy(debtors, ({ urgency }) => urgency, CALLS).at(-1)?.urgency ?? 0;
-  const calls = debtors.filter(({ urgency }) => urgency * SLOW >= toBeat).map((debtor) => callOn(debtor, today));
+  const calls = debtors
+    .filter(({ urgency }) => urgency * SLOW >= toBeat)
+    .map((debtor) => callOn(debtor, books.salesOf(debtor.party).filter(isOnCredit), today));
   return {
     totalDue: sumOf(debtors, ({ due }) => whole(due)),
     totalOverdue: sumOf(debtors, ({ overdue }) => whole(overdue)),
@@ -46,15 +48,13 @@ const isOnCredit = (sale: Sale) => sale.mode === "credit";
 type Debtor = ReturnType<typeof debtorOf>;
 
 function debtorOf(party: Contact, books: Books, today: string) {
-  const sales = books.salesOf(party);
-  const collection = collectionOf(party, sales.filter(saleBalance), today);
+  const collection = collectionOf(party, books.unpaidOf(party), today);
   const { due, lateDays, overdue } = collection;
-  return { party, sales, ...collection, urgency: due * (1 + lateDays / 30) * (overdue > 0 ? 1.2 : 1) };
+  return { party, ...collection, urgency: due * (1 + lateDays / 30) * (overdue > 0 ? 1.2 : 1) };
 }
 
-function callOn(debtor: Debtor, today: string) {
+function callOn(debtor: Debtor, onCredit: readonly Sale[], today: string) {
   const { party, due, overdue, lateDays, dueToday, dueWeek } = debtor;
-  const onCredit = debtor.sales.filter(isOnCredit);
   const usual = usualDays(onCredit);
   const isSlow = !!usual && usual > (party.creditDays || FAIR_DAYS);
   return {

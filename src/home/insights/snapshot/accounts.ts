@@ -3,7 +3,7 @@ import { sumOf } from "@/base/lists";
 import type { Books } from "@/store/books/createBooks";
 import { indexInvoices, saleProfit } from "@/store/gst/profit";
 import { ageing } from "@/store/parties/collections";
-import { openingDue, saleBalance } from "@/store/parties/dues";
+import { openingDue } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
 import { lastDate, oldestFirst, topBy, whole } from "../figures";
@@ -25,7 +25,7 @@ export function bestCustomers(state: BusinessDocument, sales: readonly Sale[]) {
 export function udharToCollect({ contacts, sales }: BusinessDocument, books: Books, today: string) {
   const debtors = contacts.map((party) => ({ party, due: whole(books.due(party)) })).filter(({ due }) => due > 0);
   const top = topBy(debtors, ({ due }) => due, 15).map(({ party, due }) => {
-    const open = oldestFirst(books.salesOf(party).filter(saleBalance));
+    const open = oldestFirst(books.unpaidOf(party));
     return {
       name: party.name,
       due,

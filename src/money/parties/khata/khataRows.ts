@@ -2,7 +2,6 @@ import { byText } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { Books } from "@/store/books/createBooks";
 import { type Collection, collectionOf } from "@/store/parties/collections";
-import { saleBalance } from "@/store/parties/dues";
 import { nameKey, partyFinder } from "@/store/parties/matching";
 import { isInScope } from "@/store/parties/salesmanScope";
 import type { JewellerySale } from "@/store/records/jewellery";
@@ -33,7 +32,7 @@ export function khataRows(parties: Parties, books: Books, today: string): KhataR
   const atCounter = jewelleryDues(contacts, jewellerySales);
   const rowOf = (party: Contact): KhataRow => {
     const due = books.due(party);
-    const unpaid = due > 0 ? books.salesOf(party).filter((sale) => saleBalance(sale) > 0) : [];
+    const unpaid = due > 0 ? books.unpaidOf(party) : [];
     const owed = roundPaise(due + (atCounter.get(party.id) ?? 0));
     return { ...collectionOf(party, unpaid, today), party, due, owed, saved: party.id !== "" };
   };
