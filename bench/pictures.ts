@@ -59,15 +59,18 @@ function watch() {
       };
     },
 
-    /** Notes the longest time for which the page could not answer, until it is stopped. */
+    /** Notes the longest time for which a press would have had to wait for its turn, until it is stopped. */
     longestTask() {
       let longest = 0;
       let last = performance.now();
-      const timer = setInterval(() => {
+      let isOver = false;
+      (function next() {
         longest = Math.max(longest, performance.now() - last);
         last = performance.now();
-      }, 5);
-      return () => (clearInterval(timer), longest);
+        // Like a press, this goes before all other work that waits; a timer would wait for several tasks.
+        if (!isOver) void scheduler.postTask(next, { priority: "user-blocking", delay: 5 });
+      })();
+      return () => ((isOver = true), longest);
     },
   };
 }

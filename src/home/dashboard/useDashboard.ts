@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useMemo, useState } from "react";
 import { useToday } from "@/kit/useToday";
+import { whenIdle } from "@/platform/whenIdle";
 import { ordersInScope, salesmanScope } from "@/store/parties/salesmanScope";
 import { useBiz } from "@/store/useBiz";
 import { duesWithin, pendingOrders, recentSales, reorderList } from "./lists";
@@ -49,13 +50,14 @@ export function useDashboard() {
   };
 }
 
-/** A figure of all bills. When those of another device come in, each such figure has a turn of its own. */
+/** A figure of all bills. When those of another device come in, the page takes them in first, then each such figure. */
 function useLagging<T>(workOut: () => T): T {
   const [known, setKnown] = useState(() => ({ by: workOut, figure: workOut() }));
   useEffect(() => {
     if (known.by === workOut) return;
-    const timer = setTimeout(() => setKnown({ by: workOut, figure: workOut() }));
-    return () => clearTimeout(timer);
+    let isWanted = true;
+    void whenIdle().then(() => isWanted && setKnown({ by: workOut, figure: workOut() }));
+    return () => void (isWanted = false);
   }, [known.by, workOut]);
   return known.figure;
 }
