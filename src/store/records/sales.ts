@@ -242,6 +242,6 @@ export interface SalesOrder {
   invoiceIds?: string[];
   /** By invoice id: how much of each line that invoice supplied. */
   supplies?: Record<string, number[]>;
-  /** The same of deleted invoices. It counts again when another device's payment brings the invoice back. */
+  /** The same where the goods came back with the deleted sale. It counts again when another device's payment revives it. */
   takenBack?: Record<string, number[]>;
 }

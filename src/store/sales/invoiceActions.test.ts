@@ -189,6 +189,21 @@ describe("taking an invoice back", () => {
     expect(books().salesOrders[0]).toMatchObject({ status: "open", items: [{ supplied: 0 }] });
   });
 
+  it("does so at once when only the sale is deleted, and once only when the invoice follows", () => {
+    const ordered = { ...boxes, qty: 5 };
+    shop.setState({ salesOrders: [anOrder({ id: "so_1", items: [ordered] })] });
+    const bills = [1, 2].map((qty) => {
+      const invoice = books().addInvoice(anInvoice({ items: [{ ...boxes, qty }] }), { mode: "cash" });
+      books().supplySalesOrder("so_1", invoice.id, invoice.items);
+      return invoice;
+    });
+    books().deleteSale(bills[1].saleId!);
+    const left = { status: "part", items: [{ supplied: 1 }], invoiceIds: [bills[0].id] };
+    expect(books().salesOrders).toMatchObject([left]);
+    books().deleteInvoice(bills[1].id);
+    expect(books().salesOrders).toMatchObject([left]);
+  });
+
   it.each([true, false])("does so too when the sale had been billed anew (both deleted at once: %s)", (atOnce) => {
     shop.setState({ salesOrders: [anOrder({ id: "so_1", items: [boxes] })] });
     const { id, saleId = "", items } = books().addInvoice(anInvoice({ items: [boxes] }), { mode: "cash" });

@@ -10,17 +10,17 @@ export function progress(items: readonly InvoiceItem[]): "done" | "part" | undef
 }
 
 /**
- * An order on which several devices billed or deleted invoices: what each invoice supplied counts. It stays as it is
- * when one of its invoices has left no note of that.
+ * An order on which several devices billed or deleted invoices: what each invoice supplied counts whose goods are
+ * out. It stays as it is when one of them has left no note of that.
  */
-export function recountSupplies(order: SalesOrder, isBilled: (invoiceId: string) => boolean): SalesOrder {
+export function recountSupplies(order: SalesOrder, isOut: (invoiceId: string) => boolean): SalesOrder {
   const { takenBack = {}, invoiceIds = [], status } = order;
-  const isBack = ([id]: [string, number[]]) => !order.supplies?.[id] && isBilled(id);
+  const isBack = ([id]: [string, number[]]) => !order.supplies?.[id] && isOut(id);
   const supplies = order.supplies && {
     ...order.supplies,
     ...Object.fromEntries(Object.entries(takenBack).filter(isBack)),
   };
-  if (!supplies || invoiceIds.some((id) => !supplies[id] && isBilled(id))) return order;
+  if (!supplies || invoiceIds.some((id) => !supplies[id] && isOut(id))) return order;
   const notes = Object.values(supplies);
   const items = order.items.map(({ supplied: _, ...line }, place) => {
     const supplied = round3(notes.reduce((sum, note) => sum + (note[place] || 0), 0));

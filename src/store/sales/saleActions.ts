@@ -119,17 +119,18 @@ function unlinked(invoices: Invoice[], saleId: string): Invoice[] {
   );
 }
 
-/** The orders after the goods of a sale came back whose invoice had been deleted alone, which kept them supplied. */
+/** The orders after the goods of a sale came back into stock: what its invoices had supplied is open again. */
 function waitingAgain(
   { salesOrders, invoices }: Pick<BusinessDocument, "salesOrders" | "invoices">,
   { invoiceId, beforeInvoice }: Sale,
 ): SalesOrder[] {
   return [invoiceId, beforeInvoice?.invoiceId].reduce((orders, id) => {
-    if (!id || invoices.some((invoice) => invoice.id === id)) return orders;
+    if (!id) return orders;
+    const invoice = invoices.find((each) => each.id === id);
     return changeWhere(
       orders,
-      (order) => order.supplies?.[id] !== undefined,
-      (order) => unsupplyOrder(order, { id, items: [] }, invoices),
+      (order) => order.supplies?.[id] !== undefined || Boolean(invoice && order.invoiceIds?.includes(id)),
+      (order) => unsupplyOrder(order, invoice ?? { id, items: [] }, invoices),
     );
   }, salesOrders);
 }

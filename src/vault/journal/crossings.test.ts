@@ -1,14 +1,14 @@
 import { expect, it } from "vitest";
 import { changeById, dropById } from "@/base/lists";
 import type { BusinessDocument } from "@/store/records/document";
-import type { Sale } from "@/store/records/sales";
+import type { Invoice, Sale } from "@/store/records/sales";
 import { paidOnInvoice } from "@/store/sales/invoiceSale";
 import { supplyOrder, unsupplyOrder } from "@/store/sales/orders";
 import { anInvoice, anItem, anOrder, aPayment, aSale } from "@/test/builders";
 import { crossDevices, inOneOrder } from "@/test/crossingDevices";
 import { type Dice, firstSeed } from "@/test/dice";
 
-type Books = Pick<BusinessDocument, "sales" | "invoices" | "salesOrders" | "deletedRecords">;
+type Books = Pick<BusinessDocument, "sales" | "invoices" | "salesOrders" | "billMoves" | "deletedRecords">;
 
 const STORIES = 200;
 const rice = (qty: number) => anItem({ productId: "rice", qty });
@@ -24,14 +24,20 @@ function billed({ sales, invoices, salesOrders, ...books }: Books, name: string 
   };
 }
 
-function withoutBill({ sales, invoices, salesOrders, ...books }: Books, { id, invoiceId = "" }: Sale): Books {
+/** The books without a sale, whose goods are back in stock, and on request without its invoice. */
+function withoutSale(books: Books, { id, invoiceId = "" }: Sale, name: number, withInvoice: boolean): Books {
+  const { sales, invoices, salesOrders, billMoves } = books;
   // Another device's note can bring back a sale alone.
-  const invoice = invoices.find((each) => each.id === invoiceId);
+  const invoice = invoices.find((each) => each.id === invoiceId) ?? { id: invoiceId, items: [] };
+  const unlinked = ({ saleId: _, ...rest }: Invoice): Invoice => ({ ...rest, deletedSaleId: id });
   return {
     ...books,
     sales: dropById(sales, id),
-    invoices: dropById(invoices, invoiceId),
-    salesOrders: invoice ? salesOrders.map((order) => unsupplyOrder(order, invoice, invoices)) : salesOrders,
+    invoices: withInvoice ? dropById(invoices, invoiceId) : changeById(invoices, invoiceId, unlinked),
+    salesOrders: salesOrders.map((order) =>
+      order.supplies?.[invoiceId] ? unsupplyOrder(order, invoice, invoices) : order,
+    ),
+    billMoves: [...billMoves, { id: `mv${name}`, kind: "saleDeleted", billId: id, goods: {} }],
   };
 }
 
@@ -41,12 +47,13 @@ const withSale = (books: Books, sale: Sale): Books => ({
   invoices: paidOnInvoice(books.invoices, sale),
 });
 
-/** What somebody does: bills the order, or deletes, notes, pays or unpays one of its bills. */
+/** What somebody does: bills the order, or deletes, notes, pays or unpays one of its bills, whole or in part. */
 function act(books: Books, name: number, { pick, below }: Dice): Books {
   const sale = pick(books.sales);
-  const deed = sale ? pick(["bill", "delete", "delete", "note", "pay", "pay", "unpay"]) : "bill";
+  const deed = sale ? pick(["bill", "delete", "delete sale", "delete invoice", "note", "pay", "pay", "unpay"]) : "bill";
   if (deed === "bill") return billed(books, name, 1 + below(3));
-  if (deed === "delete") return withoutBill(books, sale);
+  if (deed === "delete" || deed === "delete sale") return withoutSale(books, sale, name, deed === "delete");
+  if (deed === "delete invoice") return { ...books, invoices: dropById(books.invoices, sale.invoiceId!) };
   if (deed === "note") return withSale(books, { ...sale, note: `${name}` });
   const { payments = [] } = sale;
   if (deed === "pay")
@@ -55,7 +62,7 @@ function act(books: Books, name: number, { pick, below }: Dice): Books {
 }
 
 const MORNING = billed(
-  { sales: [], invoices: [], salesOrders: [anOrder({ items: [rice(10)] })], deletedRecords: [] },
+  { sales: [], invoices: [], salesOrders: [anOrder({ items: [rice(10)] })], billMoves: [], deletedRecords: [] },
   0,
   4,
 );
@@ -67,7 +74,10 @@ it("ends with the same bills and supplied goods everywhere, however three device
     const expected = inOneOrder(inOrder);
     for (const { books } of devices) expect(inOneOrder(books), `SEED=${seed}`).toEqual(expected);
     const [{ items, supplies = {}, takenBack = {} }] = inOrder.salesOrders;
-    const supplied = inOrder.invoices.reduce((sum, { id }) => sum + (supplies[id] ?? takenBack[id])[0], 0);
+    const supplied = inOrder.sales.reduce(
+      (sum, { invoiceId = "" }) => sum + (supplies[invoiceId] ?? takenBack[invoiceId])[0],
+      0,
+    );
     expect(items[0].supplied ?? 0, `SEED=${seed}`).toBe(supplied);
   }
 });
