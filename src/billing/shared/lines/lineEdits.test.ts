@@ -76,6 +76,10 @@ it("keeps the item of a line whose name is typed over with the same name, and fi
   const byHand = { ...blank, name: "bath soap", qty: 3 };
   expect(linkedByName(byHand, undefined, prices())).toMatchObject({ productId: "soap", qty: 3, rate: 10 });
   expect(linkedByName({ ...byHand, rate: 12 }, undefined, prices())).toMatchObject({ productId: "soap", rate: 12 });
+  const toTrade = prices({ tier: "wholesale" });
+  expect(linkedByName(byHand, undefined, toTrade)).toMatchObject({ packSize: 12, rate: 102 });
+  expect(linkedByName({ ...byHand, rate: 9 }, undefined, toTrade)).toMatchObject({ unit: "pcs", packSize: undefined });
+  expect(linkedByName({ ...byHand, rate: 99, unit: "box" }, undefined, toTrade)).toMatchObject({ packSize: 12 });
   const twice = prices({ products: [soap, { ...soap, id: "other" }] });
   expect(linkedByName(byHand, undefined, twice)).toBe(byHand);
 });

@@ -44,7 +44,7 @@ const isCountedAs = (item: Product, { unit, packSize }: InvoiceItem) =>
 
 /**
  * Links a line whose name was typed in full but not picked, unless two items share the name. Else its goods would stay
- * in stock. A price that was typed first stays.
+ * in stock. A price that was typed first stays, and the goods are counted as they were.
  */
 export function linkedByName(line: InvoiceItem, former: Product | undefined, pricing: LinePricing): InvoiceItem {
   const key = nameKey(line.name);
@@ -52,7 +52,10 @@ export function linkedByName(line: InvoiceItem, former: Product | undefined, pri
   const meant = pricing.products.filter(({ name, status }) => status !== "archived" && nameKey(name) === key);
   if (meant.length !== 1) return line;
   const item = linked(withoutItem(line, former, pricing), meant[0], pricing);
-  return former || !(line.rate > 0) ? item : { ...item, rate: line.rate };
+  if (former || !(line.rate > 0 || line.free)) return item;
+  // The quantity belongs to that price: 120 pieces at ₹7 are no 120 boxes.
+  const isInPacks = line.unit !== undefined && line.unit === packOf(meant[0])?.unit;
+  return { ...(isInPacks ? item : packed(item, false, pricing)), rate: line.rate };
 }
 
 /** The line without the HSN and GST rate that its former item supplied. What differs from them was typed, and stays. */
