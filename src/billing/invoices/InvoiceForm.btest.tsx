@@ -1,10 +1,12 @@
 import { MemoryRouter } from "react-router";
 import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { page } from "vitest/browser";
+import { todayISO } from "@/base/dates";
 import { beginStopgapSeries, deviceSeries, endStopgapSeries } from "@/store/sales/numbering";
 import { platform, useBiz } from "@/store/useBiz";
 import { anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
 import { draw, erase } from "@/test/draw";
+import { BAD_CHEQUE_NO } from "../shared/cheque";
 import type { InvoiceDraft } from "./invoiceDraft";
 import { InvoiceForm } from "./InvoiceForm";
 import { useFormHabits } from "./useFormHabits";
@@ -74,6 +76,22 @@ it("bills an order at the booked rates again once its party is back on the bill"
   await expect.element(page.getByText("10 × ₹120")).toBeVisible();
   await chooseSri();
   expect(await savedBill()).toEqual({ billTo: "Sri Traders", rate: 80, discount: 50 });
+});
+
+it("takes the cheque that comes with a bill, which it does not save without the number", async () => {
+  await chooseSri();
+  await page.getByLabelText("Item 1 name").fill("soap");
+  await page.getByRole("option", { name: "Soap" }).click();
+  await page.getByRole("radio", { name: "Part paid" }).click();
+  await page.getByLabelText("Amount received now").fill("50");
+  await page.getByRole("combobox", { name: "Received by" }).selectOptions("Cheque");
+  await page.getByLabelText("Cheque number").fill("0045");
+  await expect.element(page.getByRole("button", { name: "Save invoice" })).toBeDisabled();
+  await expect.element(page.getByText(BAD_CHEQUE_NO)).toBeVisible();
+  await page.getByLabelText("Cheque number").fill("004512");
+  await savedBill();
+  const cheque = { no: "004512", date: todayISO(), status: "pending" };
+  expect(useBiz.getState().sales[0].payments).toMatchObject([{ amount: 50, mode: "cheque", cheque }]);
 });
 
 it("stands still while its bill waits for the disk: one bill, the same number, no question on closing", async () => {

@@ -89,6 +89,7 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
               pay={draft.pay}
               partAmount={draft.partAmount}
               partMode={draft.partMode}
+              partCheque={draft.partCheque}
             />
             <BillWarnings form={form} />
           </>

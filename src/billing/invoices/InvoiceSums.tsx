@@ -10,6 +10,7 @@ import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import type { TaxType } from "@/store/records/sales";
+import { ChequeFields } from "../shared/ChequeFields";
 import { GodownSelect } from "../shared/GodownSelect";
 import { INVOICE_PAY_OPTIONS, type InvoiceDraft, withTyped } from "./invoiceDraft";
 import { SPLIT_NAMES, splitReason } from "./taxSplit";
@@ -22,14 +23,15 @@ const PART_MODES = ["Cash", "UPI", "Bank", "Cheque"].map((label) => ({ value: la
 interface InvoiceSumsProps
   extends
     Pick<InvoiceFormState, "setDraft" | "patch" | "split" | "totals" | "makesSale" | "isJewellery" | "godownId">,
-    Pick<InvoiceDraft, "pay" | "partAmount" | "partMode"> {
+    Pick<InvoiceDraft, "pay" | "partAmount" | "partMode" | "partCheque"> {
   habits: ReturnType<typeof useFormHabits>;
 }
 
 /** What the bill comes to, where its goods leave from, and how it is paid. */
 export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
   const t = useT();
-  const { setDraft, patch, split, totals, makesSale, isJewellery, godownId, pay, partAmount, partMode, habits } = props;
+  const { setDraft, patch, split, totals, makesSale, isJewellery, godownId, habits } = props;
+  const { pay, partAmount, partMode, partCheque } = props;
   const { taxType, isAutomatic } = split;
   const tax = taxType === "igst" ? [["IGST", totals.igst]] : [["CGST", totals.cgst], ["SGST", totals.sgst]]; // prettier-ignore
 
@@ -103,6 +105,9 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
             <Select value={partMode} onChange={(chosen) => patch({ partMode: chosen })} options={PART_MODES} />
           </FormField>
         </div>
+      )}
+      {makesSale && pay === "part" && partMode === "cheque" && (
+        <ChequeFields value={partCheque} onChange={(cheque) => patch({ partCheque: cheque })} />
       )}
       {!makesSale && !isJewellery && (
         <p className="small">Linked to the sale it came from. Stock and payment stay on that sale.</p>

@@ -7,6 +7,7 @@ import { indexInvoices } from "@/store/gst/profit";
 import { applyLineRules } from "@/store/parties/pricing";
 import { anInvoice, anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
+import { BAD_CHEQUE_NO } from "../shared/cheque";
 import { linesOfSale, salesToConvert } from "./convertedSale";
 import { dropHandOffs, editedLines, readHandOff } from "./handOffs";
 import {
@@ -94,6 +95,22 @@ it("sends the unpaid part to udhar, never less than nothing", () => {
   expect([toUdhar(part, 3000), toUdhar(part, 8000), toUdhar(draft(), 3000)]).toEqual([0, 3000, 0]);
   expect(saleOptionsOf(part, "g1")).toEqual({ mode: "credit", paidNow: 5000, paidMode: "upi", godownId: "g1" });
   expect(saleOptionsOf(draft({ pay: "upi" }), "")).toEqual({ mode: "upi", godownId: "" });
+});
+
+it("asks for the number of a cheque that comes with the bill, and hands it on to be tracked", () => {
+  const partCheque = { no: "00451", bank: "", date: "2026-07-20" };
+  const part = draft({ billTo: "Ram", pay: "part", partAmount: 5000, partMode: "cheque", partCheque });
+  const missing = (more: Partial<InvoiceDraft>) => whatIsMissing({ ...part, ...more }, [anItem()], 9000);
+  expect(missing({})).toBe(BAD_CHEQUE_NO);
+  for (const other of [{ partAmount: undefined }, { partMode: "upi" }, { pay: "credit" }, { saleId: "s1" }] as const)
+    expect(missing(other)).toBe("");
+
+  const cheque = { ...partCheque, no: "004512" };
+  expect(missing({ partCheque: cheque })).toBe("");
+  expect(saleOptionsOf({ ...part, partCheque: cheque }, "")).toMatchObject({
+    paidMode: "cheque",
+    cheque: { no: "004512", date: "2026-07-20", status: "pending" },
+  });
 });
 
 it("bills only the lines with a name and a quantity", () => {

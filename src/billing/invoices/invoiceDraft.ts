@@ -6,9 +6,10 @@ import { fyLabel, fyOf } from "@/store/assets/depreciation";
 import type { Books } from "@/store/books/createBooks";
 import { findParty, nameKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
-import type { Invoice, InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
+import type { Cheque, Invoice, InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
 import type { NewInvoice } from "@/store/sales/invoiceActions";
 import type { InvoiceSaleOptions } from "@/store/sales/invoiceSale";
+import { blankCheque, type ChequeForm, chequeOf } from "../shared/cheque";
 import { WALK_IN } from "../shared/customers/findCustomers";
 import { linesToSave } from "../shared/lines/draftLine";
 import { roundedToSale } from "./convertedSale";
@@ -47,6 +48,7 @@ export interface InvoiceDraft extends Record<BuyerField, string> {
   pay: PayChoice;
   partAmount: Typed;
   partMode: string;
+  partCheque: ChequeForm;
   /** The counter sale that becomes this invoice. */
   saleId?: string;
   /** What was paid for it at the counter. */
@@ -73,6 +75,7 @@ export const emptyDraft = (firstLine: InvoiceItem, bankAccountId = ""): InvoiceD
   pay: "cash",
   partAmount: undefined,
   partMode: "cash",
+  partCheque: blankCheque(),
 });
 
 /** The draft without what its former party supplied, which is wrong for any other buyer. What was typed stays. */
@@ -129,13 +132,18 @@ export function whatIsMissing(draft: InvoiceDraft, lines: readonly InvoiceItem[]
   if (lines.length === 0) return "Add at least one item with a name.";
   if (!(total > 0)) return "The total is still zero — add a quantity and rate.";
   if (total >= TOO_LARGE) return "The total is too large — check the quantities and rates.";
-  return dateFault(draft.date);
+  return dateFault(draft.date) || (!draft.saleId && chequeWith(draft).error) || "";
 }
 
 /** The financial year of a date, such as "2026-27"; empty without a sound one. */
 export const financialYear = (date: string) => (dateFault(date) ? "" : fyLabel(fyOf(date)));
 
 const paidNow = (partAmount: Typed) => roundPaise(numberOf(partAmount));
+
+/** The cheque that comes with the bill, or why it cannot be stored; neither when nothing is paid by cheque. */
+function chequeWith({ pay, partMode, partAmount, partCheque }: InvoiceDraft): { cheque?: Cheque; error?: string } {
+  return pay === "part" && partMode === "cheque" && paidNow(partAmount) > 0 ? chequeOf(partCheque) : {};
+}
 
 /** What a bill of this total leaves to be collected. */
 export function toUdhar({ pay, partAmount }: InvoiceDraft, total: number): number {
@@ -144,9 +152,12 @@ export function toUdhar({ pay, partAmount }: InvoiceDraft, total: number): numbe
 }
 
 /** How the sale behind the bill was paid, and where its goods leave from. */
-export function saleOptionsOf({ pay, partAmount, partMode }: InvoiceDraft, godownId: string): InvoiceSaleOptions {
+export function saleOptionsOf(draft: InvoiceDraft, godownId: string): InvoiceSaleOptions {
+  const { pay, partAmount, partMode } = draft;
   if (pay === "cash" || pay === "upi") return { mode: pay, godownId };
-  return { mode: "credit", paidNow: pay === "part" ? paidNow(partAmount) : 0, paidMode: partMode, godownId };
+  const { cheque } = chequeWith(draft);
+  const paid = { paidNow: pay === "part" ? paidNow(partAmount) : 0, paidMode: partMode, ...(cheque && { cheque }) };
+  return { mode: "credit", ...paid, godownId };
 }
 
 /** The invoice that a draft becomes. */

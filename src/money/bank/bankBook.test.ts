@@ -1,6 +1,10 @@
 import { expect, it } from "vitest";
+import { createBiz } from "@/store/createBiz";
+import { partyDue } from "@/store/parties/dues";
+import { partyLedger } from "@/store/parties/ledger";
 import type { Cheque } from "@/store/records/sales";
-import { aParty, aPayment, aSale } from "@/test/builders";
+import { anInvoice, anItem, aParty, aPayment, aSale } from "@/test/builders";
+import { createTestPlatform } from "@/test/testPlatform";
 import { bankBook, isUnbanked } from "./bankBook";
 import { bounceWarning, chequeFacts, chequeTotals, hasCheque, isPostDated, listCheques } from "./cheques";
 
@@ -75,4 +79,22 @@ it("describes a cheque, and what its bouncing does", () => {
     "Given · Chq 900 · dated 1 Mar 2026",
   ]);
   expect(bounceWarning(given)).toBe('You owe Latur Mills ₹1,250.50 again. The supplier khata adds a "bounced" line.');
+});
+
+it("follows a cheque that came with its bill, and the party owes it again once it bounces", () => {
+  const { getState: state, setState } = createBiz(createTestPlatform());
+  setState({ contacts: [aParty()] });
+  const cheque: Cheque = { no: "004512", date: "2026-07-20", status: "pending" };
+  const bill = anInvoice({ items: [anItem({ rate: 1000, gstRate: 0 })] });
+  state().addInvoice(bill, { mode: "credit", paidNow: 1500, paidMode: "cheque", cheque });
+  const figures = () => {
+    const { sales, invoices, contacts } = state();
+    return [partyDue(contacts[0], sales), partyLedger(contacts[0], sales).at(-1)?.balance, invoices[0].paidAmount];
+  };
+  expect(figures()).toEqual([0, 0, 1000]);
+
+  const [received] = bankBook(state());
+  expect(received).toMatchObject({ party: "Sri Traders", amount: 1000, cheque });
+  expect(state().setChequeStatus(received.key, "bounced", "2026-07-25")).toBe(true);
+  expect(figures()).toEqual([1000, 1000, 0]);
 });

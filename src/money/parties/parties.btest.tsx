@@ -3,7 +3,7 @@ import { expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { addDays, fmtDate, todayISO } from "@/base/dates";
 import { Toaster } from "@/kit/Toaster";
-import { BAD_CHEQUE_NO } from "@/stock/shared/paymentEntry";
+import { BAD_CHEQUE_NO } from "@/billing/shared/cheque";
 import type { BusinessDocument } from "@/store/records/document";
 import { useBiz } from "@/store/useBiz";
 import { aParty, aPayment, aSale } from "@/test/builders";

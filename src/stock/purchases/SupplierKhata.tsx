@@ -1,5 +1,6 @@
 import { useRef } from "react";
 import { faultIn } from "@/base/figures";
+import { ChequeFields } from "@/billing/shared/ChequeFields";
 import { PAY_MODE_OPTIONS } from "@/billing/shared/payModes";
 import { Btn } from "@/kit/Btn";
 import { KhataTable } from "@/kit/KhataTable";
@@ -12,7 +13,6 @@ import { useShortcut } from "@/navigation/useShortcut";
 import type { Supplier } from "@/store/records/parties";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
-import { ChequeFields } from "../shared/ChequeFields";
 import { blankPayment, canRecord, type PaymentEntry, paymentsOf } from "../shared/paymentEntry";
 import { TdsField } from "../shared/TdsField";
 import { GstinField } from "./GstinField";

@@ -1,19 +1,14 @@
 import { describe, expect, it } from "vitest";
 import { todayISO } from "@/base/dates";
 import { readNumber } from "@/base/figures";
-import { BAD_CHEQUE_NO, blankPayment, canRecord, chequeOf, type PaymentEntry, paymentsOf } from "./paymentEntry";
+import { BAD_CHEQUE_NO } from "@/billing/shared/cheque";
+import { blankPayment, canRecord, type PaymentEntry, paymentsOf } from "./paymentEntry";
 
 const date = todayISO();
 const tds = (text: string) => ({ on: true, amount: readNumber(text, { label: "TDS amount" }), section: "194C" });
 const row = (typed: Partial<PaymentEntry>) => ({ ...blankPayment(), ...typed });
 
 describe("a cheque", () => {
-  it("is stored pending, without an empty bank, and dated today when its date was emptied", () => {
-    expect(chequeOf({ no: "004512", bank: " ", date: "" })).toStrictEqual({
-      cheque: { no: "004512", date, status: "pending" },
-    });
-  });
-
   it.each([
     ["04512", "2026-07-17", BAD_CHEQUE_NO],
     ["004512", "0026-07-17", "Cheque date: Type the year with four digits, 2000 or later."],

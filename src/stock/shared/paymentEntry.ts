@@ -1,18 +1,9 @@
 import { todayISO } from "@/base/dates";
 import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { round2 } from "@/base/money";
-import { dateFault } from "@/base/typed";
+import { blankCheque, type ChequeForm, chequeOf } from "@/billing/shared/cheque";
 import type { PayMode } from "@/billing/shared/payModes";
 import type { Cheque } from "@/store/records/sales";
-
-export const BAD_CHEQUE_NO = "Cheque number is the 6 digits at the bottom left of the cheque.";
-
-/** A cheque while it is typed. */
-export interface ChequeForm {
-  no: string;
-  bank: string;
-  date: string;
-}
 
 /** Tax deducted at source while it is typed. */
 export interface TdsForm {
@@ -40,8 +31,6 @@ export interface EnteredPayment {
   section?: string;
 }
 
-const blankCheque = (): ChequeForm => ({ no: "", bank: "", date: todayISO() });
-
 const blankTds = (): TdsForm => ({ on: false, amount: undefined, section: "194Q" });
 
 /** An empty payment row. After a payment it keeps its mode. */
@@ -52,14 +41,6 @@ export const blankPayment = (mode: PayMode = "cash"): PaymentEntry => ({
   error: "",
   tds: blankTds(),
 });
-
-/** The cheque to be stored, or why there is none. Without a date it is today's. */
-export function chequeOf(form: ChequeForm): { cheque: Cheque; error?: never } | { cheque?: never; error: string } {
-  const [no, bank] = [form.no.trim(), form.bank.trim()];
-  const error = /^\d{6}$/.test(no) ? dateFault(form.date, { label: "Cheque date", optional: true }) : BAD_CHEQUE_NO;
-  if (error) return { error };
-  return { cheque: { no, ...(bank && { bank }), date: form.date || todayISO(), status: "pending" } };
-}
 
 /** The TDS in rupees and paise. */
 const tdsAmount = ({ on, amount }: TdsForm): number => (on ? round2(numberOf(amount)) : 0);

@@ -9,7 +9,7 @@ import { collectedByHand, sumPaid } from "../parties/dues";
 import { isPartySale, nameKey } from "../parties/matching";
 import { productsOf } from "../stock/inventory";
 import { lineFactor } from "../stock/units";
-import type { Invoice, InvoiceItem, Sale, SaleLine } from "../records/sales";
+import type { Cheque, Invoice, InvoiceItem, Sale, SaleLine } from "../records/sales";
 import type { Product } from "../records/stock";
 
 /** How the bill was paid, when it is to count as a sale too. */
@@ -20,6 +20,8 @@ export interface InvoiceSaleOptions {
   paidNow?: number;
   /** Default "cash". */
   paidMode?: string;
+  /** The cheque that this was paid by. */
+  cheque?: Cheque;
   godownId?: string;
 }
 
@@ -55,7 +57,8 @@ export function saleOfInvoice(
   });
   const amount = invoiceTotals(invoice).grandTotal;
   const paidNow = options.mode === "credit" ? Math.min(amount, Math.max(0, options.paidNow ?? 0)) : 0;
-  const payment = { id: uid("pay"), date: invoice.date, amount: paidNow, mode: options.paidMode || "cash" };
+  const { paidMode, cheque } = options;
+  const paid = { date: invoice.date, amount: paidNow, mode: paidMode || "cash", ...(cheque && { cheque }) };
   return {
     date: invoice.date,
     time: clockTime(),
@@ -68,7 +71,7 @@ export function saleOfInvoice(
     note: saleNote(invoice),
     ...(options.godownId && { godownId: options.godownId }),
     invoiceId: invoice.id,
-    ...(paidNow > 0 && { payments: [payment] }),
+    ...(paidNow > 0 && { payments: [{ id: uid("pay"), ...paid }] }),
   };
 }
 

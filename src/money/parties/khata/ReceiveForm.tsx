@@ -1,6 +1,8 @@
 import { useRef, useState } from "react";
 import { cn } from "@/base/classNames";
 import { faultIn } from "@/base/figures";
+import { BAD_CHEQUE_NO } from "@/billing/shared/cheque";
+import { ChequeFields } from "@/billing/shared/ChequeFields";
 import { PAY_MODE_OPTIONS, type PayMode } from "@/billing/shared/payModes";
 import { Btn } from "@/kit/Btn";
 import { Choice } from "@/kit/Choice";
@@ -10,8 +12,7 @@ import { useBooking } from "@/kit/useBooking";
 import { focusForKeys } from "@/kit/useDialog";
 import { Kbd } from "@/navigation/Kbd";
 import { useShortcut } from "@/navigation/useShortcut";
-import { ChequeFields } from "@/stock/shared/ChequeFields";
-import { BAD_CHEQUE_NO, blankPayment, canRecord, type PaymentEntry, paymentsOf } from "@/stock/shared/paymentEntry";
+import { blankPayment, canRecord, type PaymentEntry, paymentsOf } from "@/stock/shared/paymentEntry";
 import { TdsField } from "@/stock/shared/TdsField";
 import { useBiz } from "@/store/useBiz";
 import { bookReceipt, type Receipt } from "./receipt";
