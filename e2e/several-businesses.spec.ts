@@ -1,5 +1,5 @@
 import { expect, test } from "./pages/app";
-import { openShop } from "./pages/shop";
+import { openShop, OWNER_PIN } from "./pages/shop";
 
 test("an owner goes from one business to another, and removes one", async ({ page }) => {
   const store = await openShop(page, "Navrangi Traders");
@@ -29,6 +29,29 @@ test("an owner goes from one business to another, and removes one", async ({ pag
   await expect(heading).toBeVisible();
   await page.getByRole("button", { name: "Back to the open business" }).click();
   await expect(page.getByRole("navigation", { name: "Main" })).toBeVisible();
+});
+
+test("a business whose PIN stayed the old one leads to the lock screen, and opens there", async ({ page }) => {
+  const store = await openShop(page, "Navrangi Traders");
+  await store.evaluate(async (biz, pin) => {
+    const { createBusiness, switchBusiness, setRecoveryConfig, resetOwnerPinWithRecoveryAnswer, lock } = biz.getState();
+    const id = biz.getState().activeBizId!;
+    await createBusiness({ name: "Titli Sweets" });
+    await switchBusiness(id);
+    const securityQuestion = { id: "mother", question: "Mother's name", answer: "Savitri" };
+    await setRecoveryConfig(pin, { method: "question", securityQuestion });
+    lock();
+    await resetOwnerPinWithRecoveryAnswer(id, "Savitri", "750318");
+    biz.getState().setPickBiz(true);
+  }, OWNER_PIN);
+
+  await page.getByRole("button", { name: /^Titli Sweets/ }).click();
+  await expect(page.getByRole("alert")).toContainText("open this business with its own PIN");
+  await page.getByRole("button", { name: "Lock now" }).click();
+  await expect(page.getByRole("button", { name: "Titli Sweets" })).toBeVisible();
+  await page.getByLabel("PIN", { exact: true }).fill(OWNER_PIN);
+  await page.keyboard.press("Enter");
+  await expect(page.getByRole("listitem").filter({ hasText: "Titli SweetsOPEN" })).toBeVisible();
 });
 
 test("a long name leaves the lock screen as wide as the phone", async ({ page }) => {

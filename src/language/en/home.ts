@@ -17,7 +17,7 @@ export const bs = {
   bs_choose: "Choose a business",
   bs_sub: "Businesses you can work in.",
   bs_sub2: "Each business keeps its own bills, stock and khata.",
-  bs_failed: "Could not open. Relock and unlock, then try again.",
+  bs_failed: "It did not open with this PIN. Lock the app, then open this business with its own PIN.",
 };
 
 /** Charts. */

@@ -26,11 +26,12 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
   const businesses = useBiz((state) => state.businesses);
   const openId = useBiz((state) => state.activeBizId);
   const setPickBiz = useBiz((state) => state.setPickBiz);
-  const switchBusiness = useBiz((state) => state.switchBusiness);
+  const { switchBusiness, lock, selectLockBusiness } = useBiz.getState();
   const pullCloudBusiness = useBiz((state) => state.pullCloudBusiness);
   const uid = useBiz((state) => state.user?.uid);
   const [busyId, setBusyId] = useState<string | null>(null);
   const [error, setError] = useState("");
+  const [unopened, setUnopened] = useState<string | null>(null);
   const [deleting, setDeleting] = useState<BusinessListEntry | null>(null);
   const shown = businesses.filter(({ id }) => !allowedIds || allowedIds.includes(id));
 
@@ -39,11 +40,18 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
     if (busyId) return;
     setBusyId(id);
     setError("");
+    setUnopened(null);
     setError(await task());
     setBusyId(null);
   };
-  const open = async (id: string) =>
-    id === openId ? setPickBiz(false) : run(id, async () => ((await switchBusiness(id)) ? "" : t("bs_failed")));
+  const open = async (id: string) => {
+    if (id === openId) return setPickBiz(false);
+    return run(id, async () => {
+      if (await switchBusiness(id)) return "";
+      setUnopened(id);
+      return t("bs_failed");
+    });
+  };
   const download = (account: string, id: string) =>
     run(id, async () => {
       const pulled = await pullCloudBusiness(account, id);
@@ -88,7 +96,22 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
         ))}
       </ul>
       {uid && !staffMode && <CloudBusinesses uid={uid} busyId={busyId} onDownload={(id) => void download(uid, id)} />}
-      {error && <ErrorNote>{error}</ErrorNote>}
+      {error && (
+        <ErrorNote>
+          {error}
+          {unopened && (
+            <button
+              type="button"
+              onClick={() => {
+                lock();
+                selectLockBusiness(unopened);
+              }}
+            >
+              {t("st_lock_now")}
+            </button>
+          )}
+        </ErrorNote>
+      )}
       {!staffMode && (
         <button type="button" className="picker-add" onClick={onAdd}>
           <Plus />
