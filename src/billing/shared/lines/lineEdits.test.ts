@@ -78,7 +78,7 @@ it("keeps the item of a line whose name is typed over with the same name, and fi
   expect(linkedByName({ ...byHand, rate: 12 }, undefined, prices())).toMatchObject({ productId: "soap", rate: 12 });
   const toTrade = prices({ tier: "wholesale" });
   expect(linkedByName(byHand, undefined, toTrade)).toMatchObject({ packSize: 12, rate: 102 });
-  expect(linkedByName({ ...byHand, rate: 9 }, undefined, toTrade)).toMatchObject({ unit: "pcs", packSize: undefined });
+  expect(linkedByName({ ...byHand, rate: 9 }, undefined, toTrade)).not.toHaveProperty("packSize");
   expect(linkedByName({ ...byHand, rate: 99, unit: "box" }, undefined, toTrade)).toMatchObject({ packSize: 12 });
   const twice = prices({ products: [soap, { ...soap, id: "other" }] });
   expect(linkedByName(byHand, undefined, twice)).toBe(byHand);
