@@ -1,11 +1,11 @@
 import { useState } from "react";
-import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
 import { ErrorNote } from "@/kit/Note";
 import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
-import type { Invoice, Sale } from "@/store/records/sales";
+import type { Invoice } from "@/store/records/sales";
+import { backToDebtor, withReceived } from "@/store/sales/invoiceSale";
 import { useBiz } from "@/store/useBiz";
 
 /** Asks whether the sale behind an invoice goes with it. */
@@ -16,8 +16,7 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
   const [isRefused, setIsRefused] = useState(false);
   const { book, busy } = useBooking();
 
-  const received = invoice.paidAmount ? `, with the ${inr(invoice.paidAmount)} received for it` : "";
-  const debtor = sale && formerDebtor(sale, invoice);
+  const goesBack = sale && backToDebtor(sale, invoice, useBiz.getState().invoices);
 
   const remove = (withSale: boolean) => {
     // A return has put goods back and money off already: deleting the sale would do both once more.
@@ -34,8 +33,8 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
       <div className="grid gap-4">
         <p className="text-ink-2">
           This invoice has a linked sale. Delete the sale too and its stock goes back on the shelf and its udhar leaves
-          the khata{received}. Keep the sale and only the paperwork is removed.
-          {debtor && ` The sale then goes back to the khata of ${debtor}${received}.`}
+          the khata{withReceived(invoice)}. Keep the sale and only the paperwork is removed.
+          {goesBack && ` ${goesBack}`}
         </p>
         {isRefused && <ErrorNote>{t("und_why_returns")}</ErrorNote>}
         <div className="grid gap-2 sm:grid-cols-[repeat(3,auto)]">
@@ -52,13 +51,6 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
       </div>
     </Modal>
   );
-}
-
-/** Who had bought on credit before an invoice named somebody else; nobody while another invoice of the sale stands. */
-function formerDebtor({ id, mode, customer, invoiceId, beforeInvoice }: Sale, invoice: Invoice): string | undefined {
-  const isOther = (each: Invoice) => each.saleId === id && each.id !== invoice.id;
-  if (mode !== "credit" || invoiceId !== invoice.id || useBiz.getState().invoices.some(isOther)) return undefined;
-  return beforeInvoice?.customer === customer ? undefined : beforeInvoice?.customer;
 }
 
 const hasReturn = ({ id, saleId }: Invoice) =>

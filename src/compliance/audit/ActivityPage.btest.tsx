@@ -4,7 +4,7 @@ import { page } from "vitest/browser";
 import { Toaster } from "@/kit/Toaster";
 import type { AuditEntry } from "@/store/records/activity";
 import { platform, useBiz } from "@/store/useBiz";
-import { anEntry, aPayment, aSale } from "@/test/builders";
+import { anEntry, anInvoice, aPayment, aSale } from "@/test/builders";
 import { draw } from "@/test/draw";
 import { ActivityPage } from "./ActivityPage";
 import "@/kit/tokens.css";
@@ -84,6 +84,16 @@ it("warns of the payments, and refuses an entry that was made on another device"
   await sees("This record is no longer in the app (deleted, or made on another device).");
   expect(page.getByRole("alertdialog").elements()).toEqual([]);
   expect(useBiz.getState().sales).toHaveLength(1);
+});
+
+it("says into whose khata a sale goes back when the invoice that billed it to another party is undone", async () => {
+  const billed = { invoiceId: "i1", customer: "Sri Traders", beforeInvoice: { customer: "Asha" } };
+  const invoices = [anInvoice({ id: "i1", saleId: "s1", paidAmount: 300 })];
+  useBiz.setState({ invoices, sales: [aSale({ id: "s1", mode: "credit", ...billed })] });
+  show([anEntry({ action: "invoice.create", entityId: "i1", summary: "Generated invoice" })]);
+  await button(/^Generated invoice/).click();
+  await button("Undo").click();
+  await sees(/before it\. The sale then goes back to the khata of Asha, with the ₹300 received for it\.$/);
 });
 
 it("traces one operation, and exports all that was found, not only the rows shown", async () => {

@@ -2,7 +2,7 @@ import { clockTime } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { uid } from "@/base/ids";
 import { changeById } from "@/base/lists";
-import { roundPaise } from "@/base/money";
+import { inr, roundPaise } from "@/base/money";
 import { invoiceTotals } from "../gst/gst";
 import { invoiceTax } from "../gst/profit";
 import { collectedByHand, sumPaid } from "../parties/dues";
@@ -112,6 +112,19 @@ export function unbilled(sale: Sale, invoice: Invoice): Sale {
   const { beforeInvoice, ...rest } = apart(sale).rest;
   return beforeInvoice && sale.invoiceId === invoice.id ? { ...rest, ...beforeInvoice } : sale;
 }
+
+/** Says into whose khata a sale goes back without that invoice of it; empty when it stays where it is. */
+export function backToDebtor(sale: Sale, invoice: Invoice, invoices: readonly Invoice[]): string {
+  const debtor = sale.beforeInvoice?.customer;
+  const isOther = ({ id, saleId }: Invoice) => saleId === sale.id && id !== invoice.id;
+  if (!debtor || debtor === sale.customer || sale.mode !== "credit") return "";
+  if (sale.invoiceId !== invoice.id || invoices.some(isOther)) return "";
+  return `The sale then goes back to the khata of ${debtor}${withReceived(invoice)}.`;
+}
+
+/** The end of a sentence about the sale of an invoice. */
+export const withReceived = ({ paidAmount }: Invoice) =>
+  paidAmount ? `, with the ${inr(paidAmount)} received for it` : "";
 
 /** What a sale says of its buyer, and the rest of it. */
 function apart({ customer, custPhone, custEmail, reminderSent, ...rest }: Sale) {
