@@ -6,8 +6,13 @@ export const watchPictures = (page: Page): Promise<Pictures> => page.evaluateHan
 export type Pictures = JSHandle<ReturnType<typeof watch>>;
 
 function watch() {
+  // The first task after drawing; a timer would let other work go first, which only the next press waits for.
   const nextPicture = () =>
-    new Promise<number>((done) => requestAnimationFrame(() => setTimeout(() => done(performance.now()))));
+    new Promise<number>((done) =>
+      requestAnimationFrame(
+        () => void scheduler.postTask(() => done(performance.now()), { priority: "user-blocking" }),
+      ),
+    );
   let presses: { at: number; answered: Promise<number> }[] = [];
   const shown = new WeakMap<Node, Promise<number>>();
 

@@ -161,7 +161,8 @@ export function createJournal(
     mayWrite,
     decrypt,
     queued,
-    nextJournalSeq,
+    /** A number beyond all that has changed until now. */
+    nextJournalSeq: () => Math.max(journalSeq(), nextJournalSeq()),
     knownCount: (seq: number) => pieceCounts.get(seq),
 
     /** All entries of a business that the keys open, how many do not, and how far the journal goes. */

@@ -1,3 +1,4 @@
+import { nextTurn } from "@/platform/nextTurn";
 import { findChanges } from "./changes";
 import type { Fields, JournalOp } from "./journalOps";
 
@@ -40,13 +41,22 @@ const isSame = (a: Author, b: Author) =>
  */
 export function createOpenEntry(nextSeq: (count: number) => number, write: (entry: Promise<Change | null>) => void) {
   let open: OpenEntry | null = null;
+  /** Runs that are over. Looking for what they changed goes through long lists, so the page shows the change first. */
+  let closed: OpenEntry[] = [];
+
+  function close() {
+    if (open) closed.push(open);
+    open = null;
+  }
 
   function end() {
-    if (!open) return;
-    const { author, before, after, settle } = open;
-    open = null;
-    const ops = findChanges(before, after);
-    settle(ops.length > 0 ? { ...author, seq: nextSeq(ops.length), ops } : null);
+    close();
+    const entries = closed;
+    closed = [];
+    for (const { author, before, after, settle } of entries) {
+      const ops = findChanges(before, after);
+      settle(ops.length > 0 ? { ...author, seq: nextSeq(ops.length), ops } : null);
+    }
   }
 
   function add(author: Author, before: Fields, after: Fields) {
@@ -54,8 +64,9 @@ export function createOpenEntry(nextSeq: (count: number) => number, write: (entr
       open.after = after;
       return;
     }
-    end();
-    queueMicrotask(end);
+    close();
+    queueMicrotask(close);
+    void nextTurn().then(end);
     write(new Promise((settle) => (open = { author, before, after, settle })));
   }
 
