@@ -103,7 +103,7 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     if (record || !f || !ahead) forget(id);
   }
 
-  function remove(op: JournalOp, { ahead }: Run, at: number) {
+  function remove(op: JournalOp, { ahead, mode }: Run, at: number) {
     const { k, id = "", i = Infinity } = op;
     const seen = op.v as Fields;
     const { at: place, record: present } = draft.find(k, id, i);
@@ -112,7 +112,9 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     const isOpen = deletedHere.has(id);
     if (!record) {
       const { record: kept } = keptOf(id);
-      if (kept && !isWhole(kept) && !ahead && !isOpen) forget(id);
+      // The user deleted it while a merge did the same.
+      if (ahead && mode === "new" && !kept) keep(id, { id });
+      else if (kept && !isWhole(kept) && !ahead && !isOpen) forget(id);
       return;
     }
 
