@@ -94,13 +94,16 @@ export interface GoodsMoved {
   stockLog: StockMove[];
 }
 
-/** The goods that a return or a deletion moved. A return is "dropped" when it is deleted after its bill. */
+/**
+ * The goods that a return or a deletion moved. A return is "dropped" when it is deleted after its bill. An invoice that
+ * is deleted without its sale moves none.
+ */
 export interface BillMove {
   id: string;
-  kind: "return" | "returnDeleted" | "returnDropped" | "saleDeleted" | "purchaseDeleted";
+  kind: "return" | "returnDeleted" | "returnDropped" | "saleDeleted" | "purchaseDeleted" | "invoiceDeleted";
   /** The sale or purchase. */
   billId: string;
-  /** The credit or debit note. */
+  /** The credit or debit note, or the deleted invoice. */
   noteId?: string;
   /** Of a bill's deletion: the moves of returns that it allowed for. */
   seen?: string[];

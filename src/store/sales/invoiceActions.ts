@@ -4,6 +4,7 @@ import { round2 } from "@/base/money";
 import { gstStatusOf, showGstOnDocs } from "../gst/gst";
 import type { Invoice, Sale } from "../records/sales";
 import type { Slice } from "../slice";
+import { invoiceDeleted } from "../stock/billMoves";
 import {
   billedAs,
   keepingTerms,
@@ -51,11 +52,16 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
     scheduleSave();
   };
 
-  /** The sale without an invoice of it. Where two devices had each made one, the other now tells who owes. */
-  function afterInvoice(sale: Sale, gone: Invoice, open: Sale): Sale {
-    const isOther = ({ id, saleId }: Invoice) => saleId === sale.id && id !== gone.id;
-    const other = sale.invoiceId === gone.id && get().invoices.find(isOther);
-    return other ? billedAs(open, other) : open;
+  /** Leaves a sale without one of its invoices. Where two devices had each made one, the other now tells who owes. */
+  function leaveSale(saleId: string, gone: Invoice, opened: (sale: Sale) => Sale) {
+    const isOther = (each: Invoice) => each.saleId === saleId && each.id !== gone.id;
+    set(({ sales, invoices, billMoves }) => ({
+      sales: changeById(sales, saleId, (sale) => {
+        const other = sale.invoiceId === gone.id && invoices.find(isOther);
+        return other ? billedAs(opened(sale), other) : opened(sale);
+      }),
+      billMoves: [...billMoves, invoiceDeleted(saleId, gone.id)],
+    }));
   }
 
   return {
@@ -87,12 +93,7 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
       const invoice = find(id);
       const saleId = invoice?.saleId;
       if (saleId && withSale) get().deleteSale(saleId);
-      else if (saleId)
-        set(({ sales }) => ({
-          sales: changeById(sales, saleId, (sale) =>
-            afterInvoice(sale, invoice, unbilled(keepingTerms(sale, invoice), invoice)),
-          ),
-        }));
+      else if (saleId) leaveSale(saleId, invoice, (sale) => unbilled(keepingTerms(sale, invoice), invoice));
       remove(invoice, withSale || Boolean(invoice?.deletedSaleId));
     },
 
@@ -102,8 +103,9 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
       if (invoice && sale && madeWithInvoice(sale, invoice)) get().deleteSale(sale.id);
       else if (invoice && sale) {
         const { invoiceId, ...counterSale } = unbilled(sale, invoice);
-        const before = !invoiceId || invoiceId === id ? counterSale : { ...counterSale, invoiceId };
-        set(({ sales }) => ({ sales: changeById(sales, sale.id, () => afterInvoice(sale, invoice, before)) }));
+        leaveSale(sale.id, invoice, () =>
+          !invoiceId || invoiceId === id ? counterSale : { ...counterSale, invoiceId },
+        );
       }
       remove(invoice, true);
     },

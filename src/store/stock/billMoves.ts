@@ -7,6 +7,15 @@ import { roundQty } from "./units";
 /** Whether the move is the deletion of the sale or purchase itself. */
 export const deletesBill = ({ kind }: BillMove) => kind === "saleDeleted" || kind === "purchaseDeleted";
 
+/** Notes that an invoice was deleted and its sale stays, so that no change from another device brings it back. */
+export const invoiceDeleted = (saleId: string, invoiceId: string): BillMove => ({
+  id: uid("mv"),
+  kind: "invoiceDeleted",
+  billId: saleId,
+  noteId: invoiceId,
+  goods: {},
+});
+
 /** Every device picks the same one. */
 const latest = (moves: BillMove[]) => moves.toSorted((a, b) => (a.id < b.id ? -1 : 1)).at(-1);
 

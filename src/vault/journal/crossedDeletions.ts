@@ -2,7 +2,7 @@ import { roundPaise } from "@/base/money";
 import { noteCredit } from "@/store/parties/dues";
 import type { CreditNote } from "@/store/records/sales";
 import type { BillMove, GoodsMoved } from "@/store/records/stock";
-import { deletesBill, movesThatCount } from "@/store/stock/billMoves";
+import { movesThatCount } from "@/store/stock/billMoves";
 import { applyChange } from "./applyChange";
 import type { Draft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
@@ -83,6 +83,15 @@ function linked(draft: Draft, invoice: Fields): Fields {
   return saleId ? { ...rest, deletedSaleId: id } : invoice;
 }
 
+/** An invoice that was deleted without its sale stays deleted: a change of it, mostly money on the sale, came too late. */
+export function dropInvoices(draft: Draft, moves: BillMove[]) {
+  for (const { kind, noteId } of moves) {
+    if (kind !== "invoiceDeleted" || typeof noteId !== "string") continue;
+    const { at, record } = draft.find("invoices", noteId);
+    if (record) draft.remove("invoices", at);
+  }
+}
+
 /**
  * Puts right what deletions and returns on the bills of these changes have moved twice. It goes by the books alone, so
  * every device comes to the same, however often. See "A deletion that must not count" in docs/merging.md.
@@ -98,11 +107,12 @@ export function* settlingBills(draft: Draft, ops: JournalOp[]): Generator<void> 
   for (const [billId, moves] of byBill) {
     const wasDeleted = moves.some(({ kind }) => kind === "saleDeleted");
     const isBack = wasDeleted && Boolean(draft.find("sales", billId).record);
+    dropInvoices(draft, moves);
     const counting = movesThatCount(moves, isBack);
     for (const move of moves) if (setCounted(draft, move, counting.includes(move.id))) hasMoved = true;
     if (wasDeleted) deleted.add(billId);
-    const undone = moves.filter((move) => move.kind !== "return" && !deletesBill(move)).map(({ noteId }) => noteId);
-    if (isBack || new Set(undone).size < undone.length) {
+    const undone = moves.filter(({ kind }) => kind === "returnDeleted" || kind === "returnDropped");
+    if (isBack || new Set(undone.map(({ noteId }) => noteId)).size < undone.length) {
       showReturned(draft, billId);
       recounted.add(billId);
     }

@@ -509,6 +509,22 @@ describe("a deletion that crosses another device's work", () => {
     await syncAll(...[phone, staff].toSpliced(place, 0, pc));
     await expectEverywhere(devices, { stock: 1073, moves: 4, returned: 150, paidAmount: 140 });
   });
+
+  it.each([
+    ["before", 0],
+    ["after", 1],
+  ])("has one invoice of a sale that was billed anew %s another device took money on it", async (_, place) => {
+    const devices = await tradedShop();
+    const [pc, phone, staff] = devices;
+    const [{ id: saleId, invoiceId }] = pc.state.sales;
+    pc.state.deleteInvoice(invoiceId!);
+    const anew = pc.state.addInvoice({ ...phone.state.invoices[0], saleId });
+    pc.state.updateSale(saleId, { invoiceId: anew.id });
+    phone.state.addSalePayment(saleId, { date, amount: 100, mode: "cash" });
+    await syncAll(...[phone, staff].toSpliced(place, 0, pc));
+    await expectEverywhere(devices, { stock: 1073, moves: 4, returned: 150, paidAmount: 100 });
+    for (const { state } of devices) expect(state.invoices.map(({ no }) => no)).toEqual([anew.no]);
+  });
 });
 
 describe("a snapshot", () => {
