@@ -17,7 +17,7 @@ import { MemberField, useChosenMember } from "../screen/MemberField";
 import { useActiveStaff } from "../screen/useTeam";
 
 interface AdvanceDialogProps {
-  /** Who gets it. Without one, the dialog asks, beginning with `suggestedId`. */
+  /** Who gets it. Without one, the dialog asks, beginning with `suggestedId` or else the first on the list. */
   member?: Staff;
   suggestedId?: string;
   onClose: () => void;
@@ -26,12 +26,12 @@ interface AdvanceDialogProps {
 const USUAL_AMOUNTS = [500, 1000, 2000, 5000];
 
 /** Gives a member money ahead of the salary. Draw it only while it is open. */
-export function AdvanceDialog({ member, suggestedId = "", onClose }: AdvanceDialogProps) {
+export function AdvanceDialog({ member, suggestedId, onClose }: AdvanceDialogProps) {
   const t = useStaffT();
   const { book, busy } = useBooking();
-  const firstId = useChosenMember(suggestedId);
-  const { draft, change, field } = useDraft({ staffId: firstId, amount: undefined as Typed, note: "" });
-  // Somebody who leaves meanwhile, as another device says, must not make way for the next one on the list.
+  const firstId = useChosenMember(undefined);
+  const { draft, change, field } = useDraft({ staffId: suggestedId ?? firstId, amount: undefined as Typed, note: "" });
+  // Somebody who has left, or leaves meanwhile on another device, must not make way for the next one on the list.
   const isStillHere = useActiveStaff().some(({ id }) => id === draft.staffId);
   const chosenId = isStillHere ? draft.staffId : "";
   const staffId = member?.id ?? chosenId;

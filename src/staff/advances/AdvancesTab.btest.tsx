@@ -7,8 +7,9 @@ import { AdvancesTab } from "./AdvancesTab";
 
 it.each([
   ["Meena", "Meena"],
-  ["Gone", "Ravi"],
-])("with the list on %s, gives the advance to %s, whom the dialog shows", async (listed, shown) => {
+  [undefined, "Ravi"],
+  ["Gone", ""],
+])("with the list on %s, gives the advance to whom the dialog shows, or asks", async (listed, shown) => {
   useBiz.setState({
     ...EMPTY_STATE,
     cloudOff: true,
@@ -20,7 +21,12 @@ it.each([
   const dialog = page.getByRole("dialog");
   await expect.element(dialog.getByRole("combobox")).toHaveValue(shown);
   await dialog.getByRole("button", { name: "₹1,000" }).click();
-  await dialog.getByRole("button", { name: "Give advance" }).click();
+  const give = dialog.getByRole("button", { name: "Give advance" });
+  if (!shown) {
+    await expect.element(give).toBeDisabled();
+    return;
+  }
+  await give.click();
   expect(useBiz.getState().advances).toMatchObject([{ staffId: shown, amount: 1000, adjusted: false }]);
 });
 

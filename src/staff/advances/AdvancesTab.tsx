@@ -82,7 +82,12 @@ export function AdvancesTab({ initialStaffId }: { initialStaffId?: string }) {
       >
         {(advance) => <AdvanceLine advance={advance} member={members.get(advance.staffId)} />}
       </PageList>
-      {isGiving && <AdvanceDialog suggestedId={filter.staffId} onClose={() => setGiving(false)} />}
+      {isGiving && (
+        <AdvanceDialog
+          suggestedId={filter.staffId === "all" ? undefined : filter.staffId}
+          onClose={() => setGiving(false)}
+        />
+      )}
     </>
   );
 }
