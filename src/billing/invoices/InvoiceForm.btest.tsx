@@ -128,3 +128,13 @@ it("lets nobody type a letter over the stopgap series that a restored device has
   await series.fill("c");
   await expect.element(page.getByLabelText("Invoice number (automatic)")).toHaveValue("INV-C0001");
 });
+
+it("tells a jeweller that the invoice books no sale, and of a converted sale that it stays", async () => {
+  const { business } = useBiz.getState();
+  onTestFinished(() => useBiz.setState({ business }));
+  useBiz.setState({ business: { ...business, workshop: "jewellery" } });
+  await expect.element(page.getByText("This invoice books no sale and no udhar.")).toBeVisible();
+  await page.getByRole("button", { name: /^INV-/ }).click();
+  await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");
+  await expect.element(page.getByText("Linked to the sale it came from.")).toBeVisible();
+});

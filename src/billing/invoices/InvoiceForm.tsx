@@ -61,7 +61,7 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
     if (first?.value === "") first.focus();
   };
 
-  const { draft, patch, setDraft, business, accounts, split, totals, makesSale, isJewellery, godownId } = form;
+  const { draft, patch, setDraft, business, accounts, split, totals, makesSale, godownId } = form;
   const { toSettings, toDesigner } = useSteady({ toSettings: leaveFor("/settings"), toDesigner: leaveFor("/receipt") });
   const isWide = useIsWide();
   const { showsPreview } = habits.habits;
@@ -85,7 +85,8 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
         sums={
           <>
             <InvoiceSums
-              {...{ setDraft, patch, split, totals, makesSale, isJewellery, godownId, habits }}
+              {...{ setDraft, patch, split, totals, makesSale, godownId, habits }}
+              isConverted={Boolean(draft.saleId)}
               pay={draft.pay}
               partAmount={draft.partAmount}
               partMode={draft.partMode}

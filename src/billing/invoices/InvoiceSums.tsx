@@ -22,15 +22,17 @@ const PART_MODES = ["Cash", "UPI", "Bank", "Cheque"].map((label) => ({ value: la
 
 interface InvoiceSumsProps
   extends
-    Pick<InvoiceFormState, "setDraft" | "patch" | "split" | "totals" | "makesSale" | "isJewellery" | "godownId">,
+    Pick<InvoiceFormState, "setDraft" | "patch" | "split" | "totals" | "makesSale" | "godownId">,
     Pick<InvoiceDraft, "pay" | "partAmount" | "partMode" | "partCheque"> {
+  /** Whether a sale of the counter becomes this invoice. */
+  isConverted: boolean;
   habits: ReturnType<typeof useFormHabits>;
 }
 
 /** What the bill comes to, where its goods leave from, and how it is paid. */
 export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
   const t = useT();
-  const { setDraft, patch, split, totals, makesSale, isJewellery, godownId, habits } = props;
+  const { setDraft, patch, split, totals, makesSale, isConverted, godownId, habits } = props;
   const { pay, partAmount, partMode, partCheque } = props;
   const { taxType, isAutomatic } = split;
   const tax = taxType === "igst" ? [["IGST", totals.igst]] : [["CGST", totals.cgst], ["SGST", totals.sgst]]; // prettier-ignore
@@ -109,8 +111,12 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
       {makesSale && pay === "part" && partMode === "cheque" && (
         <ChequeFields value={partCheque} onChange={(cheque) => patch({ partCheque: cheque })} />
       )}
-      {!makesSale && !isJewellery && (
-        <p className="small">Linked to the sale it came from. Stock and payment stay on that sale.</p>
+      {!makesSale && (
+        <p className="small">
+          {isConverted
+            ? "Linked to the sale it came from. Stock and payment stay on that sale."
+            : "This invoice books no sale and no udhar. Bill what you sell at the Jewellery Counter."}
+        </p>
       )}
     </>
   );

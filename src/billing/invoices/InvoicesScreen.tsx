@@ -10,6 +10,7 @@ import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
+import { isJewelleryBiz } from "@/store/profile/businessType";
 import { platform, useBiz } from "@/store/useBiz";
 import { NoteList } from "../shared/NoteList";
 import { dropHandOffs, readHandOff } from "./handOffs";
@@ -33,6 +34,7 @@ export function InvoicesScreen() {
 function Invoices() {
   const t = useT();
   const count = useBiz((state) => state.invoices.length);
+  const isJeweller = useBiz((state) => isJewelleryBiz(state.business));
   const habits = useFormHabits();
   const [open, setOpen] = useState<{ start?: Partial<InvoiceDraft> } | null>(() => {
     const start = readHandOff(platform.session, useBiz.getState());
@@ -74,7 +76,11 @@ function Invoices() {
         <Empty
           icon={<ReceiptIndianRupee />}
           title={t("inv_no_invoices")}
-          sub="Bill a party: stock goes down and any udhar lands in their khata."
+          sub={
+            isJeweller
+              ? "Every bill of the Jewellery Counter also comes here."
+              : "Bill a party: stock goes down and any udhar lands in their khata."
+          }
           action={newInvoice}
         />
       )}
