@@ -16,6 +16,7 @@ export function MilestoneForm({ deal, draft, change, field }: { deal: Deal } & D
   const t = useT();
   const { addMilestone } = useBiz.getState();
   const milestone = milestoneOf(draft);
+  const thirds = splitInThree(deal, todayISO());
 
   function add() {
     addMilestone(deal.id, milestone);
@@ -23,7 +24,7 @@ export function MilestoneForm({ deal, draft, change, field }: { deal: Deal } & D
   }
 
   function split() {
-    for (const third of splitInThree(deal, todayISO())) addMilestone(deal.id, third);
+    for (const third of thirds) addMilestone(deal.id, third);
   }
 
   return (
@@ -37,7 +38,13 @@ export function MilestoneForm({ deal, draft, change, field }: { deal: Deal } & D
         <Btn type="submit" tone="ghost" disabled={!milestone.label || milestone.amount <= 0}>
           + Add milestone
         </Btn>
-        <Btn tone="ghost" icon={<WandSparkles />} title={t("dl_split_three")} onClick={split}>
+        <Btn
+          tone="ghost"
+          icon={<WandSparkles />}
+          title={t("dl_split_three")}
+          disabled={thirds.length === 0}
+          onClick={split}
+        >
           ÷3
         </Btn>
       </div>
