@@ -35,13 +35,17 @@ const MODES = [
 ] as const;
 
 /** What the import will do, and the button that does it. */
-export function PreviewCard({ kind, sheet: { grid, headerRow, map }, mode, onMode, onImported }: PreviewCardProps) {
+export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCardProps) {
+  const { grid, headerRow, map, cutRows } = sheet;
   const t = useT();
   const importBatch = useBiz((state) => state.importBatch);
   const { book, busy } = useBooking();
   const shop = useHeld(useShop(), busy);
   const today = useToday();
-  const parsed = useMemo(() => parseRows(grid, headerRow, map, kind, today), [grid, headerRow, map, kind, today]);
+  const parsed = useMemo(
+    () => parseRows(grid, headerRow, map, kind, today, cutRows),
+    [grid, headerRow, map, kind, today, cutRows],
+  );
   const plan = useMemo(() => buildImportBatch(parsed, mode, shop, today), [parsed, mode, shop, today]);
   const [openRow, setOpenRow] = useState<number>();
 

@@ -15,9 +15,10 @@ export function testShop(records: Partial<BusinessDocument>, { seesCosts = true 
   const shop = (): Shop => ({ ...listsOf(biz.getState()), books: biz.books, seesCosts });
 
   function bringIn(kind: ImportKind, file: string | Uint8Array, mode: ImportMode = "update") {
-    const grid = readGrid(typeof file === "string" ? new TextEncoder().encode(file) : file, "list");
+    const { grid, cutRows } = readGrid(typeof file === "string" ? new TextEncoder().encode(file) : file, "list");
     const { headerRow, map } = detectHeader(grid, kind);
-    const plan = buildImportBatch(parseRows(grid, headerRow, map, kind, "2026-12-26"), mode, shop(), "2026-12-26");
+    const parsed = parseRows(grid, headerRow, map, kind, "2026-12-26", cutRows);
+    const plan = buildImportBatch(parsed, mode, shop(), "2026-12-26");
     biz.getState().importBatch(plan.batch);
     return plan;
   }

@@ -2,13 +2,12 @@ import { useRef, useState } from "react";
 import { afterPaint } from "@/platform/afterPaint";
 import type { FieldKey, ImportKind } from "./columns/fields";
 import { detectHeader, headerAt, type HeaderGuess } from "./columns/matchColumns";
-import type { Grid } from "./read/grid";
+import type { ReadSheet } from "./read/grid";
 import { readSheetFile } from "./read/readGrid";
 
 /** A file that was read, and how its columns are understood. */
-export interface Sheet extends HeaderGuess {
+export interface Sheet extends ReadSheet, HeaderGuess {
   fileName: string;
-  grid: Grid;
 }
 
 interface Loaded {
@@ -18,7 +17,12 @@ interface Loaded {
   isReading?: boolean;
 }
 
-const detected = (fileName: string, grid: Grid, kind: ImportKind) => ({ fileName, grid, ...detectHeader(grid, kind) });
+const detected = (fileName: string, { grid, cutRows }: ReadSheet, kind: ImportKind) => ({
+  fileName,
+  grid,
+  cutRows,
+  ...detectHeader(grid, kind),
+});
 
 /** The kind of list, the file for it, and the ways to put its columns right. */
 export function useSheet() {
@@ -35,7 +39,7 @@ export function useSheet() {
     const result = await readSheetFile(file);
     if (latest.current !== file) return;
     setLoaded(({ kind }) =>
-      result.ok ? { kind, sheet: detected(file.name, result.grid, kind) } : { kind, error: result.error },
+      result.ok ? { kind, sheet: detected(file.name, result, kind) } : { kind, error: result.error },
     );
   }
 
@@ -45,9 +49,7 @@ export function useSheet() {
     drop: () => setLoaded(({ kind }) => ({ kind })),
     switchKind: (kind: ImportKind) =>
       setLoaded((now) =>
-        now.kind === kind
-          ? now
-          : { ...now, kind, sheet: now.sheet && detected(now.sheet.fileName, now.sheet.grid, kind) },
+        now.kind === kind ? now : { ...now, kind, sheet: now.sheet && detected(now.sheet.fileName, now.sheet, kind) },
       ),
     pickHeading: (row: number) => change(({ grid }, kind) => headerAt(row, grid[row], kind)),
     pickColumn: (key: FieldKey, column?: number) => change(({ map }) => ({ map: { ...map, [key]: column } })),

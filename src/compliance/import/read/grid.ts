@@ -3,6 +3,13 @@ import { BadFile, TOO_LARGE } from "../../shared/zip";
 /** The cell texts of a sheet. Row 1 of the sheet is `grid[0]`; a row may be shorter than the others. */
 export type Grid = string[][];
 
+/** A sheet as it was read. */
+export interface ReadSheet {
+  grid: Grid;
+  /** The rows, counted from 0, in which a comma between two cells may have stood within an amount: `Dal,1,200`. */
+  cutRows?: ReadonlySet<number>;
+}
+
 const MAX_ROWS = 2_000_000;
 const MAX_CELLS = 5_000_000;
 

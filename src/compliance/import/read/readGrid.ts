@@ -1,16 +1,16 @@
 import { BadFile, MAX_FILE_BYTES, TOO_LARGE } from "../../shared/zip";
-import type { Grid } from "./grid";
+import type { ReadSheet } from "./grid";
 import { readDelimited, readHtmlTable } from "./readText";
 import { readXlsx } from "./readXlsx";
 
 /** The cells of a spreadsheet. Its bytes tell its format: names lie. Throws a `BadFile` for what is none. */
-export function readGrid(bytes: Uint8Array, fileName: string): Grid {
+export function readGrid(bytes: Uint8Array, fileName: string): ReadSheet {
   if (bytes[0] === 0xd0 && bytes[1] === 0xcf)
     throw new BadFile("Old .xls format. Open it in Excel and Save As .xlsx or CSV, then try again.");
-  if (bytes[0] === 0x50 && bytes[1] === 0x4b) return readXlsx(bytes);
+  if (bytes[0] === 0x50 && bytes[1] === 0x4b) return { grid: readXlsx(bytes) };
 
   const text = textIn(bytes);
-  if (/^\s*</.test(text) && /<table/i.test(text)) return readHtmlTable(text);
+  if (/^\s*</.test(text) && /<table/i.test(text)) return { grid: readHtmlTable(text) };
   if (/\.(pdf|docx?)$/i.test(fileName)) throw new BadFile("Use an Excel (.xlsx) or CSV file.");
   return readDelimited(text);
 }
@@ -28,12 +28,12 @@ function textIn(bytes: Uint8Array): string {
 }
 
 /** The cells of a file that the user picked, or why there are none. */
-export async function readSheetFile(file: File): Promise<{ ok: true; grid: Grid } | { ok: false; error: string }> {
+export async function readSheetFile(file: File): Promise<({ ok: true } & ReadSheet) | { ok: false; error: string }> {
   if (file.size > MAX_FILE_BYTES) return { ok: false, error: TOO_LARGE };
   try {
-    const grid = readGrid(new Uint8Array(await file.arrayBuffer()), file.name);
-    return grid.length > 0
-      ? { ok: true, grid }
+    const sheet = readGrid(new Uint8Array(await file.arrayBuffer()), file.name);
+    return sheet.grid.length > 0
+      ? { ok: true, ...sheet }
       : { ok: false, error: "Nothing found in it. Is the first sheet empty?" };
   } catch (error) {
     return { ok: false, error: error instanceof BadFile ? error.message : "Could not read this file." };

@@ -1,4 +1,4 @@
-import { type Grid, newGrid } from "./grid";
+import { type Grid, newGrid, type ReadSheet } from "./grid";
 import { decodeEntities, withoutTags } from "./markup";
 
 /** The rows of all tables of a web page, which is what many programs save under the name ".xls". */
@@ -21,8 +21,11 @@ export function readHtmlTable(html: string): Grid {
   return grid.finish();
 }
 
+const QUOTED = /(?<=^|,)"(?:[^"]|"")*"/g;
+const COMMA_IN_AMOUNT = /(?<![\d.])[1-9]\d{0,2},\d{2,3}(?!\d)/;
+
 /** A text with commas, semicolons or tabs between its cells. */
-export function readDelimited(source: string): Grid {
+export function readDelimited(source: string): ReadSheet {
   const text = source.replace(/^\ufeff/, "");
   const delimiter = delimiterOf(text);
   const grid = newGrid();
@@ -44,14 +47,17 @@ export function readDelimited(source: string): Grid {
     return text.slice(start, at);
   }
 
-  while (at < text.length) {
+  const cutRows = new Set<number>();
+  for (let row = 0; at < text.length; row++) {
+    const start = at;
     grid.openRow();
     // An apostrophe only keeps a spreadsheet from running the text after it.
     do grid.put((quotedPart() + barePart()).replace(/^'(?=[=@+-])/, ""));
     while (text[at++] === delimiter);
+    if (delimiter === "," && COMMA_IN_AMOUNT.test(text.slice(start, at).replace(QUOTED, '""'))) cutRows.add(row);
     if (text[at - 1] === "\r" && text[at] === "\n") at++;
   }
-  return grid.finish();
+  return { grid: grid.finish(), ...(cutRows.size > 0 && { cutRows }) };
 }
 
 function delimiterOf(text: string): string {

@@ -1,6 +1,7 @@
 import { describe, expect, it } from "vitest";
 import type { ImportKind } from "../columns/fields";
 import { matchColumns } from "../columns/matchColumns";
+import { readGrid } from "../read/readGrid";
 import { normName, normPhone, parseBillDate, parseGstRate, parseNum } from "./cells";
 import { parseRows } from "./parseRows";
 
@@ -185,4 +186,23 @@ it("reads unpaid bills", () => {
     errors: ["3: No pending amount"],
     warnings: ['2: Date "31-02-2026" not understood, used today', '4: Already paid "half" not understood'],
   });
+});
+
+it.each<[ImportKind, string, string, object | undefined]>([
+  ["bills", "Party,Amount,Phone", "Sri,1,00,000.50,", { amount: 100000.5 }],
+  ["bills", "Party,Bill no,Amount", "Sri,17,200,500", { billNo: "17", amount: 200500 }],
+  ["parties", "Name,Debit,Credit", "Sri,₹ 15,000,(2,500)", { balance: 17500 }],
+  ["items", "Item,Qty,Rate,Unit", "Dal,10,100,000,kg", { stock: 10, price: 100000, unit: "kg" }],
+  ["items", "Item,Qty,Rate", 'Dal,"1,200",50,', { stock: 1200, price: 50 }],
+  ["items", "Item,Qty,Rate", '"Dal","12","500","new"', { stock: 12, price: 500 }],
+  // These can be read in two ways, or in none.
+  ["items", "Item,Qty,Rate", "Dal,5,100,250", undefined],
+  ["items", "Item,Qty,Rate", "Dal,12,500,new", undefined],
+  ["bills", "Party,Amount,Phone", "Sri,1,200,", undefined],
+])("puts an amount together that was cut at its commas, in %s with %s: %s", (kind, heading, row, record) => {
+  const { grid, cutRows } = readGrid(new TextEncoder().encode(`${heading}\n${row}`), "list.csv");
+  const { recs, errors } = parseRows(grid, 0, matchColumns(grid[0], kind), kind, "2026-12-26", cutRows);
+  expect(recs).toMatchObject(record ? [record] : []);
+  const msg = "More cells than the heading. Write amounts without commas";
+  expect(errors).toEqual(record ? [] : [{ row: 2, msg }]);
 });

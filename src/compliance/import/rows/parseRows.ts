@@ -1,6 +1,7 @@
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
 import type { Grid } from "../read/grid";
 import { parseNum } from "./cells";
+import { withWholeAmounts } from "./cutAmounts";
 import {
   type ParsedBill,
   type ParsedItem,
@@ -33,13 +34,27 @@ export type ParseResult =
 const TOTAL_LINE = /^(?:total|grand total|sub ?total|opening balance|closing balance|\(?as per details\)?)$/i;
 
 /** The records below the heading, and what became of each row that could not be taken as it stands. */
-export function parseRows(grid: Grid, headerRow: number, map: ColumnMap, kind: ImportKind, today: string): ParseResult {
+export function parseRows(
+  grid: Grid,
+  headerRow: number,
+  map: ColumnMap,
+  kind: ImportKind,
+  today: string,
+  cutRows?: ReadonlySet<number>,
+): ParseResult {
   const fields = IMPORT_FIELDS[kind];
+  // A heading over two rows may end in the upper one.
+  const width = Math.max(grid[headerRow]?.length ?? 0, ...Object.values(map).map((column) => column + 1));
 
   function walk<Rec>(read: (row: SheetRow) => Rec | undefined) {
     const found: Omit<Parsed<ImportKind, Rec>, "kind"> = { recs: [], rows: [], errors: [], warnings: [] };
     for (let number = headerRow + 2; number <= grid.length; number++) {
-      const cells = grid[number - 1];
+      const isCut = cutRows?.has(number - 1) && grid[number - 1].length > width;
+      const cells = isCut ? withWholeAmounts(grid[number - 1], width, map) : grid[number - 1];
+      if (!cells) {
+        found.errors.push({ row: number, msg: "More cells than the heading. Write amounts without commas" });
+        continue;
+      }
       const cell = (key: FieldKey) => (map[key] === undefined ? "" : (cells[map[key]] ?? ""));
       const warn = (msg: string) => void found.warnings.push({ row: number, msg });
       const refuse = (msg: string) => void found.errors.push({ row: number, msg });
