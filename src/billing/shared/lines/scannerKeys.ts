@@ -1,27 +1,37 @@
-/** The longest pause between two keys of a scanner, in milliseconds. */
+/** The longest pause between two keys of a scanner, in milliseconds; one without a cable may take longer. */
 const PAUSE = 50;
+const LONGEST_PAUSE = 150;
 
 /** No hand presses so many keys in a row that fast; "123" and Enter can be one movement of four fingers. */
 const SHORTEST = 4;
+/** No printed barcode is shorter. */
+const SHORTEST_BARCODE = 8;
 
 type KeyPress = Pick<KeyboardEvent, "key" | "timeStamp" | "repeat" | "ctrlKey" | "metaKey" | "altKey">;
+
+interface Scan<Before> {
+  code: string;
+  before: Before;
+  /** Else it is a scan only when an item has the code. */
+  isSure: boolean;
+}
 
 /**
  * Tells the keys of a barcode scanner from those of a hand. It gets every key pressed in a field, each with what stands
  * there before it, and at the Enter of a scan gives the code and what stood there before its first key.
  */
 export function createScannerKeys<Before>() {
-  let run: { code: string; until: number; before: Before } | undefined;
-  return ({ key, timeStamp, ...press }: KeyPress, before: Before): { code: string; before: Before } | undefined => {
+  let run: { code: string; at: number; isFast: boolean; before: Before } | undefined;
+  return ({ key, timeStamp: at, ...press }: KeyPress, before: Before): Scan<Before> | undefined => {
     // Scanners type capitals with it.
     if (key === "Shift") return undefined;
-    const last = run && timeStamp <= run.until ? run : undefined;
+    const last = run && at - run.at <= LONGEST_PAUSE ? run : { code: "", at, isFast: true, before };
+    const isFast = last.isFast && at - last.at <= PAUSE;
     run = undefined;
     // A key held down repeats itself as fast as a scanner types.
     if (press.repeat || press.ctrlKey || press.metaKey || press.altKey) return undefined;
-    if (key === "Enter") return last && last.code.length >= SHORTEST ? last : undefined;
-    if (key.length > 1) return undefined;
-    run = { code: (last?.code ?? "") + key, until: timeStamp + PAUSE, before: last ? last.before : before };
-    return undefined;
+    if (key.length === 1) run = { ...last, code: last.code + key, at, isFast };
+    if (key !== "Enter" || last.code.length < (isFast ? SHORTEST : SHORTEST_BARCODE)) return undefined;
+    return { code: last.code, before: last.before, isSure: isFast && last.code.length >= SHORTEST_BARCODE };
   };
 }

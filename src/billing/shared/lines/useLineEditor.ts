@@ -29,9 +29,6 @@ import { createScannerKeys } from "./scannerKeys";
 /** The pause after which a line that the cursor has come to shows its details, in milliseconds. */
 const PAUSE = 150;
 
-/** No printed barcode is shorter, and no figure of a line as long. */
-const SHORTEST_BARCODE = 8;
-
 const CLOSED = { open: null, scanner: null, catalogue: null, catalogueText: "" };
 
 /** What is open in the editor: at most one line's details, one camera and one catalogue. */
@@ -181,7 +178,7 @@ export function useLineEditor(props: LineItemsEditorProps) {
       if (!field.dataset.field || field.dataset.field === "name") return;
       const scan = scanAt(event.nativeEvent, latest.current.items);
       const result = scan && scanned(scan.before, scan.code, latest.current.context);
-      if (!scan || (!result && scan.code.length < SHORTEST_BARCODE)) return;
+      if (!scan || !(result || scan.isSure)) return;
       event.preventDefault();
       event.stopPropagation();
       flushSync(() => give(result?.lines ?? scan.before));
