@@ -22,6 +22,7 @@ const contacts = [
   aParty({ id: "ram", name: "Ram Traders", phone: "9800000147", gstin: KARNATAKA, address: "Hubli" }),
   aParty({ id: "om1", name: "Om Stores", phone: "9800000001", gstin: KARNATAKA }),
   aParty({ id: "om2", name: "Om Stores", phone: "9800000002", gstin: KARNATAKA }),
+  aParty({ id: "raj", name: "Raj Depot", phone: "9800000003", priceTier: "wholesale", extraDiscount: 10 }),
   aParty({ id: "jai", name: "Jai Agency", phone: "", gstin: KARNATAKA }),
 ];
 const start = { billTo: "Walk-in", items: [anItem({ name: "Soap", hsn: "", qty: 2, rate: 100, gstRate: 18 })] };
@@ -90,6 +91,7 @@ it.each<[string, Step[], object]>([
   ["a phone for a party that has none", [["Phone", "9811111111"], [BUYER, "Jai Agency"]], { billGstin: KARNATAKA, billPhone: "9811111111" }],
   ["a name that two parties share", [[BUYER, "Om Stores"]], { ...AS_NOBODY, billPhone: "" }],
   ["a typed rate for a party without prices of its own", [...PICK_RICE, ["Rate", "44"], [BUYER, "Ram Traders"]], { ...AS_RAM, items: [{ rate: 44 }] }],
+  ["the same for one with a discount", [...PICK_RICE, ["Rate", "44"], [BUYER, "Raj Depot"]], { items: [{ rate: 44, discount: 8.8 }] }],
   ["a phone with +91", [["Phone", "+91 98765 43210"]], { billPhone: "9876543210" }],
   ["a pen in place of rice", [...PICK_RICE, ...PICK_PEN], { items: [{ name: "Pen", hsn: "", gstRate: 18 }] }],
   ["the same with a typed HSN and rate", [...PICK_RICE, ["HSN / SAC", "960810"], { gst: "12" }, ...PICK_PEN], { items: [{ hsn: "960810", gstRate: 12 }] }],

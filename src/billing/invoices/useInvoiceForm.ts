@@ -7,12 +7,13 @@ import { useSteady } from "@/kit/useSteady";
 import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import { findParty } from "@/store/parties/matching";
+import { applyLineRules } from "@/store/parties/pricing";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
 import { backAtBookedTerms, withOrderGifts } from "@/store/sales/orders";
 import { overStock } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
-import { hasOwnPrices, linesAtPricesOf } from "../shared/buyerPrices";
+import { hasOwnPrices, keepingTyped, linesAtPricesOf } from "../shared/buyerPrices";
 import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { linesToSave } from "../shared/lines/draftLine";
@@ -86,14 +87,16 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const short = useMemo(() => (makesSale ? overStock(lines, products) : []), [makesSale, lines, products]);
   const missing = whatIsMissing(draft, lines, totals.total);
 
-  // What was sold at the counter has its price.
+  const withGifts = (edited: readonly InvoiceItem[]) =>
+    draft.order ? withOrderGifts(draft.order, edited, products) : applyLineRules(edited, products);
+
   const itemsAtPricesOf = (buyer?: Contact) => {
-    if (draft.saleId) return items;
+    const { order, saleId } = draft;
+    // What was sold at the counter has its price.
+    if (saleId) return items;
     const priced = linesAtPricesOf(buyer, items, { products, noGst });
-    const { order } = draft;
-    if (!order) return priced;
-    const isItsParty = buyer && findParty(contacts, order.customer, order.custPhone)?.id === buyer.id;
-    return withOrderGifts(order, isItsParty ? backAtBookedTerms(order, priced) : priced, products);
+    const isOrdered = order && buyer && findParty(contacts, order.customer, order.custPhone)?.id === buyer.id;
+    return withGifts(isOrdered ? backAtBookedTerms(order, priced) : priced);
   };
   const choose = (chosen: Contact) => setDraft({ ...forParty(draft, chosen), items: itemsAtPricesOf(chosen) });
 
@@ -114,8 +117,9 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const settleBuyer = (): InvoiceDraft => {
     const meant = typedParty(draft, useBiz.books.partiesOf);
     if (!meant) return draft;
-    // A party that pays what anybody pays changes no rate that was typed.
-    const settled = { ...forTypedParty(draft, meant), ...(hasOwnPrices(meant) && { items: itemsAtPricesOf(meant) }) };
+    // The bill may be saved in the same moment: nobody would see a typed rate change.
+    const priced = keepingTyped(items, itemsAtPricesOf(), itemsAtPricesOf(meant));
+    const settled = { ...forTypedParty(draft, meant), items: draft.saleId ? items : withGifts(priced) };
     setDraft(settled);
     return settled;
   };

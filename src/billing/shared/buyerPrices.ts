@@ -2,7 +2,7 @@ import { priceLines } from "@/store/parties/pricing";
 import type { Contact, PriceTier } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { withoutGst } from "./lines/lineEdits";
+import { discounted, withoutGst } from "./lines/lineEdits";
 
 /** The lines at a party's price list and extra discount; without a party, at retail prices. */
 export function linesAtPricesOf(
@@ -12,6 +12,20 @@ export function linesAtPricesOf(
 ): InvoiceItem[] {
   const priced = priceLines(lines, products, buyer?.priceTier ?? "retail", buyer?.extraDiscount);
   return noGst ? priced.map(withoutGst) : priced;
+}
+
+/** Lines at a party's prices, but for the rates and discounts typed by hand: those differ from what anybody pays. */
+export function keepingTyped(
+  lines: readonly InvoiceItem[],
+  anybodys: readonly InvoiceItem[],
+  partys: readonly InvoiceItem[],
+): InvoiceItem[] {
+  return lines
+    .filter((line) => !line.scheme)
+    .map((line, place) => {
+      const priced = line.rate === anybodys[place].rate ? partys[place] : { ...partys[place], rate: line.rate };
+      return line.discount && !line.discPct ? discounted(priced, line.discount) : priced;
+    });
 }
 
 /** Whether a party's prices differ from anybody's, and so must leave the lines along with the party. */
