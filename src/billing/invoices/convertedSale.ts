@@ -23,14 +23,15 @@ export function linesOfSale(
   showsGst: boolean,
 ): InvoiceItem[] {
   if (!sale.lines?.length) {
-    const { productId, qty, amount } = sale;
+    const { productId, amount } = sale;
+    const qty = sale.qty || 1;
     const product = byId.get(productId);
     return [
       {
         name: product?.name ?? "Sale item",
         hsn: product?.hsn ?? "",
-        qty: qty ?? 1,
-        rate: qty ? Math.round(amount / qty) : amount,
+        qty,
+        rate: rateOf(amount / qty, qty),
         gstRate: showsGst ? (product?.gstRate ?? 18) : 0,
         ...(productId && { productId }),
       },
@@ -45,7 +46,7 @@ export function linesOfSale(
       hsn: product?.hsn ?? "",
       qty,
       // Counter prices hold the tax that they were sold with.
-      rate: isInside ? rateWithin(price, gst, qty) : price,
+      rate: isInside ? rateOf((price * 100) / (100 + gst), qty) : price,
       gstRate: showsGst ? (gstRate ?? gst ?? product?.gstRate ?? 18) : 0,
       ...(showsGst && cessRate && { cessRate }),
       ...(productId && { productId }),
@@ -55,9 +56,8 @@ export function linesOfSale(
   });
 }
 
-/** The price without its tax: to the paisa, or finer where the paisa lost on each piece would show in the line. */
-function rateWithin(price: number, gst: number, qty: number): number {
-  const exact = (price * 100) / (100 + gst);
+/** The price of one piece: to the paisa, or finer where the paisa lost on each piece would show in the line. */
+function rateOf(exact: number, qty: number): number {
   const finer = [3, 4, 5, 6].map((decimals) => Number(exact.toFixed(decimals)));
   return [round2(exact), ...finer].find((rate) => round2(rate * qty) === round2(exact * qty)) ?? exact;
 }

@@ -133,9 +133,17 @@ it("turns a counter sale into lines: tax inside a price comes out, and without G
   const rates = (showsGst: boolean) => linesOfSale(sale, byId, showsGst).map(({ rate, gstRate }) => [rate, gstRate]);
   expect(rates(true)).toEqual([[100, 18], [100, 12]]); // prettier-ignore
   expect(rates(false)).toEqual([[118, 0], [100, 0]]); // prettier-ignore
-  expect(linesOfSale(aSale({ productId: "tea", qty: 3, amount: 100 }), byId, true)).toEqual([
-    { name: "Tea", hsn: "0902", qty: 3, rate: 33, gstRate: 12, productId: "tea" },
-  ]);
+});
+
+it.each([
+  [1, 2499.99, 2499.99],
+  [3, 100, 33.333],
+  [undefined, 850.5, 850.5],
+])("bills %s of one item, sold for ₹%s in all, to the paisa", (qty, amount, rate) => {
+  const byId = new Map([["tea", aProduct({ id: "tea", name: "Tea", hsn: "0902", gstRate: 12 })]]);
+  const items = linesOfSale(aSale({ productId: "tea", qty, amount }), byId, true);
+  expect(items).toEqual([{ name: "Tea", hsn: "0902", qty: qty ?? 1, rate, gstRate: 12, productId: "tea" }]);
+  expect(invoiceTotals({ items }).taxable).toBe(amount);
 });
 
 it.each([
