@@ -6,7 +6,7 @@ import { HelpTip } from "@/kit/HelpTip";
 import { Sums } from "@/kit/Ledger";
 import { Money } from "@/kit/Money";
 import { WarnNote } from "@/kit/Note";
-import { NumberInput } from "@/kit/NumberInput";
+import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import type { TaxType } from "@/store/records/sales";
@@ -97,7 +97,7 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
       )}
       {makesSale && pay === "part" && (
         <div className="grid grid-cols-2 items-end gap-2">
-          <NumberInput
+          <NumberField
             label="Amount received now"
             value={partAmount}
             onChange={(typed) => patch({ partAmount: typed })}
