@@ -98,7 +98,7 @@ it("keeps what was collected by hand when the cheque for the other part bounces"
   state().setChequeStatus("rcpt_1", "bounced", "2026-07-25");
 
   const [sale] = state().sales;
-  expect(sale.payments?.[1]).toEqual({ id: `pay_${saleId}_rcpt_1`, date: "2026-07-20", amount: 300, mode: "upi" });
+  expect(sale.payments?.[1]).toMatchObject({ date: "2026-07-20", amount: 300, mode: "upi" });
   expect([saleBalance(sale), sale.collectedMode, state().invoices[0].paidAmount]).toEqual([700, undefined, 300]);
   expect(partyLedger(aParty(), [sale]).at(-1)?.balance).toBe(700);
 });

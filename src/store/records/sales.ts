@@ -129,6 +129,8 @@ export interface Sale {
   collected?: boolean;
   collectedMode?: string;
   collectedDate?: string;
+  /** What was open when it was marked as collected by hand. It joins the payments once the bill owes again. */
+  collectedPayment?: Payment;
   note?: string;
   /** Empty text: the main stock. Absent: the counter's godown. */
   godownId?: string;

@@ -1,5 +1,6 @@
 import { uid } from "@/base/ids";
 import { changeById, changeWhere, dropById, putFirst } from "@/base/lists";
+import { collectedNow } from "../parties/dues";
 import { moveForBill } from "../stock/billMoves";
 import { moveProducts } from "../stock/stockMoves";
 import { computeAuditDiff } from "../activity/redaction";
@@ -89,7 +90,9 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
         const { invoiceId } = patch;
         const isLinked = invoiceId && invoiceId !== before.invoiceId;
         const invoice = isLinked && get().invoices.find((each) => each.id === invoiceId);
-        const after = { ...(invoice ? billedAs(before, invoice) : before), ...patch };
+        const { collectedMode, collectedDate } = patch;
+        const paid = patch.collected ? collectedNow(before, collectedMode, collectedDate) : before;
+        const after = { ...(invoice ? billedAs(paid, invoice) : paid), ...patch };
         set((state) => ({
           sales: changeById(state.sales, id, () => after),
           invoices: paidOnInvoice(state.invoices, after),

@@ -1,7 +1,7 @@
 import { uid } from "@/base/ids";
 import { placeNear, withRecords } from "@/base/lists";
 import type { New } from "../recordList";
-import { saleBalance } from "../parties/dues";
+import { owingAgain, saleBalance } from "../parties/dues";
 import type { Payment, Sale } from "../records/sales";
 import type { Slice } from "../slice";
 import { paidInvoice } from "./invoiceSale";
@@ -46,7 +46,8 @@ export function takePayments({ get, set, scheduleSave }: Slice, receipts: readon
 
 /** A credit sale with one more payment, closed when nothing is left to pay. */
 export function withPayment(sale: Sale, payment: Payment): Sale {
-  const paid = { ...sale, payments: [...(sale.payments ?? []), payment] };
+  const open = saleBalance(sale) > 0 ? owingAgain(sale, payment.id) : sale;
+  const paid = { ...open, payments: [...(open.payments ?? []), payment] };
   if (saleBalance(paid) > 0) return paid;
   return { ...paid, collected: true, collectedMode: payment.mode, collectedDate: payment.date };
 }

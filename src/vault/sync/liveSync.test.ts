@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from "vitest";
 import type { BizState } from "@/store/bizState";
+import { saleBalance } from "@/store/parties/dues";
 import { persistedDocument } from "@/store/records/document";
 import { deviceSeries, duplicateNumbers, setDeviceSeries } from "@/store/sales/numbering";
 import { applyMove } from "@/store/stock/stockMoves";
@@ -508,6 +509,27 @@ describe("a deletion that crosses another device's work", () => {
     staff.state.addSalePayment(id, { date, amount: 40, mode: "cash" });
     await syncAll(...[phone, staff].toSpliced(place, 0, pc));
     await expectEverywhere(devices, { stock: 1073, moves: 4, returned: 150, paidAmount: 140 });
+  });
+
+  it("owes a cheque that bounced on one device while another marked its bill as collected", async () => {
+    const devices = await tradedShop();
+    const [pc, phone] = devices;
+    const [{ id }] = pc.state.sales;
+    const expectOwed = async (owed: number, paidAmount: number) => {
+      await syncAll(...devices);
+      for (const { state } of devices)
+        expect([saleBalance(state.sales[0]), state.invoices[0].paidAmount]).toEqual([owed, paidAmount]);
+    };
+    const cheque = { no: "004512", date, status: "pending" } as const;
+    pc.state.addSalePayment(id, { date, amount: 100, mode: "cheque", group: "rcpt_1", cheque });
+    await expectOwed(250, 100);
+    pc.state.updateSale(id, { collected: true, collectedMode: "Cash", collectedDate: date });
+    phone.state.setChequeStatus("rcpt_1", "bounced", date);
+    await expectOwed(100, 250);
+    // Each of these opens the bill again, with the 250 as one and the same payment.
+    pc.state.deleteCreditNote(pc.state.creditNotes[0].id);
+    phone.state.addSalePayment(id, { date, amount: 40, mode: "cash" });
+    await expectOwed(210, 290);
   });
 
   it.each([

@@ -48,7 +48,7 @@ const NAMES = {
     participantStaffIds perms readBy recipientIds responsibilities sectionIds softwares subjectIds teacherIds
     unavailableSlots weeklyOffs`,
   record:
-    "beforeInvoice billed cheque clinic design exchange eyeRefraction invoiceDesign jewellery oldGold pack vitals",
+    "beforeInvoice billed cheque clinic collectedPayment design exchange eyeRefraction invoiceDesign jewellery oldGold pack vitals",
   numbers: "entitlements prices stockAt",
 };
 
