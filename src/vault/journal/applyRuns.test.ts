@@ -319,6 +319,15 @@ const IN_SERVER_ORDER: Story[] = [
     books: bill(300, { payments: [pay("a", 300)] }),
   },
   {
+    what: "the pay raised, and turned into one by the day elsewhere",
+    base: { staff: [{ id: "r", salary: 15_000, salaryType: "monthly" }] },
+    devices: [
+      [{ staff: [{ id: "r", salary: 600, salaryType: "daily" }] }],
+      [{ staff: [{ id: "r", salary: 16_000, salaryType: "monthly" }] }],
+    ],
+    books: { staff: [{ id: "r", salary: 16_000, salaryType: "monthly" }] },
+  },
+  {
     what: "a godown deleted, and renamed elsewhere",
     base: { godowns: [{ id: "g" }] },
     devices: [[{ godowns: [] }], [{ godowns: [{ id: "g", name: "Back room" }] }]],

@@ -1,7 +1,7 @@
 import { commonEnds } from "@/base/lists";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { holdsMoney } from "./lateMoney";
-import { BY_FIELD, COUNTERS, isMergeable } from "./mergeable";
+import { BY_FIELD, COUNTERS, fieldGroups, isMergeable } from "./mergeable";
 
 type RecordFields = Fields & { id: string };
 
@@ -74,7 +74,9 @@ function findEdits(k: string, was: unknown[], now: unknown[]): JournalOp[] | nul
 
 /** The change of one record; none when all its fields are as they were. */
 function editOf(k: string, old: RecordFields, record: RecordFields, i: number): JournalOp[] {
-  const f = changedFields(old, record);
+  const changed = changedFields(old, record);
+  const groups = fieldGroups(k).filter((group) => group.some((name) => changed.includes(name)));
+  const f = groups.length > 0 ? [...new Set([...changed, ...groups.flat()])] : changed;
   const was = Object.fromEntries(
     f.filter((name) => isMergeable(name, k) && old[name] !== undefined).map((name) => [name, old[name]]),
   );

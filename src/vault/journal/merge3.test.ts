@@ -7,6 +7,14 @@ it.each([
   { what: "stock sold on both devices", key: "stock", base: 10, local: 12, remote: 11, merged: 13 },
   { what: "loose stock to the gram", key: "stock", base: 0, local: 0.1, remote: 0.2, merged: 0.3 },
   { what: "money paid back on both", key: "refunded", base: 100, local: 300, remote: 150, merged: 350 },
+  {
+    what: "pay by the month raised, and turned into pay by the day",
+    key: "staff",
+    base: { salary: 15_000, salaryType: "monthly" },
+    local: { salary: 16_000, salaryType: "monthly" },
+    remote: { salary: 600, salaryType: "daily" },
+    merged: { salary: 16_000, salaryType: "monthly" },
+  },
   { what: "a price changed on both", key: "price", base: 10, local: 12, remote: 11, merged: 12 },
   {
     what: "stock by godown",

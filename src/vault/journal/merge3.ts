@@ -1,5 +1,5 @@
 import { type Fields, isFields } from "./journalOps";
-import { addUp, idFieldOf, isAdditive, isKeyed, isLog, startOf } from "./mergeable";
+import { addUp, fieldGroups, idFieldOf, isAdditive, isKeyed, isLog, startOf } from "./mergeable";
 
 /** Which side wins where both changed the same thing. */
 export interface MergeOptions {
@@ -138,6 +138,11 @@ function mergeFields(base: Fields | null, local: Fields, remote: Fields, options
       const only = mine === undefined ? theirs : mine;
       if (only !== undefined && (was === undefined || !deepEqual(was, only))) merged[field] = only;
     }
+  }
+  const preferred = options.prefer === "local" ? local : remote;
+  for (const group of fieldGroups(key)) {
+    const isChanged = (side: Fields) => group.some((field) => !deepEqual(base?.[field], side[field]));
+    if (isChanged(local) && isChanged(remote)) for (const field of group) merged[field] = preferred[field];
   }
   return merged;
 }

@@ -42,6 +42,15 @@ const ADDITIVE = new Set([
 const isAmong = (names: Set<string>, field: string, parent: string) =>
   names.has(field) || names.has(`${field}@${parent}`) || names.has(`*@${parent}`);
 
+/** Fields of a record that have a meaning only together, such as the pay and whether that is for a month or a day. */
+const TOGETHER: Record<string, string[][] | undefined> = {
+  staff: [["salary", "salaryType"]],
+  leaveRequests: [["status", "remark", "decidedBy", "decidedOn"]],
+};
+
+/** The groups of fields of such records that come from one device, whole. */
+export const fieldGroups = (list: string) => TOGETHER[list] ?? [];
+
 /** Whether a change of this field of such records carries the former value. */
 export const isMergeable = (field: string, list: string) => isAmong(MERGEABLE, field, list);
 
