@@ -96,9 +96,11 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
         </div>
       )}
       {makesSale && pay === "part" && (
-        <div className="grid grid-cols-2 items-end gap-2">
+        <div className="grid grid-cols-2 items-start gap-2">
           <NumberField
             label="Amount received now"
+            caption="Received now"
+            aria-label="Amount received now"
             value={partAmount}
             onChange={(typed) => patch({ partAmount: typed })}
             placeholder="Received now ₹"
