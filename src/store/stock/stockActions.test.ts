@@ -29,6 +29,17 @@ it("corrects stock by hand and says so in the log", () => {
   });
 });
 
+it.each([
+  { lies: "all in a godown", stockAt: { shop: 0, sector5: 60 }, qty: 60, left: { shop: 0, sector5: 0 } },
+  { lies: "partly in the main stock", stockAt: { shop: 20, sector5: 30 }, qty: 35, left: { shop: 0, sector5: 25 } },
+  { lies: "in the main stock", stockAt: { shop: 0, sector5: 20 }, qty: 40, left: { shop: 0, sector5: 20 } },
+])("writes off a batch that lies $lies from there", ({ stockAt, qty, left }) => {
+  const batches = [{ no: "B1", exp: "2025-01", qty }];
+  shop.setState({ products: [{ ...rice, stock: 60, stockAt, batchTrack: true, batches }] });
+  books().adjustStock("rice", -qty, "wastage", "Expired, written off", "B1");
+  expect(books().products[0]).toMatchObject({ stock: 60 - qty, stockAt: left, batches: [{ no: "B1", qty: 0 }] });
+});
+
 it("logs the stock that the shelf then has, to the last gram", () => {
   shop.setState({ products: [{ ...rice, unit: "kg", stock: 0.3 }] });
   books().adjustStock("rice", -0.1);

@@ -1,10 +1,13 @@
 import { changeById } from "@/base/lists";
 import type { Product } from "../records/stock";
 import type { Slice } from "../slice";
-import { applyMove, knownGodown, transferMove } from "./stockMoves";
+import { applyMove, knownGodown, leftInGodowns, transferMove } from "./stockMoves";
 
 export interface StockActions {
-  /** Corrects the stock of an item by hand. The reason is "adjust" unless another is given. */
+  /**
+   * Corrects the stock of an item by hand. The reason is "adjust" unless another is given. Without a godown the main
+   * stock changes; goods of a named batch leave from where they lie.
+   */
   adjustStock(id: string, delta: number, reason?: string, note?: string, batch?: string, godownId?: string): void;
   /** Puts goods back into the main stock. */
   restoreStock(id: string, delta: number, reason?: string, note?: string): void;
@@ -28,7 +31,12 @@ export const stockActions = ({ get, set, scheduleSave }: Slice): StockActions =>
       if (!delta) return;
       const before = find(id);
       const godown = knownGodown(get().godowns, godownId);
-      change(id, (product) => applyMove(product, { delta, reason, note, batch, godown }));
+      // A batch is known by its number, not by where it lies.
+      const leavesAnywhere = delta < 0 && batch && !godown;
+      change(id, (product) => ({
+        ...applyMove(product, { delta, reason, note, batch, godown }),
+        ...(leavesAnywhere && product.stockAt && { stockAt: leftInGodowns(product, -delta) }),
+      }));
       if (before)
         get().addAuditLog({
           action: "inventory.stock_adjust",

@@ -107,6 +107,20 @@ function tidy(batches: Batch[]): Batch[] {
   return [...batches.filter((batch) => batch.qty > 0), ...empty.slice(-EMPTY_BATCH_LIMIT)];
 }
 
+/**
+ * What the godowns still hold when goods leave from where they lie: the main stock gives first, as far as it has them.
+ */
+export function leftInGodowns(product: Product, qty: number): Record<string, number> {
+  const precision = precisionOf(product);
+  let rest = Math.max(0, roundQty(qty - Math.max(0, stockIn(product)), precision));
+  const left = Object.entries(product.stockAt ?? {}).map(([id, there]) => {
+    const part = Math.min(Math.max(0, there), rest);
+    rest = roundQty(rest - part, precision);
+    return [id, roundQty(there - part, precision)] as const;
+  });
+  return Object.fromEntries(left);
+}
+
 /** Moves goods between two godowns, an empty id being the main stock. Nothing when the source holds too little. */
 export function transferMove(
   product: Product,
