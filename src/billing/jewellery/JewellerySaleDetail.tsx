@@ -151,8 +151,8 @@ function RecordPayment({ saleId, due }: { saleId: string; due: number }) {
           tone="ghost"
           disabled={amount <= 0}
           busy={busy}
-          // The amount stays in its field, and the disk is faster than a double click.
-          onClick={onFirstClick(() => book({ write, reset: () => change({ ref: "" }) }))}
+          // Were the amount to stay in its field, another press would take the money twice.
+          onClick={() => book({ write, reset: () => change({ amount: undefined, ref: "" }) })}
         >
           Add
         </Btn>
