@@ -1,6 +1,7 @@
 import type { BizState } from "../bizState";
 import { openingDue } from "../parties/dues";
 import { isPartySale } from "../parties/matching";
+import { holderOf } from "../parties/partyPaymentActions";
 import type { AuditEntry } from "../records/activity";
 import type { BusinessDocument } from "../records/document";
 import { madeWithInvoice } from "../sales/invoiceSale";
@@ -25,7 +26,7 @@ const hasReturns = ({ creditNotes }: BusinessDocument, saleId?: string, invoiceI
 type Rule = (entry: AuditEntry, document: BusinessDocument) => UndoCheck;
 
 const whileThere =
-  (list: "expenses" | "creditNotes" | "debitNotes" | "salesOrders"): Rule =>
+  (list: "expenses" | "creditNotes" | "debitNotes" | "salesOrders" | "supplierPayments"): Rule =>
   ({ entityId }, document) =>
     unless(!document[list].some((record) => record.id === entityId) && GONE);
 
@@ -57,6 +58,9 @@ const RULES: Readonly<Record<string, Rule>> = {
     const sale = sales.find((candidate) => candidate.id === entityId);
     return unless(!sale?.payments?.some((payment) => payment.id === undo.paymentId) && GONE);
   },
+
+  "party.payment": ({ entityId }, { contacts }) => unless(!holderOf(contacts, entityId) && GONE),
+  "supplier.payment": whileThere("supplierPayments"),
 
   "purchase.create"({ entityId }, { purchaseBills, debitNotes }) {
     if (!purchaseBills.some((bill) => bill.id === entityId)) return no(GONE);
@@ -121,6 +125,10 @@ export function reverse(entry: AuditEntry, state: BizState): void {
       return state.undoInvoice(id);
     case "sale.payment":
       return state.removeSalePayment(id, undo!.paymentId!);
+    case "party.payment":
+      return state.removeOpeningPayment(id);
+    case "supplier.payment":
+      return state.deleteSupplierPayment(id);
     case "purchase.create":
       return state.deletePurchaseBill(id);
     case "expense.create":

@@ -1,8 +1,10 @@
 import { expect, it } from "vitest";
 import { createBiz } from "../createBiz";
-import { aCreditNote, aPayment, aProduct, aSale, anInvoice } from "@/test/builders";
+import { aCreditNote, aParty, aPayment, aProduct, aSale, anInvoice } from "@/test/builders";
 import { aJewellerySale } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
+import { partyDue } from "../parties/dues";
+import { partyLedger, supplierLedger } from "../parties/ledger";
 import { undoCheck } from "./undo";
 
 function open() {
@@ -55,6 +57,37 @@ it("takes a payment back, unless it is gone already", () => {
   const entry = entryOf("sale.payment");
   get().removeSalePayment(saleId, entry.undo!.paymentId!);
   expect(get().undoActivity(entry.id)).toBe("und_why_gone");
+});
+
+it("takes back a receipt on old udhar, also from the party that a merge has moved it to", () => {
+  const { biz, get, entryOf } = open();
+  const [sri, copy] = [aParty({ id: "sri" }), aParty({ id: "copy", openingBalance: 1000 })];
+  biz.setState({ contacts: [sri, copy], sales: [aSale({ mode: "credit", amount: 500 })] });
+  get().receivePartyPayment("copy", { date: "2026-07-18", amount: 1200, mode: "upi" });
+  get().mergeContacts("sri", "copy");
+  const figures = () => {
+    const { contacts, sales } = get();
+    return [partyDue(contacts[0], sales), partyLedger(contacts[0], sales).at(-1)?.balance];
+  };
+  expect(figures()).toEqual([300, 300]);
+
+  const { id, summary } = entryOf("party.payment");
+  expect(summary).toBe("Received ₹1000 (upi) from Sri Traders against the opening balance");
+  expect([get().undoActivity(id), ...figures()]).toEqual([null, 1300, 1300]);
+});
+
+it("takes back a payment to a supplier, but not for staff, who do not have it", () => {
+  const { biz, get, entryOf } = open();
+  const mill = { id: "mill", name: "Akash Mills", openingBalance: 5000 };
+  biz.setState({ suppliers: [mill] });
+  for (const amount of [900, 9000]) {
+    get().addSupplierPayment({ supplierId: "mill", date: "2026-07-18", amount, mode: "cash" });
+  }
+  const { id, summary } = entryOf("supplier.payment");
+  expect(summary).toBe("Paid ₹9000 (cash) to Akash Mills");
+  expect(undoCheck(entryOf("supplier.payment"), { ...get(), supplierPayments: [] }).why).toBe("und_why_gone");
+  expect(get().undoActivity(id)).toBeNull();
+  expect(supplierLedger(mill, [], get().supplierPayments).at(-1)?.balance).toBe(4100);
 });
 
 it("does not take back a party together with its old udhar, nor with what was paid of it", () => {

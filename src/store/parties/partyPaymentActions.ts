@@ -1,5 +1,5 @@
 import { markOf, uid } from "@/base/ids";
-import { byText, patchById } from "@/base/lists";
+import { byText, dropById, patchById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { New } from "../recordList";
 import type { Contact } from "../records/parties";
@@ -15,6 +15,8 @@ export interface PartyPaymentActions {
    * they see the same dues, its parts have the same ids, and else `countReceiptsOnce` keeps those of one device.
    */
   receivePartyPayment(partyId: string, payment: New<Payment> & { id?: string }): number;
+  /** Removes what was received on an opening balance, from whichever party has it since a merge. */
+  removeOpeningPayment(paymentId: string): void;
 }
 
 export const partyPaymentActions = (slice: Slice): PartyPaymentActions => ({
@@ -52,8 +54,10 @@ export const partyPaymentActions = (slice: Slice): PartyPaymentActions => ({
       amount,
     });
     for (const old of onOpening) {
-      const openingPayments = [...(party.openingPayments ?? []), part(old)];
+      const paid = part(old);
+      const openingPayments = [...(party.openingPayments ?? []), paid];
       set(({ contacts }) => ({ contacts: patchById(contacts, partyId, { openingPayments }) }));
+      log(slice, "party.payment", paid, `Received ₹${paid.amount} (${paid.mode}) from ${party.name}`);
     }
     takePayments(
       slice,
@@ -62,4 +66,30 @@ export const partyPaymentActions = (slice: Slice): PartyPaymentActions => ({
     scheduleSave();
     return rest;
   },
+
+  removeOpeningPayment(paymentId) {
+    const { get, set, scheduleSave } = slice;
+    const party = holderOf(get().contacts, paymentId);
+    const payment = party?.openingPayments?.find(({ id }) => id === paymentId);
+    if (!party || !payment) return;
+    const left = dropById(party.openingPayments!, paymentId);
+    const openingPayments = left.length > 0 ? left : undefined;
+    set(({ contacts }) => ({ contacts: patchById(contacts, party.id, { openingPayments }) }));
+    const what = `Removed payment of ₹${payment.amount} (${payment.mode}) from ${party.name}`;
+    log(slice, "party.payment_remove", payment, what);
+    scheduleSave();
+  },
 });
+
+/** The party whose opening balance a payment was received on. */
+export const holderOf = (parties: readonly Contact[], paymentId: string): Contact | undefined =>
+  parties.find(({ openingPayments }) => openingPayments?.some(({ id }) => id === paymentId));
+
+const log = ({ get }: Slice, action: string, { id: entityId }: Payment, what: string) =>
+  get().addAuditLog({
+    action,
+    module: "sales",
+    entityType: "payment",
+    entityId,
+    summary: `${what} against the opening balance`,
+  });

@@ -15,15 +15,30 @@ export interface SupplierActions {
 }
 
 export const supplierActions = (slice: Slice): SupplierActions => {
+  const { get } = slice;
   const suppliers = recordList(slice, "suppliers", "sup");
   const payments = recordList(slice, "supplierPayments", "spay");
+  const log = (action: string, entityId: string, what: string, { supplierId }: New<SupplierPayment>) => {
+    const name = get().suppliers.find(({ id }) => id === supplierId)?.name ?? "supplier";
+    get().addAuditLog({ action, module: "finance", entityType: "payment", entityId, summary: `${what} to ${name}` });
+  };
+
   return {
     addSupplier: (supplier) => suppliers.add({ ...supplier, createdDate: todayISO() }),
     updateSupplier: suppliers.update,
     deleteSupplier: suppliers.remove,
+
     addSupplierPayment(payment) {
-      if (payment.amount > 0) payments.add(payment);
+      if (!(payment.amount > 0)) return;
+      const id = payments.add(payment);
+      log("supplier.payment", id, `Paid ₹${payment.amount} (${payment.mode})`, payment);
     },
-    deleteSupplierPayment: payments.remove,
+
+    deleteSupplierPayment(id) {
+      const gone = get().supplierPayments.find((payment) => payment.id === id);
+      if (!gone) return;
+      payments.remove(id);
+      log("supplier.payment_remove", id, `Removed payment of ₹${gone.amount} (${gone.mode})`, gone);
+    },
   };
 };
