@@ -78,6 +78,36 @@ it("bills an order at the booked rates again once its party is back on the bill"
   expect(await savedBill()).toEqual({ billTo: "Sri Traders", rate: 80, discount: 50 });
 });
 
+it("supplies an order only with its own lines, which are back once no sale is converted", async () => {
+  const booked = anItem({ name: "Soap", productId: "soap", qty: 10, rate: 80 });
+  const order = anOrder({ id: "so1", no: "SO-0001", customer: "Sri Traders", items: [booked] });
+  useBiz.setState({ salesOrders: [order] });
+  const start = { billTo: "Sri Traders", items: [booked], order, note: "Against order SO-0001" };
+  const convert = page.getByRole("combobox", { name: "Quick: convert a sale" });
+  const open = async () => {
+    erase();
+    draw(
+      <MemoryRouter>
+        <Form start={start} />
+      </MemoryRouter>,
+    );
+    await page.getByRole("button", { name: /^INV-/ }).click();
+    await convert.selectOptions("s1");
+    await page.getByRole("button", { name: "Walk-in customer" }).click();
+  };
+  await open();
+  expect(await savedBill()).toMatchObject({ billTo: "Walk-in", rate: 100 });
+  expect(useBiz.getState().invoices[0].note).toBe("");
+  expect(useBiz.getState().salesOrders).toEqual([order]);
+
+  useBiz.setState({ sales: [counterSale] });
+  await open();
+  await convert.selectOptions("");
+  expect(await savedBill()).toMatchObject({ billTo: "Sri Traders", rate: 80 });
+  expect(useBiz.getState().invoices[0].note).toBe("Against order SO-0001");
+  expect(useBiz.getState().salesOrders[0].status).toBe("done");
+});
+
 it("takes the cheque that comes with a bill, which it does not save without the number", async () => {
   await chooseSri();
   await page.getByLabelText("Item 1 name").fill("soap");

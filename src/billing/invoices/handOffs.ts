@@ -7,7 +7,7 @@ import type { Product } from "@/store/records/stock";
 import { atBookedTerms, isPending, orderPending, withOrderGifts, withOwnTax } from "@/store/sales/orders";
 import { BILL_DRAFT, type BillDraft, dropDraft, readDraft } from "../shared/assistantDrafts";
 import { ORDER_TO_INVOICE } from "../shared/orderToInvoice";
-import { BUYER_FIELDS, type InvoiceDraft } from "./invoiceDraft";
+import { BUYER_FIELDS, type InvoiceDraft, orderNote } from "./invoiceDraft";
 
 interface Records {
   salesOrders: readonly SalesOrder[];
@@ -31,7 +31,7 @@ export function dropHandOffs(session: KeyValues): void {
 }
 
 function fromOrder(order: SalesOrder, { contacts, products }: Records): Partial<InvoiceDraft> {
-  const { customer, custPhone = "", no } = order;
+  const { customer, custPhone = "" } = order;
   const party = findParty(contacts, customer, custPhone);
   return {
     ...detailsOf(party),
@@ -39,7 +39,7 @@ function fromOrder(order: SalesOrder, { contacts, products }: Records): Partial<
     phone: custPhone || party?.phone || "",
     // Orders that were booked by an older version still have a guessed GST.
     items: withOrderGifts(order, withOwnTax(order, orderPending(order), indexById(products)), products),
-    note: `Against order ${no}`,
+    note: orderNote(order),
     pay: "credit",
     order,
   };

@@ -53,6 +53,8 @@ export interface InvoiceDraft extends Record<BuyerField, string> {
   saleId?: string;
   /** What was paid for it at the counter. */
   salePaid?: number;
+  /** The form before that sale filled it in. */
+  beforeSale?: InvoiceDraft;
   /** The order that this invoice supplies. */
   order?: SalesOrder;
 }
@@ -96,6 +98,27 @@ export function forParty(draft: InvoiceDraft, party: Contact): InvoiceDraft {
     ...((party.creditLimit || party.priceTier) && { pay: "credit" }),
   };
   return { ...clean, ...supplied, billTo: party.name, fromParty: Object.keys(supplied) as PartyField[] };
+}
+
+/** The note on the invoice of an order. */
+export const orderNote = ({ no }: Pick<SalesOrder, "no">) => `Against order ${no}`;
+
+/** The draft without its order, which a sale from the counter does not supply. */
+export function withoutOrder(draft: InvoiceDraft): InvoiceDraft {
+  const { order, note } = draft;
+  return order ? { ...draft, order: undefined, note: note === orderNote(order) ? "" : note } : draft;
+}
+
+/** The draft without the sale of this date: the lines from before are back, with their order and whom they are for. */
+export function withoutSale(draft: InvoiceDraft, saleDate: string | undefined): InvoiceDraft {
+  const { beforeSale: before } = draft;
+  if (!before) return draft;
+  const { items, order, billTo, isNameTyped, phone, address, gstin, email, fromParty, pay } = before;
+  const date = draft.date === saleDate ? before.date : draft.date;
+  const open = { ...draft, saleId: undefined, salePaid: undefined, beforeSale: undefined, date, items };
+  if (!items.some(({ name }) => name.trim())) return open;
+  const note = order && !draft.note ? before.note : draft.note;
+  return { ...open, order, note, billTo, isNameTyped, phone, address, gstin, email, fromParty, pay };
 }
 
 /** The draft after the user changed a field that a party may fill in. */

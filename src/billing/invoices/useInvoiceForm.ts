@@ -33,7 +33,9 @@ import {
   toUdhar,
   typedParty,
   whatIsMissing,
+  withoutOrder,
   withoutParty,
+  withoutSale,
 } from "./invoiceDraft";
 import type { FormHabits } from "./useFormHabits";
 import { taxSplitOf } from "./taxSplit";
@@ -139,19 +141,21 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
 
   const convert = (saleId: string) => {
     const sale = sales.find((each) => each.id === saleId);
-    if (!sale) {
-      const former = sales.find((each) => each.id === draft.saleId);
-      const date = draft.date === former?.date ? todayISO() : draft.date;
-      // Its goods have left the stock already: billed without it, they would leave once more.
-      return patch({ saleId: undefined, salePaid: undefined, date, items: [blankInvoiceLine({ isJewellery, noGst })] });
-    }
+    if (!sale) return setDraft(withoutSale(draft, sales.find((each) => each.id === draft.saleId)?.date));
     const byId = new Map(products.map((product) => [product.id, product]));
     const customer = sale.customer === WALK_IN ? "" : sale.customer;
     // A party's GSTIN decides the tax, also on a bill that began at the counter.
     const known = partyOf(customer, sale.custPhone);
     const named = { ...(isOtherBuyer(billTo, customer) ? withoutParty(draft) : draft), billTo: customer };
     const buyer = !known ? named : known === party ? draft : forParty(draft, known);
-    setDraft({ ...buyer, saleId, salePaid: sale.amount, items: linesOfSale(sale, byId, !noGst), date: sale.date });
+    setDraft({
+      ...withoutOrder(buyer),
+      beforeSale: draft.beforeSale ?? draft,
+      saleId,
+      salePaid: sale.amount,
+      items: linesOfSale(sale, byId, !noGst),
+      date: sale.date,
+    });
   };
 
   /** Saves the bill and all that goes with it; false while something is missing. */
