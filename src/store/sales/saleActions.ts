@@ -8,6 +8,7 @@ import type { AuditDiff } from "../records/activity";
 import type { BusinessDocument } from "../records/document";
 import type { Invoice, Sale, SalesOrder } from "../records/sales";
 import type { Slice } from "../slice";
+import { openAgain } from "../workspace/bookingSale";
 import { billedAs, paidOnInvoice } from "./invoiceSale";
 import { unsupplyOrder } from "./orders";
 import { ingredientsAfter, saleMoves, saleRef, saleReturnMoves, withCounterTax } from "./saleLines";
@@ -78,6 +79,7 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
           sales: dropById(state.sales, id),
           invoices: unlinked(state.invoices, id),
           salesOrders: waitingAgain(state, sale),
+          appointments: openAgain(state.appointments, id),
         }));
         log("delete", id, `Deleted sale ${saleRef(id)} of ₹${sale.amount} (${sale.customer || "Walk-in"})`);
       }

@@ -3,13 +3,17 @@ import { recordList, type New } from "../recordList";
 import type { Appointment } from "../records/workspace";
 import type { Slice } from "../slice";
 import { dropReminder } from "./bookingReminders";
+import { saleIdOf } from "./bookingSale";
 
 export interface AppointmentActions {
   addAppointment(appointment: New<Appointment>): void;
   /** A booking that is done or cancelled loses its reminder on this device, as does one that is deleted. */
   updateAppointment(id: string, patch: Partial<Appointment>): void;
   deleteAppointment(id: string): void;
-  /** Finishes a booking with a sale of its amount, paid by UPI. False when it is no longer upcoming. */
+  /**
+   * Finishes a booking with a sale of its amount, paid by UPI. False when it is no longer upcoming; it is again once that
+   * sale is deleted.
+   */
   billAppointment(id: string): boolean;
 }
 
@@ -34,7 +38,7 @@ export const appointmentActions = (slice: Slice): AppointmentActions => {
       const booking = get().appointments.find((appointment) => appointment.id === id);
       if (booking?.status !== "upcoming") return false;
       get().addSale({
-        id: `sale_${id}`,
+        id: saleIdOf(id, get().billMoves),
         date: todayISO(),
         time: clockTime(),
         customer: booking.client,

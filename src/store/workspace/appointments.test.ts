@@ -33,6 +33,21 @@ it("bills a booking once, also one of no amount", () => {
   expect(get().products[0]!.stock).toBe(0);
 });
 
+it("bills a booking again after its sale was deleted or undone", () => {
+  const { get } = aSalon();
+  const state = () => [get().appointments.map(({ status }) => status), get().sales.map(({ id }) => id)];
+  get().updateAppointment("a2", { status: "done" });
+  get().billAppointment("a1");
+  get().deleteSale("sale_a1");
+  expect(state()).toEqual([["upcoming", "done"], []]);
+
+  get().billAppointment("a1");
+  expect(state()).toEqual([["done", "done"], ["sale_a1_2"]]);
+  const entry = get().auditLogs.find(({ action }) => action === "sale.create")!;
+  get().undoActivity(entry.id);
+  expect(state()).toEqual([["upcoming", "done"], []]);
+});
+
 it("keeps one reminder for a booking, at nine when it has no time", () => {
   const { storage, reminders } = aSalon();
   expect([asha, noor, { ...asha, time: "18:00" }].map((each) => setReminder(storage, each))).toEqual([
