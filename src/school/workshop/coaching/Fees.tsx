@@ -17,7 +17,7 @@ import { TextField } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
 import { byName, stillOffered } from "../parts/wording";
-import { type Account, latestFees, typedFee } from "./coaching";
+import { type Account, latestFees, payersOf, typedFee } from "./coaching";
 
 /** The latest payments. They outlive their student. */
 export function FeeList() {
@@ -55,11 +55,10 @@ const BLANK = { studentId: "", amount: undefined as Typed, mode: "Cash", note: "
 
 /** The form for a payment. More than is due is accepted. */
 export function FeeDialog({ accounts, ...opening }: Opening & { accounts: readonly Account[] }) {
-  const students = useMemo(() => {
-    const offered = opening.open ? accounts : [];
-    const named = offered.map(({ id, name, due }) => ({ id, name: `${name} (due ${inr(Math.max(0, due))})` }));
-    return byName("Pick student…", named);
-  }, [accounts, opening.open]);
+  const students = useMemo(
+    () => byName("Pick student…", opening.open ? payersOf(accounts) : []),
+    [accounts, opening.open],
+  );
 
   function feeOf({ studentId, amount, mode, note }: typeof BLANK) {
     if (!stillOffered(studentId, accounts) || typedFee(amount) <= 0) return undefined;

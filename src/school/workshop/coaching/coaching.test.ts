@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { accountsOf, feeFigures, feeReminder, latestFees } from "./coaching";
+import { accountsOf, feeFigures, feeReminder, latestFees, payersOf } from "./coaching";
 
 const paid = (studentId: string, amount: number, date = "2026-07-01") => ({
   id: `${studentId}${amount}`,
@@ -20,6 +20,17 @@ it("leaves no dust of a fee that is paid in parts", () => {
   expect(feeReminder(accounts[0]!)).toBe(
     "Hi parent, ₹7,500 of fees for Ravi is pending. Please pay it at your convenience.",
   );
+});
+
+it("tells students of one name apart when a fee is collected", () => {
+  const ravi = { ...students[0]!, className: "8", parentPhone: "9876543210", parent: "Anil" };
+  const other = { id: "ravi2", name: "ravi ", feeTotal: 12_000, className: "9" };
+  const accounts = accountsOf([ravi, other, { ...students[2]!, className: "8" }], fees);
+  expect(payersOf(accounts).map(({ name }) => name)).toEqual([
+    "Ravi (due ₹7,500) · Class 8 · 9876543210 · Anil",
+    "ravi  (due ₹12,000) · Class 9",
+    "Lata (due ₹0)",
+  ]);
 });
 
 it("counts what former students paid, and what was paid too much, against the pending fees", () => {

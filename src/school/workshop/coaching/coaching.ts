@@ -1,6 +1,8 @@
+import { inOneLine } from "@/base/dotted";
 import { numberOf, type Typed } from "@/base/figures";
 import { byText } from "@/base/lists";
 import { inr, round2, roundPaise } from "@/base/money";
+import { nameKey } from "@/store/parties/matching";
 import type { FeeEntry, Student } from "@/store/records/school";
 
 const FEES_SHOWN = 60;
@@ -24,6 +26,17 @@ export function accountsOf(students: readonly Student[], fees: readonly FeeEntry
   return students.map((student) => {
     const paid = received.get(student.id) ?? 0;
     return { ...student, paid, due: roundPaise(feeOf(student) - paid) };
+  });
+}
+
+/** The students to collect a fee from, with what they owe. Those of one name are told apart by class, phone and parent. */
+export function payersOf(accounts: readonly Account[]): { id: string; name: string }[] {
+  const named = new Map<string, number>();
+  for (const { name } of accounts) named.set(nameKey(name), (named.get(nameKey(name)) ?? 0) + 1);
+  return accounts.map(({ id, name, due, className, parentPhone, parent }) => {
+    const owes = `${name} (due ${inr(Math.max(0, due))})`;
+    const isShared = named.get(nameKey(name))! > 1;
+    return { id, name: isShared ? inOneLine(owes, className && `Class ${className}`, parentPhone, parent) : owes };
   });
 }
 
