@@ -19,6 +19,8 @@ export interface Run {
   ahead?: boolean;
   /** The document holds it in the server's order already. */
   settled?: boolean;
+  /** Made by the user while these books were worked out from others' changes. */
+  onTop?: boolean;
 }
 
 /** The document with the changes in it, and nothing worked out anew. The document itself stays as it is. */

@@ -366,6 +366,17 @@ it.each(EITHER_WAY)("merges two copies alike, both ways round: $what", ({ base, 
   expect(sorted(mergeDocuments(base, other, one))).toEqual(sorted({ ...base, ...books }));
 });
 
+it("counts old udhar once when a receipt after a merge of duplicates is found only after a crash", () => {
+  const saved = { ...merged, deletedRecords: [] as Fields[] };
+  const paid = { ...saved, contacts: [{ ...merged.contacts[0], openingPayments: [pay("a", 10)] }] };
+  const merging = findChanges({ contacts: [PARTY, { id: "kept" }], auditLogs: [], deletedRecords: [] }, saved);
+  const paying = findChanges(saved, paid);
+  const found = applyRuns(saved, [{ ops: paying, mode: "new", ahead: true }]);
+  const own = [merging, paying].map((ops): Run => ({ ops, mode: "had", ahead: true }));
+  const added = findChanges({ contacts: [] }, { contacts: [{ id: "n" }] });
+  expect(applyRuns(found, [{ ops: added, mode: "new" }, ...own]).contacts).toEqual([{ id: "n" }, ...paid.contacts]);
+});
+
 it("leaves the very same document when a device's own bill comes back", () => {
   const document = { ...bill(300, { payments: [pay("a", 300)] }), invoiceSeq: 2 };
   const ops = findChanges({ sales: [], invoices: [], invoiceSeq: 1 }, document);

@@ -51,7 +51,7 @@ export function withChangesSince<T extends object>(base: T, current: T, merged: 
   // Parties that the merge has left alone stay as the user sees them.
   const isCrossed = partiesIn(merged) !== partiesIn(base);
   const ops = findChanges(base as Fields, current as Fields).filter(({ k }) => isCrossed || k !== "contacts");
-  const next = ops.length > 0 ? applyRuns(merged, [{ ops, mode: "new", ahead: true }]) : merged;
+  const next = ops.length > 0 ? applyRuns(merged, [{ ops, mode: "new", ahead: true, onTop: true }]) : merged;
   if (partiesIn(current) === partiesIn(base)) return next;
   return isCrossed ? withPartiesToRedo(next) : { ...next, contacts: partiesIn(current) };
 }

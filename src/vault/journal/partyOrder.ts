@@ -39,8 +39,10 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   const ours = runs.filter((run) => isOurs(run) && run.ops.some(isPartyOp));
   /** Else this device's own changes are in the books as everybody will have them. */
   const isCrossed = settled.length > 0 || runs.some(({ mode, ops }) => mode === "new" && ops.some(isPartyOp));
-  /** What the user did while a merge was worked out goes on top of all else. */
-  const isOnTop = runs.every(({ mode, ahead }) => mode === "new" && ahead);
+  /** Own changes alone, which go on top of all else: made while a merge was worked out, or found after a crash. */
+  const isOwnOnly = runs.every(({ mode, ahead }) => mode === "new" && ahead);
+  /** After a crash the books hold this device's earlier changes, so they are not as the server's order has them. */
+  const isRecovering = isOwnOnly && !runs.some(({ onTop }) => onTop);
   const merges = new Map(runs.map(({ ops }) => [ops, ops.some(isPartyOp) ? mergeIn(ops) : { others: [] }]));
   let isAhead = false;
 
@@ -56,7 +58,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   }
 
   function remember(id: string) {
-    if (!isAhead || noteOn(SETTLED + id)) return;
+    if (!isAhead || isRecovering || noteOn(SETTLED + id)) return;
     draft.insert(DELETED, 0, { id: SETTLED + id, party: find(id), gone: noteOn(id) });
   }
 
@@ -89,6 +91,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
       // An earlier version kept the party here, with what others had added to it.
       const { isAhead: isKept, ...kept } = noteOn(id) ?? {};
       if (!present) write(PARTIES, id, isKept ? kept : v, i);
+      write(DELETED, id, undefined);
     } else if (!f) write(PARTIES, id, undefined);
     else if (present) {
       const was = (op.was ?? {}) as Fields;
@@ -244,7 +247,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   return {
     /** To be called before the first change. */
     begin() {
-      if (isCrossed && !isOnTop) takeBack();
+      if (isCrossed && !isOwnOnly) takeBack();
     },
 
     /** Does a change of a party; false for any other. */
