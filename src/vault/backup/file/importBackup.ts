@@ -5,7 +5,7 @@ import { type HeldKeys, type Safe, journalKeys, openedDocument } from "../../saf
 import { askToReplace } from "../../shared/askToReplace";
 import { isLive } from "../../shared/syncMarks";
 import { backupParts } from "./backupParts";
-import { importedDocument, keepingAlike } from "./importedDocument";
+import { importedDocument, keepingAlike, numberedOn } from "./importedDocument";
 import { isVaultRecord, openRecord } from "./openRecord";
 import { NOT_A_BACKUP, Refusal, UNREADABLE, WRONG_SECRET } from "./refusals";
 import { checkingDocument } from "./soundRecords";
@@ -37,10 +37,11 @@ async function readBackup(safe: Safe, file: Blob, secret: string): Promise<Field
 }
 
 /** In one run, which the journal takes as one change: all of it, or nothing. */
-function replaceBusiness({ get, set }: Safe, data: Fields) {
+function replaceBusiness({ get, set }: Safe, data: Fields, keepsCounters: boolean) {
   const before = get();
   try {
-    set(importedDocument(data, before));
+    const imported = importedDocument(data, before);
+    set(keepsCounters ? numberedOn(imported, before) : imported);
     before.migrateLegacyTeachers();
     before.importSaleBuyers();
   } catch (error) {
@@ -99,10 +100,11 @@ export async function importBackup(
     };
     refuseWhenClosed();
     if (!askToReplace(platform, bizId, QUESTION)) return { ok: false };
-    const store = (await isShared(safe, bizId)) ? replaceShared : replaceAlone;
+    const shared = await isShared(safe, bizId);
+    const store = shared ? replaceShared : replaceAlone;
     const isSaved = await store(safe, keys, bizId, () => {
       refuseWhenClosed();
-      replaceBusiness(safe, data);
+      replaceBusiness(safe, data, shared);
       safe.cancelSave();
       onReplaced?.();
     });

@@ -53,3 +53,14 @@ export function importedDocument(data: Fields, open: BusinessDocument): Business
     ],
   });
 }
+
+/**
+ * An import whose counters stand no lower than here. Bills that other devices have not sent yet outlive it, and an older
+ * file would have their numbers given a second time.
+ */
+export function numberedOn(imported: BusinessDocument, open: BusinessDocument): BusinessDocument {
+  const invoiceSeqBy = { ...imported.invoiceSeqBy };
+  for (const [series, next] of Object.entries(open.invoiceSeqBy))
+    if (!(invoiceSeqBy[series] >= next)) invoiceSeqBy[series] = next;
+  return { ...imported, invoiceSeq: Math.max(imported.invoiceSeq, open.invoiceSeq), invoiceSeqBy };
+}
