@@ -92,6 +92,7 @@ it.each<[string, Step[], object]>([
   ["a name that two parties share", [[BUYER, "Om Stores"]], { ...AS_NOBODY, billPhone: "" }],
   ["a typed rate for a party without prices of its own", [...PICK_RICE, ["Rate", "44"], [BUYER, "Ram Traders"]], { ...AS_RAM, items: [{ rate: 44 }] }],
   ["the same for one with a discount", [...PICK_RICE, ["Rate", "44"], [BUYER, "Raj Depot"]], { items: [{ rate: 44, discount: 8.8 }] }],
+  ["a rate typed for a party with its own prices, then for nobody known", [[BUYER, "Raj Depot"], ...PICK_RICE, ["Rate", "44"], [BUYER, "Mohan"]], { billTo: "Mohan", items: [{ rate: 44 }] }],
   ["a phone with +91", [["Phone", "+91 98765 43210"]], { billPhone: "9876543210" }],
   ["a pen in place of rice", [...PICK_RICE, ...PICK_PEN], { items: [{ name: "Pen", hsn: "", gstRate: 18 }] }],
   ["the same with a typed HSN and rate", [...PICK_RICE, ["HSN / SAC", "960810"], { gst: "12" }, ...PICK_PEN], { items: [{ hsn: "960810", gstRate: 12 }] }],

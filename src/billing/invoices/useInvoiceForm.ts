@@ -100,6 +100,9 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     const isOrdered = order && buyer && findParty(contacts, order.customer, order.custPhone)?.id === buyer.id;
     return withGifts(isOrdered ? backAtBookedTerms(order, priced) : priced);
   };
+  /** The lines for another buyer whom nobody picked: what was typed on them stays. */
+  const itemsFrom = (former?: Contact, buyer?: Contact) =>
+    draft.saleId ? items : withGifts(keepingTyped(items, itemsAtPricesOf(former), itemsAtPricesOf(buyer)));
   const choose = (chosen: Contact) => setDraft({ ...forParty(draft, chosen), items: itemsAtPricesOf(chosen) });
 
   /** The draft for a buyer who is not picked, without anything that the former party supplied, its prices included. */
@@ -109,7 +112,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     const former = typedParty(draft, useBiz.books.partiesOf) ? undefined : party;
     // A phone typed by hand may still be that party's.
     const staysParty = left.isNameTyped && partyOf(left.billTo, left.phone) === party;
-    return hasOwnPrices(former) && !staysParty ? { ...left, items: itemsAtPricesOf() } : left;
+    return hasOwnPrices(former) && !staysParty ? { ...left, items: itemsFrom(former) } : left;
   };
   const leaveParty = (fields: Partial<InvoiceDraft>) => setDraft(leftParty(fields));
   const typeName = (name: string) =>
@@ -120,8 +123,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     const meant = typedParty(draft, useBiz.books.partiesOf);
     if (!meant) return draft;
     // The bill may be saved in the same moment: nobody would see a typed rate change.
-    const priced = keepingTyped(items, itemsAtPricesOf(), itemsAtPricesOf(meant));
-    const settled = { ...forTypedParty(draft, meant), items: draft.saleId ? items : withGifts(priced) };
+    const settled = { ...forTypedParty(draft, meant), items: itemsFrom(undefined, meant) };
     setDraft(settled);
     return settled;
   };

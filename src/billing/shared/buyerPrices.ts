@@ -14,16 +14,16 @@ export function linesAtPricesOf(
   return noGst ? priced.map(withoutGst) : priced;
 }
 
-/** Lines at a party's prices, but for the rates and discounts typed by hand: those differ from what anybody pays. */
+/** Lines at a new buyer's prices, but for the rates and discounts typed by hand: those differ from the former prices. */
 export function keepingTyped(
   lines: readonly InvoiceItem[],
-  anybodys: readonly InvoiceItem[],
-  partys: readonly InvoiceItem[],
+  former: readonly InvoiceItem[],
+  wanted: readonly InvoiceItem[],
 ): InvoiceItem[] {
   return lines
     .filter((line) => !line.scheme)
     .map((line, place) => {
-      const priced = line.rate === anybodys[place].rate ? partys[place] : { ...partys[place], rate: line.rate };
+      const priced = line.rate === former[place].rate ? wanted[place] : { ...wanted[place], rate: line.rate };
       return line.discount && !line.discPct ? discounted(priced, line.discount) : priced;
     });
 }
