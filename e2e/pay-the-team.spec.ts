@@ -205,6 +205,7 @@ test.describe("with one thumb", () => {
 
     await button(page, "Previous").tap();
     await expect(page.getByRole("heading", { name: "16 Jul 2026" })).toBeVisible();
+    expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(360);
     await button(page, "Today").tap();
     await tab(page, "Shift rules").tap();
     await expect(page.getByLabel("Grace time (minutes)")).toHaveValue("10");

@@ -32,10 +32,10 @@ export function AttendanceTab() {
           options={views.map((value) => ({ value, label: t(`v_${value}`) }))}
         />
         {view === "daily" && (
-          <div className="flex min-w-0 gap-2 max-lg:flex-1 max-lg:*:first:flex-1 lg:flex-row-reverse">
+          <div className="flex min-w-0 gap-2 max-lg:flex-1 max-lg:*:first:min-w-0 max-lg:*:first:flex-1 lg:flex-row-reverse">
             <DateStepper unit="date" value={date} onChange={setDate} />
             {date !== today && (
-              <Btn tone="ghost" onClick={() => setDate(today)}>
+              <Btn tone="ghost" className="max-sm:px-2" onClick={() => setDate(today)}>
                 {t("today")}
               </Btn>
             )}

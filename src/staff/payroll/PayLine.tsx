@@ -69,13 +69,7 @@ export function PayLine({ slip, onPay, onShare, onOpenAdvances }: PayLineProps) 
       </p>
       <div className="pay-acts">
         <PayState pay={pay} onPay={onPay} />
-        <Btn
-          tone="quiet"
-
-          aria-label={t("share_slip")}
-          title={t("share_slip")}
-          onClick={onShare}
-        >
+        <Btn tone="quiet" aria-label={t("share_slip")} title={t("share_slip")} onClick={onShare}>
           <Share2 />
         </Btn>
         <WhatsAppLink phone={member.phone} text={salarySlipText(slip)} label={t("whatsapp")} />
