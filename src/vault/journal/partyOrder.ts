@@ -13,6 +13,7 @@ import {
   mergeIn,
   ownChange,
   receiptsOf,
+  takesOff,
 } from "./partyMoney";
 
 const [PARTIES, DELETED] = ["contacts", "deletedRecords"];
@@ -142,10 +143,13 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     }
   }
 
-  /** Adds a party, without receipts that another one has by now. */
-  function insert(id: string, party: Fields, place?: number) {
+  /** Adds a party, without receipts that another one has by now and keeps: a backup file brings them back from there. */
+  function insert(id: string, party: Fields, { ops }: Run, place?: number) {
     const receipts = receiptsOf(party);
-    const own = receipts.filter((receipt) => homeOf(receipt.id, id) === id);
+    const own = receipts.filter((receipt) => {
+      const home = homeOf(receipt.id, id);
+      return home === id || ops.some((op) => isPartyOp(op) && op.id === home && takesOff(op, receipt.id));
+    });
     note(id);
     put(id, own.length === receipts.length ? party : { ...party, openingPayments: own }, place);
   }
@@ -180,8 +184,8 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     return sums.has(unseen) ? unseen : 0;
   }
 
-  function change(whole: JournalOp, { ops }: Run) {
-    const { op } = ownChange(whole, merges.get(ops)!);
+  function change(whole: JournalOp, run: Run) {
+    const { op } = ownChange(whole, merges.get(run.ops)!);
     const { id = "", i, f = [] } = op;
     const v = op.v as Fields;
     const holder = holderOf(id);
@@ -194,7 +198,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
         ? v.openingBalance
         : !gone?.mergedInto && gone?.openingBalance;
       // Whoever had taken it over is gone too.
-      if (bringsMoney || !gone?.mergedInto) insert(id, { ...v, openingBalance: openingBalance || undefined }, i);
+      if (bringsMoney || !gone?.mergedInto) insert(id, { ...v, openingBalance: openingBalance || undefined }, run, i);
     } else if (holder !== id) changeTakenOver(holder, op);
     else {
       const areElsewhere =
@@ -264,7 +268,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
       else if (op.d && party && into) merge(id, party, into, run);
       else if (op.d && party) remove(id, party, v as Fields);
       else if (op.f) change(op, run);
-      else if (!op.d && !party) insert(id, v as Fields, i);
+      else if (!op.d && !party) insert(id, v as Fields, run, i);
       else if (!op.d) writeOp(draft, op, { mode: "new" }, new Set());
       return true;
     },

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { aParty, aPayment } from "@/test/builders";
 import { firstDevice, ownerDevice } from "@/test/cloud/devices";
 import { RICE, bill, booksOf, storyCloud, syncAll } from "@/test/cloud/stories";
 
@@ -18,4 +19,22 @@ it("gives no number twice after an older file, also not that of a bill which ano
   await syncAll(pc, phone);
   for (const device of [pc, phone])
     expect(booksOf(device)).toEqual({ stock: 987, bills: ["INV-0002", "INV-A0002", "INV-A0003", "INV-A0004"] });
+});
+
+it("brings a party that was merged since back with its receipts, on every device", async () => {
+  const paid = aParty({ id: "paid", openingBalance: 250, openingPayments: [aPayment({ amount: 100 })] });
+  const other = aParty({ id: "other", name: "Gupta", phone: "9800000258", openingBalance: 300 });
+  const pc = await firstDevice(cloud, { contacts: [paid, other] });
+  const phone = await ownerDevice(cloud, pc.bizId);
+  const older = pc.state.exportPlain();
+  pc.state.mergeContacts("other", "paid");
+  await syncAll(pc, phone);
+
+  await pc.state.importBackup(new Blob([older]));
+  await syncAll(pc, phone);
+  for (const { biz, state } of [pc, phone])
+    expect(state.contacts.map((party) => [party.id, biz.books.due(party)])).toEqual([
+      ["paid", 150],
+      ["other", 300],
+    ]);
 });
