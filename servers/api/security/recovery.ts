@@ -44,6 +44,8 @@ function setUpOf(body: Fields, sealing: Sealing): SetUp {
   };
 }
 
+/** What somebody has to pass. */
+const wayOf = ({ method, questions, email }: SetUp) => JSON.stringify([method, questions, email]);
 const digestOf = (answer: unknown, sealing: Sealing) => sealing.digest("answer", filled(answer, "answer"));
 const place = (uid: string, bizId: string) => `recovery ${uid} ${bizId}`;
 const timedOut = () => new Refusal(410, "EXPIRED", "This recovery has timed out. Start again.");
@@ -53,14 +55,19 @@ export function recoveryRoutes(services: Services) {
   const { database, sealing } = services;
   const codes = createCodes(services);
 
-  async function storedSetUp(sql: Sql, { uid }: Account, bizId: string): Promise<SetUp> {
+  async function findSetUp(sql: Sql, { uid }: Account, bizId: string): Promise<SetUp | undefined> {
     const values = [uid, bizId];
-    const [row] = await sql.query<{ sealed: string }>(
+    const [row] = await sql.query<{ sealed: string } | undefined>(
       "select * from recoveries where account = $1 and biz_id = $2",
       values,
     );
-    if (!row) throw notFound("PIN recovery is not set up for this business.");
-    return sealing.open(place(uid, bizId), row.sealed);
+    return row && sealing.open(place(uid, bizId), row.sealed);
+  }
+
+  async function storedSetUp(sql: Sql, account: Account, bizId: string): Promise<SetUp> {
+    const setUp = await findSetUp(sql, account, bizId);
+    if (!setUp) throw notFound("PIN recovery is not set up for this business.");
+    return setUp;
   }
 
   /** The account's running challenge of this id, or without an id its latest. */
@@ -77,11 +84,15 @@ export function recoveryRoutes(services: Services) {
       const { uid } = c.var.account;
       const body = await readJson(c.req.raw);
       const bizId = filled(body.bizId, "bizId");
-      const sealed = sealing.seal(place(uid, bizId), setUpOf(body, sealing));
+      const setUp = setUpOf(body, sealing);
+      const sealed = sealing.seal(place(uid, bizId), setUp);
       await database.transaction(async (sql) => {
         await lockAccount(sql, c.var.account);
-        // What was passed under the former set-up must not release the new key.
-        await sql.query("delete from challenges where account = $1 and biz_id = $2", [uid, bizId]);
+        const former = await findSetUp(sql, c.var.account, bizId);
+        // What was passed under a former way must not release the new key. Each device that is unlocked sends the same
+        // way again, and must not break off a recovery on another.
+        if (!former || wayOf(former) !== wayOf(setUp))
+          await sql.query("delete from challenges where account = $1 and biz_id = $2", [uid, bizId]);
         await sql.query(
           "insert into recoveries values ($1, $2, $3) on conflict (account, biz_id) do update set sealed = $3",
           [uid, bizId, sealed],

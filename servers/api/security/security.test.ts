@@ -136,7 +136,7 @@ describe("PIN recovery", () => {
     expect((await complete(latest)).recoveryKey).toBe("key of b1");
   });
 
-  it("ends a challenge after 15 minutes, and with a new set-up", async () => {
+  it("ends a challenge after 15 minutes, and with another way in, but not when a device sends the same again", async () => {
     await setUp("question");
     const [inTime, late] = [await start(), await start()];
     await Promise.all([answer(inTime), answer(late)]);
@@ -146,8 +146,11 @@ describe("PIN recovery", () => {
     expect(await complete(late)).toEqual(WRONG);
     expect(await answer(late)).toMatchObject({ status: 410, error: "This recovery has timed out. Start again." });
 
-    const overtaken = await start();
-    await answer(overtaken);
+    const [passed, overtaken] = [await start(), await start()];
+    await Promise.all([answer(passed), answer(overtaken)]);
+    await setUp("question");
+    expect((await complete(passed)).ok).toBe(true);
+    await setUp("both");
     await setUp("question");
     expect(await complete(overtaken)).toEqual(WRONG);
   });
