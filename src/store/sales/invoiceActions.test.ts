@@ -66,6 +66,13 @@ describe("an invoice on credit", () => {
   });
 });
 
+it("costs whole paise: else the profits of single days would not add up to that of the month", () => {
+  books().addInvoice(anInvoice({ items: [{ ...boxes, qty: 0.333, packSize: 1 }] }), { mode: "cash" });
+  expect(books().sales[0].cost).toBe(5);
+  books().addInvoice(anInvoice({ items: [{ ...boxes, qty: 1.125, packSize: 1 }] }), { mode: "cash" });
+  expect(books().sales[0].cost).toBe(16.88);
+});
+
 it.each([
   [{ payments: [aPayment({ amount: 400 })] }, 400],
   [{ payments: [aPayment({ amount: 400 }), aPayment({ cheque: { no: "123456", status: "bounced" } })] }, 400],

@@ -2,7 +2,7 @@ import { clockTime } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { uid } from "@/base/ids";
 import { changeById } from "@/base/lists";
-import { inr, roundPaise } from "@/base/money";
+import { inr, round2, roundPaise } from "@/base/money";
 import { invoiceTotals } from "../gst/gst";
 import { invoiceTax } from "../gst/profit";
 import { collectedByHand, sumPaid } from "../parties/dues";
@@ -66,7 +66,7 @@ export function saleOfInvoice(
     lines,
     amount,
     tax: invoiceTax(invoice),
-    cost: lines.reduce((sum, line) => sum + (line.cost ?? 0) * line.qty, 0),
+    cost: round2(lines.reduce((sum, line) => sum + (line.cost ?? 0) * line.qty, 0)),
     mode: options.mode,
     note: saleNote(invoice),
     ...(options.godownId && { godownId: options.godownId }),
