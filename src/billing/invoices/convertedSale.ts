@@ -1,5 +1,5 @@
 import { round2 } from "@/base/money";
-import { invoiceTotals, type PricedDocument } from "@/store/gst/gst";
+import { invoiceTotals, itemsTotal, type PricedDocument } from "@/store/gst/gst";
 import type { InvoiceIndex } from "@/store/gst/profit";
 import type { InvoiceItem, Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -37,7 +37,7 @@ export function linesOfSale(
       },
     ];
   }
-  return sale.lines.map(({ productId, name, qty, price, gst, free, billed }) => {
+  const lines = sale.lines.map(({ productId, name, qty, price, gst, free, billed }) => {
     const { gstRate, cessRate, ...terms } = billed ?? {};
     const product = byId.get(productId);
     const isInside = showsGst && gst !== undefined && gst > 0;
@@ -54,6 +54,23 @@ export function linesOfSale(
       ...terms,
     };
   });
+  return toThePaisa(lines, sale.amount);
+}
+
+/**
+ * The lines so that they come to what was paid, with a few paise more or less on one of them: GST is rounded anew on
+ * each. Where whole rupees were paid, the bill is rounded off instead.
+ */
+function toThePaisa(lines: InvoiceItem[], paid: number): InvoiceItem[] {
+  const off = Math.abs(itemsTotal(lines) - paid);
+  if (off === 0 || off > 0.1 || Number.isInteger(paid)) return lines;
+  for (const more of [0.01, -0.01, 0.02, -0.02, 0.03, -0.03])
+    for (const [place, line] of lines.entries()) {
+      if (!(line.rate > 0)) continue;
+      const changed = lines.with(place, { ...line, rate: rateOf(line.rate + more / line.qty, line.qty) });
+      if (itemsTotal(changed) === paid) return changed;
+    }
+  return lines;
 }
 
 /** The price of one piece: to the paisa, or finer where the paisa lost on each piece would show in the line. */

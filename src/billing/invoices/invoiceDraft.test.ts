@@ -150,6 +150,7 @@ it.each([
   ["one for 1,000 at 28 %", 1000, 1, 28],
   ["one for 100 at 18 %", 100, 1, 18],
   ["100 for 10 at 18 %", 10, 100, 18],
+  ["one for 99.99 at 18 %", 99.99, 1, 18],
 ])("bills what was paid at the counter: %s", (_, price, qty, gst) => {
   const amount = round2(price * qty);
   const items = linesOfSale(aSale({ amount, lines: [{ name: "Soap", qty, price, gst }] }), new Map(), true);
