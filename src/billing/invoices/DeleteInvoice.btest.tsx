@@ -21,6 +21,17 @@ it("keeps the sale of a bill whose goods came back, and lets the paper go", asyn
   await expect.poll(() => close).toHaveBeenCalled();
 });
 
+it("leaves the sale to the invoice that another device has made of it", async () => {
+  const [invoice, other] = ["INV-0004", "INV-B0002"].map((no) => anInvoice({ no, saleId: "s1" }));
+  const sales = [aSale({ id: "s1", invoiceId: invoice.id })];
+  useBiz.setState({ invoices: [other, invoice], sales, creditNotes: [], billMoves: [] });
+  draw(<DeleteInvoice invoice={invoice} onClose={vi.fn()} />);
+  await expect.element(page.getByText("INV-B0002 of the same sale. That invoice stays")).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "Invoice + sale" })).not.toBeInTheDocument();
+  await page.getByRole("button", { name: "Invoice only" }).click();
+  expect(useBiz.getState()).toMatchObject({ invoices: [other], sales: [{ invoiceId: other.id }] });
+});
+
 it("says into whose khata a sale goes back that had been billed to another party", async () => {
   const invoice = anInvoice({ id: "i1", saleId: "s1", paidAmount: 300 });
   const billed = { invoiceId: "i1", beforeInvoice: { customer: "Asha" } };

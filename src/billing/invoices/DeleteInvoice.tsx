@@ -16,6 +16,9 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
   const [isRefused, setIsRefused] = useState(false);
   const { book, busy } = useBooking();
 
+  const other = useBiz(({ invoices }) =>
+    invoices.find(({ id, saleId }) => sale && saleId === sale.id && id !== invoice.id),
+  );
   const goesBack = sale && backToDebtor(sale, invoice, useBiz.getState().invoices);
 
   const remove = (withSale: boolean) => {
@@ -32,8 +35,9 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
     <Modal open onClose={onClose} title="Delete this invoice?">
       <div className="grid gap-4">
         <p className="text-ink-2">
-          This invoice has a linked sale. Delete the sale too and its stock goes back on the shelf and its udhar leaves
-          the khata{withReceived(invoice)}. Keep the sale and only the paperwork is removed.
+          {other
+            ? `Another device has made ${other.no} of the same sale. That invoice stays, and so does the sale.`
+            : `This invoice has a linked sale. Delete the sale too and its stock goes back on the shelf and its udhar leaves the khata${withReceived(invoice)}. Keep the sale and only the paperwork is removed.`}
           {goesBack && ` ${goesBack}`}
         </p>
         {isRefused && <ErrorNote>{t("und_why_returns")}</ErrorNote>}
@@ -44,9 +48,11 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
           <Btn tone="ghost" busy={busy} onClick={() => remove(false)}>
             Invoice only
           </Btn>
-          <Btn tone="danger" busy={busy} onClick={() => remove(true)}>
-            Invoice + sale
-          </Btn>
+          {!other && (
+            <Btn tone="danger" busy={busy} onClick={() => remove(true)}>
+              Invoice + sale
+            </Btn>
+          )}
         </div>
       </div>
     </Modal>

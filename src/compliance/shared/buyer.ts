@@ -2,22 +2,29 @@ import { cleanGstin } from "@/base/gstin";
 import { gstinState, showGstOnDocs } from "@/store/gst/gst";
 import type { JewellerySale } from "@/store/records/jewellery";
 import type { CreditNote, Invoice } from "@/store/records/sales";
+import type { DoubledInvoice } from "@/store/sales/crossedInvoices";
 
 /** Whether an invoice belongs in GSTR-1, unlike those from before its seller charged GST. */
 export const isFiled = ({ gstStatus }: Invoice) => showGstOnDocs({ gstStatus });
 
+/** What tells which invoices are taxed. */
+interface Supplies {
+  jewellerySales?: readonly JewellerySale[];
+  creditNotes: readonly CreditNote[];
+  doubled: readonly DoubledInvoice[];
+}
+
 /**
- * The invoices whose jewellery bill was cancelled: nothing was supplied, so nobody is taxed for it. One that a credit
- * note cancels is not among them: its month may have been filed, and the note takes the tax back.
+ * The invoices by which nothing was supplied, so that nobody is taxed for them: those of cancelled jewellery bills, and
+ * the second ones of a sale. One that a credit note cancels is not among the former: its month may have been filed, and
+ * the note takes the tax back.
  */
-export function cancelledInvoices(
-  jewellerySales: readonly JewellerySale[],
-  notes: readonly CreditNote[],
-): ReadonlySet<string | undefined> {
+export function untaxedInvoices({ jewellerySales = [], creditNotes, doubled }: Supplies): ReadonlySet<string> {
   const cancelled = new Set(
-    jewellerySales.filter(({ status }) => status === "cancelled").map(({ invoiceId }) => invoiceId),
+    jewellerySales.flatMap(({ status, invoiceId }) => (status === "cancelled" && invoiceId ? invoiceId : [])),
   );
-  if (cancelled.size > 0) for (const { invoiceId } of notes) cancelled.delete(invoiceId);
+  if (cancelled.size > 0) for (const { invoiceId } of creditNotes) cancelled.delete(invoiceId ?? "");
+  for (const { invoice } of doubled) cancelled.add(invoice.id);
   return cancelled;
 }
 

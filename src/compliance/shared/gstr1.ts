@@ -7,7 +7,8 @@ import type { Business } from "@/store/records/business";
 import type { JewellerySale } from "@/store/records/jewellery";
 import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { buyerGstin, cancelledInvoices, isFiled, noteGstin, stateCode, supplyState } from "./buyer";
+import { doubledInvoices } from "@/store/sales/crossedInvoices";
+import { buyerGstin, isFiled, noteGstin, stateCode, supplyState, untaxedInvoices } from "./buyer";
 import { counterLines, filedLines, rowOf, type FiledLine, type ProductIndex } from "./filedLines";
 import { filedNotes } from "./filedNotes";
 import { b2csTable, docRanges, hsnTable, rateItems } from "./gstr1Tables";
@@ -32,8 +33,9 @@ export function gstr1Json(
 ) {
   const inMonth = ({ date }: { date: string }) => date.startsWith(month);
   const issued = allInvoices.filter((invoice) => inMonth(invoice) && isFiled(invoice)).sort(byDateAndNo);
-  const cancelled = cancelledInvoices(counterData?.jewellerySales ?? [], allNotes);
-  const invoices = issued.filter(({ id }) => !cancelled.has(id));
+  const doubled = doubledInvoices({ sales: counterData?.sales ?? [], invoices: allInvoices });
+  const untaxed = untaxedInvoices({ jewellerySales: counterData?.jewellerySales, creditNotes: allNotes, doubled });
+  const invoices = issued.filter(({ id }) => !untaxed.has(id));
   const notes = allNotes.filter(inMonth).sort(byDateAndNo);
   const invoicesById = indexInvoices(allInvoices);
   const products = indexById(counterData?.products ?? []);
@@ -47,6 +49,11 @@ export function gstr1Json(
   if (!gstinChecksum(business.gstin))
     warnings.push("Your GSTIN is missing or wrong (Settings > Business). The portal will reject the file.");
   for (const invoice of invoices) fileInvoice(filing, invoice);
+  for (const { invoice, counted } of doubled)
+    if (issued.includes(invoice))
+      warnings.push(
+        `${invoice.no}: made of the same sale as ${counted.no}, so it is left out. Delete the one that the buyer does not have.`,
+      );
   for (const line of counter) fileCounterLine(filing, line);
   warnings.push(...itemWarnings(counter, invoices));
   for (const note of filed) fileNote(filing, note, invoicesById.get(note.invoiceId ?? ""));
@@ -55,7 +62,7 @@ export function gstr1Json(
     warnings.push(`HSN ${hsn}: returns are more than sales this month, quantity sent as 0.`);
 
   const series = [
-    { doc_num: 1, docs: docRanges(issued, cancelled) },
+    { doc_num: 1, docs: docRanges(issued, untaxed) },
     { doc_num: 5, docs: docRanges(notes) },
   ];
   const json = {

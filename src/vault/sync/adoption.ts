@@ -1,4 +1,6 @@
+import { crossedInvoices } from "@/store/sales/crossedInvoices";
 import { duplicateNumbers } from "@/store/sales/numbering";
+import { crossedPay } from "@/store/staff/crossedPay";
 import type { Saving } from "../record/saving";
 import type { HeldKeys } from "../safe";
 import { catchUp, fetchSnapshot, storeDownload } from "./download";
@@ -32,7 +34,11 @@ export async function adoptSnapshot(
     showMerged(link, base, withCosts(link, document, download.entries), download.last);
     const known = new Set(duplicateNumbers(base));
     const dupes = duplicateNumbers(document).filter((no) => !known.has(no));
-    if (dupes.length > 0) safe.set({ syncNote: { text: "Synced.", dupes, auto: false } });
+    // On a new device everything came just now, also what its owner has long put right or decided to leave.
+    const isNew = [base.invoices, base.salaries].every((list) => !(list as unknown[] | undefined)?.length);
+    const warnings = isNew ? [] : [...crossedPay(base, document), ...crossedInvoices(base, document)];
+    if (dupes.length + warnings.length > 0)
+      safe.set({ syncNote: { text: ["Synced.", ...warnings].join(" "), dupes, auto: false } });
     held.setAside.set(bizId, setAside);
     return safe.inTurn(async () => safe.keys === held && saving.writeRestored(held, safe.get()));
   });

@@ -1,4 +1,5 @@
 import type { Staff } from "@/store/records/staff";
+import { crossedInvoices } from "@/store/sales/crossedInvoices";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { SyncNote } from "@/store/session/sessionFields";
 import { crossedPay } from "@/store/staff/crossedPay";
@@ -26,9 +27,12 @@ export function createNews() {
   const authors = new Set<string>();
 
   return {
-    /** The records that a merge added, and the numbers and salaries that it made collide, one list at a time. */
+    /** The records that a merge added, and what it made collide, one list at a time. */
     *find(before: Fields, after: Fields): Generator<void, Found> {
       const found: Found = { counts: {}, dupes: [], warnings: crossedPay(before, after) };
+      yield;
+      found.warnings.push(...crossedInvoices(before, after));
+      yield;
       const changed = (key: string) => before[key] !== after[key];
       const partOf = (key: string) => changedPart(listOf(before, key), listOf(after, key));
       for (const key of Object.keys(SYNC_NOTE_LABELS).filter(changed)) {

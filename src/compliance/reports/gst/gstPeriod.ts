@@ -5,8 +5,9 @@ import { showGstOnDocs } from "@/store/gst/gst";
 import { indexInvoices, type InvoiceIndex } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
+import { doubledInvoices } from "@/store/sales/crossedInvoices";
 import { pieces, roundQty4 } from "@/store/sales/returns";
-import { buyerGstin, cancelledInvoices, isFiled, noteGstin } from "../../shared/buyer";
+import { buyerGstin, isFiled, noteGstin, untaxedInvoices } from "../../shared/buyer";
 import {
   addAmounts,
   counterBills,
@@ -42,7 +43,7 @@ interface HsnSummaryRow {
 
 /** What a period sold, less what came back. */
 export interface GstSummary {
-  /** Without those of cancelled jewellery bills. */
+  /** Without those by which nothing was supplied. */
   invoices: Invoice[];
   /** The sales without an invoice. */
   counter: CounterBill[];
@@ -79,8 +80,8 @@ export function isWholeMonth({ start, end }: Days): boolean {
 
 /** The tax of a period by rate and by HSN code: the same lines as in the GSTR-1 file. */
 export function gstSummary(books: GstBooks, period: Days, invoicesById = indexInvoices(books.invoices)): GstSummary {
-  const cancelled = cancelledInvoices(books.jewellerySales, books.creditNotes);
-  const invoices = ofPeriod(books.invoices, period).filter(({ id }) => !cancelled.has(id));
+  const untaxed = untaxedInvoices({ ...books, doubled: doubledInvoices(books) });
+  const invoices = ofPeriod(books.invoices, period).filter(({ id }) => !untaxed.has(id));
   const products = indexById(books.products);
   const counter = counterBills(ofPeriod(books.sales, period), invoicesById, products, books.business);
   const filedCounter = showGstOnDocs(books.business) ? counter.flatMap(({ lines }) => lines) : [];
