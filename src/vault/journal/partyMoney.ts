@@ -1,5 +1,6 @@
 import { roundPaise } from "@/base/money";
 import { sumOf } from "@/base/lists";
+import type { Run } from "./applyOps";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { deepEqual } from "./merge3";
 
@@ -37,9 +38,13 @@ export interface PartyMerge {
   others: Fields[];
 }
 
-export function mergeIn(ops: JournalOp[]): PartyMerge {
-  const line = ops.find(({ v }) => isFields(v) && v.action === "crm.contacts_merge")?.v as Fields | undefined;
-  if (!line) return { others: [] };
+export function mergeIn({ ops, onTop }: Run): PartyMerge {
+  const lines = ops.flatMap(({ k, v }) => (k === "auditLogs" && isFields(v) ? [v] : []));
+  const isMerge = ({ action }: Fields) => action === "crm.contacts_merge";
+  const line = lines.find(isMerge);
+  // A backup file, too, can bring such lines, with the parties as they were after it all.
+  const isAlone = onTop || lines.every((each) => isMerge(each) && each.entityId === line?.entityId);
+  if (!line || !isAlone) return { others: [] };
   const others = ops.flatMap((op) => (isPartyOp(op) && op.d && isFields(op.v) ? [op.v] : []));
   return { into: line.entityId as string, others };
 }

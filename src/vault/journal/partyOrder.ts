@@ -44,7 +44,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   const isOwnOnly = runs.every(({ mode, ahead }) => mode === "new" && ahead);
   /** After a crash the books hold this device's earlier changes, so they are not as the server's order has them. */
   const isRecovering = isOwnOnly && !runs.some(({ onTop }) => onTop);
-  const merges = new Map(runs.map(({ ops }) => [ops, ops.some(isPartyOp) ? mergeIn(ops) : { others: [] }]));
+  const merges = new Map(runs.map((run) => [run.ops, run.ops.some(isPartyOp) ? mergeIn(run) : { others: [] }]));
   let isAhead = false;
 
   const find = (id: string, likely?: number) => draft.find(PARTIES, id, likely).record;

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from "vitest";
-import { gstr1Json } from "@/compliance/shared/gstr1";
+import { gstr1Json } from "./gstr1";
 import { anInvoice, anItem, aProduct, aSale } from "@/test/builders";
 import { type CloudDevice, firstDevice, ownerDevice } from "@/test/cloud/devices";
 import { createTestCloud } from "@/test/cloud/testCloud";
