@@ -16,7 +16,7 @@ it.each([
   expect(readNumber(text, QTY)).toBe(figure);
 });
 
-it.each(["12+1", "1/2", "Rs. 50", "1.2.3", "12 5", "1e3", "0x10", "Infinity", ".", ",", "5-"])(
+it.each(["12+1", "1/2", "Rs. 50", "1.2.3", "12 5", "1e3", "0x10", "Infinity", ".", ",", "5-", "1.50,000"])(
   "keeps “%s” as typed, counts it as 0 and names it",
   (text) => {
     const typed = readNumber(text, QTY);

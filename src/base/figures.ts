@@ -25,11 +25,14 @@ export interface NumberRule {
 /** From here on, sums of paise are no longer exact. */
 export const TOO_LARGE = 1e12;
 
-/** Reads Latin digits and those of Indian scripts with one point, and skips commas. Nothing else is guessed at. */
+/** Reads Latin digits and those of Indian scripts with one point, and skips commas before it. It guesses at nothing. */
 export function readNumber(text: string, { label, signed, whole, most = Infinity }: NumberRule): Typed {
   if (text.trim() === "") return undefined;
   const refused = (why: string) => ({ unreadable: text, label, why });
-  const plain = latinDigits(text).trim().replaceAll(",", "");
+  // "1.50,000" is a slip for 1,50,000, not one and a half.
+  const plain = latinDigits(text)
+    .trim()
+    .replace(/^[^.]+/, (rupees) => rupees.replaceAll(",", ""));
   if (!/^-?(?:\d+\.?\d*|\.\d+)$/.test(plain)) return refused(`“${text.trim()}” is not a number.`);
   if (plain.startsWith("-") && !signed) return refused("A minus is not allowed here.");
   // "-0" is 0.
