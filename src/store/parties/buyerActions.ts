@@ -1,9 +1,8 @@
 import { todayISO } from "@/base/dates";
-import { uid } from "@/base/ids";
 import { byText } from "@/base/lists";
 import type { Sale } from "../records/sales";
 import type { Slice } from "../slice";
-import { newPartiesFrom } from "./merge";
+import { buyerIds, newPartiesFrom } from "./merge";
 
 /** The buyer as a bill names it; sales and jewellery sales both fit. */
 type Buyer = Pick<Sale, "customer" | "custPhone" | "custEmail" | "date">;
@@ -17,9 +16,11 @@ export interface BuyerActions {
 
 export const buyerActions = ({ get, set, scheduleSave }: Slice): BuyerActions => ({
   saveBuyers(bills) {
-    const parties = newPartiesFrom(get().contacts, bills).map((party) => ({ ...party, id: uid("con") }));
+    const buyers = newPartiesFrom(get().contacts, bills);
+    if (buyers.length === 0) return 0;
+    const idOfBuyer = buyerIds(get());
+    const parties = buyers.map((buyer) => ({ ...buyer, id: idOfBuyer(buyer) }));
     const [first] = parties;
-    if (!first) return 0;
     set((state) => ({ contacts: [...parties, ...state.contacts] }));
     get().addAuditLog({
       action: "crm.contacts_create",

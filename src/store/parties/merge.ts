@@ -1,5 +1,7 @@
+import { markOf, uid } from "@/base/ids";
 import { byText } from "@/base/lists";
 import { roundPaise } from "@/base/money";
+import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
 import { changeBuyers, findParty, isPartySale, nameKey, type Named, phoneKey } from "./matching";
 
@@ -128,6 +130,21 @@ export function newPartiesFrom(
     found.push(party);
   }
   return found;
+}
+
+/**
+ * Gives the parties of new buyers their ids, which follow from phone or name: two devices may bill the same new buyer
+ * before they hear of each other, and each of two parties would owe both bills.
+ */
+export function buyerIds({ contacts, deletedRecords }: Pick<BusinessDocument, "contacts" | "deletedRecords">) {
+  const taken = new Set([...contacts, ...deletedRecords].map(({ id }) => id));
+  return ({ name, phone }: Pick<Contact, "name" | "phone">): string => {
+    const wanted = `con_${markOf(phoneKey(phone) || nameKey(name))}`;
+    // Whoever had it may go by another name since.
+    const id = taken.has(wanted) ? uid("con") : wanted;
+    taken.add(id);
+    return id;
+  };
 }
 
 /** Answers whether any of many parties owns a bill, by the same rule as `isPartySale`, without asking each. */

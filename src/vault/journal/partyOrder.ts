@@ -4,6 +4,7 @@ import { type Run, writeOp } from "./applyOps";
 import type { Draft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { deepEqual } from "./merge3";
+import { isMergeable } from "./mergeable";
 import {
   type PartyMerge,
   balanceOf,
@@ -27,6 +28,9 @@ export function withPartiesToRedo<T extends object>(books: T): T {
     ? books
     : { ...books, deletedRecords: [{ id: SETTLED }, ...deletedRecords] };
 }
+
+/** What one of two devices that added the same buyer has written of it; the money adds up by itself. */
+const filledIn = (party: Fields) => Object.keys(party).filter((field) => party[field] && !isMergeable(field, PARTIES));
 
 export const isSettledParty = ({ id }: Fields) => typeof id === "string" && id.startsWith(SETTLED);
 
@@ -269,7 +273,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
       else if (op.d && party) remove(id, party, v as Fields);
       else if (op.f) change(op, run);
       else if (!op.d && !party) insert(id, v as Fields, run, i);
-      else if (!op.d) writeOp(draft, op, { mode: "new" }, new Set());
+      else if (!op.d) writeOp(draft, { ...op, f: filledIn(v as Fields) }, { mode: "new" }, new Set());
       return true;
     },
   };

@@ -3,7 +3,7 @@ import type { BizState } from "@/store/bizState";
 import { partyDue } from "@/store/parties/dues";
 import { aParty } from "@/test/builders";
 import { type CloudDevice, firstDevice, ownerDevice } from "@/test/cloud/devices";
-import { storyCloud, syncAll } from "@/test/cloud/stories";
+import { bill, RICE, storyCloud, syncAll } from "@/test/cloud/stories";
 
 const cloud = await storyCloud();
 const copy = (id: string, openingBalance = 1000) => aParty({ id, name: `Sri ${id}`, phone: "", openingBalance });
@@ -52,3 +52,22 @@ it.each([
   await syncAll(...devices);
   expect(devices.map(dues)).toEqual([left, left]);
 });
+
+it.each([
+  { first: "the terms", order: [0, 1] },
+  { first: "the other bill", order: [1, 0] },
+])(
+  "makes one party of a new buyer whom two devices billed, when $first reached the server first",
+  async ({ order }) => {
+    await cloud.reset();
+    const shop = await firstDevice(cloud, RICE);
+    const devices = [shop, await ownerDevice(cloud, shop.bizId)];
+    for (const [at, device] of devices.entries()) await bill(device, 1 + at);
+    await on(shop, (state) => state.crmUpdate("contacts", state.contacts[0].id, { creditLimit: 5000 }));
+    await syncAll(...order.map((at) => devices[at]));
+    for (const device of devices) {
+      expect(dues(device)).toEqual([[shop.state.contacts[0].id, 150]]);
+      expect(device.state.contacts).toMatchObject([{ name: "Gupta", creditLimit: 5000 }]);
+    }
+  },
+);
