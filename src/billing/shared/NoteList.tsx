@@ -12,6 +12,7 @@ import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { useBooking } from "@/kit/useBooking";
+import { noteWorth } from "@/store/parties/dues";
 import { standingReturns } from "@/store/parties/ledger";
 import type { DebitNote } from "@/store/records/parties";
 import type { CreditNote } from "@/store/records/sales";
@@ -77,7 +78,7 @@ export function NoteList({ kind }: { kind: keyof typeof KINDS }) {
                   </>
                 }
                 facts={isVoid(note) ? `${fmtDate(note.date)} · ${VOID}` : noteFacts(note, refundWord)}
-                figure={<b className={isVoid(note) ? "muted line-through" : "neg"}>−{inr(note.total)}</b>}
+                figure={<b className={isVoid(note) ? "muted line-through" : "neg"}>−{inr(noteWorth(note))}</b>}
                 end={
                   <>
                     <Btn tone="icon" aria-label={`Print ${note.no}`} onClick={() => printNote(note)}>

@@ -49,6 +49,11 @@ it("balances odd paise, and keeps the party of a bill of nothing", () => {
     "Sales INV-0001: Cash Sales 0.00",
     "Credit Note CN-0001 (Wet): Sri Traders 100.00, Sales -84.75, CGST -7.63, SGST -7.63, Round Off 0.01",
   ]);
+  // Its bill was rounded off to 100.
+  const whole = aCreditNote({ items: [{ ...SOAP, rate: 84.75 }], total: 100.01, credited: 100 });
+  expect(vouchersIn(tallyXml([], [whole], PUNE_SELLER))).toEqual([
+    "Credit Note CN-0001: Sri Traders 100.00, Sales -84.75, CGST -7.63, SGST -7.63, Round Off 0.01",
+  ]);
 });
 
 it("books purchases the other way round, and gives a supplier who also buys a second ledger", () => {

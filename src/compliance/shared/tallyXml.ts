@@ -2,6 +2,7 @@ import { cleanGstin } from "@/base/gstin";
 import { indexById } from "@/base/lists";
 import { writable, xmlText } from "@/documents/xlsx/xml";
 import { invoiceTotals } from "@/store/gst/gst";
+import { noteWorth } from "@/store/parties/dues";
 import type { Business } from "@/store/records/business";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
@@ -105,7 +106,7 @@ function salesVouchers(
     party: tallyPartyName(note.customer),
     gstin: cleanGstin(note.custGstin ?? ""),
     narration: against(numbers.get(note.invoiceId), note.reason),
-    total: invoiceTotals(note).total,
+    total: noteWorth({ ...note, total: invoiceTotals(note).total }),
     entries: entriesOf(SALES, totalsOf(filedLines(note))),
   });
   return [...invoices.map(sale), ...counter.map(counterSale), ...creditNotes.map(credit)];

@@ -54,6 +54,14 @@ export function saleBalance(sale: Sale): number {
 /** What a return counts for in the khata. */
 export const noteCredit = (note: Pick<CreditNote, "total" | "credited">) => note.credited ?? note.total;
 
+/**
+ * What a return comes to on paper: as much as in the khata, so with the paise by which its bill was rounded off. Only
+ * what an invoice charged above its counter sale stands on the paper and in no khata.
+ */
+export function noteWorth(note: Pick<CreditNote, "total" | "credited">): number {
+  return Math.abs(noteCredit(note) - note.total) < 1 ? noteCredit(note) : note.total;
+}
+
 /** The bill as owing again. */
 function reopened(sale: Sale): Sale {
   const { collectedMode: _mode, collectedDate: _date, collectedPayment: _payment, ...rest } = sale;

@@ -14,6 +14,7 @@ import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useShortcut } from "@/navigation/useShortcut";
+import { noteWorth } from "@/store/parties/dues";
 import type { SaleReturn } from "@/store/sales/creditNoteActions";
 import { priceReturn, type ReturnableBill, returnRows } from "@/store/sales/returns";
 import { PAY_MODE_OPTIONS, type PayMode } from "../payModes";
@@ -109,7 +110,7 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
         <div className="sums sm:ms-auto sm:w-96">
           <div className="total">
             <span>Return value (incl. GST)</span>
-            <Money value={note.total} size="lg" />
+            <Money value={noteWorth(note)} size="lg" />
           </div>
           {note.offBalance > 0 && (
             <div>
@@ -133,7 +134,7 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
         </div>
         <FormFoot
           onCancel={() => onClose()}
-          label={`Save return · ${inr(note.total)}`}
+          label={`Save return · ${inr(noteWorth(note))}`}
           title="Save (Ctrl+S)"
           error={fault}
           disabled={Boolean(fault) || note.items.length === 0}

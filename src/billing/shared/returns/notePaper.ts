@@ -1,5 +1,6 @@
 import { fmtDate } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
+import { noteWorth } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import type { DebitNote } from "@/store/records/parties";
 import type { CreditNote, Invoice } from "@/store/records/sales";
@@ -15,6 +16,7 @@ export function creditNotePaper(note: CreditNote, { invoices }: Pick<BusinessDoc
     billAddress: invoice?.billAddress ?? "",
     billGstin: note.custGstin ?? "",
     taxType: note.taxType,
+    roundOff: noteWorth(note) === Math.round(note.total),
     ...(invoice?.gstStatus && { gstStatus: invoice.gstStatus }),
   };
 }
