@@ -8,8 +8,13 @@ import { platform } from "@/store/useBiz";
 import { useStaffT } from "../language/useStaffT";
 import type { StaffDraft } from "./staffDraft";
 
+interface PhotoPickerProps extends Drafting<StaffDraft> {
+  /** A large photo takes a moment, and would be lost if the form were saved in it. */
+  onReading: (isReading: boolean) => void;
+}
+
 /** The member's photo, made small enough to travel in every save. */
-export function PhotoPicker({ draft: { name, photo }, change }: Drafting<StaffDraft>) {
+export function PhotoPicker({ draft: { name, photo }, change, onReading }: PhotoPickerProps) {
   const t = useStaffT();
   const input = useRef<HTMLInputElement>(null);
   const pick = () => input.current?.click();
@@ -18,11 +23,13 @@ export function PhotoPicker({ draft: { name, photo }, change }: Drafting<StaffDr
     // The same file can be chosen again.
     target.value = "";
     if (!file) return;
+    onReading(true);
     try {
       change({ photo: await platform.images.compressPhoto(file), avatar: "" });
     } catch {
       toast(t("err_photo"), "err");
     }
+    onReading(false);
   };
 
   return (

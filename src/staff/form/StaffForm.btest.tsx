@@ -1,15 +1,16 @@
-import { expect, it } from "vitest";
-import { page } from "vitest/browser";
+import { expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
 import { EMPTY_STATE } from "@/store/records/document";
-import { useBiz } from "@/store/useBiz";
+import { platform, useBiz } from "@/store/useBiz";
 import { draw } from "@/test/draw";
 import { StaffForm } from "./StaffForm";
+
+const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
 
 it("asks before the member is saved without the login that was typed", async () => {
   const ravi = { id: "ravi", name: "Ravi", salary: 9000, status: "active" as const };
   useBiz.setState({ ...EMPTY_STATE, cloudOff: true, session: { kind: "owner" }, staff: [ravi] });
   draw(<StaffForm subject={ravi} onClose={() => {}} />);
-  const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
   const nameInStore = () => useBiz.getState().staff[0].name;
 
   await page.getByRole("textbox", { name: "Full name" }).fill("Ravi Kale");
@@ -20,4 +21,24 @@ it("asks before the member is saved without the login that was typed", async () 
   await press("Save changes");
   await press("Discard");
   await expect.poll(nameInStore).toBe("Ravi Kale");
+});
+
+it("loses neither what is typed to a stray Escape nor a large photo to a quick save", async () => {
+  useBiz.setState({ ...EMPTY_STATE, cloudOff: true, session: { kind: "owner" } });
+  const onClose = vi.fn();
+  draw(<StaffForm subject={{ kind: "helper" }} onClose={onClose} />);
+  await page.getByRole("textbox", { name: "Full name" }).fill("Ravi");
+  await userEvent.keyboard("{Escape}");
+  await press("Keep typing");
+  expect(onClose).not.toHaveBeenCalled();
+
+  let arrive = (_photo: string) => {};
+  vi.spyOn(platform.images, "compressPhoto").mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)));
+  await page.getByRole("textbox", { name: "Monthly salary" }).fill("9000");
+  await userEvent.upload(document.querySelector("input[type=file]")!, new File(["large"], "ravi.jpg"));
+  await expect.element(page.getByRole("button", { name: "Add member" })).toBeDisabled();
+  arrive("data:image/jpeg;base64,small");
+  await press("Add member");
+  await expect.poll(() => onClose.mock.calls.length).toBe(1);
+  expect(useBiz.getState().staff).toMatchObject([{ name: "Ravi", photo: "data:image/jpeg;base64,small" }]);
 });

@@ -25,13 +25,16 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
   const member = "id" in subject ? subject : undefined;
   const form = useDraft(draftOf(subject));
   const { draft, field } = form;
-  const [first] = useState(() => fieldsOf(draft, subject));
+  const [opened] = useState(draft);
+  const [isReadingPhoto, setReadingPhoto] = useState(false);
   const { book, busy } = useBooking();
   const [isSubmitted, setSubmitted] = useState(false);
   const sheet = useRef<HTMLFormElement>(null);
   const missing = missingIn(draft);
   const [isLoginTyped, setLoginTyped] = useState(false);
-  const discard = useDiscardQuestion(isLoginTyped, "Discard this login?");
+  const discardLogin = useDiscardQuestion(isLoginTyped, "Discard this login?");
+  const isTyped = isLoginTyped || draft !== opened;
+  const discard = useDiscardQuestion(!busy && isTyped, member ? "Discard your changes?" : "Discard this member?");
 
   function write() {
     const { staff, addStaff, updateStaff } = useBiz.getState();
@@ -39,7 +42,7 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
       toast("This member was deleted on another device.", "err");
       return false;
     }
-    if (member) updateStaff(member.id, editedFields(first, fieldsOf(draft, subject)));
+    if (member) updateStaff(member.id, editedFields(fieldsOf(opened, subject), fieldsOf(draft, subject)));
     else addStaff({ ...fieldsOf(draft, subject), joiningDate: todayISO() });
     return true;
   }
@@ -50,7 +53,7 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
     if (missing.name || missing.salary) return sheet.current?.querySelector<HTMLElement>("[aria-invalid]")?.focus();
     const said = member ? t("toast_saved") : t("toast_added", { name: draft.name.trim() });
     // The login has its own button, which is easily taken for done.
-    discard.ask(() => book({ write, close: onClose, stored: () => toast(said) }));
+    discardLogin.ask(() => book({ write, close: onClose, stored: () => toast(said) }));
   }
 
   return (
@@ -58,10 +61,10 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
       open
       title={member ? t("edit_title", { name: member.name }) : t("add_title")}
       closesBy="escape"
-      onClose={onClose}
+      onClose={() => discard.ask(onClose)}
     >
       <Form ref={sheet} onSave={save}>
-        <PhotoPicker {...form} />
+        <PhotoPicker {...form} onReading={setReadingPhoto} />
         <TextField
           label={t("full_name")}
           placeholder={t("name_ph")}
@@ -86,12 +89,17 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
           <p className="small mb-3">{t(member ? "app_login_sub" : "app_login_after")}</p>
           {member && <OwnLogin member={member} onTyped={setLoginTyped} />}
         </section>
-        <FormFoot label={t(member ? "save_changes" : "add_member")} busy={busy}>
+        <FormFoot
+          label={t(member ? "save_changes" : "add_member")}
+          reason={isReadingPhoto ? "Reading the photo…" : undefined}
+          busy={busy}
+        >
           <Btn tone="ghost" onClick={onClose}>
             {t("cancel")}
           </Btn>
         </FormFoot>
       </Form>
+      {discardLogin.question}
       {discard.question}
     </Modal>
   );

@@ -47,6 +47,7 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
   const [draft, setDraft] = useState(first);
   const [problem, setProblem] = useState("");
   const [isScanning, setIsScanning] = useState(false);
+  const [isReadingPhoto, setReadingPhoto] = useState(false);
   const { book, busy } = useBooking();
   const discard = useDiscardQuestion(!busy && draft !== first, before ? "Discard your changes?" : "Discard this item?");
   const form = useRef<HTMLFormElement>(null);
@@ -55,7 +56,7 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
 
   const fault = itemFault(draft);
   const write = () => {
-    if (fault) return false;
+    if (fault || isReadingPhoto) return false;
     const refusal = !draft.name.trim() ? t("ed_name_required") : isComplete(draft) ? "" : t("ed_price_required");
     setProblem(refusal);
     if (refusal) return false;
@@ -123,6 +124,7 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
               setProblem("");
             }}
             onFail={() => setProblem(t("ed_image_failed"))}
+            onReading={setReadingPhoto}
           />
           {draft.loose && (
             <InfoNote className="span-all">
@@ -182,6 +184,7 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
           label={t(before ? "save_changes" : "ed_add_item")}
           title="Save (Ctrl+S)"
           error={fault || problem}
+          reason={isReadingPhoto ? "Reading the photo…" : undefined}
           busy={busy}
           disabled={!isComplete(draft) || fault !== ""}
         >

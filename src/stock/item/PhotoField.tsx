@@ -12,10 +12,12 @@ interface PhotoFieldProps {
   image: string | undefined;
   onChange: (image: string | undefined) => void;
   onFail: () => void;
+  /** A large photo takes a moment, and would be lost if the item were saved in it. */
+  onReading: (isReading: boolean) => void;
 }
 
 /** The photo of an item, shrunk before it is kept. */
-export function PhotoField({ image, onChange, onFail }: PhotoFieldProps) {
+export function PhotoField({ image, onChange, onFail, onReading }: PhotoFieldProps) {
   const t = useT();
   const id = useId();
   const choose = async ({ target }: ChangeEvent<HTMLInputElement>) => {
@@ -23,11 +25,13 @@ export function PhotoField({ image, onChange, onFail }: PhotoFieldProps) {
     // The same file can be chosen again.
     target.value = "";
     if (!file) return;
+    onReading(true);
     try {
       onChange(await platform.images.compressPhoto(file, LONGEST_SIDE));
     } catch {
       onFail();
     }
+    onReading(false);
   };
 
   return (
