@@ -1,6 +1,8 @@
 import { expect, it } from "vitest";
+import { createBiz } from "@/store/createBiz";
 import { aCreditNote } from "@/test/builders";
 import { PUNE_BUYER, SOAP, taxMonth } from "@/test/taxMonth";
+import { createTestPlatform } from "@/test/testPlatform";
 import { gstr1Csv, hsnCsv, tallyCsv } from "./gstCsv";
 import { gstSummary, isWholeMonth } from "./gstPeriod";
 
@@ -58,6 +60,13 @@ it("lists every line for the accountant", () => {
     "",
     "Grand total: ₹1,10,764",
   ]);
+});
+
+it("leaves the freight of an invoice out of the grand total, also once only its sale is left", () => {
+  const { getState, setState } = createBiz(createTestPlatform());
+  setState(books);
+  getState().deleteInvoice(getState().invoices.find(({ no }) => no === "INV-0001")!.id);
+  expect(rowsOf(tallyCsv(gstSummary(getState(), JULY))).at(-1)).toBe("Grand total: ₹1,10,764");
 });
 
 it("has figures for a day of counter sales only, and none for a day without any", () => {

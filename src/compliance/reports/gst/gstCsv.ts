@@ -64,12 +64,12 @@ export function tallyCsv({ invoices, counter, notes }: GstSummary): string {
   const rowsOf = (lines: readonly FiledLine[], ...paper: CsvCell[]) =>
     lines.map((line) => {
       const { item } = line;
-      const amounts = [...amountCells(line), paise(line.txval + gstOf(line) + line.csamt)];
+      const amounts = [...amountCells(line), paise(worthOf(line))];
       return [...paper, item.name, item.hsn, item.qty, beforeTax(item), ...amounts];
     });
   const billed =
     invoices.reduce((sum, invoice) => sum + itemsTotal(invoice.items, invoice.taxType), 0) +
-    counter.reduce((sum, { sale }) => sum + sale.amount, 0);
+    counter.reduce((sum, { lines }) => sum + worthOf(sumOf(lines)), 0);
   const credited = notes.reduce((sum, note) => sum + note.total, 0);
   return toCSV([
     [
@@ -95,5 +95,7 @@ export function tallyCsv({ invoices, counter, notes }: GstSummary): string {
     [`Grand total: ${inr(billed - credited)}`],
   ]);
 }
+
+const worthOf = (amounts: Gstr1Amounts) => amounts.txval + gstOf(amounts) + amounts.csamt;
 
 const beforeTax = ({ rate, soldGst }: CreditNoteItem) => (soldGst ? round2(rate - inclusiveTax(rate, soldGst)) : rate);
