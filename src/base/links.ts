@@ -1,3 +1,5 @@
+import { latinDigits } from "./typed";
+
 /** A text as part of an address. Half an emoji, as a text cut to length leaves behind, cannot be written and is left out. */
 export const urlText = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, ""));
 
@@ -10,8 +12,9 @@ export function mailto(to: string, subject: string, body: string): string {
 
 /** A link that opens a WhatsApp chat with a text; Indian numbers may come with or without 91. */
 export function waLink(phone: string | null | undefined, text: string): string {
-  const written = String(phone ?? "");
-  const digits = written.replace(/\D/g, "");
+  const written = latinDigits(String(phone ?? ""));
+  // WhatsApp does not know the 0 with which a call within the country begins.
+  const digits = written.replace(/\D/g, "").replace(/^0(?=\d{10}$)/, "");
   // A number of Singapore or Norway has ten digits with its country's code.
   const isForeign = /^\D*\+/.test(written) && !digits.startsWith("91");
   const number = digits.length === 10 && !isForeign ? `91${digits}` : digits;
