@@ -13,8 +13,7 @@ import { useDraft } from "@/kit/useDraft";
 import type { Staff } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
 import { useStaffT } from "../language/useStaffT";
-import { MemberField, useChosenMember } from "../screen/MemberField";
-import { useActiveStaff } from "../screen/useTeam";
+import { MemberField, useChosenMember, useStillHere } from "../screen/MemberField";
 
 interface AdvanceDialogProps {
   /** Who gets it. Without one, the dialog asks, beginning with `suggestedId` or else the first on the list. */
@@ -31,9 +30,7 @@ export function AdvanceDialog({ member, suggestedId, onClose }: AdvanceDialogPro
   const { book, busy } = useBooking();
   const firstId = useChosenMember(undefined);
   const { draft, change, field } = useDraft({ staffId: suggestedId ?? firstId, amount: undefined as Typed, note: "" });
-  // Somebody who has left, or leaves meanwhile on another device, must not make way for the next one on the list.
-  const isStillHere = useActiveStaff().some(({ id }) => id === draft.staffId);
-  const chosenId = isStillHere ? draft.staffId : "";
+  const chosenId = useStillHere(draft.staffId);
   const staffId = member?.id ?? chosenId;
   const amount = numberOf(draft.amount);
 

@@ -15,7 +15,7 @@ import { useBiz } from "@/store/useBiz";
 import { leaveTypeLabel } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { LEAVE_TYPES } from "../leave-analytics/leaveAnalysis";
-import { MemberField, useChosenMember } from "../screen/MemberField";
+import { MemberField, useChosenMember, useStillHere } from "../screen/MemberField";
 
 interface ApplyDialogProps {
   open: boolean;
@@ -32,14 +32,14 @@ const COUNTED_DAYS = 3660;
 export function ApplyDialog({ open, ownId, onClose, onSent }: ApplyDialogProps) {
   const t = useStaffT();
   const { draft, change, field } = useDraft({
-    staffId: "",
+    staffId: useChosenMember(undefined),
     type: "casual" as LeaveType,
     startDate: todayISO(),
     endDate: todayISO(),
     reason: "",
   });
   const [error, setError] = useState("");
-  const chosenId = useChosenMember(draft.staffId);
+  const chosenId = useStillHere(draft.staffId);
   const { startDate, endDate } = draft;
   const days =
     startDate && endDate && daysBetween(startDate, endDate) < COUNTED_DAYS ? leaveDays(startDate, endDate) : 0;

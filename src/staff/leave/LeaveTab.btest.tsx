@@ -75,3 +75,15 @@ it("tells the owner whose member withdrew the request while the reason was being
   await expect.element(page.getByText("This request was withdrawn or answered meanwhile.")).toBeVisible();
   expect(statuses()).toEqual(["cancelled", "pending"]);
 });
+
+it("asks for nobody's leave in place of a member who leaves while the form is open", async () => {
+  drawForRavi([]);
+  useBiz.setState({ session: { kind: "owner" }, leaveRequests: [] });
+  await button("Apply for leave").click();
+  await expect.element(page.getByRole("dialog").getByRole("combobox")).toHaveValue("Ravi");
+  await page.getByRole("textbox", { name: "Reason" }).fill("Fever");
+  useBiz.setState(({ staff: [ravi, meena] }) => ({ staff: [{ ...ravi, status: "inactive" }, meena] }));
+  await button("Submit").click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Choose a staff member.");
+  expect(statuses()).toEqual([]);
+});

@@ -29,3 +29,7 @@ export function useChosenMember(wantedId: string | undefined): string {
   const active = useActiveStaff();
   return (active.find(({ id }) => id === wantedId) ?? active[0])?.id ?? "";
 }
+
+/** The member chosen in a form. Somebody who leaves meanwhile must not make way for the next one on the list. */
+export const useStillHere = (staffId: string): string =>
+  useActiveStaff().some(({ id }) => id === staffId) ? staffId : "";
