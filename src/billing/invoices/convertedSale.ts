@@ -1,7 +1,7 @@
 import { round2 } from "@/base/money";
 import { invoiceTotals, itemsTotal, type PricedDocument } from "@/store/gst/gst";
 import type { InvoiceIndex } from "@/store/gst/profit";
-import type { InvoiceItem, Sale } from "@/store/records/sales";
+import type { InvoiceItem, Sale, TaxType } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 
 const OFFERED = 20;
@@ -21,6 +21,7 @@ export function linesOfSale(
   sale: Sale,
   byId: ReadonlyMap<string | undefined, Product>,
   showsGst: boolean,
+  taxType?: TaxType,
 ): InvoiceItem[] {
   if (!sale.lines?.length) {
     const { productId, amount } = sale;
@@ -54,21 +55,21 @@ export function linesOfSale(
       ...terms,
     };
   });
-  return toThePaisa(lines, sale.amount);
+  return toThePaisa(lines, sale.amount, taxType);
 }
 
 /**
  * The lines so that they come to what was paid, with a few paise more or less on one of them: GST is rounded anew on
  * each. Where whole rupees were paid, the bill is rounded off instead.
  */
-function toThePaisa(lines: InvoiceItem[], paid: number): InvoiceItem[] {
-  const off = Math.abs(itemsTotal(lines) - paid);
+function toThePaisa(lines: InvoiceItem[], paid: number, taxType?: TaxType): InvoiceItem[] {
+  const off = Math.abs(itemsTotal(lines, taxType) - paid);
   if (off === 0 || off > 0.1 || Number.isInteger(paid)) return lines;
   for (const more of [0.01, -0.01, 0.02, -0.02, 0.03, -0.03])
     for (const [place, line] of lines.entries()) {
       if (!(line.rate > 0)) continue;
       const changed = lines.with(place, { ...line, rate: rateOf(line.rate + more / line.qty, line.qty) });
-      if (itemsTotal(changed) === paid) return changed;
+      if (itemsTotal(changed, taxType) === paid) return changed;
     }
   return lines;
 }

@@ -153,9 +153,12 @@ it.each([
   ["one for 99.99 at 18 %", 99.99, 1, 18],
 ])("bills what was paid at the counter: %s", (_, price, qty, gst) => {
   const amount = round2(price * qty);
-  const items = linesOfSale(aSale({ amount, lines: [{ name: "Soap", qty, price, gst }] }), new Map(), true);
-  const invoice = invoiceOf(draft({ items, saleId: "s", salePaid: amount }), { taxType: "cgst-sgst", supply: "" });
-  expect(invoiceTotals(invoice).grandTotal).toBe(amount);
+  const sale = aSale({ amount, lines: [{ name: "Soap", qty, price, gst }] });
+  for (const taxType of ["cgst-sgst", "igst"] as const) {
+    const items = linesOfSale(sale, new Map(), true, taxType);
+    const invoice = invoiceOf(draft({ items, saleId: "s", salePaid: amount }), { taxType, supply: "" });
+    expect(invoiceTotals(invoice).grandTotal).toBe(amount);
+  }
 });
 
 it("bills a sale anew, on the same terms, when only its invoice was deleted", () => {

@@ -149,13 +149,13 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     // A party's GSTIN decides the tax, also on a bill that began at the counter.
     const known = partyOf(customer, sale.custPhone);
     const named = { ...(isOtherBuyer(billTo, customer) ? withoutParty(draft) : draft), billTo: customer };
-    const buyer = !known ? named : known === party ? draft : forParty(draft, known);
+    const buyer = withoutOrder(!known ? named : known === party ? draft : forParty(draft, known));
     setDraft({
-      ...withoutOrder(buyer),
+      ...buyer,
       beforeSale: draft.beforeSale ?? draft,
       saleId,
       salePaid: sale.amount,
-      items: linesOfSale(sale, byId, !noGst),
+      items: linesOfSale(sale, byId, !noGst, taxSplitOf(buyer, business.gstin).taxType),
       date: sale.date,
     });
   };
