@@ -1,6 +1,5 @@
 import { useCallback, useMemo, useState } from "react";
 import { todayISO } from "@/base/dates";
-import { uid } from "@/base/ids";
 import { round2 } from "@/base/money";
 import { getEffectiveBankAccounts } from "@/documents/invoice/bankAccounts";
 import { useSteady } from "@/kit/useSteady";
@@ -136,7 +135,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
       address: details.address ?? clean.address,
       gstin: details.gstin ?? clean.gstin,
     };
-    const record = { id: uid("con"), name, ...own, tags: "", notes: "", createdDate: todayISO() };
+    const record = { name, ...own, tags: "", notes: "", createdDate: todayISO() };
     useBiz.getState().crmAdd("contacts", record);
     setDraft({ ...clean, ...own, billTo: name, fromParty: BUYER_FIELDS });
   };

@@ -2,7 +2,7 @@ import { todayISO } from "@/base/dates";
 import { byText } from "@/base/lists";
 import type { Sale } from "../records/sales";
 import type { Slice } from "../slice";
-import { buyerIds, newPartiesFrom } from "./merge";
+import { newPartiesFrom, partyIds } from "./merge";
 
 /** The buyer as a bill names it; sales and jewellery sales both fit. */
 type Buyer = Pick<Sale, "customer" | "custPhone" | "custEmail" | "date">;
@@ -18,8 +18,8 @@ export const buyerActions = ({ get, set, scheduleSave }: Slice): BuyerActions =>
   saveBuyers(bills) {
     const buyers = newPartiesFrom(get().contacts, bills);
     if (buyers.length === 0) return 0;
-    const idOfBuyer = buyerIds(get());
-    const parties = buyers.map((buyer) => ({ ...buyer, id: idOfBuyer(buyer) }));
+    const idFor = partyIds(get());
+    const parties = buyers.map((buyer) => ({ ...buyer, id: idFor(buyer) }));
     const [first] = parties;
     set((state) => ({ contacts: [...parties, ...state.contacts] }));
     get().addAuditLog({

@@ -6,7 +6,7 @@ import type { New } from "../recordList";
 import type { Contact, Feedback, Lead } from "../records/parties";
 import type { Slice } from "../slice";
 import { linkedPartyFinder } from "./matching";
-import { mergeParty } from "./merge";
+import { mergeParty, partyIds } from "./merge";
 import { withParties } from "./newPhones";
 
 interface CrmRecords {
@@ -42,7 +42,8 @@ export const crmActions = ({ get, set, scheduleSave }: Slice): CrmActions => {
 
   return {
     crmAdd(list, fields) {
-      const record: AnyRecord = { ...fields, id: fields.id || uid(list.slice(0, 3)) };
+      const newId = () => (list === "contacts" ? partyIds(get())(fields as Partial<Contact>) : uid(list.slice(0, 3)));
+      const record: AnyRecord = { ...fields, id: fields.id || newId() };
       change(list, (records) => [record, ...records]);
       get().addAuditLog(log(list, "create", record.id, `Created ${list} record for "${nameOf(record)}"`));
       scheduleSave();

@@ -133,15 +133,15 @@ export function newPartiesFrom(
 }
 
 /**
- * Gives the parties of new buyers their ids, which follow from phone or name: two devices may bill the same new buyer
- * before they hear of each other, and each of two parties would owe both bills.
+ * Gives new parties their ids. That of a mere buyer follows from phone or name: two devices may bill him before they hear of
+ * each other, and each of two parties would owe both bills.
  */
-export function buyerIds({ contacts, deletedRecords }: Pick<BusinessDocument, "contacts" | "deletedRecords">) {
+export function partyIds({ contacts, deletedRecords }: Pick<BusinessDocument, "contacts" | "deletedRecords">) {
   const taken = new Set([...contacts, ...deletedRecords].map(({ id }) => id));
-  return ({ name, phone }: Pick<Contact, "name" | "phone">): string => {
+  return ({ name, phone, tags, notes, openingBalance }: Partial<Contact>): string => {
     const wanted = `con_${markOf(phoneKey(phone) || nameKey(name))}`;
-    // Whoever had it may go by another name since.
-    const id = taken.has(wanted) ? uid("con") : wanted;
+    // Whoever had it may go by another name since; and what somebody has written of a party is not to meet with another's.
+    const id = tags || notes || openingBalance || taken.has(wanted) ? uid("con") : wanted;
     taken.add(id);
     return id;
   };

@@ -4,7 +4,6 @@ import { type Run, writeOp } from "./applyOps";
 import type { Draft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { deepEqual } from "./merge3";
-import { isMergeable } from "./mergeable";
 import {
   type PartyMerge,
   balanceOf,
@@ -29,8 +28,8 @@ export function withPartiesToRedo<T extends object>(books: T): T {
     : { ...books, deletedRecords: [{ id: SETTLED }, ...deletedRecords] };
 }
 
-/** What one of two devices that added the same buyer has written of it; the money adds up by itself. */
-const filledIn = (party: Fields) => Object.keys(party).filter((field) => party[field] && !isMergeable(field, PARTIES));
+/** What is known of a party that two devices added, and that the first of them left open. */
+const gapsIn = (party: Fields, added: Fields) => Object.keys(added).filter((field) => added[field] && !party[field]);
 
 export const isSettledParty = ({ id }: Fields) => typeof id === "string" && id.startsWith(SETTLED);
 
@@ -273,7 +272,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
       else if (op.d && party) remove(id, party, v as Fields);
       else if (op.f) change(op, run);
       else if (!op.d && !party) insert(id, v as Fields, run, i);
-      else if (!op.d) writeOp(draft, { ...op, f: filledIn(v as Fields) }, { mode: "new" }, new Set());
+      else if (party) writeOp(draft, { ...op, f: gapsIn(party, v as Fields) }, { mode: "new" }, new Set());
       return true;
     },
   };

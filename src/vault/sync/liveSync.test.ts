@@ -95,7 +95,7 @@ describe("a cycle", () => {
       expect(booksOf(device)).toEqual({ stock: 985, bills: ["INV-0001", "INV-A0001", "INV-B0001", "INV-B0002"] });
       expect(device.state.liveSync).toEqual({ state: "synced", pending: 0 });
     }
-    expect(pc.state.syncNote).toEqual({ text: "Ravi, Owner: 3 sales, 3 invoices, 2 parties.", dupes: [], auto: true });
+    expect(pc.state.syncNote).toEqual({ text: "Ravi, Owner: 3 sales, 3 invoices.", dupes: [], auto: true });
     const costs = ({ state }: CloudDevice) => state.sales.map(({ cost }) => cost).toSorted((a, b) => a - b);
     expect(costs(pc)).toEqual([40, 80, 160, 320]);
     expect(costs(ravi)).toEqual([0, 0, 0, 0]);

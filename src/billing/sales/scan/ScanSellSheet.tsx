@@ -7,7 +7,6 @@ import { useBooking } from "@/kit/useBooking";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
-import { buyerIds } from "@/store/parties/merge";
 import { useBiz } from "@/store/useBiz";
 import { type Cart, cartCount, cartTotal, plainRupees } from "./cart";
 import { type Checkout, isNamed, partyOf, saleOf } from "./checkout";
@@ -85,12 +84,11 @@ function newCheckout(): Checkout {
 
 /** Keeps the buyer as a party and books the sale. */
 function sell(cart: Cart, checkout: Checkout): string {
-  const state = useBiz.getState();
-  const { crmAdd, crmUpdate, addSale } = state;
+  const { contacts, crmAdd, crmUpdate, addSale } = useBiz.getState();
   if (isNamed(checkout)) {
-    const { id, ...party } = partyOf(state.contacts, checkout);
+    const { id, ...party } = partyOf(contacts, checkout);
     if (id) crmUpdate("contacts", id, party);
-    else crmAdd("contacts", { ...party, id: buyerIds(state)(party), tags: "", notes: "", createdDate: todayISO() });
+    else crmAdd("contacts", { ...party, tags: "", notes: "", createdDate: todayISO() });
   }
   return addSale(saleOf(cart, checkout));
 }
