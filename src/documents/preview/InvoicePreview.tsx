@@ -114,7 +114,7 @@ function Closing({ invoice, business, style, totals, px }: PlainBill) {
     <>
       {style.showAmountInWords && (
         <div className="plain-small">
-          <b>{t("rcp_amount_words")}</b> {amountInWords(totals.total)}
+          <b>{t("rcp_amount_words")}</b> {amountInWords(totals.grandTotal)}
         </div>
       )}
       {invoice.note && (

@@ -3,6 +3,7 @@ import { inr } from "@/base/money";
 import { useT } from "@/language/useT";
 import type { InvoiceItem, TaxType } from "@/store/records/sales";
 import { lineTotals } from "@/store/gst/gst";
+import { billExtras } from "../invoice/amounts";
 import type { Bill } from "../invoice/bill";
 
 /** Everything that the parts of a bill on the screen share. */
@@ -69,7 +70,7 @@ export function Totals({ invoice, style, totals, gst, px }: PlainBill) {
   if (!style.showTaxBreakup)
     return (
       <div className="plain-figure" style={grand}>
-        {inr(totals.total)}
+        {inr(totals.grandTotal)}
       </div>
     );
 
@@ -87,7 +88,8 @@ export function Totals({ invoice, style, totals, gst, px }: PlainBill) {
           (invoice.taxType === "igst"
             ? row("IGST", totals.igst)
             : [row("CGST", totals.cgst), row("SGST", totals.sgst)])}
-        {row(t("rcp_grand_total"), totals.total, grand)}
+        {billExtras(invoice, totals).map(([label, amount]) => row(label, amount))}
+        {row(t("rcp_grand_total"), totals.grandTotal, grand)}
       </tbody>
     </table>
   );

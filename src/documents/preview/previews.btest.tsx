@@ -113,3 +113,12 @@ it.each<[string, Partial<Business>, ReceiptPrefs, string[]]>([
   expect(box.textContent.includes("GSTIN")).toBe(charges);
   expect(box.querySelector(".plain-paper")!.getBoundingClientRect().width).toBeCloseTo(box.clientWidth, 0);
 });
+
+it("comes to the whole rupees to which a bill is rounded off", async () => {
+  const soap = { name: "Soap", qty: 1, rate: 84.75, gstRate: 18 };
+  const invoice = { ...sampleInvoice(), items: [soap], roundOff: true };
+  show(<InvoicePreview invoice={invoice} business={useBiz.getState().business} />);
+  await expect
+    .element(page.getByRole("region"))
+    .toHaveTextContent(/Round off-₹0.01Grand Total₹100.*One Hundred Rupees Only/);
+});
