@@ -7,9 +7,10 @@ import "./tokens.css";
 import "./kit.css";
 import { ConfirmDialog } from "./ConfirmDialog";
 import { Field, inputCls } from "./Field";
-import { Form } from "./Form";
+import { Form, FormFoot } from "./Form";
 import { HelpTip } from "./HelpTip";
 import { Modal } from "./Modal";
+import { TextField } from "./TextField";
 import { toast, Toaster } from "./Toaster";
 
 afterEach(() => {
@@ -261,4 +262,25 @@ it("explains a caption inside a dialog without pressing its field", async () => 
 
   await page.getByText("GSTIN").click({ position: { x: 2, y: 2 } });
   expect(focused()).toBe(page.getByLabelText("GSTIN").element());
+});
+
+it("shows the field in use above the main button of a long form, however little the phone's keys leave", async () => {
+  await page.viewport(360, 360);
+  const names = ["Name", "Phone", "Email", "Salary", "Note"];
+  draw(
+    <Modal open onClose={() => {}} title="New member">
+      <Form onSave={() => {}}>
+        {names.map((name) => (
+          <TextField key={name} label={name} value="" onChange={() => {}} />
+        ))}
+        <FormFoot label="Save" />
+      </Form>
+    </Modal>,
+  );
+  for (const name of names) {
+    const field = page.getByLabelText(name).element() as HTMLElement;
+    field.focus();
+    const { left, top, bottom } = field.getBoundingClientRect();
+    for (const y of [top + 2, bottom - 2]) expect(document.elementFromPoint(left + 20, y), name).toBe(field);
+  }
 });
