@@ -42,11 +42,30 @@ export function mergeIn({ ops, onTop }: Run): PartyMerge {
   const lines = ops.flatMap(({ k, v }) => (k === "auditLogs" && isFields(v) ? [v] : []));
   const isMerge = ({ action }: Fields) => action === "crm.contacts_merge";
   const line = lines.find(isMerge);
-  // A backup file, too, can bring such lines, with the parties as they were after it all.
-  const isAlone = onTop || lines.every((each) => isMerge(each) && each.entityId === line?.entityId);
-  if (!line || !isAlone) return { others: [] };
+  if (!line) return { others: [] };
+  const into = line.entityId as string;
   const others = ops.flatMap((op) => (isPartyOp(op) && op.d && isFields(op.v) ? [op.v] : []));
-  return { into: line.entityId as string, others };
+  const isAlone = lines.every((each) => isMerge(each) && each.entityId === into);
+  const kept = ops.find((op) => isPartyOp(op) && op.id === into);
+  return onTop || (isAlone && hasTakenOver(kept, others)) ? { into, others } : { others: [] };
+}
+
+/**
+ * Whether a party has gained the money of these others, and no more. Else a backup file has brought the lines of merges,
+ * with the parties as they were long after.
+ */
+function hasTakenOver({ f = [], ...op }: Partial<JournalOp> = {}, others: Fields[]): boolean {
+  const [after, was] = [op.v, op.was].map((party) => (isFields(party) ? party : {}));
+  const before = { ...after, ...Object.fromEntries(f.map((field) => [field, was[field]])) };
+  const receipts = new Set([before, ...others].flatMap((party) => receiptsOf(party).map(({ id }) => id)));
+  const gained = roundPaise(balanceOf(after) - balanceOf(before));
+  // An earlier version did not write down the former balance.
+  const isKnown = before.openingBalance !== undefined || !f.includes("openingBalance");
+  return (
+    (!isKnown || gained === roundPaise(sumOf(others, balanceOf))) &&
+    receipts.size === receiptsOf(after).length &&
+    receiptsOf(after).every(({ id }) => receipts.has(id))
+  );
 }
 
 /**
