@@ -59,6 +59,15 @@ const EITHER_WAY: Story[] = [
     }),
   },
   {
+    what: "a new price for wholesalers and one for distributors",
+    base: rice({ prices: { wholesale: 90, distributor: 80 } }),
+    devices: [
+      [rice({ prices: { wholesale: 95, distributor: 80 } })],
+      [rice({ prices: { wholesale: 90, distributor: 85 } })],
+    ],
+    books: rice({ prices: { wholesale: 95, distributor: 85 } }),
+  },
+  {
     what: "a letter begun twice",
     base: { invoiceSeqBy: {} },
     devices: [[{ invoiceSeqBy: { A: 2 } }, { invoiceSeqBy: { A: 3 } }], [{ invoiceSeqBy: { A: 2, B: 2 } }]],

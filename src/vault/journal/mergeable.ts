@@ -14,6 +14,7 @@ const MERGEABLE = new Set([
   "stockLog",
   "voided@products",
   "costHistory",
+  "prices@products",
   "payments",
   "openingPayments",
   "openingBalance@contacts",
