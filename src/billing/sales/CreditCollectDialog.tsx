@@ -6,6 +6,7 @@ import { PressChoice } from "@/kit/Choice";
 import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
 import { useBooking, useHeld } from "@/kit/useBooking";
+import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
 import { useT } from "@/language/useT";
 import { saleBalance } from "@/store/parties/dues";
 import { useBiz } from "@/store/useBiz";
@@ -18,6 +19,7 @@ export function CreditCollectDialog({ saleId, onClose }: { saleId: string; onClo
   const labels = { Cash: t("cash"), UPI: "UPI", Bank: t("bank") };
   const [mode, setMode] = useState<keyof typeof labels>("Cash");
   const { book, busy } = useBooking();
+  useDeletedElsewhere(!sale, "This bill was deleted on another device.", onClose);
   const due = useHeld(sale ? saleBalance(sale) : 0, busy);
 
   const write = () => {

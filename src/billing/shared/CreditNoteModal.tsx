@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { useShallow } from "zustand/react/shallow";
+import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
 import { soldBill } from "@/store/sales/soldBill";
 import { useBiz } from "@/store/useBiz";
 import { ReturnModal } from "./returns/ReturnModal";
@@ -18,6 +19,7 @@ export function CreditNoteModal({ invoiceId, saleId, onClose }: CreditNoteModalP
     useShallow(({ invoices, sales, creditNotes, products }) => ({ invoices, sales, creditNotes, products })),
   );
   const bill = useMemo(() => soldBill(selling, { invoiceId, saleId }), [selling, invoiceId, saleId]);
+  useDeletedElsewhere(!bill, "This bill was deleted on another device.", onClose);
   if (!bill) return null;
 
   const who = bill.invoice?.billTo || bill.sale?.customer || "Customer";

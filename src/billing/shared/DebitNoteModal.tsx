@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { useShallow } from "zustand/react/shallow";
+import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
 import { boughtBill } from "@/store/purchases/boughtBill";
 import { useBiz } from "@/store/useBiz";
 import { ReturnModal } from "./returns/ReturnModal";
@@ -23,6 +24,7 @@ export function DebitNoteModal({ billId, onClose }: DebitNoteModalProps) {
     })),
   );
   const bill = useMemo(() => boughtBill(buying, billId), [buying, billId]);
+  useDeletedElsewhere(!bill, "This bill was deleted on another device.", onClose);
   if (!bill) return null;
 
   return (

@@ -47,6 +47,14 @@ it("refuses a short cheque number, and carries nothing but the mode over to the 
   expect(contacts().map((party) => party.openingPayments?.map(({ amount }) => amount))).toEqual([undefined, [200]]);
 });
 
+it("says why a khata closes when another device merges its party", async () => {
+  show(<KhataView initialParty="sri" />, { contacts: [aParty({ id: "sri" }), aParty({ id: "copy" })] });
+  await page.getByLabelText("Amount received").fill("300");
+  useBiz.getState().mergeContacts("copy", "sri");
+  await expect.element(page.getByText("This party was merged or deleted on another device.")).toBeVisible();
+  expect(page.getByRole("dialog").elements()).toEqual([]);
+});
+
 it("opens by Enter the khata of that very name, though another party owes more", async () => {
   const others = aParty({ id: "sri", name: "Sri Ram Traders", openingBalance: 5000 });
   show(<KhataView />, { contacts: [others, aParty({ id: "ram", name: "Ram Traders", phone: "9800000002" })] });

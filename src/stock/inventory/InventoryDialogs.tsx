@@ -1,6 +1,6 @@
-import { useEffect } from "react";
 import { toast } from "@/kit/Toaster";
 import { useBooking, useHeld } from "@/kit/useBooking";
+import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { useBiz } from "@/store/useBiz";
@@ -27,11 +27,7 @@ export function InventoryDialogs({ open, onOpen, categories }: InventoryDialogsP
   const close = () => onOpen(null);
 
   const isGone = !item && open?.id !== undefined && open.kind !== "detail";
-  useEffect(() => {
-    if (!isGone) return;
-    onOpen(null);
-    toast("This item was deleted on another device.", "err");
-  }, [isGone, onOpen]);
+  useDeletedElsewhere(isGone, "This item was deleted on another device.", close);
 
   const edit = (changed: Partial<Product>) => item && updateProduct(item.id, changed);
 

@@ -4,6 +4,7 @@ import { checkEDoc } from "@/compliance/shared/edoc/checks";
 import { knownTransport, type EDocMode } from "@/compliance/shared/edoc/transport";
 import { Modal } from "@/kit/Modal";
 import { Segmented } from "@/kit/Segmented";
+import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { eDocFile } from "./eDocFile";
@@ -24,6 +25,7 @@ const NEEDED_WHEN = {
 /** Makes the file of an invoice for the e-invoice or e-way bill portal, and takes back the numbers that it gives. */
 export function EDocModal({ invoiceId, onClose }: { invoiceId: string; onClose: () => void }) {
   const invoice = useBiz((state) => state.invoices.find(({ id }) => id === invoiceId));
+  useDeletedElsewhere(!invoice, "This bill was deleted on another device.", onClose);
   if (!invoice) return null;
   return (
     <Modal open onClose={onClose} title={`E-way bill / e-invoice · ${invoice.no}`} size="lg">

@@ -7,6 +7,7 @@ import { Money } from "@/kit/Money";
 import { ListTools } from "@/kit/PageList";
 import { SearchInput } from "@/kit/SearchInput";
 import { Segmented } from "@/kit/Segmented";
+import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
 import { focusForKeys } from "@/kit/useDialog";
 import { useShortcut } from "@/navigation/useShortcut";
 import { isInScope, salesmanScope } from "@/store/parties/salesmanScope";
@@ -35,6 +36,8 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
   const collections = useMemo(() => toCollect(rows), [rows]);
   const total = totalOf(rows, "owed");
   const party = contacts.find((contact) => contact.id === openId && isInScope(contact, scope));
+  const isGone = Boolean(openId) && !contacts.some(({ id }) => id === openId);
+  useDeletedElsewhere(isGone, "This party was merged or deleted on another device.", () => setOpenId(undefined));
   const partyRow = all.find((row) => row.party.id === party?.id);
   const open = (row: KhataRow) => setOpenId(ensureSavedParty(row));
 
