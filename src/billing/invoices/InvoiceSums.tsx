@@ -72,6 +72,7 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
           ...(totals.discount > 0 ? [["Discount", `−${inr(totals.discount)}`] as const] : []),
           [t("inv_taxable"), inr(totals.taxable)],
           ...tax.map(([name, amount]) => [name, inr(amount)] as const),
+          ...(totals.charges > 0 ? [["Freight & other charges", inr(totals.charges)] as const] : []),
           ...(totals.roundOff === 0 ? [] : [["Round off", inr(totals.roundOff)] as const]),
         ]}
         total={[t("inv_total"), <Money key="total" value={totals.grandTotal} size="lg" />]}

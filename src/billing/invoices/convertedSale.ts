@@ -55,16 +55,17 @@ export function linesOfSale(
       ...terms,
     };
   });
-  return toThePaisa(lines, sale.amount, taxType);
+  return toThePaisa(lines, sale, taxType);
 }
 
 /**
  * The lines so that they come to what was paid, with a few paise more or less on one of them: GST is rounded anew on
  * each. Where whole rupees were paid, the bill is rounded off instead.
  */
-function toThePaisa(lines: InvoiceItem[], paid: number, taxType?: TaxType): InvoiceItem[] {
+function toThePaisa(lines: InvoiceItem[], { amount, billed }: Sale, taxType?: TaxType): InvoiceItem[] {
+  const paid = round2(amount - invoiceTotals(billed).charges);
   const off = Math.abs(itemsTotal(lines, taxType) - paid);
-  if (off === 0 || off > 0.1 || Number.isInteger(paid)) return lines;
+  if (off === 0 || off > 0.1 || Number.isInteger(amount)) return lines;
   for (const more of [0.01, -0.01, 0.02, -0.02, 0.03, -0.03])
     for (const [place, line] of lines.entries()) {
       if (!(line.rate > 0)) continue;
@@ -82,6 +83,6 @@ function rateOf(exact: number, qty: number): number {
 
 /** The bill with its paise rounded off, where that makes it come to the whole rupees paid at the counter. */
 export function roundedToSale<Bill extends PricedDocument>(bill: Bill, paid: number | undefined): Bill {
-  const { total } = invoiceTotals(bill);
-  return total !== paid && Math.round(total) === paid ? { ...bill, roundOff: true } : bill;
+  const { grandTotal } = invoiceTotals(bill);
+  return grandTotal !== paid && Math.round(grandTotal) === paid ? { ...bill, roundOff: true } : bill;
 }

@@ -19,6 +19,7 @@ import {
   saleOptionsOf,
   toUdhar,
   whatIsMissing,
+  withoutSale,
   withTyped,
 } from "./invoiceDraft";
 import { splitReason, taxSplitOf } from "./taxSplit";
@@ -176,6 +177,27 @@ it("bills a sale anew, on the same terms, when only its invoice was deleted", ()
   const lines = linesOfSale(offered()[0], new Map([["soap", soap]]), true);
   expect(invoiceTotals({ items: lines }).total).toBe(230.4);
   expect(editedLines({ saleId: "s", items: lines }, applyLineRules(lines, [soap]), [soap])).toEqual(lines);
+});
+
+it.each([
+  ["to the paisa", {}, 1130.91],
+  ["rounded off", { roundOff: true }, 1131],
+])("bills a sale anew with the freight of its deleted invoice, %s", (_, rounding, amount) => {
+  const books = createBiz(createTestPlatform()).getState;
+  const items = [anItem({ name: "Cola", qty: 3, rate: 300.11, gstRate: 5, cessRate: 12, discount: 11 })];
+  const freight = { shipping: 40.4, packaging: 50 };
+  const wrong = books().addInvoice(anInvoice({ items, ...freight, ...rounding }), { mode: "credit" });
+  books().deleteInvoice(wrong.id);
+  const [sale] = books().sales;
+  expect(sale).toMatchObject({ amount, billed: freight });
+  for (const taxType of ["cgst-sgst", "igst"] as const) {
+    const lines = linesOfSale(sale, new Map(), true, taxType);
+    const anew = draft({ items: lines, saleId: sale.id, salePaid: amount, saleCharges: sale.billed });
+    const invoice = invoiceOf(anew, { taxType, supply: "" });
+    expect(invoice).toMatchObject(freight);
+    expect(invoiceTotals(invoice).grandTotal).toBe(amount);
+    expect(withoutSale({ ...anew, beforeSale: draft() }, sale.date).saleCharges).toBeUndefined();
+  }
 });
 
 it.each([

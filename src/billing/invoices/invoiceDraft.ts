@@ -6,7 +6,7 @@ import { fyLabel, fyOf } from "@/store/assets/depreciation";
 import type { Books } from "@/store/books/createBooks";
 import { findParty, nameKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
-import type { Cheque, Invoice, InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
+import type { BillCharges, Cheque, Invoice, InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
 import type { NewInvoice } from "@/store/sales/invoiceActions";
 import type { InvoiceSaleOptions } from "@/store/sales/invoiceSale";
 import { blankCheque, type ChequeForm, chequeOf } from "../shared/cheque";
@@ -53,6 +53,8 @@ export interface InvoiceDraft extends Record<BuyerField, string> {
   saleId?: string;
   /** What was paid for it at the counter. */
   salePaid?: number;
+  /** The freight and other charges in that. */
+  saleCharges?: BillCharges;
   /** The form before that sale filled it in. */
   beforeSale?: InvoiceDraft;
   /** The order that this invoice supplies. */
@@ -115,7 +117,8 @@ export function withoutSale(draft: InvoiceDraft, saleDate: string | undefined): 
   if (!before) return draft;
   const { items, order, billTo, isNameTyped, phone, address, gstin, email, fromParty, pay } = before;
   const date = draft.date === saleDate ? before.date : draft.date;
-  const open = { ...draft, saleId: undefined, salePaid: undefined, beforeSale: undefined, date, items };
+  const noSale = { saleId: undefined, salePaid: undefined, saleCharges: undefined, beforeSale: undefined };
+  const open = { ...draft, ...noSale, date, items };
   if (!items.some(({ name }) => name.trim())) return open;
   const note = order && !draft.note ? before.note : draft.note;
   return { ...open, order, note, billTo, isNameTyped, phone, address, gstin, email, fromParty, pay };
@@ -202,6 +205,7 @@ export function invoiceOf(draft: InvoiceDraft, tax: { taxType: TaxType; supply: 
     ...(tax.supply && { placeOfSupply: tax.supply }),
     ...(bankAccountId && { bankAccountId }),
     ...(saleId && { saleId }),
+    ...draft.saleCharges,
   };
   return roundedToSale(invoice, draft.salePaid);
 }

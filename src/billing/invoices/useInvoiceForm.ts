@@ -71,10 +71,10 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   );
   const { taxType } = split;
   const lines = useMemo(() => linesToSave(items), [items]);
-  const { salePaid } = draft;
+  const { salePaid, saleCharges } = draft;
   const totals = useMemo(
-    () => invoiceTotals(roundedToSale({ items: lines, taxType }, salePaid)),
-    [lines, taxType, salePaid],
+    () => invoiceTotals(roundedToSale({ items: lines, taxType, ...saleCharges }, salePaid)),
+    [lines, taxType, salePaid, saleCharges],
   );
   const party = billTo.trim() ? partyOf(billTo, phone) : undefined;
 
@@ -154,6 +154,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
       beforeSale: draft.beforeSale ?? draft,
       saleId,
       salePaid: sale.amount,
+      saleCharges: sale.billed,
       items: linesOfSale(sale, byId, !noGst, taxSplitOf(buyer, business.gstin).taxType),
       date: sale.date,
     });

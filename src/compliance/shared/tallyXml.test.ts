@@ -1,9 +1,11 @@
 import { expect, it } from "vitest";
 import { indexById } from "@/base/lists";
+import { createBiz } from "@/store/createBiz";
 import { indexInvoices } from "@/store/gst/profit";
 import { aCreditNote, anInvoice, anItem } from "@/test/builders";
 import { vouchersIn } from "@/test/tallyVouchers";
 import { PUNE_BUYER, PUNE_SELLER, SOAP, SURAT_BUYER, taxMonth } from "@/test/taxMonth";
+import { createTestPlatform } from "@/test/testPlatform";
 import { counterBills } from "./filedLines";
 import { tallyXml } from "./tallyXml";
 
@@ -41,6 +43,16 @@ it("books a month's sales and returns, the tax of the counter taken out of its p
     "Credit Note CN-0002 (Against INV-0002): Meena Shah 11800.00, Sales -10000.00, IGST -1800.00",
     "Credit Note CN-0003: Cash Sales 236.00, Sales -200.00, CGST -18.00, SGST -18.00",
   ]);
+});
+
+it("names the freight of a bill also when only its invoice was deleted", () => {
+  const shop = createBiz(createTestPlatform()).getState;
+  const invoice = shop().addInvoice(anInvoice({ shipping: 50.4, roundOff: true }), { mode: "cash" });
+  const entries = "-1230.00, Sales 1000.00, CGST 90.00, SGST 90.00, Freight &amp; Other Charges 50.40, Round Off -0.40";
+  expect(vouchersIn(tallyXml([invoice], [], PUNE_SELLER))[0]).toContain(entries);
+  shop().deleteInvoice(invoice.id);
+  const counter = counterBills(shop().sales, new Map(), new Map(), PUNE_SELLER);
+  expect(vouchersIn(tallyXml([], [], PUNE_SELLER, {}, counter))[0]).toContain(entries);
 });
 
 it("balances odd paise, and keeps the party of a bill of nothing", () => {

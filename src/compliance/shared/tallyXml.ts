@@ -97,7 +97,7 @@ function salesVouchers(
     gstin: "",
     narration: sale.note ?? "",
     total: sale.amount,
-    entries: entriesOf(SALES, totalsOf(lines)),
+    entries: [...entriesOf(SALES, totalsOf(lines)), [CHARGES, invoiceTotals(sale.billed).charges]],
   });
   const credit = (note: CreditNote): Voucher => ({
     type: "Credit Note",

@@ -1,7 +1,7 @@
 import { checkCharacter } from "@/base/gstin";
 import { round2 } from "@/base/money";
 import type { Business } from "../records/business";
-import type { InvoiceItem, TaxType } from "../records/sales";
+import type { BillCharges, InvoiceItem, TaxType } from "../records/sales";
 
 /** The figures of one line of a bill. */
 export interface LineTotals {
@@ -36,12 +36,9 @@ export interface InvoiceTotals {
 type PricedLine = Partial<Pick<InvoiceItem, "qty" | "rate" | "discount" | "gstRate" | "cessRate">>;
 
 /** A bill, or anything with the lines of one. */
-export interface PricedDocument {
+export interface PricedDocument extends BillCharges {
   items?: readonly PricedLine[];
   taxType?: TaxType;
-  shipping?: number;
-  packaging?: number;
-  otherCharges?: number;
   roundOff?: boolean;
 }
 

@@ -138,14 +138,23 @@ export interface Sale {
   /** What its present invoice has changed, for when that is deleted: who owed, and the deleted invoice it had. */
   beforeInvoice?: Pick<Sale, "customer" | "custPhone" | "custEmail" | "reminderSent" | "invoiceId">;
   reminderSent?: boolean;
+  /** The charges beside its lines, kept when only its invoice is deleted. */
+  billed?: BillCharges;
   /** Value of the goods that came back. */
   returned?: number;
   /** Money paid back for goods that came back. */
   refunded?: number;
 }
 
+/** What a bill charges beside its goods, without GST. */
+export interface BillCharges {
+  shipping?: number;
+  packaging?: number;
+  otherCharges?: number;
+}
+
 /** A GST tax invoice. */
-export interface Invoice {
+export interface Invoice extends BillCharges {
   id: string;
   no: string;
   date: string;
@@ -167,9 +176,6 @@ export interface Invoice {
   /** The sale that it had until that was deleted. */
   deletedSaleId?: string;
   paidAmount?: number;
-  shipping?: number;
-  packaging?: number;
-  otherCharges?: number;
   /** Only `true` rounds the total to whole rupees. */
   roundOff?: boolean;
   ewbNo?: string;

@@ -132,7 +132,7 @@ function apart({ customer, custPhone, custEmail, reminderSent, ...rest }: Sale) 
   return { buyer: { customer, ...contact, ...(reminderSent && { reminderSent }) }, rest };
 }
 
-/** A sale whose invoice is deleted keeps how each line was billed, so that a return can credit it so. */
+/** A sale whose invoice is deleted keeps how that billed it, for a return of its goods and for the next invoice. */
 export function keepingTerms(sale: Sale, invoice: Invoice): Sale {
   if (!madeWithInvoice(sale, invoice) || sale.lines?.length !== invoice.items.length) return sale;
   const lines = sale.lines.map((line, place): SaleLine => {
@@ -140,7 +140,13 @@ export function keepingTerms(sale: Sale, invoice: Invoice): Sale {
     const terms = { ...(cessRate && { cessRate }), ...(discount && { discount }), ...(hsn && { hsn }) };
     return { ...line, billed: { gstRate, ...terms } };
   });
-  return { ...sale, lines };
+  const { shipping, packaging, otherCharges } = invoice;
+  const billed = {
+    ...(shipping && { shipping }),
+    ...(packaging && { packaging }),
+    ...(otherCharges && { otherCharges }),
+  };
+  return { ...sale, lines, ...(invoiceTotals(invoice).charges > 0 && { billed }) };
 }
 
 /** The invoices after the money on a sale has changed. */
