@@ -168,6 +168,16 @@ it("leaves out a party's phone and GSTIN that cannot be right", () => {
   });
 });
 
+it.each<[ImportKind, string, string[]]>([
+  ["parties", "Name|Mobile|GSTIN|Balance", ["Total|9800000147||500", "Opening Balance||27AABPR0000B1ZN|"]],
+  ["items", "Item|Unit|HSN|Qty|Rate", ["Total|pcs||12|95", "sub total||3306||95"]],
+])("takes %s called like a total line for what they are, and total lines for nothing", (kind, heading, own) => {
+  const lines = ["Total|||900|95", "Grand Total|-|0|12|", "Opening Balance||||"];
+  const { recs, rows, warnings } = parse(kind, heading, ...own, ...lines);
+  expect(recs.map(({ name }: { name?: string }) => name)).toEqual(own.map((line) => line.split("|")[0]));
+  expect([rows, warnings]).toEqual([[2, 3], []]);
+});
+
 it("reads unpaid bills", () => {
   expect(
     parse(

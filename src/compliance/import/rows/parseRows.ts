@@ -1,6 +1,6 @@
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
 import type { Grid } from "../read/grid";
-import { parseNum } from "./cells";
+import { isNoCode, parseNum } from "./cells";
 import { withWholeAmounts } from "./cutAmounts";
 import {
   type ParsedBill,
@@ -32,6 +32,8 @@ export type ParseResult =
   Parsed<"items", ParsedItem> | Parsed<"parties" | "suppliers", ParsedParty> | Parsed<"bills", ParsedBill>;
 
 const TOTAL_LINE = /^(?:total|grand total|sub ?total|opening balance|closing balance|\(?as per details\)?)$/i;
+/** What a total line of a report leaves empty. An item or a party may be called "Total". */
+const OWN_CELLS = ["sku", "barcode", "unit", "hsn", "phone", "email", "gstin", "address"] as const;
 
 /** The records below the heading, and what became of each row that could not be taken as it stands. */
 export function parseRows(
@@ -67,7 +69,8 @@ export function parseRows(
 
       const name = cell(fields[0].key);
       if (!name && cells.some((text) => /\p{Nd}/u.test(text))) warn("No name, skipped");
-      const record = name && !TOTAL_LINE.test(name) ? read({ cell, figure, warn, refuse }) : undefined;
+      const isTotal = TOTAL_LINE.test(name) && OWN_CELLS.every((key) => isNoCode(cell(key)));
+      const record = name && !isTotal ? read({ cell, figure, warn, refuse }) : undefined;
       if (!record) continue;
       found.recs.push(record);
       found.rows.push(number);
