@@ -12,15 +12,22 @@ const isZero = (cost: unknown) => cost !== undefined && Number(cost) === 0;
 /**
  * Staff don't see what goods cost, but for those that they have just bought themselves: all else is sold and returned at
  * a cost of 0. The owner's device fills in what the items cost; `made` holds the ids of the sales and credit notes that
- * staff made.
+ * staff made, and `costWhenMade` tells what an item cost then, if that has changed.
  */
-export function backfillSaleCosts<T extends Partial<Costed>>(document: T, made: ReadonlySet<string>): T {
+export function backfillSaleCosts<T extends Partial<Costed>>(
+  document: T,
+  made: ReadonlySet<string>,
+  costWhenMade: (saleId: string, productId: string) => number | undefined = () => undefined,
+): T {
   if (made.size === 0 || !Array.isArray(document?.sales)) return document;
   const { sales, products = [], creditNotes = [] } = document;
 
   const costs = new Map(products.map((product) => [product.id, Number(product.cost) || 0]));
-  const costOf = (productId?: string) => costs.get(productId ?? "") ?? 0;
-  const costedSales = changeEach(sales, (sale) => (made.has(sale.id) ? withCosts(sale, costOf) : sale));
+  const costIn =
+    ({ id }: Sale) =>
+    (productId = "") =>
+      costWhenMade(id, productId) ?? costs.get(productId) ?? 0;
+  const costedSales = changeEach(sales, (sale) => (made.has(sale.id) ? withCosts(sale, costIn(sale)) : sale));
 
   const soldIn = (saleId?: string) => costedSales.find((sale) => sale.id === saleId);
   const costedNotes = changeEach(creditNotes, (note) => {

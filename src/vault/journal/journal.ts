@@ -1,4 +1,3 @@
-import { backfillSaleCosts } from "@/store/sales/saleCosts";
 import type { Databases } from "@/platform/platform";
 import type { Cipher, CipherText } from "../cipher/cipher";
 import type { Boxing } from "../staff/boxing";
@@ -7,7 +6,7 @@ import { applyRuns } from "./applyRuns";
 import type { Fields, JournalOp } from "./journalOps";
 import { type JournalEntry, createJournalStore, inOrder, isContained, lastServerSeq } from "./journalStore";
 import { type Change, type JournalKeys, createOpenEntry } from "./openEntry";
-import { staffMadeSaleIds } from "./saleCosts";
+import { withSaleCosts } from "./saleCosts";
 import { sealEntry } from "./sealEntry";
 import { soundOps } from "./soundOps";
 
@@ -244,7 +243,7 @@ export function createJournal(
           settled: isContained(entry, watermark) && (entry.srv ?? Infinity) <= watermark!.srv,
         })),
       );
-      return keys.ownerOnlyKey ? backfillSaleCosts(replayed, staffMadeSaleIds(entries)) : replayed;
+      return keys.ownerOnlyKey ? withSaleCosts(replayed, entries) : replayed;
     },
 
     /**

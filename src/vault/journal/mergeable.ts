@@ -13,6 +13,7 @@ const MERGEABLE = new Set([
   "batches",
   "stockLog",
   "voided@products",
+  "cost@products",
   "costHistory",
   "prices@products",
   "payments",

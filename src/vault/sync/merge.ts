@@ -1,13 +1,12 @@
 import { inSlices } from "@/platform/inSlices";
 import { EMPTY_STATE, PERSISTED_KEYS, persistedDocument } from "@/store/records/document";
-import { backfillSaleCosts } from "@/store/sales/saleCosts";
 import type { Run } from "../journal/applyOps";
 import { applyingRuns, withChangesSince } from "../journal/applyRuns";
 import type { Fields } from "../journal/journalOps";
-import { staffMadeSaleIds } from "../journal/saleCosts";
+import { type Authored, withSaleCosts } from "../journal/saleCosts";
 import type { Safe } from "../safe";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
-import type { Page, PulledEntry } from "./exchange";
+import type { Page } from "./exchange";
 import type { KeyedLink } from "./link";
 import type { News } from "./news";
 
@@ -18,8 +17,8 @@ export const takeDocument = ({ get, journal }: Safe) => ({
 });
 
 /** Staff do not see what goods cost: the owner's device fills it into what they sold. */
-export const withCosts = ({ keys }: KeyedLink, document: Fields, entries: PulledEntry[]): Fields =>
-  keys.ownerOnlyKey ? backfillSaleCosts(document, staffMadeSaleIds(entries)) : document;
+export const withCosts = ({ keys }: KeyedLink, document: Fields, entries: Authored[]): Fields =>
+  keys.ownerOnlyKey ? withSaleCosts(document, entries) : document;
 
 /**
  * Shows `merged`, which was worked out from `base` while the user went on: what he did since then goes on top. The
@@ -58,7 +57,10 @@ export async function mergePage(link: KeyedLink, { entries, last }: Page, news: 
   if (isEcho) await journal.forgetSettled(bizId, last);
   const ahead = isEcho ? [] : await journal.ownChanges(bizId, keys, last, upto);
   const runs = isEcho ? [] : [...page, ...ahead.map((ops): Run => ({ ops, mode: "had", ahead: true }))];
-  const merged = withCosts(link, await inSlices(applyingRuns(base, runs)), entries);
+  const merged = withCosts(link, await inSlices(applyingRuns(base, runs)), [
+    ...entries,
+    ...ahead.map((ops) => ({ ops })),
+  ]);
   const found = others.length > 0 && (await inSlices(news.find(base, merged)));
   const hasChanged = showMerged(link, base, merged, last);
   const syncNote = found && news.add(found, others, safe.get().staff);
