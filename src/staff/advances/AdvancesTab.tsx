@@ -70,7 +70,7 @@ export function AdvancesTab({ initialStaffId }: { initialStaffId?: string }) {
             { value: "all", label: t("f_all") },
           ]}
         />
-        <SearchInput placeholder={t("search_adv")} {...field("search")} />
+        <SearchInput placeholder={t("search_adv")} className="scroll-mt-28" {...field("search")} />
         <Select aria-label={t("member")} className="w-32 sm:w-48" options={whose} {...field("staffId")} />
       </ListTools>
       <PageList

@@ -53,7 +53,7 @@ export function PayrollTab({ onOpenAdvanceModal }: { onOpenAdvanceModal: (staffI
             { value: "paid", label: t("paid"), badge: paidCount || undefined },
           ]}
         />
-        <SearchInput placeholder={t("search_staff")} value={search} onChange={setSearch} />
+        <SearchInput placeholder={t("search_staff")} className="scroll-mt-28" value={search} onChange={setSearch} />
       </ListTools>
       <div className="payroll">
         {shown.length > 0 && <PayHeads />}
