@@ -55,17 +55,12 @@ export function linesOfSale(
       ...terms,
     };
   });
-  return toThePaisa(lines, sale, taxType);
+  return asPaid({ items: lines, taxType, ...sale.billed }, sale.amount).items;
 }
 
-/**
- * The lines so that they come to what was paid, with a few paise more or less on one of them: GST is rounded anew on
- * each. Where whole rupees were paid, the bill is rounded off instead.
- */
-function toThePaisa(lines: InvoiceItem[], { amount, billed }: Sale, taxType?: TaxType): InvoiceItem[] {
-  const paid = round2(amount - invoiceTotals(billed).charges);
-  const off = Math.abs(itemsTotal(lines, taxType) - paid);
-  if (off === 0 || off > 0.1 || Number.isInteger(amount)) return lines;
+/** The lines with a few paise more or less on one, so that they come to what was paid: GST is rounded anew on each. */
+function toThePaisa(lines: InvoiceItem[], paid: number, taxType?: TaxType): InvoiceItem[] {
+  if (Math.abs(itemsTotal(lines, taxType) - paid) > 0.1) return lines;
   for (const more of [0.01, -0.01, 0.02, -0.02, 0.03, -0.03])
     for (const [place, line] of lines.entries()) {
       if (!(line.rate > 0)) continue;
@@ -81,8 +76,13 @@ function rateOf(exact: number, qty: number): number {
   return [round2(exact), ...finer].find((rate) => round2(rate * qty) === round2(exact * qty)) ?? exact;
 }
 
-/** The bill with its paise rounded off, where that makes it come to the whole rupees paid at the counter. */
-export function roundedToSale<Bill extends PricedDocument>(bill: Bill, paid: number | undefined): Bill {
-  const { grandTotal } = invoiceTotals(bill);
-  return grandTotal !== paid && Math.round(grandTotal) === paid ? { ...bill, roundOff: true } : bill;
+/**
+ * The bill of a sale so that it comes to what was paid, whoever it is for: another state's buyer has other tax. Whole
+ * rupees are reached by rounding off, others to the paisa.
+ */
+export function asPaid<Bill extends PricedDocument & { items: InvoiceItem[] }>(bill: Bill, paid?: number): Bill {
+  const { grandTotal, charges } = invoiceTotals(bill);
+  if (paid === undefined || grandTotal === paid) return bill;
+  if (Math.round(grandTotal) === paid) return { ...bill, roundOff: true };
+  return { ...bill, items: toThePaisa(bill.items, round2(paid - charges), bill.taxType) };
 }

@@ -16,6 +16,7 @@ import {
   type InvoiceDraft,
   invoiceOf,
   isOtherBuyer,
+  previewOf,
   saleOptionsOf,
   toUdhar,
   whatIsMissing,
@@ -190,14 +191,15 @@ it.each([
   books().deleteInvoice(wrong.id);
   const [sale] = books().sales;
   expect(sale).toMatchObject({ amount, billed: freight });
-  for (const taxType of ["cgst-sgst", "igst"] as const) {
-    const lines = linesOfSale(sale, new Map(), true, taxType);
-    const anew = draft({ items: lines, saleId: sale.id, salePaid: amount, saleCharges: sale.billed });
-    const invoice = invoiceOf(anew, { taxType, supply: "" });
-    expect(invoice).toMatchObject(freight);
-    expect(invoiceTotals(invoice).grandTotal).toBe(amount);
-    expect(withoutSale({ ...anew, beforeSale: draft() }, sale.date).saleCharges).toBeUndefined();
-  }
+  const lines = linesOfSale(sale, new Map(), true, "cgst-sgst");
+  const anew = draft({ items: lines, saleId: sale.id, salePaid: amount, saleCharges: sale.billed });
+  // The right buyer may be of another state, and is named only now.
+  for (const taxType of ["cgst-sgst", "igst"] as const)
+    for (const invoice of [invoiceOf(anew, { taxType, supply: "" }), previewOf(anew, { taxType, supply: "" }, "2")]) {
+      expect(invoice).toMatchObject(freight);
+      expect(invoiceTotals(invoice).grandTotal).toBe(amount);
+    }
+  expect(withoutSale({ ...anew, beforeSale: draft() }, sale.date).saleCharges).toBeUndefined();
 });
 
 it.each([

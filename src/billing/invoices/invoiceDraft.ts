@@ -12,7 +12,7 @@ import type { InvoiceSaleOptions } from "@/store/sales/invoiceSale";
 import { blankCheque, type ChequeForm, chequeOf } from "../shared/cheque";
 import { WALK_IN } from "../shared/customers/findCustomers";
 import { linesToSave } from "../shared/lines/draftLine";
-import { roundedToSale } from "./convertedSale";
+import { asPaid } from "./convertedSale";
 
 /** How a bill is paid, as the form asks it. */
 export type PayChoice = "cash" | "upi" | "credit" | "part";
@@ -207,12 +207,13 @@ export function invoiceOf(draft: InvoiceDraft, tax: { taxType: TaxType; supply: 
     ...(saleId && { saleId }),
     ...draft.saleCharges,
   };
-  return roundedToSale(invoice, draft.salePaid);
+  return asPaid(invoice, draft.salePaid);
 }
 
 /** The invoice that the preview shows of a draft: it has a line as soon as that has a name. */
 export function previewOf(draft: InvoiceDraft, tax: { taxType: TaxType; supply: string }, no: string): Invoice {
   const invoice = invoiceOf(draft, tax);
   const items = draft.items.filter(({ name }) => name.trim());
-  return { ...invoice, id: "preview", no, billTo: invoice.billTo || "Customer", items, note: draft.note.trim() };
+  const shown = { id: "preview", no, billTo: invoice.billTo || "Customer", note: draft.note.trim() };
+  return { ...asPaid({ ...invoice, items }, draft.salePaid), ...shown };
 }

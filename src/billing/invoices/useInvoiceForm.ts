@@ -17,7 +17,7 @@ import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { linesToSave } from "../shared/lines/draftLine";
 import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
-import { linesOfSale, roundedToSale } from "./convertedSale";
+import { asPaid, linesOfSale } from "./convertedSale";
 import { editedLines } from "./handOffs";
 import {
   BUYER_FIELDS,
@@ -73,7 +73,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const lines = useMemo(() => linesToSave(items), [items]);
   const { salePaid, saleCharges } = draft;
   const totals = useMemo(
-    () => invoiceTotals(roundedToSale({ items: lines, taxType, ...saleCharges }, salePaid)),
+    () => invoiceTotals(asPaid({ items: lines, taxType, ...saleCharges }, salePaid)),
     [lines, taxType, salePaid, saleCharges],
   );
   const party = billTo.trim() ? partyOf(billTo, phone) : undefined;
