@@ -62,8 +62,14 @@ export function writeOp(draft: Draft, op: JournalOp, { mode, ahead = false }: Om
 function changedKey(now: unknown, { k, d, v, f, was }: JournalOp, mode: ApplyMode, how: Meeting): unknown {
   if (d) return undefined;
   let changed = v;
-  if (was !== undefined && mode !== "abs") changed = applyChange({ was, v, now }, how, k);
-  else if (f && isFields(now)) changed = withFields(now, f, (field) => (v as Fields)[field]);
+  if (f && isFields(now)) {
+    const [incoming, former] = [v as Fields, isFields(was) && mode !== "abs" ? was : {}];
+    changed = withFields(now, f, (field) =>
+      field in former
+        ? applyChange({ was: former[field], v: incoming[field], now: now[field] }, how, field, k)
+        : incoming[field],
+    );
+  } else if (was !== undefined && mode !== "abs") changed = applyChange({ was, v, now }, how, k);
   else if (k === "business" && isFields(v)) changed = withOwnersFields(v, now);
   return deepEqual(changed, now) ? now : changed;
 }

@@ -68,6 +68,18 @@ const EITHER_WAY: Story[] = [
     books: rice({ prices: { wholesale: 95, distributor: 85 } }),
   },
   {
+    what: "the first bank account, and another one elsewhere",
+    base: { business: { name: "Sri Traders" } },
+    devices: [
+      [{ business: { name: "Sri Traders", bankAccounts: [{ id: "a" }] } }],
+      [
+        { business: { name: "Sri & Sons", bankAccounts: [{ id: "b" }, { id: "c" }] } },
+        { business: { name: "Sri & Sons", bankAccounts: [{ id: "b" }] } },
+      ],
+    ],
+    books: { business: { name: "Sri & Sons", bankAccounts: [{ id: "a" }, { id: "b" }] } },
+  },
+  {
     what: "a letter begun twice",
     base: { invoiceSeqBy: {} },
     devices: [[{ invoiceSeqBy: { A: 2 } }, { invoiceSeqBy: { A: 3 } }], [{ invoiceSeqBy: { A: 2, B: 2 } }]],

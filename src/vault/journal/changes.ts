@@ -38,8 +38,10 @@ const changedFields = (old: Fields, now: Fields) =>
 function settingChange(k: string, was: unknown, v: unknown): JournalOp[] {
   if (COUNTERS.includes(k) && was !== undefined) return [{ k, v, was }];
   if (!BY_FIELD.includes(k) || !isFields(v)) return [{ k, v }];
-  const f = changedFields(isFields(was) ? was : {}, v);
-  return f.length > 0 ? [{ k, v, f }] : [];
+  const former = isFields(was) ? was : {};
+  const f = changedFields(former, v);
+  const lists = Object.fromEntries(f.filter((name) => isMergeable(name, k)).map((name) => [name, former[name] ?? []]));
+  return f.length > 0 ? [{ k, v, f, ...(Object.keys(lists).length > 0 && { was: lists }) }] : [];
 }
 
 /** How many records of a list have one of these ids; -1 when it holds anything else. Each new bill waits for this walk. */

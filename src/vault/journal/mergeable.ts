@@ -27,6 +27,8 @@ const MERGEABLE = new Set([
   "supplies@salesOrders",
   "takenBack@salesOrders",
   "paidPeriods@recurring",
+  "bankAccounts@business",
+  "branches@business",
 ]);
 
 /** Quantities and counters, as "field" or "field@surrounding field": what both devices added counts. */
