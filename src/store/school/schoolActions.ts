@@ -1,5 +1,6 @@
 import { todayISO } from "@/base/dates";
-import { dropById, dropWhere } from "@/base/lists";
+import { changeWhere, dropById, dropWhere, idOf, patchById } from "@/base/lists";
+import type { BizState } from "../bizState";
 import { recordList, type New } from "../recordList";
 import type { SchoolClass, Section, Subject } from "../records/school";
 import type { Slice } from "../slice";
@@ -7,6 +8,7 @@ import type { Slice } from "../slice";
 /** Classes with their sections and subjects. Adding returns the new id. */
 export interface SchoolActions {
   addSchoolClass(schoolClass: New<SchoolClass, "createdDate">): string;
+  /** Changes a class. A new name goes onto the cards of its pupils too. */
   updateSchoolClass(id: string, patch: Partial<SchoolClass>): void;
   /** Removes a class with its sections and its lessons. */
   deleteSchoolClass(id: string): void;
@@ -27,7 +29,13 @@ export const schoolActions = (slice: Slice): SchoolActions => {
 
   return {
     addSchoolClass: (schoolClass) => classes.add({ ...schoolClass, createdDate: todayISO() }),
-    updateSchoolClass: classes.update,
+    updateSchoolClass(id, patch) {
+      set((state) => ({
+        schoolClasses: patchById(state.schoolClasses, id, patch),
+        ...(patch.name && { students: withClassName(state, id, patch.name) }),
+      }));
+      scheduleSave();
+    },
     deleteSchoolClass(id) {
       set((state) => ({
         schoolClasses: dropById(state.schoolClasses, id),
@@ -50,3 +58,14 @@ export const schoolActions = (slice: Slice): SchoolActions => {
     deleteSubject: subjects.remove,
   };
 };
+
+/** The pupils after a class got another name, which those who were admitted to it hold. */
+function withClassName({ schoolClasses, sections, students }: BizState, classId: string, className: string) {
+  const before = schoolClasses.find(({ id }) => id === classId)?.name;
+  const own = new Set(sections.filter((section) => section.classId === classId).map(idOf));
+  return changeWhere(
+    students,
+    (pupil) => pupil.className === before && own.has(pupil.sectionId ?? ""),
+    (pupil) => ({ ...pupil, className }),
+  );
+}

@@ -91,6 +91,17 @@ it("keeps order links in place and remembers the orders dealt with", () => {
   expect([get().linkInboxDone.length, get().linkInboxDone[499]]).toEqual([500, "499"]);
 });
 
+it("puts the new name of a class onto the cards of its pupils alone", () => {
+  const [typo, other] = [1, 2].map(() => get().addSchoolClass({ name: "Clas 7" }));
+  for (const classId of [typo!, other!]) {
+    const sectionId = get().addSection({ classId, name: "A" });
+    get().addStudent({ name: "Asha", className: "Clas 7", sectionId });
+  }
+  get().updateSchoolClass(typo!, { stream: "Science" });
+  get().updateSchoolClass(typo!, { name: "Class 7" });
+  expect(get().students.map(({ className }) => className)).toEqual(["Clas 7", "Class 7"]);
+});
+
 it("removes a class with its sections and lessons", () => {
   const [six, seven] = ["6", "7"].map((name) => get().addSchoolClass({ name }));
   const [a, b] = [six!, seven!].map((classId) => get().addSection({ classId, name: "A" }));
