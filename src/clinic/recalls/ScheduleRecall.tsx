@@ -12,7 +12,7 @@ import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
 import { NotesField } from "@/kit/fields";
 import { PatientPicker } from "../parts/PatientPicker";
-import { noRecall, PRIORITIES, scheduled } from "./recalls";
+import { namedAnew, noRecall, PRIORITIES, scheduled } from "./recalls";
 
 const PRIORITY_OPTIONS = asOptions(PRIORITIES);
 
@@ -60,7 +60,8 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
             className="span-all"
             data-autofocus
             error={wasTried && noName && "Enter the patient's name."}
-            {...field("patientName")}
+            value={draft.patientName}
+            onChange={(name) => change(namedAnew(draft, name, useBiz.getState().clinicPatients))}
           />
           <TextField label="WhatsApp Phone" placeholder="+91 98000 00000" type="tel" {...field("phone")} />
           <DateField label="Due Date *" {...field("dueDate")} />

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { createDemoClinicState } from "@/store/demo/demoClinic";
-import { dueState, findRecalls, noRecall, recallCounts, scheduled } from "./recalls";
+import { dueState, findRecalls, namedAnew, noRecall, recallCounts, scheduled } from "./recalls";
 import { SAMPLE_RECALLS } from "./sampleRecalls";
 
 const samples = SAMPLE_RECALLS.map((task, at) => ({ ...task, id: `T${at}` }));
@@ -24,6 +24,14 @@ it.each([
 ])("%d hours before its day begins in UTC, a task that is %s reads %s", (hours, status, caption) => {
   const now = Date.UTC(2026, 6, 10) - hours * 3_600_000;
   expect(dueState({ ...samples[0], dueDate: "2026-07-10", status }, now)).toBe(caption);
+});
+
+it("does not send the recall of a typed patient to the one who was chosen before", () => {
+  const asha = { id: "p1", name: "Asha", phone: "9800000001" };
+  const chosen = { ...noRecall(), patientId: "p1", patientName: "Asha", phone: asha.phone };
+  expect(namedAnew(chosen, "Asha Rao", [asha])).toEqual({ patientName: "Asha Rao" });
+  expect(namedAnew(chosen, "L", [asha])).toEqual({ patientName: "L", patientId: "", phone: "" });
+  expect(namedAnew({ ...chosen, phone: "9811111111" }, "L", [asha])).toEqual({ patientName: "L", patientId: "" });
 });
 
 it("numbers a patient who is not registered by the count of tasks", () => {

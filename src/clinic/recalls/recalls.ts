@@ -1,7 +1,7 @@
 import { todayISO } from "@/base/dates";
 import type { New } from "@/store/recordList";
 import type { Business } from "@/store/records/business";
-import type { ClinicalTask } from "@/store/records/clinic";
+import type { ClinicalTask, Patient } from "@/store/records/clinic";
 import { ALL } from "../parts/wording";
 
 export const PRIORITIES = ["High Risk", "Follow-up", "Routine Preventive"];
@@ -78,8 +78,21 @@ export const noRecall = () => ({
   notes: "",
 });
 
+type RecallDraft = ReturnType<typeof noRecall>;
+
+/** The change of the form by a typed name. Over that of a chosen patient it is another one, whom his phone must not reach. */
+export function namedAnew(
+  { patientId, phone }: RecallDraft,
+  patientName: string,
+  patients: readonly Patient[],
+): Partial<RecallDraft> {
+  const chosen = patients.find(({ id }) => id === patientId);
+  if (!chosen || chosen.name.startsWith(patientName) || patientName.startsWith(chosen.name)) return { patientName };
+  return { patientName, patientId: "", ...(phone === chosen.phone && { phone: "" }) };
+}
+
 /** The task that the form makes. A patient who is not registered gets a number by the count of tasks. */
-export const scheduled = ({ reason, ...draft }: ReturnType<typeof noRecall>, taskCount: number): New<ClinicalTask> => ({
+export const scheduled = ({ reason, ...draft }: RecallDraft, taskCount: number): New<ClinicalTask> => ({
   ...draft,
   title: reason,
   recallReason: reason.trim(),
