@@ -26,7 +26,7 @@ it("leaves the sale to the invoice that another device has made of it", async ()
   const sales = [aSale({ id: "s1", invoiceId: invoice.id })];
   useBiz.setState({ invoices: [other, invoice], sales, creditNotes: [], billMoves: [] });
   draw(<DeleteInvoice invoice={invoice} onClose={vi.fn()} />);
-  await expect.element(page.getByText("INV-B0002 of the same sale. That invoice stays")).toBeVisible();
+  await expect.element(page.getByText("INV-B0002 was made of the same sale. It stays")).toBeVisible();
   await expect.element(page.getByRole("button", { name: "Invoice + sale" })).not.toBeInTheDocument();
   await page.getByRole("button", { name: "Invoice only" }).click();
   expect(useBiz.getState()).toMatchObject({ invoices: [other], sales: [{ invoiceId: other.id }] });

@@ -36,12 +36,12 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
       <div className="grid gap-4">
         <p className="text-ink-2">
           {other
-            ? `Another device has made ${other.no} of the same sale. That invoice stays, and so does the sale.`
+            ? `${other.no} was made of the same sale. It stays, and so does the sale.`
             : `This invoice has a linked sale. Delete the sale too and its stock goes back on the shelf and its udhar leaves the khata${withReceived(invoice)}. Keep the sale and only the paperwork is removed.`}
           {goesBack && ` ${goesBack}`}
         </p>
         {isRefused && <ErrorNote>{t("und_why_returns")}</ErrorNote>}
-        <div className="grid gap-2 sm:grid-cols-[repeat(3,auto)]">
+        <div className="grid gap-2 sm:grid-flow-col">
           <Btn tone="ghost" onClick={onClose}>
             Cancel
           </Btn>
