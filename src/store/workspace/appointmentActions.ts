@@ -1,6 +1,7 @@
 import { clockTime, todayISO } from "@/base/dates";
 import { recordList, type New } from "../recordList";
 import type { Appointment } from "../records/workspace";
+import { soldService } from "../sales/serviceSale";
 import type { Slice } from "../slice";
 import { dropReminder } from "./bookingReminders";
 import { saleIdOf } from "./bookingSale";
@@ -42,10 +43,7 @@ export const appointmentActions = (slice: Slice): AppointmentActions => {
         date: todayISO(),
         time: clockTime(),
         customer: booking.client,
-        ...(booking.serviceId && { productId: booking.serviceId }),
-        qty: 1,
-        amount: booking.amount ?? 0,
-        cost: 0,
+        ...soldService(booking.serviceName || "Service", booking.amount ?? 0, booking.serviceId),
         mode: "upi",
       });
       get().updateAppointment(id, { status: "done" });

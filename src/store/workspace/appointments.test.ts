@@ -25,9 +25,16 @@ it("bills a booking once, also one of no amount", () => {
   const { get } = aSalon();
   expect(["a1", "a1", "gone", "a2"].map((id) => get().billAppointment(id))).toEqual([true, false, false, true]);
   const sale = { id: expect.any(String), date: "2026-07-18", time: "09:05", qty: 1, cost: 0, mode: "upi" };
+  const line = { name: "Facial", qty: 1, cost: 0 };
   expect(get().sales).toStrictEqual([
-    { ...sale, customer: "Noor", amount: 0 },
-    { ...sale, customer: "Asha", amount: 850.5, productId: "facial" },
+    { ...sale, customer: "Noor", amount: 0, lines: [{ ...line, price: 0 }] },
+    {
+      ...sale,
+      customer: "Asha",
+      amount: 850.5,
+      productId: "facial",
+      lines: [{ ...line, price: 850.5, productId: "facial" }],
+    },
   ]);
   expect(get().appointments.map(({ status }) => status)).toEqual(["done", "done"]);
   expect(get().products[0]!.stock).toBe(0);

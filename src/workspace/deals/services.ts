@@ -1,6 +1,7 @@
 import { numberOf, type Typed } from "@/base/figures";
 import { round2 } from "@/base/money";
 import type { Product } from "@/store/records/stock";
+import { soldService } from "@/store/sales/serviceSale";
 
 export interface ServiceDraft {
   name: string;
@@ -41,9 +42,7 @@ export const quickSale = (draft: QuickBillDraft & { date: string; time: string }
   date: draft.date,
   time: draft.time,
   customer: draft.client.trim() || "Walk-in",
-  ...(service && { productId: service.id, qty: 1 }),
-  amount: round2(service ? service.price : numberOf(draft.amount)),
-  cost: 0,
+  ...soldService(service?.name ?? "Service", round2(service ? service.price : numberOf(draft.amount)), service?.id),
   mode: draft.mode,
 });
 

@@ -77,6 +77,24 @@ it("files neither counter sale nor return of a composition dealer; Tally gets bo
   expect(summary.counter).toMatchObject([{ sale: { amount: 1180 }, lines: [{ txval: 1180, camt: 0 }] }]);
 });
 
+it("taxes a booked service that is billed like goods from the counter", () => {
+  const { getState, setState } = createBiz(createTestPlatform());
+  const booking = { id: "a1", date: "2026-07-17", time: "", client: "Asha", status: "upcoming" };
+  setState({
+    business: PUNE_SELLER,
+    products: [aProduct({ id: "facial", kind: "service", gstRate: 18, hsn: "999721" })],
+    appointments: [{ ...booking, serviceId: "facial", serviceName: "Facial", amount: 1180 }],
+  });
+  getState().billAppointment("a1");
+  const books = getState();
+  const [{ date }] = books.sales;
+  const { json, warnings } = gstr1Json(books.invoices, books.creditNotes, books.business, date.slice(0, 7), books);
+  expect(warnings).toEqual([]);
+  expect(json.b2cs).toMatchObject([{ rt: 18, txval: 1000, camt: 90, samt: 90 }]);
+  expect(gstSummary(books, { start: date, end: date }).counter).toMatchObject([{ sale: { amount: 1180 } }]);
+  expect(pnl(books, () => true)).toMatchObject({ revenue: 1000, gst: 180 });
+});
+
 it("leaves no loss when a sale comes back whole whose invoice put the tax on top", () => {
   const { getState, saleId, takeBack } = aCounterSale({});
   const { id } = getState().addInvoice(anInvoice({ saleId, items: [{ ...SOAP, qty: 10, rate: 118 }] }));
