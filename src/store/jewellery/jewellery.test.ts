@@ -140,6 +140,14 @@ it("issues a GST invoice for a bill, and keeps it in step", () => {
   expect([empty.invoiceId, get().invoices.length]).toEqual([undefined, 1]);
 });
 
+it("opens a khata for a buyer whose name is put right later, but not for a linked one", () => {
+  const { getState: get } = createBiz(createTestPlatform());
+  const { id } = get().addJewellerySale({ date: "2026-07-17", customer: "Asha", taxType: "igst", lines: [ring] });
+  get().updateJewellerySale(id, { customer: "Meera" });
+  get().updateJewellerySale(id, { customer: "M. Joshi", custId: get().contacts[0].id });
+  expect(get().contacts.map(({ name }) => name)).toEqual(["Meera", "Asha"]);
+});
+
 it("makes a business a jeweller only for as long as it has rates", () => {
   const { getState: get } = createBiz(createTestPlatform());
   get().setJewelleryConfig({ rates: [{ metal: "Gold", rate: 6000 }], makingRate: 8 });

@@ -46,6 +46,8 @@ export const jewelleryActions = ({ get, set, scheduleSave }: Slice): JewelleryAc
       if (!sale?.invoiceId) return { jewellerySales };
       return { jewellerySales, invoices: patchById(state.invoices, sale.invoiceId, invoiceFields(sale)) };
     });
+    // Without a party, what a buyer who was named only now owes would stand in no khata.
+    get().saveBuyers(get().jewellerySales.filter((sale) => sale.id === id && !sale.custId));
     scheduleSave();
   },
 
