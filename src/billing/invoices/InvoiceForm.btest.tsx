@@ -2,9 +2,10 @@ import { MemoryRouter } from "react-router";
 import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { page } from "vitest/browser";
 import { todayISO } from "@/base/dates";
+import { handlerOf } from "@/navigation/useShortcut";
 import { beginStopgapSeries, deviceSeries, endStopgapSeries } from "@/store/sales/numbering";
 import { platform, useBiz } from "@/store/useBiz";
-import { anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
+import { anInvoice, anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
 import { draw, erase } from "@/test/draw";
 import { BAD_CHEQUE_NO } from "../shared/cheque";
 import type { InvoiceDraft } from "./invoiceDraft";
@@ -106,6 +107,30 @@ it("supplies an order only with its own lines, which are back once no sale is co
   expect(await savedBill()).toMatchObject({ billTo: "Sri Traders", rate: 80 });
   expect(useBiz.getState().invoices[0].note).toBe("Against order SO-0001");
   expect(useBiz.getState().salesOrders[0].status).toBe("done");
+});
+
+it("bills nothing twice that another window has billed while the form was open", async () => {
+  const other = anInvoice({ id: "i1", no: "INV-0007", saleId: "s1" });
+  await page.getByRole("button", { name: /^INV-/ }).click();
+  await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");
+  await chooseSri();
+  useBiz.setState({ sales: [{ ...counterSale, invoiceId: "i1" }], invoices: [other] });
+  await expect.element(page.getByText("This sale already has the invoice INV-0007.")).toBeVisible();
+  handlerOf("form.save")!();
+  expect(useBiz.getState().invoices).toEqual([other]);
+
+  const order = anOrder({ id: "so1", no: "SO-0001", customer: "Sri Traders", items: [anItem({ name: "Soap" })] });
+  useBiz.setState({ salesOrders: [order] });
+  erase();
+  draw(
+    <MemoryRouter>
+      <Form start={{ billTo: "Sri Traders", items: order.items, order }} />
+    </MemoryRouter>,
+  );
+  useBiz.getState().supplySalesOrder("so1", "i1", order.items);
+  await expect.element(page.getByText("SO-0001 was billed or cancelled meanwhile.")).toBeVisible();
+  handlerOf("form.save")!();
+  expect(useBiz.getState().invoices).toEqual([other]);
 });
 
 it("takes the cheque that comes with a bill, which it does not save without the number", async () => {

@@ -1,8 +1,9 @@
 import { round2 } from "@/base/money";
 import { invoiceTotals, itemsTotal, type PricedDocument } from "@/store/gst/gst";
 import type { InvoiceIndex } from "@/store/gst/profit";
-import type { InvoiceItem, Sale, TaxType } from "@/store/records/sales";
+import type { Invoice, InvoiceItem, Sale, SalesOrder, TaxType } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
+import { isPending } from "@/store/sales/orders";
 
 const OFFERED = 20;
 
@@ -14,6 +15,32 @@ export function salesToConvert(sales: readonly Sale[], invoices: InvoiceIndex): 
     if (found.length === OFFERED) break;
   }
   return found;
+}
+
+interface Books {
+  sales: readonly Sale[];
+  invoices: readonly Invoice[];
+  salesOrders: readonly SalesOrder[];
+}
+
+/**
+ * Why the sale or the order in an open form can no longer be billed; empty while it can. Another window or device may
+ * have been quicker.
+ */
+export function billedElsewhere(
+  { saleId, order }: { saleId?: string; order?: SalesOrder },
+  { sales, invoices, salesOrders }: Books,
+): string {
+  if (saleId) {
+    const sale = sales.find(({ id }) => id === saleId);
+    if (!sale) return "This sale has been deleted. Close this form.";
+    const invoice = sale.invoiceId && invoices.find(({ id }) => id === sale.invoiceId);
+    return invoice ? `This sale already has the invoice ${invoice.no}. Close this form.` : "";
+  }
+  const now = order && salesOrders.find(({ id }) => id === order.id);
+  const bills = ({ invoiceIds = [] }: SalesOrder) => invoiceIds.length;
+  const isSame = !now || (isPending(now) && bills(now) === bills(order));
+  return isSame ? "" : `${order.no} was billed or cancelled meanwhile. Close this form and open the order again.`;
 }
 
 /** The lines of an invoice for goods that were sold at the counter. Without GST they keep their full price. */

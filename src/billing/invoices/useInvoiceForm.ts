@@ -17,7 +17,7 @@ import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { linesToSave } from "../shared/lines/draftLine";
 import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
-import { asPaid, linesOfSale } from "./convertedSale";
+import { asPaid, billedElsewhere, linesOfSale } from "./convertedSale";
 import { editedLines } from "./handOffs";
 import {
   BUYER_FIELDS,
@@ -49,6 +49,8 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const godowns = useBiz((state) => state.godowns);
   // The dues of a party follow the sales.
   const sales = useBiz((state) => state.sales);
+  const invoices = useBiz((state) => state.invoices);
+  const salesOrders = useBiz((state) => state.salesOrders);
   const isJewellery = isJewelleryBiz(business);
   const noGst = !showGstOnDocs(business);
   const accounts = useMemo(() => getEffectiveBankAccounts(business), [business]);
@@ -86,7 +88,12 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const dueAfter = round2(due + udhar);
   const crossesLimit = udhar > 0 && Boolean(party?.creditLimit) && dueAfter > party!.creditLimit!;
   const short = useMemo(() => (makesSale ? overStock(lines, products) : []), [makesSale, lines, products]);
-  const missing = whatIsMissing(draft, lines, totals.total);
+  const { saleId, order } = draft;
+  const billed = useMemo(
+    () => billedElsewhere({ saleId, order }, { sales, invoices, salesOrders }),
+    [saleId, order, sales, invoices, salesOrders],
+  );
+  const missing = billed || whatIsMissing(draft, lines, totals.total);
 
   const withGifts = (edited: readonly InvoiceItem[]) =>
     draft.order ? withOrderGifts(draft.order, edited, products) : applyLineRules(edited, products);
@@ -165,8 +172,8 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     // Ctrl+S may come straight from the name field.
     const bill = settleBuyer();
     const invoice = invoiceOf(bill, taxSplitOf(bill, business.gstin));
-    if (whatIsMissing(bill, invoice.items, invoiceTotals(invoice).total)) return false;
     const store = useBiz.getState();
+    if (billedElsewhere(bill, store) || whatIsMissing(bill, invoice.items, invoiceTotals(invoice).total)) return false;
     if (habits.savesCustomer && !party && hasBuyer(draft)) {
       const { billTo: name, billPhone, billEmail, billGstin, billAddress } = invoice;
       store.crmAdd("contacts", {
