@@ -6,38 +6,68 @@ const GROUPED = /^(?:[(₹ -]|rs\.?)*(?:[1-9]\d{0,2}(?:,\d{3})+|[1-9]\d?(?:,\d{2
 /** No amount has more commas. */
 const MOST_COMMAS = 6;
 
-const FIGURES: readonly FieldKey[] = [
+/** What holds an amount or a quantity. */
+export const FIGURES: readonly FieldKey[] = [
   ...(["cost", "wholesale", "mrp", "price", "stock", "lowAt", "value"] as const),
   ...(["debit", "credit", "balance", "creditLimit", "amount", "paid"] as const),
 ];
 
+/** In these, a bare number of two or three digits can only be the rest of an amount. */
+const WORDS: readonly FieldKey[] = ["phone", "email", "gstin", "unit", "date"];
+const REST_OF_AMOUNT = /^\d{2,3}(?:\.\d+)?$/;
+
+export interface WholeRow {
+  /** None when the row cannot be read in exactly one way. */
+  cells?: readonly string[];
+  note?: string;
+}
+
 /**
  * Puts the amounts of a row together that were cut at their own commas, so that its cells fill the columns of the
- * heading. Nothing when that cannot be done in exactly one way.
+ * heading, or the first of them where a row leaves out its last. `hasLongRows` says that
+ * the file surely has such amounts: a short row that fits as it stands is then doubtful too.
  */
-export function withWholeAmounts(cells: readonly string[], width: number, map: ColumnMap): string[] | undefined {
+export function withWholeAmounts(
+  cells: readonly string[],
+  width: number,
+  map: ColumnMap,
+  hasLongRows: boolean,
+): WholeRow {
   const fields = new Map(Object.entries(map).map(([key, column]) => [column, key as FieldKey]));
   const fits = (text: string, column: number) => {
     const field = fields.get(column);
-    if (!field || !FIGURES.includes(field)) return !field || !GROUPED.test(text);
+    if (!field) return true;
+    if (!FIGURES.includes(field)) return !GROUPED.test(text) && !(WORDS.includes(field) && REST_OF_AMOUNT.test(text));
     return ["", "-"].includes(text) || (parseNum(text).n !== undefined && !/^0\d/.test(text));
   };
+  if (cells.length === width && cells.every(fits)) return { cells };
 
-  const known = new Map<string, string[][]>();
-  /** The ways to fill the columns from one on. Two are as good as many. */
-  const waysFrom = (at: number, column: number): string[][] => {
-    if (column === width) return cells.slice(at).some(Boolean) ? [] : [[]];
-    const place = `${at} ${column}`;
-    const ways = known.get(place) ?? [];
-    if (known.has(place)) return ways;
-    known.set(place, ways);
-    for (let end = at + 1; end <= Math.min(cells.length, at + 1 + MOST_COMMAS) && ways.length < 2; end++) {
-      const text = cells.slice(at, end).join(",");
-      if ((end === at + 1 || GROUPED.test(text)) && fits(text, column))
-        ways.push(...waysFrom(end, column + 1).map((others) => [text, ...others]));
-    }
-    return ways;
-  };
-  const [whole, another] = waysFrom(0, 0);
-  return another ? undefined : whole;
+  /** The ways to fill the columns, first the cells as they stand. Two are as good as many. */
+  function waysToFill(isShort: boolean): string[][] {
+    const known = new Map<string, string[][]>();
+    const waysFrom = (at: number, column: number): string[][] => {
+      if (column === width || (isShort && at === cells.length)) return cells.slice(at).some(Boolean) ? [] : [[]];
+      const place = `${at} ${column}`;
+      const ways = known.get(place) ?? [];
+      if (known.has(place)) return ways;
+      known.set(place, ways);
+      for (let end = at + 1; end <= Math.min(cells.length, at + 1 + MOST_COMMAS) && ways.length < 2; end++) {
+        const text = cells.slice(at, end).join(",");
+        if ((end === at + 1 || GROUPED.test(text)) && fits(text, column))
+          ways.push(...waysFrom(end, column + 1).map((others) => [text, ...others]));
+      }
+      return ways;
+    };
+    return waysFrom(0, 0);
+  }
+
+  const isLong = cells.length > width;
+  const full = isLong ? waysToFill(false) : [];
+  const [whole, another] = full.length > 0 ? full : waysToFill(true);
+  if (isLong && (another || !whole)) return { note: "More cells than the heading. Write amounts without commas" };
+  if (!another) return { cells: whole ?? cells };
+  const amount = another.find((text, column) => text !== cells[column]);
+  return whole.length === cells.length && !hasLongRows
+    ? { cells, note: `"${amount}" read as two amounts. If it is one, write it without commas` }
+    : { note: `"${amount}" can be one amount or two. Write amounts without commas` };
 }

@@ -175,7 +175,20 @@ it.each<[ImportKind, string, string[]]>([
   const lines = ["Total|||900|95", "Grand Total|-|0|12|", "Opening Balance||||"];
   const { recs, rows, warnings } = parse(kind, heading, ...own, ...lines);
   expect(recs.map(({ name }: { name?: string }) => name)).toEqual(own.map((line) => line.split("|")[0]));
-  expect([rows, warnings]).toEqual([[2, 3], []]);
+  expect([rows, warnings]).toEqual([[2, 3], ['4: "Total" taken for the sum of the list, skipped']]);
+});
+
+it.each<[string, string, string[], boolean]>([
+  ["less stock than a row above, within the list", "Item|Qty|Rate", ["Dal|40|120", "Total|12|95", "Oil|5|90"], true],
+  ["only a price", "Item|Qty|Rate", ["Dal|40|120", "Total||95", "Oil|5|90"], true],
+  ["the sum and an average", "Item|Qty|Rate", ["Dal|40|120", "Oil|5|90", "Total|45|105", "Salt|5|9"], false],
+  ["the number of items, at the foot", "Item|Qty|Rate", ["Dal|40|120", "Total|1|", "Grand Total|40|"], false],
+  ["the sum of its own group", "Item|Qty|Rate", ["Dal|40|9", "Total|40|", "Oil|5|9", "Total|5|", "Salt|5|9"], false],
+  ["a sum with an advance", "Item|Qty|Rate", ["Dal|40|9", "Oil|-30|9", "Total|10|", "Salt|5|9"], false],
+])("takes or names a row called Total that has %s", (_, heading, lines, isItem) => {
+  const { recs, warnings } = parse("items", heading, ...lines);
+  expect(recs.some(({ name }: { name?: string }) => name === "Total")).toBe(isItem);
+  expect(warnings.some((note) => note.includes('"Total" taken for the sum'))).toBe(!isItem);
 });
 
 it("reads unpaid bills", () => {
@@ -205,14 +218,30 @@ it.each<[ImportKind, string, string, object | undefined]>([
   ["items", "Item,Qty,Rate,Unit", "Dal,10,100,000,kg", { stock: 10, price: 100000, unit: "kg" }],
   ["items", "Item,Qty,Rate", 'Dal,"1,200",50,', { stock: 1200, price: 50 }],
   ["items", "Item,Qty,Rate", '"Dal","12","500","new"', { stock: 12, price: 500 }],
+  ["bills", "Party,Amount,Phone", "Sri,1,200,", { amount: 1200 }],
   // These can be read in two ways, or in none.
   ["items", "Item,Qty,Rate", "Dal,5,100,250", undefined],
   ["items", "Item,Qty,Rate", "Dal,12,500,new", undefined],
-  ["bills", "Party,Amount,Phone", "Sri,1,200,", undefined],
+  ["bills", "Party,Amount,Bill no", "Sri,1,200,", undefined],
 ])("puts an amount together that was cut at its commas, in %s with %s: %s", (kind, heading, row, record) => {
   const { grid, cutRows } = readGrid(new TextEncoder().encode(`${heading}\n${row}`), "list.csv");
   const { recs, errors } = parseRows(grid, 0, matchColumns(grid[0], kind), kind, "2026-12-26", cutRows);
   expect(recs).toMatchObject(record ? [record] : []);
   const msg = "More cells than the heading. Write amounts without commas";
   expect(errors).toEqual(record ? [] : [{ row: 2, msg }]);
+});
+
+const DOUBT = '2: "12,500" read as two amounts. If it is one, write it without commas';
+const REFUSED = '2: "12,500" can be one amount or two. Write amounts without commas';
+it.each<[ImportKind, string, string[], object[], string[]]>([
+  ["bills", "Party,Amount,Phone", ["Sri,1,200"], [{ amount: 1200 }], []],
+  ["items", "Item,Qty,Rate,Unit", ["Dal,1,200,1,500"], [{ stock: 1200, price: 1500 }], []],
+  ["items", "Item,Qty,Rate", ["Dal,12,500", "Oil,1,200,90"], [{ stock: 12, price: 500 }, {}], []],
+  ["items", "Item,Qty,Rate,Unit", ["Dal,12,500"], [{ stock: 12, price: 500 }], [DOUBT]],
+  ["items", "Item,Qty,Rate,Unit", ["Dal,12,500", "Oil,1,200,90,kg"], [{ stock: 1200, price: 90 }], [REFUSED]],
+])("reads a row of %s that leaves out its last cells, or names it: %s, %j", (kind, heading, lines, recs, notes) => {
+  const { grid, cutRows } = readGrid(new TextEncoder().encode([heading, ...lines].join("\n")), "list.csv");
+  const parsed = parseRows(grid, 0, matchColumns(grid[0], kind), kind, "2026-12-26", cutRows);
+  expect(parsed.recs).toMatchObject(recs);
+  expect([...parsed.errors, ...parsed.warnings].map(({ row, msg }) => `${row}: ${msg}`)).toEqual(notes);
 });

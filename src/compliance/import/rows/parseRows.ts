@@ -1,7 +1,7 @@
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
 import type { Grid } from "../read/grid";
-import { isNoCode, parseNum } from "./cells";
-import { withWholeAmounts } from "./cutAmounts";
+import { parseNum } from "./cells";
+import { type WholeRow, withWholeAmounts } from "./cutAmounts";
 import {
   type ParsedBill,
   type ParsedItem,
@@ -11,6 +11,7 @@ import {
   readParty,
   type SheetRow,
 } from "./records";
+import { isCalledTotal, totalLines } from "./totalLines";
 
 export interface RowNote {
   /** As the sheet counts, from 1. */
@@ -31,10 +32,6 @@ export interface Parsed<Kind extends ImportKind, Rec> {
 export type ParseResult =
   Parsed<"items", ParsedItem> | Parsed<"parties" | "suppliers", ParsedParty> | Parsed<"bills", ParsedBill>;
 
-const TOTAL_LINE = /^(?:total|grand total|sub ?total|opening balance|closing balance|\(?as per details\)?)$/i;
-/** What a total line of a report leaves empty. An item or a party may be called "Total". */
-const OWN_CELLS = ["sku", "barcode", "unit", "hsn", "phone", "email", "gstin", "address"] as const;
-
 /** The records below the heading, and what became of each row that could not be taken as it stands. */
 export function parseRows(
   grid: Grid,
@@ -47,19 +44,28 @@ export function parseRows(
   const fields = IMPORT_FIELDS[kind];
   // A heading over two rows may end in the upper one.
   const width = Math.max(grid[headerRow]?.length ?? 0, ...Object.values(map).map((column) => column + 1));
+  const isLong = (row: number) => row > headerRow && grid[row].length > width;
+  const hasLongRows = [...(cutRows ?? [])].some(isLong);
+  const below = grid
+    .slice(headerRow + 1)
+    .map((cells, at): WholeRow =>
+      cutRows?.has(headerRow + 1 + at) ? withWholeAmounts(cells, width, map, hasLongRows) : { cells },
+    );
+  const isTotalLine = totalLines(
+    below.map(({ cells = [] }) => cells),
+    map,
+    fields[0].key,
+  );
 
   function walk<Rec>(read: (row: SheetRow) => Rec | undefined) {
     const found: Omit<Parsed<ImportKind, Rec>, "kind"> = { recs: [], rows: [], errors: [], warnings: [] };
-    for (let number = headerRow + 2; number <= grid.length; number++) {
-      const isCut = cutRows?.has(number - 1) && grid[number - 1].length > width;
-      const cells = isCut ? withWholeAmounts(grid[number - 1], width, map) : grid[number - 1];
-      if (!cells) {
-        found.errors.push({ row: number, msg: "More cells than the heading. Write amounts without commas" });
-        continue;
-      }
-      const cell = (key: FieldKey) => (map[key] === undefined ? "" : (cells[map[key]] ?? ""));
+    for (const [at, { cells, note }] of below.entries()) {
+      const number = headerRow + 2 + at;
       const warn = (msg: string) => void found.warnings.push({ row: number, msg });
       const refuse = (msg: string) => void found.errors.push({ row: number, msg });
+      if (note) (cells ? warn : refuse)(note);
+      if (!cells) continue;
+      const cell = (key: FieldKey) => (map[key] === undefined ? "" : (cells[map[key]] ?? ""));
       const figure = (key: FieldKey) => {
         const figured = parseNum(cell(key));
         if (figured.n === undefined && cell(key) && cell(key) !== "-")
@@ -69,7 +75,8 @@ export function parseRows(
 
       const name = cell(fields[0].key);
       if (!name && cells.some((text) => /\p{Nd}/u.test(text))) warn("No name, skipped");
-      const isTotal = TOTAL_LINE.test(name) && OWN_CELLS.every((key) => isNoCode(cell(key)));
+      const isTotal = isTotalLine(cells);
+      if (isTotal && isCalledTotal(name)) warn(`"${name}" taken for the sum of the list, skipped`);
       const record = name && !isTotal ? read({ cell, figure, warn, refuse }) : undefined;
       if (!record) continue;
       found.recs.push(record);

@@ -1,0 +1,37 @@
+import type { ColumnMap, FieldKey } from "../columns/fields";
+import { isNoCode, parseNum } from "./cells";
+import { FIGURES } from "./cutAmounts";
+
+const TOTAL_LINE = /^(?:total|grand total|sub ?total|opening balance|closing balance|\(?as per details\)?)$/i;
+/** What a total line of a report leaves empty. */
+const OWN_CELLS: readonly FieldKey[] = ["sku", "barcode", "unit", "hsn", "phone", "email", "gstin", "address"];
+
+/** Of these names, the only one that an item or a party may have. */
+export const isCalledTotal = (name: string) => /^total$/i.test(name);
+
+/** Tells the total lines of a report from an item or a party that is called "Total". */
+export function totalLines(rows: readonly (readonly string[])[], map: ColumnMap, nameKey: FieldKey) {
+  const cell = (cells: readonly string[], key: FieldKey) => cells[map[key] ?? -1] ?? "";
+  const isCalledSo = (cells: readonly string[]) => TOTAL_LINE.test(cell(cells, nameKey));
+
+  /** One "Total" within the list that holds less than a row above it: no sum is below one of its parts. */
+  function findRecord() {
+    const totals = rows.filter((cells) => isCalledTotal(cell(cells, nameKey)));
+    const at = rows.indexOf(totals[0]);
+    const isWithin = rows.slice(at + 1).some((cells) => cell(cells, nameKey) && !isCalledSo(cells));
+    if (totals.length !== 1 || !isWithin) return undefined;
+
+    const above = rows.slice(0, at).filter((cells) => !isCalledSo(cells));
+    const figureIn = (cells: readonly string[], key: FieldKey) => parseNum(cell(cells, key)).n ?? 0;
+    const figures = FIGURES.filter((key) => figureIn(totals[0], key));
+    const isNoSum = (key: FieldKey) => {
+      const parts = above.map((cells) => figureIn(cells, key));
+      return parts.every((part) => part >= 0) && parts.some((part) => part > figureIn(totals[0], key));
+    };
+    return figures.length > 0 && figures.every(isNoSum) ? totals[0] : undefined;
+  }
+
+  const record = findRecord();
+  return (cells: readonly string[]) =>
+    isCalledSo(cells) && cells !== record && OWN_CELLS.every((key) => isNoCode(cell(cells, key)));
+}
