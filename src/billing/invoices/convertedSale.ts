@@ -1,11 +1,13 @@
 import { round2 } from "@/base/money";
-import { invoiceTotals, itemsTotal, type PricedDocument } from "@/store/gst/gst";
+import { invoiceTotals, type PricedDocument } from "@/store/gst/gst";
 import type { InvoiceIndex } from "@/store/gst/profit";
-import type { Invoice, InvoiceItem, Sale, SalesOrder, TaxType } from "@/store/records/sales";
+import type { Invoice, InvoiceItem, Sale, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { isPending } from "@/store/sales/orders";
 
 const OFFERED = 20;
+/** Half a rupee where whole ones were paid, and some paise of GST on many lines. */
+const MOST_ROUNDED = 0.6;
 
 /** The newest sales that have no invoice, also because theirs was deleted: it may have had a wrong name on it. */
 export function salesToConvert(sales: readonly Sale[], invoices: InvoiceIndex): Sale[] {
@@ -48,7 +50,6 @@ export function linesOfSale(
   sale: Sale,
   byId: ReadonlyMap<string | undefined, Product>,
   showsGst: boolean,
-  taxType?: TaxType,
 ): InvoiceItem[] {
   if (!sale.lines?.length) {
     const { productId, amount } = sale;
@@ -65,7 +66,7 @@ export function linesOfSale(
       },
     ];
   }
-  const lines = sale.lines.map(({ productId, name, qty, price, gst, free, billed }) => {
+  return sale.lines.map(({ productId, name, qty, price, gst, free, billed }) => {
     const { gstRate, cessRate, ...terms } = billed ?? {};
     const product = byId.get(productId);
     const isInside = showsGst && gst !== undefined && gst > 0;
@@ -82,19 +83,6 @@ export function linesOfSale(
       ...terms,
     };
   });
-  return asPaid({ items: lines, taxType, ...sale.billed }, sale.amount).items;
-}
-
-/** The lines with a few paise more or less on one, so that they come to what was paid: GST is rounded anew on each. */
-function toThePaisa(lines: InvoiceItem[], paid: number, taxType?: TaxType): InvoiceItem[] {
-  if (Math.abs(itemsTotal(lines, taxType) - paid) > 0.1) return lines;
-  for (const more of [0.01, -0.01, 0.02, -0.02, 0.03, -0.03])
-    for (const [place, line] of lines.entries()) {
-      if (!(line.rate > 0)) continue;
-      const changed = lines.with(place, { ...line, rate: rateOf(line.rate + more / line.qty, line.qty) });
-      if (itemsTotal(changed, taxType) === paid) return changed;
-    }
-  return lines;
 }
 
 /** The price of one piece: to the paisa, or finer where the paisa lost on each piece would show in the line. */
@@ -103,13 +91,9 @@ function rateOf(exact: number, qty: number): number {
   return [round2(exact), ...finer].find((rate) => round2(rate * qty) === round2(exact * qty)) ?? exact;
 }
 
-/**
- * The bill of a sale so that it comes to what was paid, whoever it is for: another state's buyer has other tax. Whole
- * rupees are reached by rounding off, others to the paisa.
- */
-export function asPaid<Bill extends PricedDocument & { items: InvoiceItem[] }>(bill: Bill, paid?: number): Bill {
-  const { grandTotal, charges } = invoiceTotals(bill);
-  if (paid === undefined || grandTotal === paid) return bill;
-  if (Math.round(grandTotal) === paid) return { ...bill, roundOff: true };
-  return { ...bill, items: toThePaisa(bill.items, round2(paid - charges), bill.taxType) };
+/** The bill of a sale, rounded off to what was paid: GST is rounded anew on each line, and otherwise for another state. */
+export function asPaid<Bill extends PricedDocument>(bill: Bill, paid?: number): Bill {
+  if (paid === undefined) return bill;
+  const roundedBy = round2(paid - invoiceTotals(bill).grandTotal);
+  return roundedBy !== 0 && Math.abs(roundedBy) <= MOST_ROUNDED ? { ...bill, roundedBy } : bill;
 }

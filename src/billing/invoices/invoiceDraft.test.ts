@@ -153,11 +153,13 @@ it.each([
   ["one for 100 at 18 %", 100, 1, 18],
   ["100 for 10 at 18 %", 10, 100, 18],
   ["one for 99.99 at 18 %", 99.99, 1, 18],
+  // No price before tax comes to this one.
+  ["one for 99.98 at 18 %", 99.98, 1, 18],
 ])("bills what was paid at the counter: %s", (_, price, qty, gst) => {
   const amount = round2(price * qty);
   const sale = aSale({ amount, lines: [{ name: "Soap", qty, price, gst }] });
   for (const taxType of ["cgst-sgst", "igst"] as const) {
-    const items = linesOfSale(sale, new Map(), true, taxType);
+    const items = linesOfSale(sale, new Map(), true);
     const invoice = invoiceOf(draft({ items, saleId: "s", salePaid: amount }), { taxType, supply: "" });
     expect(invoiceTotals(invoice).grandTotal).toBe(amount);
   }
@@ -191,7 +193,7 @@ it.each([
   books().deleteInvoice(wrong.id);
   const [sale] = books().sales;
   expect(sale).toMatchObject({ amount, billed: freight });
-  const lines = linesOfSale(sale, new Map(), true, "cgst-sgst");
+  const lines = linesOfSale(sale, new Map(), true);
   const anew = draft({ items: lines, saleId: sale.id, salePaid: amount, saleCharges: sale.billed });
   // The right buyer may be of another state, and is named only now.
   for (const taxType of ["cgst-sgst", "igst"] as const)

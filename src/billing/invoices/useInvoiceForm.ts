@@ -162,7 +162,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
       saleId,
       salePaid: sale.amount,
       saleCharges: sale.billed,
-      items: linesOfSale(sale, byId, !noGst, taxSplitOf(buyer, business.gstin).taxType),
+      items: linesOfSale(sale, byId, !noGst),
       date: sale.date,
     });
   };

@@ -3,6 +3,7 @@ import { byText, indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { gstinChecksum, gstinState, invoiceTotals } from "@/store/gst/gst";
 import { indexInvoices } from "@/store/gst/profit";
+import { noteWorth } from "@/store/parties/dues";
 import type { Business } from "@/store/records/business";
 import type { JewellerySale } from "@/store/records/jewellery";
 import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
@@ -131,7 +132,7 @@ function fileNote({ own, cdnr, cdnur, b2cs, hsnB2b, hsnB2c, warnings }: Filing, 
   const lines = filedLines(note);
   const gstin = noteGstin(note, invoice);
   const pos = stateCode(invoice ? supplyState(invoice) || own : taxType === "igst" ? gstinState(gstin) : own);
-  const head = { ntty: "C", nt_num: portalNo(no), nt_dt: dashedDate(note.date), val: round2(note.total), pos };
+  const head = { ntty: "C", nt_num: portalNo(no), nt_dt: dashedDate(note.date), val: round2(noteWorth(note)), pos };
 
   if (gstin) rowOf(cdnr, gstin, () => []).push({ ...head, rchrg: "N", inv_typ: "R", itms: rateItems(lines, taxType) });
   else if (invoice && isLarge(invoice)) cdnur.push({ typ: "B2CL", ...head, itms: rateItems(lines, "igst") });

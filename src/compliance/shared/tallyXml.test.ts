@@ -56,7 +56,12 @@ it("names the freight of a bill also when only its invoice was deleted", () => {
 });
 
 it("balances odd paise, and keeps the party of a bill of nothing", () => {
-  const note = aCreditNote({ invoiceId: "elsewhere", reason: "Wet", items: [{ ...SOAP, gstRate: 0, soldGst: 18 }] });
+  const note = aCreditNote({
+    invoiceId: "elsewhere",
+    reason: "Wet",
+    items: [{ ...SOAP, gstRate: 0, soldGst: 18 }],
+    total: 100,
+  });
   expect(vouchersIn(tallyXml([anInvoice({ billTo: "\u0001 ", items: [] })], [note], PUNE_SELLER))).toEqual([
     "Sales INV-0001: Cash Sales 0.00",
     "Credit Note CN-0001 (Wet): Sri Traders 100.00, Sales -84.75, CGST -7.63, SGST -7.63, Round Off 0.01",

@@ -106,7 +106,7 @@ function salesVouchers(
     party: tallyPartyName(note.customer),
     gstin: cleanGstin(note.custGstin ?? ""),
     narration: against(numbers.get(note.invoiceId), note.reason),
-    total: noteWorth({ ...note, total: invoiceTotals(note).total }),
+    total: noteWorth(note),
     entries: entriesOf(SALES, totalsOf(filedLines(note))),
   });
   return [...invoices.map(sale), ...counter.map(counterSale), ...creditNotes.map(credit)];

@@ -24,7 +24,7 @@ export interface InvoiceTotals {
   cess: number;
   /** Shipping, packaging and the like; no GST on them. */
   charges: number;
-  /** What rounding to whole rupees added or took off. */
+  /** What rounding added or took off. */
   roundOff: number;
   grandTotal: number;
   /** All lines, before charges and round-off. */
@@ -40,6 +40,7 @@ export interface PricedDocument extends BillCharges {
   items?: readonly PricedLine[];
   taxType?: TaxType;
   roundOff?: boolean;
+  roundedBy?: number;
 }
 
 const figure = (value: unknown) => (Number.isFinite(value) ? (value as number) : 0);
@@ -76,7 +77,7 @@ export function invoiceTotals(bill?: PricedDocument | null): InvoiceTotals {
   const total = sum("total");
   const charges = round2(charge(bill?.shipping) + charge(bill?.packaging) + charge(bill?.otherCharges));
   const exact = round2(total + charges);
-  const roundOff = bill?.roundOff === true ? round2(Math.round(exact) - exact) : 0;
+  const roundOff = round2(bill?.roundOff === true ? Math.round(exact) - exact : figure(bill?.roundedBy));
   return {
     taxable: sum("taxable"),
     cgst: sum("cgst"),

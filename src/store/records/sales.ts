@@ -178,6 +178,8 @@ export interface Invoice extends BillCharges {
   paidAmount?: number;
   /** Only `true` rounds the total to whole rupees. */
   roundOff?: boolean;
+  /** What was added or taken off beside that, so that it comes to what was paid at the counter. */
+  roundedBy?: number;
   ewbNo?: string;
   ewbValidTill?: string;
   irn?: string;

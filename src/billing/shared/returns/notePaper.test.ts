@@ -22,11 +22,13 @@ it("addresses a credit note as its invoice was, for as long as that exists", () 
   });
 });
 
-it("rounds a credit note off where its bill was, and all of that came back", () => {
-  const items = [anItem({ rate: 84.75 })];
-  const totalOf = (credited?: number) =>
-    invoiceTotals(creditNotePaper(aCreditNote({ items, total: 100.01, credited }), { invoices: [] })).grandTotal;
-  expect([100, 33.33, undefined].map(totalOf)).toEqual([100, 100.01, 100.01]);
+it.each([
+  ["its bill was rounded off", 100.01, 100, 100],
+  ["its sale came to less than the invoice", 100.01, 33.33, 100.01],
+  ["it makes up for the paise of earlier returns", 99.98, undefined, 99.98],
+])("comes to the note's worth where %s", (_, total, credited, worth) => {
+  const note = aCreditNote({ items: [anItem({ rate: 84.75 })], total, credited });
+  expect(invoiceTotals(creditNotePaper(note, { invoices: [] })).grandTotal).toBe(worth);
 });
 
 it("addresses a debit note to the supplier, and still prints when he and his bill are gone", () => {
@@ -37,7 +39,7 @@ it("addresses a debit note to the supplier, and still prints when he and his bil
     billId: "b",
     supplierId: "s",
     items: [anItem()],
-    total: 1,
+    total: 1179.98,
     reason: "Short",
   };
   const purchaseBills = [{ id: "b", billNo: "88", date: "2026-07-01", items: [], total: 0 }];
@@ -48,6 +50,7 @@ it("addresses a debit note to the supplier, and still prints when he and his bil
     billTo: "Agro Mills",
     billPhone: "9800000001",
     billGstin: "29XYZ",
+    roundedBy: -0.02,
     taxType: "cgst-sgst",
     note: "Against supplier bill 88 dated 1 Jul 2026 · Reason: Short",
   });

@@ -37,7 +37,7 @@ const NAMES = {
     makingRate marks maxMarks metalRate minQty minutes moved mrp net netWt odAdd odAxis odCyl odIop odSph offerPrice
     openingBalance openingValue osAdd osAxis osCyl osIop osSph otherCharges packSize packaging pad paidAmount paidNow
     paperMm period periodMinutes periodsPerDay periodsPerWeek pieces price purchaseCost qty rate rating refund
-    refunded reorderLevel residual returned salary saleAmount scale shipping size soldGst spent stock stoneValue
+    refunded reorderLevel residual returned roundedBy salary saleAmount scale shipping size soldGst spent stock stoneValue
     stoneWt supplied tax tokenNo toothNumber total unitPrecision value visitDay wastageDefault wastagePct wastageValue
     weekday`,
   records: `
