@@ -8,3 +8,7 @@ export const patientHas = ({ name, phone, id }: Patient, text: string): boolean 
 /** The prescription pad, opened for one patient. */
 export const padLink = (patientId = "", name = ""): string =>
   `/prescriptions?patientId=${urlText(patientId)}&name=${urlText(name)}`;
+
+/** Whether a typed name can be that of a patient, part of it typed or something added. */
+export const isStillNamed = ({ name }: Patient, typed: string): boolean =>
+  name.startsWith(typed) || typed.startsWith(name);

@@ -15,7 +15,7 @@ import { PatientPicker } from "../parts/PatientPicker";
 import { usePractice } from "../parts/usePractice";
 import { GENDERS, OLDEST } from "../parts/wording";
 import type { Variant } from "./todaysQueue";
-import { MOST, noVisitor, pickedFields, type TokenDraft, tokenFor, walkIn } from "./tokenDraft";
+import { MOST, namedAnew, noVisitor, pickedFields, type TokenDraft, tokenFor, walkIn } from "./tokenDraft";
 import { VARIANTS } from "./variants";
 
 interface DeskProps {
@@ -80,7 +80,8 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
               placeholder="e.g. Ramesh Verma"
               className="span-most"
               data-autofocus
-              {...field("name")}
+              value={draft.name}
+              onChange={(name) => change(namedAnew(draft, name, patients))}
             />
             <TextField label={words.phone} placeholder="e.g. 98XXXXXX10" type="tel" {...field("phone")} />
             <NumberField label="Age" most={OLDEST} {...field("age")} />

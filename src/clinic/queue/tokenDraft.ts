@@ -3,6 +3,7 @@ import { numberOf, numberOrNone, type Typed } from "@/base/figures";
 import { roundPaise } from "@/base/money";
 import type { New } from "@/store/recordList";
 import type { OpdToken, Patient } from "@/store/records/clinic";
+import { isStillNamed } from "../parts/findPatients";
 
 /** What the desk measures, and the most that anybody can have: more is a slip of the fingers. */
 export const MOST = { pulse: 350, temp: 115, spo2: 100, rbs: 3000, weight: 700 };
@@ -11,6 +12,8 @@ export type Measure = keyof typeof MOST;
 /** What the desk asks about one patient. None of it may stay for the next. */
 export interface Visitor extends Record<Measure, Typed> {
   patientId: string;
+  /** Who filled in the fields, also when another one comes after all. */
+  filledFrom: string;
   name: string;
   phone: string;
   age: Typed;
@@ -28,6 +31,7 @@ export interface TokenDraft extends Visitor {
 /** The desk before somebody steps up. */
 export const noVisitor = (age: number): Visitor => ({
   patientId: "",
+  filledFrom: "",
   name: "",
   phone: "",
   age,
@@ -46,7 +50,14 @@ export function pickedFields(patient: Patient | undefined): Partial<Visitor> {
   if (!patient) return { patientId: "" };
   const { id, name, phone = "", age, gender = "male" } = patient;
   const years = parseFloat(String(age));
-  return { patientId: id, name, phone, age: Number.isNaN(years) ? undefined : years, gender };
+  return { patientId: id, filledFrom: id, name, phone, age: Number.isNaN(years) ? undefined : years, gender };
+}
+
+/** The change by a typed name. Over that of a patient chosen before it is another one, who must not get his phone. */
+export function namedAnew(draft: Visitor, name: string, patients: readonly Patient[]): Partial<Visitor> {
+  const former = patients.find(({ id }) => id === draft.filledFrom);
+  if (!former || isStillNamed(former, name)) return { name };
+  return { name, filledFrom: "", ...(draft.phone === former.phone && { phone: "" }) };
 }
 
 /** The record of somebody who comes for the first time. */

@@ -2,6 +2,7 @@ import { todayISO } from "@/base/dates";
 import type { New } from "@/store/recordList";
 import type { Business } from "@/store/records/business";
 import type { ClinicalTask, Patient } from "@/store/records/clinic";
+import { isStillNamed } from "../parts/findPatients";
 import { ALL } from "../parts/wording";
 
 export const PRIORITIES = ["High Risk", "Follow-up", "Routine Preventive"];
@@ -87,7 +88,7 @@ export function namedAnew(
   patients: readonly Patient[],
 ): Partial<RecallDraft> {
   const chosen = patients.find(({ id }) => id === patientId);
-  if (!chosen || chosen.name.startsWith(patientName) || patientName.startsWith(chosen.name)) return { patientName };
+  if (!chosen || isStillNamed(chosen, patientName)) return { patientName };
   return { patientName, patientId: "", ...(phone === chosen.phone && { phone: "" }) };
 }
 
