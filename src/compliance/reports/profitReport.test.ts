@@ -4,7 +4,7 @@ import { t as translate } from "@/language/dictionary";
 import { EMPTY_STATE } from "@/store/records/document";
 import type { JewellerySale } from "@/store/records/jewellery";
 import type { Asset } from "@/store/records/money";
-import { aCreditNote, anItem, aPayment, aSale } from "@/test/builders";
+import { aCreditNote, anInvoice, anItem, aPayment, aSale } from "@/test/builders";
 import { firstChoice, type PeriodChoice, periodOf } from "./period";
 import { paymentModes, profitReport } from "./profitReport";
 import { reportCsv, reportFileName, reportInput, reportText } from "./reportFiles";
@@ -180,6 +180,22 @@ it("writes the CSV and the message, and gives the workbook the month's real last
   const workbook = reportInput(report, shop);
   expect(workbook.end).toBe("2026-02-28");
   expect(reportSheets(workbook)[0].rows).toContainEqual(["Net profit", -289.5]);
+});
+
+it("takes the tax of a sale off the workbook too that was invoiced in a later month", () => {
+  const books = {
+    ...EMPTY_STATE,
+    sales: [aSale({ date: "2026-02-27", amount: 1180, invoiceId: "march" })],
+    invoices: [anInvoice({ id: "march", date: "2026-03-02" })],
+  };
+  const report = profitReport(books, february, true);
+  expect([report.revenue, report.gst]).toEqual([1000, 180]);
+  expect(reportSheets(reportInput(report, books))[0].rows).toEqual(
+    expect.arrayContaining([
+      ["Revenue", 1000],
+      ["GST collected (not revenue)", 180],
+    ]),
+  );
 });
 
 it("shows staff no cost, profit or margin, on the page or in any file", () => {

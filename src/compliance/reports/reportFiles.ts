@@ -64,7 +64,12 @@ function jewelleryRows({ jewellery }: ProfitReport): CsvCell[][] {
 /** What the workbook of the report is written from. */
 export function reportInput(
   report: ProfitReport,
-  { business, products, assets }: Pick<BusinessDocument, "business" | "products" | "assets">,
+  {
+    business,
+    products,
+    assets,
+    invoices: allInvoices,
+  }: Pick<BusinessDocument, "business" | "products" | "assets" | "invoices">,
 ): ReportInput {
   const { period, sales, expenses, invoices, notes } = report;
   return {
@@ -77,6 +82,7 @@ export function reportInput(
     products,
     creditNotes: notes,
     assets,
+    allInvoices,
     withoutCosts: report.cost === null,
   };
 }

@@ -1,24 +1,16 @@
 import { byText, groupBy } from "@/base/lists";
 import { bookValue, depBetween, localToday } from "@/store/assets/depreciation";
 import { invoiceTotals } from "@/store/gst/gst";
-import {
-  inclusiveTax,
-  indexInvoices,
-  type InvoiceIndex,
-  isStockExpense,
-  noteNet,
-  saleNet,
-  saleProfit,
-} from "@/store/gst/profit";
+import { inclusiveTax, type InvoiceIndex, isStockExpense, noteNet, saleNet, saleProfit } from "@/store/gst/profit";
 import type { Sale } from "@/store/records/sales";
 import { ASSET_HEADS, assetCells } from "./assetSheets";
 import { figure, hundredths, sumOf } from "./figures";
-import { costCell, MODE_LABELS, type ReportInput, summarySheet } from "./reportSummary";
+import { costCell, MODE_LABELS, type ReportInput, summarySheet, taxSource } from "./reportSummary";
 import type { XlsxSheet } from "./worksheet";
 
 /** The profit and loss of a period, and the records behind it. */
 export function reportSheets(report: ReportInput): XlsxSheet[] {
-  const invoices = indexInvoices(report.invoices);
+  const invoices = taxSource(report);
   return [
     summarySheet(report),
     dailySheet(report, invoices),

@@ -22,9 +22,14 @@ export interface ReportInput {
   products: Product[];
   creditNotes?: CreditNote[];
   assets?: Asset[];
+  /** Those of any date: a sale may be invoiced after the period, and with it learn its tax. */
+  allInvoices?: Invoice[];
   /** For staff, whose records carry no costs: cost, profit and margin stay empty. */
   withoutCosts?: boolean;
 }
+
+/** The invoices that tell the tax of a sale which does not know it. */
+export const taxSource = ({ allInvoices, invoices }: ReportInput) => indexInvoices(allInvoices ?? invoices);
 
 /** The cell of a figure that rests on what the goods cost. */
 export const costCell = ({ withoutCosts }: ReportInput, amount: number) =>
@@ -69,9 +74,10 @@ export function summarySheet(report: ReportInput): XlsxSheet {
 }
 
 /** Not by `pnl`: it sees only the period's sales, and would take an earlier sale that is returned now for deleted. */
-function totalsOf({ sales, creditNotes = [], expenses, invoices }: ReportInput): PnlTotals {
+function totalsOf(report: ReportInput): PnlTotals {
+  const { sales, creditNotes = [], expenses } = report;
   const totals = emptyPnl();
-  const index = indexInvoices(invoices);
+  const index = taxSource(report);
   for (const sale of sales) pnlAdd.sale(totals, sale, index);
   for (const note of creditNotes) pnlAdd.note(totals, note);
   for (const expense of expenses) pnlAdd.expense(totals, expense);
