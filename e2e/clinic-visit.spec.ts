@@ -5,7 +5,7 @@ import { expectAccessible } from "./pages/accessible";
 import { entryOf } from "./pages/activity";
 import { expect, test, visit } from "./pages/general";
 import { printedSheets } from "./pages/pdf";
-import { openFilledShop } from "./pages/shop";
+import { openFilledShop, unlock } from "./pages/shop";
 
 const RAVI = { id: "PT-26-1000", name: "Ravi Sharma", age: 61, gender: "male" };
 const STOCK = [
@@ -198,4 +198,32 @@ test("a long prescription, a certificate and an eye report reach the paper whole
   await press("Create Document");
   await choose("Ravi Sharma");
   await expect(days).toHaveValue("7");
+});
+
+test("a half-written prescription is not left behind without a question, nor behind the lock screen", async ({
+  page,
+}) => {
+  const store = await openClinic(page);
+  const { field, press, prescribe } = handsOn(page);
+  const goBack = () => page.evaluate(() => history.back());
+  await page.getByRole("link", { name: "Patients" }).first().click();
+  await visit(page, { path: "/prescriptions" });
+  await prescribe("Cetirizine");
+
+  await goBack();
+  await press("Keep typing");
+  await page.getByRole("tab", { name: "Rx History" }).click();
+  await page.getByRole("link", { name: "Patients" }).first().click();
+  await press("Keep typing");
+  await page.getByRole("tab", { name: "Write New Rx" }).click();
+  await store.evaluate((biz) => biz.getState().lock());
+  await goBack();
+  await unlock(page);
+  await expect(page.getByRole("table", { name: "Medicines" })).toContainText("Cetirizine");
+
+  await field("Provisional Diagnosis *").fill("Cold");
+  await goBack();
+  await press("Discard");
+  await expect(field("Provisional Diagnosis *")).toHaveCount(0);
+  await expect(page).toHaveURL(/patients$/);
 });

@@ -89,6 +89,30 @@ it("asks before a typed form is closed or its page is left, and no longer once i
   expect(document.querySelector("dialog")).toBeNull();
 });
 
+function NoteForm({ discards }: { discards?: string }) {
+  const [open, setOpen] = useState(true);
+  return (
+    open && (
+      <Modal open title="New note" discards={discards} onClose={() => setOpen(false)}>
+        <input aria-label="Note" />
+      </Modal>
+    )
+  );
+}
+
+it.each([
+  { keys: "Call Titli{Escape}", discards: "Discard this note?", asks: true },
+  { keys: "{Escape}", discards: "Discard this note?", asks: false },
+  { keys: "Call Titli{Escape}", discards: undefined, asks: false },
+])("closes a dialog on $keys, after its question $discards: $asks", async ({ keys, discards, asks }) => {
+  draw(<NoteForm discards={discards} />);
+  await userEvent.keyboard(keys);
+  expect(document.querySelectorAll("dialog")).toHaveLength(asks ? 2 : 0);
+  if (!asks) return;
+  await button("Discard").click();
+  expect(document.querySelector("dialog")).toBeNull();
+});
+
 it("fills the screen with a full sheet, its foot at the bottom, and closes it unasked while nothing is typed", async () => {
   draw(<OrderForm />);
   const { width, height } = document.querySelector(".dialog")!.getBoundingClientRect();

@@ -4,8 +4,8 @@ import { Activity, type ReactNode, Suspense, useState } from "react";
 import type { Session } from "@/store/session/sessionFields";
 import { useBiz } from "@/store/useBiz";
 import { Frame } from "./frame/Frame";
+import { LeaveGuard } from "./frame/LeaveGuard";
 import { PageErrorBoundary } from "./frame/PageErrorBoundary";
-import { useBackButton } from "./frame/useBackButton";
 import { Door } from "./gates/Door";
 import { type Gate, isDoor } from "./gates/gate";
 import { keepPage } from "./gates/keptPage";
@@ -24,7 +24,6 @@ export const fetchWizard = NewBusiness.fetch;
 /** Wraps every page, and shows it once all gates are open: a vault, its PIN, a business, a permission. */
 export function AppShell({ path, children }: { path: string; children: ReactNode }) {
   useOpenBusiness();
-  useBackButton();
   // Who asked for a new business: after the next unlock, somebody else may sit here.
   const [addingFor, setAddingFor] = useState<Session | null>(null);
   const session = useBiz((state) => state.session);
@@ -58,14 +57,17 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
     }
   };
   return (
-    <Suspense fallback={<LoadingMark />}>
-      {page && (
-        <Activity key={page.opening} mode={page.isWaiting ? "hidden" : "visible"}>
-          <Frame>{children}</Frame>
-        </Activity>
-      )}
-      {screen()}
-    </Suspense>
+    <>
+      <LeaveGuard />
+      <Suspense fallback={<LoadingMark />}>
+        {page && (
+          <Activity key={page.opening} mode={page.isWaiting ? "hidden" : "visible"}>
+            <Frame>{children}</Frame>
+          </Activity>
+        )}
+        {screen()}
+      </Suspense>
+    </>
   );
 }
 

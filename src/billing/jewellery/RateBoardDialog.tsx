@@ -63,7 +63,7 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
   };
 
   return (
-    <Modal open size="lg" title="Metal rates & charges" onClose={onClose}>
+    <Modal open size="lg" title="Metal rates & charges" discards={!busy && "Discard these rates?"} onClose={onClose}>
       <Form onSave={() => book({ write, close: onClose })}>
         <section>
           <SectionHead title="Today's rate board (per gram)" />

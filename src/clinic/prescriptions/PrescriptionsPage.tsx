@@ -1,11 +1,13 @@
 import { useState } from "react";
 import { inOneLine } from "@/base/dotted";
 import { Segmented } from "@/kit/Segmented";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBiz } from "@/store/useBiz";
 import { onPaper } from "../papers/paperFields";
 import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
 import { ClinicHead } from "../parts/ClinicHead";
 import { usePractice } from "../parts/usePractice";
+import { isWritten } from "./padDraft";
 import { RxHistory } from "./RxHistory";
 import { RxDialog } from "./RxPaper";
 import type { Signed } from "./signing";
@@ -47,6 +49,7 @@ function Prescriptions() {
       ) : (
         <RxHistory search={search} onSearch={setSearch} onOpen={(rx) => setShown({ rx, shortfalls: [] })} />
       )}
+      {!pad.busy && isWritten(pad.form.draft) && <Unsaved question="Discard this prescription?" />}
       {shown && <RxDialog {...shown} onClose={() => setShown(undefined)} />}
     </>
   );

@@ -7,6 +7,7 @@ import { PageHead } from "@/kit/PageHead";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { type Drafting, useDraft } from "@/kit/useDraft";
 import { onFirstClick } from "@/kit/onFirstClick";
@@ -21,7 +22,7 @@ import { PatientPicker } from "../parts/PatientPicker";
 import { ageIn } from "../parts/wording";
 import { usePractice } from "../parts/usePractice";
 import { DentalDesk } from "./DentalDesk";
-import { type DeskDraft, EMPTY_DESKS, FOR_NEXT_PATIENT } from "./deskDraft";
+import { type DeskDraft, EMPTY_DESKS, FOR_NEXT_PATIENT, isExamined } from "./deskDraft";
 import { EyeDesk } from "./EyeDesk";
 import { eyeReport } from "./eyes";
 import { AntenatalDesk, PhysioDesk, SkinDesk } from "./noteDesks";
@@ -77,6 +78,7 @@ function Desks() {
   const [tab, setTab] = useState<string>(practice.config?.clinicType ?? "general_practice");
   const form = useDraft(EMPTY_DESKS);
   const { draft, change } = form;
+  const [kept, setKept] = useState(EMPTY_DESKS);
   const patient = usePatient(draft.patientId);
   const { book, busy } = useBooking();
   const { Desk, saving } = SPECIALTY_DESKS.find(({ key }) => key === tab) ?? {};
@@ -88,6 +90,7 @@ function Desks() {
     book({
       write() {
         change({ savedFor: patient.id });
+        setKept(draft);
         return useBiz
           .getState()
           .saveClinicDocument({ ...signedDocument(patient, practice, todayISO()), ...paper(draft) });
@@ -116,6 +119,7 @@ function Desks() {
         />
         {patient && <Badge tone="green">Patient Linked: {patient.name}</Badge>}
       </Card>
+      {isExamined(draft, kept) && <Unsaved question="Discard this examination?" />}
       {Desk && (
         <Card className="grid grid-cols-1 gap-4">
           <Desk {...form} />

@@ -44,7 +44,12 @@ export function AssetDisposal({ asset, how, onClose }: { asset: Asset; how: Disp
   useShortcut("form.save", save);
 
   return (
-    <Modal open title={fill(t(isSale ? "as_sell_title" : "as_scrap_title"), { name: asset.name })} onClose={onClose}>
+    <Modal
+      open
+      title={fill(t(isSale ? "as_sell_title" : "as_scrap_title"), { name: asset.name })}
+      discards={!busy && "Discard what you typed?"}
+      onClose={onClose}
+    >
       <Form onSave={save}>
         <FormGrid>
           <DateField label={t("as_date")} {...limits} {...field("date")} />

@@ -70,7 +70,12 @@ export function AllClasses({ isPage, roll, query, setQuery, onOpen }: AllClasses
         </>
       )}
       {form && (
-        <Modal open title={t(form.initial ? "cl_edit_class" : "cl_new_class")} onClose={() => setForm(null)}>
+        <Modal
+          open
+          title={t(form.initial ? "cl_edit_class" : "cl_new_class")}
+          discards={form.initial ? "Discard your changes?" : "Discard this class?"}
+          onClose={() => setForm(null)}
+        >
           <ClassForm initial={form.initial} onDone={() => setForm(null)} />
         </Modal>
       )}

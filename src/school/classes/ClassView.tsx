@@ -88,7 +88,12 @@ export function ClassView({ isPage, figures, query, setQuery, onOpen, onBack }: 
         </RollCards>
       )}
       {form && (
-        <Modal open title={form.initial ? t("cl_edit_section") : `New section · ${name}`} onClose={() => setForm(null)}>
+        <Modal
+          open
+          title={form.initial ? t("cl_edit_section") : `New section · ${name}`}
+          discards={form.initial ? "Discard your changes?" : "Discard this section?"}
+          onClose={() => setForm(null)}
+        >
           <SectionForm classId={id} initial={form.initial} onDone={() => setForm(null)} />
         </Modal>
       )}

@@ -27,7 +27,12 @@ export function BankDialog({ start, onSave, onClose }: BankDialogProps) {
   }
 
   return (
-    <Modal open title={draft.id ? "Edit bank account" : "Add bank account"} onClose={onClose}>
+    <Modal
+      open
+      title={draft.id ? "Edit bank account" : "Add bank account"}
+      discards={!busy && (draft.id ? "Discard your changes?" : "Discard this account?")}
+      onClose={onClose}
+    >
       <Form onSave={() => book({ write, close: onClose })}>
         <FormGrid onPhone={1}>
           <TextField

@@ -4,6 +4,7 @@ import { digitsUpTo } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { Form, FormGrid } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { INDIAN_STATES } from "@/store/gst/states";
 import { lookupPin } from "@/store/profile/lookupPin";
 import type { Branch } from "@/store/records/business";
@@ -40,6 +41,7 @@ export function BranchForm({ open, onAdd }: { open: boolean; onAdd: (branch: Bra
   if (!open) return null;
   return (
     <Form onSave={add}>
+      {draft !== BLANK && <Unsaved question="Discard this branch?" />}
       <FormGrid columns={3}>
         <TextField {...field("name")} label="Branch name" className="span-long" placeholder="e.g. MG Road branch" />
         <TextField {...field("phone")} label="Phone" inputMode="tel" clean={digitsUpTo(12)} placeholder="Optional" />

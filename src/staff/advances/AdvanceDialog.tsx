@@ -49,6 +49,7 @@ export function AdvanceDialog({ member, suggestedId, onClose }: AdvanceDialogPro
     <Modal
       open
       closesBy="escape"
+      discards={!busy && "Discard this advance?"}
       onClose={onClose}
       title={member ? t("advance_for", { name: member.name }) : t("give_advance")}
     >

@@ -19,7 +19,7 @@ export function RejectDialog({ requestId, onClose }: { requestId: string; onClos
   };
 
   return (
-    <Modal open closesBy="escape" onClose={onClose} title={t("reject_title")}>
+    <Modal open closesBy="escape" discards="Discard this reason?" onClose={onClose} title={t("reject_title")}>
       <Form onSave={reject}>
         <FormField label={t("reject_reason")} hint={t("reject_hint")}>
           <textarea

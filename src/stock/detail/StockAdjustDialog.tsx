@@ -52,7 +52,7 @@ export function StockAdjustDialog({ p, onClose, onApply, onStored }: StockAdjust
   };
 
   return (
-    <Modal open onClose={onClose} title={`Adjust ${item.name}`}>
+    <Modal open onClose={onClose} discards={!busy && "Discard this change of stock?"} title={`Adjust ${item.name}`}>
       <form className="grid grid-cols-1 gap-4" autoComplete="off" onSubmit={save}>
         <p className="text-ink-2">
           Currently{" "}

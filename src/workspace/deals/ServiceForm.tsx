@@ -28,7 +28,12 @@ export function ServiceForm({ service, onClose }: { service?: Product; onClose: 
   }
 
   return (
-    <Modal open title={t(service ? "dl_edit_service" : "dl_add_service")} onClose={onClose}>
+    <Modal
+      open
+      title={t(service ? "dl_edit_service" : "dl_add_service")}
+      discards={!busy && (service ? "Discard your changes?" : "Discard this service?")}
+      onClose={onClose}
+    >
       <Form onSave={() => book({ write, close: onClose })}>
         <FormGrid>
           <TextField

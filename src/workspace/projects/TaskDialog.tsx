@@ -4,6 +4,7 @@ import { DetailLine, DetailSheet, Facts } from "@/kit/DetailSheet";
 import { ListField } from "@/kit/fields";
 import { FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
+import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { StaffAvatar } from "@/staff/shared/StaffAvatar";
 import type { Task } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
@@ -18,12 +19,14 @@ export function TaskDialog({ opened, onClose }: { opened: ProjectTask; onClose: 
     state.projects.find(({ id }) => id === projectId)?.tasks.find(({ id }) => id === opened.task.id),
   );
   const { memberInfo } = usePeople();
+  const [comment, setComment] = useState("");
+  const discard = useDiscardQuestion(comment.trim() !== "", "Discard this comment?");
   if (!task) return null;
   const update = (patch: Partial<Task>) => useBiz.getState().updateTask(projectId, task.id, patch);
 
   return (
-    <Modal open size="lg" title={task.title} onClose={onClose}>
-      <DetailSheet past={<Discussion projectId={projectId} task={task} />}>
+    <Modal open size="lg" title={task.title} onClose={() => discard.ask(onClose)}>
+      <DetailSheet past={<Discussion projectId={projectId} task={task} text={comment} onType={setComment} />}>
         <FormGrid>
           <ListField
             label="Status:"
@@ -51,13 +54,20 @@ export function TaskDialog({ opened, onClose }: { opened: ProjectTask; onClose: 
           </div>
         )}
       </DetailSheet>
+      {discard.question}
     </Modal>
   );
 }
 
-function Discussion({ projectId, task }: { projectId: string; task: Task }) {
+interface DiscussionProps {
+  projectId: string;
+  task: Task;
+  text: string;
+  onType: (text: string) => void;
+}
+
+function Discussion({ projectId, task, text, onType }: DiscussionProps) {
   const { own, memberInfo } = usePeople();
-  const [text, setText] = useState("");
   const { comments = [] } = task;
   return (
     <section className="grid grid-cols-1 gap-2">
@@ -84,7 +94,7 @@ function Discussion({ projectId, task }: { projectId: string; task: Task }) {
         placeholder="Post progress update or note..."
         label="Post"
         value={text}
-        onChange={setText}
+        onChange={onType}
         onSend={(said) => useBiz.getState().addTaskComment(projectId, task.id, said, own.id, own.name)}
       />
     </section>

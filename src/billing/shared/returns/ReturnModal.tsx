@@ -68,7 +68,7 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
   useShortcut("form.save", save);
 
   return (
-    <Modal open size="lg" title={title} onClose={() => onClose()}>
+    <Modal open size="lg" title={title} discards={!busy && "Discard this return?"} onClose={() => onClose()}>
       <div className="form">
         <p className="small line-clamp-4 wrap-anywhere">
           {who} · type the quantity coming back.{" "}

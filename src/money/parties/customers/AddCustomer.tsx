@@ -29,7 +29,7 @@ export function AddCustomer({ onClose }: { onClose: () => void }) {
   useShortcut("form.save", save);
 
   return (
-    <Modal open title="Add customer" closesBy="escape" onClose={onClose}>
+    <Modal open title="Add customer" closesBy="escape" discards="Discard this customer?" onClose={onClose}>
       <Form onSave={save}>
         <FormGrid>
           <TextField label="Name" placeholder="Customer name" className="span-all" {...field("name")} />

@@ -22,7 +22,7 @@ export function AddFeedback({ onClose }: { onClose: () => void }) {
   useShortcut("form.save", save);
 
   return (
-    <Modal open title="Add feedback" onClose={onClose}>
+    <Modal open title="Add feedback" discards="Discard this feedback?" onClose={onClose}>
       <Form onSave={save}>
         <FormGrid>
           <TextField

@@ -29,7 +29,7 @@ export function AddLead({ onClose }: { onClose: () => void }) {
   useShortcut("form.save", save);
 
   return (
-    <Modal open title="Add lead" onClose={onClose}>
+    <Modal open title="Add lead" discards="Discard this lead?" onClose={onClose}>
       <Form onSave={save}>
         <FormGrid>
           <TextField label="Name" placeholder="Prospect name" className="span-all" {...field("name")} />

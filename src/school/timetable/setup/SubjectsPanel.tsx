@@ -53,7 +53,12 @@ function SubjectForm({ initial, onClose }: { initial?: Subject; onClose: () => v
   }
 
   return (
-    <Modal open title={t(initial ? "tt_edit_subject" : "tt_new_subject")} onClose={onClose}>
+    <Modal
+      open
+      title={t(initial ? "tt_edit_subject" : "tt_new_subject")}
+      discards={initial ? "Discard your changes?" : "Discard this subject?"}
+      onClose={onClose}
+    >
       <Form onSave={save}>
         <FormGrid>
           <TextField label={t("tt_subject_name")} placeholder="e.g. Mathematics" {...field("name")} />

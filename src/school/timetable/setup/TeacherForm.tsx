@@ -39,7 +39,14 @@ export function TeacherForm({ initial, onClose }: { initial?: Staff; onClose: ()
   }
 
   return (
-    <Modal open size="lg" title={t(initial ? "tt_edit_teacher" : "tt_new_teacher")} closesBy="escape" onClose={onClose}>
+    <Modal
+      open
+      size="lg"
+      title={t(initial ? "tt_edit_teacher" : "tt_new_teacher")}
+      closesBy="escape"
+      discards={!busy && (initial ? "Discard your changes?" : "Discard this teacher?")}
+      onClose={onClose}
+    >
       <Form onSave={() => book({ write, close: onClose })}>
         <FormGrid onPhone={1}>
           <TextField label={t("tt_full_name")} placeholder="e.g. Kavita Joshi" {...field("name")} />
