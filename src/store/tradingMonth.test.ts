@@ -3,6 +3,7 @@ import { aProduct, aSale, anInvoice, anItem } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { createBiz } from "./createBiz";
 import { pnl } from "./gst/profit";
+import { withReturns } from "./sales/invoiceSale";
 
 it("keeps every figure right through a month of trade", () => {
   const shop = createBiz(createTestPlatform());
@@ -74,6 +75,7 @@ it("keeps every figure right through a month of trade", () => {
     [89.6, 0],
   ]);
   expect(due()).toBe(910.4);
+  expect(withReturns(books().invoices[0], books().sales)).toMatchObject({ paidAmount: 156, returned: 89.6 });
 
   // A bill made by mistake is undone; the party pays the rest.
   books().undoInvoice(books().addInvoice(anInvoice(bill), { mode: "credit" }).id);

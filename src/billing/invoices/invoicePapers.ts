@@ -7,6 +7,7 @@ import { openPrint } from "@/documents/page/openPrint";
 import { paymentQr } from "@/documents/page/paymentQr";
 import type { ShareSpec } from "@/documents/share/ShareSheet";
 import type { Invoice } from "@/store/records/sales";
+import { withReturns } from "@/store/sales/invoiceSale";
 import { platform, useBiz } from "@/store/useBiz";
 import { jewelleryPdf, printJewelleryBill } from "../jewellery/jewelleryPapers";
 import { invoiceCsv, invoiceShareText } from "./invoiceTexts";
@@ -18,9 +19,12 @@ const jewellerySaleOf = ({ id }: Invoice) => useBiz.getState().jewellerySales.fi
 export function printInvoice(invoice: Invoice): void {
   const jewellery = jewellerySaleOf(invoice);
   if (jewellery) return printJewelleryBill(jewellery);
-  const { business, receiptPrefs, lang } = useBiz.getState();
+  const { business, receiptPrefs, lang, sales } = useBiz.getState();
   const prefs = prefsOn(invoice, business, receiptPrefs);
-  openPrint(invoiceHTML(invoice, sellerOn(invoice, business), prefs, paymentQr(business), lang), true);
+  openPrint(
+    invoiceHTML(withReturns(invoice, sales), sellerOn(invoice, business), prefs, paymentQr(business), lang),
+    true,
+  );
 }
 
 /** Makes the PDF of an invoice. */
@@ -28,9 +32,9 @@ async function buildPdf(invoice: Invoice): Promise<File> {
   const jewellery = jewellerySaleOf(invoice);
   if (jewellery) return jewelleryPdf(jewellery);
   const { buildInvoicePDF } = await import("@/documents/pdf/pdfWriter");
-  const { business, receiptPrefs, lang } = useBiz.getState();
+  const { business, receiptPrefs, lang, sales } = useBiz.getState();
   const prefs = prefsOn(invoice, business, receiptPrefs);
-  return buildInvoicePDF(invoice, sellerOn(invoice, business), prefs, paymentQr(business), lang);
+  return buildInvoicePDF(withReturns(invoice, sales), sellerOn(invoice, business), prefs, paymentQr(business), lang);
 }
 
 /** Sends the PDF of an invoice to its buyer; when that fails, the message alone. */

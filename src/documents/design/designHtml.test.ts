@@ -74,6 +74,8 @@ it("keeps the weight totals under their columns in any order", () => {
 it.each<[Partial<Invoice>, string]>([
   [{ paidAmount: 0 }, "Unpaid / Balance due: ₹1,180"],
   [{ paidAmount: 1000, exchangeCredit: 180 }, "Paid / Paid: ₹1,000 / Balance due: ₹0"],
+  [{ paidAmount: 80, returned: 100 }, "Partially paid / Paid: ₹80 / Returned: ₹100 / Balance due: ₹1,000"],
+  [{ paidAmount: 0, returned: 1180 }, "Paid / Returned: ₹1,180 / Balance due: ₹0"],
   [{ paidAmount: 50, exchangeCredit: 2000 }, "Paid / Paid: ₹50 / Advance received: ₹50"],
   [
     { advanceAdjusted: 80, payments: [{ mode: "UPI", amount: 100.5, ref: "77", date: "2026-07-18" }] },

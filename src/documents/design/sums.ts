@@ -45,9 +45,11 @@ export function paymentState(invoice: Invoice, totals: InvoiceTotals) {
   const advance = round2(figure(invoice.advanceAdjusted));
   const received = round2(payments.reduce((sum, { amount }) => sum + figure(amount), 0));
   const paid = round2(figure(invoice.paidAmount, received + advance));
-  const { payable } = afterExchange(invoice, totals);
-  const status = invoice.paymentStatus || (paid <= 0 ? "unpaid" : paid >= payable ? "paid" : "partial");
-  return { payments, advance, paid, status, balance: round2(payable - paid) };
+  const returned = round2(figure(invoice.returned));
+  const balance = round2(afterExchange(invoice, totals).payable - returned - paid);
+  const isSettled = balance <= 0 && paid + returned > 0;
+  const status = invoice.paymentStatus || (isSettled ? "paid" : paid > 0 ? "partial" : "unpaid");
+  return { payments, advance, paid, returned, status, balance };
 }
 
 export type Taxed = Pick<InvoiceTotals, "taxable" | "cgst" | "sgst" | "igst">;

@@ -149,6 +149,13 @@ export function keepingTerms(sale: Sale, invoice: Invoice): Sale {
   return { ...sale, lines, ...(invoiceTotals(invoice).charges > 0 && { billed }) };
 }
 
+/** An invoice for its paper, which asks for no more than the khata once goods came back. */
+export function withReturns(invoice: Invoice, sales: readonly Sale[]): Invoice {
+  const sale = sales.find(({ id }) => id === invoice.saleId);
+  const returned = roundPaise((sale?.returned ?? 0) - (sale?.refunded ?? 0));
+  return returned > 0 ? { ...invoice, returned } : invoice;
+}
+
 /** The invoices after the money on a sale has changed. */
 export function paidOnInvoice(invoices: Invoice[], sale: Sale): Invoice[] {
   return sale.invoiceId ? changeById(invoices, sale.invoiceId, (invoice) => paidInvoice(invoice, sale)) : invoices;
