@@ -25,8 +25,9 @@ export function SaleDetails({ sale, profit }: { sale: Sale; profit: number }) {
   if (sale.mode === "credit") {
     const { collectedDate: date, collectedMode: mode } = sale;
     const collected = t("collected_word") + (date ? ` · ${fmtDate(date)}` : "") + (mode ? ` (${mode})` : "");
-    const isPaid = sale.collected && saleBalance(sale) === 0;
-    facts.push(isPaid ? [t("status"), collected, "pos"] : [t("status"), t("pending"), "neg"]);
+    if (saleBalance(sale) > 0) facts.push([t("status"), t("pending"), "neg"]);
+    // Nothing was collected of goods that came back before they were paid.
+    else if (sale.collected) facts.push([t("status"), collected, "pos"]);
   }
   return <Facts lines={facts} />;
 }

@@ -3,11 +3,15 @@ import { Link } from "react-router";
 import { APP_NAME } from "@/base/config";
 import { fmtDate, todayISO } from "@/base/dates";
 import { useT } from "@/language/useT";
+import { platform } from "@/store/useBiz";
 import { SectionShell } from "../shared/SectionShell";
 import { SettingCard } from "../shared/SettingCard";
 import { SECTIONS, sectionHref } from "../shared/sections";
 
 const QUESTIONS = ["pin", "data", "reinstall", "accountant"] as const;
+/** The way back in a build without accounts, where nothing is stored but on the device. */
+const FROM_A_FILE =
+  "Settings → Data & backup → Import file, with the newest file that you exported or that lies in your backup folder.";
 const POLICIES = { "/terms": "Terms", "/privacy": "Privacy Policy", "/data-policy": "Data Policy" };
 
 /** The page /settings/help: where things are, common questions, and the way to the policies. */
@@ -34,7 +38,9 @@ export function HelpScreen() {
           {QUESTIONS.map((subject) => (
             <div key={subject} className="py-3 first:pt-0 last:pb-0">
               <dt className="font-bold">{t(`st_help_${subject}`)}</dt>
-              <dd className="text-ink-2">{t(`st_help_a_${subject}`)}</dd>
+              <dd className="text-ink-2">
+                {subject === "reinstall" && !platform.signIn.configured ? FROM_A_FILE : t(`st_help_a_${subject}`)}
+              </dd>
             </div>
           ))}
         </dl>
