@@ -152,7 +152,7 @@ export interface BusinessDocument {
   assets: Asset[];
   /** In order. */
   billMoves: BillMove[];
-  /** Deleted sales, invoices, parties and deals that another device's payment may bring back. Only merging uses them. */
+  /** Deleted sales, invoices, parties, deals and items that another device's work may bring back. Only merging uses them. */
   deletedRecords: Record<string, unknown>[];
   /** In memory only. */
   chatConversations: ChatConversation[];

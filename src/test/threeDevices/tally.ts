@@ -96,18 +96,21 @@ export function createTally(morning: BusinessDocument) {
         if (name.includes(" payment ") && !was.has(name) && sums.has(name)) unsure.add(name);
         sums.set(name, (sums.get(name) ?? 0) + (isTurn && BY_RETURNS.test(name) ? 0 : by));
       }
-      for (const name of was.keys()) if (!now.has(name)) unsure.add(name);
+      // An item that comes back has its goods, but for what was taken back where it was gone.
+      for (const name of was.keys()) if (!now.has(name) && !isStock(name)) unsure.add(name);
+      if (isTurn) for (const name of sums.keys()) if (isStock(name) && !was.has(name)) unsure.add(name);
     },
 
     /** No bill, payment, return or piece of stock is lost, and none is counted twice. */
     expectIn(books: BusinessDocument) {
+      const there = figuresOf(books);
       const sure = (figures: Sums) =>
         Object.fromEntries(
           [...figures]
-            .filter(([name]) => !unsure.has(name))
+            .filter(([name]) => !unsure.has(name) && (there.has(name) || !isStock(name)))
             .map(([name, figure]) => [name, roundPaise(figure * 10) / 10 || 0]),
         );
-      const found = sure(figuresOf(books));
+      const found = sure(there);
       const expected = outcomes(books).map(sure);
       expect(found).toEqual(expected.find((outcome) => isDeepStrictEqual(outcome, found)) ?? expected[0]);
     },

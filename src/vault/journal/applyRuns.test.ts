@@ -168,8 +168,8 @@ const PARTY = { id: "c", openingBalance: 900 };
 const receipts = (...openingPayments: Fields[]) => ({ ...PARTY, openingPayments });
 const merged = { contacts: [{ id: "kept", openingBalance: 900 }], auditLogs: [{ id: "l", ...MERGE_INTO_KEPT }] };
 
-/** A deletion that another device's payment crosses: which of them comes first makes no difference. */
-const LATE_MONEY: Story[] = [
+/** A deletion that another device's payment or delivery crosses: which of them comes first makes no difference. */
+const LATE_WORK: Story[] = [
   {
     what: "a part-paid bill, deleted and paid",
     base: bill(300, { payments: [pay("a", 300)] }),
@@ -225,6 +225,12 @@ const LATE_MONEY: Story[] = [
     base: { deals: [{ id: "d", milestones: [{ id: "m", paid: false }] }] },
     devices: [[{ deals: [] }], [{ deals: [{ id: "d", milestones: [{ id: "m", paid: true }] }] }]],
     books: { deals: [{ id: "d", milestones: [{ id: "m", paid: true }] }] },
+  },
+  {
+    what: "a medicine deleted, and delivered",
+    base: { clinicInventory: [{ id: "m", qty: 10 }] },
+    devices: [[{ clinicInventory: [] }], [{ clinicInventory: [{ id: "m", qty: 15 }] }]],
+    books: { clinicInventory: [{ id: "m", qty: 15 }] },
   },
   {
     what: "an order's bill deleted, and paid",
@@ -284,7 +290,7 @@ const CROSSED_MERGES: Story[] = [
 });
 
 const IN_SERVER_ORDER: Story[] = [
-  ...LATE_MONEY,
+  ...LATE_WORK,
   ...CROSSED_MERGES,
   {
     what: "a paid bill deleted by two who knew of the payment",
@@ -306,7 +312,7 @@ const IN_SERVER_ORDER: Story[] = [
       [rice({ stock: 8, price: 5 })],
       [rice({ stock: 7 }), rice({ stock: 6 })],
     ],
-    books: rice({ stock: 4, price: 5 }),
+    books: rice({ stock: -5, price: 5 }),
   },
   {
     what: "a cheque cleared, and bounced elsewhere",

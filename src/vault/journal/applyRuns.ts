@@ -4,6 +4,7 @@ import { findChanges } from "./changes";
 import { forgetDeletedItems, settlingBills } from "./crossedDeletions";
 import { createDraft } from "./draft";
 import type { Fields, JournalOp } from "./journalOps";
+import { createLateGoods } from "./lateGoods";
 import { createLateMoney } from "./lateMoney";
 import { emptyLostGodowns } from "./lostGodowns";
 import { ordersOf, recountOrders } from "./orderSupplies";
@@ -26,12 +27,14 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
   const written: JournalOp[] = [];
   const sound = runs.map((run) => ({ ...run, ops: soundOps(run.ops) }));
   const lateMoney = createLateMoney(draft, sound);
+  const lateGoods = createLateGoods(draft, sound, renewed);
   const parties = createPartyOrder(draft, sound);
   for (const [key, ids] of idsNamed(sound)) yield* draft.expect(key, ids);
   parties.begin();
   for (const [at, run] of sound.entries()) {
     for (const op of run.ops) {
-      if (!parties.take(op, run) && lateMoney.isToWrite(op, run, at)) writeOp(draft, op, run, renewed);
+      const isDone = parties.take(op, run) || lateGoods.take(op, run, at);
+      if (!isDone && lateMoney.isToWrite(op, run, at)) writeOp(draft, op, run, renewed);
       written.push(op);
       yield;
     }

@@ -1,5 +1,6 @@
 import { commonEnds } from "@/base/lists";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
+import { holdsGoods } from "./lateGoods";
 import { holdsMoney } from "./lateMoney";
 import { BY_FIELD, COUNTERS, fieldGroups, isMergeable } from "./mergeable";
 
@@ -106,7 +107,7 @@ function findListChanges(k: string, was: unknown[], now: unknown[]): JournalOp[]
 
   const ops: JournalOp[] = former.flatMap((v, at) => {
     if (after.has(v.id)) return [];
-    return { k, id: v.id, d: 1, ...(holdsMoney(k) && { i: from + at, v }) };
+    return { k, id: v.id, d: 1, ...((holdsMoney(k) || holdsGoods(k)) && { i: from + at, v }) };
   });
   current.forEach((record, at) => {
     const old = before.get(record.id);

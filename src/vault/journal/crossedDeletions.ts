@@ -6,6 +6,7 @@ import { movesThatCount } from "@/store/stock/billMoves";
 import { applyChange } from "./applyChange";
 import type { Draft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
+import { findItem } from "./lateGoods";
 import { emptyLostGodowns } from "./lostGodowns";
 import { changeInvoicesOf, saleIdOf, showPaidOn } from "./paidAmounts";
 
@@ -21,9 +22,12 @@ function billOf({ k, id, v }: JournalOp): unknown {
   return k === "billMoves" ? v.billId : k === "invoices" || k === "creditNotes" ? saleIdOf(v) : undefined;
 }
 
-/** An item that comes back has the stock that its author saw, so no earlier move can be taken out of it. */
+/**
+ * An item that an earlier version deleted comes back with the stock that its author saw, so no earlier move can be taken
+ * out of it.
+ */
 export function forgetDeletedItems(draft: Draft, ops: JournalOp[]): void {
-  const deleted = new Set(ops.flatMap(({ k, id, d }) => (k === "products" && d ? id : [])));
+  const deleted = new Set(ops.flatMap(({ k, id, d, v }) => (k === "products" && d && !v ? id : [])));
   if (deleted.size === 0) return;
   listOf<BillMove>(draft, "billMoves").forEach((move, at) => {
     if (!isMove(move) || !Object.keys(move.goods).some((id) => deleted.has(id))) return;
@@ -53,12 +57,12 @@ function withGoods(product: Fields, goods: GoodsMoved, counts: boolean): Fields 
 function setCounted(draft: Draft, move: BillMove, counts: boolean): boolean {
   let hasChanged = false;
   for (const [productId, goods] of Object.entries(move.goods)) {
-    const { at, record } = draft.find("products", productId);
+    const { list, at, record } = findItem(draft, productId);
     const { voided: was, ...product } = record ?? {};
     const out: unknown[] = Array.isArray(was) ? was : [];
     if (!record || out.includes(move.id) !== counts) continue;
     const voided = counts ? out.filter((id) => id !== move.id) : [...out, move.id];
-    draft.replace("products", at, { ...withGoods(product, goods, counts), ...(voided.length > 0 && { voided }) });
+    draft.replace(list, at, { ...withGoods(product, goods, counts), ...(voided.length > 0 && { voided }) });
     hasChanged = true;
   }
   return hasChanged;

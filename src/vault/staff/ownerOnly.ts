@@ -18,7 +18,7 @@ const PROFILE_FIELDS = ["smtpPass", "recoveryMethod", "securityQuestion", "recov
 const OWNER_ONLY_FIELDS: Record<string, string[]> = {
   products: ["cost", "costHistory"],
   sales: ["cost"],
-  deletedRecords: ["cost"],
+  deletedRecords: ["cost", "costHistory", "purchaseCost", "seen"],
   staff: ["salary"],
   creditNotes: ["cost"],
   clinicInventory: ["purchaseCost"],

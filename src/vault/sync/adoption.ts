@@ -1,6 +1,5 @@
-import { crossedInvoices } from "@/store/sales/crossedInvoices";
 import { duplicateNumbers } from "@/store/sales/numbering";
-import { crossedPay } from "@/store/staff/crossedPay";
+import { crossingsIn } from "../journal/crossings";
 import type { Saving } from "../record/saving";
 import type { HeldKeys } from "../safe";
 import { catchUp, fetchSnapshot, storeDownload } from "./download";
@@ -36,7 +35,7 @@ export async function adoptSnapshot(
     const dupes = duplicateNumbers(document).filter((no) => !known.has(no));
     // On a new device everything came just now, also what its owner has long put right or decided to leave.
     const isNew = [base.invoices, base.salaries].every((list) => !(list as unknown[] | undefined)?.length);
-    const warnings = isNew ? [] : [...crossedPay(base, document), ...crossedInvoices(base, document)];
+    const warnings = isNew ? [] : crossingsIn(base, document);
     if (dupes.length + warnings.length > 0)
       safe.set({ syncNote: { text: ["Synced.", ...warnings].join(" "), dupes, auto: false } });
     held.setAside.set(bizId, setAside);

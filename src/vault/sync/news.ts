@@ -1,9 +1,8 @@
 import type { Staff } from "@/store/records/staff";
-import { crossedInvoices } from "@/store/sales/crossedInvoices";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { SyncNote } from "@/store/session/sessionFields";
-import { crossedPay } from "@/store/staff/crossedPay";
 import { changedPart } from "../journal/changes";
+import { CROSSINGS } from "../journal/crossings";
 import type { Fields } from "../journal/journalOps";
 import { SYNC_NOTE_LABELS, newRecordCounts } from "../journal/merge3";
 
@@ -29,10 +28,11 @@ export function createNews() {
   return {
     /** The records that a merge added, and what it made collide, one list at a time. */
     *find(before: Fields, after: Fields): Generator<void, Found> {
-      const found: Found = { counts: {}, dupes: [], warnings: crossedPay(before, after) };
-      yield;
-      found.warnings.push(...crossedInvoices(before, after));
-      yield;
+      const found: Found = { counts: {}, dupes: [], warnings: [] };
+      for (const find of CROSSINGS) {
+        found.warnings.push(...find(before, after));
+        yield;
+      }
       const changed = (key: string) => before[key] !== after[key];
       const partOf = (key: string) => changedPart(listOf(before, key), listOf(after, key));
       for (const key of Object.keys(SYNC_NOTE_LABELS).filter(changed)) {

@@ -1,9 +1,8 @@
 import { persistedDocument } from "@/store/records/document";
-import { crossedInvoices } from "@/store/sales/crossedInvoices";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { SyncNote } from "@/store/session/sessionFields";
-import { crossedPay } from "@/store/staff/crossedPay";
 import type { CloudCopy } from "../../account/api";
+import { crossingsIn } from "../../journal/crossings";
 import type { Fields } from "../../journal/journalOps";
 import { SYNC_NOTE_LABELS, newRecordCounts } from "../../journal/merge3";
 import { mergeDocuments } from "../../journal/mergeDocuments";
@@ -38,7 +37,7 @@ function noteOf(before: Fields, after: Fields): SyncNote | null {
   const counts = newRecordCounts(before, after, Object.keys(SYNC_NOTE_LABELS));
   const parts = Object.entries(counts).map(([list, count]) => `${count} ${SYNC_NOTE_LABELS[list]}`);
   const dupes = duplicateNumbers(openedDocument(after));
-  const warnings = [...crossedPay(before, after), ...crossedInvoices(before, after)];
+  const warnings = crossingsIn(before, after);
   if (parts.length + dupes.length + warnings.length === 0) return null;
   const text = parts.length > 0 ? `From your other device: ${parts.join(", ")}.` : "Synced with your other device.";
   return { text: [text, ...warnings].join(" "), dupes };

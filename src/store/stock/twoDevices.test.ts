@@ -1,0 +1,83 @@
+import { expect, it } from "vitest";
+import { anItem, aProduct } from "@/test/builders";
+import { firstDevice, ownerDevice } from "@/test/cloud/devices";
+import { storyCloud, syncAll } from "@/test/cloud/stories";
+import type { BizState } from "../bizState";
+
+const cloud = await storyCloud();
+const line = anItem({ productId: "rice", name: "Rice", qty: 10, rate: 40, gstRate: 0 });
+const bought = { date: "2026-07-17", supplierId: "mill", total: 400 };
+
+/** 100 bags of rice: 60 in the shop and 40 in the main stock, of which 30 are of one batch. */
+const BOOKS: Partial<BizState> = {
+  products: [
+    aProduct({
+      id: "rice",
+      name: "Rice",
+      stock: 100,
+      stockAt: { shop: 60 },
+      batchTrack: true,
+      batches: [{ no: "B1", exp: "2027-01", qty: 30 }],
+    }),
+  ],
+  godowns: [{ id: "shop", name: "Shop" }],
+  suppliers: [{ id: "mill", name: "Akash Mills" }],
+};
+
+const WORK: [what: string, work: (state: BizState) => unknown, stock: number, inShop: number, inBatch: number][] = [
+  ["a purchase", (state) => state.addPurchaseBill({ ...bought, items: [line] }), 110, 60, 30],
+  [
+    "a purchase of one batch for the shop",
+    (state) =>
+      state.addPurchaseBill({ ...bought, godownId: "shop", items: [{ ...line, batch: "B1", exp: "2027-01" }] }),
+    110,
+    70,
+    40,
+  ],
+  [
+    "an invoice",
+    (state) =>
+      state.addInvoice(
+        { date: "2026-07-17", billTo: "Gupta", taxType: "cgst-sgst", items: [line] },
+        { mode: "credit" },
+      ),
+    90,
+    60,
+    30,
+  ],
+  ["a stock count", (state) => state.adjustStock("rice", -3, "adjust", "Counted"), 97, 60, 30],
+];
+
+it.each(WORK.flatMap(([what, ...rest]) => [[what, "before", ...rest] as const, [what, "after", ...rest] as const]))(
+  "keeps an item whose goods %s has moved, synced %s another device's deletion of it",
+  async (_, when, work, stock, inShop, inBatch) => {
+    const shop = await firstDevice(cloud, BOOKS);
+    const home = await ownerDevice(cloud, shop.bizId);
+    work(shop.state);
+    home.state.deleteProduct("rice");
+    home.state.addProduct({ name: "Rice", price: 50, stock: 0 });
+    const devices = when === "before" ? [shop, home] : [home, shop];
+    await syncAll(...devices);
+
+    for (const { state } of devices) {
+      const rice = state.products.find(({ id }) => id === "rice");
+      expect(rice).toMatchObject({ stock, stockAt: { shop: inShop }, batches: [{ no: "B1", qty: inBatch }] });
+    }
+    expect(home.state.syncNote?.text).toContain(`they are back with their stock: Rice (${stock}`);
+    expect(home.state.syncNote?.text).toContain("there twice: Rice.");
+
+    home.state.deleteProduct("rice");
+    await syncAll(...devices);
+    for (const { state } of devices) expect(state.products).toMatchObject([{ name: "Rice", stock: 0 }]);
+  },
+);
+
+it("lets an item go whose goods whoever deleted it knew, or that were only moved to another godown", async () => {
+  const shop = await firstDevice(cloud, BOOKS);
+  const home = await ownerDevice(cloud, shop.bizId);
+  shop.state.transferStock("rice", "shop", "", 5);
+  await shop.sync();
+  home.state.deleteProduct("rice");
+  await syncAll(home, shop);
+  for (const { state } of [shop, home]) expect(state.products).toEqual([]);
+});

@@ -1,0 +1,135 @@
+import type { BillMove } from "@/store/records/stock";
+import { roundQty } from "@/store/stock/units";
+import { type Renewed, type Run, writeOp } from "./applyOps";
+import type { Draft } from "./draft";
+import { type Fields, type JournalOp, isFields } from "./journalOps";
+import { deepEqual } from "./merge3";
+
+/** The field in which such records count their goods. */
+const COUNT_IN = new Map([
+  ["products", "stock"],
+  ["clinicInventory", "qty"],
+]);
+
+/** Whether such records hold goods: their deletion tells how many its author knew of. */
+export const holdsGoods = (list: string) => COUNT_IN.has(list);
+
+/** Where a deleted item lies. */
+const DELETED = "deletedRecords";
+
+const countOf = (list: string, record: unknown) => {
+  const count = isFields(record) ? record[COUNT_IN.get(list)!] : undefined;
+  return typeof count === "number" ? count : 0;
+};
+
+/** An item, also a deleted one, with the list that it is in. */
+export function findItem(draft: Draft, id: string) {
+  const [listed, deleted] = ["products", DELETED].map((list) => ({ list, ...draft.find(list, id) }));
+  return listed.record ? listed : deleted;
+}
+
+/**
+ * Lets no deletion take goods with it that its author did not know of: the item stays. For that, a deleted item is kept
+ * aside, where what other devices moved still counts. See "A deletion that did not know of goods" in docs/merging.md.
+ */
+export function createLateGoods(draft: Draft, runs: Run[], renewed: Renewed) {
+  /** What this device's own changes, which are in the books already, have moved: by item, with the place of their run. */
+  const movedHere = new Map<string, { at: number; by: number }[]>();
+  const keptOf = (id: string) => draft.find(DELETED, id);
+
+  function keep(id: string, record: Fields) {
+    const { at, record: kept } = keptOf(id);
+    if (!kept) draft.insert(DELETED, 0, record);
+    else if (!deepEqual(kept, record)) draft.replace(DELETED, at, record);
+  }
+
+  function forget(id: string) {
+    const { at, record } = keptOf(id);
+    if (record) draft.remove(DELETED, at);
+  }
+
+  /** Writes a change into a deleted item, which is in its list afterwards. */
+  function writeBack(op: JournalOp, run: Run, kept: Fields) {
+    const { k, id = "", i = Infinity } = op;
+    forget(id);
+    draft.insert(k, i, kept);
+    writeOp(draft, op, run, renewed);
+  }
+
+  function hide({ k, id = "", i }: JournalOp) {
+    const { at, record } = draft.find(k, id, i);
+    draft.remove(k, at);
+    keep(id, record!);
+  }
+
+  /** This device's last deletion of each item, of which the books may not hold all that went before it. */
+  const deletedHere = new Map<string, JournalOp>();
+  runs.forEach(({ ops, mode }, at) => {
+    for (const op of mode === "had" ? ops : []) {
+      const { k, id, d, v, f, was } = op;
+      if (id === undefined || !holdsGoods(k) || !isFields(v)) continue;
+      if (d) deletedHere.set(id, op);
+      if (f?.includes(COUNT_IN.get(k)!))
+        movedHere.set(id, [...(movedHere.get(id) ?? []), { at, by: countOf(k, v) - countOf(k, was) }]);
+    }
+  });
+  for (const [id, op] of deletedHere) {
+    const v = op.v as Fields;
+    const { seen, ...kept } = keptOf(id).record ?? {};
+    if (isFields(seen)) {
+      const f = Object.keys({ ...seen, ...v }).filter((field) => !deepEqual(seen[field], v[field]));
+      writeBack({ ...op, d: undefined, f, was: seen }, { ops: [], mode: "new" }, kept);
+      hide(op);
+    } else if (!kept.id && !draft.find(op.k, id, op.i).record) keep(id, v);
+  }
+
+  /** The goods of an item as its changes give them, whatever merges have taken out of it since. */
+  function movedInto(list: string, record: Fields): number {
+    const voided = Array.isArray(record.voided) ? (record.voided as string[]) : [];
+    const goodsIn = (move: unknown) => (move as BillMove | undefined)?.goods?.[record.id as string]?.stock ?? 0;
+    return voided.reduce((sum, id) => sum + goodsIn(draft.find("billMoves", id).record), countOf(list, record));
+  }
+
+  function remove({ k, id = "", i = Infinity, v }: JournalOp, { onTop }: Run, at: number) {
+    const { at: place, record: present } = draft.find(k, id, i);
+    const record = present ?? keptOf(id).record;
+    if (!record) return;
+    if (onTop) {
+      // What the user did to the item before he deleted it is not in these books yet.
+      if (present) draft.remove(k, place);
+      return keep(id, { ...record, seen: v });
+    }
+    const later = renewed.has(`${k}/${id}`) ? [] : (movedHere.get(id) ?? []).filter((move) => move.at > at);
+    const known = later.reduce((sum, { by }) => sum + by, movedInto(k, v as Fields));
+    if (roundQty(movedInto(k, record) - known, 3) === 0) {
+      if (present) draft.remove(k, place);
+      keep(id, record);
+    } else if (!present) {
+      forget(id);
+      draft.insert(k, i, record);
+    }
+  }
+
+  return {
+    /** Does a deletion of an item, or a change of a deleted one; false for any other change. */
+    take(op: JournalOp, run: Run, at: number): boolean {
+      const { k, id, i, d, f, v } = op;
+      if (run.mode === "abs" || id === undefined || !holdsGoods(k)) return false;
+      if (d && v) {
+        remove(op, run, at);
+        return true;
+      }
+      const kept = draft.find(k, id, i).record ? undefined : keptOf(id).record;
+      if (!kept) return false;
+      // An earlier version does not tell what it knew, and a backup file brings an item as it was then.
+      if (d || (!f && run.mode === "new")) {
+        forget(id);
+        return false;
+      }
+      writeBack(op, run, kept);
+      // It is back once the change has its place in the server's order.
+      if (f && run.ahead) hide(op);
+      return true;
+    },
+  };
+}
