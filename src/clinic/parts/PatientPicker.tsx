@@ -13,7 +13,8 @@ interface PatientPickerProps {
   describe: (patient: Patient) => string;
   /** The id of the chosen patient; empty for none. */
   value: string;
-  onChange: (patient: Patient | undefined) => void;
+  /** `isTyped` tells that the choice ended because something was typed over it. */
+  onChange: (patient: Patient | undefined, isTyped?: boolean) => void;
   className?: string;
 }
 
@@ -29,7 +30,8 @@ export function PatientPicker({ label, nobody, describe, value, onChange, classN
   // Enter takes the first entry, so without a search that is the choice as it stands.
   const first = text ? [] : chosen ? [chosen, undefined] : [undefined];
   const entries = [...first, ...found.slice(0, MOST_OFFERED).filter((each) => !first.includes(each))];
-  const choose = (patient: Patient | undefined) => (patient?.id ?? "") !== value && onChange(patient);
+  const choose = (patient: Patient | undefined, isTyped?: boolean) =>
+    (patient?.id ?? "") !== value && onChange(patient, isTyped);
 
   return (
     <SuggestField
@@ -40,7 +42,7 @@ export function PatientPicker({ label, nobody, describe, value, onChange, classN
       value={typed ?? (chosen ? describe(chosen) : "")}
       onChange={(next) => {
         setTyped(next);
-        choose(undefined);
+        choose(undefined, true);
       }}
       onFocus={({ target }) => target.select()}
       onBlur={() => setTyped(undefined)}

@@ -70,7 +70,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
             nobody={words.nobody}
             describe={words.describe}
             value={draft.patientId}
-            onChange={(patient) => change(pickedFields(patient))}
+            onChange={(patient, isTyped) => change(pickedFields(patient, isTyped))}
           />
         )}
         {!picked && (

@@ -45,9 +45,9 @@ export const noVisitor = (age: number): Visitor => ({
   weight: undefined,
 });
 
-/** What choosing a registered patient fills in. */
-export function pickedFields(patient: Patient | undefined): Partial<Visitor> {
-  if (!patient) return { patientId: "" };
+/** What choosing a registered patient fills in. Typed over, he leaves neither name nor phone to whoever is looked for. */
+export function pickedFields(patient: Patient | undefined, isTyped = false): Partial<Visitor> {
+  if (!patient) return { patientId: "", ...(isTyped && { name: "", phone: "" }) };
   const { id, name, phone = "", age, gender = "male" } = patient;
   const years = parseFloat(String(age));
   return { patientId: id, filledFrom: id, name, phone, age: Number.isNaN(years) ? undefined : years, gender };
