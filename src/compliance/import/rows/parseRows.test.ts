@@ -238,7 +238,13 @@ it.each<[ImportKind, string, string[], object[], string[]]>([
   ["items", "Item,Qty,Rate,Unit", ["Dal,1,200,1,500"], [{ stock: 1200, price: 1500 }], []],
   ["items", "Item,Qty,Rate", ["Dal,12,500", "Oil,1,200,90"], [{ stock: 12, price: 500 }, {}], []],
   ["items", "Item,Qty,Rate,Unit", ["Dal,12,500"], [{ stock: 12, price: 500 }], [DOUBT]],
-  ["items", "Item,Qty,Rate,Unit", ["Dal,12,500", "Oil,1,200,90,kg"], [{ stock: 1200, price: 90 }], [REFUSED]],
+  [
+    "items",
+    "Item,Qty,Rate,Unit",
+    ["Dal,12,500", "Oil,1,200,90,kg", "Grand Total,13,700"],
+    [{ stock: 1200, price: 90 }],
+    [REFUSED],
+  ],
 ])("reads a row of %s that leaves out its last cells, or names it: %s, %j", (kind, heading, lines, recs, notes) => {
   const { grid, cutRows } = readGrid(new TextEncoder().encode([heading, ...lines].join("\n")), "list.csv");
   const parsed = parseRows(grid, 0, matchColumns(grid[0], kind), kind, "2026-12-26", cutRows);

@@ -11,7 +11,7 @@ import {
   readParty,
   type SheetRow,
 } from "./records";
-import { isCalledTotal, totalLines } from "./totalLines";
+import { isCalledLikeSum, isCalledTotal, totalLines } from "./totalLines";
 
 export interface RowNote {
   /** As the sheet counts, from 1. */
@@ -46,11 +46,13 @@ export function parseRows(
   const width = Math.max(grid[headerRow]?.length ?? 0, ...Object.values(map).map((column) => column + 1));
   const isLong = (row: number) => row > headerRow && grid[row].length > width;
   const hasLongRows = [...(cutRows ?? [])].some(isLong);
-  const below = grid
-    .slice(headerRow + 1)
-    .map((cells, at): WholeRow =>
-      cutRows?.has(headerRow + 1 + at) ? withWholeAmounts(cells, width, map, hasLongRows) : { cells },
-    );
+  const nameAt = map[fields[0].key] ?? -1;
+  const below = grid.slice(headerRow + 1).map((cells, at): WholeRow => {
+    if (!cutRows?.has(headerRow + 1 + at)) return { cells };
+    const whole = withWholeAmounts(cells, width, map, hasLongRows);
+    // Nobody needs to write the sums anew.
+    return whole.note && isCalledLikeSum(cells[nameAt]) ? { cells: cells.slice(0, nameAt + 1) } : whole;
+  });
   const isTotalLine = totalLines(
     below.map(({ cells = [] }) => cells),
     map,

@@ -6,13 +6,16 @@ const TOTAL_LINE = /^(?:total|grand total|sub ?total|opening balance|closing bal
 /** What a total line of a report leaves empty. */
 const OWN_CELLS: readonly FieldKey[] = ["sku", "barcode", "unit", "hsn", "phone", "email", "gstin", "address"];
 
+/** What the total lines of a report are called. */
+export const isCalledLikeSum = (name = "") => TOTAL_LINE.test(name);
+
 /** Of these names, the only one that an item or a party may have. */
 export const isCalledTotal = (name: string) => /^total$/i.test(name);
 
 /** Tells the total lines of a report from an item or a party that is called "Total". */
 export function totalLines(rows: readonly (readonly string[])[], map: ColumnMap, nameKey: FieldKey) {
   const cell = (cells: readonly string[], key: FieldKey) => cells[map[key] ?? -1] ?? "";
-  const isCalledSo = (cells: readonly string[]) => TOTAL_LINE.test(cell(cells, nameKey));
+  const isCalledSo = (cells: readonly string[]) => isCalledLikeSum(cell(cells, nameKey));
 
   /** One "Total" within the list that holds less than a row above it: no sum is below one of its parts. */
   function findRecord() {
