@@ -24,8 +24,8 @@ export interface WholeRow {
 
 /**
  * Puts the amounts of a row together that were cut at their own commas, so that its cells fill the columns of the
- * heading, or the first of them where a row leaves out its last. `hasLongRows` says that
- * the file surely has such amounts: a short row that fits as it stands is then doubtful too.
+ * heading, or the first of them where a row leaves out its last. `hasLongRows` says that the file surely has such amounts:
+ * two figures side by side in a short row may then be one.
  */
 export function withWholeAmounts(
   cells: readonly string[],
@@ -34,10 +34,11 @@ export function withWholeAmounts(
   hasLongRows: boolean,
 ): WholeRow {
   const fields = new Map(Object.entries(map).map(([key, column]) => [column, key as FieldKey]));
+  const isFigure = (column: number) => FIGURES.some((field) => map[field] === column);
   const fits = (text: string, column: number) => {
     const field = fields.get(column);
     if (!field) return true;
-    if (!FIGURES.includes(field)) return !GROUPED.test(text) && !(WORDS.includes(field) && REST_OF_AMOUNT.test(text));
+    if (!isFigure(column)) return !GROUPED.test(text) && !(WORDS.includes(field) && REST_OF_AMOUNT.test(text));
     return ["", "-"].includes(text) || (parseNum(text).n !== undefined && !/^0\d/.test(text));
   };
   if (cells.length === width && cells.every(fits)) return { cells };
@@ -66,8 +67,9 @@ export function withWholeAmounts(
   const [whole, another] = full.length > 0 ? full : waysToFill(true);
   if (isLong && (another || !whole)) return { note: "More cells than the heading. Write amounts without commas" };
   if (!another) return { cells: whole ?? cells };
-  const amount = another.find((text, column) => text !== cells[column]);
-  return whole.length === cells.length && !hasLongRows
+  const at = another.findIndex((text, column) => text !== cells[column]);
+  const amount = another[at];
+  return whole.length === cells.length && isFigure(at + 1) && !hasLongRows
     ? { cells, note: `"${amount}" read as two amounts. If it is one, write it without commas` }
     : { note: `"${amount}" can be one amount or two. Write amounts without commas` };
 }

@@ -181,14 +181,21 @@ it.each<[ImportKind, string, string[]]>([
 it.each<[string, string, string[], boolean]>([
   ["less stock than a row above, within the list", "Item|Qty|Rate", ["Dal|40|120", "Total|12|95", "Oil|5|90"], true],
   ["only a price", "Item|Qty|Rate", ["Dal|40|120", "Total||95", "Oil|5|90"], true],
+  ["another one as its sum", "Item|Qty|Rate", ["Dal|40|120", "Total|3|95", "Oil|5|90", "Total|48|"], true],
   ["the sum and an average", "Item|Qty|Rate", ["Dal|40|120", "Oil|5|90", "Total|45|105", "Salt|5|9"], false],
   ["the number of items, at the foot", "Item|Qty|Rate", ["Dal|40|120", "Total|1|", "Grand Total|40|"], false],
-  ["the sum of its own group", "Item|Qty|Rate", ["Dal|40|9", "Total|40|", "Oil|5|9", "Total|5|", "Salt|5|9"], false],
+  [
+    "the sum of its own group",
+    "Item|Qty|Rate",
+    ["Dal|40|9", "Total|40|", "Oil|5|9", "Total|5|", "Salt|5|9", "Total|5|"],
+    false,
+  ],
   ["a sum with an advance", "Item|Qty|Rate", ["Dal|40|9", "Oil|-30|9", "Total|10|", "Salt|5|9"], false],
 ])("takes or names a row called Total that has %s", (_, heading, lines, isItem) => {
   const { recs, warnings } = parse("items", heading, ...lines);
   expect(recs.some(({ name }: { name?: string }) => name === "Total")).toBe(isItem);
-  expect(warnings.some((note) => note.includes('"Total" taken for the sum'))).toBe(!isItem);
+  const sums = lines.filter((line) => line.startsWith("Total")).length - Number(isItem);
+  expect(warnings.filter((note) => note.includes('"Total" taken for the sum'))).toHaveLength(sums);
 });
 
 it("reads unpaid bills", () => {
@@ -232,18 +239,19 @@ it.each<[ImportKind, string, string, object | undefined]>([
 });
 
 const DOUBT = '2: "12,500" read as two amounts. If it is one, write it without commas';
-const REFUSED = '2: "12,500" can be one amount or two. Write amounts without commas';
+const refused = (amount: string) => `2: "${amount}" can be one amount or two. Write amounts without commas`;
 it.each<[ImportKind, string, string[], object[], string[]]>([
   ["bills", "Party,Amount,Phone", ["Sri,1,200"], [{ amount: 1200 }], []],
   ["items", "Item,Qty,Rate,Unit", ["Dal,1,200,1,500"], [{ stock: 1200, price: 1500 }], []],
   ["items", "Item,Qty,Rate", ["Dal,12,500", "Oil,1,200,90"], [{ stock: 12, price: 500 }, {}], []],
+  ["parties", "Name,Balance,Address,Phone", ["Sri,1,200"], [], [refused("1,200")]],
   ["items", "Item,Qty,Rate,Unit", ["Dal,12,500"], [{ stock: 12, price: 500 }], [DOUBT]],
   [
     "items",
     "Item,Qty,Rate,Unit",
     ["Dal,12,500", "Oil,1,200,90,kg", "Grand Total,13,700"],
     [{ stock: 1200, price: 90 }],
-    [REFUSED],
+    [refused("12,500")],
   ],
 ])("reads a row of %s that leaves out its last cells, or names it: %s, %j", (kind, heading, lines, recs, notes) => {
   const { grid, cutRows } = readGrid(new TextEncoder().encode([heading, ...lines].join("\n")), "list.csv");

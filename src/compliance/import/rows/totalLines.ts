@@ -19,12 +19,13 @@ export function totalLines(rows: readonly (readonly string[])[], map: ColumnMap,
 
   /** One "Total" within the list that holds less than a row above it: no sum is below one of its parts. */
   function findRecord() {
-    const totals = rows.filter((cells) => isCalledTotal(cell(cells, nameKey)));
-    const at = rows.indexOf(totals[0]);
-    const isWithin = rows.slice(at + 1).some((cells) => cell(cells, nameKey) && !isCalledSo(cells));
-    if (totals.length !== 1 || !isWithin) return undefined;
+    const last = rows.findLastIndex((cells) => cell(cells, nameKey) && !isCalledSo(cells));
+    const within = rows.slice(0, last);
+    const totals = within.filter((cells) => isCalledTotal(cell(cells, nameKey)));
+    // Several are the sums of groups.
+    if (totals.length !== 1) return undefined;
 
-    const above = rows.slice(0, at).filter((cells) => !isCalledSo(cells));
+    const above = within.slice(0, within.indexOf(totals[0])).filter((cells) => !isCalledSo(cells));
     const figureIn = (cells: readonly string[], key: FieldKey) => parseNum(cell(cells, key)).n ?? 0;
     const figures = FIGURES.filter((key) => figureIn(totals[0], key));
     const isNoSum = (key: FieldKey) => {
