@@ -1,3 +1,4 @@
+import { type WithId, differences, idOf } from "@/base/lists";
 import { inOneGo } from "@/base/steps";
 import { type Renewed, type Run, writeOp } from "./applyOps";
 import { findChanges } from "./changes";
@@ -50,13 +51,15 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
 
 /** What was `merged` into `base`, with what the user has made of `base` meanwhile on top. */
 export function withChangesSince<T extends object>(base: T, current: T, merged: T): T {
-  const partiesIn = (books: object) => (books as Fields).contacts;
+  const partiesIn = (books: object) => (books as { contacts: WithId[] }).contacts;
   // Parties that the merge has left alone stay as the user sees them.
   const isCrossed = partiesIn(merged) !== partiesIn(base);
   const ops = findChanges(base as Fields, current as Fields).filter(({ k }) => isCrossed || k !== "contacts");
   const next = ops.length > 0 ? applyRuns(merged, [{ ops, mode: "new", ahead: true, onTop: true }]) : merged;
   if (partiesIn(current) === partiesIn(base)) return next;
-  return isCrossed ? withPartiesToRedo(next) : { ...next, contacts: partiesIn(current) };
+  if (!isCrossed) return { ...next, contacts: partiesIn(current) };
+  const { gone, come } = differences(partiesIn(base), partiesIn(current));
+  return withPartiesToRedo(next, [...gone, ...come].map(idOf));
 }
 
 /** The records that these entries name, by their list. */

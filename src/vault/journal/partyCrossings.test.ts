@@ -1,11 +1,14 @@
 import { expect, it } from "vitest";
 import { changeById, dropById, sumOf } from "@/base/lists";
+import { inOneGo } from "@/base/steps";
 import { mergeParty } from "@/store/parties/merge";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Contact } from "@/store/records/parties";
 import { aParty, aPayment } from "@/test/builders";
 import { crossDevices, inOneOrder } from "@/test/crossingDevices";
 import { type Dice, firstSeed } from "@/test/dice";
+import { importedDocument, keepingAlike } from "../backup/file/importedDocument";
+import type { Fields } from "./journalOps";
 
 type Books = Pick<BusinessDocument, "contacts" | "deletedRecords"> & { auditLogs: object[] };
 
@@ -79,5 +82,28 @@ it.each([
     expect(found.filter(isSure).toSorted(), `SEED=${seed}`).toEqual([...paid].filter(isSure).toSorted());
     const owed = sumOf(contacts, ({ openingBalance }) => openingBalance);
     expect(owed, `SEED=${seed}`).toBe(udhar);
+  }
+});
+
+/** The parties as a backup file has them. */
+function restored(books: Books, file: string): Books {
+  const open = { ...books, business: {} } as unknown as BusinessDocument;
+  const imported = importedDocument(inOneGo(keepingAlike(JSON.parse(file) as Fields, open)), open);
+  return { contacts: imported.contacts, deletedRecords: imported.deletedRecords, auditLogs: imported.auditLogs };
+}
+
+it("ends with the same parties everywhere, whatever backup files are restored in between", () => {
+  const first = firstSeed();
+  for (let seed = first; seed < first + STORIES; seed++) {
+    const { act } = createParties();
+    const morning = booksOf(copy("a", 1), copy("b", 10), copy("c", 100), copy("d", 1000));
+    const files = [JSON.stringify(morning)];
+    const { devices, inOrder } = crossDevices(seed, 30, morning, (books, name, roll) => {
+      if (roll.oneIn(4)) return restored(books, roll.pick(files));
+      if (roll.oneIn(4)) files.push(JSON.stringify(books));
+      return act(books, name, roll);
+    });
+    const expected = inOneOrder(inOrder.contacts);
+    for (const { books } of devices) expect(inOneOrder(books.contacts), `SEED=${seed}`).toEqual(expected);
   }
 });

@@ -28,9 +28,11 @@ export function changedReceipts(was: unknown, v: unknown): Set<unknown> {
 export const isPartyOp = (op: JournalOp): op is JournalOp & { id: string } =>
   op.k === "contacts" && op.id !== undefined;
 
-/** Whether a change of a party takes this receipt off it. */
-export const takesOff = ({ d, f, v }: JournalOp, receiptId: unknown) =>
-  d === 1 || (f?.includes("openingPayments") === true && !has(v, receiptId));
+/** The change of a party without the receipts that it takes off. */
+export const withoutTakenOff = (op: JournalOp): JournalOp =>
+  op.f?.includes("openingPayments")
+    ? { ...op, was: { ...(op.was as Fields), openingPayments: receiptsOf(op.was).filter(({ id }) => has(op.v, id)) } }
+    : op;
 
 /** A merge of duplicate parties: the one that is kept, and the others as its author saw them. */
 export interface PartyMerge {

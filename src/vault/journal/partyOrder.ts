@@ -1,7 +1,7 @@
 import { roundPaise } from "@/base/money";
 import { applyChange } from "./applyChange";
 import { type Run, writeOp } from "./applyOps";
-import type { Draft } from "./draft";
+import { type Draft, createDraft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { deepEqual } from "./merge3";
 import {
@@ -13,25 +13,34 @@ import {
   mergeIn,
   ownChange,
   receiptsOf,
-  takesOff,
+  withoutTakenOff,
 } from "./partyMoney";
 
 const [PARTIES, DELETED] = ["contacts", "deletedRecords"];
 /** Begins the id under which a party is kept as it was before this device's changes that are ahead of the server. */
 const SETTLED = "settled ";
 
-/** Books in which this device's changes of parties that are ahead of the server are to be done again with the next ones. */
-export function withPartiesToRedo<T extends object>(books: T): T {
-  const { deletedRecords = [] } = books as { deletedRecords?: Fields[] };
-  return deletedRecords.some(isSettledParty)
-    ? books
-    : { ...books, deletedRecords: [{ id: SETTLED }, ...deletedRecords] };
+/**
+ * Books in which this device's changes of parties that are ahead of the server are to be done again with the next ones:
+ * also where they have left these parties as they were.
+ */
+export function withPartiesToRedo<T extends object>(books: T, ids: string[]): T {
+  const draft = createDraft(books as Fields);
+  const noteOn = (id: string) => draft.find(DELETED, id).record;
+  for (const id of ["", ...ids])
+    if (!noteOn(SETTLED + id))
+      draft.insert(DELETED, 0, { id: SETTLED + id, party: draft.find(PARTIES, id).record, gone: noteOn(id) });
+  return draft.document() as T;
 }
 
 /** What is known of a party that two devices added, and that the first of them left open. */
 const gapsIn = (party: Fields, added: Fields) => Object.keys(added).filter((field) => added[field] && !party[field]);
 
-export const isSettledParty = ({ id }: Fields) => typeof id === "string" && id.startsWith(SETTLED);
+const isSettledParty = ({ id }: Fields) => typeof id === "string" && id.startsWith(SETTLED);
+
+/** What is kept of parties, among the deleted records. */
+export const isPartyNote = (record: Fields) =>
+  isSettledParty(record) || "mergedInto" in record || "openingBalance" in record;
 
 /**
  * Parties and their old udhar, by the server's order alone: what this device has ahead of that is taken back, and done
@@ -48,6 +57,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   /** After a crash the books hold this device's earlier changes, so they are not as the server's order has them. */
   const isRecovering = isOwnOnly && !runs.some(({ onTop }) => onTop);
   const merges = new Map(runs.map((run) => [run.ops, run.ops.some(isPartyOp) ? mergeIn(run) : { others: [] }]));
+  let current: Run | undefined;
   let isAhead = false;
 
   const find = (id: string, likely?: number) => draft.find(PARTIES, id, likely).record;
@@ -71,8 +81,12 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     write(PARTIES, id, party, place);
   }
 
-  /** Notes where a party went that is gone; without a note, nothing is known of it any more. */
+  /**
+   * Notes where a party went that is gone; without a note, nothing is known of it any more. The notes are as the server's
+   * order has them, so changes that are only found again add none.
+   */
   function note(id: string, gone?: Fields) {
+    if (isRecovering) return;
     remember(id);
     write(DELETED, id, gone);
   }
@@ -95,7 +109,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
       // An earlier version kept the party here, with what others had added to it.
       const { isAhead: isKept, ...kept } = noteOn(id) ?? {};
       if (!present) write(PARTIES, id, isKept ? kept : v, i);
-      write(DELETED, id, undefined);
+      if (isKept) write(DELETED, id, undefined);
     } else if (!f) write(PARTIES, id, undefined);
     else if (present) {
       const was = (op.was ?? {}) as Fields;
@@ -134,6 +148,19 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     return (home?.id as string | undefined) ?? likely;
   }
 
+  /** What an entry takes off its parties goes first: it may give that to another of them. */
+  function takeOff({ ops }: Run) {
+    for (const { id, f, v, was } of ops.filter(isPartyOp))
+      for (const receipt of f?.includes("openingPayments") ? receiptsOf(was) : []) {
+        if (has(v, receipt.id)) continue;
+        const home = homeOf(receipt.id, id);
+        const party = find(home);
+        if (!has(party, receipt.id)) continue;
+        const left = receiptsOf(party).filter((each) => each.id !== receipt.id);
+        put(home, { ...party, openingPayments: left.length > 0 ? left : undefined });
+      }
+  }
+
   /** Changes each receipt where it is by now; new ones go to the party `id`. */
   function changeReceipts(id: string, { v, was }: JournalOp) {
     for (const receiptId of changedReceipts(was, v)) {
@@ -146,13 +173,10 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     }
   }
 
-  /** Adds a party, without receipts that another one has by now and keeps: a backup file brings them back from there. */
-  function insert(id: string, party: Fields, { ops }: Run, place?: number) {
+  /** Adds a party, without receipts that another one has by now. */
+  function insert(id: string, party: Fields, place?: number) {
     const receipts = receiptsOf(party);
-    const own = receipts.filter((receipt) => {
-      const home = homeOf(receipt.id, id);
-      return home === id || ops.some((op) => isPartyOp(op) && op.id === home && takesOff(op, receipt.id));
-    });
+    const own = receipts.filter((receipt) => homeOf(receipt.id, id) === id);
     note(id);
     put(id, own.length === receipts.length ? party : { ...party, openingPayments: own }, place);
   }
@@ -188,7 +212,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   }
 
   function change(whole: JournalOp, run: Run) {
-    const { op } = ownChange(whole, merges.get(run.ops)!);
+    const { op } = ownChange(withoutTakenOff(whole), merges.get(run.ops)!);
     const { id = "", i, f = [] } = op;
     const v = op.v as Fields;
     const holder = holderOf(id);
@@ -201,7 +225,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
         ? v.openingBalance
         : !gone?.mergedInto && gone?.openingBalance;
       // Whoever had taken it over is gone too.
-      if (bringsMoney || !gone?.mergedInto) insert(id, { ...v, openingBalance: openingBalance || undefined }, run, i);
+      if (bringsMoney || !gone?.mergedInto) insert(id, { ...v, openingBalance: openingBalance || undefined }, i);
     } else if (holder !== id) changeTakenOver(holder, op);
     else {
       const areElsewhere =
@@ -264,6 +288,8 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
       const isInBooks = isOurs(run) && !isCrossed;
       isAhead = run.ahead === true;
       if (run.settled || (isInBooks && isAhead)) return true;
+      if (!isInBooks && run !== current) takeOff(run);
+      current = run;
       remember(id);
       const party = find(id, i);
       const { into } = merges.get(run.ops)!;
@@ -271,7 +297,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
       else if (op.d && party && into) merge(id, party, into, run);
       else if (op.d && party) remove(id, party, v as Fields);
       else if (op.f) change(op, run);
-      else if (!op.d && !party) insert(id, v as Fields, run, i);
+      else if (!op.d && !party) insert(id, v as Fields, i);
       else if (party) writeOp(draft, { ...op, f: gapsIn(party, v as Fields) }, { mode: "new" }, new Set());
       return true;
     },

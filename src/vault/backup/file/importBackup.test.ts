@@ -79,12 +79,15 @@ describe("an exported file", () => {
     expect(biz.getState().sales.map((sale, at) => sale === shop.sales[at])).toEqual(shop.sales.map(() => true));
   });
 
-  it("leaves aside what its device kept for a merge, and keeps what this one does", async () => {
-    const aside = (id: string) => ({ id: `settled ${id}`, party: { id } });
-    const { biz, take } = await openShop(PIN, { ...shop, deletedRecords: [aside("ours")] });
-    const gone = { id: "copy", mergedInto: "kept" };
-    expect(await take(backup({ ...shop, deletedRecords: [aside("theirs"), gone] }))).toEqual({ ok: true });
-    expect(biz.getState().deletedRecords).toEqual([aside("ours"), gone]);
+  it("leaves aside what its device knew of merged parties, and keeps what this one does", async () => {
+    const known = (whose: string) => [
+      { id: `settled ${whose}`, party: { id: whose } },
+      { id: `copy of ${whose}`, mergedInto: whose },
+    ];
+    const { biz, take } = await openShop(PIN, { ...shop, deletedRecords: known("ours") });
+    const sale = { id: "gone", payments: [] };
+    expect(await take(backup({ ...shop, deletedRecords: [...known("theirs"), sale] }))).toEqual({ ok: true });
+    expect(biz.getState().deletedRecords).toEqual([...known("ours"), sale]);
   });
 
   it("warns of the other devices, and changes nothing after a no", async () => {

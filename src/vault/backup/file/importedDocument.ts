@@ -3,7 +3,7 @@ import { type Business, EMPTY_BUSINESS } from "@/store/records/business";
 import { type BusinessDocument, PERSISTED_KEYS } from "@/store/records/document";
 import type { Fields } from "../../journal/journalOps";
 import { deepEqual } from "../../journal/merge3";
-import { isSettledParty } from "../../journal/partyOrder";
+import { isPartyNote } from "../../journal/partyOrder";
 import { openedDocument } from "../../safe";
 
 /** The file holds no answer to the security question, so how a PIN is recovered stays as it is. */
@@ -46,10 +46,10 @@ export function importedDocument(data: Fields, open: BusinessDocument): Business
   return openedDocument({
     ...data,
     business: deepEqual(business, open.business) ? open.business : business,
-    // These are about the changes that a device has ahead of the server: ours stay, and the file's do not come.
+    // What is kept of parties follows the server's order: ours stays, and the file's does not come.
     deletedRecords: [
-      ...open.deletedRecords.filter(isSettledParty),
-      ...((data.deletedRecords ?? []) as Fields[]).filter((record) => !isSettledParty(record)),
+      ...open.deletedRecords.filter(isPartyNote),
+      ...((data.deletedRecords ?? []) as Fields[]).filter((record) => !isPartyNote(record)),
     ],
   });
 }
