@@ -136,7 +136,7 @@ export interface Sale {
   godownId?: string;
   invoiceId?: string;
   /** What its present invoice has changed, for when that is deleted: who owed, and the deleted invoice it had. */
-  beforeInvoice?: Pick<Sale, "customer" | "custPhone" | "custEmail" | "reminderSent" | "invoiceId">;
+  beforeInvoice?: Pick<Sale, "customer" | "custPhone" | "custEmail" | "reminderSent" | "invoiceId" | "note">;
   reminderSent?: boolean;
   /** The charges beside its lines, kept when only its invoice is deleted. */
   billed?: BillCharges;

@@ -111,6 +111,20 @@ it.each(["deleteInvoice", "undoInvoice"] as const)(
   },
 );
 
+it("is named in the khata in place of the deleted invoice of its sale, until it is deleted or undone", () => {
+  const first = books().addInvoice(anInvoice(), { mode: "credit" });
+  const saleId = first.saleId!;
+  const named = () => shop.books.ledger(books().contacts[0]).map(({ ref }) => ref);
+  books().deleteInvoice(first.id);
+  for (const takeBack of ["deleteInvoice", "undoInvoice"] as const) {
+    const { id, no } = books().addInvoice(anInvoice({ saleId }));
+    books().updateSale(saleId, { invoiceId: id });
+    expect(named()).toEqual([`Invoice ${no}`]);
+    books()[takeBack](id);
+    expect(named()).toEqual(["Invoice INV-0001"]);
+  }
+});
+
 it.each(["a new phone", "a merge"])("gives its sale back to the former buyer after %s", (change) => {
   const [buyer, copy] = [
     aParty({ name: "Asha", phone: "9811111111" }),

@@ -28,7 +28,8 @@ export interface InvoiceSaleOptions {
 const saleNote = (invoice: Invoice) => `Invoice ${invoice.no}`;
 
 /** Tells whether a sale was recorded together with its invoice, and not before it at the counter. */
-export const madeWithInvoice = (sale: Sale, invoice: Invoice) => sale.note === saleNote(invoice);
+export const madeWithInvoice = (sale: Sale, invoice: Invoice) =>
+  sale.note === saleNote(invoice) && !sale.beforeInvoice?.note;
 
 const buyerOn = ({ billTo, billPhone, billEmail }: Invoice) => ({
   customer: billTo || "Walk-in",
@@ -100,11 +101,16 @@ function withBatches(item: InvoiceItem, batch: string, exp?: string): InvoiceIte
 /** A sale of which an invoice is made later: from then on, whoever the paper names owes what is open. */
 export function billedAs(sale: Sale, invoice: Invoice): Sale {
   const { buyer, rest } = apart(sale);
-  const { invoiceId, beforeInvoice = { ...buyer, ...(invoiceId && { invoiceId }) } } = sale;
+  const { invoiceId, note } = sale;
+  // The khata names a bill by its note, which still tells the number of the deleted invoice.
+  const isRenamed = Boolean(invoiceId) && /^Invoice \S+$/.test(note ?? "");
+  const former = sale.beforeInvoice ?? { ...buyer, ...(invoiceId && { invoiceId }) };
+  const beforeInvoice = isRenamed ? { note, ...former } : former;
   const { billTo: name, billPhone: phone } = invoice;
   const isOther = !["", "walk-in"].includes(nameKey(name)) && !isPartySale({ name, phone }, sale);
   if (!isOther && !invoiceId) return { ...sale, invoiceId: invoice.id };
-  return { ...rest, ...(isOther ? buyerOn(invoice) : buyer), invoiceId: invoice.id, beforeInvoice };
+  const renamed = isRenamed && { note: saleNote(invoice) };
+  return { ...rest, ...(isOther ? buyerOn(invoice) : buyer), ...renamed, invoiceId: invoice.id, beforeInvoice };
 }
 
 /** The sale as it was before that invoice, which is deleted. */
