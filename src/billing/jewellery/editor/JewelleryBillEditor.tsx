@@ -74,7 +74,7 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
 
   const save = (intent: Intent) =>
     book({
-      write: () => !missing && saveJewelleryDraft(useBiz.getState, draft, editing?.id),
+      write: () => !missing && saveJewelleryDraft(useBiz.getState, draft, editing),
       close: onClose,
       stored: (sale) => onStored(sale, intent),
     });

@@ -106,13 +106,23 @@ describe("saving", () => {
     const plain = { grossWt: 1, stoneWt: 0, makingCharge: 0, wastagePct: 0, stoneValue: 0, discount: 0, gstRate: 0 };
     const costing = (metalRate: number) => ({ lines: [aRing({ ...plain, metalRate })] });
     const payments = [paying(5000, "UPI"), paying(4800, "Cash"), paying(200, "Cash")].flatMap((each) => each.payments);
-    const { id } = saveJewelleryDraft(store, aDraft({ ...costing(9500), payments }))!;
-    const edited = (fields: Partial<JewelleryDraft>) =>
-      deriveSaleTotals(saveJewelleryDraft(store, { ...draftOf(store().jewellerySales[0], []), ...fields }, id)!);
+    saveJewelleryDraft(store, aDraft({ ...costing(9500), payments }));
+    const edited = (fields: Partial<JewelleryDraft>) => {
+      const [opened] = store().jewellerySales;
+      return deriveSaleTotals(saveJewelleryDraft(store, { ...draftOf(opened, []), ...fields }, opened)!);
+    };
 
     expect(edited({ note: "Gift" })).toMatchObject({ paid: 10_000, change: 500, due: 0 });
     expect(edited(costing(12_000))).toMatchObject({ paid: 9500, change: 0, due: 2500, status: "partial" });
     expect(store().jewellerySales[0].payments).toMatchObject([{ amount: 5000 }, { amount: 4500, mode: "Cash" }]);
+  });
+
+  it.each([{ note: "Gift" }, paying(900, "UPI")])("keeps what was paid while the bill was being edited: %#", (typed) => {
+    const store = shop();
+    const opened = saveJewelleryDraft(store, aDraft(paying(1000, "UPI")))!;
+    store().recordJewelleryPayment(opened.id, { date: "2026-07-18", amount: 500, mode: "Cash" });
+    const edited = saveJewelleryDraft(store, { ...draftOf(opened, []), ...typed }, opened);
+    expect(edited?.payments.map(({ amount }) => amount)).toEqual(["note" in typed ? 1000 : 900, 500]);
   });
 
   it("takes an unticked exchange off an edited bill, and keeps its number", () => {
@@ -120,7 +130,7 @@ describe("saving", () => {
     const oldGold = { ...BLANK_EXCHANGE, netWt: 20, rate: 5000 };
     const sale = saveJewelleryDraft(store, aDraft({ oldGold }))!;
     expect(sale.status).toBe("paid");
-    const edited = saveJewelleryDraft(store, { ...draftOf(sale, [meera]), oldGold: undefined }, sale.id);
+    const edited = saveJewelleryDraft(store, { ...draftOf(sale, [meera]), oldGold: undefined }, sale);
     expect(edited).toMatchObject({ oldGold: undefined, status: "unpaid", invoiceNo: "INV-0001" });
     expect(store().invoices).toHaveLength(1);
   });

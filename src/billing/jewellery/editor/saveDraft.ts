@@ -1,5 +1,6 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
+import { idOf } from "@/base/lists";
 import type { BizState } from "@/store/bizState";
 import { deriveSaleTotals, keptPayments } from "@/store/jewellery/totals";
 import { findParty, phoneKey } from "@/store/parties/matching";
@@ -7,26 +8,30 @@ import type { JewellerySale } from "@/store/records/jewellery";
 import { FEWEST_DIGITS } from "./buyer";
 import { billOf, type JewelleryDraft } from "./jewelleryDraft";
 
-/** Stores a draft as a new bill, or in place of the one that is edited, and gives the bill as it is stored. */
+/**
+ * Stores a draft as a new bill, or in place of the one that is edited, and gives the bill as it is stored. `opened` is
+ * that bill as the draft began: what was paid on it meanwhile, on another device, stays.
+ */
 export function saveJewelleryDraft(
   store: () => BizState,
   draft: JewelleryDraft,
-  editId?: string,
+  opened?: JewellerySale,
 ): JewellerySale | undefined {
   const typed = billOf(draft);
   const bill = { ...typed, custId: typed.custId ?? resolveBuyer(store(), typed) };
-  if (!editId) return store().addJewellerySale(bill);
-  const find = () => store().jewellerySales.find(({ id }) => id === editId);
-  const saved = find();
-  const payments = saved && isSettledAlike(saved, bill) ? saved.payments : bill.payments;
-  store().updateJewellerySale(editId, { ...bill, payments });
+  if (!opened) return store().addJewellerySale(bill);
+  const find = () => store().jewellerySales.find(({ id }) => id === opened.id);
+  const before = new Set(opened.payments.map(idOf));
+  const paidSince = find()?.payments.filter(({ id }) => !before.has(id)) ?? [];
+  const payments = isSettledAlike(opened, bill) ? opened.payments : bill.payments;
+  store().updateJewellerySale(opened.id, { ...bill, payments: [...payments, ...paidSince] });
   return find();
 }
 
 /** Whether the money is as it was. Then the bill goes on showing what was handed over and the change given. */
-const isSettledAlike = (saved: JewellerySale, bill: ReturnType<typeof billOf>) =>
-  deriveSaleTotals(saved).payable === deriveSaleTotals(bill).payable &&
-  JSON.stringify(keptPayments(saved)) === JSON.stringify(bill.payments);
+const isSettledAlike = (opened: JewellerySale, bill: ReturnType<typeof billOf>) =>
+  deriveSaleTotals(opened).payable === deriveSaleTotals(bill).payable &&
+  JSON.stringify(keptPayments(opened)) === JSON.stringify(bill.payments);
 
 /** The id of the buyer's party. A new buyer who can be reached becomes one. */
 function resolveBuyer(store: BizState, bill: ReturnType<typeof billOf>): string | undefined {
