@@ -117,13 +117,16 @@ describe("saving", () => {
     expect(store().jewellerySales[0].payments).toMatchObject([{ amount: 5000 }, { amount: 4500, mode: "Cash" }]);
   });
 
-  it.each([{ note: "Gift" }, paying(900, "UPI")])("keeps what was paid while the bill was being edited: %#", (typed) => {
-    const store = shop();
-    const opened = saveJewelleryDraft(store, aDraft(paying(1000, "UPI")))!;
-    store().recordJewelleryPayment(opened.id, { date: "2026-07-18", amount: 500, mode: "Cash" });
-    const edited = saveJewelleryDraft(store, { ...draftOf(opened, []), ...typed }, opened);
-    expect(edited?.payments.map(({ amount }) => amount)).toEqual(["note" in typed ? 1000 : 900, 500]);
-  });
+  it.each([{ note: "Gift" }, paying(900, "UPI")])(
+    "keeps what was paid while the bill was being edited: %#",
+    (typed) => {
+      const store = shop();
+      const opened = saveJewelleryDraft(store, aDraft(paying(1000, "UPI")))!;
+      store().recordJewelleryPayment(opened.id, { date: "2026-07-18", amount: 500, mode: "Cash" });
+      const edited = saveJewelleryDraft(store, { ...draftOf(opened, []), ...typed }, opened);
+      expect(edited?.payments.map(({ amount }) => amount)).toEqual(["note" in typed ? 1000 : 900, 500]);
+    },
+  );
 
   it("takes an unticked exchange off an edited bill, and keeps its number", () => {
     const store = shop();
