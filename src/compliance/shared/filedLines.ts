@@ -87,14 +87,18 @@ export interface CounterBill {
 /** The number on a counter sale's receipt. */
 export const receiptNo = ({ id }: Sale) => id.slice(-6).toUpperCase();
 
+type Seller = Pick<Business, "gstStatus">;
+
+/** Whether a counter sale had GST in it: its seller may have left GST since, and still has to file that month. */
+const hadGst = ({ tax = 0 }: Sale, seller: Seller) => showGstOnDocs(seller) || tax > 0;
+
 /** The sales without an invoice, also because theirs was deleted. Where bills show no GST, there is none in them. */
 export function counterBills(
   sales: readonly Sale[],
   invoices: InvoiceIndex,
   products: ProductIndex,
-  business: Pick<Business, "gstStatus">,
+  seller: Seller,
 ): CounterBill[] {
-  const hasGst = showGstOnDocs(business);
   return sales.flatMap((sale) => {
     const { invoiceId, lines = [] } = sale;
     if (invoiceId && invoices.has(invoiceId)) return [];
@@ -102,16 +106,19 @@ export function counterBills(
     const keepsRates = lines.some((line) => line.billed || (invoiceId && line.gst));
     const filed = keepsRates
       ? filedLines({ items: creditedLines(sale, products), taxType: "cgst-sgst" })
-      : spreadOver(lines, sale.amount, products, hasGst);
+      : spreadOver(lines, sale.amount, products, hadGst(sale, seller));
     for (const [place, line] of filed.entries())
       line.isUnrated = line.rt === 0 && !lines[place].billed && products.get(line.item.productId)?.gstRate !== 0;
     return filed.length > 0 ? [{ sale, lines: filed }] : [];
   });
 }
 
-/** The lines of those sales for the tax tables, which hold none where bills show no GST. */
+/** The lines of those sales for the tax tables, which hold none that were sold without GST. */
+export const taxedLines = (bills: readonly CounterBill[], seller: Seller): FiledLine[] =>
+  bills.flatMap(({ sale, lines }) => (hadGst(sale, seller) ? lines : []));
+
 export const counterLines = (...asked: Parameters<typeof counterBills>): FiledLine[] =>
-  showGstOnDocs(asked[3]) ? counterBills(...asked).flatMap(({ lines }) => lines) : [];
+  taxedLines(counterBills(...asked), asked[3]);
 
 /** What was paid, shared among the lines: that carries a discount on the whole bill into them. */
 function spreadOver(lines: readonly SaleLine[], amount: number, products: ProductIndex, hasGst: boolean): FiledLine[] {

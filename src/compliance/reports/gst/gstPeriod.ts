@@ -1,7 +1,6 @@
 import { daysInMonth } from "@/base/dates";
 import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
-import { showGstOnDocs } from "@/store/gst/gst";
 import { indexInvoices, type InvoiceIndex } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
@@ -15,6 +14,7 @@ import {
   gstOf,
   noAmounts,
   rowOf,
+  taxedLines,
   type CounterBill,
   type FiledLine,
   type Gstr1Amounts,
@@ -84,7 +84,7 @@ export function gstSummary(books: GstBooks, period: Days, invoicesById = indexIn
   const invoices = ofPeriod(books.invoices, period).filter(({ id }) => !untaxed.has(id));
   const products = indexById(books.products);
   const counter = counterBills(ofPeriod(books.sales, period), invoicesById, products, books.business);
-  const filedCounter = showGstOnDocs(books.business) ? counter.flatMap(({ lines }) => lines) : [];
+  const filedCounter = taxedLines(counter, books.business);
   const notes = ofPeriod(books.creditNotes, period);
   const { standing, filed } = filedNotes(notes, books.sales, invoicesById, products, books.business);
 

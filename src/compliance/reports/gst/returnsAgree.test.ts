@@ -95,6 +95,19 @@ it("taxes a booked service that is billed like goods from the counter", () => {
   expect(pnl(books, () => true)).toMatchObject({ revenue: 1000, gst: 180 });
 });
 
+it("files the last counter sales of a seller who has left GST since, and their return", () => {
+  const { getState, takeBack, filed } = aCounterSale({ gstRate: 18 });
+  getState().setBusiness({ gstStatus: "composition" });
+  getState().addSale(
+    aSale({ date: "2026-07-11", amount: 590, lines: [{ productId: "soap", name: "Soap", qty: 5, price: 118 }] }),
+  );
+  takeBack(2);
+  const { json, summary } = filed();
+  expect(json.b2cs).toMatchObject([{ rt: 18, txval: 800, camt: 72 }]);
+  expect(summary.rates).toMatchObject([{ rate: 18, txval: 800 }]);
+  expect(summary.counter.map(({ lines }) => lines[0].txval)).toEqual([590, 1000]);
+});
+
 it("leaves no loss when a sale comes back whole whose invoice put the tax on top", () => {
   const { getState, saleId, takeBack } = aCounterSale({});
   const { id } = getState().addInvoice(anInvoice({ saleId, items: [{ ...SOAP, qty: 10, rate: 118 }] }));
