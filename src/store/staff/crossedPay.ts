@@ -38,7 +38,7 @@ function paidTwice(after: Pay, known: ReadonlySet<string>): string[] {
     const paid = inOrder.map(({ net }) => inr(net)).join(" and ");
     const differ = inOrder.some((payment) => payment.advanceDeducted !== advanceDeducted);
     const advances = differ ? " Reopen any advance that was not really deducted." : "";
-    return `Two devices paid ${name} for ${monthLabel(month)}: ${paid}. Only the last counts: check what was handed over.${advances}`;
+    return `Two devices paid ${name} for ${monthLabel(month)}: ${paid}. Only the last counts: check what was handed over, and enter what was paid beyond it as an advance.${advances}`;
   });
 }
 
@@ -60,6 +60,6 @@ function deductedTwice(before: Pay, after: Pay, known: ReadonlySet<string>): str
     const more = roundPaise(tooMuch(after, staffId) - Math.max(0, tooMuch(before, staffId)));
     const isCrossed = more > 0 && (before.salaries ?? []).some((payment) => payment.staffId === staffId);
     if (!isCrossed) return [];
-    return `Two devices deducted the same advance from ${nameIn(after, staffId)}'s pay: ${inr(more)} is to be handed back.`;
+    return `Two devices deducted the same advance from ${nameIn(after, staffId)}'s pay: ${inr(more)} is to be handed back. Enter that as an advance, and mark it as settled.`;
   });
 }

@@ -73,7 +73,7 @@ it("tells how much of an advance two devices have deducted from two months", () 
   const another = { ...merged, advances: [advance, { ...advance, id: "adv2" }] };
 
   expect(crossedPay(here, merged)).toEqual([
-    "Two devices deducted the same advance from Ravi's pay: ₹1,500 is to be handed back.",
+    "Two devices deducted the same advance from Ravi's pay: ₹1,500 is to be handed back. Enter that as an advance, and mark it as settled.",
   ]);
   expect(crossedPay(here, another)).toEqual([]);
 });

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, vi } from "vitest";
-import { collectedByHand, partyDue, sumPaid } from "@/store/parties/dues";
+import { collectedByHand, overpaid, partyDue, sumPaid } from "@/store/parties/dues";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { TestCloud } from "../cloud/testCloud";
 import { dice } from "../dice";
@@ -129,7 +129,12 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
       const state = biz.getState();
       const isStaff = state.session?.kind === "staff";
       expect(comparable(state, staffMade, isStaff), name).toEqual(comparable(books, staffMade, isStaff));
-      for (const party of state.contacts) expect(biz.books.due(party), name).toBe(partyDue(party, books.sales));
+      for (const party of state.contacts) {
+        const due = partyDue(party, books.sales);
+        expect(biz.books.due(party), name).toBe(due);
+        const { balance = 0 } = biz.books.ledger(party).at(-1) ?? {};
+        expect(balance, `${name}'s ledger`).toBeCloseTo(due - overpaid(party, books.sales), 2);
+      }
     }
     return books;
   }

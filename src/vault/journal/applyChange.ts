@@ -1,6 +1,6 @@
 import { type Fields, isFields } from "./journalOps";
 import { deepEqual, merge3, mergeMultiset } from "./merge3";
-import { addUp, idFieldOf, isAdditive, isKeyed, isLog, startOf } from "./mergeable";
+import { addUp, idFieldOf, isAdditive, isKeyed, isLog, startOf, unbounces } from "./mergeable";
 
 /** What a device made of a value, and what that value is here now. */
 export interface Change<T = unknown> {
@@ -23,7 +23,7 @@ export interface Meeting {
  */
 export function applyChange(change: Change, how: Meeting, field: string, parent = ""): unknown {
   const { was, v, now } = change;
-  if (deepEqual(was, v)) return now;
+  if (deepEqual(was, v) || unbounces(field, change)) return now;
   if (!how.counted && deepEqual(was, now)) return v;
   const all = (isKind: (value: unknown) => boolean) =>
     [was, v, now].every((value) => value === undefined || value === null || isKind(value));

@@ -168,7 +168,25 @@ const PARTY = { id: "c", openingBalance: 900 };
 const receipts = (...openingPayments: Fields[]) => ({ ...PARTY, openingPayments });
 const merged = { contacts: [{ id: "kept", openingBalance: 900 }], auditLogs: [{ id: "l", ...MERGE_INTO_KEPT }] };
 
-/** A deletion that another device's payment or delivery crosses: which of them comes first makes no difference. */
+const BOUNCED: Story = {
+  what: "a cheque cleared, and bounced",
+  base: { ...bill(400, cheque("pending")), supplierPayments: cheque("pending").payments },
+  devices: [
+    [
+      {
+        ...bill(400, cheque("cleared", { bankDate: "2026-07-17" })),
+        supplierPayments: cheque("cleared").payments,
+      },
+    ],
+    [{ ...bill(0, cheque("bounced")), supplierPayments: cheque("bounced").payments }],
+  ],
+  books: {
+    ...bill(0, cheque("bounced", { bankDate: "2026-07-17" })),
+    supplierPayments: cheque("bounced").payments,
+  },
+};
+
+/** Deletions that another device's payment or delivery crosses, and the like: who comes first makes no difference. */
 const LATE_WORK: Story[] = [
   {
     what: "a part-paid bill, deleted and paid",
@@ -226,6 +244,7 @@ const LATE_WORK: Story[] = [
     devices: [[{ deals: [] }], [{ deals: [{ id: "d", milestones: [{ id: "m", paid: true }] }] }]],
     books: { deals: [{ id: "d", milestones: [{ id: "m", paid: true }] }] },
   },
+  BOUNCED,
   {
     what: "a medicine deleted, and delivered",
     base: { clinicInventory: [{ id: "m", qty: 10 }] },
@@ -315,12 +334,6 @@ const IN_SERVER_ORDER: Story[] = [
     books: rice({ stock: -5, price: 5 }),
   },
   {
-    what: "a cheque cleared, and bounced elsewhere",
-    base: bill(400, cheque("pending")),
-    devices: [[bill(400, cheque("cleared", { bankDate: "2026-07-17" }))], [bill(0, cheque("bounced"))]],
-    books: bill(0, cheque("bounced", { bankDate: "2026-07-17" })),
-  },
-  {
     what: "a cheque removed, and cleared elsewhere",
     base: bill(400, cheque("pending")),
     devices: [[bill(0, { payments: [] })], [bill(400, cheque("cleared"))]],
@@ -387,7 +400,7 @@ it.each([...EITHER_WAY, ...IN_SERVER_ORDER])(
   },
 );
 
-it.each(EITHER_WAY)("merges two copies alike, both ways round: $what", ({ base, devices, books }) => {
+it.each([...EITHER_WAY, BOUNCED])("merges two copies alike, both ways round: $what", ({ base, devices, books }) => {
   const [one, other] = devices.map((steps) => ({ ...base, ...steps.at(-1) }));
   expect(sorted(mergeDocuments(base, one, other))).toEqual(sorted({ ...base, ...books }));
   expect(sorted(mergeDocuments(base, other, one))).toEqual(sorted({ ...base, ...books }));

@@ -24,8 +24,8 @@ const countOf = (list: string, record: unknown) => {
 
 /** An item, also a deleted one, with the list that it is in. */
 export function findItem(draft: Draft, id: string) {
-  const [listed, deleted] = ["products", DELETED].map((list) => ({ list, ...draft.find(list, id) }));
-  return listed.record ? listed : deleted;
+  const listed = draft.find("products", id);
+  return listed.record ? { list: "products", ...listed } : { list: DELETED, ...draft.find(DELETED, id) };
 }
 
 /**

@@ -1,5 +1,5 @@
 import { type Fields, isFields } from "./journalOps";
-import { addUp, fieldGroups, idFieldOf, isAdditive, isKeyed, isLog, startOf } from "./mergeable";
+import { addUp, fieldGroups, idFieldOf, isAdditive, isKeyed, isLog, startOf, unbounces } from "./mergeable";
 
 /** Which side wins where both changed the same thing. */
 export interface MergeOptions {
@@ -39,6 +39,9 @@ export function merge3(
     // The counter of debit notes follows their highest number, and may have leapt to it on both sides.
     return parent === "invoiceSeqBy" && key.startsWith("DN-") ? Math.max(local, remote) : addUp(base, local, remote);
   if ((base === undefined || !isObject(local)) && deepEqual(local, remote)) return local;
+
+  if (unbounces(key, { was: base, v: local, now: remote })) return remote;
+  if (unbounces(key, { was: base, v: remote, now: local })) return local;
 
   const preferred = options.prefer === "local" ? local : remote;
   if (Array.isArray(local) && Array.isArray(remote)) {

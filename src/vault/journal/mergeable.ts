@@ -17,6 +17,7 @@ const MERGEABLE = new Set([
   "costHistory",
   "prices@products",
   "payments",
+  "cheque@supplierPayments",
   "openingPayments",
   "openingBalance@contacts",
   "returned",
@@ -63,6 +64,13 @@ export const isAdditive = (field: string, parent: string) => isAmong(ADDITIVE, f
 
 /** Lists in which equal lines are all meant. */
 export const isLog = (field: string) => field === "stockLog" || field === "costHistory";
+
+const isBounced = (field: string, value: unknown) =>
+  field === "cheque" && isFields(value) && value.status === "bounced";
+
+/** Whether a change would have a bounced cheque cleared again: its author did not know of the bounce. */
+export const unbounces = (field: string, { was, v, now }: { was: unknown; v: unknown; now: unknown }) =>
+  isBounced(field, now) && isFields(v) && !isBounced(field, v) && !isBounced(field, was);
 
 /** What an additive value is before it is first written: invoices count from 1. */
 export const startOf = (field: string, parent: string) => (field === "invoiceSeq" || parent === "invoiceSeqBy" ? 1 : 0);
