@@ -58,6 +58,12 @@ it("tells a party what it owes, since when, and how to pay", () => {
   ]);
 });
 
+it("names what is owed on jewellery bills, which are in no khata", () => {
+  const lines = linesOf(statementHTML(shop, aParty({}), [], 0, ages, "2026-08-01", 62_150.2));
+  expect(lines).toEqual(expect.arrayContaining(["Balance due ₹0", "Due on jewellery bills ₹62,150.20"]));
+  expect(lines).toContain("Pay by UPI: titli@upi (Titli)");
+});
+
 it.each([
   [40, ["17 Jul 2026 | Bill 1 | ₹10 |  | ₹10", "17 Jul 2026 | Bill 2 | ₹10 |  | ₹20"], 40],
   [41, [" | Brought forward |  |  | ₹10", "17 Jul 2026 | Bill 2 | ₹10 |  | ₹20"], 41],

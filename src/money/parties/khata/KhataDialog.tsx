@@ -16,10 +16,10 @@ import { focusForKeys } from "@/kit/useDialog";
 import { phoneKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
-import { printStatement, sendStatement } from "./khataPapers";
+import { printStatement, sendStatement, type Statement } from "./khataPapers";
 import { PartySettings } from "./PartySettings";
 import { ReceiveForm } from "./ReceiveForm";
-import { type Account, useAccount } from "./useKhata";
+import { useAccount } from "./useKhata";
 import "./khata.css";
 
 const AGES = [
@@ -59,7 +59,7 @@ export function KhataDialog({ party, jewelleryDue, isScoped, mode, onMode, onClo
             <span className="cap">Balance due</span>
             <Money value={due} size="xl" className={due > 0 ? "neg" : undefined} />
           </p>
-          <StatementButtons account={account} />
+          <StatementButtons account={{ ...account, jewelleryDue }} />
           {!party.phone && <PhoneForm partyId={party.id} />}
         </div>
         <dl className="khata-ages">
@@ -89,7 +89,7 @@ export function KhataDialog({ party, jewelleryDue, isScoped, mode, onMode, onClo
   );
 }
 
-function StatementButtons({ account }: { account: Account }) {
+function StatementButtons({ account }: { account: Statement }) {
   const [isSending, setIsSending] = useState(false);
   function send() {
     if (isSending) return;

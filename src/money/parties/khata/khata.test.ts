@@ -131,5 +131,8 @@ it("sends the last 15 entries as a statement, and asks for UPI only while someth
   ]);
   expect(lines.slice(-2)).toEqual(["", "*Balance due: ₹0*"]);
   expect(statementText(business, party, [], 5)).toMatch(/\*Balance due: ₹5\*\nPay by UPI: shop@example$/);
+  expect(statementText(business, party, [], 0, 62_150.2)).toMatch(
+    /due: ₹0\*\n\*Due on jewellery bills: ₹62,150.20\*\nPay by UPI: shop@example$/,
+  );
   expect(statementFileName(party)).toBe("Statement_Sri_Sons_.pdf");
 });

@@ -9,16 +9,19 @@ import type { KhataRow } from "./khataRows";
 import { statementFileName, statementText } from "./khataTexts";
 import { type Account, ensureSavedParty } from "./useKhata";
 
-const statementOf = ({ party, rows, due, ages }: Account) =>
-  statementHTML(useBiz.getState().business, party, rows, due, ages, todayISO());
+/** The account of a party, and what it owes besides, on jewellery bills. */
+export type Statement = Account & { jewelleryDue: number };
+
+const statementOf = ({ party, rows, due, ages, jewelleryDue }: Statement) =>
+  statementHTML(useBiz.getState().business, party, rows, due, ages, todayISO(), jewelleryDue);
 
 /** Prints a party's statement on A4. */
-export const printStatement = (account: Account) => openPrint(statementOf(account), true);
+export const printStatement = (account: Statement) => openPrint(statementOf(account), true);
 
 /** Sends a party its statement as a PDF; when that fails, the message alone. */
-export async function sendStatement(account: Account): Promise<void> {
-  const { party, rows, due } = account;
-  const text = statementText(useBiz.getState().business, party, rows, due);
+export async function sendStatement(account: Statement): Promise<void> {
+  const { party, rows, due, jewelleryDue } = account;
+  const text = statementText(useBiz.getState().business, party, rows, due, jewelleryDue);
   try {
     const { renderInvoiceHtmlToPdf, shareInvoicePdf } = await import("@/documents/pdf/pdfWriter");
     const file = await renderInvoiceHtmlToPdf(statementOf(account), statementFileName(party));

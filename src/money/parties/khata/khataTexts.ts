@@ -48,6 +48,7 @@ export function statementText(
   party: Contact,
   rows: readonly LedgerRow[],
   due: number,
+  jewelleryDue = 0,
 ): string {
   const line = ({ date, ref, debit, credit, balance }: LedgerRow) =>
     `${fmtDate(date)}  ${ref}  ${debit ? `+${inr(debit)}` : `-${inr(credit)}`}  = ${inr(balance)}`;
@@ -58,7 +59,8 @@ export function statementText(
     ...rows.slice(-ROWS_IN_A_MESSAGE).map(line),
     "",
     `*Balance due: ${inr(due)}*`,
-    ...(due > 0 && business.upiId ? [`Pay by UPI: ${business.upiId}`] : []),
+    ...(jewelleryDue > 0 ? [`*Due on jewellery bills: ${inr(jewelleryDue)}*`] : []),
+    ...(due + jewelleryDue > 0 && business.upiId ? [`Pay by UPI: ${business.upiId}`] : []),
   ].join("\n");
 }
 
