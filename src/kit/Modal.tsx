@@ -1,10 +1,11 @@
 import { X } from "lucide-react";
-import { type ReactNode, useId, useState } from "react";
+import { type ReactNode, useId, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { cn } from "@/base/classNames";
 import { Btn, type BtnProps } from "./Btn";
 import { KEEP_INSIDE, useDialog } from "./useDialog";
-import { useDiscardQuestion } from "./useDiscardQuestion";
+import { Unsaved, unsavedIn } from "./Unsaved";
+import { DiscardQuestion } from "./useDiscardQuestion";
 
 interface ModalProps {
   open: boolean;
@@ -20,8 +21,8 @@ interface ModalProps {
   /** "button": by its close button alone; "escape": by that and Escape, but not by a press beside it. */
   closesBy?: "any" | "escape" | "button";
   /**
-   * What is asked before a form goes in which something was typed: "Discard this return?". For one that opens empty
-   * again; where more than typing counts, `useDiscardQuestion` knows better.
+   * What is asked before a form goes in which something was typed: "Discard this return?". For one that is saved as a
+   * whole and opens empty again; a dialog that stays open after saving has an `Unsaved` instead.
    */
   discards?: string | false;
   children: ReactNode;
@@ -30,8 +31,13 @@ interface ModalProps {
 /** A dialog: a sheet at the bottom of a phone, a card in the middle of a wide screen. */
 export function Modal({ open, title, sub, size = "md", closeButton, closesBy = "any", children, ...rest }: ModalProps) {
   const [isTyped, setTyped] = useState(false);
-  const discard = useDiscardQuestion(Boolean(rest.discards) && isTyped, rest.discards || "");
-  const onClose = () => discard.ask(rest.onClose);
+  const [question, setQuestion] = useState("");
+  const panel = useRef<HTMLDivElement>(null);
+  const onClose = () => {
+    const unsaved = unsavedIn(panel.current);
+    if (unsaved) setQuestion(unsaved);
+    else rest.onClose();
+  };
   const dialog = useDialog(open, () => closesBy !== "button" && onClose(), false, closesBy === "any");
   const id = useId();
   if (!open) return null;
@@ -47,7 +53,7 @@ export function Modal({ open, title, sub, size = "md", closeButton, closesBy = "
       // React hands on what is typed in a dialog above this one, too.
       onInput={({ currentTarget, target }) => currentTarget.contains(target as Node) && setTyped(true)}
     >
-      <div className={cn("dialog", size !== "md" && `dialog-${size}`)} tabIndex={-1}>
+      <div ref={panel} className={cn("dialog", size !== "md" && `dialog-${size}`)} tabIndex={-1}>
         <header className="dialog-head">
           <h2 id={id}>{title}</h2>
           {sub && <p className="muted text-end">{sub}</p>}
@@ -56,8 +62,19 @@ export function Modal({ open, title, sub, size = "md", closeButton, closesBy = "
           </Btn>
         </header>
         <div className="dialog-body">{children}</div>
+        {isTyped && rest.discards && <Unsaved question={rest.discards} />}
       </div>
-      {rest.discards && discard.question}
+      {question && (
+        <DiscardQuestion
+          open
+          title={question}
+          onKeep={() => setQuestion("")}
+          onDiscard={() => {
+            setQuestion("");
+            rest.onClose();
+          }}
+        />
+      )}
     </dialog>,
     document.body,
   );

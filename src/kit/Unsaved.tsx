@@ -2,17 +2,22 @@ import { useEffect } from "react";
 import { platform } from "@/store/useBiz";
 
 /**
- * Stands on a page while something is typed there that leaving would lose, beside the fields of the form. The frame
- * then asks `question` first, as the browser does before it reloads. A form in a dialog has `useDiscardQuestion`.
+ * Stands beside the fields of a form while something is typed there that is not saved yet. Whoever then closes its dialog
+ * or goes to another page is asked `question` first; the browser asks before it reloads.
  */
 export function Unsaved({ question }: { question: string }) {
   useEffect(() => platform.page.askBeforeLeaving(), []);
   return <span hidden data-unsaved={question} />;
 }
 
+const markIn = (place: ParentNode | null) => place?.querySelector<HTMLElement>("[data-unsaved]");
+
+/** The question of a form within a dialog, if it has one. */
+export const unsavedIn = (panel: HTMLElement | null) => markIn(panel)?.dataset.unsaved;
+
 /** What the page asks before it is left, if anything. Behind the lock screen it waits unseen. */
 export function unsavedPage(): { question: string; isShown: boolean } | undefined {
-  const mark = document.querySelector<HTMLElement>("[data-unsaved]");
+  const mark = markIn(document);
   return mark
     ? { question: mark.dataset.unsaved ?? "", isShown: mark.parentElement?.checkVisibility() ?? false }
     : undefined;

@@ -39,6 +39,8 @@ it("refuses a short cheque number, and carries nothing but the mode over to the 
   await expect.element(page.getByLabelText("Cheque number")).toHaveValue("12345");
 
   await userEvent.keyboard("{Escape}");
+  await expect.element(page.getByRole("alertdialog", { name: "Discard this payment?" })).toBeVisible();
+  await button("Discard").click();
   await page.getByPlaceholder("Search party…").click();
   await userEvent.keyboard("{ArrowDown}{ArrowDown}{Enter}200");
   await expect.element(page.getByText(BAD_CHEQUE_NO)).not.toBeInTheDocument();

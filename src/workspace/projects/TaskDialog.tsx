@@ -4,7 +4,7 @@ import { DetailLine, DetailSheet, Facts } from "@/kit/DetailSheet";
 import { ListField } from "@/kit/fields";
 import { FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
-import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { Unsaved } from "@/kit/Unsaved";
 import { StaffAvatar } from "@/staff/shared/StaffAvatar";
 import type { Task } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
@@ -19,14 +19,12 @@ export function TaskDialog({ opened, onClose }: { opened: ProjectTask; onClose: 
     state.projects.find(({ id }) => id === projectId)?.tasks.find(({ id }) => id === opened.task.id),
   );
   const { memberInfo } = usePeople();
-  const [comment, setComment] = useState("");
-  const discard = useDiscardQuestion(comment.trim() !== "", "Discard this comment?");
   if (!task) return null;
   const update = (patch: Partial<Task>) => useBiz.getState().updateTask(projectId, task.id, patch);
 
   return (
-    <Modal open size="lg" title={task.title} onClose={() => discard.ask(onClose)}>
-      <DetailSheet past={<Discussion projectId={projectId} task={task} text={comment} onType={setComment} />}>
+    <Modal open size="lg" title={task.title} onClose={onClose}>
+      <DetailSheet past={<Discussion projectId={projectId} task={task} />}>
         <FormGrid>
           <ListField
             label="Status:"
@@ -54,20 +52,13 @@ export function TaskDialog({ opened, onClose }: { opened: ProjectTask; onClose: 
           </div>
         )}
       </DetailSheet>
-      {discard.question}
     </Modal>
   );
 }
 
-interface DiscussionProps {
-  projectId: string;
-  task: Task;
-  text: string;
-  onType: (text: string) => void;
-}
-
-function Discussion({ projectId, task, text, onType }: DiscussionProps) {
+function Discussion({ projectId, task }: { projectId: string; task: Task }) {
   const { own, memberInfo } = usePeople();
+  const [text, setText] = useState("");
   const { comments = [] } = task;
   return (
     <section className="grid grid-cols-1 gap-2">
@@ -90,11 +81,12 @@ function Discussion({ projectId, task, text, onType }: DiscussionProps) {
           );
         })}
       </ul>
+      {text.trim() && <Unsaved question="Discard this comment?" />}
       <LineForm
         placeholder="Post progress update or note..."
         label="Post"
         value={text}
-        onChange={onType}
+        onChange={setText}
         onSend={(said) => useBiz.getState().addTaskComment(projectId, task.id, said, own.id, own.name)}
       />
     </section>

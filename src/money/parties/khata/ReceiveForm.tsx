@@ -9,6 +9,7 @@ import { Choice } from "@/kit/Choice";
 import { Form } from "@/kit/Form";
 import { NumberInput } from "@/kit/NumberInput";
 import { useBooking } from "@/kit/useBooking";
+import { Unsaved } from "@/kit/Unsaved";
 import { focusForKeys } from "@/kit/useDialog";
 import { Kbd } from "@/navigation/Kbd";
 import { useShortcut } from "@/navigation/useShortcut";
@@ -55,6 +56,7 @@ export function ReceiveForm({ partyId, due, mode, onMode }: ReceiveFormProps) {
 
   return (
     <Form ref={form} className="khata-take" aria-label="Receive payment" onSave={receive}>
+      {!busy && entry.amount !== undefined && <Unsaved question="Discard this payment?" />}
       <h3>
         Receive payment <Kbd combo="F8" />
       </h3>
