@@ -179,7 +179,17 @@ it("writes the CSV and the message, and gives the workbook the month's real last
   );
   const workbook = reportInput(report, shop);
   expect(workbook.end).toBe("2026-02-28");
-  expect(reportSheets(workbook)[0].rows).toContainEqual(["Net profit", -289.5]);
+  const [summary, daily, , , , , jewellery] = reportSheets(workbook);
+  expect(summary.rows).toEqual(
+    expect.arrayContaining([
+      ["Revenue", report.revenue],
+      ["Net profit", report.netProfit],
+      ["Sales count", 3],
+      ...paymentModes(report).map(({ label, value }) => [label === "Udhar" ? "Credit (Udhar)" : label, value]),
+    ]),
+  );
+  expect(daily.rows).toContainEqual(["2026-02-14", 10_000, 0, 0, 10_000, 1]);
+  expect(jewellery.rows[1]).toEqual(["2026-02-14", "INV-7", "Meera", 2.5, 2, 10_000, 10_300, 10_000, 300]);
 });
 
 it("takes the tax of a sale off the workbook too that was invoiced in a later month", () => {
@@ -223,6 +233,6 @@ it("shows staff no cost, profit or margin, on the page or in any file", () => {
     ...summary.rows.filter(([name]) => isSecret(name)).map((row) => row[1]),
     ...lists.flatMap(({ rows: [heads, ...rows] }) => rows.flatMap((row) => row.filter((_, at) => isSecret(heads[at])))),
   ];
-  // Five of the summary, and two each of four days, two sales and two products.
-  expect(cells).toEqual(Array.from({ length: 21 }));
+  // Five of the summary, and two each of five days, two sales and two products.
+  expect(cells).toEqual(Array.from({ length: 23 }));
 });

@@ -1,6 +1,7 @@
 import { round2 } from "@/base/money";
 import { assetCharges } from "@/store/assets/depreciation";
 import { countedNotes, noteNet, pnl } from "@/store/gst/profit";
+import { withoutCancelled } from "@/store/jewellery/cancelled";
 import { deriveSaleTotals } from "@/store/jewellery/totals";
 import type { BusinessDocument } from "@/store/records/document";
 import { accountingEnd, type ReportPeriod } from "./period";
@@ -14,18 +15,6 @@ export type ProfitReport = ReturnType<typeof profitReport>;
 
 const sumOf = <T>(records: readonly T[], amount: (record: T) => number) =>
   round2(records.reduce((sum, record) => sum + (amount(record) || 0), 0));
-
-/** A cancelled jewellery bill earned nothing, so a credit note against its invoice takes nothing back either. */
-function withoutCancelled(books: ReportBooks): ReportBooks {
-  const cancelled = books.jewellerySales.filter(({ status }) => status === "cancelled");
-  if (cancelled.length === 0) return books;
-  const invoiceIds = new Set(cancelled.map(({ invoiceId }) => invoiceId));
-  return {
-    ...books,
-    jewellerySales: books.jewellerySales.filter(({ status }) => status !== "cancelled"),
-    creditNotes: books.creditNotes.filter(({ invoiceId }) => !invoiceId || !invoiceIds.has(invoiceId)),
-  };
-}
 
 /** The profit and loss of a period, and the records behind it. Whatever rests on costs is `null` for who sees none. */
 export function profitReport(all: ReportBooks, period: ReportPeriod, seesCosts: boolean) {

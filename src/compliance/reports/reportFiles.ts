@@ -82,6 +82,7 @@ export function reportInput(
     products,
     creditNotes: notes,
     assets,
+    jewellerySales: report.jewellery.map(({ sale }) => sale),
     allInvoices,
     withoutCosts: report.cost === null,
   };

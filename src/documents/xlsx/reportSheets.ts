@@ -5,6 +5,7 @@ import { inclusiveTax, type InvoiceIndex, isStockExpense, noteNet, saleNet, sale
 import type { Sale } from "@/store/records/sales";
 import { ASSET_HEADS, assetCells } from "./assetSheets";
 import { figure, hundredths, sumOf } from "./figures";
+import { jewelleryOf, jewellerySheets } from "./jewellerySheet";
 import { costCell, MODE_LABELS, type ReportInput, summarySheet, taxSource } from "./reportSummary";
 import type { XlsxSheet } from "./worksheet";
 
@@ -18,6 +19,7 @@ export function reportSheets(report: ReportInput): XlsxSheet[] {
     expensesSheet(report),
     productsSheet(report),
     invoicesSheet(report),
+    ...jewellerySheets(report),
     ...(report.assets?.length ? [assetsSheet(report)] : []),
   ];
 }
@@ -26,6 +28,7 @@ function dailySheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
   const { sales, creditNotes = [], expenses } = report;
   const entries: { date: string; revenue?: number; cost?: number; spent?: number; bills?: number }[] = [
     ...sales.map((sale) => ({ date: sale.date, revenue: saleNet(sale, invoices), cost: sale.cost, bills: 1 })),
+    ...jewelleryOf(report).map(({ sale, totals }) => ({ date: sale.date, revenue: totals.taxable, bills: 1 })),
     ...creditNotes.map((note) => ({ date: note.date, revenue: -noteNet(note), cost: -note.cost })),
     ...expenses.filter((expense) => !isStockExpense(expense)).map(({ date, amount }) => ({ date, spent: amount })),
   ];

@@ -2,10 +2,12 @@ import { APP_NAME } from "@/base/config";
 import { groupBy } from "@/base/lists";
 import { assetCharges } from "@/store/assets/depreciation";
 import { emptyPnl, finishPnl, indexInvoices, pnlAdd, type PnlTotals } from "@/store/gst/profit";
+import type { JewellerySale } from "@/store/records/jewellery";
 import type { Asset, Expense } from "@/store/records/money";
 import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { hundredths, sumOf } from "./figures";
+import { jewelleryOf, jewelleryPaid } from "./jewellerySheet";
 import type { XlsxCell, XlsxSheet } from "./worksheet";
 
 /** The records of a period. Each one counts, whatever its date: the caller has chosen them. */
@@ -22,6 +24,8 @@ export interface ReportInput {
   products: Product[];
   creditNotes?: CreditNote[];
   assets?: Asset[];
+  /** Without those that were cancelled. */
+  jewellerySales?: JewellerySale[];
   /** Those of any date: a sale may be invoiced after the period, and with it learn its tax. */
   allInvoices?: Invoice[];
   /** For staff, whose records carry no costs: cost, profit and margin stay empty. */
@@ -41,6 +45,12 @@ export const MODE_LABELS = new Map([
   ["credit", "Credit (Udhar)"],
 ]);
 
+/** These only jewellery bills know. */
+const JEWELLERY_MODES = [
+  ["card", "Card"],
+  ["bank", "Bank"],
+] as const;
+
 /** The first sheet of the report: profit and loss, then the money by payment mode and by kind of expense. */
 export function summarySheet(report: ReportInput): XlsxSheet {
   const { label, start, end, businessName, sales, expenses } = report;
@@ -52,14 +62,16 @@ export function summarySheet(report: ReportInput): XlsxSheet {
     [],
     ["Metric", "Amount (INR)"],
     ...profitAndLoss(report),
-    ["Sales count", sales.length],
+    ["Sales count", sales.length + (report.jewellerySales ?? []).length],
     ["Expense count", expenses.length],
     [],
   ];
+  const billed = (mode: string) => total(sales.filter((sale) => sale.mode === mode)) + jewelleryPaid(report, mode);
+  const modes = [...MODE_LABELS, ...JEWELLERY_MODES.filter(([mode]) => jewelleryPaid(report, mode) !== 0)];
   const byMode = [
     ["Revenue by payment mode"],
     ["Mode", "Amount (INR)"],
-    ...[...MODE_LABELS].map(([mode, name]) => [name, hundredths(total(sales.filter((sale) => sale.mode === mode)))]),
+    ...modes.map(([mode, name]) => [name, hundredths(billed(mode))]),
     [],
   ];
   const byCategory = [...groupBy(expenses, (expense) => expense.category)]
@@ -85,7 +97,10 @@ function totalsOf(report: ReportInput): PnlTotals {
 }
 
 function profitAndLoss(report: ReportInput): XlsxCell[][] {
-  const { revenue, cost, expense, profit, gst, stockBought } = totalsOf(report);
+  const { cost, expense, gst, stockBought, ...traded } = totalsOf(report);
+  const atJewelleryCounter = sumOf(jewelleryOf(report), ({ totals }) => totals.taxable);
+  const revenue = hundredths(traded.revenue + atJewelleryCounter);
+  const profit = hundredths(traded.profit + atJewelleryCounter);
   const { depreciation, gain, any: hasAssets } = assetCharges(report.assets ?? [], report.start, report.end);
   const net = hundredths(profit - depreciation + gain);
   const ofAssets = [

@@ -4,6 +4,7 @@ import { EMPTY_STATE } from "@/store/records/document";
 import { backupText } from "@/store/session/backupFile";
 import { aCreditNote, aSale } from "@/test/builders";
 import { busyShop } from "@/test/busyShop/busyShop";
+import { aJewellerySale } from "@/test/jewelleryBills";
 import { allTimeReport, backupFile } from "./exports";
 
 const SHOP = busyShop({ bills: 450 });
@@ -24,6 +25,8 @@ it("reports from the first sale or expense to the last, with the returns of the 
     sales: [aSale({ id: "s1", date: "2026-05-02" })],
     expenses: ["2026-06-30", "2026-04-01"].map((date) => ({ ...SHOP.expenses[0], date })),
     creditNotes: [returned, aCreditNote({ saleId: "deleted" })],
+    jewellerySales: [aJewellerySale(), aJewellerySale({ date: "2026-08-01", status: "cancelled" })],
   });
-  expect([report.start, report.end, report.creditNotes]).toEqual(["2026-04-01", "2026-06-30", [returned]]);
+  expect([report.start, report.end, report.creditNotes]).toEqual(["2026-04-01", "2026-07-17", [returned]]);
+  expect(report.jewellerySales).toHaveLength(1);
 });

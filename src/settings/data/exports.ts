@@ -2,6 +2,7 @@ import { todayISO } from "@/base/dates";
 import type { ReportInput } from "@/documents/xlsx/reportSummary";
 import type { BusinessDocument } from "@/store/records/document";
 import { countedNotes } from "@/store/gst/profit";
+import { withoutCancelled } from "@/store/jewellery/cancelled";
 import { backupOf } from "@/store/session/backupFile";
 
 /** Records that are written out in one go. */
@@ -35,8 +36,8 @@ export function* backupFile(document: BusinessDocument): Generator<void, File> {
 
 /** The whole business as a report, from its first sale or expense to the last. */
 export function allTimeReport(document: BusinessDocument): ReportInput {
-  const { business, sales, expenses, invoices, products } = document;
-  const dates = [...sales, ...expenses].map(({ date }) => date).sort();
+  const { business, sales, expenses, invoices, products, jewellerySales, creditNotes } = withoutCancelled(document);
+  const dates = [...sales, ...jewellerySales, ...expenses].map(({ date }) => date).sort();
   return {
     label: "All time",
     start: dates[0] ?? todayISO(),
@@ -46,6 +47,7 @@ export function allTimeReport(document: BusinessDocument): ReportInput {
     expenses,
     invoices,
     products,
-    creditNotes: countedNotes(document.creditNotes, sales),
+    creditNotes: countedNotes(creditNotes, sales),
+    jewellerySales,
   };
 }
