@@ -442,7 +442,9 @@ describe("the index", () => {
     await pc.act.createBusiness({ name: "Sri Salt" });
     for (const gone of [id, oils]) pc.act.deleteBusiness(gone);
     await vi.waitFor(async () => expect(await indexOf(pc)).toEqual(["(Sri Oils)", "(Sri Traders)", "Sri Salt"]));
-    expect(await (await pc.platform.databases.open("ravelkit-sync", 1, [])).keys("base")).toEqual([]);
+    // The copies kept for merging go at the same time as the entries of the index, not before them.
+    const kept = await pc.platform.databases.open("ravelkit-sync", 1, []);
+    await vi.waitFor(async () => expect(await kept.keys("base")).toEqual([]));
 
     vi.setSystemTime(Date.now() + 8 * DAY);
     await phone.backUp();
