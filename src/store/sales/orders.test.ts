@@ -41,6 +41,14 @@ it("supplies the line of the billed rate, and takes back just what a deleted inv
   ).toEqual([cheap]);
 });
 
+it.each([{ gstRate: 5 }, { discount: 100 }])(
+  "supplies the line that was billed with %j, of two at one rate",
+  (terms) => {
+    const [plain, other] = [rice(2), { ...rice(2), ...terms }];
+    expect(supplied(supplyOrder(anOrder({ items: [plain, other] }), [other], "inv_1"))).toEqual([0, 2]);
+  },
+);
+
 it("gives the free piece of 10+1 to an order of 10 that goes out as 5 and 5", () => {
   const products = [aProduct({ id: "rice", scheme: { buy: 10, free: 1 } })];
   const order = anOrder({ items: [rice(10)] });

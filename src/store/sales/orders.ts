@@ -102,11 +102,11 @@ export function backAtBookedTerms(order: SalesOrder, lines: readonly InvoiceItem
   });
 }
 
-/** An order after an invoice has supplied some of it. Of two lines of one item, that of the billed rate goes first. */
+/** An order after an invoice has supplied some of it. Of two lines of one item, the one billed alike goes first. */
 export function supplyOrder(order: SalesOrder, lines: readonly InvoiceItem[], invoiceId: string): SalesOrder {
   const amount = (line: InvoiceItem, qty: number, goods = lineKey(line)) => ({
     goods,
-    likeness: [line.rate],
+    likeness: [`${line.rate}|${line.gstRate}|${line.discount ? "less" : ""}`, line.rate],
     qty: line.scheme ? 0 : qty,
   });
   const open = order.items.map((line) => amount(line, line.qty - (line.supplied ?? 0)));
