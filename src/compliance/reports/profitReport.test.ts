@@ -102,7 +102,7 @@ it("draws up a month with jewellery, assets and the return of an earlier sale, b
     "Profit before depreciation: ₹10,040.50",
     "Less: depreciation (no cash): − ₹280",
     "Profit/loss on asset sold: − ₹50",
-    "GST collected (not revenue, goes to the government): ₹144",
+    "GST collected (not revenue, goes to the government): ₹444",
     "Stock bought via Expenses (counted as cost when sold, not here): ₹5,000",
   ]);
   expect([report.netProfit, marginOf(report)]).toEqual([9710.5, "85.9%"]);
@@ -184,6 +184,7 @@ it("writes the CSV and the message, and gives the workbook the month's real last
     expect.arrayContaining([
       ["Revenue", report.revenue],
       ["Net profit", report.netProfit],
+      ["GST collected (not revenue)", report.gst],
       ["Sales count", 3],
       ...paymentModes(report).map(({ label, value }) => [label === "Udhar" ? "Credit (Udhar)" : label, value]),
     ]),

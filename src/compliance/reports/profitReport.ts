@@ -23,7 +23,7 @@ export function profitReport(all: ReportBooks, period: ReportPeriod, seesCosts: 
   const ofPeriod = <T extends { date: string }>(records: readonly T[]) => records.filter(({ date }) => within(date));
   const ifSeen = (amount: number) => (seesCosts ? round2(amount) : null);
 
-  const { revenue: traded, cost, expense, gst, stockBought } = pnl(books, within);
+  const { revenue: traded, cost, expense, stockBought, gst } = pnl(books, within);
   const notes = countedNotes(ofPeriod(books.creditNotes), books.sales);
   const jewellery = ofPeriod(books.jewellerySales).map((sale) => ({ sale, totals: deriveSaleTotals(sale) }));
   const assets = assetCharges(books.assets, period.start, accountingEnd(period));
@@ -42,7 +42,7 @@ export function profitReport(all: ReportBooks, period: ReportPeriod, seesCosts: 
     /** Taken off the revenue already. */
     returns: sumOf(notes, noteNet),
     expense,
-    gst,
+    gst: round2(gst + sumOf(jewellery, ({ totals }) => totals.tax)),
     stockBought,
     cost: ifSeen(cost),
     grossProfit: ifSeen(revenue - cost),

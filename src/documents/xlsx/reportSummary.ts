@@ -97,10 +97,11 @@ function totalsOf(report: ReportInput): PnlTotals {
 }
 
 function profitAndLoss(report: ReportInput): XlsxCell[][] {
-  const { cost, expense, gst, stockBought, ...traded } = totalsOf(report);
-  const atJewelleryCounter = sumOf(jewelleryOf(report), ({ totals }) => totals.taxable);
-  const revenue = hundredths(traded.revenue + atJewelleryCounter);
-  const profit = hundredths(traded.profit + atJewelleryCounter);
+  const { cost, expense, stockBought, ...traded } = totalsOf(report);
+  const atJewelleryCounter = (figure: "taxable" | "tax") => sumOf(jewelleryOf(report), ({ totals }) => totals[figure]);
+  const revenue = hundredths(traded.revenue + atJewelleryCounter("taxable"));
+  const profit = hundredths(traded.profit + atJewelleryCounter("taxable"));
+  const gst = hundredths(traded.gst + atJewelleryCounter("tax"));
   const { depreciation, gain, any: hasAssets } = assetCharges(report.assets ?? [], report.start, report.end);
   const net = hundredths(profit - depreciation + gain);
   const ofAssets = [
