@@ -1,15 +1,13 @@
 import { X } from "lucide-react";
-import { type ReactNode, useId, useRef, useState } from "react";
+import { type ReactNode, useId } from "react";
 import { createPortal } from "react-dom";
 import { cn } from "@/base/classNames";
 import { Btn, type BtnProps } from "./Btn";
 import { KEEP_INSIDE, useDialog } from "./useDialog";
-import { Unsaved, unsavedIn } from "./Unsaved";
-import { DiscardQuestion } from "./useDiscardQuestion";
 
 interface ModalProps {
   open: boolean;
-  /** The user wants it closed: by Escape, the close button or a press beside it. */
+  /** The user wants it closed: by Escape, the close button or a press beside it. Ask here before losing a draft. */
   onClose: () => void;
   title: ReactNode;
   /** How things stand, beside the title. It is no part of the dialog's name. */
@@ -20,40 +18,19 @@ interface ModalProps {
   closeButton?: Pick<BtnProps, "aria-label" | "onClick">;
   /** "button": by its close button alone; "escape": by that and Escape, but not by a press beside it. */
   closesBy?: "any" | "escape" | "button";
-  /**
-   * What is asked before a form goes in which something was typed: "Discard this return?". For one that is saved as a
-   * whole and opens empty again; a dialog that stays open after saving has an `Unsaved` instead.
-   */
-  discards?: string | false;
   children: ReactNode;
 }
 
 /** A dialog: a sheet at the bottom of a phone, a card in the middle of a wide screen. */
-export function Modal({ open, title, sub, size = "md", closeButton, closesBy = "any", children, ...rest }: ModalProps) {
-  const [isTyped, setTyped] = useState(false);
-  const [question, setQuestion] = useState("");
-  const panel = useRef<HTMLDivElement>(null);
-  const onClose = () => {
-    const unsaved = unsavedIn(panel.current);
-    if (unsaved) setQuestion(unsaved);
-    else rest.onClose();
-  };
+export function Modal({ open, onClose, title, sub, size = "md", closeButton, closesBy = "any", children }: ModalProps) {
   const dialog = useDialog(open, () => closesBy !== "button" && onClose(), false, closesBy === "any");
   const id = useId();
   if (!open) return null;
 
   return createPortal(
     // The browser's own dialog lacks aria-modal, by which shortcuts know that one is open.
-    <dialog
-      {...KEEP_INSIDE}
-      ref={dialog}
-      className="scrim"
-      aria-modal="true"
-      aria-labelledby={id}
-      // React hands on what is typed in a dialog above this one, too.
-      onInput={({ currentTarget, target }) => currentTarget.contains(target as Node) && setTyped(true)}
-    >
-      <div ref={panel} className={cn("dialog", size !== "md" && `dialog-${size}`)} tabIndex={-1}>
+    <dialog {...KEEP_INSIDE} ref={dialog} className="scrim" aria-modal="true" aria-labelledby={id}>
+      <div className={cn("dialog", size !== "md" && `dialog-${size}`)} tabIndex={-1}>
         <header className="dialog-head">
           <h2 id={id}>{title}</h2>
           {sub && <p className="muted text-end">{sub}</p>}
@@ -62,19 +39,7 @@ export function Modal({ open, title, sub, size = "md", closeButton, closesBy = "
           </Btn>
         </header>
         <div className="dialog-body">{children}</div>
-        {isTyped && rest.discards && <Unsaved question={rest.discards} />}
       </div>
-      {question && (
-        <DiscardQuestion
-          open
-          title={question}
-          onKeep={() => setQuestion("")}
-          onDiscard={() => {
-            setQuestion("");
-            rest.onClose();
-          }}
-        />
-      )}
     </dialog>,
     document.body,
   );

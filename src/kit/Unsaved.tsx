@@ -10,10 +10,10 @@ export function Unsaved({ question }: { question: string }) {
   return <span hidden data-unsaved={question} />;
 }
 
-const markIn = (place: ParentNode | null) => place?.querySelector<HTMLElement>("[data-unsaved]");
+const markIn = (place: ParentNode | null | undefined) => place?.querySelector<HTMLElement>("[data-unsaved]");
 
 /** The question of a form within a dialog, if it has one. */
-export const unsavedIn = (panel: HTMLElement | null) => markIn(panel)?.dataset.unsaved;
+export const unsavedIn = (dialog: HTMLElement | null | undefined) => markIn(dialog)?.dataset.unsaved;
 
 /** What the page asks before it is left, if anything. Behind the lock screen it waits unseen. */
 export function unsavedPage(): { question: string; isShown: boolean } | undefined {

@@ -6,6 +6,7 @@ import "./tokens.css";
 import "./kit.css";
 import { Btn } from "./Btn";
 import { Form, FormFoot } from "./Form";
+import { FormModal } from "./FormModal";
 import { Modal } from "./Modal";
 import { RecordRow } from "./RecordRow";
 import { TextField } from "./TextField";
@@ -93,9 +94,9 @@ function NoteForm({ discards }: { discards?: string }) {
   const [open, setOpen] = useState(true);
   return (
     open && (
-      <Modal open title="New note" discards={discards} onClose={() => setOpen(false)}>
+      <FormModal open title="New note" discards={discards} onClose={() => setOpen(false)}>
         <input aria-label="Note" />
-      </Modal>
+      </FormModal>
     )
   );
 }

@@ -6,7 +6,7 @@ import { SectionHead } from "@/kit/Card";
 import { DetailLine } from "@/kit/DetailSheet";
 import { FormField } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { useBooking } from "@/kit/useBooking";
@@ -63,7 +63,13 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
   };
 
   return (
-    <Modal open size="lg" title="Metal rates & charges" discards={!busy && "Discard these rates?"} onClose={onClose}>
+    <FormModal
+      open
+      size="lg"
+      title="Metal rates & charges"
+      discards={!busy && "Discard these rates?"}
+      onClose={onClose}
+    >
       <Form onSave={() => book({ write, close: onClose })}>
         <section>
           <SectionHead title="Today's rate board (per gram)" />
@@ -104,7 +110,7 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
         </FormGrid>
         <FormFoot label="Save rates" reason={faultIn([draft, next.draft])} busy={busy} onCancel={onClose} />
       </Form>
-    </Modal>
+    </FormModal>
   );
 }
 

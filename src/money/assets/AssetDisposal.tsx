@@ -5,7 +5,7 @@ import { dateFault } from "@/base/typed";
 import { DateField } from "@/kit/DateField";
 import { Facts } from "@/kit/DetailSheet";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { NumberField } from "@/kit/NumberInput";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
@@ -44,7 +44,7 @@ export function AssetDisposal({ asset, how, onClose }: { asset: Asset; how: Disp
   useShortcut("form.save", save);
 
   return (
-    <Modal
+    <FormModal
       open
       title={fill(t(isSale ? "as_sell_title" : "as_scrap_title"), { name: asset.name })}
       discards={!busy && "Discard what you typed?"}
@@ -58,6 +58,6 @@ export function AssetDisposal({ asset, how, onClose }: { asset: Asset; how: Disp
         <Facts lines={[[t("as_book_value"), inr(value)], gainLine(gain, t)]} />
         <FormFoot label={t(isSale ? "as_confirm_sell" : "as_confirm_scrap")} reason={fault} busy={busy} />
       </Form>
-    </Modal>
+    </FormModal>
   );
 }

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
@@ -27,7 +27,7 @@ export function BankDialog({ start, onSave, onClose }: BankDialogProps) {
   }
 
   return (
-    <Modal
+    <FormModal
       open
       title={draft.id ? "Edit bank account" : "Add bank account"}
       discards={!busy && (draft.id ? "Discard your changes?" : "Discard this account?")}
@@ -82,6 +82,6 @@ export function BankDialog({ start, onSave, onClose }: BankDialogProps) {
         </Check>
         <FormFoot onCancel={onClose} label={draft.id ? "Save changes" : "Add account"} error={error} busy={busy} />
       </Form>
-    </Modal>
+    </FormModal>
   );
 }

@@ -4,7 +4,7 @@ import { Btn } from "@/kit/Btn";
 import { Chip } from "@/kit/Chip";
 import { FormField } from "@/kit/Field";
 import { Form, FormFoot } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { NumberInput } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
@@ -46,7 +46,7 @@ export function AdvanceDialog({ member, suggestedId, onClose }: AdvanceDialogPro
     });
 
   return (
-    <Modal
+    <FormModal
       open
       closesBy="escape"
       discards={!busy && "Discard this advance?"}
@@ -76,6 +76,6 @@ export function AdvanceDialog({ member, suggestedId, onClose }: AdvanceDialogPro
           </Btn>
         </FormFoot>
       </Form>
-    </Modal>
+    </FormModal>
   );
 }

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { FormField, inputCls } from "@/kit/Field";
 import { Form, FormFoot } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { toast } from "@/kit/Toaster";
 import { useBiz } from "@/store/useBiz";
 import { useStaffT } from "../language/useStaffT";
@@ -19,7 +19,7 @@ export function RejectDialog({ requestId, onClose }: { requestId: string; onClos
   };
 
   return (
-    <Modal open closesBy="escape" discards="Discard this reason?" onClose={onClose} title={t("reject_title")}>
+    <FormModal open closesBy="escape" discards="Discard this reason?" onClose={onClose} title={t("reject_title")}>
       <Form onSave={reject}>
         <FormField label={t("reject_reason")} hint={t("reject_hint")}>
           <textarea
@@ -37,6 +37,6 @@ export function RejectDialog({ requestId, onClose }: { requestId: string; onClos
           </Btn>
         </FormFoot>
       </Form>
-    </Modal>
+    </FormModal>
   );
 }

@@ -3,7 +3,7 @@ import { numberOf, type Typed } from "@/base/figures";
 import { type SyntheticEvent, useState } from "react";
 import { GodownSelect } from "@/billing/shared/GodownSelect";
 import { Btn } from "@/kit/Btn";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { InfoNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
 import { useBooking, useHeld } from "@/kit/useBooking";
@@ -52,7 +52,7 @@ export function StockAdjustDialog({ p, onClose, onApply, onStored }: StockAdjust
   };
 
   return (
-    <Modal open onClose={onClose} discards={!busy && "Discard this change of stock?"} title={`Adjust ${item.name}`}>
+    <FormModal open onClose={onClose} discards={!busy && "Discard this change of stock?"} title={`Adjust ${item.name}`}>
       <form className="grid grid-cols-1 gap-4" autoComplete="off" onSubmit={save}>
         <p className="text-ink-2">
           Currently{" "}
@@ -95,6 +95,6 @@ export function StockAdjustDialog({ p, onClose, onApply, onStored }: StockAdjust
           {t("mv_save")}
         </Btn>
       </form>
-    </Modal>
+    </FormModal>
   );
 }

@@ -1,6 +1,6 @@
 import { editedFields } from "@/base/edited";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
@@ -28,7 +28,7 @@ export function ServiceForm({ service, onClose }: { service?: Product; onClose: 
   }
 
   return (
-    <Modal
+    <FormModal
       open
       title={t(service ? "dl_edit_service" : "dl_add_service")}
       discards={!busy && (service ? "Discard your changes?" : "Discard this service?")}
@@ -47,6 +47,6 @@ export function ServiceForm({ service, onClose }: { service?: Product; onClose: 
         </FormGrid>
         <FormFoot label={service ? "Save changes" : t("dl_add_service")} disabled={!draft.name.trim()} busy={busy} />
       </Form>
-    </Modal>
+    </FormModal>
   );
 }

@@ -6,7 +6,7 @@ import { dateFault } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
 import { FormFoot, FormGrid } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { Money } from "@/kit/Money";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
@@ -68,7 +68,7 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
   useShortcut("form.save", save);
 
   return (
-    <Modal open size="lg" title={title} discards={!busy && "Discard this return?"} onClose={() => onClose()}>
+    <FormModal open size="lg" title={title} discards={!busy && "Discard this return?"} onClose={() => onClose()}>
       <div className="form">
         <p className="small line-clamp-4 wrap-anywhere">
           {who} · type the quantity coming back.{" "}
@@ -142,6 +142,6 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
           onSave={save}
         />
       </div>
-    </Modal>
+    </FormModal>
   );
 }

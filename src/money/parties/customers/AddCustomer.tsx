@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { todayISO } from "@/base/dates";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { TextField } from "@/kit/TextField";
 import { useShortcut } from "@/navigation/useShortcut";
 import { salesmanScope } from "@/store/parties/salesmanScope";
@@ -29,7 +29,7 @@ export function AddCustomer({ onClose }: { onClose: () => void }) {
   useShortcut("form.save", save);
 
   return (
-    <Modal open title="Add customer" closesBy="escape" discards="Discard this customer?" onClose={onClose}>
+    <FormModal open title="Add customer" closesBy="escape" discards="Discard this customer?" onClose={onClose}>
       <Form onSave={save}>
         <FormGrid>
           <TextField label="Name" placeholder="Customer name" className="span-all" {...field("name")} />
@@ -39,6 +39,6 @@ export function AddCustomer({ onClose }: { onClose: () => void }) {
         </FormGrid>
         <FormFoot label="Save" disabled={!draft.name.trim()} />
       </Form>
-    </Modal>
+    </FormModal>
   );
 }

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { todayISO } from "@/base/dates";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { TextField } from "@/kit/TextField";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
@@ -22,7 +22,7 @@ export function AddFeedback({ onClose }: { onClose: () => void }) {
   useShortcut("form.save", save);
 
   return (
-    <Modal open title="Add feedback" discards="Discard this feedback?" onClose={onClose}>
+    <FormModal open title="Add feedback" discards="Discard this feedback?" onClose={onClose}>
       <Form onSave={save}>
         <FormGrid>
           <TextField
@@ -43,6 +43,6 @@ export function AddFeedback({ onClose }: { onClose: () => void }) {
         </FormGrid>
         <FormFoot label="Save" disabled={!canSave} />
       </Form>
-    </Modal>
+    </FormModal>
   );
 }

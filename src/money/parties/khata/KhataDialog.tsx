@@ -7,7 +7,7 @@ import type { PayMode } from "@/billing/shared/payModes";
 import { Btn } from "@/kit/Btn";
 import { Form } from "@/kit/Form";
 import { KhataTable } from "@/kit/KhataTable";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { Money } from "@/kit/Money";
 import { WarnNote } from "@/kit/Note";
 import { TextInput } from "@/kit/TextField";
@@ -52,7 +52,7 @@ export function KhataDialog({ party, jewelleryDue, isScoped, mode, onMode, onClo
   }
 
   return (
-    <Modal open size="lg" title={`${party.name} · khata`} onClose={close}>
+    <FormModal open size="lg" title={`${party.name} · khata`} onClose={close}>
       <div className="khata bleed">
         <div className="khata-due">
           <p className="grid grow-999">
@@ -85,7 +85,7 @@ export function KhataDialog({ party, jewelleryDue, isScoped, mode, onMode, onClo
         <KhataTable label="Khata" rows={rows} empty="No bills yet." />
         <PartySettings party={party} isScoped={isScoped} />
       </div>
-    </Modal>
+    </FormModal>
   );
 }
 

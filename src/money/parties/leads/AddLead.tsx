@@ -4,7 +4,7 @@ import { dateFault } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { TextField } from "@/kit/TextField";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
@@ -29,7 +29,7 @@ export function AddLead({ onClose }: { onClose: () => void }) {
   useShortcut("form.save", save);
 
   return (
-    <Modal open title="Add lead" discards="Discard this lead?" onClose={onClose}>
+    <FormModal open title="Add lead" discards="Discard this lead?" onClose={onClose}>
       <Form onSave={save}>
         <FormGrid>
           <TextField label="Name" placeholder="Prospect name" className="span-all" {...field("name")} />
@@ -61,6 +61,6 @@ export function AddLead({ onClose }: { onClose: () => void }) {
         </FormGrid>
         <FormFoot label="Save" disabled={!canSave} />
       </Form>
-    </Modal>
+    </FormModal>
   );
 }

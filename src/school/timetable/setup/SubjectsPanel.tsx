@@ -2,7 +2,7 @@ import { editedFields } from "@/base/edited";
 import { indexById } from "@/base/lists";
 import { Empty } from "@/kit/Empty";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
 import { useDraft } from "@/kit/useDraft";
@@ -53,7 +53,7 @@ function SubjectForm({ initial, onClose }: { initial?: Subject; onClose: () => v
   }
 
   return (
-    <Modal
+    <FormModal
       open
       title={t(initial ? "tt_edit_subject" : "tt_new_subject")}
       discards={initial ? "Discard your changes?" : "Discard this subject?"}
@@ -78,6 +78,6 @@ function SubjectForm({ initial, onClose }: { initial?: Subject; onClose: () => v
         />
         <FormFoot label={t("tt_save_subject")} disabled={!draft.name.trim()} />
       </Form>
-    </Modal>
+    </FormModal>
   );
 }

@@ -2,7 +2,7 @@ import { todayISO } from "@/base/dates";
 import { editedFields } from "@/base/edited";
 import { ChoiceField } from "@/kit/Choice";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
@@ -39,7 +39,7 @@ export function TeacherForm({ initial, onClose }: { initial?: Staff; onClose: ()
   }
 
   return (
-    <Modal
+    <FormModal
       open
       size="lg"
       title={t(initial ? "tt_edit_teacher" : "tt_new_teacher")}
@@ -81,6 +81,6 @@ export function TeacherForm({ initial, onClose }: { initial?: Staff; onClose: ()
           busy={busy}
         />
       </Form>
-    </Modal>
+    </FormModal>
   );
 }
