@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from "react";
+import { Activity, type FormEvent, useState } from "react";
 import { flushSync } from "react-dom";
 import { afterEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -58,6 +58,24 @@ it("asks about a half-typed bill at every Escape and never loses it by one", asy
     expect(document.querySelectorAll("dialog[open][aria-modal=true]")).toHaveLength(asks ? 2 : 1);
   }
   await expect.element(page.getByLabelText("Party")).toHaveValue("Sri Traders");
+});
+
+it("shows a question above its form again once the lock screen has gone", async () => {
+  const onDiscard = vi.fn();
+  const show = (mode: "visible" | "hidden", asks: boolean) =>
+    draw(
+      <Activity mode={mode}>
+        <Modal open title="Khata" onClose={() => {}}>
+          <input aria-label="Amount" />
+          <ConfirmDialog open={asks} title="Discard?" onClose={() => {}} onConfirm={onDiscard} />
+        </Modal>
+      </Activity>,
+    );
+  show("visible", false);
+  for (const mode of ["visible", "hidden", "visible"] as const) show(mode, true);
+  expect(document.activeElement).toBe(page.getByRole("button", { name: "Cancel" }).element());
+  await page.getByRole("button", { name: "Confirm" }).click();
+  expect(onDiscard).toHaveBeenCalledOnce();
 });
 
 it("gives the focus back to the opener, also when both dialogs close at once", async () => {

@@ -3,6 +3,8 @@ import { create } from "zustand";
 
 interface OpenDialog {
   element: HTMLDialogElement;
+  /** Grows with each dialog that opens. */
+  turn: number;
   /** What had the focus before, and gets it back. */
   opener: Element | null;
   locksPage: boolean;
@@ -14,6 +16,8 @@ interface OpenDialog {
 
 /** Two presses of Enter that are less apart, in milliseconds, are one press too many. */
 const DOUBLE_PRESS = 500;
+
+let turns = 0;
 
 /** The dialogs on the screen, the topmost last. The window has one screen, so there is one list. */
 const useOpenDialogs = create(() => ({ dialogs: [] as readonly OpenDialog[], overflowBefore: "" }));
@@ -70,15 +74,20 @@ export function useDialog(
 ): RefObject<HTMLDialogElement | null> {
   const ref = useRef<HTMLDialogElement>(null);
   const ask = useRef(onClose);
+  const turn = useRef(0);
   useLayoutEffect(() => {
     ask.current = onClose;
   });
 
   useLayoutEffect(() => {
     const dialog = ref.current;
+    if (!open) turn.current = 0;
     if (!open || !dialog) return;
+    // It keeps its turn while the lock screen hides it.
+    turn.current ||= ++turns;
     const entry: OpenDialog = {
       element: dialog,
+      turn: turn.current,
       opener: document.activeElement,
       locksPage,
       ask: () => ask.current(),
@@ -147,14 +156,19 @@ function show(entry: OpenDialog) {
     useOpenDialogs.setState({ overflowBefore: document.body.style.overflow });
     document.body.style.overflow = "hidden";
   }
-  useOpenDialogs.setState({ dialogs: [...dialogs, entry] });
+  // After the lock screen, a question comes back before the form that asks it.
+  const above = dialogs.filter(({ turn }) => turn > entry.turn);
+  useOpenDialogs.setState({ dialogs: [...dialogs.filter((other) => !above.includes(other)), entry, ...above] });
 
-  const panel = entry.element.querySelector<HTMLElement>(".dialog");
   // Keeps the browser from focusing the first field by itself.
-  panel?.setAttribute("autofocus", "");
-  entry.element.showModal();
+  entry.element.querySelector(".dialog")?.setAttribute("autofocus", "");
+  for (const { element } of [entry, ...above]) {
+    element.close();
+    element.showModal();
+  }
   window.addEventListener("click", dropSecondHalf, { capture: true, once: true });
 
+  const panel = topmost()?.element.querySelector<HTMLElement>(".dialog");
   const first = panel?.querySelector<HTMLElement>("[data-autofocus]") ?? panel?.querySelector<HTMLElement>(FIELDS);
   focusForKeys(first);
 }

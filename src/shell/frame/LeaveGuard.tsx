@@ -3,6 +3,7 @@ import { useBlocker } from "react-router";
 import { askToClose, hasDialog } from "@/kit/useDialog";
 import { DiscardQuestion } from "@/kit/useDiscardQuestion";
 import { unsavedPage } from "@/kit/Unsaved";
+import { useBiz } from "@/store/useBiz";
 
 /**
  * Keeps typed text from being left behind. While a dialog is open, the back button of the browser closes it, as Escape
@@ -10,6 +11,7 @@ import { unsavedPage } from "@/kit/Unsaved";
  * So this is for a part that the lock does not hide; hidden, a blocker would also leave its former self in the router.
  */
 export function LeaveGuard() {
+  const isLocked = useBiz(({ locked }) => locked);
   const [question, setQuestion] = useState("");
   const blocker = useBlocker(({ historyAction, currentLocation, nextLocation }) => {
     const isBack = historyAction === "POP";
@@ -26,6 +28,7 @@ export function LeaveGuard() {
     askToClose();
   }, [blocker, question]);
 
-  if (blocker.state !== "blocked" || !question) return null;
+  // Nobody discards another's text without the PIN.
+  if (blocker.state !== "blocked" || !question || isLocked) return null;
   return <DiscardQuestion open title={question} onKeep={blocker.reset} onDiscard={blocker.proceed} />;
 }
