@@ -33,9 +33,10 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
   for (const [key, ids] of idsNamed(sound)) yield* draft.expect(key, ids);
   parties.begin();
   for (const [at, run] of sound.entries()) {
+    parties.start(run);
     for (const op of run.ops) {
       const isDone = parties.take(op, run) || lateGoods.take(op, run, at);
-      if (!isDone && lateMoney.isToWrite(op, run, at)) writeOp(draft, op, run, renewed);
+      if (!isDone && lateMoney.isToWrite(op, run, at)) writeOp(draft, parties.ofBill(op), run, renewed);
       written.push(op);
       yield;
     }

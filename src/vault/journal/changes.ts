@@ -2,7 +2,7 @@ import { commonEnds } from "@/base/lists";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { holdsGoods } from "./lateGoods";
 import { holdsMoney } from "./lateMoney";
-import { BY_FIELD, COUNTERS, fieldGroups, isMergeable } from "./mergeable";
+import { BY_FIELD, COUNTERS, fieldGroups, isMergeable, tellsFormer } from "./mergeable";
 
 type RecordFields = Fields & { id: string };
 
@@ -81,7 +81,7 @@ function editOf(k: string, old: RecordFields, record: RecordFields, i: number): 
   const groups = fieldGroups(k).filter((group) => group.some((name) => changed.includes(name)));
   const f = groups.length > 0 ? [...new Set([...changed, ...groups.flat()])] : changed;
   const was = Object.fromEntries(
-    f.filter((name) => isMergeable(name, k) && old[name] !== undefined).map((name) => [name, old[name]]),
+    f.filter((name) => tellsFormer(name, k) && old[name] !== undefined).map((name) => [name, old[name]]),
   );
   return f.length > 0 ? [{ k, id: record.id, i, v: record, f, ...(Object.keys(was).length > 0 && { was }) }] : [];
 }

@@ -56,8 +56,21 @@ const TOGETHER: Record<string, string[][] | undefined> = {
 /** The groups of fields of such records that come from one device, whole. */
 export const fieldGroups = (list: string) => TOGETHER[list] ?? [];
 
-/** Whether a change of this field of such records carries the former value. */
+/** Whether the changes of two devices add up in this field of such records. */
 export const isMergeable = (field: string, list: string) => isAmong(MERGEABLE, field, list);
+
+const BUYER: Record<string, string[] | undefined> = {
+  sales: ["customer", "custPhone", "beforeInvoice"],
+  salesOrders: ["customer", "custPhone"],
+  jewellerySales: ["custId"],
+};
+
+/** The fields that tell whose a bill or an order is. */
+export const buyerFields = (list: string) => BUYER[list] ?? [];
+
+/** Whether a change of this field of such records carries the former value. */
+export const tellsFormer = (field: string, list: string) =>
+  isMergeable(field, list) || list === "contacts" || buyerFields(list).includes(field);
 
 /** Whether what two devices added to this number both counts. */
 export const isAdditive = (field: string, parent: string) => isAmong(ADDITIVE, field, parent);

@@ -3,6 +3,7 @@ import { sumOf } from "@/base/lists";
 import type { Run } from "./applyOps";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { deepEqual } from "./merge3";
+import { buyerFields } from "./mergeable";
 
 /** The receipts for a party's old udhar. */
 export function receiptsOf(party: unknown): Fields[] {
@@ -33,6 +34,15 @@ export const withoutTakenOff = (op: JournalOp): JournalOp =>
   op.f?.includes("openingPayments")
     ? { ...op, was: { ...(op.was as Fields), openingPayments: receiptsOf(op.was).filter(({ id }) => has(op.v, id)) } }
     : op;
+
+/** The change of a bill or an order, which leaves it with the party that its author found there. */
+export function withFormerBuyer(op: JournalOp): JournalOp {
+  const fields = buyerFields(op.k).filter((field) => op.f?.includes(field));
+  // An earlier version did not write down the former buyer. Only a jewellery bill can have had none.
+  if (fields.length === 0 || (!op.was && op.k !== "jewellerySales")) return op;
+  const was = (op.was ?? {}) as Fields;
+  return { ...op, v: { ...(op.v as Fields), ...Object.fromEntries(fields.map((field) => [field, was[field]])) } };
+}
 
 /** A merge of duplicate parties: the one that is kept, and the others as its author saw them. */
 export interface PartyMerge {

@@ -13,6 +13,7 @@ import {
   mergeIn,
   ownChange,
   receiptsOf,
+  withFormerBuyer,
   withoutTakenOff,
 } from "./partyMoney";
 
@@ -57,8 +58,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   /** After a crash the books hold this device's earlier changes, so they are not as the server's order has them. */
   const isRecovering = isOwnOnly && !runs.some(({ onTop }) => onTop);
   const merges = new Map(runs.map((run) => [run.ops, run.ops.some(isPartyOp) ? mergeIn(run) : { others: [] }]));
-  let current: Run | undefined;
-  let isAhead = false;
+  let [isAhead, isInBooks, isTooLate] = [false, false, false];
 
   const find = (id: string, likely?: number) => draft.find(PARTIES, id, likely).record;
   const noteOn = (id: string) => draft.find(DELETED, id).record;
@@ -91,16 +91,16 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     write(DELETED, id, gone);
   }
 
-  const noteMerge = (id: string, { openingBalance }: Fields, mergedInto: string) =>
-    note(id, { id, mergedInto, openingBalance });
+  const noteMerge = (id: string, { name, phone, openingBalance }: Fields, mergedInto: string) =>
+    note(id, { id, mergedInto, name, phone, openingBalance });
 
   /** Only an earlier version deleted a party with old udhar. */
   const noteDeletion = (id: string, { openingBalance }: Fields) =>
     note(id, openingBalance ? { id, openingBalance } : undefined);
 
   /**
-   * Takes back a change that nothing has crossed. Other fields than these are written anew in its turn; and one that holds
-   * something else by now was changed and changed back while others' changes came in.
+   * Takes back a change that nothing has crossed. A field that holds something else by now was changed and changed back
+   * while others' changes came in.
    */
   function undo(op: JournalOp, merge: PartyMerge) {
     const { id = "", i, d, f, v } = op;
@@ -112,12 +112,10 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
       if (isKept) write(DELETED, id, undefined);
     } else if (!f) write(PARTIES, id, undefined);
     else if (present) {
-      const was = (op.was ?? {}) as Fields;
-      const party = { ...present };
-      const isAsLeft = (field: string) => f.includes(field) && deepEqual(present[field], (v as Fields)[field]);
-      if (isAsLeft("openingPayments")) party.openingPayments = was.openingPayments;
       // An earlier version did not write down the former balance.
-      if (isAsLeft("openingBalance")) party.openingBalance = was.openingBalance ?? ownChange(op, merge).balance;
+      const was: Fields = { openingBalance: ownChange(op, merge).balance, ...(op.was as Fields) };
+      const party = { ...present };
+      for (const field of f) if (deepEqual(present[field], (v as Fields)[field])) party[field] = was[field];
       write(PARTIES, id, party);
     }
   }
@@ -211,8 +209,19 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     return sums.has(unseen) ? unseen : 0;
   }
 
+  /** The phone that a party takes over by a merge is the one that the other has by then. */
+  function withPhoneBy(op: JournalOp, { into, others }: PartyMerge): JournalOp {
+    const v = op.v as Fields;
+    if (op.id !== into || !op.f?.includes("phone")) return op;
+    const from = others.find(({ phone }) => phone === v.phone);
+    const gone = from && noteOn(from.id as string);
+    // An earlier version did not note it.
+    return gone?.name === undefined ? op : { ...op, v: { ...v, phone: gone.phone } };
+  }
+
   function change(whole: JournalOp, run: Run) {
-    const { op } = ownChange(withoutTakenOff(whole), merges.get(run.ops)!);
+    const merge = merges.get(run.ops)!;
+    const { op } = ownChange(withPhoneBy(withoutTakenOff(whole), merge), merge);
     const { id = "", i, f = [] } = op;
     const v = op.v as Fields;
     const holder = holderOf(id);
@@ -250,6 +259,13 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     noteDeletion(id, party);
   }
 
+  /** Whether somebody else has merged one of these parties before, into a different one. */
+  const isLateMerge = ({ into, others }: PartyMerge) =>
+    others.some(({ id }) => {
+      const takenBy = noteOn(id as string)?.mergedInto;
+      return find(id as string) ? holderOf(into) === id : takenBy !== undefined && takenBy !== into;
+    });
+
   /** Moves all money of a party to the one that takes it over, unless that went into this one before. */
   function merge(id: string, party: Fields, into: string, run: Run) {
     const kept = run.ops.find((op) => isPartyOp(op) && op.id === into && op.f);
@@ -281,25 +297,34 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
       if (isCrossed && !isOwnOnly) takeBack();
     },
 
+    /** To be called before the changes of each run. */
+    start(run: Run) {
+      isAhead = run.ahead === true;
+      isInBooks = isOurs(run) && !isCrossed;
+      isTooLate = !isInBooks && run.mode !== "abs" && isLateMerge(merges.get(run.ops)!);
+      if (!isInBooks && !run.settled && run.mode !== "abs") takeOff(run);
+    },
+
     /** Does a change of a party; false for any other. */
     take(op: JournalOp, run: Run): boolean {
       if (!isPartyOp(op) || run.mode === "abs" || (op.d && !op.v)) return false;
       const { id, i, v } = op;
-      const isInBooks = isOurs(run) && !isCrossed;
-      isAhead = run.ahead === true;
       if (run.settled || (isInBooks && isAhead)) return true;
-      if (!isInBooks && run !== current) takeOff(run);
-      current = run;
       remember(id);
       const party = find(id, i);
       const { into } = merges.get(run.ops)!;
       if (isInBooks) settle(op, into);
-      else if (op.d && party && into) merge(id, party, into, run);
-      else if (op.d && party) remove(id, party, v as Fields);
-      else if (op.f) change(op, run);
-      else if (!op.d && !party) insert(id, v as Fields, i);
-      else if (party) writeOp(draft, { ...op, f: gapsIn(party, v as Fields) }, { mode: "new" }, new Set());
+      else if (op.d) {
+        if (party && into) merge(id, party, into, run);
+        else if (party) remove(id, party, v as Fields);
+      } else if (op.f) {
+        if (!isTooLate || id !== into) change(op, run);
+      } else if (!party) insert(id, v as Fields, i);
+      else writeOp(draft, { ...op, f: gapsIn(party, v as Fields) }, { mode: "new" }, new Set());
       return true;
     },
+
+    /** The change of a bill: a merge of parties that came too late leaves it with the one that it had. */
+    ofBill: (op: JournalOp) => (isTooLate ? withFormerBuyer(op) : op),
   };
 }

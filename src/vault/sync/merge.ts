@@ -1,4 +1,5 @@
 import { inSlices } from "@/platform/inSlices";
+import { billsOfMerged } from "@/store/parties/mergedBuyers";
 import { EMPTY_STATE, PERSISTED_KEYS, persistedDocument } from "@/store/records/document";
 import type { Run } from "../journal/applyOps";
 import { applyingRuns, withChangesSince } from "../journal/applyRuns";
@@ -26,7 +27,7 @@ export const withCosts = ({ keys }: KeyedLink, document: Fields, entries: Author
  */
 export function showMerged({ safe, bizId, check }: KeyedLink, base: Fields, merged: Fields, srv: number): boolean {
   check();
-  const { contacts, sales } = safe.get();
+  const before = safe.get();
   const current = persistedDocument(safe.get()) as Fields;
   const next = withChangesSince(base, current, merged);
   const changed = PERSISTED_KEYS.filter((key) => next[key] !== current[key]);
@@ -36,7 +37,10 @@ export function showMerged({ safe, bizId, check }: KeyedLink, base: Fields, merg
     safe.set(Object.fromEntries(changed.map((key) => [key, next[key] ?? EMPTY_STATE[key]]))),
   );
   if (changed.includes("staff")) rebuildStaffLoginIndex(safe.platform.storage, bizId, safe.get().staff);
-  safe.get().countReceiptsOnce({ contacts, sales });
+  safe.get().countReceiptsOnce(before);
+  // A change like any other, so it makes no difference which devices do it.
+  const bills = billsOfMerged(before, safe.get());
+  if (bills) safe.set(bills);
   return true;
 }
 

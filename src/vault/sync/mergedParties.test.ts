@@ -1,9 +1,11 @@
 import { expect, it } from "vitest";
+import { sumOf } from "@/base/lists";
 import type { BizState } from "@/store/bizState";
 import { partyDue } from "@/store/parties/dues";
-import { aParty } from "@/test/builders";
+import { aParty, aSale } from "@/test/builders";
 import { type CloudDevice, firstDevice, ownerDevice } from "@/test/cloud/devices";
 import { bill, RICE, storyCloud, syncAll } from "@/test/cloud/stories";
+import { dice, firstSeed } from "@/test/dice";
 
 const cloud = await storyCloud();
 const copy = (id: string, openingBalance = 1000) => aParty({ id, name: `Sri ${id}`, phone: "", openingBalance });
@@ -71,3 +73,69 @@ it.each([
     }
   },
 );
+
+/** Bills a party on credit. */
+function billTo({ state }: CloudDevice, partyId: string, amount: number) {
+  const { name, phone } = state.contacts.find(({ id }) => id === partyId)!;
+  const { id: _, ...sale } = aSale({ mode: "credit", amount, customer: name, custPhone: phone });
+  state.addSale(sale);
+}
+
+it.each([
+  { what: "nobody has a phone", phones: ["", "", ""] },
+  { what: "each has a phone", phones: ["9800000001", "9800000002", "9800000003"] },
+  { what: "both take over its phone", phones: ["9800000001", "", ""] },
+])(
+  "leaves a party that two devices merged into different ones with one of them, bills and all: $what",
+  async (story) => {
+    for (const [first, second] of ["bc", "cb"]) {
+      await cloud.reset();
+      const contacts = ["a", "b", "c"].map((id, at) => ({ ...copy(id, 10 ** at), phone: story.phones[at] }));
+      const shop = await firstDevice(cloud, { contacts });
+      await on(shop, () => billTo(shop, "a", 1000));
+      const devices = [shop, await ownerDevice(cloud, shop.bizId)];
+      for (const [at, device] of devices.entries()) {
+        await on(device, () => billTo(device, "a", 2000 * (1 + at)));
+        await on(device, (state) => state.mergeContacts([first, second][at], "a"));
+      }
+      await syncAll(...devices);
+      const owed = { b: 10, c: 100 };
+      const left = { ...owed, [first]: owed[first as "b"] + 7001 };
+      for (const device of devices) expect(Object.fromEntries(dues(device))).toEqual(left);
+    }
+  },
+);
+
+it("keeps each bill with one party, however bills and merges of parties on three devices cross", async () => {
+  const first = firstSeed();
+  for (let seed = first; seed < first + 15; seed++) {
+    await cloud.reset();
+    const { below, pick } = dice(seed);
+    const contacts = ["a", "b", "c", "d", "e"].map((id, at) => ({
+      ...copy(id, 100),
+      phone: pick(["", `980000000${at}`]),
+    }));
+    const shop = await firstDevice(cloud, { contacts });
+    const devices = [shop, await ownerDevice(cloud, shop.bizId), await ownerDevice(cloud, shop.bizId)];
+    let owed = 500;
+    for (let step = 0; step < 14; step++) {
+      const device = pick(devices);
+      const [one, other] = [pick(device.state.contacts).id, pick(device.state.contacts).id];
+      const deed = below(5);
+      if (deed === 0) await syncAll(device);
+      else if (deed < 3) await on(device, (state) => state.mergeContacts(one, other));
+      else {
+        await on(device, () => billTo(device, one, 1000 * 2 ** step));
+        owed += 1000 * 2 ** step;
+      }
+    }
+    await syncAll(...devices);
+    await syncAll(...devices);
+    const khata = (device: CloudDevice) => Object.fromEntries(dues(device));
+    for (const device of devices) expect(khata(device), `SEED=${seed}`).toEqual(khata(shop));
+    expect(
+      sumOf(dues(shop), ([, due]) => Number(due)),
+      `SEED=${seed}`,
+    ).toBe(owed);
+  }
+});
