@@ -12,6 +12,7 @@ import { Segmented } from "@/kit/Segmented";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
+import { indexInvoices } from "@/store/gst/profit";
 import type { Sale } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { CreditNoteModal } from "../shared/CreditNoteModal";
@@ -39,6 +40,8 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
   const [collectId, setCollectId] = useState("");
   const [returnId, setReturnId] = useState("");
   const [leaving, setLeaving] = useState<Sale>();
+  const paper = leaving?.invoiceId && indexInvoices(invoices).get(leaving.invoiceId);
+  const paperStays = paper ? ` Its invoice ${paper.no} stays in the books until you delete that too.` : "";
   const { book } = useBooking();
 
   const askToRemove = (sale: Sale) => {
@@ -121,7 +124,7 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
         title="Delete this sale?"
         body={
           leaving &&
-          `${leaving.customer || "Walk-in"}, ${inr(leaving.amount)}. Its goods go back into stock, and its payments leave the books.`
+          `${leaving.customer || "Walk-in"}, ${inr(leaving.amount)}. Its goods go back into stock, and its payments leave the books.${paperStays}`
         }
         confirmLabel={t("delete")}
         danger
