@@ -1,12 +1,11 @@
 import { uid } from "@/base/ids";
-import { changeWhere, dropById, patchById } from "@/base/lists";
+import { dropById, patchById } from "@/base/lists";
 import { computeAuditDiff } from "../activity/redaction";
 import type { BizState } from "../bizState";
 import type { New } from "../recordList";
 import type { Contact, Feedback, Lead } from "../records/parties";
 import type { Slice } from "../slice";
-import { linkedPartyFinder } from "./matching";
-import { mergeParty, partyIds } from "./merge";
+import { partyIds, withoutCopy } from "./merge";
 import { withParties } from "./newPhones";
 
 interface CrmRecords {
@@ -69,26 +68,11 @@ export const crmActions = ({ get, set, scheduleSave }: Slice): CrmActions => {
     },
 
     mergeContacts(keptId, droppedId) {
-      const { contacts, sales, salesOrders, jewellerySales } = get();
+      const { contacts } = get();
       const kept = contacts.find((party) => party.id === keptId);
       const dropped = contacts.find((party) => party.id === droppedId);
       if (!kept || !dropped || kept === dropped) return;
-      const thirdParties = contacts.filter((party) => party !== kept && party !== dropped);
-      const partyOf = linkedPartyFinder(contacts);
-      const merged = mergeParty(kept, dropped, sales, thirdParties);
-      set({
-        contacts: contacts
-          .filter((party) => party !== dropped)
-          .map((party) => (party === kept ? merged.contact : party)),
-        sales: merged.sales,
-        salesOrders: mergeParty(kept, dropped, salesOrders, thirdParties).sales,
-        // These keep the buyer's name and phone as printed.
-        jewellerySales: changeWhere(
-          jewellerySales,
-          (bill) => partyOf(bill) === droppedId,
-          (bill) => ({ ...bill, custId: keptId }),
-        ),
-      });
+      set((state) => withoutCopy(state, kept, dropped));
       get().addAuditLog(
         log("contacts", "merge", keptId, `Merged duplicate party "${dropped.name}" into "${kept.name}"`),
       );

@@ -29,17 +29,20 @@ export function isPartySale(party: Party, sale: Named): boolean {
   return name !== "" && name === nameKey(sale.customer);
 }
 
-/** The records after their buyers changed, also whoever owes a sale again once its invoice is deleted. */
-export function changeBuyers<T extends Named & { beforeInvoice?: Named }>(
-  records: T[],
-  follow: <R extends Named>(record: R) => R,
-): T[] {
-  return changeEach(records, (record) => {
-    const now = follow(record);
-    const before = now.beforeInvoice && follow(now.beforeInvoice);
-    return before === now.beforeInvoice ? now : { ...now, beforeInvoice: before };
-  });
+/** What a bill or an order says of its buyer, also of whoever owes a sale again once its invoice is deleted. */
+type Billed = Named & { beforeInvoice?: Named };
+
+/** Gives a record another buyer, or the same one by another name or phone. */
+export type Follow = <T extends Named>(record: T) => T;
+
+export function changeBuyer<T extends Billed>(record: T, follow: Follow): T {
+  const now = follow(record);
+  const before = now.beforeInvoice && follow(now.beforeInvoice);
+  return before === now.beforeInvoice ? now : { ...now, beforeInvoice: before };
 }
+
+export const changeBuyers = <T extends Billed>(records: T[], follow: Follow): T[] =>
+  changeEach(records, (record) => changeBuyer(record, follow));
 
 /** The first party that a name and phone belong to. What is looked for is worked out once, and not for each party. */
 export function findParty<T extends Party>(parties: readonly T[], name: string, phone = ""): T | undefined {

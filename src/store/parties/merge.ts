@@ -1,9 +1,9 @@
 import { markOf, uid } from "@/base/ids";
-import { byText } from "@/base/lists";
+import { byText, changeWhere } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
-import { changeBuyers, findParty, isPartySale, nameKey, type Named, phoneKey } from "./matching";
+import { changeBuyers, findParty, isPartySale, linkedPartyFinder, nameKey, type Named, phoneKey } from "./matching";
 
 const DETAILS = [
   "phone",
@@ -20,7 +20,7 @@ const DETAILS = [
   "visitDay",
 ] as const;
 
-const isFilled = (value: unknown) => value !== undefined && value !== null && value !== "";
+export const isFilled = (value: unknown) => value !== undefined && value !== null && value !== "";
 
 /** How much is known about a party; of two copies the fuller one is worth keeping. */
 export function partyDetail(party: Contact): number {
@@ -98,6 +98,27 @@ export function mergeParty<T extends Named & { beforeInvoice?: Named }>(
   return { contact, sales };
 }
 
+type PartyBooks = Pick<BusinessDocument, "contacts" | "sales" | "salesOrders" | "jewellerySales">;
+
+/** The books after a copy of a party was joined into the kept one, which has all its bills and orders then. */
+export function withoutCopy(books: PartyBooks, kept: Contact, copy: Contact): PartyBooks {
+  const { contacts, sales, salesOrders, jewellerySales } = books;
+  const thirdParties = contacts.filter((party) => party !== kept && party !== copy);
+  const partyOf = linkedPartyFinder(contacts);
+  const merged = mergeParty(kept, copy, sales, thirdParties);
+  return {
+    contacts: contacts.filter((party) => party !== copy).map((party) => (party === kept ? merged.contact : party)),
+    sales: merged.sales,
+    salesOrders: mergeParty(kept, copy, salesOrders, thirdParties).sales,
+    // These keep the buyer's name and phone as printed.
+    jewellerySales: changeWhere(
+      jewellerySales,
+      (bill) => partyOf(bill) === copy.id,
+      (bill) => ({ ...bill, custId: kept.id }),
+    ),
+  };
+}
+
 function joinTags(...tags: (string | undefined)[]): string {
   const all = tags.flatMap((text) => (text ?? "").split(",")).map((tag) => tag.trim());
   return [...new Set(all.filter(Boolean))].join(", ");
@@ -132,14 +153,18 @@ export function newPartiesFrom(
   return found;
 }
 
+/** The id of a mere buyer. */
+export const buyerId = ({ name, phone }: Partial<Contact>) => `con_${markOf(phoneKey(phone) || nameKey(name))}`;
+
 /**
  * Gives new parties their ids. That of a mere buyer follows from phone or name: two devices may bill him before they hear of
  * each other, and each of two parties would owe both bills.
  */
 export function partyIds({ contacts, deletedRecords }: Pick<BusinessDocument, "contacts" | "deletedRecords">) {
   const taken = new Set([...contacts, ...deletedRecords].map(({ id }) => id));
-  return ({ name, phone, tags, notes, openingBalance }: Partial<Contact>): string => {
-    const wanted = `con_${markOf(phoneKey(phone) || nameKey(name))}`;
+  return (party: Partial<Contact>): string => {
+    const { tags, notes, openingBalance } = party;
+    const wanted = buyerId(party);
     // Whoever had it may go by another name since; and what somebody has written of a party is not to meet with another's.
     const id = tags || notes || openingBalance || taken.has(wanted) ? uid("con") : wanted;
     taken.add(id);

@@ -32,6 +32,14 @@ export const EDITS: typeof STEPS = [
     },
   ],
   [
+    "new phone",
+    1,
+    onAny(
+      ({ get }) => get().contacts,
+      ({ id }, { get, pick }) => get().crmUpdate("contacts", id, { phone: pick(["", "9822222222", "9833333333"]) }),
+    ),
+  ],
+  [
     "delete a party",
     1,
     // While old udhar hangs on a party, the page does not offer it.

@@ -124,6 +124,8 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
 
   async function expectSameBooks() {
     await getInStep(...devices);
+    // What a device puts right once it knows of all the others' work goes round too.
+    await getInStep(...devices);
     const { books, staffMade } = await measure();
     for (const { name, biz } of devices) {
       const state = biz.getState();

@@ -1,9 +1,11 @@
 import { inSlices } from "@/platform/inSlices";
+import { crossedBuyers } from "@/store/parties/crossedBuyers";
+import { followNewPhones, joinBuyer } from "@/store/parties/followMerge";
 import { billsOfMerged } from "@/store/parties/mergedBuyers";
 import { EMPTY_STATE, PERSISTED_KEYS, persistedDocument } from "@/store/records/document";
 import type { Run } from "../journal/applyOps";
 import { applyingRuns, withChangesSince } from "../journal/applyRuns";
-import type { Fields } from "../journal/journalOps";
+import type { Fields, JournalOp } from "../journal/journalOps";
 import { type Authored, withSaleCosts } from "../journal/saleCosts";
 import type { Safe } from "../safe";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
@@ -41,7 +43,28 @@ export function showMerged({ safe, bizId, check }: KeyedLink, base: Fields, merg
   // A change like any other, so it makes no difference which devices do it.
   const bills = billsOfMerged(before, safe.get());
   if (bills) safe.set(bills);
+  followNewPhones(safe, before);
   return true;
+}
+
+/**
+ * Makes one party of each new buyer whom this device and another have added. The device does so whose party came second in
+ * the server's order, since it alone can tell that neither knew of the other.
+ */
+function joinNewBuyers(safe: Safe, entries: { ops: JournalOp[]; isOwn: boolean }[]) {
+  const added = { ours: new Map<string, number>(), theirs: new Map<string, number>() };
+  for (const [at, { ops, isOwn }] of entries.entries())
+    for (const { k, id, d, f } of ops)
+      if (k === "contacts" && id && !d && !f) added[isOwn ? "ours" : "theirs"].set(id, at);
+  if (added.ours.size === 0 || added.theirs.size === 0) return;
+
+  const isSecond = (id: string, otherId: string) => added.ours.get(id)! > added.theirs.get(otherId)!;
+  const areCrossed = (id: string, otherId: string) => isSecond(id, otherId) || isSecond(otherId, id);
+  for (const [kept, copy] of crossedBuyers(safe.get().contacts, areCrossed)) {
+    // Only an entry with nothing else in it counts as a merge.
+    safe.journal.endEntry();
+    joinBuyer(safe, kept, copy);
+  }
 }
 
 /**
@@ -61,12 +84,11 @@ export async function mergePage(link: KeyedLink, { entries, last }: Page, news: 
   if (isEcho) await journal.forgetSettled(bizId, last);
   const ahead = isEcho ? [] : await journal.ownChanges(bizId, keys, last, upto);
   const runs = isEcho ? [] : [...page, ...ahead.map((ops): Run => ({ ops, mode: "had", ahead: true }))];
-  const merged = withCosts(link, await inSlices(applyingRuns(base, runs)), [
-    ...entries,
-    ...ahead.map((ops) => ({ ops })),
-  ]);
+  const inOrder = [...entries, ...ahead.map((ops) => ({ ops, isOwn: true }))];
+  const merged = withCosts(link, await inSlices(applyingRuns(base, runs)), inOrder);
   const found = others.length > 0 && (await inSlices(news.find(base, merged)));
   const hasChanged = showMerged(link, base, merged, last);
+  if (hasChanged) joinNewBuyers(safe, inOrder);
   const syncNote = found && news.add(found, others, safe.get().staff);
   if (syncNote) safe.set({ syncNote });
   return hasChanged;

@@ -1,3 +1,4 @@
+import { followNewPhones } from "@/store/parties/followMerge";
 import { persistedDocument } from "@/store/records/document";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { SyncNote } from "@/store/session/sessionFields";
@@ -52,7 +53,8 @@ export async function takeOver(safe: Safe, copies: Copies, push: Push, base: Syn
     await copies.writeBase(push, { ...base, arriving: { ...arrived, brings: difference.brings } });
     // Live sync would hand the other device's work on as ours.
     if (!isOpen(safe, push) || isLive(storage, push.bizId)) return false;
-    const current = persistedDocument(safe.get()) as Fields;
+    const before = safe.get();
+    const current = persistedDocument(before) as Fields;
     const wanted = changed(local, difference);
     const isUntouched = Object.keys(current).every((name) => current[name] === local[name]);
     const result = isUntouched ? wanted : mergeDocuments(local, current, wanted);
@@ -60,6 +62,7 @@ export async function takeOver(safe: Safe, copies: Copies, push: Push, base: Syn
     safe.set({ ...openedDocument(result), ...(syncNote && { syncNote }) });
     rebuildStaffLoginIndex(storage, push.bizId, safe.get().staff);
     safe.get().countReceiptsOnce();
+    followNewPhones(safe, before);
     if (!(await safe.saveNow())) return false;
   }
   await copies.writeBase(push, { ...arrived, syncedAt: isMerge ? base.syncedAt : new Date().toISOString() });
