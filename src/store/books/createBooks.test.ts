@@ -4,7 +4,7 @@ import { dice, firstSeed } from "@/test/dice";
 import { stockIn } from "../stock/inventory";
 import { partyDue, saleBalance } from "../parties/dues";
 import { partyLedger } from "../parties/ledger";
-import { isPartySale } from "../parties/matching";
+import { findParty, isPartySale, recordsOf } from "../parties/matching";
 import { EMPTY_STATE, type BusinessDocument } from "../records/document";
 import type { Product } from "../records/stock";
 import { createBooks } from "./createBooks";
@@ -69,16 +69,19 @@ it("answers like the plain sums over all records, whatever changes", () => {
     if (below(3) === 0) books.prepare(1 + below(3));
     if (below(4) === 0) continue;
     for (const party of [pick(parties), pick(parties), pick(parties)]) {
-      expect(books.salesOf(party), hint).toEqual(sales.filter((each) => isPartySale(party, each)));
-      expect(books.due(party), hint).toBe(partyDue(party, sales));
-      const unpaid = sales.filter((each) => isPartySale(party, each) && saleBalance(each) > 0);
+      const own = recordsOf(party, sales, contacts);
+      expect(books.salesOf(party), hint).toEqual(own);
+      expect(books.due(party), hint).toBe(partyDue(party, own));
+      const unpaid = own.filter((each) => saleBalance(each) > 0);
       expect(books.unpaidOf(party), hint).toHaveLength(unpaid.length);
       expect(new Set(books.unpaidOf(party)), hint).toEqual(new Set(unpaid));
-      expect(books.ledger(party), hint).toEqual(partyLedger(party, sales, creditNotes));
+      expect(books.ledger(party), hint).toEqual(partyLedger(party, own, creditNotes));
     }
     for (const customer of names) {
       const buyer = { customer, custPhone: pick(phones) };
-      expect(books.partiesOf(buyer), hint).toEqual(contacts.filter((each) => isPartySale(each, buyer)));
+      const found = books.partiesOf(buyer);
+      expect(new Set(found), hint).toEqual(new Set(contacts.filter((each) => isPartySale(each, buyer))));
+      expect(found[0]?.id, hint).toBe(findParty(contacts, customer, buyer.custPhone)?.id);
     }
     for (const godown of ["", ...godowns])
       expect(books.goodsIn(godown), hint).toEqual(products.filter((each) => stockIn(each, godown) !== 0));

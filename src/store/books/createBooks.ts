@@ -1,9 +1,10 @@
+import { sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { meantByCode, stockIn } from "../stock/inventory";
 import { holdsStock } from "../stock/stockMoves";
 import { openingDue, saleBalance } from "../parties/dues";
 import { partyLedger, supplierLedger, type LedgerRow } from "../parties/ledger";
-import { buyerKeys, type Named, oncePerBuyer, partyKeys } from "../parties/matching";
+import { buyerKeys, type Named, oncePerBuyer, ownerFirst, partyKeys } from "../parties/matching";
 import type { BusinessDocument } from "../records/document";
 import type { Contact, DebitNote, PurchaseBill, Supplier, SupplierPayment } from "../records/parties";
 import type { CreditNote, Sale } from "../records/sales";
@@ -45,7 +46,7 @@ export function createBooks(state: () => BusinessDocument): Books {
     labelOf: (sale) => `${sale.custPhone}\n${sale.customer}`,
   });
   // Paise are summed as whole numbers, so that nothing is lost however many bills come and go.
-  const duePaise = createSumIndex<Sale>(oncePerBuyer(buyerKeys), (sale) => Math.round(saleBalance(sale) * 100));
+  const duePaise = createSumIndex<Sale>(oncePerBuyer(buyerKeys), balanceInPaise);
   const creditNotes = createRecordIndex<CreditNote>({
     keysOf: (note) => [...buyerKeys(note), saleKey(note.saleId)],
   });
@@ -59,12 +60,20 @@ export function createBooks(state: () => BusinessDocument): Books {
   const codes = createRecordIndex<Product>({ keysOf: (item) => [code(item.barcode), code(item.sku)] });
   const godowns = createRecordIndex<Product>({ keysOf: godownsOf });
 
-  const salesOf = (party: Contact) => sales.find(state().sales, partyKeys(party));
+  const partiesOf = (buyer: Named) => ownerFirst(parties.find(state().contacts, buyerKeys(buyer)), buyer);
+  /** Tells which of the bills that a party fits are another one's. */
+  const isOthers = (party: Contact) => oncePerBuyer((sale) => (partiesOf(sale).at(0)?.id ?? party.id) !== party.id);
+  const without = (found: Sale[], isGone: (sale: Sale) => boolean) => found.filter((sale) => !isGone(sale));
+  const salesOf = (party: Contact) => without(sales.find(state().sales, partyKeys(party)), isOthers(party));
+  const unpaid = (party: Contact) => duePaise.summed(state().sales, partyKeys(party));
   return {
-    due: (party) => roundPaise(openingDue(party) + duePaise.sum(state().sales, partyKeys(party)) / 100),
+    due(party) {
+      const ofOthers = sumOf(unpaid(party).filter(isOthers(party)), balanceInPaise);
+      return roundPaise(openingDue(party) + (duePaise.sum(state().sales, partyKeys(party)) - ofOthers) / 100);
+    },
     salesOf,
-    unpaidOf: (party) => duePaise.summed(state().sales, partyKeys(party)),
-    partiesOf: (buyer) => parties.find(state().contacts, buyerKeys(buyer)),
+    unpaidOf: (party) => without(unpaid(party), isOthers(party)),
+    partiesOf,
     ledger(party) {
       const own = salesOf(party);
       const keys = [...partyKeys(party), ...own.map((sale) => saleKey(sale.id))];
@@ -95,6 +104,7 @@ export function createBooks(state: () => BusinessDocument): Books {
   };
 }
 
+const balanceInPaise = (sale: Sale) => Math.round(saleBalance(sale) * 100);
 const saleKey = (saleId: string | undefined) => `sale ${saleId}`;
 const code = (text: string | undefined) => text?.trim() ?? "";
 const bySupplier = <T extends { supplierId?: string }>() =>

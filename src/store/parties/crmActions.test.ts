@@ -44,7 +44,8 @@ it("joins two parties with their bills and orders", () => {
 
 it("gives the jewellery bills of a copy to the party that stays", () => {
   const biz = createBiz(createTestPlatform());
-  const [kept, copy] = ["9800000147", "9800000148"].map((phone) => aParty({ name: "Meera Joshi", phone }));
+  const kept = aParty({ name: "Meera Joshi", phone: "9800000147" });
+  const copy = aParty({ name: "Meera Joshi", phone: "9800000148", createdDate: "2026-05-01" });
   const bills = [aJewellerySale({ custId: copy.id }), aJewellerySale({ custPhone: copy.phone }), aJewellerySale()];
   biz.setState({ contacts: [kept, copy], jewellerySales: bills });
 
@@ -77,7 +78,7 @@ it("keeps bills and orders with a party that gets another phone, but for those o
   biz.setState({ contacts: [party, namesake], sales, salesOrders: [anOrder({ custPhone: "9800000001" })] });
 
   biz.getState().crmUpdate("contacts", party.id, { phone: "98000 00002" });
-  expect(biz.getState().contacts.map((each) => biz.books.due(each))).toEqual([1005, 75]);
+  expect(biz.getState().contacts.map((each) => biz.books.due(each))).toEqual([1005, 70]);
   expect(biz.getState().salesOrders[0].custPhone).toBe("98000 00002");
   expect(biz.getState().sales[1]).toBe(sales[1]);
 });

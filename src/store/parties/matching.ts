@@ -1,4 +1,4 @@
-import { changeEach } from "@/base/lists";
+import { byText, changeEach } from "@/base/lists";
 import type { Contact } from "../records/parties";
 
 /** What tells whose bill, order or note a record is. */
@@ -7,7 +7,7 @@ export interface Named {
   custPhone?: string;
 }
 
-type Party = Pick<Contact, "name" | "phone">;
+type Party = Pick<Contact, "name" | "phone"> & Partial<Pick<Contact, "id" | "createdDate">>;
 
 /** The digits that identify a phone, however it is written: with blanks, a leading 0 or +91. */
 export function phoneKey(phone: string | undefined): string {
@@ -19,7 +19,7 @@ export function nameKey(name: string | undefined): string {
   return name ? name.trim().toLowerCase() : "";
 }
 
-/** Whether a bill belongs to a party. When both have a phone, the phones alone decide. */
+/** Whether a bill may be that of a party. When both have a phone, the phones alone decide. */
 export function isPartySale(party: Party, sale: Named): boolean {
   const phone = phoneKey(party.phone);
   const salePhone = phoneKey(sale.custPhone);
@@ -27,6 +27,26 @@ export function isPartySale(party: Party, sale: Named): boolean {
 
   const name = nameKey(party.name);
   return name !== "" && name === nameKey(sale.customer);
+}
+
+/**
+ * The parties that a bill may be of, its own one first: the one with the very name and phone that are on it, else the
+ * oldest. So no bill is in two khatas, and none leaves a khata because a namesake comes.
+ */
+export function ownerFirst<T extends Party>(fitting: readonly T[], { customer, custPhone }: Named): T[] {
+  if (fitting.length < 2) return [...fitting];
+  const [name, phone] = [nameKey(customer), phoneKey(custPhone)];
+  const isExact = (party: T) => Number(nameKey(party.name) === name && phoneKey(party.phone) === phone);
+  return fitting.toSorted(
+    (a, b) =>
+      isExact(b) - isExact(a) || byText(a.createdDate ?? "", b.createdDate ?? "") || byText(a.id ?? "", b.id ?? ""),
+  );
+}
+
+/** The records that name one of the `parties` as their buyer. */
+export function recordsOf<T extends Named>(party: Contact, records: readonly T[], parties: readonly Contact[]): T[] {
+  const partyOf = partyFinder(parties);
+  return records.filter((record) => isPartySale(party, record) && (partyOf(record)?.id ?? party.id) === party.id);
 }
 
 /** What a bill or an order says of its buyer, also of whoever owes a sale again once its invoice is deleted. */
@@ -44,23 +64,29 @@ export function changeBuyer<T extends Billed>(record: T, follow: Follow): T {
 export const changeBuyers = <T extends Billed>(records: T[], follow: Follow): T[] =>
   changeEach(records, (record) => changeBuyer(record, follow));
 
-/** The first party that a name and phone belong to. What is looked for is worked out once, and not for each party. */
+/** The party that a name and phone belong to. What is looked for is worked out once, and not for each party. */
 export function findParty<T extends Party>(parties: readonly T[], name: string, phone = ""): T | undefined {
   const [wantedPhone, wantedName] = [phoneKey(phone), nameKey(name)];
-  return parties.find((party) => {
+  const fitting = parties.filter((party) => {
     const ownPhone = wantedPhone && phoneKey(party.phone);
     return ownPhone ? ownPhone === wantedPhone : wantedName !== "" && nameKey(party.name) === wantedName;
   });
+  return ownerFirst(fitting, { customer: name, custPhone: phone }).at(0);
 }
 
 /** `findParty` for many records at once: it goes through the parties one time only. */
 export function partyFinder<T extends Party>(parties: readonly T[]): (record: Named) => T | undefined {
-  const places = new Map<string, number>();
-  parties.forEach((party, place) => {
-    for (const key of partyKeys(party)) if (!places.has(key)) places.set(key, place);
+  const byKey = new Map<string, T[]>();
+  for (const party of parties)
+    for (const key of partyKeys(party)) {
+      const others = byKey.get(key);
+      if (others) others.push(party);
+      else byKey.set(key, [party]);
+    }
+  return oncePerBuyer((record) => {
+    const fitting = buyerKeys(record).flatMap((key) => byKey.get(key) ?? []);
+    return ownerFirst(fitting, record).at(0);
   });
-  const placeOf = oncePerBuyer((record) => Math.min(...buyerKeys(record).map((key) => places.get(key) ?? Infinity)));
-  return (record) => parties[placeOf(record)];
 }
 
 /** The id of the party that a jewellery bill belongs to: the one it is linked to, else the first that fits. */

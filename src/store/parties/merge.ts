@@ -3,7 +3,7 @@ import { byText, changeWhere } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
-import { changeBuyers, findParty, isPartySale, linkedPartyFinder, nameKey, type Named, phoneKey } from "./matching";
+import { changeBuyers, findParty, linkedPartyFinder, nameKey, type Named, partyFinder, phoneKey } from "./matching";
 
 const DETAILS = [
   "phone",
@@ -56,10 +56,7 @@ const sameName = (a: Contact, b: Contact) => nameKey(a.name) !== "" && nameKey(a
 const bestFirst = (a: Contact, b: Contact) =>
   partyDetail(b) - partyDetail(a) || byText(a.createdDate ?? "", b.createdDate ?? "");
 
-/**
- * Joins two copies of a party into the kept one, and gives it the bills (or orders) of the other. Its own follow when it
- * takes the other's phone, but for those that carry the phone of one of the `thirdParties`.
- */
+/** Joins two copies of a party into the kept one, and gives it the bills (or orders) of both, but none of `thirdParties`. */
 export function mergeParty<T extends Named & { beforeInvoice?: Named }>(
   kept: Contact,
   other: Contact,
@@ -87,14 +84,14 @@ export function mergeParty<T extends Named & { beforeInvoice?: Named }>(
   if (kept.tags || other.tags) contact.tags = joinTags(kept.tags, other.tags);
   if (kept.notes && other.notes && kept.notes !== other.notes) contact.notes = `${kept.notes}\n${other.notes}`;
 
-  const theirPhones = new Set(thirdParties.map((party) => phoneKey(party.phone)));
-  const follows = (record: Named) =>
-    isPartySale(other, record) || (isPartySale(kept, record) && !theirPhones.has(phoneKey(record.custPhone)));
-  const sales = changeBuyers(records, (record) =>
-    follows(record) && !isPartySale(contact, record)
+  const before = partyFinder([kept, other, ...thirdParties]);
+  const after = partyFinder([contact, ...thirdParties]);
+  const sales = changeBuyers(records, (record) => {
+    const owner = before(record);
+    return (owner === kept || owner === other) && after(record) !== contact
       ? { ...record, customer: contact.name, custPhone: contact.phone || record.custPhone }
-      : record,
-  );
+      : record;
+  });
   return { contact, sales };
 }
 

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, vi } from "vitest";
 import { collectedByHand, overpaid, partyDue, sumPaid } from "@/store/parties/dues";
+import { recordsOf } from "@/store/parties/matching";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { TestCloud } from "../cloud/testCloud";
 import { dice } from "../dice";
@@ -132,10 +133,10 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
       const isStaff = state.session?.kind === "staff";
       expect(comparable(state, staffMade, isStaff), name).toEqual(comparable(books, staffMade, isStaff));
       for (const party of state.contacts) {
-        const due = partyDue(party, books.sales);
+        const due = partyDue(party, recordsOf(party, books.sales, state.contacts));
         expect(biz.books.due(party), name).toBe(due);
         const { balance = 0 } = biz.books.ledger(party).at(-1) ?? {};
-        expect(balance, `${name}'s ledger`).toBeCloseTo(due - overpaid(party, books.sales), 2);
+        expect(balance, `${name}'s ledger`).toBeCloseTo(due - overpaid(party, biz.books.salesOf(party)), 2);
       }
     }
     return books;

@@ -4,7 +4,7 @@ import { itemsTotal } from "@/store/gst/gst";
 import { pnl } from "@/store/gst/profit";
 import { noteCredit, partyDue, saleBalance } from "@/store/parties/dues";
 import { partyLedger, supplierLedger } from "@/store/parties/ledger";
-import { isPartySale } from "@/store/parties/matching";
+import { isPartySale, recordsOf } from "@/store/parties/matching";
 import type { BusinessDocument } from "@/store/records/document";
 import type { InvoiceItem, ReturnedItem } from "@/store/records/sales";
 import { pieces, roundQty4 } from "@/store/sales/returns";
@@ -41,9 +41,10 @@ export const CHECKS: Record<string, (day: Day, before: BusinessDocument, step: s
   "the indexes equal a fresh count"({ get, books }) {
     const { contacts, sales, creditNotes, suppliers, purchaseBills, supplierPayments, debitNotes, products } = get();
     for (const party of contacts) {
-      expect(books.due(party)).toBe(partyDue(party, sales));
-      expect(ids(books.salesOf(party))).toEqual(ids(sales.filter((sale) => isPartySale(party, sale))));
-      expect(books.ledger(party)).toEqual(partyLedger(party, sales, creditNotes));
+      const own = recordsOf(party, sales, contacts);
+      expect(books.due(party)).toBe(partyDue(party, own));
+      expect(ids(books.salesOf(party))).toEqual(ids(own));
+      expect(books.ledger(party)).toEqual(partyLedger(party, own, creditNotes));
     }
     for (const each of suppliers)
       expect(books.supplierLedger(each)).toEqual(supplierLedger(each, purchaseBills, supplierPayments, debitNotes));
@@ -127,14 +128,16 @@ export const CHECKS: Record<string, (day: Day, before: BusinessDocument, step: s
 
 /** Stock and dues, as making and deleting a record must leave them; `before` tells which parties there were. */
 export function standing({ get, books }: Day, before: BusinessDocument) {
-  const { products, contacts, suppliers, salesOrders } = get();
+  const { products, contacts, sales, suppliers, salesOrders } = get();
+  // A buyer who came meanwhile stays, and an old bill may fit him too.
+  const parties = contacts.filter(({ id }) => ids(before.contacts).includes(id));
   return {
     stock: products.map((product) => [product.id, product.stock, ...GODOWNS.map((id) => stockIn(product, id))]),
     // Where more was sold than there was, goods that go out again are taken from any batch.
     batches: products
       .filter((_, place) => looseQty(before.products[place]) >= 0)
       .map(({ batches = [] }) => new Set(batches.filter(({ qty }) => qty > 0).map(({ no, qty }) => `${no} ${qty}`))),
-    dues: contacts.filter(({ id }) => ids(before.contacts).includes(id)).map((party) => books.due(party)),
+    dues: parties.map((party) => partyDue(party, recordsOf(party, sales, parties))),
     owed: suppliers.map((supplier) => books.supplierLedger(supplier).at(-1)?.balance || 0),
     ordered: salesOrders.map(({ status, items }) => [status, ...items.map((line) => line.supplied ?? 0)]),
   };

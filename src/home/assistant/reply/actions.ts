@@ -7,6 +7,7 @@ import { mayOpen } from "@/navigation/routePermissions";
 import type { BizState } from "@/store/bizState";
 import { collectionOf } from "@/store/parties/collections";
 import { partyDue } from "@/store/parties/dues";
+import { recordsOf } from "@/store/parties/matching";
 import { isInScope, salesmanScope } from "@/store/parties/salesmanScope";
 import type { Contact } from "@/store/records/parties";
 import { findByName } from "../../insights/findByName";
@@ -58,13 +59,14 @@ export function resolveAction({ kind, arg }: ActionTag, parties: readonly Contac
 /** The WhatsApp link that reminds a party to pay, or the note that says why there is none. */
 export function reminderFor(
   party: Contact,
-  { sales, business }: Pick<BizState, "sales" | "business">,
+  { sales, contacts, business }: Pick<BizState, "sales" | "contacts" | "business">,
   t: Translate,
   today = todayISO(),
 ): { link: string } | { note: string } {
   const { name, phone } = party;
-  const due = partyDue(party, sales);
+  const own = recordsOf(party, sales, contacts);
+  const due = partyDue(party, own);
   if (due <= 0) return { note: fill(t("ai_no_due"), { name }) };
   if (!phone) return { note: fill(t("ai_no_phone"), { name }) };
-  return { link: waLink(phone, reminderText(name, due, collectionOf(party, sales, today), business, today)) };
+  return { link: waLink(phone, reminderText(name, due, collectionOf(party, own, today), business, today)) };
 }

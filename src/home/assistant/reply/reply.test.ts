@@ -78,11 +78,13 @@ it.each([
 it("reminds a party that owes and has a phone, and otherwise says why not", () => {
   const business = { name: "Navrangi" } as Business;
   const sales = [aSale({ customer: "Ram Traders", mode: "credit", amount: 1180.5, date: "2026-07-10" })];
-  const { link } = reminderFor(RAM, { business, sales }, t, "2026-07-17") as { link: string };
+  const { link } = reminderFor(RAM, { business, sales, contacts: [] }, t, "2026-07-17") as { link: string };
   expect(decodeURIComponent(link)).toMatch(/^https:\/\/wa.me\/919800000147\?text=Namaste Ram Traders ji/);
   expect(decodeURIComponent(link)).toContain("Balance due: *₹1,180.50*\n₹1,180.50 of it is 7 days past due.");
-  expect(reminderFor(RAM, { business, sales: [] }, t)).toEqual({ note: "Ram Traders has nothing due right now." });
-  expect(reminderFor({ ...RAM, phone: "" }, { business, sales }, t)).toEqual({
+  expect(reminderFor(RAM, { business, sales: [], contacts: [] }, t)).toEqual({
+    note: "Ram Traders has nothing due right now.",
+  });
+  expect(reminderFor({ ...RAM, phone: "" }, { business, sales, contacts: [] }, t)).toEqual({
     note: "Ram Traders has no phone number saved. Add it in Khata first.",
   });
 });

@@ -5,7 +5,7 @@ import { indexInvoices, saleProfit } from "@/store/gst/profit";
 import { ageing, collectionOf } from "@/store/parties/collections";
 import { openingDue, partyDue, saleBalance } from "@/store/parties/dues";
 import { type LedgerRow, partyLedger } from "@/store/parties/ledger";
-import { isPartySale } from "@/store/parties/matching";
+import { recordsOf } from "@/store/parties/matching";
 import type { BusinessDocument } from "@/store/records/document";
 import { oldestFirst, whole } from "../figures";
 import { findByName } from "../findByName";
@@ -17,7 +17,7 @@ import { notFound } from "./notFound";
 export function partyAccount(state: BusinessDocument, name: string, today: string) {
   const { hit: party, similar } = findByName(state.contacts, name);
   if (!party) return notFound("party", name, similar);
-  const sales = state.sales.filter((sale) => isPartySale(party, sale));
+  const sales = recordsOf(party, state.sales, state.contacts);
   const invoices = indexInvoices(state.invoices);
   const from = addDays(today, -180);
   const recent = sales.filter(({ date }) => date >= from);
