@@ -232,8 +232,11 @@ it("shows a salesman the dues of his own parties only", () => {
   const parties = [
     aParty({ name: "Titli", phone: "", salesmanId: "devu", openingBalance: 50 }),
     aParty({ name: "Jhilmil", phone: "", openingBalance: 70 }),
+    // Another party has the bills that name him alone.
+    aParty({ name: "Jhilmil", phone: "9800000148", salesmanId: "devu" }),
   ];
-  const sales = ["Titli", "Jhilmil", "Stranger"].map((customer) => aSale({ customer, mode: "credit", amount: 100 }));
+  const bill = (customer: string) => aSale({ customer, custPhone: "", mode: "credit", amount: 100 });
+  const sales = ["Titli", "Jhilmil", "Stranger"].map(bill);
   expect(duesWithin(sales, parties, "devu")).toEqual([{ name: "Titli", amount: 150, bills: 1 }]);
 });
 

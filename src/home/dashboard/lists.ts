@@ -62,11 +62,11 @@ export function partyDues(sales: readonly Sale[], parties: readonly Contact[]): 
 /** `partyDues` as the khata shows them: to a salesman only those of his own parties. */
 export function duesWithin(sales: readonly Sale[], parties: readonly Contact[], scope: string | undefined) {
   if (!scope) return partyDues(sales, parties);
-  const own = parties.filter((party) => isInScope(party, scope));
-  const partyOf = partyFinder(own);
+  const partyOf = partyFinder(parties);
+  const isOwn = (party: Contact | undefined) => party !== undefined && isInScope(party, scope);
   return partyDues(
-    sales.filter((sale) => saleBalance(sale) > 0 && partyOf(sale)),
-    own,
+    sales.filter((sale) => saleBalance(sale) > 0 && isOwn(partyOf(sale))),
+    parties.filter(isOwn),
   );
 }
 
