@@ -3,6 +3,7 @@ import { byText } from "@/base/lists";
 import type { Sale } from "../records/sales";
 import type { Slice } from "../slice";
 import { newPartiesFrom, partyIds } from "./merge";
+import { addParties } from "./newPhones";
 
 /** The buyer as a bill names it; sales and jewellery sales both fit. */
 type Buyer = Pick<Sale, "customer" | "custPhone" | "custEmail" | "date">;
@@ -14,14 +15,14 @@ export interface BuyerActions {
   importSaleBuyers(): void;
 }
 
-export const buyerActions = ({ get, set, scheduleSave }: Slice): BuyerActions => ({
+export const buyerActions = ({ get, set, books, scheduleSave }: Slice): BuyerActions => ({
   saveBuyers(bills) {
     const buyers = newPartiesFrom(get().contacts, bills);
     if (buyers.length === 0) return 0;
     const idFor = partyIds(get());
     const parties = buyers.map((buyer) => ({ ...buyer, id: idFor(buyer) }));
     const [first] = parties;
-    set((state) => ({ contacts: [...parties, ...state.contacts] }));
+    addParties({ get, set, books }, parties);
     get().addAuditLog({
       action: "crm.contacts_create",
       module: "crm",

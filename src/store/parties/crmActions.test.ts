@@ -82,3 +82,34 @@ it("keeps bills and orders with a party that gets another phone, but for those o
   expect(biz.getState().salesOrders[0].custPhone).toBe("98000 00002");
   expect(biz.getState().sales[1]).toBe(sales[1]);
 });
+
+it.each([
+  ["a bill is made out to a younger namesake by an earlier date", ["", "9811111111"], { custPhone: "9822222222" }],
+  ["somebody else has the phone that a bill of his names", ["", ""], { customer: "Asha", custPhone: "9800000001" }],
+])("leaves a party its bills when %s", (_, [phone, newPhone], buyer) => {
+  const biz = createBiz(createTestPlatform());
+  const { addSale, crmUpdate } = biz.getState();
+  const bill = { mode: "credit", date: "2026-07-10", amount: 100 };
+  const party = aParty({ phone, createdDate: "2026-07-10" });
+  biz.setState({
+    contacts: [party],
+    sales: [aSale({ ...bill, custPhone: "" }), aSale({ ...bill, custPhone: "9800000001" })],
+  });
+  const dues = () => biz.getState().contacts.map((each) => [each.id === party.id, biz.books.due(each)]);
+
+  if (newPhone) crmUpdate("contacts", party.id, { phone: newPhone });
+  addSale(aSale({ ...bill, date: "2026-07-01", amount: 7, ...buyer }));
+  expect(dues()).toEqual([
+    [false, 7],
+    [true, 200],
+  ]);
+});
+
+it("leaves a party its bills when it gets a phone and has a namesake without one", () => {
+  const biz = createBiz(createTestPlatform());
+  const [party, namesake] = ["2026-07-01", "2026-07-02"].map((createdDate) => aParty({ phone: "", createdDate }));
+  biz.setState({ contacts: [party, namesake], sales: [aSale({ mode: "credit", custPhone: "" })] });
+
+  biz.getState().crmUpdate("contacts", party.id, { phone: "9800000001" });
+  expect(biz.getState().contacts.map((each) => biz.books.due(each))).toEqual([1000, 0]);
+});

@@ -6,7 +6,7 @@ import type { New } from "../recordList";
 import type { Contact, Feedback, Lead } from "../records/parties";
 import type { Slice } from "../slice";
 import { partyIds, withoutCopy } from "./merge";
-import { withParties } from "./newPhones";
+import { addParties, withParties } from "./newPhones";
 
 interface CrmRecords {
   contacts: Contact;
@@ -27,7 +27,7 @@ export interface CrmActions {
 
 type AnyRecord = { id: string; name?: string; title?: string };
 
-export const crmActions = ({ get, set, scheduleSave }: Slice): CrmActions => {
+export const crmActions = ({ get, set, books, scheduleSave }: Slice): CrmActions => {
   const change = (list: CrmList, next: (records: AnyRecord[]) => AnyRecord[]) =>
     set((state) => ({ [list]: next(state[list]) }) as Partial<BizState>);
   const find = (list: CrmList, id: string) => (get()[list] as AnyRecord[]).find((record) => record.id === id);
@@ -43,7 +43,8 @@ export const crmActions = ({ get, set, scheduleSave }: Slice): CrmActions => {
     crmAdd(list, fields) {
       const newId = () => (list === "contacts" ? partyIds(get())(fields as Partial<Contact>) : uid(list.slice(0, 3)));
       const record: AnyRecord = { ...fields, id: fields.id || newId() };
-      change(list, (records) => [record, ...records]);
+      if (list === "contacts") addParties({ get, set, books }, [record as Contact]);
+      else change(list, (records) => [record, ...records]);
       get().addAuditLog(log(list, "create", record.id, `Created ${list} record for "${nameOf(record)}"`));
       scheduleSave();
     },

@@ -1,6 +1,7 @@
 import { indexById } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
+import type { Slice } from "../slice";
 import { changeBuyers, type Follow, isPartySale, type Named, partyFinder, phoneKey } from "./matching";
 
 export type Khata = Pick<BusinessDocument, "contacts" | "sales" | "salesOrders">;
@@ -34,13 +35,34 @@ export const withOtherPhone = (before: readonly Contact[], now: ReadonlyMap<stri
   });
 
 /**
- * The books with changed parties. Bills and orders are found by phone, so they take their party's new one, but for those
- * that carry the phone of another party.
+ * The books with changed or new parties. Each bill and order stays with its party: where another one would have it now, it
+ * takes the phone of its own.
  */
 export function withParties({ contacts: before, sales, salesOrders }: Khata, contacts: Contact[]): Khata {
-  const now = indexById(contacts);
-  const changed = withOtherPhone(before, now);
+  const [former, now] = [indexById(before), indexById(contacts)];
+  const changed = contacts.filter(({ id, name, phone }) => {
+    const old = former.get(id);
+    return name !== old?.name || phone !== old.phone;
+  });
   if (changed.length === 0) return { contacts, sales, salesOrders };
-  const follow = follower(changed, now, contacts);
+  // No other bills can change hands.
+  const fitting = partyFinder([...changed, ...changed.flatMap(({ id }) => former.get(id) ?? [])]);
+  const [formerOwner, owner] = [partyFinder(before), partyFinder(contacts)];
+  const follow: Follow = (record) => {
+    const party = fitting(record) && now.get(formerOwner(record)?.id ?? "");
+    if (!party || owner(record) === party) return record;
+    const own = ownedBy(party, record);
+    return owner(own) === party ? own : { ...own, custPhone: party.phone };
+  };
   return { contacts, sales: changeBuyers(sales, follow), salesOrders: changeBuyers(salesOrders, follow) };
+}
+
+/** Adds parties, and leaves the others their bills: a namesake may be the older one by the date of its first bill. */
+export function addParties({ get, set, books }: Pick<Slice, "get" | "set" | "books">, parties: Contact[]): void {
+  const before = get().contacts;
+  const contacts = [...parties, ...before];
+  set({ contacts });
+  const formerOwner = partyFinder(before);
+  if (parties.some((party) => books.salesOf(party).some(formerOwner)))
+    set((state) => withParties({ ...state, contacts: before }, contacts));
 }
