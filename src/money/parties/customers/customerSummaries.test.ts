@@ -35,6 +35,13 @@ it("counts a bill for the first party that fits, and offers to delete only a par
   expect(findCustomers(summaries, " the gate").map(({ contact }) => contact)).toEqual([parties[0]]);
 });
 
+it("keeps a party whose phone a walk-in buyer on credit gave", () => {
+  const bill = (mode: string) => aSale({ customer: "Walk-in", custPhone: "9800000147", mode, amount: 70 });
+  const [summary] = customerSummaries([aParty()], [bill("credit"), bill("cash")], []);
+  expect(summary).toMatchObject({ total: 70, count: 1, pending: 70 });
+  expect(canDelete(summary)).toBe(false);
+});
+
 it("counts a jewellery bill for its linked party, and leaves unpaid what the bill itself does", () => {
   const line = {
     ...blankJewelleryLine(undefined),

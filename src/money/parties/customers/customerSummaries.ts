@@ -37,8 +37,9 @@ export function customerSummaries(
     if (date > summary.last) summary.last = date;
   };
 
-  for (const sale of sales)
-    if (sale.customer !== "Walk-in") add(buyerOf(sale)?.id, sale.date, sale.amount, saleBalance(sale));
+  // Udhar of a walk-in buyer is in the khata of the party whose phone he gave.
+  const isNamed = ({ customer, custPhone, mode }: Sale) => customer !== "Walk-in" || (mode === "credit" && custPhone);
+  for (const sale of sales) if (isNamed(sale)) add(buyerOf(sale)?.id, sale.date, sale.amount, saleBalance(sale));
   for (const bill of jewelleryBillsOf(parties, jewellerySales)) add(bill.partyId, bill.date, bill.billed, bill.unpaid);
   return [...summaries.values()].sort((a, b) => b.total - a.total || byName(a.contact.name, b.contact.name));
 }
