@@ -14,6 +14,10 @@ const COUNT_IN = new Map([
 /** Whether such records hold goods: their deletion tells how many its author knew of. */
 export const holdsGoods = (list: string) => COUNT_IN.has(list);
 
+/** What is kept of items, among the deleted records. */
+export const isItemNote = (record: Fields) =>
+  "name" in record && [...COUNT_IN.values()].some((count) => count in record);
+
 /** Where a deleted item lies. */
 const DELETED = "deletedRecords";
 
@@ -62,6 +66,9 @@ export function createLateGoods(draft: Draft, runs: Run[], renewed: Renewed) {
     keep(id, record!);
   }
 
+  /** Items that these runs have changed already, or that are there although this device has deleted them. */
+  const touched = new Set<string>();
+
   /** This device's last deletion of each item, of which the books may not hold all that went before it. */
   const deletedHere = new Map<string, JournalOp>();
   runs.forEach(({ ops, mode }, at) => {
@@ -76,11 +83,15 @@ export function createLateGoods(draft: Draft, runs: Run[], renewed: Renewed) {
   for (const [id, op] of deletedHere) {
     const v = op.v as Fields;
     const { seen, ...kept } = keptOf(id).record ?? {};
-    if (isFields(seen)) {
+    // Others' goods or a backup file have brought it back.
+    if (draft.find(op.k, id, op.i).record) {
+      forget(id);
+      touched.add(id);
+    } else if (isFields(seen)) {
       const f = Object.keys({ ...seen, ...v }).filter((field) => !deepEqual(seen[field], v[field]));
       writeBack({ ...op, d: undefined, f, was: seen }, { ops: [], mode: "new" }, kept);
       hide(op);
-    } else if (!kept.id && !draft.find(op.k, id, op.i).record) keep(id, v);
+    } else if (!kept.id) keep(id, v);
   }
 
   /** The goods of an item as its changes give them, whatever merges have taken out of it since. */
@@ -115,20 +126,24 @@ export function createLateGoods(draft: Draft, runs: Run[], renewed: Renewed) {
     take(op: JournalOp, run: Run, at: number): boolean {
       const { k, id, i, d, f, v } = op;
       if (run.mode === "abs" || id === undefined || !holdsGoods(k)) return false;
+      const isUntouched = run.mode === "had" && !touched.has(id);
+      touched.add(id);
       if (d && v) {
         remove(op, run, at);
         return true;
       }
-      const kept = draft.find(k, id, i).record ? undefined : keptOf(id).record;
-      if (!kept) return false;
-      // An earlier version does not tell what it knew, and a backup file brings an item as it was then.
-      if (d || (!f && run.mode === "new")) {
+      const { at: place, record: present } = draft.find(k, id, i);
+      if (!f) {
+        // An earlier version does not tell what it knew, and a backup file brings an item as it was then.
+        if (!d && present && !isUntouched) draft.remove(k, place);
         forget(id);
         return false;
       }
+      const kept = present ? undefined : keptOf(id).record;
+      if (!kept) return false;
       writeBack(op, run, kept);
       // It is back once the change has its place in the server's order.
-      if (f && run.ahead) hide(op);
+      if (run.ahead) hide(op);
       return true;
     },
   };

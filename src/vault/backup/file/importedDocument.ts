@@ -2,6 +2,7 @@ import { recoveryOf } from "@/store/profile/recoveryFields";
 import { type Business, EMPTY_BUSINESS } from "@/store/records/business";
 import { type BusinessDocument, PERSISTED_KEYS } from "@/store/records/document";
 import type { Fields } from "../../journal/journalOps";
+import { isItemNote } from "../../journal/lateGoods";
 import { deepEqual } from "../../journal/merge3";
 import { isPartyNote } from "../../journal/partyOrder";
 import { openedDocument } from "../../safe";
@@ -40,17 +41,26 @@ function* keepingRecords(records: Fields[], ours: Fields[]): Generator<void, Fie
   return kept.length === ours.length && kept.every((record, at) => record === ours[at]) ? ours : kept;
 }
 
+/**
+ * What is kept of parties and deleted items follows the server's order: ours stays, and the file's does not come. Of an
+ * item that the file brings back, nothing is kept.
+ */
+function importedNotes(data: Fields, open: BusinessDocument): Fields[] {
+  const recordsIn = (list: string) => (data[list] ?? []) as Fields[];
+  const back = new Set([...recordsIn("products"), ...recordsIn("clinicInventory")].map(({ id }) => id));
+  return [
+    ...open.deletedRecords.filter((note) => isPartyNote(note) || (isItemNote(note) && !back.has(note.id))),
+    ...recordsIn("deletedRecords").filter((note) => !isPartyNote(note) && !isItemNote(note)),
+  ];
+}
+
 /** The whole business after an import: all of the file's, and empty where that has nothing. */
 export function importedDocument(data: Fields, open: BusinessDocument): BusinessDocument {
   const business = importedProfile(data.business ?? {}, open.business);
   return openedDocument({
     ...data,
     business: deepEqual(business, open.business) ? open.business : business,
-    // What is kept of parties follows the server's order: ours stays, and the file's does not come.
-    deletedRecords: [
-      ...open.deletedRecords.filter(isPartyNote),
-      ...((data.deletedRecords ?? []) as Fields[]).filter((record) => !isPartyNote(record)),
-    ],
+    deletedRecords: importedNotes(data, open),
   });
 }
 
