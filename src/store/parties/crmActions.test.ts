@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { createBiz } from "../createBiz";
-import { anOrder, aParty, aSale } from "@/test/builders";
+import { anInvoice, anOrder, aParty, aSale } from "@/test/builders";
 import { aJewellerySale } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
 
@@ -112,4 +112,34 @@ it("leaves a party its bills when it gets a phone and has a namesake without one
 
   biz.getState().crmUpdate("contacts", party.id, { phone: "9800000001" });
   expect(biz.getState().contacts.map((each) => biz.books.due(each))).toEqual([1000, 0]);
+});
+
+it("leaves a third party its bills when a merged one takes a phone that is on them", () => {
+  const biz = createBiz(createTestPlatform());
+  const kept = aParty({ name: "Asha", phone: "", createdDate: "2026-01-01" });
+  const copy = aParty({ name: "Asha Kirana", phone: "9800000001", createdDate: "2026-07-02" });
+  const third = aParty({ name: "Raju", phone: "" });
+  const sales = [aSale({ mode: "credit", customer: "Raju", custPhone: copy.phone })];
+  biz.setState({ contacts: [kept, copy, third], sales });
+
+  biz.getState().mergeContacts(kept.id, copy.id);
+  expect(biz.getState().contacts.map((each) => biz.books.due(each))).toEqual([0, 1000]);
+});
+
+it("leaves a party its sale that comes back from a deleted invoice, also when a namesake has come meanwhile", () => {
+  const biz = createBiz(createTestPlatform());
+  const { addInvoice, updateSale, addSale, deleteInvoice } = biz.getState();
+  const party = aParty({ name: "Sri", createdDate: "2026-07-10" });
+  const sale = aSale({ mode: "credit", customer: "Raju", custPhone: party.phone });
+  biz.setState({ contacts: [party], sales: [sale] });
+  const { id } = addInvoice(anInvoice({ saleId: sale.id, billTo: "Asha", billPhone: "9800000001" }));
+  updateSale(sale.id, { invoiceId: id });
+  addSale(aSale({ mode: "credit", customer: "Raju", custPhone: "", date: "2026-07-01", amount: 7 }));
+
+  deleteInvoice(id);
+  expect(biz.getState().contacts.map(({ name }, at) => [name, biz.books.due(biz.getState().contacts[at])])).toEqual([
+    ["Raju", 7],
+    ["Asha", 0],
+    ["Sri", 1000],
+  ]);
 });

@@ -4,6 +4,7 @@ import { roundPaise } from "@/base/money";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
 import { changeBuyers, findParty, linkedPartyFinder, nameKey, type Named, partyFinder, phoneKey } from "./matching";
+import { givenTo } from "./newPhones";
 
 const DETAILS = [
   "phone",
@@ -56,7 +57,7 @@ const sameName = (a: Contact, b: Contact) => nameKey(a.name) !== "" && nameKey(a
 const bestFirst = (a: Contact, b: Contact) =>
   partyDetail(b) - partyDetail(a) || byText(a.createdDate ?? "", b.createdDate ?? "");
 
-/** Joins two copies of a party into the kept one, and gives it the bills (or orders) of both, but none of `thirdParties`. */
+/** Joins two copies of a party into the kept one, and gives it the bills (or orders) of both. `thirdParties` keep theirs. */
 export function mergeParty<T extends Named & { beforeInvoice?: Named }>(
   kept: Contact,
   other: Contact,
@@ -88,9 +89,10 @@ export function mergeParty<T extends Named & { beforeInvoice?: Named }>(
   const after = partyFinder([contact, ...thirdParties]);
   const sales = changeBuyers(records, (record) => {
     const owner = before(record);
-    return (owner === kept || owner === other) && after(record) !== contact
-      ? { ...record, customer: contact.name, custPhone: contact.phone || record.custPhone }
-      : record;
+    if (!owner || after(record) === owner) return record;
+    if (owner !== kept && owner !== other) return givenTo(owner, record, after);
+    const named = { ...record, customer: contact.name, custPhone: contact.phone || record.custPhone };
+    return after(record) === contact ? record : givenTo(contact, named, after);
   });
   return { contact, sales };
 }

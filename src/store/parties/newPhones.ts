@@ -27,6 +27,12 @@ export function ownedBy<T extends Named>(party: Contact, record: T): T {
   return phoneKey(party.phone) ? { ...record, custPhone: party.phone } : { ...record, customer: party.name };
 }
 
+/** A bill or an order with as little changed as makes `ownerOf` find the party. */
+export function givenTo<T extends Named>(party: Contact, record: T, ownerOf: (record: Named) => unknown): T {
+  const exact = { ...record, customer: party.name, custPhone: party.phone };
+  return [record, ownedBy(party, record), exact].find((each) => ownerOf(each) === party) ?? record;
+}
+
 /** The parties, as they were `before`, that have another phone now. */
 export const withOtherPhone = (before: readonly Contact[], now: ReadonlyMap<string, Contact>) =>
   before.filter((old) => {
@@ -36,7 +42,7 @@ export const withOtherPhone = (before: readonly Contact[], now: ReadonlyMap<stri
 
 /**
  * The books with changed or new parties. Each bill and order stays with its party: where another one would have it now, it
- * takes the phone of its own.
+ * takes the phone of its own, and the name too if need be.
  */
 export function withParties({ contacts: before, sales, salesOrders }: Khata, contacts: Contact[]): Khata {
   const [former, now] = [indexById(before), indexById(contacts)];
@@ -50,9 +56,7 @@ export function withParties({ contacts: before, sales, salesOrders }: Khata, con
   const [formerOwner, owner] = [partyFinder(before), partyFinder(contacts)];
   const follow: Follow = (record) => {
     const party = fitting(record) && now.get(formerOwner(record)?.id ?? "");
-    if (!party || owner(record) === party) return record;
-    const own = ownedBy(party, record);
-    return owner(own) === party ? own : { ...own, custPhone: party.phone };
+    return party ? givenTo(party, record, owner) : record;
   };
   return { contacts, sales: changeBuyers(sales, follow), salesOrders: changeBuyers(salesOrders, follow) };
 }
@@ -63,6 +67,10 @@ export function addParties({ get, set, books }: Pick<Slice, "get" | "set" | "boo
   const contacts = [...parties, ...before];
   set({ contacts });
   const formerOwner = partyFinder(before);
-  if (parties.some((party) => books.salesOf(party).some(formerOwner)))
+  const mayOwn = partyFinder(parties);
+  if (
+    parties.some((party) => books.salesOf(party).some(formerOwner)) ||
+    get().sales.some(({ beforeInvoice }) => beforeInvoice && mayOwn(beforeInvoice))
+  )
     set((state) => withParties({ ...state, contacts: before }, contacts));
 }

@@ -173,17 +173,17 @@ describe("unpaid bills", () => {
     expect(bringIn("bills", file)).toMatchObject({ added: 0, oldUdhar: 0 });
   });
 
-  it("open each new customer once, and are not added a second time", () => {
+  it("open each new customer once but for walk-in buyers, and are not added a second time", () => {
     const { shop, bringIn, dues } = testShop({});
-    const file = "Party,Bill no,Total,Paid\nराम,7,1000,400\nराम,,50,\nराम,,50,\nश्याम,7,1000,";
-    expect(bringIn("bills", file)).toMatchObject({ added: 4, updated: 0, newParties: 2 });
+    const file = "Party,Bill no,Total,Paid\nराम,7,1000,400\nराम,,50,\nराम,,50,\nश्याम,7,1000,\nWalk-in,8,90,";
+    expect(bringIn("bills", file)).toMatchObject({ added: 5, updated: 0, newParties: 2 });
     expect(shop().sales[0]).toMatchObject({
       note: "Old bill 7",
       mode: "credit",
       date: "2026-12-26",
       payments: [{ amount: 400, note: "Paid before import" }],
     });
-    expect(bringIn("bills", file)).toMatchObject({ count: 0, updated: 4, newParties: 0 });
+    expect(bringIn("bills", file)).toMatchObject({ count: 0, updated: 5, newParties: 0 });
     expect(dues()).toEqual([
       ["श्याम", 1000],
       ["राम", 700],

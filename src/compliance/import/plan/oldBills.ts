@@ -42,6 +42,8 @@ export function planOldBills(bills: readonly ParsedBill[], shop: Shop, today: st
         // The khata knows its bills by the very name, so one that is spelt otherwise would be in nobody's account.
         return isPartySale(party, sale) ? sale : { ...sale, customer: party.name };
       }
+      // An udhar of nobody, as an exported list has it.
+      if (nameKey(bill.party) === "walk-in" && !bill.phone) return sale;
       const customer = { ...newCustomer(bill.party, today), phone: bill.phone ?? "" };
       customers.push(customer);
       khatas.add(customer);
