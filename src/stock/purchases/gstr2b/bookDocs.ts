@@ -1,6 +1,7 @@
 import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { purchaseTax, purchaseTaxType } from "@/compliance/shared/purchaseTax";
+import { standingReturns } from "@/store/parties/ledger";
 import type { BusinessDocument } from "@/store/records/document";
 import type { DebitNote, PurchaseBill, Supplier } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
@@ -30,7 +31,7 @@ function billTax(items: readonly InvoiceItem[], supplier: Supplier | undefined, 
   return round2(cgst + sgst + igst + cess);
 }
 
-/** Every purchase bill, then every debit note. */
+/** Every purchase bill, then every debit note whose bill was not deleted. */
 export function bookDocs({ business, purchaseBills, debitNotes, suppliers }: PurchaseBooks): BookDoc[] {
   const byId = indexById(suppliers);
   function docOf(
@@ -44,6 +45,6 @@ export function bookDocs({ business, purchaseBills, debitNotes, suppliers }: Pur
   }
   return [
     ...purchaseBills.map((bill) => docOf(bill, bill.billNo ?? "", "invoice")),
-    ...debitNotes.map((note) => docOf(note, note.no, "credit")),
+    ...standingReturns(debitNotes, purchaseBills).map((note) => docOf(note, note.no, "credit")),
   ];
 }

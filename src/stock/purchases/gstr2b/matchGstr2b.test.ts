@@ -101,6 +101,20 @@ it("takes the books' tax with cess and without free goods, also when the supplie
   ]);
 });
 
+it("leaves out the return of a deleted bill, as the khata does", () => {
+  const note = { date: "2025-04-10", items: [anItem({ rate: 100, gstRate: 18 })], total: 118 };
+  const docs = bookDocs({
+    business: EMPTY_STATE.business,
+    suppliers: [],
+    purchaseBills: [{ ...note, id: "kept" }],
+    debitNotes: [
+      { ...note, id: "b", no: "DN-0001", billId: "kept" },
+      { ...note, id: "c", no: "DN-0002", billId: "deleted" },
+    ],
+  });
+  expect(docs.map(({ no }) => no)).toEqual(["", "DN-0001"]);
+});
+
 it("shows a filed date that it cannot read as it stands", () => {
   expect(matchFacts({ status: "only2b", doc: filed({ date: "1-4-2025" }) })).toBe(`Bill 42 · 1-4-2025 · ${both.ctin}`);
 });
