@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Form, FormFoot } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { TextField } from "@/kit/TextField";
 
 /** Asks for the name under which the working design is kept. */
@@ -11,7 +11,7 @@ export function PresetDialog({ onSave, onClose }: { onSave: (name: string) => vo
     onClose();
   };
   return (
-    <Modal open title="Save As Template" onClose={onClose}>
+    <FormModal open discards="Discard this template?" title="Save As Template" onClose={onClose}>
       <Form onSave={save}>
         <TextField
           label="Template Preset Name"
@@ -22,6 +22,6 @@ export function PresetDialog({ onSave, onClose }: { onSave: (name: string) => vo
         />
         <FormFoot onCancel={onClose} label="Save Template" disabled={!name.trim()} />
       </Form>
-    </Modal>
+    </FormModal>
   );
 }

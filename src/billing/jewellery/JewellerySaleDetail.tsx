@@ -8,9 +8,10 @@ import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { DetailLine, DetailSheet } from "@/kit/DetailSheet";
 import { FormGrid } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { Money } from "@/kit/Money";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { onFirstClick } from "@/kit/onFirstClick";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
@@ -93,7 +94,7 @@ export function JewellerySaleDetail({ sale, isSharing, onEdit, onShare, onClose 
   );
 
   return (
-    <Modal open size="lg" title="Jewellery sale" onClose={onClose}>
+    <FormModal open size="lg" title="Jewellery sale" onClose={onClose}>
       <DetailSheet past={settlement} actions={actions}>
         <header className="flex items-start justify-between gap-3">
           <div>
@@ -108,7 +109,7 @@ export function JewellerySaleDetail({ sale, isSharing, onEdit, onShare, onClose 
           ))}
         </ul>
       </DetailSheet>
-    </Modal>
+    </FormModal>
   );
 }
 
@@ -131,7 +132,9 @@ function SoldPiece({ line, taxType }: { line: JewelleryLine; taxType: TaxType })
 
 function RecordPayment({ saleId, due }: { saleId: string; due: number }) {
   const { book, busy } = useBooking();
-  const { draft, change, field } = useDraft({ amount: Math.round(due) as Typed, mode: "Cash", ref: "" });
+  const offered = Math.round(due);
+  const { draft, change, field } = useDraft({ amount: offered as Typed, mode: "Cash", ref: "" });
+  const isTyped = (draft.amount !== undefined && draft.amount !== offered) || draft.ref.trim() !== "";
   const amount = round2(numberOf(draft.amount));
   const write = () => {
     const ref = draft.ref.trim();
@@ -142,6 +145,7 @@ function RecordPayment({ saleId, due }: { saleId: string; due: number }) {
   };
   return (
     <section>
+      {!busy && isTyped && <Unsaved question="Discard this payment?" />}
       <SectionHead title="Record payment" />
       <FormGrid>
         <Figure label="Amount" {...field("amount")} />

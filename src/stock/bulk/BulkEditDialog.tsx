@@ -5,7 +5,7 @@ import { asOptions } from "@/kit/asOptions";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { Form, FormGrid } from "@/kit/Form";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { InfoNote } from "@/kit/Note";
 import { Select } from "@/kit/Select";
 import { TextField, TextInput } from "@/kit/TextField";
@@ -40,7 +40,12 @@ export function BulkEditDialog({
 }: BulkEditDialogProps) {
   const t = useT();
   return (
-    <Modal open title={`${counted(change.count, "item")} selected`} onClose={onClose}>
+    <FormModal
+      open
+      discards="Discard this change?"
+      title={`${counted(change.count, "item")} selected`}
+      onClose={onClose}
+    >
       <div className="form gap-5">
         <InfoNote>
           Every change below applies to all {counted(change.count, "selected item")} at once. Each one is still a normal
@@ -66,7 +71,7 @@ export function BulkEditDialog({
           </p>
         </section>
       </div>
-    </Modal>
+    </FormModal>
   );
 }
 

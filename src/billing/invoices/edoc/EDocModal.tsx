@@ -2,8 +2,9 @@ import { type ReactNode, useState } from "react";
 import { buyerGstin } from "@/compliance/shared/buyer";
 import { checkEDoc } from "@/compliance/shared/edoc/checks";
 import { knownTransport, type EDocMode } from "@/compliance/shared/edoc/transport";
-import { Modal } from "@/kit/Modal";
+import { FormModal } from "@/kit/FormModal";
 import { Segmented } from "@/kit/Segmented";
+import { Unsaved } from "@/kit/Unsaved";
 import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
@@ -28,9 +29,9 @@ export function EDocModal({ invoiceId, onClose }: { invoiceId: string; onClose: 
   useDeletedElsewhere(!invoice, "This bill was deleted on another device.", onClose);
   if (!invoice) return null;
   return (
-    <Modal open onClose={onClose} title={`E-way bill / e-invoice · ${invoice.no}`} size="lg">
+    <FormModal open onClose={onClose} title={`E-way bill / e-invoice · ${invoice.no}`} size="lg">
       <Steps invoice={invoice} />
-    </Modal>
+    </FormModal>
   );
 }
 
@@ -38,10 +39,13 @@ function Steps({ invoice }: { invoice: Invoice }) {
   const business = useBiz((state) => state.business);
   const [mode, setMode] = useState<EDocMode>(buyerGstin(invoice) ? "einv" : "ewb");
   const [transport, setTransport] = useState(() => knownTransport(invoice, business));
+  /** As it stands in the file that was handed out last. It is kept nowhere else. */
+  const [written, setWritten] = useState(transport);
   const check = checkEDoc(invoice, business, transport, mode);
 
   return (
     <div className="flex flex-col gap-5">
+      {transport !== written && <Unsaved question="Discard these details?" />}
       <div className="flex flex-col gap-2">
         <Segmented label="Document" value={mode} onChange={setMode} options={TABS} />
         <p className="small">{NEEDED_WHEN[mode]}</p>
@@ -54,7 +58,10 @@ function Steps({ invoice }: { invoice: Invoice }) {
         <Upload
           mode={mode}
           disabled={check.errors.length > 0}
-          file={() => eDocFile(invoice, business, transport, mode)}
+          file={() => {
+            setWritten(transport);
+            return eDocFile(invoice, business, transport, mode);
+          }}
         />
       </Step>
       <Step title="3 · Paste the number back">

@@ -9,6 +9,7 @@ import { Form, FormGrid } from "@/kit/Form";
 import { ErrorNote } from "@/kit/Note";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
@@ -30,6 +31,7 @@ export function PasteBackForm({ invoice, mode }: { invoice: Invoice; mode: EDocM
     onChange: (text: string) => setTyped({ ...typed, [name]: text }),
   });
   const signedQr = field("signedQr");
+  const [before, now] = [cleaned(invoice), cleaned(typed)];
 
   function save() {
     const numbers = cleaned(typed);
@@ -50,6 +52,7 @@ export function PasteBackForm({ invoice, mode }: { invoice: Invoice; mode: EDocM
 
   return (
     <Form onSave={save}>
+      {NAMES.some((name) => now[name] !== before[name]) && <Unsaved question="Discard these details?" />}
       <FormGrid>
         {mode === "einv" && (
           <>
