@@ -1,10 +1,12 @@
-import { indexById } from "@/base/lists";
+import { changeWhere, indexById } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
+import type { JewellerySale } from "../records/jewellery";
 import type { Contact } from "../records/parties";
 import type { Slice } from "../slice";
 import { changeBuyers, type Follow, isPartySale, type Named, partyFinder, phoneKey } from "./matching";
 
 export type Khata = Pick<BusinessDocument, "contacts" | "sales" | "salesOrders">;
+type AllBills = Khata & Pick<BusinessDocument, "jewellerySales">;
 
 /** Gives records of the `changed` parties the phones that these have now, but for those that carry one of the `others`. */
 export function follower(
@@ -42,23 +44,35 @@ export const withOtherPhone = (before: readonly Contact[], now: ReadonlyMap<stri
 
 /**
  * The books with changed or new parties. Each bill and order stays with its party: where another one would have it now, it
- * takes the phone of its own, and the name too if need be.
+ * takes the phone of its own, and the name too if need be. A jewellery bill keeps both as printed, and is linked instead.
  */
-export function withParties({ contacts: before, sales, salesOrders }: Khata, contacts: Contact[]): Khata {
+export function withParties(books: AllBills, contacts: Contact[]): AllBills {
+  const { contacts: before, sales, salesOrders, jewellerySales } = books;
   const [former, now] = [indexById(before), indexById(contacts)];
   const changed = contacts.filter(({ id, name, phone }) => {
     const old = former.get(id);
     return name !== old?.name || phone !== old.phone;
   });
-  if (changed.length === 0) return { contacts, sales, salesOrders };
+  if (changed.length === 0) return { contacts, sales, salesOrders, jewellerySales };
   // No other bills can change hands.
   const fitting = partyFinder([...changed, ...changed.flatMap(({ id }) => former.get(id) ?? [])]);
   const [formerOwner, owner] = [partyFinder(before), partyFinder(contacts)];
+  const partyOf = (record: Named) => fitting(record) && now.get(formerOwner(record)?.id ?? "");
   const follow: Follow = (record) => {
-    const party = fitting(record) && now.get(formerOwner(record)?.id ?? "");
+    const party = partyOf(record);
     return party ? givenTo(party, record, owner) : record;
   };
-  return { contacts, sales: changeBuyers(sales, follow), salesOrders: changeBuyers(salesOrders, follow) };
+  const isLinked = ({ custId = "" }: JewellerySale) => former.has(custId) || now.has(custId);
+  return {
+    contacts,
+    sales: changeBuyers(sales, follow),
+    salesOrders: changeBuyers(salesOrders, follow),
+    jewellerySales: changeWhere(
+      jewellerySales,
+      (bill) => !isLinked(bill) && partyOf(bill) !== undefined && partyOf(bill) !== owner(bill),
+      (bill) => ({ ...bill, custId: partyOf(bill)?.id }),
+    ),
+  };
 }
 
 /** Adds parties, and leaves the others their bills: a namesake may be the older one by the date of its first bill. */
@@ -70,7 +84,8 @@ export function addParties({ get, set, books }: Pick<Slice, "get" | "set" | "boo
   const mayOwn = partyFinder(parties);
   if (
     parties.some((party) => books.salesOf(party).some(formerOwner)) ||
-    get().sales.some(({ beforeInvoice }) => beforeInvoice && mayOwn(beforeInvoice))
+    get().sales.some(({ beforeInvoice }) => beforeInvoice && mayOwn(beforeInvoice)) ||
+    get().jewellerySales.some((bill) => !bill.custId && mayOwn(bill) && formerOwner(bill))
   )
     set((state) => withParties({ ...state, contacts: before }, contacts));
 }

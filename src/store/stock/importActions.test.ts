@@ -3,6 +3,7 @@ import { createBiz, type BizStore } from "../createBiz";
 import { anInvoice, anItem, aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { aJewellerySale } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
+import { linkedPartyFinder } from "../parties/matching";
 import type { ImportBatch } from "../records/stock";
 import { keptOfImport, PAID_BEFORE_IMPORT } from "./importUndo";
 
@@ -217,4 +218,17 @@ it("leaves a party its udhar when the file brings a new phone, and when that is 
   expect(khata()).toEqual([["9800000002", 900]]);
   books().undoImport(undo);
   expect(khata()).toEqual([[phone, 900]]);
+});
+
+it("leaves a party the jewellery bill that names its old phone, printed as it was, when the file brings a new one", () => {
+  shop.setState({ contacts: [] });
+  const { lines, taxType, date } = aJewellerySale();
+  books().addJewellerySale({ customer: "Meera", custPhone: "12345", lines, taxType, date, time: "14:30" });
+  const [{ id }] = books().contacts;
+  const owner = () => books().jewellerySales.map(linkedPartyFinder(books().contacts));
+  expect(owner()).toEqual([id]);
+
+  books().importBatch(batch({ contacts: { add: [], update: [{ id, patch: { phone: "9800000002" } }] } }));
+  expect(owner()).toEqual([id]);
+  expect(books().jewellerySales[0].custPhone).toBe("12345");
 });
