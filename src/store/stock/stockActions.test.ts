@@ -40,6 +40,19 @@ it.each([
   expect(books().products[0]).toMatchObject({ stock: 60 - qty, stockAt: left, batches: [{ no: "B1", qty: 0 }] });
 });
 
+it("takes expired goods out of their batch when they are thrown away or found missing, so that they go once", () => {
+  const batches = [
+    { no: "old", exp: "2025-01", qty: 6 },
+    { no: "new", exp: "2999-01", qty: 4 },
+  ];
+  shop.setState({ products: [{ ...rice, batchTrack: true, batches }] });
+  const left = () => books().products[0].batches?.map(({ no, qty }) => `${no} ${qty}`);
+  books().adjustStock("rice", -5, "wastage");
+  expect(left()).toEqual(["old 5", "new 0"]);
+  books().adjustStock("rice", -5, "adjust", "Stock count");
+  expect(left()).toEqual(["old 0", "new 0"]);
+});
+
 it("logs the stock that the shelf then has, to the last gram", () => {
   shop.setState({ products: [{ ...rice, unit: "kg", stock: 0.3 }] });
   books().adjustStock("rice", -0.1);

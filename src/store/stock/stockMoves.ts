@@ -53,7 +53,7 @@ export function applyMoveTaken(product: Product, request: StockMoveRequest): Mov
   const batches = product.batches ?? [];
   if (delta >= 0)
     return { ...moved, batches: tidy(delta > 0 && batch ? fillBatch(batches, delta, precision, request) : batches) };
-  const { left, taken } = takeBatches(product, -delta, date, batch);
+  const { left, taken } = takeBatches(product, -delta, { ...request, date });
   return { ...moved, batches: tidy(left), ...(taken.length > 0 && { taken }) };
 }
 
@@ -74,8 +74,12 @@ function fillBatch(batches: Batch[], qty: number, precision: number, request: St
   return batches.with(index, { ...old, ...printed, qty: roundQty(old.qty + qty, precision) });
 }
 
-/** Goods leave from the named batch, then from what lies in no batch, then from what expires first. */
-function takeBatches(product: Product, qty: number, date: string, named?: string) {
+/**
+ * Goods leave from the named batch, then from what lies in no batch, then from what expires first. Expired ones are not
+ * sold; what is thrown away, sent back or missing at a count is of these where nothing else is left.
+ */
+function takeBatches(product: Product, qty: number, request: StockMoveRequest & { date: string }) {
+  const { date, reason, batch: named } = request;
   const precision = precisionOf(product);
   const batches = product.batches ?? [];
   const left = new Map<Batch, Batch>();
@@ -93,10 +97,9 @@ function takeBatches(product: Product, qty: number, date: string, named?: string
   const first = named ? batches.find((batch) => batch.no === named) : undefined;
   if (first) take(first);
   rest = roundQty(rest - Math.min(Math.max(0, looseQty(product)), rest), precision);
-  batches
-    .filter((batch) => batch !== first && batch.qty > 0 && !isExpired(batch, date))
-    .sort(byExpiry)
-    .forEach(take);
+  const others = batches.filter((batch) => batch !== first && batch.qty > 0).sort(byExpiry);
+  others.filter((batch) => !isExpired(batch, date)).forEach(take);
+  if (reason !== "sale") others.filter((batch) => isExpired(batch, date)).forEach(take);
 
   return { left: batches.map((batch) => left.get(batch) ?? batch), taken };
 }
