@@ -89,8 +89,12 @@ export const receiptNo = ({ id }: Sale) => id.slice(-6).toUpperCase();
 
 type Seller = Pick<Business, "gstStatus">;
 
-/** Whether a counter sale had GST in it: its seller may have left GST since, and still has to file that month. */
-const hadGst = ({ tax = 0 }: Sale, seller: Seller) => showGstOnDocs(seller) || tax > 0;
+/**
+ * Whether a counter sale had GST in it: its seller may have left GST since, and still has to file that month. Or he has
+ * come to GST since, and owes none for what he sold before.
+ */
+const hadGst = ({ tax = 0, gstStatus }: Sale, seller: Seller) =>
+  tax > 0 || (showGstOnDocs(seller) && showGstOnDocs({ gstStatus }));
 
 /** The sales without an invoice, also because theirs was deleted. Where bills show no GST, there is none in them. */
 export function counterBills(

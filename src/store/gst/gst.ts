@@ -114,6 +114,11 @@ export function gstStatusOf(business?: Partial<Business> | null): NonNullable<Bu
   return business?.gstStatus ?? "registered";
 }
 
+/** What a bill notes of a seller who charges no GST: it stays without GST when he registers later. */
+export function untaxedStatus(business: Business): Pick<Business, "gstStatus"> {
+  return showGstOnDocs(business) ? {} : { gstStatus: gstStatusOf(business) };
+}
+
 /** Tells whether bills show GST. Unregistered and composition businesses print plain bills. */
 export function showGstOnDocs(business?: Partial<Business> | null): boolean {
   const status = gstStatusOf(business);

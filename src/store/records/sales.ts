@@ -121,6 +121,8 @@ export interface Sale {
   amount: number;
   /** GST inside the amount; absent when it was not worked out. */
   tax?: number;
+  /** How the seller stood with GST, on a sale that could have none. */
+  gstStatus?: Business["gstStatus"];
   /** Cost of the goods. Owner only. */
   cost: number;
   /** "credit" is udhar; any other mode was paid at the sale. */

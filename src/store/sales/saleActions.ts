@@ -1,5 +1,6 @@
 import { uid } from "@/base/ids";
 import { changeById, changeWhere, dropById, putFirst } from "@/base/lists";
+import { untaxedStatus } from "../gst/gst";
 import { collectedNow } from "../parties/dues";
 import { moveForBill } from "../stock/billMoves";
 import { moveProducts } from "../stock/stockMoves";
@@ -39,10 +40,12 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
 
   return {
     addSale(fields) {
-      const { counterGodownId } = get().business;
+      const { business } = get();
+      const { counterGodownId } = business;
       const atCounter = fields.godownId === undefined && !fields.invoiceId && counterGodownId;
       const sale: Sale = {
         ...withCounterTax(fields, get()),
+        ...untaxedStatus(business),
         ...(atCounter && { godownId: counterGodownId }),
         id: fields.id ?? uid("sale"),
       };

@@ -108,6 +108,19 @@ it("files the last counter sales of a seller who has left GST since, and their r
   expect(summary.counter.map(({ lines }) => lines[0].txval)).toEqual([590, 1000]);
 });
 
+it("files only the counter sales since the seller came to GST, in the middle of the month", () => {
+  const { getState, takeBack, filed } = aCounterSale({ gstRate: 18 }, { gstStatus: "composition" });
+  getState().setBusiness({ gstStatus: "registered" });
+  getState().addSale(
+    aSale({ date: "2026-07-15", amount: 590, lines: [{ productId: "soap", name: "Soap", qty: 5, price: 118 }] }),
+  );
+  takeBack(2);
+  const { json, summary } = filed();
+  expect(json.b2cs).toMatchObject([{ rt: 18, txval: 500, camt: 45 }]);
+  expect(summary.rates).toMatchObject([{ rate: 18, txval: 500 }]);
+  expect(summary.counter.map(({ lines }) => lines[0].txval)).toEqual([500, 1180]);
+});
+
 it("leaves no loss when a sale comes back whole whose invoice put the tax on top", () => {
   const { getState, saleId, takeBack } = aCounterSale({});
   const { id } = getState().addInvoice(anInvoice({ saleId, items: [{ ...SOAP, qty: 10, rate: 118 }] }));
