@@ -56,6 +56,21 @@ it("hands the vault on when two windows ask for it at the same time", async () =
   expect([first, ...others].filter((biz) => !biz.getState().locked)).toHaveLength(1);
 });
 
+it("opens the business that the lock screen names, also after another window went on to one with another PIN", async () => {
+  const { platform, biz, act, id } = await openShop();
+  const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
+  const second = await startDevice(platform.test.secondWindow());
+  await second.getState().unlock(PIN);
+  const other = await second.getState().createBusiness({ name: "Sri Exports" });
+  await second.getState().setRecoveryConfig(PIN, { method: "question", securityQuestion });
+  second.getState().lock();
+  expect(await second.getState().resetOwnerPinWithRecoveryAnswer(other, "Moti", NEW)).toEqual({ ok: true });
+
+  expect(biz.getState()).toMatchObject({ locked: true, activeBizId: id });
+  expect([await act.unlock(NEW), await act.unlock(PIN)]).toEqual([false, true]);
+  expect(biz.getState().business.name).toBe("Sri Traders");
+});
+
 it("does not take a device whose disk is too full to be read for a new one", async () => {
   const { platform, biz } = await openShop();
   sell(biz, "s1");

@@ -110,7 +110,9 @@ export function unlockActions(
         await migrateOldVault(safe);
         await nameFound(safe, secret);
         const meta = safe.readMeta();
-        const bizId = meta?.activeId ?? meta?.businesses[0]?.id;
+        // Another window may have gone on to another business: the one that this lock screen names opens.
+        const named = meta?.businesses.find(({ id }) => id === get().activeBizId);
+        const bizId = named?.id ?? meta?.activeId ?? meta?.businesses[0]?.id;
         const head = bizId && records.readHead(bizId);
         if (!meta || !bizId) return false;
         if (!head) throw new DamagedBusiness("The record is missing.");
