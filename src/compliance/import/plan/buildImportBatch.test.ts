@@ -190,6 +190,13 @@ describe("unpaid bills", () => {
     ]);
   });
 
+  it("that come again in a list without dates, partly paid meanwhile, are not owed twice", () => {
+    const sale = { customer: "Ram", mode: "credit", date: "2026-11-01", note: "Old bill 7", amount: 5000 };
+    const { bringIn, dues } = testShop({ contacts: [aParty({ name: "Ram" })], sales: [aSale(sale)] });
+    expect(bringIn("bills", "Party,Bill no,Amount\nRam,7,3000\nRam,8,100")).toMatchObject({ added: 1, updated: 1 });
+    expect(dues()).toEqual([["Ram", 5100]]);
+  });
+
   it.each([
     ["another spelling", "SRI-TRADERS.,", [["Sri Traders", 300]]],
     ["another name and the same phone", "Shri Trdrs,9800000147", [["Sri Traders", 300]]],

@@ -28,7 +28,7 @@ export const newCustomer = (name: string, today: string): NewContact => ({
  * the others owe already.
  */
 export function planOldBills(bills: readonly ParsedBill[], shop: Shop, today: string) {
-  const isAlreadyIn = billsIn(shop);
+  const isAlreadyIn = billsIn(shop, today);
   const khatas = khataFinder(shop.contacts);
   const customers: NewContact[] = [];
   const known = new Set<NewContact>();
@@ -69,8 +69,11 @@ function saleOf({ party, phone, date, amount, billNo, paid }: ParsedBill): Omit<
 
 const partyKey = (name: string) => normName(name) || nameKey(name);
 
-/** Knows a bill that was imported before, and one that was made here and comes back in an exported list. */
-function billsIn(shop: Shop): (bill: ParsedBill) => boolean {
+/**
+ * Knows a bill that was imported before, and one that was made here and comes back in an exported list. A list without
+ * dates has given each of its bills the day of its import, so there the number alone tells.
+ */
+function billsIn(shop: Shop, today: string): (bill: ParsedBill) => boolean {
   const numberOf = billNumbers(shop);
   const spellings = groupBy(shop.sales, (sale) => sale.customer);
   const parties = groupBy([...spellings], ([name]) => partyKey(name));
@@ -80,7 +83,9 @@ function billsIn(shop: Shop): (bill: ParsedBill) => boolean {
     const imported = `note|${sale.note ?? ""}|${sale.amount}`;
     if (sale.mode !== "credit") return [imported];
     const number = asCode(cleanCell(numberOf(sale)));
-    return [imported, number ? `no|${sale.date}|${number}` : `open|${sale.date}|${saleBalance(sale)}`];
+    return number
+      ? [imported, `no|${number}`, `no|${sale.date}|${number}`]
+      : [imported, `open|${sale.date}|${saleBalance(sale)}`];
   }
 
   return ({ party, date, billNo, amount }) => {
@@ -89,7 +94,7 @@ function billsIn(shop: Shop): (bill: ParsedBill) => boolean {
     const known = marks.get(key)!;
     return (
       known.has(`note|${oldBillNote(billNo)}|${amount}`) ||
-      known.has(billNo ? `no|${date}|${billNo}` : `open|${date}|${amount}`)
+      known.has(billNo ? `no|${date === today ? "" : `${date}|`}${billNo}` : `open|${date}|${amount}`)
     );
   };
 }
