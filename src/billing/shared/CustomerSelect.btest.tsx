@@ -55,13 +55,21 @@ it("takes by Enter the party of that very name, and never one marked in another 
 it("adds a new party with its details, and asks nothing more when they are known", async () => {
   draw(<Buyer gstin="27aabpr0000b1zn" />);
   await page.getByRole("combobox").fill("Naya Bazaar");
-  await userEvent.keyboard("{Enter}+91 98000 00147{Enter}");
-  expect(create).toHaveBeenLastCalledWith("Naya Bazaar", { phone: "9800000147", gstin: "27AABPR0000B1ZN" });
+  await userEvent.keyboard("{Enter}+91 98000 00148{Enter}");
+  expect(create).toHaveBeenLastCalledWith("Naya Bazaar", { phone: "9800000148", gstin: "27AABPR0000B1ZN" });
 
   draw(<Buyer phone="98" address="Pune" />);
   await page.getByRole("combobox").fill("Naya Bazaar 2");
   await userEvent.keyboard("{Enter}");
   expect(create).toHaveBeenLastCalledWith("Naya Bazaar 2", { phone: "98", address: "Pune" });
+});
+
+it("adds no party with the number of another one", async () => {
+  draw(<Buyer />);
+  await page.getByRole("combobox").fill("Naya Bazaar");
+  await userEvent.keyboard(`{Enter}${parties[0].phone}{Enter}`);
+  expect(create).not.toHaveBeenCalled();
+  await expect.element(page.getByText("Add details for “Naya Bazaar”")).toBeVisible();
 });
 
 it("gives the short form for a new party the very next key, before anything is drawn", () => {

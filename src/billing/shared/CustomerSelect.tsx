@@ -4,8 +4,9 @@ import { cn } from "@/base/classNames";
 import { idOf } from "@/base/lists";
 import { Btn } from "@/kit/Btn";
 import { fieldCls } from "@/kit/Field";
+import { toast } from "@/kit/Toaster";
 import { useSuggestions } from "@/kit/useSuggestions";
-import { findParty } from "@/store/parties/matching";
+import { findParty, PHONE_TAKEN, partyWithPhone } from "@/store/parties/matching";
 import { meantPlace } from "@/store/parties/typedName";
 import type { Contact } from "@/store/records/parties";
 import { CustomerList } from "./customers/CustomerList";
@@ -61,9 +62,11 @@ export function CustomerSelect(props: CustomerSelectProps) {
   };
   const create = async (details: CustomerDetails = {}) => {
     if (!typed || isSaving) return;
+    const known = completed(details, { phone, email, address, gstin });
+    if (partyWithPhone(contacts, known.phone)) return toast(PHONE_TAKEN, "err");
     setIsSaving(true);
     try {
-      await onCreateCustomer?.(typed, completed(details, { phone, email, address, gstin }));
+      await onCreateCustomer?.(typed, known);
       close();
     } finally {
       setIsSaving(false);

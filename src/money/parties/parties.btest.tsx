@@ -153,6 +153,24 @@ it("adds a customer, but none without a name", async () => {
   expect(contacts()).toMatchObject([{ name: "Meena", phone: "919800000147", tags: "VIP", createdDate: todayISO() }]);
 });
 
+it("adds no second party with a number that one has already, neither by hand nor from a lead", async () => {
+  const lead = (id: string, name: string) => ({ id, name, phone: "9800000002", status: "new", source: "Direct" });
+  const books = {
+    contacts: [aParty({ name: "Titli", phone: "+91 98000 00002" })],
+    leads: [lead("a", "Ravi"), lead("b", "Titli")],
+  };
+  show([<LeadsTab key="leads" />, <AddCustomer key="add" onClose={() => {}} />], books);
+  await userEvent.keyboard("Meena{Tab}9800000002{Enter}");
+  await expect.element(page.getByText("Another party has this number already.")).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+
+  for (const press of page.getByRole("button", { name: "Make customer" }).elements()) (press as HTMLElement).click();
+  expect(useBiz.getState()).toMatchObject({
+    contacts: [{ name: "Titli" }],
+    leads: [{ status: "new" }, { status: "won" }],
+  });
+});
+
 it("makes a customer of a lead, which is then won and no longer late", async () => {
   const followUp = addDays(todayISO(), -1);
   const leads = [

@@ -12,7 +12,7 @@ import { useBooking } from "@/kit/useBooking";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
-import { findParty } from "@/store/parties/matching";
+import { findParty, isOthersPhone, PHONE_TAKEN } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
 import { orderValue } from "@/store/sales/orders";
@@ -63,9 +63,13 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
     if (missing) return undefined;
     const { contacts, crmAdd, addSalesOrder } = useBiz.getState();
     const salesmanId = salesmanOf(draft, scope);
+    const isNew = draft.party === NEW_PARTY;
+    if (isNew && isOthersPhone(contacts, draft.newName, draft.newPhone)) {
+      toast(PHONE_TAKEN, "err");
+      return undefined;
+    }
     // One that is known already would get a second khata, with the same bills in it.
-    if (draft.party === NEW_PARTY && !findParty(contacts, draft.newName, draft.newPhone))
-      crmAdd("contacts", newPartyOf(draft, salesmanId));
+    if (isNew && !findParty(contacts, draft.newName, draft.newPhone)) crmAdd("contacts", newPartyOf(draft, salesmanId));
     return addSalesOrder(orderOf(draft, salesmanId));
   };
   const save = () =>

@@ -66,6 +66,12 @@ it("books a new party's order once, without GST for a dealer who shows none, and
   await page.getByLabelText("Item 1 name").fill("soap");
   await page.getByRole("option", { name: "Soap" }).click();
   await page.getByRole("combobox", { name: "Party *" }).selectOptions("+ New party");
+  await page.getByLabelText("New party name").fill("Asha");
+  await page.getByLabelText("New party phone").fill("9800000258");
+  save();
+  await expect.element(page.getByText("Another party has this number already.")).toBeVisible();
+  expect(useBiz.getState().salesOrders).toHaveLength(2);
+  await page.getByLabelText("New party phone").clear();
   await page.getByLabelText("New party name").fill("om");
   save();
   expect(useBiz.getState()).toMatchObject({ contacts, salesOrders: [{ customer: "om" }, {}, {}] });

@@ -1,5 +1,6 @@
 import { todayISO } from "@/base/dates";
 import { computeAuditDiff } from "../activity/redaction";
+import { partyWithPhone } from "../parties/matching";
 import type { New } from "../recordList";
 import type { OpdToken, Patient } from "../records/clinic";
 import type { Slice } from "../slice";
@@ -30,7 +31,7 @@ export function patientActions(slice: Slice): PatientActions {
       const histories: { patientId?: string }[][] = [clinicQueue, clinicPrescriptions, clinicDocuments, clinicTasks];
       const id = patients.newId(histories.flatMap((list) => list.map((record) => record.patientId)));
       const { name, phone = "", email = "", bloodGroup, allergies, age, gender } = fields;
-      if (name.trim() && !(phone && contacts.some((party) => party.phone === phone))) {
+      if (name.trim() && !partyWithPhone(contacts, phone)) {
         const notes = `Patient ${id}. Blood: ${bloodGroup || "N/A"}. Allergies: ${allergies || "None"}`;
         get().crmAdd("contacts", { name, phone, email, notes, tags: "Patient" });
       }

@@ -14,6 +14,18 @@ export function phoneKey(phone: string | undefined): string {
   return phone ? phone.replace(/\D/g, "").slice(-10) : "";
 }
 
+export const PHONE_TAKEN = "Another party has this number already.";
+
+/** The party that has a phone. It may be the only one: bills belong to whoever has their number, and a second would owe them too. */
+export const partyWithPhone = <T extends Party>(parties: readonly T[], phone: string | undefined): T | undefined =>
+  phoneKey(phone) ? parties.find((party) => phoneKey(party.phone) === phoneKey(phone)) : undefined;
+
+/** Whether a phone is that of a party by another name. */
+export function isOthersPhone(parties: readonly Party[], name: string, phone: string | undefined): boolean {
+  const holder = partyWithPhone(parties, phone);
+  return holder !== undefined && nameKey(holder.name) !== nameKey(name);
+}
+
 /** A name as it is compared: outer blanks and capitals do not matter. */
 export function nameKey(name: string | undefined): string {
   return name ? name.trim().toLowerCase() : "";

@@ -3,7 +3,9 @@ import { todayISO } from "@/base/dates";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { FormModal } from "@/kit/FormModal";
 import { TextField } from "@/kit/TextField";
+import { toast } from "@/kit/Toaster";
 import { useShortcut } from "@/navigation/useShortcut";
+import { PHONE_TAKEN, partyWithPhone } from "@/store/parties/matching";
 import { salesmanScope } from "@/store/parties/salesmanScope";
 import { useBiz } from "@/store/useBiz";
 import { OptionalPhone } from "../OptionalPhone";
@@ -20,6 +22,7 @@ export function AddCustomer({ onClose }: { onClose: () => void }) {
     const [name, tags, notes] = [draft.name.trim(), draft.tags.trim(), draft.notes.trim()];
     if (!name) return;
     const { session, contacts, crmAdd } = useBiz.getState();
+    if (partyWithPhone(contacts, draft.phone)) return toast(PHONE_TAKEN, "err");
     const party = { name, phone: draft.phone, email: "", tags, notes, createdDate: todayISO() };
     // A salesman would not see a party that is not his, and add it again.
     const salesmanId = salesmanScope(session, contacts);

@@ -13,7 +13,7 @@ import { WarnNote } from "@/kit/Note";
 import { TextInput } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { focusForKeys } from "@/kit/useDialog";
-import { phoneKey } from "@/store/parties/matching";
+import { PHONE_TAKEN, partyWithPhone } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import { printStatement, sendStatement, type Statement } from "./khataPapers";
@@ -115,9 +115,7 @@ function PhoneForm({ partyId }: { partyId: string }) {
   const isWhole = typed.replace(/\D/g, "").length >= 10;
   function save() {
     const { contacts, crmUpdate } = useBiz.getState();
-    // Bills belong to whoever has their number: each of the two would owe what the other has bought.
-    if (contacts.some(({ id, phone }) => id !== partyId && phoneKey(phone) === phoneKey(typed)))
-      return toast("Another party has this number already.", "err");
+    if (partyWithPhone(contacts, typed)) return toast(PHONE_TAKEN, "err");
     crmUpdate("contacts", partyId, { phone: typed.trim() });
     // This form goes away, and the cursor would go with it.
     focusForKeys(document.querySelector<HTMLElement>("#khata-amt"));

@@ -6,6 +6,8 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Chip } from "@/kit/Chip";
 import { RecordRow } from "@/kit/RecordRow";
+import { toast } from "@/kit/Toaster";
+import { isOthersPhone, PHONE_TAKEN, partyWithPhone } from "@/store/parties/matching";
 import type { Lead } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import { customerOf, customValue, isOpenLead, LEAD_STAGES } from "./leads";
@@ -16,8 +18,11 @@ export function LeadCard({ lead }: { lead: Lead }) {
   const followUpText = `Hi ${name}! Following up — are you still interested? Let me know how I can help.`;
 
   function makeCustomer() {
-    useBiz.getState().crmAdd("contacts", customerOf(lead, todayISO()));
-    useBiz.getState().crmUpdate("leads", id, { status: "won" });
+    const { contacts, crmAdd, crmUpdate } = useBiz.getState();
+    if (isOthersPhone(contacts, name, phone)) return toast(PHONE_TAKEN, "err");
+    // Whoever has bought already is a party since the first bill.
+    if (!partyWithPhone(contacts, phone)) crmAdd("contacts", customerOf(lead, todayISO()));
+    crmUpdate("leads", id, { status: "won" });
   }
 
   return (
