@@ -90,6 +90,23 @@ describe("an exported file", () => {
     expect(biz.getState().deletedRecords).toEqual([...known("ours"), sale]);
   });
 
+  it.each([
+    ["before the first bill", 0, "Sri Traders"],
+    ["under the former name", 1, "Sri & Sons"],
+  ])("has no bill number given twice, also when it was made %s", async (_, billsInFile, name) => {
+    const { biz, take } = await openShop();
+    const bill = () => biz.getState().addInvoice(anInvoice()).no;
+    for (let count = 0; count < billsInFile; count++) bill();
+    const older = biz.getState().exportPlain();
+    while (biz.getState().invoices.length < 3) bill();
+    biz.getState().setBusiness({ name });
+    await take(older);
+    expect(bill()).toBe("INV-0004");
+
+    await take(backup({ business: { name: "Titli Stores" }, invoices: [anInvoice()], invoiceSeq: 2 }));
+    expect(bill()).toBe("INV-0002");
+  });
+
   it("warns of the other devices, and changes nothing after a no", async () => {
     const { platform, biz, bizId, take } = await openShop(PIN, shop);
     markLive(biz.platform.storage, bizId);

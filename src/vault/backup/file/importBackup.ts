@@ -5,7 +5,7 @@ import { type HeldKeys, type Safe, journalKeys, openedDocument } from "../../saf
 import { askToReplace } from "../../shared/askToReplace";
 import { isLive } from "../../shared/syncMarks";
 import { backupParts } from "./backupParts";
-import { importedDocument, keepingAlike, numberedOn } from "./importedDocument";
+import { importedDocument, isOfSameBusiness, keepingAlike, numberedOn } from "./importedDocument";
 import { isVaultRecord, openRecord } from "./openRecord";
 import { NOT_A_BACKUP, Refusal, UNREADABLE, WRONG_SECRET } from "./refusals";
 import { checkingDocument } from "./soundRecords";
@@ -37,11 +37,11 @@ async function readBackup(safe: Safe, file: Blob, secret: string): Promise<Field
 }
 
 /** In one run, which the journal takes as one change: all of it, or nothing. */
-function replaceBusiness({ get, set }: Safe, data: Fields, keepsCounters: boolean) {
+function replaceBusiness({ get, set }: Safe, data: Fields, isShared: boolean) {
   const before = get();
   try {
     const imported = importedDocument(data, before);
-    set(keepsCounters ? numberedOn(imported, before) : imported);
+    set(isShared || isOfSameBusiness(data, before) ? numberedOn(imported, before) : imported);
     before.migrateLegacyTeachers();
     before.importSaleBuyers();
   } catch (error) {

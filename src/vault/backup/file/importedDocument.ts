@@ -1,4 +1,5 @@
 import { recoveryOf } from "@/store/profile/recoveryFields";
+import { nameKey } from "@/store/parties/matching";
 import { type Business, EMPTY_BUSINESS } from "@/store/records/business";
 import { type BusinessDocument, PERSISTED_KEYS } from "@/store/records/document";
 import type { Fields } from "../../journal/journalOps";
@@ -64,9 +65,16 @@ export function importedDocument(data: Fields, open: BusinessDocument): Business
   });
 }
 
+/** Whether a file is of the open business: it has the same name or, where that was changed since, a bill that is here too. */
+export function isOfSameBusiness({ business, invoices }: Fields, open: BusinessDocument): boolean {
+  const name = (business as Partial<Business> | undefined)?.name;
+  const ours = new Set<unknown>(open.invoices.map(({ id }) => id));
+  return nameKey(name) === nameKey(open.business.name) || ((invoices ?? []) as Fields[]).some(({ id }) => ours.has(id));
+}
+
 /**
- * An import whose counters stand no lower than here. Bills that other devices have not sent yet outlive it, and an older
- * file would have their numbers given a second time.
+ * An import whose counters stand no lower than here. An older file would have numbers given a second time that customers
+ * hold on paper, or that are on bills which other devices have not sent yet.
  */
 export function numberedOn(imported: BusinessDocument, open: BusinessDocument): BusinessDocument {
   const invoiceSeqBy = { ...imported.invoiceSeqBy };
