@@ -23,6 +23,7 @@ function aShop() {
 it("makes goods cheaper by what came free", () => {
   expect(billUnitCost([soap({ qty: 10, rate: 100 }), soap({ qty: 2, rate: 100, free: true })], "soap")).toBe(83.33);
   expect(billUnitCost([soap({ qty: 1, packSize: 12, rate: 240, discount: 24 })], "soap")).toBe(18);
+  expect(billUnitCost([soap({ qty: 1, packSize: 1000, rate: 125 })], "soap")).toBe(0.125);
   expect(billUnitCost([soap({ qty: 2, free: true })], "soap")).toBe(0);
 });
 
