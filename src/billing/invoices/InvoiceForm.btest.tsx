@@ -3,6 +3,7 @@ import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { page } from "vitest/browser";
 import { todayISO } from "@/base/dates";
 import { handlerOf } from "@/navigation/useShortcut";
+import { invoiceTotals } from "@/store/gst/gst";
 import { beginStopgapSeries, deviceSeries, endStopgapSeries } from "@/store/sales/numbering";
 import { platform, useBiz } from "@/store/useBiz";
 import { anInvoice, anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
@@ -62,6 +63,24 @@ it("bills a counter sale at the price that was paid, whoever the buyer turns out
   await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");
   await chooseSri();
   expect(await savedBill()).toEqual({ billTo: "Sri Traders", rate: 100, discount: undefined });
+});
+
+it.each([
+  ["left", "composition", { tax: 36 }, { rate: 100, gstRate: 18 }, undefined],
+  ["joined", "registered", { gstStatus: "composition" }, { rate: 118, gstRate: 0 }, "composition"],
+] as const)("bills a sale from before its seller %s GST as he stood then", async (_, now, then, line, gstStatus) => {
+  const [{ gst: _gst, ...untaxed }] = counterSale.lines!;
+  const sale = { ...counterSale, ...then, ...(gstStatus && { lines: [untaxed] }) };
+  const { business } = useBiz.getState();
+  onTestFinished(() => useBiz.setState({ business }));
+  useBiz.setState({ business: { ...business, gstStatus: now }, sales: [sale] });
+  await page.getByRole("button", { name: /^INV-/ }).click();
+  await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");
+  await page.getByRole("button", { name: "Walk-in customer" }).click();
+  await savedBill();
+  const [invoice] = useBiz.getState().invoices;
+  expect(invoice).toMatchObject({ items: [line] });
+  expect([invoiceTotals(invoice).grandTotal, invoice.gstStatus]).toEqual([236, gstStatus]);
 });
 
 it("bills an order at the booked rates again once its party is back on the bill", async () => {

@@ -1,7 +1,7 @@
 import { round2 } from "@/base/money";
-import { invoiceTotals, lineTotals, type PricedDocument } from "@/store/gst/gst";
+import { invoiceTotals, type PricedDocument } from "@/store/gst/gst";
 import type { InvoiceIndex } from "@/store/gst/profit";
-import type { Invoice, InvoiceItem, Sale, SaleLine, SalesOrder } from "@/store/records/sales";
+import type { Invoice, InvoiceItem, Sale, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { isPending } from "@/store/sales/orders";
 
@@ -66,15 +66,16 @@ export function linesOfSale(
       },
     ];
   }
-  return sale.lines.map((line) => {
-    const { productId, name, qty, gst, free, billed } = line;
+  return sale.lines.map(({ productId, name, qty, price, gst, free, billed }) => {
     const { gstRate, cessRate, ...terms } = billed ?? {};
     const product = byId.get(productId);
+    const isInside = showsGst && gst !== undefined && gst > 0;
     return {
       name,
       hsn: product?.hsn ?? "",
       qty,
-      rate: invoicedPrice(line, showsGst),
+      // Counter prices hold the tax that they were sold with.
+      rate: isInside ? rateOf((price * 100) / (100 + gst), qty) : price,
       gstRate: showsGst ? (gstRate ?? gst ?? product?.gstRate ?? 18) : 0,
       ...(showsGst && cessRate && { cessRate }),
       ...(productId && { productId }),
@@ -82,14 +83,6 @@ export function linesOfSale(
       ...terms,
     };
   });
-}
-
-/** Counter prices hold the tax that they were sold with; that of a former invoice came on top of its price. */
-function invoicedPrice({ qty, price, gst = 0, billed }: SaleLine, showsGst: boolean): number {
-  if (showsGst) return gst > 0 ? rateOf((price * 100) / (100 + gst), qty) : price;
-  if (!billed) return price;
-  const { total, discount } = lineTotals({ qty, rate: price, ...billed });
-  return rateOf((total + discount) / qty, qty);
 }
 
 /** The price of one piece: to the paisa, or finer where the paisa lost on each piece would show in the line. */

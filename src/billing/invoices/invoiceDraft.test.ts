@@ -179,11 +179,6 @@ it("bills a sale anew, on the same terms, when only its invoice was deleted", ()
 
   const lines = linesOfSale(offered()[0], new Map([["soap", soap]]), true);
   expect(invoiceTotals({ items: lines }).total).toBe(230.4);
-  // Meanwhile the seller may have left GST.
-  expect(invoiceTotals({ items: linesOfSale(offered()[0], new Map(), false) })).toMatchObject({
-    cgst: 0,
-    total: 230.4,
-  });
   expect(editedLines({ saleId: "s", items: lines }, applyLineRules(lines, [soap]), [soap])).toEqual(lines);
 });
 

@@ -3,12 +3,12 @@ import { todayISO } from "@/base/dates";
 import { round2 } from "@/base/money";
 import { getEffectiveBankAccounts } from "@/documents/invoice/bankAccounts";
 import { useSteady } from "@/kit/useSteady";
-import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
+import { invoiceTotals, sellerWhenSold, showGstOnDocs } from "@/store/gst/gst";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import { findParty } from "@/store/parties/matching";
 import { applyLineRules } from "@/store/parties/pricing";
 import type { Contact } from "@/store/records/parties";
-import type { InvoiceItem } from "@/store/records/sales";
+import type { InvoiceItem, Sale } from "@/store/records/sales";
 import { backAtBookedTerms, withOrderGifts } from "@/store/sales/orders";
 import { overStock } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
@@ -52,14 +52,18 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const invoices = useBiz((state) => state.invoices);
   const salesOrders = useBiz((state) => state.salesOrders);
   const isJewellery = isJewelleryBiz(business);
-  const noGst = !showGstOnDocs(business);
+  /** Whether the bill has no GST; that of a sale is as the sale was. */
+  const isUntaxed = (sale?: Sale) => !showGstOnDocs(sale ? sellerWhenSold(sale, business) : business);
   const accounts = useMemo(() => getEffectiveBankAccounts(business), [business]);
 
   const [draft, setDraft] = useState<InvoiceDraft>(() => {
+    const noGst = isUntaxed();
     const account = accounts.find((each) => each.isDefault) ?? accounts[0];
     const fresh = { ...emptyDraft(blankInvoiceLine({ isJewellery, noGst }), account?.id), ...start };
     return noGst ? { ...fresh, items: fresh.items.map(withoutGst) } : fresh;
   });
+  const converted = draft.saleId ? sales.find(({ id }) => id === draft.saleId) : undefined;
+  const noGst = isUntaxed(converted);
   const patch = useCallback((fields: Partial<InvoiceDraft>) => setDraft((current) => ({ ...current, ...fields })), []);
   const setItems = useCallback(
     (edited: InvoiceItem[]) => setDraft((current) => ({ ...current, items: editedLines(current, edited, products) })),
@@ -162,7 +166,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
       saleId,
       salePaid: sale.amount,
       saleCharges: sale.billed,
-      items: linesOfSale(sale, byId, !noGst),
+      items: linesOfSale(sale, byId, !isUntaxed(sale)),
       date: sale.date,
     });
   };

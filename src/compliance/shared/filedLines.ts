@@ -1,5 +1,5 @@
 import { round2 } from "@/base/money";
-import { lineTotals, showGstOnDocs } from "@/store/gst/gst";
+import { lineTotals, sellerWhenSold, showGstOnDocs } from "@/store/gst/gst";
 import { inclusiveTax, type InvoiceIndex } from "@/store/gst/profit";
 import type { Business } from "@/store/records/business";
 import type { CreditNoteItem, Sale, SaleLine, TaxType } from "@/store/records/sales";
@@ -89,12 +89,8 @@ export const receiptNo = ({ id }: Sale) => id.slice(-6).toUpperCase();
 
 type Seller = Pick<Business, "gstStatus">;
 
-/**
- * Whether a counter sale had GST in it: its seller may have left GST since, and still has to file that month. Or he has
- * come to GST since, and owes none for what he sold before.
- */
-const hadGst = ({ tax = 0, gstStatus }: Sale, seller: Seller) =>
-  tax > 0 || (showGstOnDocs(seller) && showGstOnDocs({ gstStatus }));
+/** Whether a counter sale belongs in the tax tables of its month. */
+const hadGst = (sale: Sale, seller: Seller) => showGstOnDocs(sellerWhenSold(sale, seller));
 
 /** The sales without an invoice, also because theirs was deleted. Where bills show no GST, there is none in them. */
 export function counterBills(

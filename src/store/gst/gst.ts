@@ -1,7 +1,7 @@
 import { checkCharacter } from "@/base/gstin";
 import { round2 } from "@/base/money";
 import type { Business } from "../records/business";
-import type { BillCharges, InvoiceItem, TaxType } from "../records/sales";
+import type { BillCharges, InvoiceItem, Sale, TaxType } from "../records/sales";
 
 /** The figures of one line of a bill. */
 export interface LineTotals {
@@ -117,6 +117,15 @@ export function gstStatusOf(business?: Partial<Business> | null): NonNullable<Bu
 /** What a bill notes of a seller who charges no GST: it stays without GST when he registers later. */
 export function untaxedStatus(business: Business): Pick<Business, "gstStatus"> {
   return showGstOnDocs(business) ? {} : { gstStatus: gstStatusOf(business) };
+}
+
+/** The seller as he stood with GST when he made a sale: it has its GST, or none, whatever he has become since. */
+export function sellerWhenSold<Seller extends Pick<Business, "gstStatus">>(
+  { tax = 0, gstStatus }: Pick<Sale, "tax" | "gstStatus">,
+  seller: Seller,
+): Seller {
+  if (gstStatus) return { ...seller, gstStatus };
+  return tax > 0 && !showGstOnDocs(seller) ? { ...seller, gstStatus: "registered" } : seller;
 }
 
 /** Tells whether bills show GST. Unregistered and composition businesses print plain bills. */

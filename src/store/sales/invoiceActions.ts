@@ -1,7 +1,7 @@
 import { uid } from "@/base/ids";
 import { changeById, dropById, patchById, putFirst } from "@/base/lists";
 import { round2 } from "@/base/money";
-import { untaxedStatus } from "../gst/gst";
+import { sellerWhenSold, untaxedStatus } from "../gst/gst";
 import type { Invoice, Sale } from "../records/sales";
 import type { Slice } from "../slice";
 import { invoiceDeleted } from "../stock/billMoves";
@@ -68,7 +68,10 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
     addInvoice(fields, options) {
       const series = deviceSeries(platform.storage, get().activeBizId);
       const { no, seq } = nextInvoiceNo(get(), series);
-      let invoice: Invoice = { ...fields, ...untaxedStatus(get().business), id: uid("inv"), no };
+      const { sales, business } = get();
+      const sold = fields.saleId && sales.find((sale) => sale.id === fields.saleId);
+      const seller = sold ? sellerWhenSold(sold, business) : business;
+      let invoice: Invoice = { ...fields, ...untaxedStatus(seller), id: uid("inv"), no };
       if (options && !invoice.saleId) {
         const saleId = get().addSale(saleOfInvoice(invoice, options, get().products));
         const { sales, products } = get();

@@ -3,10 +3,12 @@ import { invoiceDesignPreview } from "@/documents/design/designHtml";
 import { designPaperHmm, designPaperMm } from "@/documents/design/measures";
 import { resolveInvoiceDesign } from "@/documents/design/model";
 import { paymentQr } from "@/documents/page/paymentQr";
+import { sellerOn } from "@/documents/invoice/sellerOn";
 import { InvoicePreview } from "@/documents/preview/InvoicePreview";
 import { PaperPreview } from "@/documents/preview/PaperPreview";
 import { useAfterPause } from "@/documents/preview/useAfterPause";
 import { isJewelleryBiz } from "@/store/profile/businessType";
+import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { type InvoiceDraft, previewOf } from "../invoiceDraft";
@@ -26,12 +28,12 @@ const Page = memo(function Page({ draft, no }: { draft: InvoiceDraft; no: string
   const business = useBiz((state) => state.business);
   const prefs = useBiz((state) => state.receiptPrefs);
   const invoice = useMemo(() => previewOf(draft, taxSplitOf(draft, business.gstin), no), [draft, business.gstin, no]);
-  if (prefs?.invoiceDesign || isJewelleryBiz(business)) return <DesignedPage invoice={invoice} />;
-  return <InvoicePreview invoice={invoice} business={business} prefs={{ ...prefs, kind: "invoice" }} />;
+  const seller = useMemo(() => sellerOn(invoice, business), [invoice, business]);
+  if (prefs?.invoiceDesign || isJewelleryBiz(business)) return <DesignedPage invoice={invoice} business={seller} />;
+  return <InvoicePreview invoice={invoice} business={seller} prefs={{ ...prefs, kind: "invoice" }} />;
 });
 
-function DesignedPage({ invoice }: { invoice: Invoice }) {
-  const business = useBiz((state) => state.business);
+function DesignedPage({ invoice, business }: { invoice: Invoice; business: Business }) {
   const prefs = useBiz((state) => state.receiptPrefs);
   const lang = useBiz((state) => state.lang);
   const qr = useMemo(() => paymentQr(business), [business]);
