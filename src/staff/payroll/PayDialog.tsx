@@ -18,20 +18,19 @@ import { monthTitle } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { WhatsAppLink } from "../screen/WhatsAppLink";
 import { Who } from "../screen/Who";
-import { payable, paymentOf, type PayMode, upiIdOf } from "./payment";
+import { paymentOf, type PayMode, upiIdOf } from "./payment";
 import { paymentConfirmation, type Slip } from "./slip";
 
 const COPIED_MS = 1500;
 
-/** Pays a member's month, which settles the member's open advances as far as the pay was cut by them. */
+/** Pays a member's month, which settles all of the member's open advances. */
 export function PayDialog({ slip, onClose }: { slip: Slip; onClose: () => void }) {
   const t = useStaffT();
   const appT = useT();
   const lang = useBiz((state) => state.lang);
   const { book, busy } = useBooking();
   const [mode, setMode] = useState<PayMode>("UPI");
-  const { month } = slip;
-  const pay = payable(slip.pay);
+  const { month, pay } = slip;
   const { member, days, gross, advance, net } = pay;
   const modes = { UPI: "UPI", Cash: t("cash"), Bank: t("bank") };
   // Another device can pay the same month while this dialog is open: no code may then ask for the money again.
@@ -41,9 +40,10 @@ export function PayDialog({ slip, onClose }: { slip: Slip; onClose: () => void }
   const confirm = () =>
     book({
       write() {
-        const { salaries, paySalary, settleAdvances } = useBiz.getState();
+        const { advances, salaries, paySalary, markAdvanceAdjusted } = useBiz.getState();
         paySalary(paymentOf(pay, month, mode));
-        settleAdvances(member.id, advance);
+        for (const { id, staffId, adjusted } of advances)
+          if (staffId === member.id && !adjusted) markAdvanceAdjusted(id, true);
         return useBiz.getState().salaries !== salaries;
       },
       close: onClose,
@@ -84,12 +84,7 @@ export function PayDialog({ slip, onClose }: { slip: Slip; onClose: () => void }
           </figure>
         )}
         {advance > 0 && <InfoNote>{t("adv_will_settle", { amt: inr(advance) })}</InfoNote>}
-        <WhatsAppLink
-          worded
-          phone={member.phone}
-          text={paymentConfirmation({ ...slip, pay }, mode)}
-          label={t("send_wa_confirm")}
-        />
+        <WhatsAppLink worded phone={member.phone} text={paymentConfirmation(slip, mode)} label={t("send_wa_confirm")} />
         <FormFoot
           label={t("confirm_paid", { mode: modes[mode] })}
           tone="green"

@@ -26,27 +26,3 @@ it("cannot pay a month that another device pays while the dialog is open", async
   await expect.element(confirm).toBeDisabled();
   expect(page.getByText("Scan to pay ₹600").elements()).toEqual([]);
 });
-
-it("leaves open what an advance is above the pay that it is cut from", async () => {
-  const [staffId, date] = ["Ravi", todayISO()];
-  const advance = (id: string, amount: number) => ({ id, staffId, date, amount, adjusted: false });
-  useBiz.setState({
-    ...EMPTY_STATE,
-    cloudOff: true,
-    session: { kind: "owner" },
-    staff: [{ id: staffId, name: "Ravi", status: "active", salaryType: "daily", salary: 600 }],
-    attendance: [{ id: "att_1", staffId, date, status: "present" }],
-    advances: [advance("a", 250), advance("b", 750), advance("c", 100)],
-  });
-  draw(<PayrollTab onOpenAdvanceModal={() => {}} />);
-  await page.getByRole("button", { name: "Pay ₹0" }).click();
-  await expect.element(page.getByText("Paying will also settle ₹600 of their advance.")).toBeVisible();
-  await page.getByRole("button", { name: "Mark paid by UPI" }).click();
-  await expect.poll(() => useBiz.getState().salaries).toMatchObject([{ gross: 600, advanceDeducted: 600, net: 0 }]);
-  expect(useBiz.getState().advances).toEqual([
-    { ...advance("a", 250), adjusted: true },
-    { ...advance("b", 350), adjusted: true },
-    advance("c", 100),
-    advance("b_rest", 400),
-  ]);
-});

@@ -18,9 +18,6 @@ export function upiIdOf({ payMethod, payHandle = "" }: Staff): string {
   return (payMethod || "upi") === "upi" && /^\S+@\S+$/.test(handle) ? handle : "";
 }
 
-/** A row as it is paid: no more of an advance is cut from a month than was earned in it. */
-export const payable = (row: PayRow): PayRow => ({ ...row, advance: Math.min(row.advance, row.gross) });
-
 /** The record of paying a row now. Its date is the one in Greenwich. */
 export function paymentOf(row: PayRow, month: string, paidMode: PayMode, now = new Date()): Omit<SalaryRecord, "id"> {
   const { member, gross, advance, net } = row;

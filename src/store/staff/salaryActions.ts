@@ -1,7 +1,6 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { dropWhere, patchById } from "@/base/lists";
-import { roundPaise } from "@/base/money";
 import type { New } from "../recordList";
 import type { Advance, SalaryRecord } from "../records/staff";
 import type { Slice } from "../slice";
@@ -13,8 +12,6 @@ export interface SalaryActions {
   addAdvance(staffId: string, amount: number, note?: string): void;
   /** Marks an advance as deducted from a salary, or open again. */
   markAdvanceAdjusted(id: string, adjusted: boolean): void;
-  /** Settles a member's open advances by what a salary was cut, the oldest first. What is above that stays open. */
-  settleAdvances(staffId: string, cut: number): void;
   /** Books a month's salary, in place of an earlier one for the same month. */
   paySalary(salary: New<SalaryRecord>): void;
   salaryPreview(staffId: string, month: string): SalaryPreview;
@@ -41,23 +38,6 @@ export const salaryActions = ({ get, set, scheduleSave, books }: Slice): SalaryA
     const diff = { adjusted: { old: advance?.adjusted, new: adjusted } };
     get().addAuditLog(staffEntry("salary.advance_adjust", "advance", id, summary, { diff }));
     scheduleSave();
-  },
-
-  settleAdvances(staffId, cut) {
-    if (isStaffSession(get())) return;
-    let left = cut;
-    for (const advance of get().advances) {
-      if (left <= 0) break;
-      if (advance.staffId !== staffId || advance.adjusted) continue;
-      const rest = roundPaise(advance.amount - left);
-      if (rest > 0) {
-        // Two devices that pay the same month leave the same rest.
-        const open: Advance = { ...advance, id: `${advance.id}_rest`, amount: rest };
-        set((state) => ({ advances: [...patchById(state.advances, advance.id, { amount: left }), open] }));
-      }
-      get().markAdvanceAdjusted(advance.id, true);
-      left = roundPaise(left - advance.amount);
-    }
   },
 
   paySalary(fields) {
