@@ -71,6 +71,14 @@ it("opens the business that the lock screen names, also after another window wen
   expect(biz.getState().business.name).toBe("Sri Traders");
 });
 
+it("sends nothing from a window that was open before another one stopped the cloud sync", async () => {
+  const { platform, biz, act } = await openShop();
+  const second = await startDevice(platform.test.secondWindow());
+  await second.getState().unlock(PIN);
+  await second.getState().stopCloudSync();
+  expect([biz.getState().cloudOff, await act.unlock(PIN), biz.getState().cloudOff]).toEqual([false, true, true]);
+});
+
 it("does not take a device whose disk is too full to be read for a new one", async () => {
   const { platform, biz } = await openShop();
   sell(biz, "s1");

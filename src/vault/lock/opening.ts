@@ -1,4 +1,5 @@
 import type { BizState } from "@/store/bizState";
+import { CLOUD_OFF_KEY } from "@/store/session/sessionFields";
 import type { Fields } from "../journal/journalOps";
 import { mendList } from "../record/businessList";
 import { migrateOldVault } from "../record/oldVault";
@@ -44,6 +45,8 @@ export async function readRecords(safe: Safe): Promise<void> {
   const { window, records } = safe;
   if (records.isComplete() && safe.knownSince === window.times() && window.isHeld()) return;
   await safe.marks.load(window.isHeld());
+  // Also when another window of this device stopped the sync.
+  if (safe.platform.storage.get(CLOUD_OFF_KEY) === "1") safe.set({ cloudOff: true });
   if (window.isHeld()) await migrateOldVault(safe);
   await records.load(safe.readMeta()?.salt ?? "", window.isHeld());
   if (window.isHeld()) await mendList(safe);

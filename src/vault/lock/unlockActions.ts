@@ -1,7 +1,6 @@
 import { uid } from "@/base/ids";
 import { startingDocument } from "@/store/demo/startingDocument";
 import { EMPTY_STATE } from "@/store/records/document";
-import { CLOUD_OFF_KEY } from "@/store/session/sessionFields";
 import { deviceIdOf } from "@/store/session/deviceId";
 import { newSalt } from "../cipher/keys";
 import type { Recovery } from "../recovery/recovery";
@@ -67,7 +66,6 @@ export function unlockActions(
       set({
         hasVault,
         hydrated: true,
-        cloudOff: get().cloudOff || storage.get(CLOUD_OFF_KEY) === "1",
         locked: true,
         businesses,
         activeBizId,
