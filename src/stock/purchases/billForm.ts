@@ -81,7 +81,8 @@ export function whatIsMissing(form: BillForm, total: number, suppliers: readonly
   if (fault) return fault;
   const isNew = form.supplierId === NEW_SUPPLIER;
   const name = nameKey(form.newSupplier.name);
-  if (isNew ? name.length < 2 : !form.supplierId) return "Pick or add a supplier.";
+  // Another device may have removed the chosen one.
+  if (isNew ? name.length < 2 : !suppliers.some(({ id }) => id === form.supplierId)) return "Pick or add a supplier.";
   // Two khatas of one supplier could never be joined again.
   if (isNew && suppliers.some((known) => nameKey(known.name) === name))
     return "This supplier is in the list already: pick it there.";

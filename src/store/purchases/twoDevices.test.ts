@@ -1,0 +1,35 @@
+import { expect, it } from "vitest";
+import { anItem } from "@/test/builders";
+import { firstDevice, ownerDevice } from "@/test/cloud/devices";
+import { storyCloud, syncAll } from "@/test/cloud/stories";
+
+const cloud = await storyCloud();
+const nothing = { add: [], update: [] };
+
+it.each(["before", "after"])(
+  "keeps the khata of a supplier whose bill came %s another device's undo of the import that had brought the supplier",
+  async (when) => {
+    const shop = await firstDevice(cloud, {});
+    const suppliers = { add: [{ name: "Akash Mills", phone: "" }], update: [] };
+    const batch = { label: "1 suppliers", products: nothing, contacts: nothing, suppliers, sales: [] };
+    const undo = shop.state.importBatch(batch);
+    await shop.sync();
+    const home = await ownerDevice(cloud, shop.bizId);
+
+    const [{ id: supplierId }] = shop.state.suppliers;
+    shop.state.addPurchaseBill({
+      date: "2026-07-17",
+      supplierId,
+      total: 400,
+      items: [anItem({ rate: 400, gstRate: 0 })],
+    });
+    home.state.undoImport(undo);
+    expect(home.state.suppliers).toEqual([]);
+
+    const devices = when === "before" ? [shop, home] : [home, shop];
+    await syncAll(...devices);
+    // The device that knows supplier and bill puts this right, and the other hears of it next.
+    await syncAll(...devices);
+    for (const { state } of devices) expect(state.suppliers).toMatchObject([{ id: supplierId, name: "Akash Mills" }]);
+  },
+);
