@@ -4,7 +4,7 @@ import { findParty } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { atBookedTerms, isPending, orderPending, withOrderGifts, withOwnTax } from "@/store/sales/orders";
+import { atBookedTerms, isPending, orderPending, withItems, withOrderGifts, withOwnTax } from "@/store/sales/orders";
 import { BILL_DRAFT, type BillDraft, dropDraft, readDraft } from "../shared/assistantDrafts";
 import { ORDER_TO_INVOICE } from "../shared/orderToInvoice";
 import { BUYER_FIELDS, type InvoiceDraft, orderNote } from "./invoiceDraft";
@@ -33,12 +33,13 @@ export function dropHandOffs(session: KeyValues): void {
 function fromOrder(order: SalesOrder, { contacts, products }: Records): Partial<InvoiceDraft> {
   const { customer, custPhone = "" } = order;
   const party = findParty(contacts, customer, custPhone);
+  const open = withItems(orderPending(order), products);
   return {
     ...detailsOf(party),
     billTo: customer,
     phone: custPhone || party?.phone || "",
     // Orders that were booked by an older version still have a guessed GST.
-    items: withOrderGifts(order, withOwnTax(order, orderPending(order), indexById(products)), products),
+    items: withOrderGifts(order, withOwnTax(order, open, indexById(products)), products),
     note: orderNote(order),
     pay: "credit",
     order,

@@ -215,6 +215,21 @@ it.each([
   expect(readHandOff(session, { salesOrders: [order], contacts: [], products: [dal] })?.items).toMatchObject([tax]);
 });
 
+it.each([
+  ["typed before it was an item", { unit: undefined }, "new"],
+  ["deleted and made anew", { productId: "old", unit: "kg" }, "new"],
+  ["counted in another unit", { unit: "bag" }, undefined],
+])("bills ordered goods as their item of today when that was %s", (_, line, productId) => {
+  const session = createTestPlatform().session;
+  const products = [aProduct({ id: "new", name: "Toor Dal", unit: "kg", price: 130 })];
+  const order = anOrder({ items: [anItem({ name: "toor dal ", qty: 10, rate: 120, discount: 50, ...line })] });
+  session.set("ravelkit.order.toInvoice", order.id);
+  const { items = [] } = readHandOff(session, { salesOrders: [order], contacts: [], products })!;
+  expect(items.map((item) => [item.productId, item.qty, item.rate])).toEqual([[productId, 10, 120]]);
+  const half = editedLines({ order, items }, [{ ...items[0], qty: 5, rate: 130 }], products);
+  expect(half).toMatchObject([{ qty: 5, rate: 120, discount: 25 }]);
+});
+
 it("takes over an order with what is still open, once", () => {
   const { session } = createTestPlatform();
   const order = anOrder({ no: "SO-0007", status: "part", items: [anItem({ qty: 10, supplied: 4 })] });

@@ -3,6 +3,7 @@ import { nameKey } from "../parties/matching";
 import { applyLineRules } from "../parties/pricing";
 import type { Invoice, InvoiceItem, SalesOrder } from "../records/sales";
 import type { Product } from "../records/stock";
+import { isArchived } from "../stock/inventory";
 import { lineFactor } from "../stock/units";
 import { progress, round3 } from "./orderProgress";
 import { shareOfDiscount } from "./returns";
@@ -44,6 +45,25 @@ export function orderPending(order: SalesOrder): InvoiceItem[] {
   });
 }
 
+/** Whether a line counts goods as their item does. Where it names no unit, the item's own is meant. */
+const isCountedAs = ({ unit = "pcs", pack }: Product, line: InvoiceItem) =>
+  line.packSize ? line.packSize === pack?.size : !line.unit || line.unit === unit;
+
+/**
+ * The lines of an order as the items that they name: one may have come into the catalogue since, or have been deleted and
+ * made anew. Else its goods would stay in stock.
+ */
+export function withItems(lines: InvoiceItem[], products: readonly Product[]): InvoiceItem[] {
+  const ids = new Set(products.map(({ id }) => id));
+  return lines.map((line) => {
+    const { productId, ...typed } = line;
+    if (productId && ids.has(productId)) return line;
+    const named = products.filter((item) => !isArchived(item) && nameKey(item.name) === nameKey(line.name));
+    const [item] = named.length === 1 && isCountedAs(named[0], line) ? named : [];
+    return item ? { ...typed, hsn: line.hsn || item.hsn, productId: item.id } : typed;
+  });
+}
+
 /** The lines of an order that came through a link, with the HSN and GST of their items, as if they had been picked. */
 export function withOwnTax(
   { note }: Pick<SalesOrder, "note">,
@@ -79,7 +99,8 @@ export function withOrderGifts(
 export function atBookedTerms(order: SalesOrder, before: InvoiceItem, after: InvoiceItem): InvoiceItem {
   if (before.qty === after.qty || lineKey(before) !== lineKey(after)) return after;
   const share = (line: InvoiceItem, qty: number) => shareOfDiscount(line, Math.min(1, qty / line.qty));
-  const booked = order.items.filter((line) => lineKey(line) === lineKey(before) && line.rate === before.rate);
+  const key = keyOnOrder(order, before);
+  const booked = order.items.filter((line) => lineKey(line) === key && line.rate === before.rate);
   if (booked.length === 0) return after;
   const discounted = booked.find((line) => !before.discPct && share(line, before.qty).discount === before.discount);
   return { ...after, rate: before.rate, ...(discounted && share(discounted, after.qty)) };
@@ -89,7 +110,8 @@ export function atBookedTerms(order: SalesOrder, before: InvoiceItem, after: Inv
 export function backAtBookedTerms(order: SalesOrder, lines: readonly InvoiceItem[]): InvoiceItem[] {
   const open = orderPending(order);
   return lines.map((line) => {
-    const place = open.findIndex((ordered) => lineKey(ordered) === lineKey(line));
+    const key = keyOnOrder(order, line);
+    const place = open.findIndex((ordered) => lineKey(ordered) === key);
     if (place < 0) return line;
     const [booked] = open.splice(place, 1);
     const { discPct: _percent, discount: _discount, ...goods } = line;
