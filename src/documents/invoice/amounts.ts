@@ -29,7 +29,7 @@ export function itemTable({ invoice, style, totals, gst, label }: Bill): string 
     const figures = shown.map(([, cell]) => `<td class="num">${cell(item, line)}</td>`);
     return `<tr><td>${at + 1}</td><td class="text">${name(item, line)}</td>${figures.join("")}</tr>`;
   });
-  return `<table><thead><tr><th>#</th><th>${label("rcp_item_head")}</th>${shown.map(([head]) => `<th>${head}</th>`).join("")}</tr></thead>
+  return `<table><thead><tr><th>#</th><th>${label("rcp_item_head")}</th>${shown.map(([head]) => `<th class="num">${head}</th>`).join("")}</tr></thead>
 <tbody>
 ${rows.join("\n")}
 </tbody></table>`;

@@ -17,7 +17,16 @@ export function Goods({ invoice, style, gst }: PlainBill) {
   return (
     <table>
       <thead>
-        <tr>{heads.map((head) => head && <th key={head}>{head}</th>)}</tr>
+        <tr>
+          {heads.map(
+            (head, at) =>
+              head && (
+                <th key={head} className={at > 1 ? "plain-figure" : undefined}>
+                  {head}
+                </th>
+              ),
+          )}
+        </tr>
       </thead>
       <tbody>
         {invoice.items.map((item, at) => (

@@ -58,13 +58,19 @@ function SyncNoteBanner() {
   }, [note, dismiss]);
 
   if (!note) return null;
+  const [news, ...toCheck] = note.text.split("\n");
   const numbers = note.dupes.slice(0, NUMBERS_SHOWN).join(", ") + (note.dupes.length > NUMBERS_SHOWN ? "…" : "");
   return (
     <output className="banner">
       <p>
-        <b>{note.text}</b>
+        <b>{news}</b>
         {numbers &&
           ` Both devices used the number ${numbers}. Bill from one device at a time, or cancel one copy with a credit note.`}
+        {toCheck.map((line) => (
+          <span key={line} className="mt-1 block">
+            {line}
+          </span>
+        ))}
       </p>
       <button type="button" onClick={dismiss}>
         OK

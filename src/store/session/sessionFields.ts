@@ -25,6 +25,7 @@ interface CloudPending {
 
 /** Shown after the changes of other devices were merged, or after a business was opened from its staff copy. */
 export interface SyncNote {
+  /** What came in; on further lines, what has to be looked at. */
   text: string;
   /** Document numbers that two devices used. */
   dupes: string[];

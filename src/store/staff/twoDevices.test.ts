@@ -47,7 +47,9 @@ it("counts the later mark of a day and the later payment of a month, and tells o
     expect(paymentsOf(state.salaries, MONTH)).toMatchObject([{ net: 300 }]);
     expect(payrollOf(state, MONTH, new Map())).toMatchObject({ paidCount: 1, paidAmount: 300 });
     expect(state.syncNote).toMatchObject({
-      text: expect.stringMatching(/ Two devices paid Ravi for July 2026: ₹600 and ₹300\. .* Reopen any advance /),
+      text: expect.stringMatching(
+        /^Synced\.\nTwo devices paid Ravi for July 2026: ₹600 and ₹300\. .* Reopen any advance /,
+      ),
       auto: false,
     });
   }

@@ -37,7 +37,7 @@ export async function adoptSnapshot(
     const isNew = [base.invoices, base.salaries].every((list) => !(list as unknown[] | undefined)?.length);
     const warnings = isNew ? [] : crossingsIn(base, document);
     if (dupes.length + warnings.length > 0)
-      safe.set({ syncNote: { text: ["Synced.", ...warnings].join(" "), dupes, auto: false } });
+      safe.set({ syncNote: { text: ["Synced.", ...warnings].join("\n"), dupes, auto: false } });
     held.setAside.set(bizId, setAside);
     return safe.inTurn(async () => safe.keys === held && saving.writeRestored(held, safe.get()));
   });

@@ -68,7 +68,7 @@ export function createNews() {
       if (parts.length === 0 && isCalm) return null;
       const text =
         parts.length > 0 ? `${[...authors].join(", ") || "Another device"}: ${parts.join(", ")}.` : "Synced.";
-      return { text: [text, ...warnings].join(" "), dupes: [...dupes], auto: isCalm };
+      return { text: [text, ...warnings].join("\n"), dupes: [...dupes], auto: isCalm };
     },
   };
 }

@@ -41,7 +41,7 @@ function noteOf(before: Fields, after: Fields): SyncNote | null {
   const warnings = crossingsIn(before, after);
   if (parts.length + dupes.length + warnings.length === 0) return null;
   const text = parts.length > 0 ? `From your other device: ${parts.join(", ")}.` : "Synced with your other device.";
-  return { text: [text, ...warnings].join(" "), dupes };
+  return { text: [text, ...warnings].join("\n"), dupes };
 }
 
 /** Puts a download into the open business, and makes it the base. False when its session is over. */
