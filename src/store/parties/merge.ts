@@ -1,10 +1,10 @@
 import { markOf, uid } from "@/base/ids";
-import { byText, changeWhere } from "@/base/lists";
+import { byText } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
-import { changeBuyers, findParty, linkedPartyFinder, nameKey, type Named, partyFinder, phoneKey } from "./matching";
-import { givenTo } from "./newPhones";
+import { changeBuyers, findParty, nameKey, type Named, partyFinder, phoneKey } from "./matching";
+import { givenTo, linkedAsBefore } from "./newPhones";
 
 const DETAILS = [
   "phone",
@@ -103,18 +103,13 @@ type PartyBooks = Pick<BusinessDocument, "contacts" | "sales" | "salesOrders" | 
 export function withoutCopy(books: PartyBooks, kept: Contact, copy: Contact): PartyBooks {
   const { contacts, sales, salesOrders, jewellerySales } = books;
   const thirdParties = contacts.filter((party) => party !== kept && party !== copy);
-  const partyOf = linkedPartyFinder(contacts);
   const merged = mergeParty(kept, copy, sales, thirdParties);
+  const parties = contacts.filter((party) => party !== copy).map((party) => (party === kept ? merged.contact : party));
   return {
-    contacts: contacts.filter((party) => party !== copy).map((party) => (party === kept ? merged.contact : party)),
+    contacts: parties,
     sales: merged.sales,
     salesOrders: mergeParty(kept, copy, salesOrders, thirdParties).sales,
-    // These keep the buyer's name and phone as printed.
-    jewellerySales: changeWhere(
-      jewellerySales,
-      (bill) => partyOf(bill) === copy.id,
-      (bill) => ({ ...bill, custId: kept.id }),
-    ),
+    jewellerySales: linkedAsBefore(jewellerySales, contacts, parties, (id) => (id === copy.id ? kept.id : id)),
   };
 }
 

@@ -1,9 +1,17 @@
-import { changeWhere, indexById } from "@/base/lists";
+import { changeEach, indexById } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { JewellerySale } from "../records/jewellery";
 import type { Contact } from "../records/parties";
 import type { Slice } from "../slice";
-import { changeBuyers, type Follow, isPartySale, type Named, partyFinder, phoneKey } from "./matching";
+import {
+  changeBuyers,
+  type Follow,
+  isPartySale,
+  linkedPartyFinder,
+  type Named,
+  partyFinder,
+  phoneKey,
+} from "./matching";
 
 export type Khata = Pick<BusinessDocument, "contacts" | "sales" | "salesOrders">;
 type AllBills = Khata & Pick<BusinessDocument, "jewellerySales">;
@@ -32,7 +40,29 @@ export function ownedBy<T extends Named>(party: Contact, record: T): T {
 /** A bill or an order with as little changed as makes `ownerOf` find the party. */
 export function givenTo<T extends Named>(party: Contact, record: T, ownerOf: (record: Named) => unknown): T {
   const exact = { ...record, customer: party.name, custPhone: party.phone };
-  return [record, ownedBy(party, record), exact].find((each) => ownerOf(each) === party) ?? record;
+  // The last always is: or, where there are two parties of one name and phone, in the khata of the other.
+  return [record, ownedBy(party, record)].find((each) => ownerOf(each) === party) ?? exact;
+}
+
+/**
+ * Jewellery bills after a change of the parties: as they keep the buyer's name and phone as printed, one that another party
+ * would have now is linked to its own, or to the `heir` of that.
+ */
+export function linkedAsBefore(
+  bills: JewellerySale[],
+  before: readonly Contact[],
+  contacts: readonly Contact[],
+  heir = (id: string) => id,
+): JewellerySale[] {
+  if (bills.length === 0) return bills;
+  const now = indexById(contacts);
+  const [formerOwner, owner] = [linkedPartyFinder(before), linkedPartyFinder(contacts)];
+  return changeEach(bills, (bill) => {
+    const former = formerOwner(bill);
+    const custId = former && heir(former);
+    const stays = !custId || !now.has(custId) || (custId === former && custId === owner(bill));
+    return stays ? bill : { ...bill, custId };
+  });
 }
 
 /** The parties, as they were `before`, that have another phone now. */
@@ -44,7 +74,7 @@ export const withOtherPhone = (before: readonly Contact[], now: ReadonlyMap<stri
 
 /**
  * The books with changed or new parties. Each bill and order stays with its party: where another one would have it now, it
- * takes the phone of its own, and the name too if need be. A jewellery bill keeps both as printed, and is linked instead.
+ * takes the phone of its own, and the name too if need be.
  */
 export function withParties(books: AllBills, contacts: Contact[]): AllBills {
   const { contacts: before, sales, salesOrders, jewellerySales } = books;
@@ -57,35 +87,31 @@ export function withParties(books: AllBills, contacts: Contact[]): AllBills {
   // No other bills can change hands.
   const fitting = partyFinder([...changed, ...changed.flatMap(({ id }) => former.get(id) ?? [])]);
   const [formerOwner, owner] = [partyFinder(before), partyFinder(contacts)];
-  const partyOf = (record: Named) => fitting(record) && now.get(formerOwner(record)?.id ?? "");
   const follow: Follow = (record) => {
-    const party = partyOf(record);
+    const party = fitting(record) && now.get(formerOwner(record)?.id ?? "");
     return party ? givenTo(party, record, owner) : record;
   };
-  const isLinked = ({ custId = "" }: JewellerySale) => former.has(custId) || now.has(custId);
   return {
     contacts,
     sales: changeBuyers(sales, follow),
     salesOrders: changeBuyers(salesOrders, follow),
-    jewellerySales: changeWhere(
-      jewellerySales,
-      (bill) => !isLinked(bill) && partyOf(bill) !== undefined && partyOf(bill) !== owner(bill),
-      (bill) => ({ ...bill, custId: partyOf(bill)?.id }),
-    ),
+    jewellerySales: linkedAsBefore(jewellerySales, before, contacts),
   };
 }
 
 /** Adds parties, and leaves the others their bills: a namesake may be the older one by the date of its first bill. */
 export function addParties({ get, set, books }: Pick<Slice, "get" | "set" | "books">, parties: Contact[]): void {
-  const before = get().contacts;
+  const { contacts: before, sales, salesOrders, jewellerySales } = get();
   const contacts = [...parties, ...before];
   set({ contacts });
   const formerOwner = partyFinder(before);
   const mayOwn = partyFinder(parties);
+  const mayMove = (record: Named) => mayOwn(record) !== undefined && formerOwner(record) !== undefined;
   if (
     parties.some((party) => books.salesOf(party).some(formerOwner)) ||
-    get().sales.some(({ beforeInvoice }) => beforeInvoice && mayOwn(beforeInvoice)) ||
-    get().jewellerySales.some((bill) => !bill.custId && mayOwn(bill) && formerOwner(bill))
+    sales.some(({ beforeInvoice }) => beforeInvoice && mayOwn(beforeInvoice)) ||
+    salesOrders.some(mayMove) ||
+    jewellerySales.some(mayMove)
   )
     set((state) => withParties({ ...state, contacts: before }, contacts));
 }
