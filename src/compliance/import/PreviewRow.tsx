@@ -21,7 +21,7 @@ const TONES = { new: "green", update: "amber", skip: "gray" } as const;
 /** One record of the file. That of a known record opens, and shows what changes. */
 export function PreviewRow({ row, name, summary, fate, mode, isOpen, onToggle }: PreviewRowProps) {
   const isKnown = typeof fate === "object";
-  const word = isKnown ? mode : fate === "repeat" ? "update" : "new";
+  const word = isKnown ? mode : fate;
   const line = {
     start: <span className="small min-w-5 tabular-nums">{row}</span>,
     title: name,

@@ -32,7 +32,7 @@ describe("items", () => {
       { row: 5, msg: "No sale price, used purchase price" },
       { row: 7, msg: "Same item as row 4, written over it" },
     ]);
-    expect(plan.fates.slice(2)).toEqual(["new", "new", "new", "repeat"]);
+    expect(plan.fates.slice(2)).toEqual(["new", "new", "new", "update"]);
     expect(changesOf(plan.fates[0] as Update)).toEqual([
       { label: "Name", from: "Oil 15 L", to: "oil 15 l" },
       { label: "Wholesale price", from: "₹2,050", to: "₹2,060" },
@@ -120,6 +120,7 @@ describe("a balance", () => {
         { row: 6, msg: "Same party as row 5, skipped" },
       ],
     });
+    expect(plan.fates.slice(3)).toEqual(["new", "skip"]);
     expect(changesOf(plan.fates[0] as Update)).toEqual([]);
     expect(dues()).toEqual([
       ["New", 10],

@@ -12,8 +12,8 @@ import { partyPatch, productPatch, type Update } from "./patches";
 /** What becomes of the records that the business has already. */
 export type ImportMode = "update" | "skip";
 
-/** What a record of the file is: new, the repeat of an earlier row, or news about a known record. */
-export type Fate = "new" | "repeat" | Update;
+/** What becomes of a row: a new record, an update of an earlier row, nothing, or news about a known record. */
+export type Fate = "new" | "update" | "skip" | Update;
 
 export interface ImportPlan {
   batch: ImportBatch;
@@ -108,7 +108,7 @@ function planItems({ recs: items, rows }: Parsed<"items", ParsedItem>, shop: Sho
     }
     const first = match?.earlier ?? place;
     fresh.set(first, { ...(fresh.get(first) ?? newItem(item)), ...patch });
-    return match ? "repeat" : "new";
+    return match ? "update" : "new";
   });
   return { add: [...fresh.values()], update, fates, remarks };
 }
@@ -128,7 +128,7 @@ function planParties({ kind, recs, rows }: Parsed<"parties" | "suppliers", Parse
     if (earlier) remark(`Same party as row ${earlier}, skipped`);
     const patch = earlier ? {} : partyPatch(recs[place]);
     if (!match) plan.add.push({ ...accounts.blank(recs[place].name), ...patch });
-    if (!match?.known) return match ? "repeat" : "new";
+    if (!match?.known) return match ? "skip" : "new";
 
     const { known } = match;
     const balance = patch.openingBalance;
