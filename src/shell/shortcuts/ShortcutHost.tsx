@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { useNavigate } from "react-router";
 import { useBiz } from "@/store/useBiz";
 import type { NavItem } from "@/navigation/navItem";
@@ -7,6 +8,16 @@ import { handlerOf, handOver } from "@/navigation/useShortcut";
 import { GoToPalette } from "./GoToPalette";
 import { isTyping } from "@/navigation/isTyping";
 import { ShortcutList } from "./ShortcutList";
+
+/**
+ * Leaves a field and comes back to it. Some hand on what was typed only when they are left, as a press on "Save" does: an
+ * item's name becomes that item.
+ */
+function settleField(field: Element | null) {
+  if (!(field instanceof HTMLElement) || !isTyping(field)) return;
+  flushSync(() => field.blur());
+  field.focus({ preventScroll: true });
+}
 
 /** Answers to the keyboard wherever the user is; `nav` are the entries of the side menu, as Alt and a digit open them. */
 export function ShortcutHost({ nav }: { nav: readonly NavItem[] }) {
@@ -23,6 +34,7 @@ export function ShortcutHost({ nav }: { nav: readonly NavItem[] }) {
 
   /** Does what a shortcut stands for; false when that is nothing here. */
   const run = (id: string): boolean => {
+    if (id === "form.save") settleField(document.activeElement);
     const handler = handlerOf(id);
     if (handler) {
       handler();
