@@ -230,6 +230,17 @@ it.each([
   expect(half).toMatchObject([{ qty: 5, rate: 120, discount: 25 }]);
 });
 
+it("bills an order with GST that was booked before the seller charged any", () => {
+  const shop = createBiz(createTestPlatform());
+  const { session } = createTestPlatform();
+  const dal = aProduct({ hsn: "0713", gstRate: 5 });
+  shop.setState({ products: [dal], business: { ...shop.getState().business, gstStatus: "unregistered" } });
+  const items = [anItem({ productId: dal.id, gstRate: 0 }), anItem({ name: "Loose tea", gstRate: 0 })];
+  const { id } = shop.getState().addSalesOrder({ date: "2026-07-10", customer: "Sri Traders", items });
+  session.set("ravelkit.order.toInvoice", id);
+  expect(readHandOff(session, shop.getState())?.items).toMatchObject([{ gstRate: 5 }, { gstRate: 18 }]);
+});
+
 it("takes over an order with what is still open, once", () => {
   const { session } = createTestPlatform();
   const order = anOrder({ no: "SO-0007", status: "part", items: [anItem({ qty: 10, supplied: 4 })] });

@@ -251,6 +251,8 @@ export interface SalesOrder {
   custPhone?: string;
   salesmanId?: string;
   deliverBy?: string;
+  /** How the seller stood with GST, on an order that could have none. */
+  gstStatus?: Business["gstStatus"];
   items: InvoiceItem[];
   note?: string;
   invoiceIds?: string[];

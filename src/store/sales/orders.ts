@@ -1,4 +1,4 @@
-import { itemsTotal } from "../gst/gst";
+import { itemsTotal, showGstOnDocs } from "../gst/gst";
 import { nameKey } from "../parties/matching";
 import { applyLineRules } from "../parties/pricing";
 import type { Invoice, InvoiceItem, SalesOrder } from "../records/sales";
@@ -64,16 +64,21 @@ export function withItems(lines: InvoiceItem[], products: readonly Product[]): I
   });
 }
 
-/** The lines of an order that came through a link, with the HSN and GST of their items, as if they had been picked. */
+/**
+ * The lines of an order with the HSN and GST of their items, as if they had been picked now. So it is where nobody knew
+ * the GST: the order came through a link, or its seller had none to charge yet.
+ */
 export function withOwnTax(
-  { note }: Pick<SalesOrder, "note">,
+  { note, gstStatus }: Pick<SalesOrder, "note" | "gstStatus">,
   lines: InvoiceItem[],
   products: ReadonlyMap<string, Product>,
 ): InvoiceItem[] {
-  if (!note?.startsWith(SENT_VIA)) return lines;
+  const isTaxed = showGstOnDocs({ gstStatus });
+  if (isTaxed && !note?.startsWith(SENT_VIA)) return lines;
+  const unknown = isTaxed ? GUESSED_GST : 0;
   return lines.map((line) => {
-    const { hsn = "", gstRate = line.gstRate } = products.get(line.productId ?? "") ?? {};
-    return { ...line, hsn: line.hsn || hsn, gstRate: line.gstRate === GUESSED_GST ? gstRate : line.gstRate };
+    const { hsn = "", gstRate = GUESSED_GST } = products.get(line.productId ?? "") ?? {};
+    return { ...line, hsn: line.hsn || hsn, gstRate: line.gstRate === unknown ? gstRate : line.gstRate };
   });
 }
 

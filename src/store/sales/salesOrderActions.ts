@@ -1,5 +1,6 @@
 import { uid } from "@/base/ids";
 import { changeById, dropById, patchById } from "@/base/lists";
+import { untaxedStatus } from "../gst/gst";
 import type { New } from "../recordList";
 import type { InvoiceItem, SalesOrder } from "../records/sales";
 import type { Slice } from "../slice";
@@ -25,10 +26,16 @@ export const salesOrderActions = ({ get, set, scheduleSave, platform }: Slice): 
 
   return {
     addSalesOrder(newOrder) {
-      const { salesOrders, activeBizId } = get();
+      const { salesOrders, activeBizId, business } = get();
       const numbers = salesOrders.map((order) => order.no);
       const no = nextDocNo("SO-", numbers, deviceSeries(platform.storage, activeBizId));
-      const order: SalesOrder = { ...newOrder, id: newOrder.id ?? uid("so"), no, status: "open" };
+      const order: SalesOrder = {
+        ...newOrder,
+        ...untaxedStatus(business),
+        id: newOrder.id ?? uid("so"),
+        no,
+        status: "open",
+      };
       change((orders) => [order, ...orders]);
       log("create", order.id, `Order ${no} booked for ${order.customer}`);
       return order;
