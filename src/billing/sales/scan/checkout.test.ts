@@ -31,6 +31,7 @@ it("counts boxes in the cart and pieces in the sale, to the paisa", () => {
 });
 
 const parties = [
+  aParty({ id: "om", name: "Om", phone: "", email: "om@shop.in" }),
   aParty({ id: "asha", name: "Asha", phone: "98000 00001", email: "" }),
   aParty({ id: "ravi", name: "Ravi", phone: "", email: "Ravi@Shop.in" }),
 ];
@@ -57,6 +58,11 @@ it.each([
     "by name, to learn its first phone",
     { name: "ravi", phone: "97" },
     { id: "ravi", name: "Ravi", phone: "97", email: "Ravi@Shop.in" },
+  ],
+  [
+    "by phone rather than by e-mail",
+    { phone: "9800000001", email: "om@shop.in" },
+    { id: "asha", name: "Asha", phone: "98000 00001", email: "om@shop.in" },
   ],
 ])("takes a buyer %s", (_, typed, party) => {
   expect(partyOf(parties, { ...nobody, ...typed })).toEqual(party);

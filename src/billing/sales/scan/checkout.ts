@@ -1,6 +1,6 @@
 import { numberOf } from "@/base/figures";
 import { round2 } from "@/base/money";
-import { findParty } from "@/store/parties/matching";
+import { findParty, partyWithPhone } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { NewSale } from "@/store/sales/saleActions";
 import type { SaleMode } from "../SaleModeChoice";
@@ -67,7 +67,9 @@ export function partyOf(contacts: readonly Contact[], buyer: Buyer): Buyer & { i
   const email = buyer.email.trim().toLowerCase();
   const name = buyer.name.trim() || phone || email;
   const known =
-    contacts.find((party) => (phone && party.phone === phone) || (email && party.email?.toLowerCase() === email)) ??
+    // Before the one with the e-mail, which would get a phone that another party has.
+    partyWithPhone(contacts, phone) ??
+    contacts.find((party) => email && party.email?.toLowerCase() === email) ??
     // Whoever the khata gives this bill to: beside a second party, it would be owed twice.
     findParty(contacts, name, phone);
   if (!known) return { name, phone, email };
