@@ -6,7 +6,7 @@ import type { JewelleryConfig, JewelleryPayment, JewellerySale } from "../record
 import type { Slice } from "../slice";
 import { DEFAULT_JEWELLERY_CONFIG } from "./config";
 import { toInvoiceItem } from "./lines";
-import { deriveSaleTotals, paymentsTotal, saleStatus } from "./totals";
+import { withStatus } from "./totals";
 
 export type NewJewellerySale = New<JewellerySale, "status" | "createdDate" | "payments"> & {
   payments?: New<JewelleryPayment>[];
@@ -74,12 +74,6 @@ export const jewelleryActions = ({ get, set, scheduleSave }: Slice): JewelleryAc
     scheduleSave();
   },
 });
-
-/** The bill with the status that its payments give it; money paid back counts against them. */
-function withStatus(sale: JewellerySale): JewellerySale {
-  const { invoiceTotal, payable } = deriveSaleTotals(sale);
-  return { ...sale, status: saleStatus(invoiceTotal, payable, paymentsTotal(sale.payments)) };
-}
 
 /** The GST invoice of a jewellery bill. It moves no stock. */
 const invoiceFields = (sale: JewellerySale) => ({

@@ -165,6 +165,12 @@ export function deriveSaleTotals(
   });
 }
 
+/** The bill with the status that its payments give it; money paid back counts against them. */
+export function withStatus(sale: JewellerySale): JewellerySale {
+  const { invoiceTotal, payable } = deriveSaleTotals(sale);
+  return { ...sale, status: saleStatus(invoiceTotal, payable, paymentsTotal(sale.payments)) };
+}
+
 /** What the shop kept of each payment. The change it gave back came out of the cash, the last of it first. */
 export function keptPayments(sale: JewellerySale): JewelleryPayment[] {
   let { change } = deriveSaleTotals(sale);

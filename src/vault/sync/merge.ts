@@ -1,4 +1,5 @@
 import { inSlices } from "@/platform/inSlices";
+import { paidTogether } from "@/store/jewellery/paidTogether";
 import { crossedBuyers } from "@/store/parties/crossedBuyers";
 import { followNewPhones, joinBuyer } from "@/store/parties/followMerge";
 import { billsOfMerged } from "@/store/parties/mergedBuyers";
@@ -46,6 +47,7 @@ export function showMerged({ safe, bizId, check }: KeyedLink, base: Fields, merg
   if (bills) safe.set(bills);
   const suppliers = withBilledSuppliers(before, safe.get());
   if (suppliers) safe.set({ suppliers });
+  safe.set({ jewellerySales: paidTogether(before, safe.get()) });
   followNewPhones(safe, before);
   return true;
 }

@@ -1,3 +1,4 @@
+import { paidTogether } from "@/store/jewellery/paidTogether";
 import { followNewPhones } from "@/store/parties/followMerge";
 import { persistedDocument } from "@/store/records/document";
 import { duplicateNumbers } from "@/store/sales/numbering";
@@ -63,6 +64,7 @@ export async function takeOver(safe: Safe, copies: Copies, push: Push, base: Syn
     rebuildStaffLoginIndex(storage, push.bizId, safe.get().staff);
     safe.get().countReceiptsOnce();
     followNewPhones(safe, before);
+    safe.set({ jewellerySales: paidTogether(before, safe.get()) });
     if (!(await safe.saveNow())) return false;
   }
   await copies.writeBase(push, { ...arrived, syncedAt: isMerge ? base.syncedAt : new Date().toISOString() });

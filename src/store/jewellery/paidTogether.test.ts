@@ -1,0 +1,25 @@
+import { expect, it } from "vitest";
+import { firstDevice, ownerDevice } from "@/test/cloud/devices";
+import { storyCloud, syncAll } from "@/test/cloud/stories";
+import { aJewellerySale } from "@/test/jewelleryBills";
+
+const cloud = await storyCloud();
+
+it("calls a bill paid once two counters have each taken the last part of it", async () => {
+  const bill = aJewellerySale();
+  const pc = await firstDevice(cloud, { jewellerySales: [bill] });
+  const phone = await ownerDevice(cloud, pc.bizId);
+  const devices = [pc, phone];
+  const pay = (at: number, amount: number) =>
+    devices[at].state.recordJewelleryPayment(bill.id, { amount, date: "2026-07-18", mode: "Cash" });
+  const statuses = () => devices.map(({ state }) => state.jewellerySales[0].status);
+
+  pay(0, 60_000);
+  pay(1, 2000);
+  await syncAll(...devices);
+  expect(statuses()).toEqual(["partial", "partial"]);
+  pay(0, 100);
+  pay(1, 50.2);
+  await syncAll(...devices);
+  expect(statuses()).toEqual(["paid", "paid"]);
+});
