@@ -43,7 +43,7 @@ function withoutSoldBatches(product: Product): Product {
   const sold = -looseQty(product);
   if (sold <= 0) return product;
   const before = { ...product, batchTrack: true, stock: product.stock + sold };
-  return { ...product, batches: applyMove(before, { delta: -sold, reason: "adjust" }).batches };
+  return { ...product, batches: applyMove(before, { delta: -sold, reason: "sale", takesExpired: true }).batches };
 }
 
 /** An item with new fields. A new stock is only logged: batches and godowns stay as they are. */

@@ -34,7 +34,7 @@ export const stockActions = ({ get, set, scheduleSave }: Slice): StockActions =>
       // A batch is known by its number, not by where it lies.
       const leavesAnywhere = delta < 0 && batch && !godown;
       change(id, (product) => ({
-        ...applyMove(product, { delta, reason, note, batch, godown }),
+        ...applyMove(product, { delta, reason, note, batch, godown, takesExpired: true }),
         ...(leavesAnywhere && product.stockAt && { stockAt: leftInGodowns(product, -delta) }),
       }));
       if (before)

@@ -24,6 +24,8 @@ export interface StockMoveRequest {
   mrp?: number;
   /** Absent: the main stock. */
   godown?: string;
+  /** Expired goods leave too, where nothing else is left. They are not sold, but thrown away or missing at a count. */
+  takesExpired?: boolean;
 }
 
 /** The fields of a product that a move changes. */
@@ -74,12 +76,9 @@ function fillBatch(batches: Batch[], qty: number, precision: number, request: St
   return batches.with(index, { ...old, ...printed, qty: roundQty(old.qty + qty, precision) });
 }
 
-/**
- * Goods leave from the named batch, then from what lies in no batch, then from what expires first. Expired ones are not
- * sold; what is thrown away, sent back or missing at a count is of these where nothing else is left.
- */
+/** Goods leave from the named batch, then from what lies in no batch, then from what expires first. */
 function takeBatches(product: Product, qty: number, request: StockMoveRequest & { date: string }) {
-  const { date, reason, batch: named } = request;
+  const { date, takesExpired, batch: named } = request;
   const precision = precisionOf(product);
   const batches = product.batches ?? [];
   const left = new Map<Batch, Batch>();
@@ -99,7 +98,7 @@ function takeBatches(product: Product, qty: number, request: StockMoveRequest & 
   rest = roundQty(rest - Math.min(Math.max(0, looseQty(product)), rest), precision);
   const others = batches.filter((batch) => batch !== first && batch.qty > 0).sort(byExpiry);
   others.filter((batch) => !isExpired(batch, date)).forEach(take);
-  if (reason !== "sale") others.filter((batch) => isExpired(batch, date)).forEach(take);
+  if (takesExpired) others.filter((batch) => isExpired(batch, date)).forEach(take);
 
   return { left: batches.map((batch) => left.get(batch) ?? batch), taken };
 }
