@@ -6,6 +6,7 @@ import type { AccessServices } from "../accessServices";
 import { useAttempt } from "../useAttempt";
 import {
   cleanPin,
+  PASS_KEY,
   PASS_RULE,
   PASS_RULE_MSG,
   PIN_OPEN,
@@ -105,9 +106,10 @@ export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessSe
     clear();
   }
 
-  // Locked while the secret was being changed: the new one may be of the other kind.
+  // The secret may be changed while this screen waits, here or in another window: the new one can be of the other kind.
   const followChange = useEffectEvent(() => usesPass(platform.storage) !== isPassphrase && changeKind(!isPassphrase));
   useEffect(() => useBiz.subscribe((now, before) => now.secretChanges !== before.secretChanges && followChange()), []);
+  useEffect(() => platform.page.onStorage((key) => key === PASS_KEY && followChange()), []);
 
   return {
     isPassphrase,

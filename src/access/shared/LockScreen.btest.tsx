@@ -55,6 +55,15 @@ it("tells a member whose login has ended why, beside the staff login", async () 
   await expect.element(page.getByLabelText(/email/i)).toBeVisible();
 });
 
+it("asks for a password once another window has put one in place of the PIN", async () => {
+  show("unlock");
+  await userEvent.fill(secretField, "4820");
+  localStorage.setItem("ravelkit.pass", "1");
+  dispatchEvent(new StorageEvent("storage", { key: "ravelkit.pass", newValue: "1", storageArea: localStorage }));
+  await expect.element(page.getByLabelText("Password", { exact: true })).toHaveValue("");
+  localStorage.removeItem("ravelkit.pass");
+});
+
 describe("fingerprint", () => {
   const sensor = (pin: string | null) => {
     let isOn = true;

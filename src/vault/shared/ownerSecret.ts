@@ -19,7 +19,8 @@ export const isNewSecret = (secret: string): boolean => PIN_RULE.test(secret) ||
 export const cleanPin = (text: string, passphrase: boolean): string =>
   passphrase ? text.slice(0, 64) : digitsUpTo(12)(text);
 
-const PASS_KEY = "ravelkit.pass";
+/** Where a device keeps which of the two its owner types. */
+export const PASS_KEY = "ravelkit.pass";
 
 /** Whether the owner of this device types a passphrase instead of a PIN. */
 export const usesPass = (storage: KeyValues): boolean => storage.get(PASS_KEY) === "1";
