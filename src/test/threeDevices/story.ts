@@ -1,6 +1,7 @@
 import { expect, onTestFinished, vi } from "vitest";
 import { collectedByHand, overpaid, partyDue, sumPaid } from "@/store/parties/dues";
 import { recordsOf } from "@/store/parties/matching";
+import type { BusinessDocument } from "@/store/records/document";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { TestCloud } from "../cloud/testCloud";
 import { dice } from "../dice";
@@ -29,6 +30,9 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
   // The server would else keep their sockets, and with them all that they hold.
   onTestFinished(() => devices.forEach(({ platform }) => platform.test.close()));
   const measure = await openMeasure(cloud, bizId);
+  /** The tally cannot know what a restored file takes away: there, the devices only have to agree. */
+  const hasBackups = seed % 5 === 0;
+  const files: string[] = [];
   const tally = createTally(devices[0].state);
 
   function trade({ biz }: Device, { what, run } = pick(TRADE)) {
@@ -48,6 +52,12 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
   async function restart(device: Device, asStaff = oneIn(3)) {
     await device.restart();
     await open(device, asStaff);
+  }
+
+  async function restoreBackup({ state }: Device) {
+    if (state.session?.kind !== "owner") return;
+    if (files.length === 0 || oneIn(3)) files.push(state.exportPlain());
+    else expect(await state.importBackup(new Blob([pick(files)]))).toEqual({ ok: true });
   }
 
   const events = weighted<(device: Device) => unknown>([
@@ -112,6 +122,7 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
         await joinAgain(device);
       },
     ],
+    ["keeps or restores a backup", hasBackups ? 3 : 0, restoreBackup],
   ]);
 
   for (let count = 0; count < EVENTS; count++) {
@@ -142,14 +153,19 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
     return books;
   }
 
+  function expectRightBooks(books: BusinessDocument) {
+    tally.expectIn(books);
+    expect(duplicateNumbers({ invoices: books.invoices })).toEqual([]);
+    for (const { id, paidAmount } of books.invoices) {
+      const sale = books.sales.find(({ invoiceId, mode }) => invoiceId === id && mode === "credit");
+      if (sale)
+        expect(paidAmount).toBeCloseTo(Math.min(sale.amount, sumPaid(sale.payments) + collectedByHand(sale)), 2);
+    }
+  }
+
   told.push("all sync");
   const books = await expectSameBooks();
-  tally.expectIn(books);
-  expect(duplicateNumbers({ invoices: books.invoices })).toEqual([]);
-  for (const { id, paidAmount } of books.invoices) {
-    const sale = books.sales.find(({ invoiceId, mode }) => invoiceId === id && mode === "credit");
-    if (sale) expect(paidAmount).toBeCloseTo(Math.min(sale.amount, sumPaid(sale.payments) + collectedByHand(sale)), 2);
-  }
+  if (!hasBackups) expectRightBooks(books);
 
   told.push("all start again, the owner's devices with his PIN");
   for (const device of devices) await restart(device, false);

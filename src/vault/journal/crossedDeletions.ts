@@ -8,6 +8,7 @@ import type { Draft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { findItem } from "./lateGoods";
 import { emptyLostGodowns } from "./lostGodowns";
+import { isRestoredNote } from "./restoredFile";
 import { changeInvoicesOf, saleIdOf, showPaidOn } from "./paidAmounts";
 
 const listOf = <T>(draft: Draft, key: string) => (draft.get(key) ?? []) as T[];
@@ -75,7 +76,7 @@ function showReturned(draft: Draft, saleId: string) {
   const notes = listOf<CreditNote>(draft, "creditNotes").filter((note) => note?.saleId === saleId);
   const sum = (of: (note: CreditNote) => number) => roundPaise(notes.reduce((all, note) => all + (of(note) || 0), 0));
   const [returned, refunded] = [sum(noteCredit), sum(({ refund = 0 }) => refund)];
-  if (sale.returned !== returned || sale.refunded !== refunded)
+  if ((sale.returned ?? 0) !== returned || (sale.refunded ?? 0) !== refunded)
     draft.replace("sales", at, { ...sale, returned, refunded });
 }
 
@@ -106,6 +107,8 @@ export function* settlingBills(draft: Draft, ops: JournalOp[]): Generator<void> 
   for (const move of listOf<BillMove>(draft, "billMoves"))
     if (touched.has(move?.billId) && isMove(move)) byBill.set(move.billId, [...(byBill.get(move.billId) ?? []), move]);
 
+  // A restored file changes what was returned beside the notes that others made meanwhile.
+  const wasRestored = listOf<Fields>(draft, "deletedRecords").some(isRestoredNote);
   const [deleted, recounted] = [new Set<unknown>(), new Set<unknown>()];
   let hasMoved = false;
   for (const [billId, moves] of byBill) {
@@ -116,7 +119,7 @@ export function* settlingBills(draft: Draft, ops: JournalOp[]): Generator<void> 
     for (const move of moves) if (setCounted(draft, move, counting.includes(move.id))) hasMoved = true;
     if (wasDeleted) deleted.add(billId);
     const undone = moves.filter(({ kind }) => kind === "returnDeleted" || kind === "returnDropped");
-    if (isBack || new Set(undone.map(({ noteId }) => noteId)).size < undone.length) {
+    if (wasRestored || isBack || new Set(undone.map(({ noteId }) => noteId)).size < undone.length) {
       showReturned(draft, billId);
       recounted.add(billId);
     }

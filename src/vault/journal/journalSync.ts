@@ -9,6 +9,7 @@ import { type Listed, createJournalIndex } from "./journalIndex";
 import type { Fields, JournalOp } from "./journalOps";
 import type { JournalEntry, JournalMeta } from "./journalStore";
 import type { JournalKeys } from "./openEntry";
+import { haveRestored } from "./restoredFile";
 import { soundOps } from "./soundOps";
 
 /** A push ends at so many entries, or after passing so many characters. */
@@ -182,11 +183,13 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
       upto?: number,
     ) {
       const { document, setAside } = await boxing.unboxDocument(state, keys.ownerOnlyKey);
-      const runs = [
-        ...entries.map(({ ops }): Run => ({ ops, mode: "new" })),
-        ...(await ownChanges(biz, keys, last, upto)).map((ops): Run => ({ ops, mode: "new", ahead: true })),
-      ];
-      return { document: await inSlices(applyingRuns(document, runs)), setAside };
+      const settled = entries.map(({ ops }): Run => ({ ops, mode: "new" }));
+      const ahead = (await ownChanges(biz, keys, last, upto)).map((ops): Run => ({ ops, mode: "new", ahead: true }));
+      // A restored file takes away what tells which moves of a bill count, so each entry is settled in its turn.
+      const steps = haveRestored(entries) ? [...settled.map((run) => [run]), ahead] : [[...settled, ...ahead]];
+      let books = document;
+      for (const runs of steps) books = await inSlices(applyingRuns(books, runs));
+      return { document: books, setAside };
     },
 
     /** Moves the entries, and the owner's parts within them, to other keys. Those that do not open stay as they are. */

@@ -105,6 +105,8 @@ export async function exchange(link: KeyedLink, held: HeldKeys, saving: Saving, 
     await adopt({ atLeast: pulledTo() });
     return pull();
   });
+  // A restored backup file has crossed the work of others.
+  if (mustAdopt(await link.journal.journalMeta(bizId), isOwner)) await adopt();
   // A list that changed meanwhile is newer than the keys that were read.
   if (memberKeys && !more && staff === safe.get().staff) {
     await reconcileMemberKeys(link, staff, memberKeys);

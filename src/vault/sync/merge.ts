@@ -8,6 +8,7 @@ import { EMPTY_STATE, PERSISTED_KEYS, persistedDocument } from "@/store/records/
 import type { Run } from "../journal/applyOps";
 import { applyingRuns, withChangesSince } from "../journal/applyRuns";
 import type { Fields, JournalOp } from "../journal/journalOps";
+import { haveRestored } from "../journal/restoredFile";
 import { type Authored, withSaleCosts } from "../journal/saleCosts";
 import type { Safe } from "../safe";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
@@ -90,6 +91,8 @@ export async function mergePage(link: KeyedLink, { entries, last }: Page, news: 
   const ahead = isEcho ? [] : await journal.ownChanges(bizId, keys, last, upto);
   const runs = isEcho ? [] : [...page, ...ahead.map((ops): Run => ({ ops, mode: "had", ahead: true }))];
   const inOrder = [...entries, ...ahead.map((ops) => ({ ops, isOwn: true }))];
+  // What others did meanwhile has met other books here than there.
+  if (others.length > 0 && haveRestored(inOrder)) await journal.setJournalMeta(bizId, { adopt: "anybody" });
   const merged = withCosts(link, await inSlices(applyingRuns(base, runs)), inOrder);
   const found = others.length > 0 && (await inSlices(news.find(base, merged)));
   const hasChanged = showMerged(link, base, merged, last);

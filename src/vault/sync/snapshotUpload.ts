@@ -24,7 +24,8 @@ const takeSnapshot = ({ safe, bizId, journal, check }: KeyedLink, held: HeldKeys
     check();
     const state = safe.get();
     const watermark = safe.journal.currentWatermark(bizId);
-    const isExact = (await safe.journal.retryFailed(bizId)) && !(await journal.isAhead(bizId, watermark));
+    const { adopt } = await journal.journalMeta(bizId);
+    const isExact = !adopt && (await safe.journal.retryFailed(bizId)) && !(await journal.isAhead(bizId, watermark));
     if (!isExact || !(await saving.write(held, state, watermark))) return null;
     const copy = await safe.records.sealedCopy(bizId, "staff");
     return copy && { seq: watermark.srv, copy };

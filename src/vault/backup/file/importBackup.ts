@@ -5,7 +5,7 @@ import { type HeldKeys, type Safe, journalKeys, openedDocument } from "../../saf
 import { askToReplace } from "../../shared/askToReplace";
 import { isLive } from "../../shared/syncMarks";
 import { backupParts } from "./backupParts";
-import { importedDocument, isOfSameBusiness, keepingAlike, numberedOn } from "./importedDocument";
+import { announced, importedDocument, isOfSameBusiness, keepingAlike, numberedOn } from "./importedDocument";
 import { isVaultRecord, openRecord } from "./openRecord";
 import { NOT_A_BACKUP, Refusal, UNREADABLE, WRONG_SECRET } from "./refusals";
 import { checkingDocument } from "./soundRecords";
@@ -40,7 +40,8 @@ async function readBackup(safe: Safe, file: Blob, secret: string): Promise<Field
 function replaceBusiness({ get, set }: Safe, data: Fields, isShared: boolean) {
   const before = get();
   try {
-    const imported = importedDocument(data, before);
+    const replaced = importedDocument(data, before);
+    const imported = isShared ? announced(replaced) : replaced;
     set(isShared || isOfSameBusiness(data, before) ? numberedOn(imported, before) : imported);
     before.migrateLegacyTeachers();
     before.importSaleBuyers();

@@ -6,6 +6,7 @@ import type { Fields } from "../../journal/journalOps";
 import { isItemNote } from "../../journal/lateGoods";
 import { deepEqual } from "../../journal/merge3";
 import { isPartyNote } from "../../journal/partyOrder";
+import { isRestoredNote, restoredNote } from "../../journal/restoredFile";
 import { openedDocument } from "../../safe";
 
 /** The file holds no answer to the security question, so how a PIN is recovered stays as it is. */
@@ -51,7 +52,7 @@ function importedNotes(data: Fields, open: BusinessDocument): Fields[] {
   const back = new Set([...recordsIn("products"), ...recordsIn("clinicInventory")].map(({ id }) => id));
   return [
     ...open.deletedRecords.filter((note) => isPartyNote(note) || (isItemNote(note) && !back.has(note.id))),
-    ...recordsIn("deletedRecords").filter((note) => !isPartyNote(note) && !isItemNote(note)),
+    ...recordsIn("deletedRecords").filter((note) => !isPartyNote(note) && !isItemNote(note) && !isRestoredNote(note)),
   ];
 }
 
@@ -64,6 +65,12 @@ export function importedDocument(data: Fields, open: BusinessDocument): Business
     deletedRecords: importedNotes(data, open),
   });
 }
+
+/** An import of which the other devices hear by a note, the last change of all: a large file travels in pieces. */
+export const announced = (imported: BusinessDocument): BusinessDocument => ({
+  ...imported,
+  deletedRecords: [...imported.deletedRecords, restoredNote()],
+});
 
 /** Whether a file is of the open business: it has the same name or, where that was changed since, a bill that is here too. */
 export function isOfSameBusiness({ business, invoices }: Fields, open: BusinessDocument): boolean {
