@@ -50,5 +50,7 @@ export async function readRecords(safe: Safe): Promise<void> {
   if (window.isHeld()) await migrateOldVault(safe);
   await records.load(safe.readMeta()?.salt ?? "", window.isHeld());
   if (window.isHeld()) await mendList(safe);
+  // What this window deleted, another one may have brought back.
+  for (const { id } of safe.readMeta()?.businesses ?? []) safe.deleted.delete(id);
   safe.knownSince = window.times();
 }

@@ -565,6 +565,15 @@ describe("the owner's say", () => {
     expect([await indexOf(pc), pc.sent()]).toEqual([["Sri Traders"], 3]);
   });
 
+  it("opens what he erased in one window and restored in another also in the first", async () => {
+    const { pc } = await shop();
+    pc.act.factoryReset();
+    const other = await device(pc.platform.test.secondWindow());
+    expect(await other.act.restoreAllFromCloud(OWNER.uid, PIN)).toMatchObject(OK);
+    sell(other, "a", 1);
+    expect([await pc.act.unlock(PIN), books(pc)]).toEqual([true, books(other)]);
+  });
+
   it("stops sync for one run, or until he turns it on again", async () => {
     const first = (await shop()).pc;
     first.act.setCloudOff(true);
