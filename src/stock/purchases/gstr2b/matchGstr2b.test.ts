@@ -40,6 +40,7 @@ it.each<[string, Partial<Gstr2bDoc>[], Partial<BookDoc>[], string]>([
   ["another supplier", [{ ctin: "29AABPR0000B1ZJ" }], [{}], "only2b, onlyBooks a"],
   ["no GSTIN on either side", [{ ctin: "" }], [{ ctin: "" }], "only2b, noGstin a"],
   ["one number twice", [{}, {}, {}], [{}, {}], "match a, match b, only2b"],
+  ["the same number of last year", [{}], [{ date: "2024-04-12" }, {}], "match b"],
   ["numbers before amounts", [{ no: "X" }, {}], [{}], "match a, only2b"],
   ["the first bill, not the nearest", [{ no: "X" }], [{ total: 11_801 }, {}], "probable a, onlyBooks b"],
   [

@@ -21,6 +21,8 @@ export type MatchResult =
   | { status: "onlyBooks" | "noGstin"; doc?: undefined; bill: BookDoc };
 
 const NEAR_DAYS = 5;
+/** Numbers begin anew with each financial year. */
+const HALF_YEAR = 183;
 
 /** A bill's number without what people write differently: "inv/0042" and "INV-42" are both "INV42". */
 export const normBillNo = (no: string) =>
@@ -70,7 +72,10 @@ function candidatesIn(books: readonly BookDoc[]) {
   return {
     byNumber(doc: Gstr2bDoc) {
       const no = normBillNo(doc.no);
-      return no ? take(numbered.get(`invoice ${doc.ctin} ${no}`)?.find(({ isFree }) => isFree)) : undefined;
+      const filedOn = dayOf(doc.date);
+      const isOtherYears = (day: number) => Math.abs(day - filedOn) > HALF_YEAR;
+      const sameNo = no ? numbered.get(`invoice ${doc.ctin} ${no}`) : undefined;
+      return take(sameNo?.find(({ isFree, day }) => isFree && !isOtherYears(day)));
     },
     byAmount({ kind, ctin, value, date }: Gstr2bDoc) {
       const filedOn = dayOf(date);
