@@ -126,7 +126,11 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
 });
 
 /** What the user should know before saving. None of it keeps the bill from being saved. */
-export function BillWarnings({ form: { udhar, dueAfter, party, crossesLimit, short } }: { form: InvoiceFormState }) {
+export function BillWarnings({
+  form: { udhar, unrecorded, dueAfter, party, crossesLimit, short },
+}: {
+  form: InvoiceFormState;
+}) {
   return (
     <>
       {udhar > 0 && (
@@ -139,6 +143,12 @@ export function BillWarnings({ form: { udhar, dueAfter, party, crossesLimit, sho
             </>
           )}
         </p>
+      )}
+      {unrecorded > 0 && (
+        <WarnNote>
+          {inr(unrecorded)} is more than the bill and will not be recorded. Receive what is for older bills in the
+          khata.
+        </WarnNote>
       )}
       {party && crossesLimit && (
         <WarnNote>

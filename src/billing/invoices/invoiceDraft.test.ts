@@ -11,6 +11,7 @@ import { BAD_CHEQUE_NO } from "../shared/cheque";
 import { linesOfSale, salesToConvert } from "./convertedSale";
 import { dropHandOffs, editedLines, readHandOff } from "./handOffs";
 import {
+  aboveTotal,
   emptyDraft,
   forParty,
   type InvoiceDraft,
@@ -95,6 +96,7 @@ it("asks for what is missing, the date too", () => {
 it("sends the unpaid part to udhar, never less than nothing", () => {
   const part = draft({ pay: "part", partAmount: 5000, partMode: "upi" });
   expect([toUdhar(part, 3000), toUdhar(part, 8000), toUdhar(draft(), 3000)]).toEqual([0, 3000, 0]);
+  expect([aboveTotal(part, 3000), aboveTotal(part, 8000), aboveTotal(part, 0)]).toEqual([2000, 0, 0]);
   expect(saleOptionsOf(part, "g1")).toEqual({ mode: "credit", paidNow: 5000, paidMode: "upi", godownId: "g1" });
   expect(saleOptionsOf(draft({ pay: "upi" }), "")).toEqual({ mode: "upi", godownId: "" });
 });

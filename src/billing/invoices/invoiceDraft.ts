@@ -177,6 +177,11 @@ export function toUdhar({ pay, partAmount }: InvoiceDraft, total: number): numbe
   return pay === "part" ? Math.max(0, total - paidNow(partAmount)) : 0;
 }
 
+/** What a part payment brings above a bill of this total. It pays nothing, so it is recorded nowhere. */
+export function aboveTotal({ pay, partAmount }: InvoiceDraft, total: number): number {
+  return pay === "part" && total > 0 ? Math.max(0, roundPaise(paidNow(partAmount) - total)) : 0;
+}
+
 /** How the sale behind the bill was paid, and where its goods leave from. */
 export function saleOptionsOf(draft: InvoiceDraft, godownId: string): InvoiceSaleOptions {
   const { pay, partAmount, partMode } = draft;

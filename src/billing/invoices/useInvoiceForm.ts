@@ -20,6 +20,7 @@ import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
 import { asPaid, billedElsewhere, linesOfSale } from "./convertedSale";
 import { editedLines } from "./handOffs";
 import {
+  aboveTotal,
   BUYER_FIELDS,
   emptyDraft,
   forParty,
@@ -89,6 +90,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const godownId = godowns.some((godown) => godown.id === habits.godownId) ? habits.godownId : "";
   const due = useMemo(() => (party && sales ? useBiz.books.due(party) : 0), [party, sales]);
   const udhar = makesSale ? toUdhar(draft, totals.grandTotal) : 0;
+  const unrecorded = makesSale ? aboveTotal(draft, totals.grandTotal) : 0;
   const dueAfter = round2(due + udhar);
   const crossesLimit = udhar > 0 && Boolean(party?.creditLimit) && dueAfter > party!.creditLimit!;
   const short = useMemo(() => (makesSale ? overStock(lines, products) : []), [makesSale, lines, products]);
@@ -217,6 +219,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     totals,
     party,
     udhar,
+    unrecorded,
     dueAfter,
     crossesLimit,
     short,
