@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { Activity, useState } from "react";
 import { beforeEach, expect, it } from "vitest";
 import { page } from "vitest/browser";
 import { useBiz } from "@/store/useBiz";
@@ -86,4 +86,20 @@ it("does not close the next form when its own was closed during the wait", async
   show(<Form key="next" ends="close" />);
   await diskAnswers(true);
   expect(steps).toEqual(["write 1", "print 1"]);
+});
+
+it.each(["close", "reset"] as const)("ends by %s after the unlock when it was locked during the wait", async (ends) => {
+  const shop = (mode: "visible" | "hidden") => (
+    <Activity mode={mode}>
+      <Form ends={ends} />
+    </Activity>
+  );
+  show(shop("visible"));
+  press();
+  show(shop("hidden"));
+  await diskAnswers(true);
+  expect(steps).toEqual(["write 1", "print 1"]);
+  show(shop("visible"));
+  expect(steps).toEqual(["write 1", "print 1", ends]);
+  if (ends === "reset") await expect.element(button).not.toHaveAttribute("aria-busy");
 });

@@ -30,20 +30,25 @@ export function useBooking() {
   // A second press can come before the next drawing.
   const isTaken = useRef(false);
   const isShown = useRef(false);
+  /** Ends the form once it shows again: it waited behind the lock screen while its record was stored. */
+  const endLater = useRef<() => void>(undefined);
   useLayoutEffect(() => {
     isShown.current = true;
+    endLater.current?.();
+    endLater.current = undefined;
     return () => void (isShown.current = false);
   }, []);
 
   async function finish<T>(booking: Booking<T>, record: T) {
     const isStored = await useBiz.getState().whenStored();
-    // Closed by hand meanwhile: the form that is open now may be the next one.
-    if (isShown.current)
-      flushSync(() => {
-        if ("close" in booking) return booking.close(record);
-        booking.reset?.(record);
-        setBusy(false);
-      });
+    const end = () => {
+      if ("close" in booking) return booking.close(record);
+      booking.reset?.(record);
+      setBusy(false);
+    };
+    // Closed by hand meanwhile, it never shows again: the form that is open now may be the next one.
+    if (isShown.current) flushSync(end);
+    else endLater.current = end;
     isTaken.current = "close" in booking;
     if (isStored) booking.stored?.(record);
     else toast(NOT_STORED, "err");
