@@ -1,8 +1,10 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { changeById, patchById } from "@/base/lists";
+import { invoiceTax } from "../gst/profit";
 import type { New } from "../recordList";
 import type { JewelleryConfig, JewelleryPayment, JewellerySale } from "../records/jewellery";
+import type { Invoice } from "../records/sales";
 import type { Slice } from "../slice";
 import { DEFAULT_JEWELLERY_CONFIG } from "./config";
 import { toInvoiceItem } from "./lines";
@@ -44,7 +46,10 @@ export const jewelleryActions = ({ get, set, scheduleSave }: Slice): JewelleryAc
       const jewellerySales = changeById(state.jewellerySales, id, (sale) => withStatus({ ...sale, ...patch }));
       const sale = jewellerySales.find((candidate) => candidate.id === id);
       if (!sale?.invoiceId) return { jewellerySales };
-      return { jewellerySales, invoices: patchById(state.invoices, sale.invoiceId, invoiceFields(sale)) };
+      return {
+        jewellerySales,
+        invoices: changeById(state.invoices, sale.invoiceId, (invoice) => rewritten(invoice, sale)),
+      };
     });
     // Without a party, what a buyer who was named only now owes would stand in no khata.
     get().saveBuyers(get().jewellerySales.filter((sale) => sale.id === id && !sale.custId));
@@ -87,3 +92,9 @@ const invoiceFields = (sale: JewellerySale) => ({
   taxType: sale.taxType,
   note: sale.note || "",
 });
+
+/** The invoice of a bill that was changed. One that got GST only now belongs in the returns, whatever its seller was. */
+function rewritten(invoice: Invoice, sale: JewellerySale): Invoice {
+  const { gstStatus, ...taxed } = { ...invoice, ...invoiceFields(sale) };
+  return gstStatus && invoiceTax(taxed) === 0 ? { ...taxed, gstStatus } : taxed;
+}

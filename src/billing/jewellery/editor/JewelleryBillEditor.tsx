@@ -25,6 +25,7 @@ import {
   blankJewelleryDraft,
   type DraftLine,
   draftOf,
+  hasGst,
   type JewelleryDraft,
   newLine,
   whatIsMissing,
@@ -48,7 +49,8 @@ interface EditorProps {
 
 /** The sheet in which a jewellery bill is made or changed. */
 export function JewelleryBillEditor({ editing, config, onClose, onStored }: EditorProps) {
-  const gst = useBiz((state) => showGstOnDocs(state.business));
+  const [isTaxed] = useState(() => hasGst(useBiz.getState(), editing));
+  const gst = useBiz((state) => showGstOnDocs(state.business)) || isTaxed;
   const [first] = useState(() =>
     editing ? draftOf(editing, useBiz.getState().contacts) : blankJewelleryDraft(config, gst),
   );
@@ -142,7 +144,7 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
           <SectionHead
             title={`Items (${lines.length})`}
             action={
-              <Btn tone="ghost" onClick={() => change({ lines: [...lines, newLine(config, gst, lines[0])] })}>
+              <Btn tone="ghost" onClick={() => change({ lines: [...lines, newLine(config, isTaxed, lines[0])] })}>
                 <Plus />
                 Add item
               </Btn>

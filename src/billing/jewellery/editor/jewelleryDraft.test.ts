@@ -3,6 +3,7 @@ import { readNumber } from "@/base/figures";
 import { createBiz } from "@/store/createBiz";
 import { DEFAULT_JEWELLERY_CONFIG } from "@/store/jewellery/config";
 import { deriveSaleTotals } from "@/store/jewellery/totals";
+import { showGstOnDocs } from "@/store/gst/gst";
 import { aParty } from "@/test/builders";
 import { aJewellerySale, aRing } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
@@ -11,6 +12,7 @@ import {
   BLANK_EXCHANGE,
   blankJewelleryDraft,
   draftOf,
+  hasGst,
   type JewelleryDraft,
   newLine,
   ofMetal,
@@ -136,5 +138,21 @@ describe("saving", () => {
     const edited = saveJewelleryDraft(store, { ...draftOf(sale, [meera]), oldGold: undefined }, sale);
     expect(edited).toMatchObject({ oldGold: undefined, status: "unpaid", invoiceNo: "INV-0001" });
     expect(store().invoices).toHaveLength(1);
+  });
+
+  it.each(["unregistered", "registered"] as const)("gives a bill of an %s seller GST as he then stood", (gstStatus) => {
+    const store = shop();
+    const wasRegistered = gstStatus === "registered";
+    store().setBusiness({ gstStatus });
+    const lines = [aRing({ gstRate: wasRegistered ? 3 : 0 })];
+    const sale = saveJewelleryDraft(store, aDraft({ lines }))!;
+    store().setBusiness({ gstStatus: wasRegistered ? "composition" : "registered" });
+    expect([hasGst(store(), sale), hasGst(store())]).toEqual([wasRegistered, !wasRegistered]);
+
+    saveJewelleryDraft(store, { ...draftOf(sale, []), note: "Gift" }, sale);
+    expect(showGstOnDocs({ gstStatus: store().invoices[0].gstStatus })).toBe(wasRegistered);
+    // He had only forgotten to say that he is registered: the tax that he now adds is to be filed.
+    saveJewelleryDraft(store, { ...draftOf(sale, []), lines: [aRing()] }, sale);
+    expect(showGstOnDocs({ gstStatus: store().invoices[0].gstStatus })).toBe(true);
   });
 });

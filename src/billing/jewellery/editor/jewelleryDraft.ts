@@ -2,9 +2,11 @@ import { clockTime, todayISO } from "@/base/dates";
 import { faultIn, numberOf, TOO_LARGE, type Typed } from "@/base/figures";
 import { round2 } from "@/base/money";
 import { dateFault } from "@/base/typed";
+import { showGstOnDocs } from "@/store/gst/gst";
 import { puritiesFor, rateFor } from "@/store/jewellery/config";
 import { blankJewelleryLine, validateJewelleryLine } from "@/store/jewellery/lines";
 import { deriveSaleTotals, keptPayments, weightAfterLoss } from "@/store/jewellery/totals";
+import type { BusinessDocument } from "@/store/records/document";
 import type {
   JewelleryConfig,
   JewelleryLine,
@@ -40,6 +42,12 @@ export interface JewelleryDraft extends Buyer {
 }
 
 export const BLANK_EXCHANGE: DraftExchange = { metal: "Gold", purity: "22K", grossWt: 0, netWt: 0, deductionPct: 0, rate: 0, value: 0 }; // prettier-ignore
+
+/** Whether a bill has GST: a saved one as its seller stood when he made it, a new one as he stands now. */
+export function hasGst({ invoices, business }: Pick<BusinessDocument, "invoices" | "business">, saved?: JewellerySale) {
+  const invoice = saved && invoices.find(({ id }) => id === saved.invoiceId);
+  return showGstOnDocs(invoice ? { gstStatus: invoice.gstStatus } : business);
+}
 
 /** A line at the day's rate, of the same metal as another. A shop outside GST charges none. */
 export const newLine = (config: JewelleryConfig, gst: boolean, like?: DraftLine): JewelleryLine => ({
