@@ -227,3 +227,25 @@ test("a half-written prescription is not left behind without a question, nor beh
   await expect(field("Provisional Diagnosis *")).toHaveCount(0);
   await expect(page).toHaveURL(/patients$/);
 });
+
+test("a half-written prescription is not lost to another business that is opened by mistake", async ({ page }) => {
+  const store = await openClinic(page);
+  await store.evaluate(async (biz) => {
+    const { activeBizId, createBusiness, switchBusiness } = biz.getState();
+    await createBusiness({ name: "Titli Sweets" });
+    await switchBusiness(activeBizId!);
+  });
+  const { press, prescribe } = handsOn(page);
+  await visit(page, { path: "/prescriptions" });
+  await prescribe("Cetirizine");
+
+  await press("Switch business");
+  await press(/^Titli Sweets/);
+  await press("Keep typing");
+  await expect(page.getByRole("table", { name: "Medicines" })).toContainText("Cetirizine");
+
+  await press("Switch business");
+  await press(/^Titli Sweets/);
+  await press("Discard");
+  await expect(page.getByText("Titli Sweets is Not a Clinic")).toBeVisible();
+});

@@ -6,6 +6,8 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { ErrorNote } from "@/kit/Note";
+import { unsavedPage } from "@/kit/Unsaved";
+import { DiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useT } from "@/language/useT";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { useBiz } from "@/store/useBiz";
@@ -33,8 +35,15 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
   const [error, setError] = useState("");
   const [unopened, setUnopened] = useState<string | null>(null);
   const [deleting, setDeleting] = useState<BusinessListEntry | null>(null);
+  const [leaving, setLeaving] = useState<{ question: string; go: () => void } | null>(null);
   const shown = businesses.filter(({ id }) => !allowedIds || allowedIds.includes(id));
 
+  /** Another business takes the place of the page that waits behind the picker, and of what is half typed there. */
+  const leavePage = (go: () => void) => {
+    const typed = unsavedPage();
+    if (typed) setLeaving({ question: typed.question, go });
+    else go();
+  };
   /** One at a time; the task answers what went wrong. */
   const run = async (id: string, task: () => Promise<string>) => {
     if (busyId) return;
@@ -44,14 +53,13 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
     setError(await task());
     setBusyId(null);
   };
-  const open = async (id: string) => {
-    if (id === openId) return setPickBiz(false);
-    return run(id, async () => {
+  const open = (id: string) =>
+    run(id, async () => {
       if (await switchBusiness(id)) return "";
       setUnopened(id);
       return t("bs_failed");
     });
-  };
+  const choose = (id: string) => (id === openId ? setPickBiz(false) : leavePage(() => void open(id)));
   const download = (account: string, id: string) =>
     run(id, async () => {
       const pulled = await pullCloudBusiness(account, id);
@@ -75,7 +83,7 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
       <ul className="grid gap-3">
         {shown.map((entry, at) => (
           <li key={entry.id} className="card pad-none picker-card" style={{ "--at": at } as CSSProperties}>
-            <button type="button" className="row" onClick={() => void open(entry.id)}>
+            <button type="button" className="row" onClick={() => choose(entry.id)}>
               <span className="grow">
                 <span className="flex items-center gap-2">
                   <b className="cut text-md">{entry.name || t("db_my_business")}</b>
@@ -95,7 +103,9 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
           </li>
         ))}
       </ul>
-      {uid && !staffMode && <CloudBusinesses uid={uid} busyId={busyId} onDownload={(id) => void download(uid, id)} />}
+      {uid && !staffMode && (
+        <CloudBusinesses uid={uid} busyId={busyId} onDownload={(id) => leavePage(() => void download(uid, id))} />
+      )}
       {error && (
         <ErrorNote>
           {error}
@@ -113,12 +123,21 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
         </ErrorNote>
       )}
       {!staffMode && (
-        <button type="button" className="picker-add" onClick={onAdd}>
+        <button type="button" className="picker-add" onClick={() => onAdd && leavePage(onAdd)}>
           <Plus />
           {t("bs_add")}
         </button>
       )}
       <DeleteDialog entry={deleting} onClose={() => setDeleting(null)} />
+      <DiscardQuestion
+        open={leaving !== null}
+        title={leaving?.question ?? ""}
+        onKeep={() => setPickBiz(false)}
+        onDiscard={() => {
+          setLeaving(null);
+          leaving?.go();
+        }}
+      />
     </main>
   );
 }
