@@ -79,6 +79,26 @@ it("sends nothing from a window that was open before another one stopped the clo
   expect([biz.getState().cloudOff, await act.unlock(PIN), biz.getState().cloudOff]).toEqual([false, true, true]);
 });
 
+it("follows on its lock screen what another window does with the businesses", async () => {
+  const { platform, biz, act, id } = await openShop();
+  const ask = (question: string) =>
+    ({ method: "question", securityQuestion: { id: "q", question, answer: "Moti" } }) as const;
+  await act.setRecoveryConfig(PIN, ask("First pet's name"));
+  const second = await startDevice(platform.test.secondWindow());
+  await second.getState().unlock(PIN);
+  const other = await second.getState().createBusiness({ name: "Sri Exports" });
+  await second.getState().setRecoveryConfig(PIN, ask("Best friend's name"));
+  expect(biz.getState()).toMatchObject({ activeBizId: id, businesses: [{ id: other }, { id }] });
+  expect(act.getRecoveryPublicMeta()).toMatchObject({ question: "First pet's name" });
+
+  second.getState().deleteBusiness(id);
+  await settle(platform);
+  expect(biz.getState()).toMatchObject({ activeBizId: other, businesses: [{ id: other }] });
+  second.getState().factoryReset();
+  await settle(platform);
+  expect(biz.getState()).toMatchObject({ hasVault: false, businesses: [] });
+});
+
 it("does not take a device whose disk is too full to be read for a new one", async () => {
   const { platform, biz } = await openShop();
   sell(biz, "s1");

@@ -51,6 +51,15 @@ export function unlockActions(
     services.cloudVault.startTimers();
   };
 
+  // Behind a lock screen, another window may make businesses, rename and delete them.
+  platform.page.onStorage((key) => {
+    const { locked, hydrated, activeBizId } = get();
+    if (key !== META_KEY || !locked || !hydrated) return;
+    const { businesses = [], activeId = null } = safe.readMeta() ?? {};
+    const named = businesses.find(({ id }) => id === activeBizId)?.id ?? activeId ?? businesses[0]?.id ?? null;
+    set({ businesses, activeBizId: named, hasVault: businesses.length > 0 || hasOldVault(safe) });
+  });
+
   return {
     async checkVault() {
       // Another window may have the vault open; then this one only looks.
