@@ -72,7 +72,7 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
   const discard = useDiscardQuestion(!busy && draft !== first, "Discard this bill?");
   const { lines, taxType } = draft;
   const totals = deriveSaleTotals(billOf(draft));
-  const missing = whatIsMissing(draft);
+  const missing = whatIsMissing(draft, editing);
 
   const save = (intent: Intent) =>
     book({

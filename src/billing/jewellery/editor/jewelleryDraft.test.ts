@@ -130,6 +130,16 @@ describe("saving", () => {
     },
   );
 
+  it("lets a bill be corrected whose last paise were rounded up when it was paid", () => {
+    const store = shop();
+    const { id } = saveJewelleryDraft(store, aDraft())!;
+    store().recordJewelleryPayment(id, { date: "2026-07-18", amount: 62_151, mode: "UPI" });
+    const [paid] = store().jewellerySales;
+    const corrected = { ...draftOf(paid, [meera]), note: "Gift" };
+    expect(whatIsMissing(corrected, paid)).toBe("");
+    expect(whatIsMissing({ ...corrected, ...paying(62_151.01, "UPI") }, paid)).toMatch(/^Non-cash payment exceeds/);
+  });
+
   it("takes an unticked exchange off an edited bill, and keeps its number", () => {
     const store = shop();
     const oldGold = { ...BLANK_EXCHANGE, netWt: 20, rate: 5000 };

@@ -118,8 +118,11 @@ export function billOf(draft: JewelleryDraft) {
   };
 }
 
-/** What keeps a bill from being saved; empty when nothing does. */
-export function whatIsMissing(draft: JewelleryDraft): string {
+/**
+ * What keeps a bill from being saved; empty when nothing does. On a `saved` bill, more than was due may have been taken
+ * already: the counter asks for whole rupees.
+ */
+export function whatIsMissing(draft: JewelleryDraft, saved?: JewellerySale): string {
   const fault = faultIn(draft);
   if (fault) return fault;
   const bill = billOf(draft);
@@ -127,7 +130,8 @@ export function whatIsMissing(draft: JewelleryDraft): string {
   if (bill.lines.length === 0 || !bill.lines.every((line) => validateJewelleryLine(line).valid))
     return "Check item weights: gross weight > 0 and stone weight cannot exceed gross weight.";
   const { nonCashOverpaid, invoiceTotal } = deriveSaleTotals(bill);
-  if (nonCashOverpaid > 0) return "Non-cash payment exceeds payable — adjust payment before saving.";
+  if (nonCashOverpaid > (saved ? deriveSaleTotals(saved).nonCashOverpaid : 0))
+    return "Non-cash payment exceeds payable — adjust payment before saving.";
   if (invoiceTotal >= TOO_LARGE) return "The total is too large — check the weights and rates.";
   return dateFault(draft.date);
 }
