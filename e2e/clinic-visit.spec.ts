@@ -226,6 +226,16 @@ test("a half-written prescription is not left behind without a question, nor beh
   await press("Discard");
   await expect(field("Provisional Diagnosis *")).toHaveCount(0);
   await expect(page).toHaveURL(/patients$/);
+
+  await visit(page, { path: "/medical-reports" });
+  await press("Create Document");
+  const certificate = field("Clinical Narrative & Content Body");
+  await certificate.fill("Fit to work from Monday");
+  await page.keyboard.press("Escape");
+  await page.getByRole("link", { name: "Patients" }).first().click();
+  await press("Keep typing");
+  await press("Create Document");
+  await expect(certificate).toHaveValue("Fit to work from Monday");
 });
 
 test("a half-written prescription is not lost to another business that is opened by mistake", async ({ page }) => {

@@ -5,6 +5,7 @@ import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import type { ClinicDocument, Patient } from "@/store/records/clinic";
@@ -20,6 +21,7 @@ import {
   documentFields,
   EMPTY_DOCUMENT,
   FOR_NEXT_PATIENT,
+  isWritten,
   ofType,
 } from "./documentDraft";
 
@@ -55,71 +57,74 @@ export function DocumentForm({ open, signer, onClose, onSaved }: DocumentFormPro
   }
 
   return (
-    <Modal open={open} size="lg" title="Create Medical Document / Certificate" onClose={onClose}>
-      <Form onSave={save}>
-        <p className="muted">Issue officially attested documentation on clinic letterhead</p>
-        <FormGrid onPhone={1}>
-          <PatientPicker
-            label="Select Patient *"
-            nobody="-- Choose Registered Patient --"
-            describe={describe}
-            value={draft.patientId}
-            onChange={(chosen) => change(choosing(draft, chosen?.id ?? "", FOR_NEXT_PATIENT))}
-          />
-          <ListField
-            label="Document Category"
-            options={CLINIC_DOCUMENT_TYPES}
-            value={draft.type}
-            onChange={(type) => change(ofType(type))}
-          />
-          <TextField label="Document Title *" {...field("title")} />
+    <>
+      {!busy && isWritten(draft) && <Unsaved question="Discard this document?" />}
+      <Modal open={open} size="lg" title="Create Medical Document / Certificate" onClose={onClose}>
+        <Form onSave={save}>
+          <p className="muted">Issue officially attested documentation on clinic letterhead</p>
+          <FormGrid onPhone={1}>
+            <PatientPicker
+              label="Select Patient *"
+              nobody="-- Choose Registered Patient --"
+              describe={describe}
+              value={draft.patientId}
+              onChange={(chosen) => change(choosing(draft, chosen?.id ?? "", FOR_NEXT_PATIENT))}
+            />
+            <ListField
+              label="Document Category"
+              options={CLINIC_DOCUMENT_TYPES}
+              value={draft.type}
+              onChange={(type) => change(ofType(type))}
+            />
+            <TextField label="Document Title *" {...field("title")} />
+            <TextField
+              label="Provisional / Final Diagnosis"
+              placeholder="e.g. Acute Viral Bronchitis / Lumbar Spondylosis"
+              {...field("diagnosis")}
+            />
+            {draft.type === "medical_certificate" && (
+              <NumberField label="Days of Medical Rest Prescribed" placeholder="7" {...field("daysOfRest")} />
+            )}
+            {draft.type === "referral_letter" && (
+              <>
+                <TextField
+                  label="Referred To (Doctor / Hospital)"
+                  placeholder="e.g. Dr. Rao (Cardiologist), City Hospital"
+                  {...field("referredTo")}
+                />
+                <TextField
+                  label="Reason for Referral"
+                  placeholder="e.g. Angiography evaluation"
+                  {...field("referralReason")}
+                />
+              </>
+            )}
+          </FormGrid>
           <TextField
-            label="Provisional / Final Diagnosis"
-            placeholder="e.g. Acute Viral Bronchitis / Lumbar Spondylosis"
-            {...field("diagnosis")}
+            label="Clinical Findings & Examination Notes"
+            placeholder="e.g. Chest clear, afebrile, pulse 76 regular"
+            {...field("findings")}
           />
-          {draft.type === "medical_certificate" && (
-            <NumberField label="Days of Medical Rest Prescribed" placeholder="7" {...field("daysOfRest")} />
-          )}
-          {draft.type === "referral_letter" && (
-            <>
-              <TextField
-                label="Referred To (Doctor / Hospital)"
-                placeholder="e.g. Dr. Rao (Cardiologist), City Hospital"
-                {...field("referredTo")}
-              />
-              <TextField
-                label="Reason for Referral"
-                placeholder="e.g. Angiography evaluation"
-                {...field("referralReason")}
-              />
-            </>
-          )}
-        </FormGrid>
-        <TextField
-          label="Clinical Findings & Examination Notes"
-          placeholder="e.g. Chest clear, afebrile, pulse 76 regular"
-          {...field("findings")}
-        />
-        <NotesField
-          label="Clinical Narrative & Content Body"
-          rows={4}
-          placeholder="Detailed clinical evaluation, surgical notes, or certificate reason..."
-          {...field("content")}
-        />
-        <TextField
-          label="Recommendations & Advice"
-          placeholder="e.g. Bed rest, follow up after 7 days, review SOS"
-          {...field("recommendations")}
-        />
-        <FormFoot
-          label="Save & Finalize Document"
-          disabled={!draft.patientId || !draft.title.trim()}
-          error={refused === draft ? "Please select a registered patient and provide a document title." : ""}
-          busy={busy}
-          onCancel={onClose}
-        />
-      </Form>
-    </Modal>
+          <NotesField
+            label="Clinical Narrative & Content Body"
+            rows={4}
+            placeholder="Detailed clinical evaluation, surgical notes, or certificate reason..."
+            {...field("content")}
+          />
+          <TextField
+            label="Recommendations & Advice"
+            placeholder="e.g. Bed rest, follow up after 7 days, review SOS"
+            {...field("recommendations")}
+          />
+          <FormFoot
+            label="Save & Finalize Document"
+            disabled={!draft.patientId || !draft.title.trim()}
+            error={refused === draft ? "Please select a registered patient and provide a document title." : ""}
+            busy={busy}
+            onCancel={onClose}
+          />
+        </Form>
+      </Modal>
+    </>
   );
 }
