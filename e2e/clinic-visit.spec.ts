@@ -227,15 +227,21 @@ test("a half-written prescription is not left behind without a question, nor beh
   await expect(field("Provisional Diagnosis *")).toHaveCount(0);
   await expect(page).toHaveURL(/patients$/);
 
-  await visit(page, { path: "/medical-reports" });
-  await press("Create Document");
-  const certificate = field("Clinical Narrative & Content Body");
-  await certificate.fill("Fit to work from Monday");
-  await page.keyboard.press("Escape");
-  await page.getByRole("link", { name: "Patients" }).first().click();
-  await press("Keep typing");
-  await press("Create Document");
-  await expect(certificate).toHaveValue("Fit to work from Monday");
+  for (const [path, opens, label] of [
+    ["/medical-reports", "Create Document", "Clinical Narrative & Content Body"],
+    ["/patients", "Register Patient", "Full Patient Name *"],
+    ["/recalls", "Schedule Recall", "Patient Name *"],
+    ["/opd", "Issue New Token", "Full Name *"],
+    ["/dispensary", "Add Drug / Batch", "Batch No. *"],
+    ["/equipment", "Register Asset", "Equipment / Machine Name *"],
+  ]) {
+    await visit(page, { path });
+    await press(opens);
+    await field(label).fill("Half typed");
+    await page.keyboard.press("Escape");
+    await page.getByRole("link", { name: "Home" }).first().click();
+    await press("Discard");
+  }
 });
 
 test("a half-written prescription is not lost to another business that is opened by mistake", async ({ page }) => {

@@ -6,13 +6,14 @@ import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBiz } from "@/store/useBiz";
 import { useRegisterForm } from "../parts/useRegisterForm";
 import { batchFrom, DISPENSING_UNITS, DRUG_SCHEDULES, NO_BATCH } from "./batches";
 
 /** The form for a new batch. */
 export function AddBatch({ open, onClose }: { open: boolean; onClose: () => void }) {
-  const { field, needed, save, busy } = useRegisterForm({
+  const { field, needed, isTyped, save, busy } = useRegisterForm({
     first: () => NO_BATCH,
     required: {
       name: "Enter the brand name.",
@@ -24,40 +25,48 @@ export function AddBatch({ open, onClose }: { open: boolean; onClose: () => void
   });
 
   return (
-    <Modal open={open} onClose={onClose} title="Add Formulary Drug / Batch" size="lg" closesBy="escape">
-      <Form onSave={save}>
-        <p className="muted">Register pharmaceutical stock with regulatory schedule</p>
-        <FormGrid onPhone={1}>
-          <TextField label="Brand Name *" placeholder="e.g. Augmentin 625 Duo" data-autofocus {...needed("name")} />
-          <TextField
-            label="Generic Salt Composition"
-            placeholder="e.g. Amoxicillin + Clavulanate"
-            {...field("genericName")}
-          />
-        </FormGrid>
-        <FormGrid columns={3}>
-          <TextField label="Batch No. *" placeholder="e.g. AG7741" autoCapitalize="characters" {...needed("batchNo")} />
-          {/* "optional", so that a fresh form does not begin with a complaint. */}
-          <DateField label="Expiry Date *" optional {...needed("expiryDate")} />
-          <Field label="Regulatory Schedule" className="span-long">
-            <Select options={asOptions(DRUG_SCHEDULES)} {...field("schedule")} />
-          </Field>
-          <NumberField label="Stock Quantity" whole {...field("qty")} />
-          <NumberField label="Reorder Point" whole {...field("reorderLevel")} />
-          <Field label="Unit Type" className="span-long">
-            <Select options={asOptions(DISPENSING_UNITS)} {...field("unit")} />
-          </Field>
-          <NumberField label="Purchase Cost (₹)" {...field("purchaseCost")} />
-          <NumberField label="Dispense MRP (₹)" {...field("dispensePrice")} />
-          <TextField
-            label="Rack Location"
-            placeholder="e.g. Rack A-1"
-            className="span-long"
-            {...field("rackLocation")}
-          />
-        </FormGrid>
-        <FormFoot label="Save Batch to Formulary" busy={busy} onCancel={onClose} />
-      </Form>
-    </Modal>
+    <>
+      {!busy && isTyped && <Unsaved question="Discard this batch?" />}
+      <Modal open={open} onClose={onClose} title="Add Formulary Drug / Batch" size="lg" closesBy="escape">
+        <Form onSave={save}>
+          <p className="muted">Register pharmaceutical stock with regulatory schedule</p>
+          <FormGrid onPhone={1}>
+            <TextField label="Brand Name *" placeholder="e.g. Augmentin 625 Duo" data-autofocus {...needed("name")} />
+            <TextField
+              label="Generic Salt Composition"
+              placeholder="e.g. Amoxicillin + Clavulanate"
+              {...field("genericName")}
+            />
+          </FormGrid>
+          <FormGrid columns={3}>
+            <TextField
+              label="Batch No. *"
+              placeholder="e.g. AG7741"
+              autoCapitalize="characters"
+              {...needed("batchNo")}
+            />
+            {/* "optional", so that a fresh form does not begin with a complaint. */}
+            <DateField label="Expiry Date *" optional {...needed("expiryDate")} />
+            <Field label="Regulatory Schedule" className="span-long">
+              <Select options={asOptions(DRUG_SCHEDULES)} {...field("schedule")} />
+            </Field>
+            <NumberField label="Stock Quantity" whole {...field("qty")} />
+            <NumberField label="Reorder Point" whole {...field("reorderLevel")} />
+            <Field label="Unit Type" className="span-long">
+              <Select options={asOptions(DISPENSING_UNITS)} {...field("unit")} />
+            </Field>
+            <NumberField label="Purchase Cost (₹)" {...field("purchaseCost")} />
+            <NumberField label="Dispense MRP (₹)" {...field("dispensePrice")} />
+            <TextField
+              label="Rack Location"
+              placeholder="e.g. Rack A-1"
+              className="span-long"
+              {...field("rackLocation")}
+            />
+          </FormGrid>
+          <FormFoot label="Save Batch to Formulary" busy={busy} onCancel={onClose} />
+        </Form>
+      </Modal>
+    </>
   );
 }

@@ -7,12 +7,13 @@ import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { useBiz } from "@/store/useBiz";
 import { NotesField } from "@/kit/fields";
+import { Unsaved } from "@/kit/Unsaved";
 import { useRegisterForm } from "../parts/useRegisterForm";
 import { EQUIPMENT_CATEGORIES, EQUIPMENT_STATUSES, machineFrom, noMachine } from "./machines";
 
 /** The form for a new machine. */
 export function RegisterMachine({ open, onClose }: { open: boolean; onClose: () => void }) {
-  const { field, needed, save, busy } = useRegisterForm({
+  const { field, needed, isTyped, save, busy } = useRegisterForm({
     first: noMachine,
     required: { name: "Enter the machine's name.", modelSerial: "Enter the model or serial number." },
     add: (machine) => useBiz.getState().addMedicalEquipment(machineFrom(machine)),
@@ -20,46 +21,49 @@ export function RegisterMachine({ open, onClose }: { open: boolean; onClose: () 
   });
 
   return (
-    <Modal open={open} onClose={onClose} title="Register Biomedical Equipment Asset" size="lg" closesBy="escape">
-      <Form onSave={save}>
-        <p className="muted">Add clinical machine to maintenance and calibration radar</p>
-        <FormGrid onPhone={1}>
-          <TextField
-            label="Equipment / Machine Name *"
-            placeholder="e.g. 12-Lead Diagnostic ECG Machine"
-            className="span-all"
-            data-autofocus
-            {...needed("name")}
+    <>
+      {!busy && isTyped && <Unsaved question="Discard this machine?" />}
+      <Modal open={open} onClose={onClose} title="Register Biomedical Equipment Asset" size="lg" closesBy="escape">
+        <Form onSave={save}>
+          <p className="muted">Add clinical machine to maintenance and calibration radar</p>
+          <FormGrid onPhone={1}>
+            <TextField
+              label="Equipment / Machine Name *"
+              placeholder="e.g. 12-Lead Diagnostic ECG Machine"
+              className="span-all"
+              data-autofocus
+              {...needed("name")}
+            />
+            <Field label="Category">
+              <Select options={asOptions(EQUIPMENT_CATEGORIES)} {...field("category")} />
+            </Field>
+            <TextField
+              label="Model / Serial No. *"
+              placeholder="e.g. BPL Cardiart / SN-33812"
+              autoCapitalize="characters"
+              {...needed("modelSerial")}
+            />
+            <TextField
+              label="Room / Chamber Location"
+              placeholder="e.g. Chamber 1 / Sterilization Bay"
+              {...field("roomLocation")}
+            />
+            <Field label="Status">
+              <Select options={asOptions(EQUIPMENT_STATUSES)} {...field("status")} />
+            </Field>
+            <DateField label="Last Service Date" optional {...field("lastServiceDate")} />
+            <DateField label="Next Service / Calibration Due" optional {...field("nextServiceDueDate")} />
+            <TextField label="AMC Vendor Partner" placeholder="e.g. BPL Medical Care" {...field("amcVendor")} />
+            <TextField label="AMC Emergency Contact" placeholder="+91 98..." type="tel" {...field("amcContact")} />
+          </FormGrid>
+          <NotesField
+            label="Maintenance Notes"
+            placeholder="e.g. Annual calibration certificate renewed, sensor zeroed"
+            {...field("notes")}
           />
-          <Field label="Category">
-            <Select options={asOptions(EQUIPMENT_CATEGORIES)} {...field("category")} />
-          </Field>
-          <TextField
-            label="Model / Serial No. *"
-            placeholder="e.g. BPL Cardiart / SN-33812"
-            autoCapitalize="characters"
-            {...needed("modelSerial")}
-          />
-          <TextField
-            label="Room / Chamber Location"
-            placeholder="e.g. Chamber 1 / Sterilization Bay"
-            {...field("roomLocation")}
-          />
-          <Field label="Status">
-            <Select options={asOptions(EQUIPMENT_STATUSES)} {...field("status")} />
-          </Field>
-          <DateField label="Last Service Date" optional {...field("lastServiceDate")} />
-          <DateField label="Next Service / Calibration Due" optional {...field("nextServiceDueDate")} />
-          <TextField label="AMC Vendor Partner" placeholder="e.g. BPL Medical Care" {...field("amcVendor")} />
-          <TextField label="AMC Emergency Contact" placeholder="+91 98..." type="tel" {...field("amcContact")} />
-        </FormGrid>
-        <NotesField
-          label="Maintenance Notes"
-          placeholder="e.g. Annual calibration certificate renewed, sensor zeroed"
-          {...field("notes")}
-        />
-        <FormFoot label="Register Machine" busy={busy} onCancel={onClose} />
-      </Form>
-    </Modal>
+          <FormFoot label="Register Machine" busy={busy} onCancel={onClose} />
+        </Form>
+      </Modal>
+    </>
   );
 }

@@ -23,9 +23,10 @@ export function useRegisterForm<Draft extends Record<Key, string>, Key extends k
   const [wasTried, setTried] = useState(false);
   const { book, busy } = useBooking();
   const isBlank = (key: Key) => !draft[key].trim();
+  const names = Object.keys(required) as Key[];
 
   function save() {
-    if ((Object.keys(required) as Key[]).some(isBlank)) return setTried(true);
+    if (names.some(isBlank)) return setTried(true);
     book({
       write: () => add(draft),
       reset() {
@@ -38,5 +39,5 @@ export function useRegisterForm<Draft extends Record<Key, string>, Key extends k
 
   /** `field` for a required text. */
   const needed = (key: Key & string) => ({ ...field(key), error: wasTried && isBlank(key) && required[key] });
-  return { draft, change, field, needed, save, busy };
+  return { field, needed, isTyped: !names.every(isBlank), save, busy };
 }

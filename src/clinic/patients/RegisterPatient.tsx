@@ -4,6 +4,7 @@ import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
@@ -32,41 +33,44 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
     });
 
   return (
-    <Modal open={open} onClose={onClose} title="Register Healthcare Patient (EHR)" size="lg">
-      <Form onSave={save}>
-        <p className="muted">Create persistent clinical profile & allergy safety record</p>
-        <FormGrid columns={3}>
+    <>
+      {!busy && hasName && <Unsaved question="Discard this patient?" />}
+      <Modal open={open} onClose={onClose} title="Register Healthcare Patient (EHR)" size="lg">
+        <Form onSave={save}>
+          <p className="muted">Create persistent clinical profile & allergy safety record</p>
+          <FormGrid columns={3}>
+            <TextField
+              label="Full Patient Name *"
+              placeholder="e.g. Sunita Rao"
+              className="span-most"
+              {...field("name")}
+            />
+            <TextField label="Phone Number *" placeholder="e.g. 9800000000" type="tel" {...field("phone")} />
+            <NumberField label="Age" most={OLDEST} {...field("age")} />
+            <Field label="Gender">
+              <Select options={GENDERS} {...field("gender")} />
+            </Field>
+            <Field label="Blood Group">
+              <Select options={BLOOD_GROUPS} {...field("bloodGroup")} />
+            </Field>
+          </FormGrid>
+          <FormGrid onPhone={1}>
+            <TextField label="Email Address" placeholder="e.g. sunita@example.com" type="email" {...field("email")} />
+            <TextField label="Residential Address / City" placeholder="e.g. Kothrud, Pune" {...field("address")} />
+          </FormGrid>
           <TextField
-            label="Full Patient Name *"
-            placeholder="e.g. Sunita Rao"
-            className="span-most"
-            {...field("name")}
+            label="Known Drug / Food Allergies"
+            placeholder="e.g. Penicillin, Sulfa drugs, NSAIDs"
+            {...field("allergies")}
           />
-          <TextField label="Phone Number *" placeholder="e.g. 9800000000" type="tel" {...field("phone")} />
-          <NumberField label="Age" most={OLDEST} {...field("age")} />
-          <Field label="Gender">
-            <Select options={GENDERS} {...field("gender")} />
-          </Field>
-          <Field label="Blood Group">
-            <Select options={BLOOD_GROUPS} {...field("bloodGroup")} />
-          </Field>
-        </FormGrid>
-        <FormGrid onPhone={1}>
-          <TextField label="Email Address" placeholder="e.g. sunita@example.com" type="email" {...field("email")} />
-          <TextField label="Residential Address / City" placeholder="e.g. Kothrud, Pune" {...field("address")} />
-        </FormGrid>
-        <TextField
-          label="Known Drug / Food Allergies"
-          placeholder="e.g. Penicillin, Sulfa drugs, NSAIDs"
-          {...field("allergies")}
-        />
-        <NotesField
-          label="Past Medical & Surgical History"
-          placeholder="e.g. Type-2 Diabetes (5 yrs), Hypertension"
-          {...field("medicalHistory")}
-        />
-        <FormFoot label="Save Patient EHR" disabled={!hasName} busy={busy} onCancel={onClose} />
-      </Form>
-    </Modal>
+          <NotesField
+            label="Past Medical & Surgical History"
+            placeholder="e.g. Type-2 Diabetes (5 yrs), Hypertension"
+            {...field("medicalHistory")}
+          />
+          <FormFoot label="Save Patient EHR" disabled={!hasName} busy={busy} onCancel={onClose} />
+        </Form>
+      </Modal>
+    </>
   );
 }

@@ -6,6 +6,7 @@ import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useToday } from "@/kit/useToday";
@@ -61,52 +62,60 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
   }
 
   return (
-    <Modal open={open} onClose={onClose} title={words.heading} size="lg">
-      <Form onSave={() => isReady && book({ write, reset })}>
-        <p className="muted">{words.sub}</p>
-        {hasPatients && (
-          <PatientPicker
-            label={words.picker}
-            nobody={words.nobody}
-            describe={words.describe}
-            value={draft.patientId}
-            onChange={(patient, isTyped) => change(pickedFields(patient, isTyped))}
-          />
-        )}
-        {!picked && (
-          <FormGrid columns={3}>
-            <TextField
-              label={words.name}
-              placeholder="e.g. Ramesh Verma"
-              className="span-most"
-              data-autofocus
-              value={draft.name}
-              onChange={(name) => change(namedAnew(draft, name, patients))}
+    <>
+      {!busy && isReady && <Unsaved question="Discard this token?" />}
+      <Modal open={open} onClose={onClose} title={words.heading} size="lg">
+        <Form onSave={() => isReady && book({ write, reset })}>
+          <p className="muted">{words.sub}</p>
+          {hasPatients && (
+            <PatientPicker
+              label={words.picker}
+              nobody={words.nobody}
+              describe={words.describe}
+              value={draft.patientId}
+              onChange={(patient, isTyped) => change(pickedFields(patient, isTyped))}
             />
-            <TextField label={words.phone} placeholder="e.g. 98XXXXXX10" type="tel" {...field("phone")} />
-            <NumberField label="Age" most={OLDEST} {...field("age")} />
-            <Field label="Gender">
-              <Select options={GENDERS} {...field("gender")} />
-            </Field>
-            <TextField label="Blood Group" placeholder="e.g. O+" autoCapitalize="characters" {...field("bloodGroup")} />
+          )}
+          {!picked && (
+            <FormGrid columns={3}>
+              <TextField
+                label={words.name}
+                placeholder="e.g. Ramesh Verma"
+                className="span-most"
+                data-autofocus
+                value={draft.name}
+                onChange={(name) => change(namedAnew(draft, name, patients))}
+              />
+              <TextField label={words.phone} placeholder="e.g. 98XXXXXX10" type="tel" {...field("phone")} />
+              <NumberField label="Age" most={OLDEST} {...field("age")} />
+              <Field label="Gender">
+                <Select options={GENDERS} {...field("gender")} />
+              </Field>
+              <TextField
+                label="Blood Group"
+                placeholder="e.g. O+"
+                autoCapitalize="characters"
+                {...field("bloodGroup")}
+              />
+            </FormGrid>
+          )}
+          <h3 className="font-bold">{words.vitals}</h3>
+          <FormGrid columns={variant === "opd" ? 3 : 4}>
+            <TextField label="Blood Pressure" placeholder="120/80" {...field("bp")} />
+            {words.measures.map(([key, label, example]) => (
+              <NumberField key={key} label={label} most={MOST[key]} placeholder={example} {...field(key)} />
+            ))}
           </FormGrid>
-        )}
-        <h3 className="font-bold">{words.vitals}</h3>
-        <FormGrid columns={variant === "opd" ? 3 : 4}>
-          <TextField label="Blood Pressure" placeholder="120/80" {...field("bp")} />
-          {words.measures.map(([key, label, example]) => (
-            <NumberField key={key} label={label} most={MOST[key]} placeholder={example} {...field(key)} />
-          ))}
-        </FormGrid>
-        <FormGrid>
-          {department === undefined && <TextField label="Department" {...field("department")} />}
-          <NumberField label={words.fee} {...field("fee")} />
-        </FormGrid>
-        <Check on={draft.feePaid} onChange={(feePaid) => change({ feePaid })}>
-          {words.feePaid}
-        </Check>
-        <FormFoot label={words.submit + nextNo} disabled={!isReady} busy={busy} onCancel={onClose} />
-      </Form>
-    </Modal>
+          <FormGrid>
+            {department === undefined && <TextField label="Department" {...field("department")} />}
+            <NumberField label={words.fee} {...field("fee")} />
+          </FormGrid>
+          <Check on={draft.feePaid} onChange={(feePaid) => change({ feePaid })}>
+            {words.feePaid}
+          </Check>
+          <FormFoot label={words.submit + nextNo} disabled={!isReady} busy={busy} onCancel={onClose} />
+        </Form>
+      </Modal>
+    </>
   );
 }

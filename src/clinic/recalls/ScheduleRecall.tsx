@@ -7,6 +7,7 @@ import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
@@ -39,51 +40,54 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
   }
 
   return (
-    <Modal open={open} onClose={onClose} title="Schedule Clinical Follow-up Recall" size="lg">
-      <Form onSave={save}>
-        <p className="muted">Set automated reminder for clinical care plan</p>
-        {hasPatients && (
-          <PatientPicker
-            label="Select Registered Patient (or enter below)"
-            nobody="-- Choose Patient --"
-            describe={({ name, phone, id }) => `${name} (${phone || id})`}
-            value={draft.patientId}
-            onChange={(patient) =>
-              change({ patientId: patient?.id ?? "", patientName: patient?.name ?? "", phone: patient?.phone ?? "" })
-            }
+    <>
+      {!busy && !(noName && noReason) && <Unsaved question="Discard this recall?" />}
+      <Modal open={open} onClose={onClose} title="Schedule Clinical Follow-up Recall" size="lg">
+        <Form onSave={save}>
+          <p className="muted">Set automated reminder for clinical care plan</p>
+          {hasPatients && (
+            <PatientPicker
+              label="Select Registered Patient (or enter below)"
+              nobody="-- Choose Patient --"
+              describe={({ name, phone, id }) => `${name} (${phone || id})`}
+              value={draft.patientId}
+              onChange={(patient) =>
+                change({ patientId: patient?.id ?? "", patientName: patient?.name ?? "", phone: patient?.phone ?? "" })
+              }
+            />
+          )}
+          <FormGrid>
+            <TextField
+              label="Patient Name *"
+              placeholder="e.g. Ramesh Verma"
+              className="span-all"
+              data-autofocus
+              error={wasTried && noName && "Enter the patient's name."}
+              value={draft.patientName}
+              onChange={(name) => change(namedAnew(draft, name, useBiz.getState().clinicPatients))}
+            />
+            <TextField label="WhatsApp Phone" placeholder="+91 98000 00000" type="tel" {...field("phone")} />
+            <DateField label="Due Date *" {...field("dueDate")} />
+            <TextField
+              label="Recall Reason / Clinical Purpose *"
+              placeholder="e.g. Suture removal / 3-month HbA1c review"
+              className="span-all"
+              error={wasTried && noReason && "Enter the reason for the recall."}
+              {...field("reason")}
+            />
+            <Field label="Risk Priority">
+              <Select options={PRIORITY_OPTIONS} {...field("priority")} />
+            </Field>
+            <TextField label="Specialty" {...field("specialty")} />
+          </FormGrid>
+          <NotesField
+            label="Clinical Notes"
+            placeholder="e.g. Check fasting sugar lab report, inspect incision site"
+            {...field("notes")}
           />
-        )}
-        <FormGrid>
-          <TextField
-            label="Patient Name *"
-            placeholder="e.g. Ramesh Verma"
-            className="span-all"
-            data-autofocus
-            error={wasTried && noName && "Enter the patient's name."}
-            value={draft.patientName}
-            onChange={(name) => change(namedAnew(draft, name, useBiz.getState().clinicPatients))}
-          />
-          <TextField label="WhatsApp Phone" placeholder="+91 98000 00000" type="tel" {...field("phone")} />
-          <DateField label="Due Date *" {...field("dueDate")} />
-          <TextField
-            label="Recall Reason / Clinical Purpose *"
-            placeholder="e.g. Suture removal / 3-month HbA1c review"
-            className="span-all"
-            error={wasTried && noReason && "Enter the reason for the recall."}
-            {...field("reason")}
-          />
-          <Field label="Risk Priority">
-            <Select options={PRIORITY_OPTIONS} {...field("priority")} />
-          </Field>
-          <TextField label="Specialty" {...field("specialty")} />
-        </FormGrid>
-        <NotesField
-          label="Clinical Notes"
-          placeholder="e.g. Check fasting sugar lab report, inspect incision site"
-          {...field("notes")}
-        />
-        <FormFoot label="Schedule Recall" busy={busy} onCancel={onClose} />
-      </Form>
-    </Modal>
+          <FormFoot label="Schedule Recall" busy={busy} onCancel={onClose} />
+        </Form>
+      </Modal>
+    </>
   );
 }
