@@ -76,7 +76,7 @@ function showReturned(draft: Draft, saleId: string) {
   const notes = listOf<CreditNote>(draft, "creditNotes").filter((note) => note?.saleId === saleId);
   const sum = (of: (note: CreditNote) => number) => roundPaise(notes.reduce((all, note) => all + (of(note) || 0), 0));
   const [returned, refunded] = [sum(noteCredit), sum(({ refund = 0 }) => refund)];
-  if ((sale.returned ?? 0) !== returned || (sale.refunded ?? 0) !== refunded)
+  if (sale.returned !== returned || sale.refunded !== refunded)
     draft.replace("sales", at, { ...sale, returned, refunded });
 }
 
