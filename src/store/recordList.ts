@@ -20,8 +20,7 @@ export function recordList<K extends ListKey>({ set, scheduleSave }: Slice, key:
   };
 
   return {
-    add(record: New<Item>): string {
-      const id = uid(prefix);
+    add(record: New<Item>, id = uid(prefix)): string {
       change((list) => [{ ...record, id } as Item, ...list]);
       return id;
     },

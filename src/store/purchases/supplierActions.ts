@@ -1,5 +1,7 @@
 import { todayISO } from "@/base/dates";
+import { markOf, uid } from "@/base/ids";
 import { recordList, type New } from "../recordList";
+import type { BusinessDocument } from "../records/document";
 import type { Supplier, SupplierPayment } from "../records/parties";
 import type { Slice } from "../slice";
 
@@ -14,6 +16,23 @@ export interface SupplierActions {
   deleteSupplierPayment(id: string): void;
 }
 
+type Books = Pick<BusinessDocument, "suppliers" | "purchaseBills" | "supplierPayments" | "debitNotes">;
+
+/**
+ * The id of a new supplier follows from what is typed: two devices may each enter his first bill before they hear of one
+ * another, and nothing joins two khatas. One who was deleted, and whose bills are still there, does not get them back.
+ */
+function newSupplierId(books: Books, { name, phone = "", gstin = "", ...others }: New<Supplier, "createdDate">) {
+  const id = `sup_${markOf([name, phone, gstin].join("\n"))}`;
+  const { suppliers, purchaseBills, supplierPayments, debitNotes } = books;
+  const isTaken =
+    suppliers.some((supplier) => supplier.id === id) ||
+    [purchaseBills, supplierPayments, debitNotes].some((records) =>
+      records.some(({ supplierId }) => supplierId === id),
+    );
+  return isTaken || Object.values(others).some(Boolean) ? uid("sup") : id;
+}
+
 export const supplierActions = (slice: Slice): SupplierActions => {
   const { get } = slice;
   const suppliers = recordList(slice, "suppliers", "sup");
@@ -24,7 +43,7 @@ export const supplierActions = (slice: Slice): SupplierActions => {
   };
 
   return {
-    addSupplier: (supplier) => suppliers.add({ ...supplier, createdDate: todayISO() }),
+    addSupplier: (supplier) => suppliers.add({ ...supplier, createdDate: todayISO() }, newSupplierId(get(), supplier)),
     updateSupplier: suppliers.update,
     deleteSupplier: suppliers.remove,
 

@@ -33,3 +33,24 @@ it.each(["before", "after"])(
     for (const { state } of devices) expect(state.suppliers).toMatchObject([{ id: supplierId, name: "Akash Mills" }]);
   },
 );
+
+it("makes one supplier of a new one whose first bills two devices enter at once", async () => {
+  const shop = await firstDevice(cloud, {});
+  const home = await ownerDevice(cloud, shop.bizId);
+  const bill = { date: "2026-07-17", items: [anItem({ rate: 400, gstRate: 0 })], total: 400 };
+  for (const { state } of [shop, home]) {
+    const supplierId = state.addSupplier({ name: "Akash Mills", phone: "9811111111" });
+    state.addPurchaseBill({ ...bill, supplierId });
+    await state.whenStored();
+  }
+  await syncAll(shop, home);
+  for (const { biz, state } of [shop, home]) {
+    expect(state.suppliers).toMatchObject([{ name: "Akash Mills" }]);
+    expect(biz.books.supplierLedger(state.suppliers[0]).at(-1)?.balance).toBe(800);
+  }
+
+  // One who is deleted, and entered anew, begins without his old bills.
+  shop.state.deleteSupplier(shop.state.suppliers[0].id);
+  shop.state.addSupplier({ name: "Akash Mills", phone: "9811111111" });
+  expect(shop.biz.books.supplierLedger(shop.state.suppliers[0])).toEqual([]);
+});
