@@ -22,3 +22,9 @@ export function unsavedPage(): { question: string; isShown: boolean } | undefine
     ? { question: mark.dataset.unsaved ?? "", isShown: mark.parentElement?.checkVisibility() ?? false }
     : undefined;
 }
+
+/** The question about whatever is half typed on a page that waits out of sight, also in a form that asks by itself. */
+export function unsavedBehind(): string | undefined {
+  const { unsaved, typed } = document.querySelector<HTMLElement>("[data-unsaved], [data-typed]")?.dataset ?? {};
+  return unsaved ?? typed;
+}

@@ -33,15 +33,18 @@ export function useDiscardQuestion(isTyped: boolean, title: string) {
 
   const ask = (leave: () => void) => (isTyped ? setWaiting({ leave }) : leave());
   const question = (
-    <DiscardQuestion
-      open={waiting !== null}
-      onKeep={() => setWaiting(null)}
-      onDiscard={() => {
-        setWaiting(null);
-        waiting?.leave();
-      }}
-      title={title}
-    />
+    <>
+      {isTyped && <span hidden data-typed={title} />}
+      <DiscardQuestion
+        open={waiting !== null}
+        onKeep={() => setWaiting(null)}
+        onDiscard={() => {
+          setWaiting(null);
+          waiting?.leave();
+        }}
+        title={title}
+      />
+    </>
   );
   return { ask, question };
 }

@@ -6,7 +6,7 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { ErrorNote } from "@/kit/Note";
-import { unsavedPage } from "@/kit/Unsaved";
+import { unsavedBehind } from "@/kit/Unsaved";
 import { DiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useT } from "@/language/useT";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
@@ -40,8 +40,8 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
 
   /** Another business takes the place of the page that waits behind the picker, and of what is half typed there. */
   const leavePage = (go: () => void) => {
-    const typed = unsavedPage();
-    if (typed) setLeaving({ question: typed.question, go });
+    const question = unsavedBehind();
+    if (question) setLeaving({ question, go });
     else go();
   };
   /** One at a time; the task answers what went wrong. */
