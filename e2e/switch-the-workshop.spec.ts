@@ -93,6 +93,8 @@ test("one business is a kitchen, an agency and a coaching class in turn, and los
     await field("Total fee ₹").fill("12000");
     await field("Parent number").fill("98765 43210");
     await page.keyboard.press("Escape");
+    await page.getByRole("link", { name: "Staff" }).first().click();
+    await button("Keep typing").click();
     await tab("Batches");
     await button("Add batch").click();
     await field("Batch name").fill("Morning");

@@ -7,6 +7,7 @@ import { PageHead } from "@/kit/PageHead";
 import { ListTools, PageList } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useToday } from "@/kit/useToday";
@@ -89,6 +90,7 @@ export function BookingsPage() {
       >
         {(booking) => <BookingRow booking={booking} isBilling={busy} onBill={() => bill(booking.id)} />}
       </PageList>
+      {form.draft.client.trim() && <Unsaved question="Discard this booking?" />}
       {isAdding && <BookingForm form={form} onClose={() => setAdding(false)} />}
     </>
   );

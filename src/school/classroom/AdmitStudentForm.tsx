@@ -8,6 +8,7 @@ import { NumberField } from "@/kit/NumberInput";
 import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
@@ -63,47 +64,50 @@ export function AdmitStudentForm({ section, className, open, onClose }: AdmitStu
   }
 
   return (
-    <Modal open={open} title={`Admit · ${className} ${section.name}`} closesBy="escape" onClose={onClose}>
-      <Form onSave={() => book({ write, reset })}>
-        <FormGrid>
-          <TextField
-            className="span-all"
-            label={t("sr_student_name")}
-            placeholder="e.g. Aarav Sharma"
-            data-autofocus
-            {...field("name")}
+    <>
+      {!busy && draft.name.trim() && <Unsaved question="Discard this student?" />}
+      <Modal open={open} title={`Admit · ${className} ${section.name}`} closesBy="escape" onClose={onClose}>
+        <Form onSave={() => book({ write, reset })}>
+          <FormGrid>
+            <TextField
+              className="span-all"
+              label={t("sr_student_name")}
+              placeholder="e.g. Aarav Sharma"
+              data-autofocus
+              {...field("name")}
+            />
+            <TextField label={t("sr_roll_no")} placeholder="e.g. 01" inputMode="numeric" {...field("rollNo")} />
+            <TextField label="Age" placeholder="e.g. 12" inputMode="numeric" {...field("age")} />
+            <Field label="Gender">
+              <Select options={GENDERS} {...field("gender")} />
+            </Field>
+            <TextField label={t("sr_parent_name")} placeholder="Guardian" {...field("parent")} />
+            <PhoneField
+              className="span-all"
+              label={t("sr_parent_phone")}
+              placeholder="10-digit"
+              {...field("parentPhone")}
+            />
+            <TextField className="span-all" label="Address" placeholder={t("sr_address_ph")} {...field("address")} />
+            <NumberField
+              className="span-all"
+              label={t("sr_total_fees")}
+              placeholder="e.g. 12000"
+              whole
+              {...field("feeTotal")}
+            />
+          </FormGrid>
+          <FormFoot
+            label={
+              <>
+                <Plus /> {t("sr_admit")}
+              </>
+            }
+            disabled={!draft.name.trim()}
+            busy={busy}
           />
-          <TextField label={t("sr_roll_no")} placeholder="e.g. 01" inputMode="numeric" {...field("rollNo")} />
-          <TextField label="Age" placeholder="e.g. 12" inputMode="numeric" {...field("age")} />
-          <Field label="Gender">
-            <Select options={GENDERS} {...field("gender")} />
-          </Field>
-          <TextField label={t("sr_parent_name")} placeholder="Guardian" {...field("parent")} />
-          <PhoneField
-            className="span-all"
-            label={t("sr_parent_phone")}
-            placeholder="10-digit"
-            {...field("parentPhone")}
-          />
-          <TextField className="span-all" label="Address" placeholder={t("sr_address_ph")} {...field("address")} />
-          <NumberField
-            className="span-all"
-            label={t("sr_total_fees")}
-            placeholder="e.g. 12000"
-            whole
-            {...field("feeTotal")}
-          />
-        </FormGrid>
-        <FormFoot
-          label={
-            <>
-              <Plus /> {t("sr_admit")}
-            </>
-          }
-          disabled={!draft.name.trim()}
-          busy={busy}
-        />
-      </Form>
-    </Modal>
+        </Form>
+      </Modal>
+    </>
   );
 }

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { type Drafting, useDraft } from "@/kit/useDraft";
 
@@ -39,13 +40,16 @@ export function AddDialog<Draft extends object, Added extends object>(props: Add
     });
 
   return (
-    <Modal open={open} onClose={onClose} title={title}>
-      {open && (
-        <Form onSave={save}>
-          <FormGrid>{children(form)}</FormGrid>
-          <FormFoot label={saveLabel} disabled={!recordOf(form.draft)} busy={busy} />
-        </Form>
-      )}
-    </Modal>
+    <>
+      {!busy && recordOf(form.draft) && <Unsaved question="Discard this entry?" />}
+      <Modal open={open} onClose={onClose} title={title}>
+        {open && (
+          <Form onSave={save}>
+            <FormGrid>{children(form)}</FormGrid>
+            <FormFoot label={saveLabel} disabled={!recordOf(form.draft)} busy={busy} />
+          </Form>
+        )}
+      </Modal>
+    </>
   );
 }
