@@ -107,8 +107,10 @@ export function counterBills(
     const filed = keepsRates
       ? filedLines({ items: creditedLines(sale, products), taxType: "cgst-sgst" })
       : spreadOver(lines, sale.amount, products, hadGst(sale, seller));
-    for (const [place, line] of filed.entries())
-      line.isUnrated = line.rt === 0 && !lines[place].billed && products.get(line.item.productId)?.gstRate !== 0;
+    for (const [place, line] of filed.entries()) {
+      const { billed, gst } = lines[place];
+      line.isUnrated = line.rt === 0 && !billed && gst !== 0 && products.get(line.item.productId)?.gstRate !== 0;
+    }
     return filed.length > 0 ? [{ sale, lines: filed }] : [];
   });
 }

@@ -10,7 +10,10 @@ import { backToGodown, byBatch, INTO_STOCK, movedQty, notMovedByNotes, OUT_OF_ST
 /** How the activity log names a sale. */
 export const saleRef = (id: string) => `#${id.slice(-6)}`;
 
-/** A counter bill with the GST rate of each line and the tax inside its total. */
+/**
+ * A counter bill with the GST rate of each line and the tax inside its total. Exempt goods keep their 0 %: they may be
+ * taxed, or deleted, before the return of the month is made.
+ */
 export function withCounterTax<T extends Omit<Sale, "id">>(
   sale: T,
   { business, products }: Pick<BusinessDocument, "business" | "products">,
@@ -18,8 +21,8 @@ export function withCounterTax<T extends Omit<Sale, "id">>(
   if (sale.invoiceId || sale.tax !== undefined || !sale.lines?.length || !showGstOnDocs(business)) return sale;
   const known = productsOf(products, sale.lines);
   const lines = sale.lines.map((line) => {
-    const rate = known.get(line.productId)?.gstRate ?? 0;
-    return line.gst === undefined && rate > 0 ? { ...line, gst: rate } : line;
+    const rate = known.get(line.productId)?.gstRate;
+    return line.gst === undefined && typeof rate === "number" ? { ...line, gst: rate } : line;
   });
   const tax = counterSaleTax(lines, sale.amount);
   return { ...sale, lines, ...(tax > 0 && { tax }) };

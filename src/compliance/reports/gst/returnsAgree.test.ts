@@ -49,6 +49,15 @@ it("files a return under the rate and the HSN code that its item got later, as i
   expect(filed("2026-08").json.b2cs).toMatchObject([{ rt: 18, txval: -100, camt: -9 }]);
 });
 
+it("files goods that were exempt when they were sold, and their return, without the tax that they got later", () => {
+  const { stock, takeBack, filed } = aCounterSale({ gstRate: 0, hsn: "1006" });
+  stock({ gstRate: 5, hsn: "1006" });
+  takeBack(2);
+  const { json, warnings } = filed();
+  expect(warnings).toEqual([]);
+  expect(json.b2cs).toMatchObject([{ rt: 0, txval: 944, camt: 0, samt: 0 }]);
+});
+
 it("follows a consumer's IGST sale into the own state when only its invoice is deleted", () => {
   const { getState, setState } = createBiz(createTestPlatform());
   setState(taxMonth());
