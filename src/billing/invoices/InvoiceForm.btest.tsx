@@ -49,6 +49,16 @@ async function savedBill() {
   return { billTo, rate: items[0].rate, discount: items[0].discount };
 }
 
+it("numbers the next bill as another device has set it meanwhile, and not as when the page was opened", async () => {
+  onTestFinished(() => useBiz.setState({ invoicePrefs: undefined }));
+  useBiz.setState({ invoicePrefs: { prefix: "27-28-", pad: 3 }, invoiceSeq: 58 });
+  await page.getByLabelText("Item 1 name").fill("Soap");
+  await page.getByRole("button", { name: "Walk-in customer" }).click();
+  await savedBill();
+  const { invoices, invoicePrefs } = useBiz.getState();
+  expect([invoices[0].no, invoicePrefs]).toEqual(["27-28-058", { prefix: "27-28-", pad: 3 }]);
+});
+
 it("takes a party's price and discount off the bill along with the party", async () => {
   await chooseSri();
   await page.getByLabelText("Item 1 name").fill("soap");

@@ -33,6 +33,13 @@ export function useFormHabits() {
     };
   });
   const change = (patch: Partial<FormHabits>) => setHabits((current) => ({ ...current, ...patch }));
+  // Another device may change the numbering while the page is open: the next bill must not turn it back.
+  const { prefix, pad } = useBiz((state) => state.invoicePrefs) ?? DEFAULT_INVOICE_PREFS;
+  const [stored, setStored] = useState({ prefix, pad });
+  if (prefix !== stored.prefix || pad !== stored.pad) {
+    setStored({ prefix, pad });
+    change({ prefix, pad });
+  }
   // Live sync may give the device another letter while the page is open.
   const series = useBiz((state) => deviceSeries(platform.storage, state.activeBizId));
   if (series !== habits.series) change({ series });
