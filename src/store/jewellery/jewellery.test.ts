@@ -148,10 +148,14 @@ it("opens a khata for a buyer whose name is put right later, but not for a linke
   expect(get().contacts.map(({ name }) => name)).toEqual(["Meera", "Asha"]);
 });
 
-it("makes a business a jeweller only for as long as it has rates", () => {
+it("makes a business a jeweller by its rates only while it has them and no other trade", () => {
   const { getState: get } = createBiz(createTestPlatform());
   get().setJewelleryConfig({ rates: [{ metal: "Gold", rate: 6000 }], makingRate: 8 });
-  expect(isJewelleryBiz(get().business)).toBe(true);
+  const isJeweller = (workshop: string) => {
+    get().setBusiness({ workshop });
+    return isJewelleryBiz(get().business);
+  };
+  expect(["", "jewellery", "retail", "general"].map(isJeweller)).toEqual([true, true, false, true]);
   get().setJewelleryConfig({ rates: [] });
   expect(isJewelleryBiz(get().business)).toBe(false);
   expect(get().business.jewellery).toMatchObject({ makingRate: 8, defaultGstRate: 3 });

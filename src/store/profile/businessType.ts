@@ -33,13 +33,18 @@ export function layoutFor(business: Pick<Business, "type" | "workshop"> | null |
   return LAYOUTS.includes(workshop) ? (workshop as Layout) : "default";
 }
 
-/** Whether a business deals in jewellery, by its template, its type or its metal rates. */
+/**
+ * Whether a business deals in jewellery, by its template, its type or its metal rates. Rates that are left over from a
+ * jewellery workshop say nothing once its owner has switched to another: else its invoices would move no stock.
+ */
 export function isJewelleryBiz(business: Profile | null | undefined): boolean {
   if (!business) return false;
+  const workshop = business.workshop?.toLowerCase();
+  const hasOtherTrade = workshop !== "jewellery" && TEMPLATES.some(({ id }) => id === workshop);
   return (
-    business.workshop?.toLowerCase() === "jewellery" ||
+    workshop === "jewellery" ||
     /jewel|gold|silver|gem|ornament|bullion|kundan|polki/i.test(business.type ?? "") ||
     workshopForType(business.type) === "jewellery" ||
-    Boolean(business.jewellery?.rates?.length || business.jewellery?.purities?.length)
+    (!hasOtherTrade && Boolean(business.jewellery?.rates?.length || business.jewellery?.purities?.length))
   );
 }
