@@ -1,24 +1,31 @@
 import { ScanBarcode } from "lucide-react";
 import { memo, useLayoutEffect, useRef } from "react";
+import { readNumber } from "@/base/figures";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
 import { NumberInput } from "@/kit/NumberInput";
 import { ProductThumb } from "@/kit/ProductThumb";
 import { Stepper } from "@/kit/Stepper";
 import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
 import { type Cart, type CartLine, lineAmount, otherPacking, plainRupees, unitPrice } from "./cart";
+import { codeAtEnd } from "./checkout";
 
 interface CartListProps {
   cart: Cart;
   /** Marked, and brought into view each time it is read. */
   lastRead?: CartLine;
   onChange: (line: CartLine) => void;
+  /** One more item was scanned. */
+  onCode: (code: string) => void;
   /** Enter was pressed on a price. */
   onPriced: () => void;
 }
 
+const priceLabel = ({ name }: CartLine) => `Price for ${name}`;
+
 /** What has been scanned, in the order in which it came. */
-export function CartList({ cart, lastRead, onChange, onPriced }: CartListProps) {
+export function CartList({ cart, lastRead, onChange, onCode, onPriced }: CartListProps) {
   const t = useT();
   const pane = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
@@ -31,12 +38,23 @@ export function CartList({ cart, lastRead, onChange, onPriced }: CartListProps) 
     return () => resizes.disconnect();
   }, [lastRead]);
 
+  /** A scanner sends Enter, too. What it typed behind a price is the next item, and no part of the price. */
+  function enter({ name, value }: HTMLInputElement) {
+    const line = cart.find(({ key }) => key === name);
+    const code = codeAtEnd(value, useBiz.books.itemByCode);
+    if (line && code) {
+      onChange({ ...line, price: readNumber(value.slice(0, -code.length), { label: priceLabel(line) }) });
+      onCode(code);
+    }
+    onPriced();
+  }
+
   return (
     <div
       ref={pane}
       className="counter-goods"
       role="presentation"
-      onKeyDown={({ key, target }) => key === "Enter" && target instanceof HTMLInputElement && onPriced()}
+      onKeyDown={({ key, target }) => key === "Enter" && target instanceof HTMLInputElement && enter(target)}
     >
       {cart.length === 0 ? (
         <Empty icon={<ScanBarcode />} title={t("pos_point_camera")} sub={t("pos_keeps_scanning")} />
@@ -79,7 +97,8 @@ const CartRow = memo(function CartRow({ line, isLastRead, onChange }: CartRowPro
       {!line.productId && (
         <NumberInput
           className="cart-extra w-32"
-          label={`Price for ${name}`}
+          name={line.key}
+          label={priceLabel(line)}
           placeholder={t("pos_set_price")}
           value={price || undefined}
           onChange={(typed) => onChange({ ...line, price: typed })}

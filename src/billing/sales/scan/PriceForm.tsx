@@ -1,13 +1,23 @@
 import { useState } from "react";
-import type { Typed } from "@/base/figures";
+import { readNumber, type Typed } from "@/base/figures";
 import { Btn } from "@/kit/Btn";
 import { NumberInput } from "@/kit/NumberInput";
 import { useT } from "@/language/useT";
+import { useBiz } from "@/store/useBiz";
+import { codeAtEnd } from "./checkout";
+
+interface PriceFormProps {
+  suggested: Typed;
+  onSave: (price: Typed) => void;
+  /** One more item was scanned. */
+  onCode: (code: string) => void;
+}
 
 /** Asks what a product from a catalogue sells for. The suggestion counts only once it is saved. */
-export function PriceForm({ suggested, onSave }: { suggested: Typed; onSave: (price: Typed) => void }) {
+export function PriceForm({ suggested, onSave, onCode }: PriceFormProps) {
   const t = useT();
   const [price, setPrice] = useState(suggested);
+  const label = t("pos_selling_price");
   return (
     <form
       className="grid gap-1"
@@ -22,11 +32,20 @@ export function PriceForm({ suggested, onSave }: { suggested: Typed; onSave: (pr
         <NumberInput
           // eslint-disable-next-line jsx-a11y/no-autofocus -- "Add to bill" has just asked for this field
           autoFocus
-          label={t("pos_selling_price")}
+          label={label}
           placeholder={t("price")}
           value={price}
           onChange={setPrice}
           onFocus={({ target }) => target.select()}
+          onKeyDown={(event) => {
+            const { value } = event.currentTarget;
+            const code = event.key === "Enter" && codeAtEnd(value, useBiz.books.itemByCode);
+            if (!code) return;
+            event.preventDefault();
+            const typed = readNumber(value.slice(0, -code.length), { label });
+            if (typed !== undefined) onSave(typed);
+            onCode(code);
+          }}
         />
         <Btn type="submit" tone="ghost" className="flex-none">
           Save

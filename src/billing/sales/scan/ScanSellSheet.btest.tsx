@@ -127,6 +127,21 @@ it("bills an item that is scanned at the payment, and keeps its code out of the 
   expect(useBiz.getState().sales).toMatchObject([{ customer: "Asha", custPhone: "9800000111", qty: 2 }]);
 });
 
+it("bills an item that is scanned while a price is typed, and keeps its code out of the price", async () => {
+  await userEvent.keyboard("55512345{Enter}");
+  await page.getByLabelText("Price for Item 512345").click();
+  await userEvent.keyboard("12.5096385074{Enter}111{Enter}");
+  await shows("Item 512345₹12.50 × 1");
+  await shows("3 items · ₹72.50");
+
+  outside.see("89000001");
+  outside.answers[1](noodles);
+  await press("Add to bill");
+  await userEvent.keyboard("2096385074{Enter}");
+  await shows("Noodles₹20 × 1");
+  await shows("5 items · ₹142.50");
+});
+
 it("sells a typed unknown code only once it has a sound price", async () => {
   await userEvent.keyboard("55512345{Enter}");
   ctrlS();

@@ -81,6 +81,7 @@ export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
                 <PriceForm
                   suggested={open.pricing.suggested}
                   onSave={(price) => open.priceHit(price) && focusForKeys(field.current)}
+                  onCode={open.typed}
                 />
               )
             }
@@ -91,6 +92,7 @@ export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
         cart={open.cart}
         lastRead={open.lastRead}
         onChange={open.change}
+        onCode={open.typed}
         onPriced={() => field.current?.focus()}
       />
       <FormFoot
