@@ -15,9 +15,14 @@ export function BankScreen() {
   const contacts = useBiz((state) => state.contacts);
   const supplierPayments = useBiz((state) => state.supplierPayments);
   const suppliers = useBiz((state) => state.suppliers);
-  const { cheques, pending, unbanked } = useMemo(() => {
+  const { book, cheques, pending, unbanked } = useMemo(() => {
     const book = bankBook({ sales, contacts, supplierPayments, suppliers });
-    return { cheques: book.filter(hasCheque), pending: book.filter(isPending), unbanked: book.filter(isUnbanked) };
+    return {
+      book,
+      cheques: book.filter(hasCheque),
+      pending: book.filter(isPending),
+      unbanked: book.filter(isUnbanked),
+    };
   }, [sales, contacts, supplierPayments, suppliers]);
   const [tab, setTab] = useState<"cheques" | "reco" | "tds">("cheques");
 
@@ -40,7 +45,7 @@ export function BankScreen() {
         />
       </ListTools>
       {tab === "cheques" && <ChequeRegister cheques={cheques} />}
-      {tab === "reco" && <StatementMatch unbanked={unbanked} />}
+      {tab === "reco" && <StatementMatch entries={book} unbanked={unbanked} />}
       {tab === "tds" && <TdsTab />}
     </>
   );

@@ -12,8 +12,8 @@ import { useStatement } from "./useStatement";
 const MOST_UNSEEN = 100;
 
 /** Checks a statement from net banking against the payments that the bank has not shown yet. */
-export function StatementMatch({ unbanked }: { unbanked: readonly BankBookEntry[] }) {
-  const statement = useStatement(unbanked);
+export function StatementMatch({ entries, unbanked }: Record<"entries" | "unbanked", readonly BankBookEntry[]>) {
+  const statement = useStatement(entries, unbanked);
   const hasLines = statement.rows.length > 0;
 
   return (

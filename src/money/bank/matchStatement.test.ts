@@ -32,6 +32,12 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [cheque("12", 8), cheque("000", 8), entry("a", 9)],
     ["a"],
   ],
+  [
+    "a line seen in an earlier statement is not the next cheque of its amount",
+    [line(9), line(9)],
+    [cheque("103", 9), cheque("102", 8), entry("101", 1, { bankDate: march(9) })],
+    [undefined, "103"],
+  ],
   ["a withdrawal is no receipt", [line(1, "", -5000)], [entry("a", 1)], [undefined]],
 ])("%s", (_, lines, book, keys) => {
   const matches = matchStatement(lines, book);
@@ -48,9 +54,12 @@ function byEveryPair(lines: StatementLine[], book: BankBookEntry[], window: numb
       return [{ at, key, score: 100 - Math.abs(gap) + (number && `${text} ${ref}`.includes(number) ? 1000 : 0) }];
     }),
   );
+  const known = new Set<number>();
+  for (const { bankDate, amount } of book)
+    known.add(lines.findIndex((row, at) => !known.has(at) && row.date === bankDate && row.amount === amount));
   const matches = new Map<number, string>();
   for (const { at, key } of pairs.sort((a, b) => b.score - a.score))
-    if (!matches.has(at) && ![...matches.values()].includes(key)) matches.set(at, key);
+    if (!known.has(at) && !matches.has(at) && ![...matches.values()].includes(key)) matches.set(at, key);
   return matches;
 }
 

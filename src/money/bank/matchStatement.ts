@@ -27,6 +27,7 @@ type Piles = Map<number, Candidate[]>;
  * Gives each line of a statement at most one unbanked entry of its amount, and each entry at most one line. The best
  * pairs are taken first: those whose line names the cheque, then the nearest in days, then in file and book order.
  * Going through the pairs in just that order spares listing them, which for equal amounts would be millions.
+ * A line that an earlier statement had already shown gets none: it would clear the next cheque of its amount.
  */
 export function matchStatement(lines: readonly StatementLine[], book: readonly BankBookEntry[], window = 10): Matches {
   const amounts = new Set(lines.map(({ amount }) => amount));
@@ -35,13 +36,14 @@ export function matchStatement(lines: readonly StatementLine[], book: readonly B
   const cheques = mapValues(byAmount, chequeFinder);
   const all = mapValues(byAmount, (same) => [pilesOf(same)]);
   const days = lines.map(({ date }) => dayOf(date));
+  const known = knownLines(lines, book);
 
   const matches = new Map<number, string>();
   function takeNearest(suiting: Piles[][]) {
     for (let gap = 0; gap <= Math.max(window, DAYS_EARLY); gap++) {
       const gaps = [gap, -gap].filter((signed) => signed >= -DAYS_EARLY && signed <= window);
       suiting.forEach((piles, at) => {
-        if (matches.has(at)) return;
+        if (matches.has(at) || known.has(at)) return;
         const best = firstFree(piles.flatMap((byDay) => gaps.map((signed) => byDay.get(days[at] - signed))));
         if (!best) return;
         best.isTaken = true;
@@ -52,6 +54,15 @@ export function matchStatement(lines: readonly StatementLine[], book: readonly B
   takeNearest(lines.map(({ amount, text, ref }) => cheques.get(amount)?.(`${text} ${ref}`) ?? []));
   takeNearest(lines.map(({ amount }) => all.get(amount) ?? []));
   return matches;
+}
+
+/** The places of the lines that stand for entries already banked: one for each, of its amount and bank date. */
+function knownLines(lines: readonly StatementLine[], book: readonly BankBookEntry[]): Set<number> {
+  const nameOf = (date: string, amount: number) => `${date} ${amount}`;
+  const places = groupBy([...lines.keys()].reverse(), (at) => nameOf(lines[at].date, lines[at].amount));
+  const lineOf = ({ bankDate, amount }: BankBookEntry) =>
+    bankDate ? places.get(nameOf(bankDate, amount))?.pop() : undefined;
+  return new Set(book.flatMap((entry) => lineOf(entry) ?? []));
 }
 
 const dayOf = (date: string) => daysBetween("2000-01-01", date);

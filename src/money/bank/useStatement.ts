@@ -11,7 +11,7 @@ import { reconciler } from "./reconciling";
 const NO_FILE: Statement & { name: string; chosen: Matches } = { name: "", rows: [], chosen: new Map() };
 
 /** The statement on the screen, from picking its file to saving its matches. Nothing of it is stored. */
-export function useStatement(unbanked: readonly BankBookEntry[]) {
+export function useStatement(all: readonly BankBookEntry[], unbanked: readonly BankBookEntry[]) {
   const [{ name, rows, error, chosen }, setPicked] = useState(NO_FILE);
   const latest = useRef<File>(null);
   const { book, busy } = useBooking();
@@ -23,7 +23,7 @@ export function useStatement(unbanked: readonly BankBookEntry[]) {
     latest.current = file;
     const statement = await readStatement(file);
     if (latest.current !== file) return;
-    setPicked({ ...statement, name: file.name, chosen: matchStatement(statement.rows, unbanked) });
+    setPicked({ ...statement, name: file.name, chosen: matchStatement(statement.rows, all) });
   }
 
   /** An empty key takes the line's match away. */
