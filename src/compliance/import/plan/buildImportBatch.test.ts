@@ -154,6 +154,15 @@ describe("a customer", () => {
     }
   });
 
+  it("is not taken for a namesake in the same file who has another phone, and both keep what they owe", () => {
+    const { bringIn, dues } = testShop({ contacts: [aParty({ name: "Ramesh", phone: "9800000001" })] });
+    const file = "Name,Mobile,Balance\nRamesh,9800000002,700\nRamesh,9800000001,500\nRamesh,9800000003,90";
+    for (const added of [2, 0]) {
+      expect(bringIn("parties", file)).toMatchObject({ added, notes: [] });
+      expect(dues()).toEqual([["Ramesh", 90], ["Ramesh", 700], ["Ramesh", 500]]); // prettier-ignore
+    }
+  });
+
   it("keeps the bills of the khata under a new phone", () => {
     const { shop, bringIn, dues } = testShop({
       contacts: [aParty({ name: "Billed", phone: "9800000001" }), aParty({ name: "Idle", phone: "9800000002" })],

@@ -5,7 +5,7 @@ import { kindOf } from "../columns/fields";
 import type { Parsed, ParseResult, RowNote } from "../rows/parseRows";
 import { type ParsedItem, type ParsedParty, PRICE_NOTES } from "../rows/records";
 import { owedTo, type Shop } from "../shop";
-import { itemKeys, type Match, matchExisting, partyKeys } from "./matchExisting";
+import { itemKeys, type Match, matchExisting, partyKeysIn } from "./matchExisting";
 import { newCustomer, planOldBills } from "./oldBills";
 import { partyPatch, productPatch, type Update } from "./patches";
 
@@ -121,7 +121,9 @@ function planParties({ kind, recs, rows }: Parsed<"parties" | "suppliers", Parse
   const accounts = kind === "parties" ? customersOf(shop, today) : suppliersOf(shop, today);
   const plan: ListPlan<Contact> = { add: [], update: [], fates: [], remarks: [] };
   const earlierRow = rowsOfRecords(rows);
-  plan.fates = matchExisting(recs, accounts.existing, partyKeys).map((match, place): Fate => {
+  // Suppliers of one name are one supplier everywhere.
+  const keysOf = partyKeysIn(kind === "parties" ? recs : []);
+  plan.fates = matchExisting(recs, accounts.existing, keysOf).map((match, place): Fate => {
     const remark = (msg: string) => plan.remarks.push({ row: rows[place], msg });
     // The first row wins, for a known party too: else the same file would change a due when it comes a second time.
     const earlier = earlierRow(match, place);

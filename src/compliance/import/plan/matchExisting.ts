@@ -10,9 +10,30 @@ const keys = (parts: Record<string, string | undefined>) =>
 export const itemKeys = (item: { name: string; barcode?: string; sku?: string }) =>
   keys({ b: item.barcode, s: item.sku?.toLowerCase(), n: normName(item.name) });
 
-/** What a customer or supplier is recognised by, the surest first. */
-export const partyKeys = (party: { name: string; phone?: string; gstin?: string }) =>
-  keys({ p: normPhone(party.phone ?? ""), g: party.gstin, n: normName(party.name) });
+interface Party {
+  name: string;
+  phone?: string;
+  gstin?: string;
+}
+
+/**
+ * What a customer or supplier is recognised by, the surest first. Where a file has a name with several phones, these are
+ * several people: the name alone would lose what all but the first of them owe.
+ */
+export function partyKeysIn(file: readonly Party[]): (party: Party) => string[] {
+  const phoneOf = ({ phone = "" }: Party) => normPhone(phone);
+  const phones = new Map<string, string>();
+  const namesakes = new Set<string>();
+  for (const party of file.filter(phoneOf)) {
+    const name = normName(party.name);
+    if ((phones.get(name) ?? phoneOf(party)) !== phoneOf(party)) namesakes.add(name);
+    phones.set(name, phoneOf(party));
+  }
+  return (party) => {
+    const [name, phone] = [normName(party.name), phoneOf(party)];
+    return keys({ p: phone, g: party.gstin, n: phone && namesakes.has(name) ? "" : name });
+  };
+}
 
 /**
  * Says of each record of a file whether the business has it already, or the file had it before. Where several known
