@@ -46,6 +46,16 @@ describe("items", () => {
     expect(shop().products[1].price).toBe(26);
   });
 
+  it("keep the zeros in front of their codes that Excel drops from an exported list", () => {
+    const dal = aProduct({ name: "Dal", sku: "007", barcode: "012345678905", hsn: "0713", price: 100 });
+    const { shop, bringIn } = testShop({ products: [dal] });
+    bringIn("items", "Item,Code,Barcode,HSN,Rate\nToor Dal,7,12345678905,713,110\nTea,8,,902.00,300");
+    expect(shop().products).toMatchObject([
+      { name: "Toor Dal", sku: "007", barcode: "012345678905", hsn: "0713", price: 110 },
+      { name: "Tea", sku: "8", hsn: "0902" },
+    ]);
+  });
+
   it("are not made one by a code that is none, and keep a barcode that Excel cut short", () => {
     const { shop, bringIn } = testShop({ products });
     const rows = ["Soap,-,8.90123E+12,26", "Tea,-,8.90123E+12,90", "Salt,N/A,0,20", "Rice,n/a,0,60", "Ghee,1E5,,600"];
@@ -205,6 +215,16 @@ describe("unpaid bills", () => {
     const { bringIn, dues } = testShop({ contacts: [aParty({ name: "Ram" })], sales: [aSale(sale)] });
     expect(bringIn("bills", "Party,Bill no,Amount\nRam,7,3000\nRam,8,100")).toMatchObject({ added: 1, updated: 1 });
     expect(dues()).toEqual([["Ram", 5100]]);
+  });
+
+  it("whose numbers come back from Excel without their zeros are not owed twice", () => {
+    const { bringIn, dues } = testShop({});
+    bringIn("bills", "Party,Bill no,Date,Amount\nRam,0007,2026-11-01,1000");
+    expect(bringIn("bills", "Party,Bill no,Date,Amount\nRam,7,01-11-2026,1000")).toMatchObject({
+      added: 0,
+      updated: 1,
+    });
+    expect(dues()).toEqual([["Ram", 1000]]);
   });
 
   it.each([

@@ -99,7 +99,7 @@ function planItems({ recs: items, rows }: Parsed<"items", ParsedItem>, shop: Sho
   const update: ImportPart<Product>["update"] = [];
   const fates = matchExisting(items, shop.products, itemKeys, isArchived).map((match, place): Fate => {
     const item = items[place];
-    const patch = productPatch(item, match?.known?.prices);
+    const patch = productPatch(item, match?.known);
     const earlier = earlierRow(match, place);
     if (earlier) remarks.push({ row: rows[place], msg: `Same item as row ${earlier}, written over it` });
     if (match?.known) {

@@ -1,4 +1,4 @@
-import { normName, normPhone } from "../rows/cells";
+import { normName, normPhone, withoutZeros } from "../rows/cells";
 
 /** A record of the business, an earlier record of the same file by its place, or nothing: a new one. */
 export type Match<Known> = { known: Known; earlier?: never } | { earlier: number; known?: never } | undefined;
@@ -8,7 +8,7 @@ const keys = (parts: Record<string, string | undefined>) =>
 
 /** What an item is recognised by, the surest first. */
 export const itemKeys = (item: { name: string; barcode?: string; sku?: string }) =>
-  keys({ b: item.barcode, s: item.sku?.toLowerCase(), n: normName(item.name) });
+  keys({ b: item.barcode && withoutZeros(item.barcode), s: item.sku?.toLowerCase(), n: normName(item.name) });
 
 interface Party {
   name: string;

@@ -7,7 +7,7 @@ import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
 import { PAID_BEFORE_IMPORT } from "@/store/stock/importUndo";
 import { cleanCell } from "../read/grid";
-import { asCode, normName } from "../rows/cells";
+import { asCode, normName, withoutZeros } from "../rows/cells";
 import type { ParsedBill } from "../rows/records";
 import { billNumbers, oldBillNote, type Shop } from "../shop";
 
@@ -82,7 +82,7 @@ function billsIn(shop: Shop, today: string): (bill: ParsedBill) => boolean {
   function marksOf(sale: Sale): string[] {
     const imported = `note|${sale.note ?? ""}|${sale.amount}`;
     if (sale.mode !== "credit") return [imported];
-    const number = asCode(cleanCell(numberOf(sale)));
+    const number = withoutZeros(asCode(cleanCell(numberOf(sale))));
     return number
       ? [imported, `no|${number}`, `no|${sale.date}|${number}`]
       : [imported, `open|${sale.date}|${saleBalance(sale)}`];
@@ -94,7 +94,7 @@ function billsIn(shop: Shop, today: string): (bill: ParsedBill) => boolean {
     const known = marks.get(key)!;
     return (
       known.has(`note|${oldBillNote(billNo)}|${amount}`) ||
-      known.has(billNo ? `no|${date === today ? "" : `${date}|`}${billNo}` : `open|${date}|${amount}`)
+      known.has(billNo ? `no|${date === today ? "" : `${date}|`}${withoutZeros(billNo)}` : `open|${date}|${amount}`)
     );
   };
 }

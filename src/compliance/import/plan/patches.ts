@@ -1,16 +1,22 @@
 import { inr } from "@/base/money";
 import type { Contact } from "@/store/records/parties";
 import type { Product } from "@/store/records/stock";
+import { withoutZeros } from "../rows/cells";
 import type { ParsedItem, ParsedParty } from "../rows/records";
 
 /** An update never blanks a stored field. */
 const filled = <T extends object>(fields: T) =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined && value !== "")) as Partial<T>;
 
-/** What a row says about an item. The other tiers of its `prices` stay. */
-export function productPatch(item: ParsedItem, prices?: Product["prices"]): Partial<Product> {
-  const { name, sku, barcode, category, unit, hsn, gstRate, mrp, lowAt, given, wholesale } = item;
-  const tiers = wholesale ? { ...prices, wholesale } : undefined;
+/** The code of a row, or the known one where Excel has only dropped its zeros: a scanner would not find the item again. */
+const withZeros = (code: string | undefined, known = "") => (code && withoutZeros(known) === code ? known : code);
+
+/** What a row says about an item. The other tiers of its prices stay. */
+export function productPatch(item: ParsedItem, known?: Product): Partial<Product> {
+  const { name, category, unit, hsn, gstRate, mrp, lowAt, given, wholesale } = item;
+  const sku = withZeros(item.sku, known?.sku);
+  const barcode = withZeros(item.barcode, known?.barcode);
+  const tiers = wholesale ? { ...known?.prices, wholesale } : undefined;
   return filled({ name, sku, barcode, category, unit, hsn, gstRate, mrp, lowAt, ...given, prices: tiers });
 }
 

@@ -57,6 +57,12 @@ export const normName = (name: string) =>
 /** A code that a spreadsheet took for a number: "1905.00" is 1905. */
 export const asCode = (cell: string) => latinDigits(cell).replace(/\.0+$/, "");
 
+/** A code as it is compared: Excel drops the zeros in front of a number. */
+export const withoutZeros = (code: string) => code.replace(/^0+(?=.)/, "");
+
+/** An HSN code, with the 0 in front that Excel drops: they have 4, 6 or 8 digits, so 713 is 0713. */
+export const asHsn = (cell: string) => asCode(cell).replace(/^(?=[1-9](?:\d\d){1,3}$)/, "0");
+
 /** What people write where an item has no code. Taken for one, it would make all such items the same. */
 export const isNoCode = (cell: string) => /^(?:[-–—_.?\s0]*|#?n[./ ]?a\.?|nil|none|null)$/i.test(cell);
 

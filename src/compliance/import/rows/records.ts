@@ -3,7 +3,17 @@ import { roundPaise } from "@/base/money";
 import { latinDigits } from "@/base/typed";
 import { roundQty4 } from "@/store/sales/returns";
 import type { FieldKey } from "../columns/fields";
-import { asCode, isCutShort, isNoCode, namesItsSide, normPhone, parseBillDate, parseGstRate, parseNum } from "./cells";
+import {
+  asCode,
+  asHsn,
+  isCutShort,
+  isNoCode,
+  namesItsSide,
+  normPhone,
+  parseBillDate,
+  parseGstRate,
+  parseNum,
+} from "./cells";
 import { unitOf } from "./unitWords";
 
 export interface ParsedItem {
@@ -92,7 +102,7 @@ export function readItem(row: SheetRow): ParsedItem | undefined {
     sku: codeIn(row, "Code", row.cell("sku")),
     barcode: codeIn(row, "Barcode", asCode(row.cell("barcode"))),
     category: row.cell("category") || undefined,
-    hsn: asCode(row.cell("hsn")) || undefined,
+    hsn: asHsn(row.cell("hsn")) || undefined,
     gstRate,
     mrp: aboveZero(numberIn(row, "mrp")),
     wholesale: aboveZero(numberIn(row, "wholesale")),
