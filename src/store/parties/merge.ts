@@ -1,5 +1,5 @@
 import { markOf, uid } from "@/base/ids";
-import { byText } from "@/base/lists";
+import { byText, changeWhere } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
@@ -97,11 +97,11 @@ export function mergeParty<T extends Named & { beforeInvoice?: Named }>(
   return { contact, sales };
 }
 
-type PartyBooks = Pick<BusinessDocument, "contacts" | "sales" | "salesOrders" | "jewellerySales">;
+type PartyBooks = Pick<BusinessDocument, "contacts" | "sales" | "salesOrders" | "jewellerySales" | "orderLinks">;
 
-/** The books after a copy of a party was joined into the kept one, which has all its bills and orders then. */
+/** The books after a copy of a party was joined into the kept one, which has all its bills, orders and links then. */
 export function withoutCopy(books: PartyBooks, kept: Contact, copy: Contact): PartyBooks {
-  const { contacts, sales, salesOrders, jewellerySales } = books;
+  const { contacts, sales, salesOrders, jewellerySales, orderLinks } = books;
   const thirdParties = contacts.filter((party) => party !== kept && party !== copy);
   const merged = mergeParty(kept, copy, sales, thirdParties);
   const parties = contacts.filter((party) => party !== copy).map((party) => (party === kept ? merged.contact : party));
@@ -110,6 +110,11 @@ export function withoutCopy(books: PartyBooks, kept: Contact, copy: Contact): Pa
     sales: merged.sales,
     salesOrders: mergeParty(kept, copy, salesOrders, thirdParties).sales,
     jewellerySales: linkedAsBefore(jewellerySales, contacts, parties, (id) => (id === copy.id ? kept.id : id)),
+    orderLinks: changeWhere(
+      orderLinks,
+      (link) => link.partyId === copy.id,
+      (link) => ({ ...link, partyId: kept.id }),
+    ),
   };
 }
 

@@ -26,7 +26,8 @@ export interface LinkInboxEntry {
 
 /** The books as far as entries need them, ready for looking up. */
 export interface Lookup {
-  parties: ReadonlyMap<string, Contact>;
+  /** Who ordered or paid. An order through the link of a party that was merged since is of whoever has its link now. */
+  partyOf: (entry: LinkInboxEntry) => Contact | undefined;
   products: ReadonlyMap<string, Product>;
   gstOf: (productId: string) => number;
   salesmanOf: (linkId?: string) => string | undefined;
@@ -37,12 +38,14 @@ export function lookupIn(
   books: Pick<BusinessDocument, "business" | "contacts" | "products" | "invoices" | "orderLinks">,
 ): Lookup {
   let rates: Map<string, number> | undefined;
+  const parties = indexById(books.contacts);
+  const linkOf = (linkId?: string) => books.orderLinks.find(({ id }) => id === linkId);
   return {
-    parties: indexById(books.contacts),
+    partyOf: ({ partyId, via }) => parties.get(partyId) ?? parties.get(linkOf(via?.lid)?.partyId ?? ""),
     products: indexById(books.products),
     gstOf: (id) =>
       showGstOnDocs(books.business) ? ((rates ??= lastInvoicedGst(books.invoices)).get(id) ?? GUESSED_GST) : 0,
-    salesmanOf: (linkId) => books.orderLinks.find(({ id }) => id === linkId)?.staffId,
+    salesmanOf: (linkId) => linkOf(linkId)?.staffId,
   };
 }
 
@@ -50,8 +53,8 @@ export function lookupIn(
 const isAboveZero = (figure: unknown): figure is number => Number.isFinite(figure) && (figure as number) > 0;
 
 /** Whom an entry is for, also after the party was deleted. */
-export const partyNameOf = ({ partyId, via }: LinkInboxEntry, { parties }: Lookup) =>
-  parties.get(partyId)?.name || via?.partyName || "Unknown party";
+export const partyNameOf = (entry: LinkInboxEntry, { partyOf }: Lookup) =>
+  partyOf(entry)?.name || entry.via?.partyName || "Unknown party";
 
 /** Two devices may add an entry before they sync. Both give what they book these ids, so that it is there once. */
 export const idsOf = ({ id }: LinkInboxEntry) => ({ order: `so_${id}`, payment: `pay_${id}`, receipt: `rcpt_${id}` });
@@ -59,7 +62,7 @@ export const idsOf = ({ id }: LinkInboxEntry) => ({ order: `so_${id}`, payment: 
 /** The order that an entry becomes at today's rates, and how many of its lines are left out. */
 export function entryToOrder(entry: LinkInboxEntry, lookup: Lookup) {
   const { via, items: sent = [] } = entry;
-  const party = lookup.parties.get(entry.partyId);
+  const party = lookup.partyOf(entry);
   const items = sent.flatMap(({ id, qty }): InvoiceItem[] => {
     const product = lookup.products.get(id);
     if (!product || !isAboveZero(qty)) return [];

@@ -180,6 +180,15 @@ describe("the inbox", () => {
     ]);
   });
 
+  it("books what comes through the link of a merged party for the one that has its khata now", async () => {
+    await createPublisher(biz).createLink("retailer", "om");
+    const [{ id: lid }] = state().orderLinks;
+    state().mergeContacts("sri", "om");
+    addEntry(biz, { ...order, partyId: "om", via: { kind: "retailer", lid, partyName: "Om" } });
+    expect(state().orderLinks).toMatchObject([{ id: lid, partyId: "sri" }]);
+    expect(state().salesOrders).toMatchObject([{ customer: "Sri", custPhone: "9500000001" }]);
+  });
+
   it("records a collection up to the due", () => {
     expect(addEntry(biz, { ...collection, id: "e0", amount: 200, mode: "cheque", ref: "" })).toEqual({
       added: "₹200 added to Sri's khata",
