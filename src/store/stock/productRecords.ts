@@ -77,6 +77,7 @@ export function beforeImport(old: Product, now: Product, moved: number): Product
     ...old,
     ...(now.batches && { batches: now.batches }),
     ...(now.stockAt && { stockAt: now.stockAt }),
+    ...(now.voided && { voided: now.voided }),
   };
   const isLastMove = sameMoves(imported.stockLog?.slice(-1), now.stockLog?.slice(-1));
   if (moved && isLastMove && now.stock === imported.stock) return { ...restored, stockLog: now.stockLog?.slice(0, -1) };

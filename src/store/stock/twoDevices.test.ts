@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { anItem, aProduct } from "@/test/builders";
+import { anItem, aProduct, aSale } from "@/test/builders";
 import { firstDevice, ownerDevice } from "@/test/cloud/devices";
 import { storyCloud, syncAll } from "@/test/cloud/stories";
 import type { BizState } from "../bizState";
@@ -80,4 +80,21 @@ it("lets an item go whose goods whoever deleted it knew, or that were only moved
   home.state.deleteProduct("rice");
   await syncAll(home, shop);
   for (const { state } of [shop, home]) expect(state.products).toEqual([]);
+});
+
+it("puts the goods of a sale that three devices deleted back once, also when an import is undone in between", async () => {
+  const shop = await firstDevice(cloud, BOOKS);
+  const sold = { productId: "rice", name: "Rice", qty: 10, price: 50 };
+  const saleId = shop.state.addSale(aSale({ amount: 500, lines: [sold] }));
+  const update = [{ id: "rice", patch: { price: 55 } }];
+  const none = { add: [], update: [] };
+  const prices = { label: "prices", products: { add: [], update }, contacts: none, suppliers: none, sales: [] };
+  const undo = shop.state.importBatch(prices);
+  await shop.sync();
+  const [home, van] = [await ownerDevice(cloud, shop.bizId), await ownerDevice(cloud, shop.bizId)];
+  for (const { state } of [shop, home, van]) state.deleteSale(saleId);
+  await syncAll(shop, home);
+  shop.state.undoImport(undo);
+  await syncAll(van, shop, home);
+  for (const { state } of [shop, home, van]) expect(state.products[0]).toMatchObject({ price: 1000, stock: 100 });
 });
