@@ -9,7 +9,7 @@ import { Stepper } from "@/kit/Stepper";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { type Cart, type CartLine, lineAmount, otherPacking, plainRupees, unitPrice } from "./cart";
-import { codeAtEnd } from "./checkout";
+import { scannedInto } from "./checkout";
 
 interface CartListProps {
   cart: Cart;
@@ -38,13 +38,13 @@ export function CartList({ cart, lastRead, onChange, onCode, onPriced }: CartLis
     return () => resizes.disconnect();
   }, [lastRead]);
 
-  /** A scanner sends Enter, too. What it typed behind a price is the next item, and no part of the price. */
-  function enter({ name, value }: HTMLInputElement) {
-    const line = cart.find(({ key }) => key === name);
-    const code = codeAtEnd(value, useBiz.books.itemByCode);
-    if (line && code) {
-      onChange({ ...line, price: readNumber(value.slice(0, -code.length), { label: priceLabel(line) }) });
-      onCode(code);
+  /** A scanner sends Enter, too. What it typed into a price is the next item, and no part of the price. */
+  function enter(field: HTMLInputElement) {
+    const line = cart.find(({ key }) => key === field.name);
+    const scan = scannedInto(field, useBiz.books.itemByCode);
+    if (line && scan) {
+      onChange({ ...line, price: readNumber(scan.text, { label: priceLabel(line) }) });
+      onCode(scan.code);
     }
     onPriced();
   }

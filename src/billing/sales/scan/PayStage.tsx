@@ -1,16 +1,16 @@
-import { type KeyboardEvent, memo, useEffect, useRef } from "react";
+import { type KeyboardEvent, memo } from "react";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { FormFoot } from "@/kit/Form";
 import { Sums } from "@/kit/Ledger";
 import { Check } from "@/kit/Switch";
 import { TextInput } from "@/kit/TextField";
-import { focusForKeys } from "@/kit/useDialog";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
+import { useCodeField } from "../../shared/useCodeField";
 import { SaleModeChoice } from "../SaleModeChoice";
 import { type Cart, cartTotal, lineAmount, plainRupees } from "./cart";
-import { type Buyer, type Checkout, codeAtEnd, isNamed } from "./checkout";
+import { type Buyer, type Checkout, isNamed, scannedInto } from "./checkout";
 
 interface PayStageProps {
   cart: Cart;
@@ -26,8 +26,8 @@ interface PayStageProps {
 /** The second step at the counter: who buys, and how it is paid. Enter completes nothing, since a scanner sends it too. */
 export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onComplete }: PayStageProps) {
   const t = useT();
-  const nameField = useRef<HTMLInputElement>(null);
-  useEffect(() => focusForKeys(nameField.current), []);
+  // It hears the scanner, too, after a press on a button.
+  const nameField = useCodeField();
   const total = plainRupees(cartTotal(cart));
   const field = (key: keyof Buyer) => ({
     "aria-label": t(`pos_customer_${key}`),
@@ -36,11 +36,11 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
     value: checkout[key],
     onChange: (text: string) => onChange({ ...checkout, [key]: text }),
     // The scanner has beeped, so the cashier takes the item for billed; it must not end as a part of the buyer's name.
-    onKeyDown(event: KeyboardEvent) {
-      const code = event.key === "Enter" && !busy && codeAtEnd(checkout[key], (end) => useBiz.books.itemByCode(end));
-      if (!code) return;
-      onChange({ ...checkout, [key]: checkout[key].slice(0, -code.length) });
-      onCode(code);
+    onKeyDown(event: KeyboardEvent<HTMLInputElement>) {
+      const scan = event.key === "Enter" && !busy && scannedInto(event.currentTarget, useBiz.books.itemByCode);
+      if (!scan) return;
+      onChange({ ...checkout, [key]: scan.text });
+      onCode(scan.code);
     },
   });
 

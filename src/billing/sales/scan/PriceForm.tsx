@@ -4,7 +4,7 @@ import { Btn } from "@/kit/Btn";
 import { NumberInput } from "@/kit/NumberInput";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
-import { codeAtEnd } from "./checkout";
+import { scannedInto } from "./checkout";
 
 interface PriceFormProps {
   suggested: Typed;
@@ -38,13 +38,12 @@ export function PriceForm({ suggested, onSave, onCode }: PriceFormProps) {
           onChange={setPrice}
           onFocus={({ target }) => target.select()}
           onKeyDown={(event) => {
-            const { value } = event.currentTarget;
-            const code = event.key === "Enter" && codeAtEnd(value, useBiz.books.itemByCode);
-            if (!code) return;
+            const scan = event.key === "Enter" && scannedInto(event.currentTarget, useBiz.books.itemByCode);
+            if (!scan) return;
             event.preventDefault();
-            const typed = readNumber(value.slice(0, -code.length), { label });
+            const typed = readNumber(scan.text, { label });
             if (typed !== undefined) onSave(typed);
-            onCode(code);
+            onCode(scan.code);
           }}
         />
         <Btn type="submit" tone="ghost" className="flex-none">

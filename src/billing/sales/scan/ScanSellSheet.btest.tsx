@@ -127,6 +127,21 @@ it("bills an item that is scanned at the payment, and keeps its code out of the 
   expect(useBiz.getState().sales).toMatchObject([{ customer: "Asha", custPhone: "9800000111", qty: 2 }]);
 });
 
+it("bills an item that is scanned after a press on a button of the payment, or before a name that stands there", async () => {
+  await userEvent.keyboard("111{Enter}");
+  ctrlS();
+  await userEvent.keyboard("Asha");
+  await press("Credit");
+  await userEvent.keyboard("96385074{Enter}");
+  await press("Back to scan");
+  ctrlS();
+  await userEvent.keyboard("96385074{Enter}");
+  await page.getByText("Mark as paid right now").click();
+  await userEvent.keyboard("96385074{Enter}");
+  await press("Complete · ₹160");
+  expect(useBiz.getState().sales).toMatchObject([{ customer: "Asha", qty: 4, mode: "credit", collected: true }]);
+});
+
 it("bills an item that is scanned while a price is typed, and keeps its code out of the price", async () => {
   await userEvent.keyboard("55512345{Enter}");
   await page.getByLabelText("Price for Item 512345").click();

@@ -28,11 +28,14 @@ export const isNamed = ({ name, phone, email }: Buyer) => Boolean(name.trim() ||
 /** No printed barcode is shorter. A shorter code of the shop's own may well be the end of a phone number. */
 const SHORTEST_BARCODE = 8;
 
-/** The barcode of an item that a scanner has typed behind a text; empty when there is none. */
-export function codeAtEnd(text: string, itemOf: (code: string) => object | undefined): string {
-  for (let from = 0; from <= text.length - SHORTEST_BARCODE; from++)
-    if (itemOf(text.slice(from))) return text.slice(from);
-  return "";
+/** The barcode of an item that a scanner has typed into a field meant for something else, and the text without it. */
+export function scannedInto({ value, selectionStart }: HTMLInputElement, itemOf: (code: string) => object | undefined) {
+  // The cursor may stand before a text that was there already.
+  const end = selectionStart ?? value.length;
+  for (let from = 0; from <= end - SHORTEST_BARCODE; from++) {
+    const code = value.slice(from, end);
+    if (itemOf(code)) return { code, text: value.slice(0, from) + value.slice(end) };
+  }
 }
 
 /** The sale of a cart, in pieces. */
