@@ -107,9 +107,12 @@ export function* settlingBills(draft: Draft, ops: JournalOp[]): Generator<void> 
   for (const move of listOf<BillMove>(draft, "billMoves"))
     if (touched.has(move?.billId) && isMove(move)) byBill.set(move.billId, [...(byBill.get(move.billId) ?? []), move]);
 
-  // A restored file changes what was returned beside the notes that others made meanwhile.
+  // A restored file takes away returns whose bills others' work brings back, and has some of which others tell once more.
   const wasRestored = listOf<Fields>(draft, "deletedRecords").some(isRestoredNote);
-  const [deleted, recounted] = [new Set<unknown>(), new Set<unknown>()];
+  const isReturned = (id: unknown): id is string =>
+    typeof id === "string" && Boolean(draft.find("sales", id).record?.returned);
+  const recounted = new Set<string>(wasRestored ? [...touched].filter(isReturned) : []);
+  const deleted = new Set<unknown>();
   let hasMoved = false;
   for (const [billId, moves] of byBill) {
     const wasDeleted = moves.some(({ kind }) => kind === "saleDeleted");
@@ -119,12 +122,11 @@ export function* settlingBills(draft: Draft, ops: JournalOp[]): Generator<void> 
     for (const move of moves) if (setCounted(draft, move, counting.includes(move.id))) hasMoved = true;
     if (wasDeleted) deleted.add(billId);
     const undone = moves.filter(({ kind }) => kind === "returnDeleted" || kind === "returnDropped");
-    if (wasRestored || isBack || new Set(undone.map(({ noteId }) => noteId)).size < undone.length) {
-      showReturned(draft, billId);
+    if (wasRestored || isBack || new Set(undone.map(({ noteId }) => noteId)).size < undone.length)
       recounted.add(billId);
-    }
     yield;
   }
+  for (const billId of recounted) showReturned(draft, billId);
   changeInvoicesOf(draft, deleted, (invoice) => linked(draft, invoice));
   showPaidOn(draft, recounted);
   if (hasMoved) emptyLostGodowns(draft);
