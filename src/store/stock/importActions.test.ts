@@ -58,6 +58,13 @@ it("keeps what was sold since the import out of the stock", () => {
   expect(books().products[0]).toMatchObject({ price: 60, stock: 6 });
 });
 
+it("keeps the cost at which goods were bought since", () => {
+  const undo = books().importBatch(recount(25));
+  books().addPurchaseBill({ date: "2026-07-18", total: 350, items: [anItem({ productId: "rice", qty: 5, rate: 70 })] });
+  books().undoImport(undo);
+  expect(books().products[0]).toMatchObject({ price: 60, stock: 15, cost: 70, costHistory: [{ cost: 70 }] });
+});
+
 it.each([
   { sold: 0, stock: 2.5, moves: [2.5] },
   { sold: 1, stock: 2, moves: [2.5, -1] },
