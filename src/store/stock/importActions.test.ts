@@ -140,6 +140,18 @@ it("leaves the money that was booked since, with what it is booked on", () => {
   expect(books().sales.map(({ id }) => id)).toEqual([undo.added.sales[1]]);
 });
 
+it.each([
+  { paid: 5000, owed: 0 },
+  { paid: 100, owed: 200 },
+])("makes no advance to a supplier of the $paid rupees that were paid since on the balance of the file", (since) => {
+  shop.setState({ suppliers: [{ id: "tara", name: "Tara", openingBalance: 300 }] });
+  const update = [{ id: "tara", patch: { openingBalance: 5000 } }];
+  const undo = books().importBatch(batch({ suppliers: { add: [], update } }));
+  books().addSupplierPayment({ supplierId: "tara", date: "2026-07-18", amount: since.paid, mode: "cash" });
+  books().undoImport(undo);
+  expect(shop.books.supplierLedger(books().suppliers[0]).at(-1)?.balance).toBe(since.owed);
+});
+
 it("brings back the old udhar under what was received since, where it covers that", () => {
   books().crmUpdate("contacts", "con_1", { openingBalance: 500 });
   const update = [{ id: "con_1", patch: { openingBalance: 945 } }];

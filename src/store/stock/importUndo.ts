@@ -1,11 +1,12 @@
 import { indexById, type WithId } from "@/base/lists";
 import { sumPaid } from "../parties/dues";
+import { supplierLedger } from "../parties/ledger";
 import { linkedPartyFinder, partyFinder } from "../parties/matching";
 import { withParties } from "../parties/newPhones";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { BusinessDocument } from "../records/document";
 import type { JewellerySale } from "../records/jewellery";
-import type { Contact } from "../records/parties";
+import type { Contact, Supplier } from "../records/parties";
 import type { Sale } from "../records/sales";
 import { beforeImport, withoutLog } from "./productRecords";
 
@@ -23,7 +24,9 @@ export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists 
     products: takeBack(books.products, gone(added.products), prev.products, (old, now) =>
       beforeImport(old, now, stockMoved[old.id] ?? 0),
     ),
-    suppliers: takeBack(books.suppliers, gone(added.suppliers), prev.suppliers),
+    suppliers: takeBack(books.suppliers, gone(added.suppliers), prev.suppliers, (old, now) =>
+      withPaidBalance(old, now, books),
+    ),
     ...withParties(
       { ...books, sales: takeBack(books.sales, gone(added.sales), []) },
       takeBack(
@@ -87,6 +90,14 @@ function withReceiptsOf(old: Contact, { openingBalance, openingPayments }: Conta
   // Only what is more than the party owed before the import was paid against the file's udhar.
   const coversAll = (old.openingBalance || 0) >= sumPaid(openingPayments);
   return { ...old, openingBalance: coversAll ? old.openingBalance : openingBalance, openingPayments };
+}
+
+/** What was paid against the file's balance since is no advance to the supplier: the balance stays with it. */
+function withPaidBalance(old: Supplier, { openingBalance = 0 }: Supplier, books: BusinessDocument): Supplier {
+  if (openingBalance <= (old.openingBalance || 0)) return old;
+  const { purchaseBills, supplierPayments, debitNotes } = books;
+  const owed = supplierLedger(old, purchaseBills, supplierPayments, debitNotes).at(-1)?.balance ?? 0;
+  return owed < 0 ? { ...old, openingBalance } : old;
 }
 
 /** The list without what the import added and with the old records back in their places. */
