@@ -6,11 +6,14 @@ import { draw } from "@/test/draw";
 import { aJewellerySale } from "@/test/jewelleryBills";
 import { InvoiceList } from "./InvoiceList";
 
-it("asks before a jewellery bill loses its invoice", async () => {
+it("offers no return on the invoice of a jewellery bill, and asks before the bill loses it", async () => {
   const invoice = anInvoice({ no: "INV-0007" });
   useBiz.setState({ invoices: [invoice], jewellerySales: [aJewellerySale({ invoiceId: invoice.id })] });
   draw(<InvoiceList />);
   const bin = page.getByRole("button", { name: "Delete invoice" });
+
+  await expect.element(bin).toBeVisible();
+  expect(page.getByRole("button", { name: "Return" }).elements()).toEqual([]);
 
   await bin.click();
   const question = page.getByRole("alertdialog", { name: "Delete invoice INV-0007?" });

@@ -37,6 +37,10 @@ export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing,
   const returned = sale?.returned ?? 0;
   const isJeweller = useBiz((state) => isJewelleryBiz(state.business));
   const hasGstin = useBiz((state) => Boolean(state.business.gstin));
+  // Jewellery comes back at its own counter, also in a shop that has another trade by now.
+  const isReturnable = useBiz(
+    (state) => !isJeweller && !state.jewellerySales.some(({ invoiceId }) => invoiceId === invoice.id),
+  );
 
   return (
     <RecordRow
@@ -81,7 +85,7 @@ export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing,
               {invoice.irn ? "IRN ✓" : invoice.ewbNo ? "EWB ✓" : "E-way / IRN"}
             </Btn>
           )}
-          {!isJeweller && (
+          {isReturnable && (
             <Btn tone="quiet" title="Goods came back: make a credit note" onClick={() => actions.takeBack(invoice)}>
               Return
             </Btn>
