@@ -66,13 +66,13 @@ export function linesOfSale(
       },
     ];
   }
-  return sale.lines.map(({ productId, name, qty, price, gst, free, billed }) => {
+  return sale.lines.map(({ productId, name, qty, price, gst, hsn, free, billed }) => {
     const { gstRate, cessRate, ...terms } = billed ?? {};
     const product = byId.get(productId);
     const isInside = showsGst && gst !== undefined && gst > 0;
     return {
       name,
-      hsn: product?.hsn ?? "",
+      hsn: product?.hsn || hsn || "",
       qty,
       // Counter prices hold the tax that they were sold with.
       rate: isInside ? rateOf((price * 100) / (100 + gst), qty) : price,

@@ -100,6 +100,8 @@ export interface SaleLine extends GoodsSource {
   cost?: number;
   batch?: string;
   gst?: number;
+  /** At the counter: the item's code then, for when the item is gone. */
+  hsn?: string;
   packSize?: number;
   free?: boolean;
   /** How its invoice billed the line, kept when only the invoice is deleted. */

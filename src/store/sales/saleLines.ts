@@ -11,8 +11,8 @@ import { backToGodown, byBatch, INTO_STOCK, movedQty, notMovedByNotes, OUT_OF_ST
 export const saleRef = (id: string) => `#${id.slice(-6)}`;
 
 /**
- * A counter bill with the GST rate of each line and the tax inside its total. Exempt goods keep their 0 %: they may be
- * taxed, or deleted, before the return of the month is made.
+ * A counter bill with the GST rate and the HSN code of each line, and the tax inside its total. Exempt goods keep their
+ * 0 %: an item may be taxed, or deleted, before the return of the month is made.
  */
 export function withCounterTax<T extends Omit<Sale, "id">>(
   sale: T,
@@ -21,8 +21,9 @@ export function withCounterTax<T extends Omit<Sale, "id">>(
   if (sale.invoiceId || sale.tax !== undefined || !sale.lines?.length || !showGstOnDocs(business)) return sale;
   const known = productsOf(products, sale.lines);
   const lines = sale.lines.map((line) => {
-    const rate = known.get(line.productId)?.gstRate;
-    return line.gst === undefined && typeof rate === "number" ? { ...line, gst: rate } : line;
+    const { gstRate, hsn } = known.get(line.productId) ?? {};
+    const isRated = line.gst === undefined && typeof gstRate === "number";
+    return { ...line, ...(isRated && { gst: gstRate }), ...(hsn && { hsn }) };
   });
   const tax = counterSaleTax(lines, sale.amount);
   return { ...sale, lines, ...(tax > 0 && { tax }) };

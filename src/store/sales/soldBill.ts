@@ -94,7 +94,7 @@ export function creditedLines(sale: Sale, products: ReadonlyMap<string | undefin
     const paid = { rate: isSpread ? (line.price * amount) / value : line.price, gstRate: 0 };
     return {
       name: line.name || product?.name || "Item",
-      hsn: product?.hsn ?? "",
+      hsn: product?.hsn || line.hsn || "",
       qty: line.qty,
       ...(line.billed ? { rate: line.price, ...line.billed } : { ...paid, ...(soldGst > 0 && { soldGst }) }),
       ...(line.productId && { productId: line.productId }),

@@ -58,6 +58,15 @@ it("files goods that were exempt when they were sold, and their return, without 
   expect(json.b2cs).toMatchObject([{ rt: 0, txval: 944, camt: 0, samt: 0 }]);
 });
 
+it("files the counter sales of an item that was deleted since, and their return, under its HSN code", () => {
+  const { getState, takeBack, filed } = aCounterSale({ gstRate: 18, hsn: "3401" });
+  getState().deleteProduct("soap");
+  takeBack(2);
+  const { json, warnings } = filed();
+  expect(warnings).toEqual([]);
+  expect(json.hsn.hsn_b2c).toMatchObject([{ hsn_sc: "3401", rt: 18, qty: 8, txval: 800 }]);
+});
+
 it("follows a consumer's IGST sale into the own state when only its invoice is deleted", () => {
   const { getState, setState } = createBiz(createTestPlatform());
   setState(taxMonth());
