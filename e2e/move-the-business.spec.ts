@@ -1,9 +1,10 @@
 import { writeFile } from "node:fs/promises";
 import type { Page } from "@playwright/test";
-import { EMPTY_STATE, PERSISTED_KEYS } from "../src/store/records/document";
+import { type BusinessDocument, EMPTY_STATE, PERSISTED_KEYS } from "../src/store/records/document";
 import { backupText } from "../src/store/session/backupFile";
 import { aBareRecord } from "../src/test/bareRecord";
 import { busyShop } from "../src/test/busyShop/busyShop";
+import { isRestoredNote } from "../src/vault/journal/restoredFile";
 import { backUpNow, exportFile, importFile, offerFolder, openDataSection, takeFromFolder } from "./pages/backup";
 import { expect, restore, test } from "./pages/cloud";
 import { OWNER_PIN, openFilledShop, openShop, storeOf, unlock } from "./pages/shop";
@@ -18,10 +19,15 @@ const SHOP = {
   ),
 };
 
-/** All of the open business but its activity log, to which each device adds its own openings. */
+/**
+ * All of the open business but its activity log, to which each device adds its own openings, and the note by which the
+ * other devices hear of an import.
+ */
 async function booksOf(page: Page) {
   const text = await (await storeOf(page)).evaluate((biz) => biz.getState().exportPlain());
-  return { ...EMPTY_STATE, ...(JSON.parse(text) as { data: object }).data, auditLogs: [] };
+  const { data } = JSON.parse(text) as { data: BusinessDocument };
+  const deletedRecords = data.deletedRecords.filter((note) => !isRestoredNote(note));
+  return { ...EMPTY_STATE, ...data, deletedRecords, auditLogs: [] };
 }
 const BOOKS = { ...EMPTY_STATE, ...(JSON.parse(JSON.stringify(SHOP)) as object), auditLogs: [] };
 
