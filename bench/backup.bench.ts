@@ -11,7 +11,8 @@ import { type BusinessDocument, PERSISTED_KEYS } from "@/store/records/document"
 import { openBusyShop, stopwatch } from "./stopwatch";
 
 const SIZE = { bills: Number(process.env.BILLS ?? 50_000), team: Number(process.env.TEAM ?? 200) };
-const LISTS = PERSISTED_KEYS.filter((key) => key !== "auditLogs");
+/** All but what each device notes for itself of openings and imports. */
+const LISTS = PERSISTED_KEYS.filter((key) => key !== "auditLogs" && key !== "deletedRecords");
 const PATIENCE = 240_000;
 
 /**

@@ -12,6 +12,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.dialog("opening a return (aim: under 200)", () => button(/^Return goods from bill/).click());
   await time.keys("slowest key in a return (aim: under 50)", "1.5");
   await escape();
+  await button("Discard").click();
 
   await time.dialog("opening the form (aim: under 200)", () => page.keyboard.press("F4"));
   await page.getByLabel("Supplier *").selectOption({ index: 1 });

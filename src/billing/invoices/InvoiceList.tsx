@@ -4,6 +4,7 @@ import { ShareSheet, type ShareSpec } from "@/documents/share/ShareSheet";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { PageList } from "@/kit/PageList";
 import { useBooking } from "@/kit/useBooking";
+import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { CreditNoteModal } from "../shared/CreditNoteModal";
@@ -17,6 +18,9 @@ export function InvoiceList() {
   const invoices = useBiz((state) => state.invoices);
   const sales = useBiz((state) => state.sales);
   const salesById = useMemo(() => indexById(sales), [sales]);
+  const isJeweller = useBiz((state) => isJewelleryBiz(state.business));
+  const jewellerySales = useBiz((state) => state.jewellerySales);
+  const ofJewellery = useMemo(() => new Set(jewellerySales.map(({ invoiceId }) => invoiceId)), [jewellerySales]);
   const [shared, setShared] = useState<ShareSpec | null>(null);
   const [leaving, setLeaving] = useState<Invoice | null>(null);
   const [preparing, setPreparing] = useState("");
@@ -61,6 +65,8 @@ export function InvoiceList() {
           <InvoiceRow
             invoice={invoice}
             sale={salesById.get(invoice.saleId ?? "")}
+            isJeweller={isJeweller}
+            isJewellery={ofJewellery.has(invoice.id)}
             isPreparing={preparing === invoice.id}
             actions={actions}
           />

@@ -7,7 +7,6 @@ import { EmailButton } from "@/kit/EmailButton";
 import { ActionGap, RecordRow } from "@/kit/RecordRow";
 import { invoiceTotals } from "@/store/gst/gst";
 import { saleBalance } from "@/store/parties/dues";
-import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Invoice, Sale } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { printInvoice } from "./invoicePapers";
@@ -17,6 +16,10 @@ interface InvoiceRowProps {
   invoice: Invoice;
   /** The sale behind the invoice, if it is still there. */
   sale?: Sale;
+  /** The business deals in jewellery, which comes back at its own counter. */
+  isJeweller: boolean;
+  /** This one is of a jewellery bill, whatever the business deals in by now. */
+  isJewellery: boolean;
   /** Its PDF is being made. */
   isPreparing: boolean;
   actions: InvoiceRowActions;
@@ -32,15 +35,11 @@ export interface InvoiceRowActions {
 }
 
 /** One invoice of the list: who and how much at one glance, and all that can be done with it. */
-export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing, actions }: InvoiceRowProps) {
+export const InvoiceRow = memo(function InvoiceRow(props: InvoiceRowProps) {
+  const { invoice, sale, isJeweller, isJewellery, isPreparing, actions } = props;
   const due = sale ? saleBalance(sale) : 0;
   const returned = sale?.returned ?? 0;
-  const isJeweller = useBiz((state) => isJewelleryBiz(state.business));
   const hasGstin = useBiz((state) => Boolean(state.business.gstin));
-  // Jewellery comes back at its own counter, also in a shop that has another trade by now.
-  const isReturnable = useBiz(
-    (state) => !isJeweller && !state.jewellerySales.some(({ invoiceId }) => invoiceId === invoice.id),
-  );
 
   return (
     <RecordRow
@@ -85,7 +84,7 @@ export const InvoiceRow = memo(function InvoiceRow({ invoice, sale, isPreparing,
               {invoice.irn ? "IRN ✓" : invoice.ewbNo ? "EWB ✓" : "E-way / IRN"}
             </Btn>
           )}
-          {isReturnable && (
+          {!isJeweller && !isJewellery && (
             <Btn tone="quiet" title="Goods came back: make a credit note" onClick={() => actions.takeBack(invoice)}>
               Return
             </Btn>
