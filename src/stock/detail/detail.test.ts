@@ -37,15 +37,18 @@ describe("stock without a batch", () => {
   });
 });
 
-it("lists the last five sales of an item, old ones without lines too", () => {
+it("lists the last five sales of an item, old ones without lines too, and all that a bill has of it", () => {
   const line = { productId: "p_1", name: "Rice", qty: 0.1, price: 50, cost: 40 };
+  const other = { ...line, productId: "p_2" };
   const sales = [
-    aSale({ lines: [{ ...line, productId: "p_2" }] }),
+    aSale({ lines: [other] }),
     aSale({ customer: "", productId: "p_1", qty: 2, amount: 90 }),
+    aSale({ lines: [{ ...line, qty: 12, price: 45 }, other, { ...line, qty: 5 }] }),
     ...Array.from({ length: 6 }, () => aSale({ lines: [line] })),
   ];
   const recent = recentSales(sales, "p_1");
   expect(recent).toHaveLength(5);
   expect(recent[0]).toMatchObject({ qty: 2, amount: 90, customer: "Walk-in" });
-  expect(recent[1]).toMatchObject({ qty: 0.1, amount: 5, customer: "Sri Traders" });
+  expect(recent[1]).toMatchObject({ qty: 17, amount: 790 });
+  expect(recent[2]).toMatchObject({ qty: 0.1, amount: 5, customer: "Sri Traders" });
 });

@@ -1,3 +1,4 @@
+import { sumOf } from "@/base/lists";
 import type { Sale } from "@/store/records/sales";
 import type { StockMove } from "@/store/records/stock";
 
@@ -26,8 +27,10 @@ function soldOf(sale: Sale, productId: string): { qty: number; amount: number } 
   if (!sale.lines?.length) {
     return sale.productId === productId ? { qty: sale.qty ?? 0, amount: sale.amount } : undefined;
   }
-  const line = sale.lines.find((candidate) => candidate.productId === productId);
-  return line && { qty: line.qty, amount: line.qty * line.price };
+  // A bill may have it twice, by the box and by the piece.
+  const lines = sale.lines.filter((line) => line.productId === productId);
+  if (lines.length === 0) return undefined;
+  return { qty: sumOf(lines, ({ qty }) => qty), amount: sumOf(lines, ({ qty, price }) => qty * price) };
 }
 
 const REASONS: Readonly<Partial<Record<string, string>>> = {
