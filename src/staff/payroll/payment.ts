@@ -1,3 +1,4 @@
+import { todayISO } from "@/base/dates";
 import type { SalaryRecord, Staff } from "@/store/records/staff";
 import { isDue, type PayRow } from "@/store/staff/payroll";
 
@@ -18,9 +19,9 @@ export function upiIdOf({ payMethod, payHandle = "" }: Staff): string {
   return (payMethod || "upi") === "upi" && /^\S+@\S+$/.test(handle) ? handle : "";
 }
 
-/** The record of paying a row now. Its date is the one in Greenwich. */
+/** The record of paying a row now. */
 export function paymentOf(row: PayRow, month: string, paidMode: PayMode, now = new Date()): Omit<SalaryRecord, "id"> {
   const { member, gross, advance, net } = row;
-  const paidDate = now.toISOString().slice(0, 10);
+  const paidDate = todayISO(now);
   return { staffId: member.id, month, gross, advanceDeducted: advance, net, paid: true, paidDate, paidMode };
 }

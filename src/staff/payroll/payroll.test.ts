@@ -72,7 +72,7 @@ it.each([
   expect(upiIdOf({ ...pay.member, payMethod, payHandle })).toBe(upiId);
 });
 
-it("dates a payment in the first hours of a day on the day before", () => {
+it("dates a payment by the shop's day, also in its first hours", () => {
   expect(paymentOf(pay, "2026-03", "Bank", new Date("2026-04-01T01:00+05:30"))).toEqual({
     staffId: "ravi",
     month: "2026-03",
@@ -80,7 +80,7 @@ it("dates a payment in the first hours of a day on the day before", () => {
     advanceDeducted: 1500.5,
     net: 11_499.5,
     paid: true,
-    paidDate: "2026-03-31",
+    paidDate: "2026-04-01",
     paidMode: "Bank",
   });
 });

@@ -78,7 +78,7 @@ it("sells boxes on credit past midnight, and loses no scan after a press on a bu
   const { sales, contacts, products: stock } = useBiz.getState();
   expect(sales).toMatchObject([
     {
-      date: "2026-07-17",
+      date: "2026-07-18",
       time: "00:03",
       customer: "9800000001",
       custEmail: "Asha@Shop.in",

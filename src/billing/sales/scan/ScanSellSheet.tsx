@@ -39,7 +39,8 @@ export function ScanSellSheet({ onClose, onSaved }: ScanSellSheetProps) {
 
   function review() {
     if (count === 0 || fault) return;
-    setCheckout({ ...checkout, time: clockTime() });
+    // The counter may have stood open since yesterday.
+    setCheckout({ ...checkout, date: todayISO(), time: clockTime() });
     setPaying(true);
   }
 
