@@ -90,6 +90,8 @@ function changedRecords({ was, v, now }: Change<Fields[]>, how: Meeting, list: s
 
 /** A payment, a task: added, removed or brought back whole, else changed field by field. */
 function changedRecord({ was, v, now }: Change<Fields | undefined>, how: Meeting, list: string) {
+  // Only a milestone that its author saw unpaid can be deleted: the money that came in meanwhile stays.
+  if (!v && list === "milestones" && now?.paid && !was?.paid) return now;
   if (!was || !v) return v;
   if (!now) return how.ahead ? undefined : v;
   return changedFields({ was, v, now }, how, list);

@@ -146,6 +146,15 @@ const EITHER_WAY: Story[] = [
     books: { ...rice({ stock: 5, stockAt: {} }), godowns: [] },
   },
   {
+    what: "a milestone that is collected, and deleted elsewhere",
+    base: { deals: [{ id: "d", milestones: [{ id: "m" }] }] },
+    devices: [
+      [{ deals: [{ id: "d", milestones: [{ id: "m", paid: true }] }] }],
+      [{ deals: [{ id: "d", milestones: [] }] }],
+    ],
+    books: { deals: [{ id: "d", milestones: [{ id: "m", paid: true }] }] },
+  },
+  {
     what: "a clinic's stock, tasks and milestones",
     base: { clinicInventory: [{ id: "m", qty: 10 }], ...project({ id: "t" }), deals: [{ id: "d", milestones: [] }] },
     devices: ["a", "b"].map((id) => [
