@@ -1,5 +1,7 @@
 import { Trash2 } from "lucide-react";
+import { useState } from "react";
 import { fmtDate, todayISO } from "@/base/dates";
+import { editedFields } from "@/base/edited";
 import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
@@ -11,13 +13,13 @@ import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { useBooking } from "@/kit/useBooking";
 import { type Drafting, useDraft } from "@/kit/useDraft";
-import { JEWELLERY_METALS } from "@/store/jewellery/config";
-import type { JewelleryConfig, MetalRate } from "@/store/records/jewellery";
+import { configOf, JEWELLERY_METALS } from "@/store/jewellery/config";
+import type { JewelleryConfig } from "@/store/records/jewellery";
 import { useBiz } from "@/store/useBiz";
-import { purityLabels, type WithTyped } from "./editor/jewelleryDraft";
+import { purityLabels } from "./editor/jewelleryDraft";
 import { Figure, selectAll, WordField } from "./parts";
+import { nameOf, savedRates, type TypedRate } from "./rateBoard";
 
-type TypedRate = WithTyped<MetalRate, "rate">;
 type NextRate = { metal: string; purity: string; rate: Typed };
 
 const MAKING_MODES = [
@@ -30,6 +32,7 @@ const MAKING_UNITS = { percent: "%", "per-gram": "/g", flat: "flat" };
 /** The day's rate of each metal and purity, and the charges that a new line starts with. */
 export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; onClose: () => void }) {
   const { book, busy } = useBooking();
+  const [opened] = useState(config);
   const { draft, change, field } = useDraft({
     rates: (config.rates ?? []) as TypedRate[],
     makingMode: config.makingMode in MAKING_UNITS ? config.makingMode : "flat",
@@ -52,12 +55,16 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
   };
 
   const write = () => {
-    useBiz.getState().setJewelleryConfig({
-      rates: (withNext ?? rates).map((entry) => ({ ...entry, rate: numberOf(entry.rate) })),
+    const { business, setJewelleryConfig } = useBiz.getState();
+    const charges = {
       makingMode,
       makingRate: numberOf(draft.makingRate),
       wastageDefault: numberOf(draft.wastageDefault),
       defaultGstRate: numberOf(draft.defaultGstRate),
+    };
+    setJewelleryConfig({
+      ...editedFields<Partial<JewelleryConfig>>(opened, { ...opened, ...charges }),
+      rates: savedRates(withNext ?? rates, opened.rates ?? [], configOf(business.jewellery).rates ?? []),
     });
     return true;
   };
@@ -114,7 +121,6 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
   );
 }
 
-const nameOf = ({ metal, purity }: TypedRate) => (purity ? `${metal} · ${purity}` : metal);
 const stampOf = ({ updatedAt }: TypedRate) => updatedAt && (updatedAt === todayISO() ? "today" : fmtDate(updatedAt));
 
 function AddRate({ config, next, onAdd }: { config: JewelleryConfig; next: Drafting<NextRate>; onAdd: () => void }) {
