@@ -121,11 +121,14 @@ export function untaxedStatus(business: Business): Pick<Business, "gstStatus"> {
 
 /** The seller as he stood with GST when he made a sale: it has its GST, or none, whatever he has become since. */
 export function sellerWhenSold<Seller extends Pick<Business, "gstStatus">>(
-  { tax = 0, gstStatus }: Pick<Sale, "tax" | "gstStatus">,
+  { tax = 0, gstStatus, lines }: Pick<Sale, "tax" | "gstStatus" | "lines">,
   seller: Seller,
 ): Seller {
   if (gstStatus) return { ...seller, gstStatus };
-  return tax > 0 && !showGstOnDocs(seller) ? { ...seller, gstStatus: "registered" } : seller;
+  if (showGstOnDocs(seller)) return seller;
+  // The lines of a counter sale have a rate only where GST was charged, exempt goods 0 %.
+  const hadGst = tax > 0 || lines?.some(({ gst }) => gst !== undefined);
+  return hadGst ? { ...seller, gstStatus: "registered" } : seller;
 }
 
 /** Tells whether bills show GST. Unregistered and composition businesses print plain bills. */

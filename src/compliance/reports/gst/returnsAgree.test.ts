@@ -113,17 +113,20 @@ it("taxes a booked service that is billed like goods from the counter", () => {
   expect(pnl(books, () => true)).toMatchObject({ revenue: 1000, gst: 180 });
 });
 
-it("files the last counter sales of a seller who has left GST since, and their return", () => {
-  const { getState, takeBack, filed } = aCounterSale({ gstRate: 18 });
+it.each([
+  [18, { txval: 800, camt: 72 }, 1000],
+  [0, { txval: 944, camt: 0 }, 1180],
+])("files the last counter sales at %d %% of a seller who has left GST since, and their return", (rate, left, sold) => {
+  const { getState, takeBack, filed } = aCounterSale({ gstRate: rate });
   getState().setBusiness({ gstStatus: "composition" });
   getState().addSale(
     aSale({ date: "2026-07-11", amount: 590, lines: [{ productId: "soap", name: "Soap", qty: 5, price: 118 }] }),
   );
   takeBack(2);
   const { json, summary } = filed();
-  expect(json.b2cs).toMatchObject([{ rt: 18, txval: 800, camt: 72 }]);
-  expect(summary.rates).toMatchObject([{ rate: 18, txval: 800 }]);
-  expect(summary.counter.map(({ lines }) => lines[0].txval)).toEqual([590, 1000]);
+  expect(json.b2cs).toMatchObject([{ rt: rate, ...left }]);
+  expect(summary.rates).toMatchObject([{ rate, txval: left.txval }]);
+  expect(summary.counter.map(({ lines }) => lines[0].txval)).toEqual([590, sold]);
 });
 
 it("files only the counter sales since the seller came to GST, in the middle of the month", () => {
