@@ -5,7 +5,7 @@ import { qrSvg as drawQr } from "@/kit/qr";
 import type { Business } from "@/store/records/business";
 import type { Sale } from "@/store/records/sales";
 import type { ReceiptPrefs } from "@/store/records/settings";
-import { receiptTexts } from "../receipt/receiptTexts";
+import { receiptRows, receiptTexts } from "../receipt/receiptTexts";
 import { DashedRule, GreyText, Heading, Pairs, Paper, Total } from "./cardParts";
 
 const QR_SIZE = 120;
@@ -54,12 +54,13 @@ export function ReceiptCard({ sale, business, prefs, qrSvg }: ReceiptCardProps) 
   );
 }
 
-function Goods({ sale: { lines, qty } }: { sale: Sale }) {
-  if (!lines?.length) return qty ? <div style={{ marginTop: 2 }}>Qty: {qty}</div> : null;
+function Goods({ sale }: { sale: Sale }) {
+  const rows = receiptRows(sale);
+  if (!rows.length) return sale.qty ? <div style={{ marginTop: 2 }}>Qty: {sale.qty}</div> : null;
   return (
     <>
       <DashedRule />
-      <Pairs long="label" rows={lines.map((line) => [`${line.name} × ${line.qty}`, inr(line.qty * line.price)])} />
+      <Pairs long="label" rows={rows} />
     </>
   );
 }

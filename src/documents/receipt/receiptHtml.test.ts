@@ -39,6 +39,26 @@ it("prints a sale with its goods and the code to pay by", () => {
   ]);
 });
 
+it.each([
+  [
+    "an invoice, with its tax, a discount of ₹50 and ₹40 of freight",
+    { invoiceId: "inv_1", lines: [{ name: "Soap", qty: 10, price: 100 }], tax: 171, amount: 1161 },
+    ["Soap × 10 | ₹1,000", "Tax | ₹171", "Discount &amp; charges | -₹10", "Total | ₹1,161"],
+  ],
+  [
+    "a counter sale that was invoiced later, with the tax inside its prices",
+    { invoiceId: "inv_1", lines: [{ name: "Soap", qty: 10, price: 118, gst: 18 }], tax: 180, amount: 1180 },
+    ["Soap × 10 | ₹1,180", "Total | ₹1,180"],
+  ],
+  [
+    "loose goods, each rounded to the paisa",
+    { lines: [1, 2].map(() => ({ name: "Dal", qty: 0.5, price: 66.61 })), amount: 66.61 },
+    ["Dal × 0.5 | ₹33.31", "Dal × 0.5 | ₹33.31", "Round off | -₹0.01", "Total | ₹66.61"],
+  ],
+])("adds up for %s", (_, sale, rows) => {
+  expect(linesOf(receiptHTML(aSale(sale), shop)).slice(-rows.length - 1, -1)).toEqual(rows);
+});
+
 it("fills in nothing that the shop and its settings leave open", () => {
   const bare: Business = { ...shop, name: "", phone: "", sells: "services" };
   expect(linesOf(receiptHTML(aSale({ id: "sale_abc123", qty: 3 }), bare, {}, "[code]"))).toEqual([

@@ -7,7 +7,7 @@ import type { Sale } from "@/store/records/sales";
 import type { ReceiptPrefs } from "@/store/records/settings";
 import { spaced } from "../page/scriptFonts";
 import { esc, shell } from "../page/shell";
-import { receiptTexts } from "./receiptTexts";
+import { receiptRows, receiptTexts } from "./receiptTexts";
 
 const RULE = '<div class="hr"></div>';
 
@@ -40,11 +40,10 @@ ${RULE}
 const fact = (label: string, value: string) =>
   `<tr><td style="white-space:nowrap">${esc(label)}</td><td class="num" style="white-space:normal">${esc(value)}</td></tr>`;
 
-function goods({ lines, qty }: Sale): string {
-  if (!lines?.length) return qty ? `<div class="small" style="margin-top:6px">Qty: ${esc(qty)}</div>` : "";
-  const rows = lines.map(
-    (line) =>
-      `<tr><td>${esc(line.name)} × ${esc(line.qty)}</td><td class="num">${inr(line.qty * line.price)}</td></tr>`,
+function goods(sale: Sale): string {
+  const rows = receiptRows(sale).map(
+    ([name, amount]) => `<tr><td>${esc(name)}</td><td class="num">${amount}</td></tr>`,
   );
-  return `${RULE}\n<table class="totals">\n${rows.join("\n")}\n</table>`;
+  if (rows.length) return `${RULE}\n<table class="totals">\n${rows.join("\n")}\n</table>`;
+  return sale.qty ? `<div class="small" style="margin-top:6px">Qty: ${esc(sale.qty)}</div>` : "";
 }

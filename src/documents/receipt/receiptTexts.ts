@@ -1,4 +1,5 @@
 import { inOneLine } from "@/base/dotted";
+import { inr, roundPaise } from "@/base/money";
 import type { Business } from "@/store/records/business";
 import type { Sale } from "@/store/records/sales";
 import type { ReceiptPrefs } from "@/store/records/settings";
@@ -17,4 +18,19 @@ export function receiptTexts(sale: Sale, business: Business, prefs?: ReceiptPref
     scanToPay: prefs?.showQR && (upiId || qrImage) ? inOneLine("Scan to pay", upiId) : "",
     footer: prefs?.footer ?? "",
   };
+}
+
+/** The goods of a receipt, and below them what else its total is made of, so that it adds up to the paisa. */
+export function receiptRows({ lines = [], amount, tax = 0, invoiceId }: Sale): [name: string, amount: string][] {
+  if (lines.length === 0) return [];
+  const values = lines.map(({ qty, price }) => roundPaise(qty * price) || 0);
+  // An invoice adds its tax to the prices; at the counter it is inside them.
+  const added = invoiceId && lines.every(({ gst }) => gst === undefined) ? tax : 0;
+  const rest = roundPaise(values.reduce((left, value) => left - value, amount - added));
+  const restName = Math.abs(rest) < 1 ? "Round off" : "Discount & charges";
+  return [
+    ...lines.map(({ name, qty }, at): [string, string] => [`${name} × ${qty}`, inr(values[at])]),
+    ...(added ? [["Tax", inr(added)] as [string, string]] : []),
+    ...(rest ? [[restName, inr(rest)] as [string, string]] : []),
+  ];
 }
