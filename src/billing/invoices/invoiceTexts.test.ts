@@ -20,6 +20,8 @@ it("tells the buyer who bills what", () => {
   const mail = invoiceMail(anInvoice({ billTo: "<b>Ram</b>" }), { ...shop, name: "" });
   expect(mail.html).toContain("&lt;b&gt;Ram&lt;/b&gt;");
   expect(mail.html).toContain("Sent by your vendor");
+  const card = invoiceMail(bill, shop).html.replace(/(<[^>]+>)+/g, "|");
+  expect(card).toContain('|Soap "Blue" × 2|₹224.20|Shipping|₹50|Round off|-₹0.20|Grand total|₹274|');
 });
 
 it.each([

@@ -3,6 +3,7 @@ import { type CsvCell, toCSV } from "@/base/csv";
 import { APP_NAME } from "@/base/config";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
+import { billExtras } from "@/documents/invoice/amounts";
 import { billKind, sellerOn } from "@/documents/invoice/sellerOn";
 import { prettyEmail } from "@/platform/prettyEmail";
 import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
@@ -41,7 +42,7 @@ export function invoiceMail(invoice: Invoice, business: Business) {
   const { name } = business;
   const { kind, total } = wording(invoice, business);
   const { no, date, billTo, items } = invoice;
-  const { lines, grandTotal } = invoiceTotals(invoice);
+  const totals = invoiceTotals(invoice);
   return {
     subject: `Invoice ${no} from ${name}`,
     text: [`${kind} ${no} (${fmtDate(date)})`, name, `Bill to: ${billTo}`, total].join("\n"),
@@ -49,8 +50,11 @@ export function invoiceMail(invoice: Invoice, business: Business) {
       brand: name || APP_NAME,
       title: `${kind} ${no} · ${fmtDate(date)}`,
       intro: `Bill to: ${billTo}`,
-      rows: items.map((item, at) => [`${item.name} × ${item.qty}`, inr(lines[at]?.total)] as const),
-      highlight: ["Grand total", inr(grandTotal)],
+      rows: [
+        ...items.map((item, at) => [`${item.name} × ${item.qty}`, inr(totals.lines[at]?.total)] as const),
+        ...billExtras(invoice, totals).map(([name, amount]) => [name, inr(amount)] as const),
+      ],
+      highlight: ["Grand total", inr(totals.grandTotal)],
       footer: `Sent by ${name || "your vendor"}`,
     }),
   };
