@@ -42,7 +42,7 @@ it("prints the figures of a GST bill", () => {
   for (const part of [
     "Place of supply: Maharashtra (27)",
     "1 | Dal / HSN 0713 / Disc: ₹100 | 3 bag | ₹1,000 | 5% | ₹2,900 | ₹3,045 /",
-    "Taxable value | ₹3,200.10 / Discount | - ₹100 / CGST | ₹86.51 / SGST | ₹86.51 / Cess | ₹12.01 / Shipping | ₹50 / Round off | - ₹0.13 / Grand Total | ₹3,435 /",
+    "Discount | - ₹100 / Taxable value | ₹3,200.10 / CGST | ₹86.51 / SGST | ₹86.51 / Cess | ₹12.01 / Shipping | ₹50 / Round off | - ₹0.13 / Grand Total | ₹3,435 /",
     "0713 @ 5% | ₹3,100 | ₹77.50 | ₹77.50 / 0713 @ 18% | ₹100.10 | ₹9.01 | ₹9.01 / Total | ₹3,200.10 | ₹86.51 | ₹86.51",
   ])
     expect(text).toContain(part);
