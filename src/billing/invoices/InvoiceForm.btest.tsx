@@ -4,6 +4,7 @@ import { page } from "vitest/browser";
 import { todayISO } from "@/base/dates";
 import { handlerOf } from "@/navigation/useShortcut";
 import { invoiceTotals } from "@/store/gst/gst";
+import { EMPTY_BUSINESS } from "@/store/records/business";
 import { beginStopgapSeries, deviceSeries, endStopgapSeries } from "@/store/sales/numbering";
 import { platform, useBiz } from "@/store/useBiz";
 import { anInvoice, anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
@@ -26,7 +27,8 @@ const onSaved = vi.fn();
 
 beforeEach(() => {
   vi.clearAllMocks();
-  useBiz.setState({ products: [soap], contacts: [sri], sales: [counterSale], invoices: [] });
+  const business = { ...EMPTY_BUSINESS, gstin: "27AAAPN0000A1ZU" };
+  useBiz.setState({ business, products: [soap], contacts: [sri], sales: [counterSale], invoices: [] });
   draw(
     <MemoryRouter>
       <Form />

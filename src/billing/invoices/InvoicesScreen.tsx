@@ -9,23 +9,21 @@ import { InfoNote } from "@/kit/Note";
 import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
 import { useShortcut } from "@/navigation/useShortcut";
-import { showGstOnDocs } from "@/store/gst/gst";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import { platform, useBiz } from "@/store/useBiz";
 import { NoteList } from "../shared/NoteList";
 import { dropHandOffs, readHandOff } from "./handOffs";
-import type { InvoiceDraft } from "./invoiceDraft";
+import { gstinMissing, type InvoiceDraft } from "./invoiceDraft";
 import { InvoiceForm } from "./InvoiceForm";
 import { InvoiceList } from "./InvoiceList";
 import { useFormHabits } from "./useFormHabits";
 
 /** The page of GST invoices: all of them, and the form for a new one. */
 export function InvoicesScreen() {
-  const lacksGstin = useBiz(({ business }) => showGstOnDocs(business) && !business.gstin?.trim());
   useEffect(() => dropHandOffs(platform.session), []);
   return (
     <>
-      {lacksGstin ? <GstinMissing /> : <Invoices />}
+      <Invoices />
       <NoteList kind="credit" />
     </>
   );
@@ -33,15 +31,18 @@ export function InvoicesScreen() {
 
 function Invoices() {
   const t = useT();
+  const hasNoGstin = useBiz(({ business }) => Boolean(gstinMissing(business)));
   const count = useBiz((state) => state.invoices.length);
   const isJeweller = useBiz((state) => isJewelleryBiz(state.business));
   const habits = useFormHabits();
   const [open, setOpen] = useState<{ start?: Partial<InvoiceDraft> } | null>(() => {
-    const start = readHandOff(platform.session, useBiz.getState());
+    const start = hasNoGstin ? undefined : readHandOff(platform.session, useBiz.getState());
     return start ? { start } : null;
   });
-  const openNew = () => setOpen((current) => current ?? {});
+  const openNew = () => setOpen((current) => current ?? (hasNoGstin ? null : {}));
   useShortcut("invoice.new", openNew);
+  // While the GSTIN is retyped on another device, a half-typed bill stays.
+  if (hasNoGstin && !open) return <GstinMissing />;
 
   const newInvoice = (
     <Btn title="New invoice (F3)" onClick={openNew}>

@@ -4,7 +4,9 @@ import { roundPaise } from "@/base/money";
 import { dateFault } from "@/base/typed";
 import { fyLabel, fyOf } from "@/store/assets/depreciation";
 import type { Books } from "@/store/books/createBooks";
+import { showGstOnDocs } from "@/store/gst/gst";
 import { findParty, nameKey } from "@/store/parties/matching";
+import type { Business } from "@/store/records/business";
 import type { Contact } from "@/store/records/parties";
 import type { BillCharges, Cheque, Invoice, InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
 import type { NewInvoice } from "@/store/sales/invoiceActions";
@@ -149,6 +151,10 @@ export function forTypedParty(draft: InvoiceDraft, party: Contact): InvoiceDraft
 
 /** Whether the bill names a buyer whom the register could hold. */
 export const hasBuyer = ({ billTo }: InvoiceDraft) => billTo.trim() !== "" && billTo.trim() !== WALK_IN;
+
+/** Asks a seller who charges GST for the GSTIN, which decides how the tax is split; empty when it is there. */
+export const gstinMissing = (business: Business) =>
+  showGstOnDocs(business) && !business.gstin?.trim() ? "Add your GSTIN in Settings to continue." : "";
 
 /** What keeps a bill from being saved; empty when nothing does. */
 export function whatIsMissing(draft: InvoiceDraft, lines: readonly InvoiceItem[], total: number): string {

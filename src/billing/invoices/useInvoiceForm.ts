@@ -1,5 +1,6 @@
 import { useCallback, useMemo, useState } from "react";
 import { todayISO } from "@/base/dates";
+import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { getEffectiveBankAccounts } from "@/documents/invoice/bankAccounts";
 import { useSteady } from "@/kit/useSteady";
@@ -9,7 +10,7 @@ import { findParty } from "@/store/parties/matching";
 import { applyLineRules } from "@/store/parties/pricing";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, Sale } from "@/store/records/sales";
-import { backAtBookedTerms, withOrderGifts } from "@/store/sales/orders";
+import { backAtBookedTerms, withOrderGifts, withOwnTax } from "@/store/sales/orders";
 import { overStock } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
 import { hasOwnPrices, keepingTyped, linesAtPricesOf } from "../shared/buyerPrices";
@@ -25,6 +26,7 @@ import {
   emptyDraft,
   forParty,
   forTypedParty,
+  gstinMissing,
   hasBuyer,
   type InvoiceDraft,
   invoiceOf,
@@ -63,9 +65,18 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     const fresh = { ...emptyDraft(blankInvoiceLine({ isJewellery, noGst }), account?.id), ...start };
     return noGst ? { ...fresh, items: fresh.items.map(withoutGst) } : fresh;
   });
+  const patch = useCallback((fields: Partial<InvoiceDraft>) => setDraft((current) => ({ ...current, ...fields })), []);
   const converted = draft.saleId ? sales.find(({ id }) => id === draft.saleId) : undefined;
   const noGst = isUntaxed(converted);
-  const patch = useCallback((fields: Partial<InvoiceDraft>) => setDraft((current) => ({ ...current, ...fields })), []);
+  // Another device may change how the seller stands with GST while the bill is typed.
+  const { gstStatus } = business;
+  const [formerStatus, setFormerStatus] = useState(gstStatus);
+  if (gstStatus !== formerStatus) {
+    setFormerStatus(gstStatus);
+    const taxed = (lines: readonly InvoiceItem[]) =>
+      isUntaxed() ? lines.map(withoutGst) : withOwnTax({ gstStatus: formerStatus }, [...lines], indexById(products));
+    if (!draft.saleId) patch({ items: taxed(draft.items) });
+  }
   const setItems = useCallback(
     (edited: InvoiceItem[]) => setDraft((current) => ({ ...current, items: editedLines(current, edited, products) })),
     [products],
@@ -99,7 +110,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     () => billedElsewhere({ saleId, order }, { sales, invoices, salesOrders }),
     [saleId, order, sales, invoices, salesOrders],
   );
-  const missing = billed || whatIsMissing(draft, lines, totals.total);
+  const missing = billed || whatIsMissing(draft, lines, totals.total) || gstinMissing(business);
 
   const withGifts = (edited: readonly InvoiceItem[]) =>
     draft.order ? withOrderGifts(draft.order, edited, products) : applyLineRules(edited, products);
@@ -180,6 +191,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     const invoice = invoiceOf(bill, taxSplitOf(bill, business.gstin));
     const store = useBiz.getState();
     if (billedElsewhere(bill, store) || whatIsMissing(bill, invoice.items, invoiceTotals(invoice).total)) return false;
+    if (gstinMissing(store.business)) return false;
     if (habits.savesCustomer && !party && hasBuyer(draft)) {
       const { billTo: name, billPhone, billEmail, billGstin, billAddress } = invoice;
       store.crmAdd("contacts", {

@@ -1,0 +1,38 @@
+import { MemoryRouter } from "react-router";
+import { expect, it } from "vitest";
+import { page } from "vitest/browser";
+import { handlerOf } from "@/navigation/useShortcut";
+import { EMPTY_BUSINESS, type Business } from "@/store/records/business";
+import { useBiz } from "@/store/useBiz";
+import { aProduct } from "@/test/builders";
+import { draw } from "@/test/draw";
+import { InvoicesScreen } from "./InvoicesScreen";
+
+it("keeps a half-typed bill while its seller changes GST and GSTIN on another device, and bills the tax that he then charges", async () => {
+  const seller = (fields: Partial<Business>) => useBiz.setState({ business: { ...EMPTY_BUSINESS, ...fields } });
+  const gstin = "27AAAPN0000A1ZU";
+  seller({ gstin });
+  useBiz.setState({ products: [aProduct({ name: "Soap", price: 100, gstRate: 5, stock: 9 })], invoices: [] });
+  draw(
+    <MemoryRouter>
+      <InvoicesScreen />
+    </MemoryRouter>,
+  );
+  await page.getByRole("button", { name: "New invoice" }).first().click();
+  await page.getByRole("button", { name: "Walk-in customer" }).click();
+  await page.getByLabelText("Item 1 name").fill("Soap");
+  await page.getByRole("option", { name: "Soap" }).click();
+  const total = page.getByRole("dialog").getByText("Total", { exact: true }).first().element().parentElement!;
+  await expect.element(total).toHaveTextContent("₹105");
+
+  seller({ gstin, gstStatus: "composition" });
+  await expect.element(total).toHaveTextContent("₹100");
+  seller({ gstStatus: "registered" });
+  await expect.element(page.getByText("Add your GSTIN in Settings to continue.")).toBeVisible();
+  handlerOf("form.save")!();
+  expect(useBiz.getState().invoices).toEqual([]);
+
+  seller({ gstin, gstStatus: "registered" });
+  await page.getByRole("button", { name: "Save invoice" }).click();
+  expect(useBiz.getState().invoices).toMatchObject([{ items: [{ gstRate: 5 }] }]);
+});
