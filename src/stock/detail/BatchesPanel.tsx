@@ -29,7 +29,7 @@ export function BatchesPanel({ p: item }: { p: Product }) {
   const adjustStock = useBiz((state) => state.adjustStock);
   const { book, busy } = useBooking();
   const seesCosts = useSeesCosts();
-  const batches = batchesByExpiry(item);
+  const batches = batchesByExpiry(item, today);
   const free = looseQty(item);
   const worth = (batch: Batch) => inr(batch.qty * (item.cost ?? 0));
 

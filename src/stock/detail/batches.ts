@@ -1,13 +1,15 @@
 import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { addDays } from "@/base/dates";
 import type { Batch, Product } from "@/store/records/stock";
-import { byExpiry, isExpired, looseQty } from "@/store/stock/inventory";
+import { batchesOnShelf, byExpiry, isExpired, looseQty } from "@/store/stock/inventory";
 import { fmtQty, precisionOf, roundQty } from "@/store/stock/units";
 import { typedExpiry } from "@/store/stock/expiry";
 
 /** The batches with goods in them, by expiry; those without one come last. */
-export function batchesByExpiry(product: Product): Batch[] {
-  return (product.batches ?? []).filter((batch) => batch.qty > 0).sort(byExpiry);
+export function batchesByExpiry(product: Product, today: string): Batch[] {
+  return batchesOnShelf(product, today)
+    .filter((batch) => batch.qty > 0)
+    .sort(byExpiry);
 }
 
 /** Whether goods have expired, or will within 30 days. */

@@ -32,7 +32,11 @@ it("filters and sorts the goods", () => {
 
 it("lists batches that expire soon, the earliest first", () => {
   const batches = ["2025-03", "2025-02", "2024-12"].map((exp) => ({ no: exp, exp, qty: 1 }));
-  const medicine = aProduct({ batchTrack: true, batches: [...batches, { no: "empty", exp: "2025-01", qty: 0 }] });
+  const medicine = aProduct({
+    stock: 3,
+    batchTrack: true,
+    batches: [...batches, { no: "empty", exp: "2025-01", qty: 0 }],
+  });
   const found = expiringBatches([medicine], "2025-01-20").map(({ b, expired }) => [b.no, expired]);
   expect(found).toEqual([
     ["2024-12", true],

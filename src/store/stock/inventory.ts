@@ -35,6 +35,21 @@ export function isExpired(batch: Pick<Batch, "exp">, date: string): boolean {
   return Boolean(batch.exp) && batch.exp! < date.slice(0, 7);
 }
 
+/**
+ * The batches as they lie on the shelf. No sale picks expired goods: where nothing else was left to sell, they have gone
+ * from the total only. A stock below nothing tells no more.
+ */
+export function batchesOnShelf(product: Product, today: string): Batch[] {
+  const { batches = [], stock } = product;
+  let gone = stock < 0 ? 0 : -looseQty(product);
+  if (gone <= 0) return batches;
+  return batches.map((batch) => {
+    const part = isExpired(batch, today) ? Math.min(batch.qty, gone) : 0;
+    gone -= part;
+    return part > 0 ? { ...batch, qty: roundQty(batch.qty - part, precisionOf(product)) } : batch;
+  });
+}
+
 /** Puts batches in the order in which they are to be sold: the earliest expiry first, those without one last. */
 export function byExpiry(a: Batch, b: Batch): number {
   return byText(a.exp || "9999", b.exp || "9999");
@@ -85,7 +100,7 @@ export function expiringBatches(products: readonly Product[], today: string, day
   const limit = addDays(today, days).slice(0, 7);
   return products
     .filter((product) => product.batchTrack && !isArchived(product))
-    .flatMap((p) => (p.batches ?? []).map((b) => ({ p, b, expired: isExpired(b, today) })))
+    .flatMap((p) => batchesOnShelf(p, today).map((b) => ({ p, b, expired: isExpired(b, today) })))
     .filter(({ b }) => b.qty > 0 && b.exp && b.exp <= limit)
     .sort((one, other) => byText(one.b.exp!, other.b.exp!));
 }

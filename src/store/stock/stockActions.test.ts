@@ -1,7 +1,9 @@
 import { beforeEach, expect, it } from "vitest";
 import { createBiz, type BizStore } from "../createBiz";
-import { aProduct } from "@/test/builders";
+import { todayISO } from "@/base/dates";
+import { aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
+import { expiringBatches } from "./inventory";
 
 let shop: BizStore;
 const books = () => shop.getState();
@@ -51,6 +53,17 @@ it("takes expired goods out of their batch when they are thrown away or found mi
   expect(left()).toEqual(["old 5", "new 0"]);
   books().adjustStock("rice", -5, "adjust", "Stock count");
   expect(left()).toEqual(["old 0", "new 0"]);
+});
+
+it("writes off no expired goods that the counter has sold", () => {
+  const batches = [{ no: "old", exp: "2025-01", qty: 10 }];
+  shop.setState({ products: [{ ...rice, batchTrack: true, batches }] });
+  const line = { productId: "rice", name: "Rice", qty: 3, price: 60 };
+  books().addSale(aSale({ lines: [line] }));
+  const [{ b: old }] = expiringBatches(books().products, todayISO());
+  expect(old.qty).toBe(7);
+  books().adjustStock("rice", -old.qty, "wastage", "Expired, written off", old.no);
+  expect(books().products[0]).toMatchObject({ stock: 0, batches: [{ no: "old", qty: 0 }] });
 });
 
 it("logs the stock that the shelf then has, to the last gram", () => {

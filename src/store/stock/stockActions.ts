@@ -1,6 +1,8 @@
+import { todayISO } from "@/base/dates";
 import { changeById } from "@/base/lists";
 import type { Product } from "../records/stock";
 import type { Slice } from "../slice";
+import { batchesOnShelf } from "./inventory";
 import { applyMove, knownGodown, leftInGodowns, transferMove } from "./stockMoves";
 
 export interface StockActions {
@@ -34,7 +36,10 @@ export const stockActions = ({ get, set, scheduleSave }: Slice): StockActions =>
       // A batch is known by its number, not by where it lies.
       const leavesAnywhere = delta < 0 && batch && !godown;
       change(id, (product) => ({
-        ...applyMove(product, { delta, reason, note, batch, godown, takesExpired: true }),
+        ...applyMove(
+          { ...product, batches: batchesOnShelf(product, todayISO()) },
+          { delta, reason, note, batch, godown, takesExpired: true },
+        ),
         ...(leavesAnywhere && product.stockAt && { stockAt: leftInGodowns(product, -delta) }),
       }));
       if (before)

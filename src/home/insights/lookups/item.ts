@@ -3,6 +3,7 @@ import { sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Godown, Product } from "@/store/records/stock";
+import { batchesOnShelf } from "@/store/stock/inventory";
 import { holdsStock } from "@/store/stock/stockMoves";
 import { findByName } from "../findByName";
 import { daysOfStock } from "../plans/reorderPlan";
@@ -42,7 +43,9 @@ export function itemFacts(state: BusinessDocument, name: string, today: string) 
     soldLast90Days: soldSince(addDays(today, -89)),
     daysOfStockLeft: isGoods ? daysOfStock(item.stock, lastMonth.qty) : undefined,
     batches: item.batchTrack
-      ? (item.batches ?? []).filter(({ qty }) => qty > 0).map(({ no, exp, qty }) => ({ no, exp, qty }))
+      ? batchesOnShelf(item, today)
+          .filter(({ qty }) => qty > 0)
+          .map(({ no, exp, qty }) => ({ no, exp, qty }))
       : undefined,
     costHistory: item.costHistory?.slice(-6),
     stockMovesLast10: item.stockLog
