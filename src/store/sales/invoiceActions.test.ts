@@ -97,6 +97,19 @@ it.each(["deleteInvoice", "undoInvoice"] as const)("has its buyer owe a sale on 
   expect(dues()).toEqual({ Asha: 600, "Sri Traders": 0 });
 });
 
+it("has the namesake owe whose phone is on the invoice, until that is deleted", () => {
+  const [older, younger] = ["9811111111", "9822222222"].map((phone) => aParty({ name: "Asha", phone }));
+  shop.setState({ contacts: [older, younger] });
+  const dues = () => books().contacts.map(shop.books.due);
+  const saleId = books().addSale(aSale({ customer: "Asha", mode: "credit" }));
+  expect(dues()).toEqual([1000, 0]);
+  const { id } = books().addInvoice(anInvoice({ saleId, billTo: "Asha", billPhone: younger.phone }));
+  books().updateSale(saleId, { invoiceId: id });
+  expect(dues()).toEqual([0, 1000]);
+  books().deleteInvoice(id);
+  expect(dues()).toEqual([1000, 0]);
+});
+
 it.each(["deleteInvoice", "undoInvoice"] as const)(
   "leaves a sale that was billed twice to the other: %s",
   (takeBack) => {

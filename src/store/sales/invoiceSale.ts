@@ -6,7 +6,7 @@ import { inr, round2, roundPaise } from "@/base/money";
 import { invoiceTotals } from "../gst/gst";
 import { invoiceTax } from "../gst/profit";
 import { collectedByHand, sumPaid } from "../parties/dues";
-import { isPartySale, nameKey } from "../parties/matching";
+import { isPartySale, nameKey, phoneKey } from "../parties/matching";
 import { productsOf } from "../stock/inventory";
 import { lineFactor } from "../stock/units";
 import type { Cheque, Invoice, InvoiceItem, Sale, SaleLine } from "../records/sales";
@@ -107,7 +107,9 @@ export function billedAs(sale: Sale, invoice: Invoice): Sale {
   const former = sale.beforeInvoice ?? { ...buyer, ...(invoiceId && { invoiceId }) };
   const beforeInvoice = isRenamed ? { note, ...former } : former;
   const { billTo: name, billPhone: phone } = invoice;
-  const isOther = !["", "walk-in"].includes(nameKey(name)) && !isPartySale({ name, phone }, sale);
+  // A sale without a phone may be meant for a namesake: the phone on the paper tells.
+  const isSame = isPartySale({ name, phone }, sale) && (!phoneKey(phone) || phoneKey(sale.custPhone));
+  const isOther = !["", "walk-in"].includes(nameKey(name)) && !isSame;
   if (!isOther && !invoiceId) return { ...sale, invoiceId: invoice.id };
   const renamed = isRenamed && { note: saleNote(invoice) };
   return { ...rest, ...(isOther ? buyerOn(invoice) : buyer), ...renamed, invoiceId: invoice.id, beforeInvoice };
