@@ -1,17 +1,20 @@
 import { fmtDate } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { round2 } from "@/base/money";
+import { purchaseTaxType } from "@/compliance/shared/purchaseTax";
 import { itemsTotal } from "@/store/gst/gst";
+import { inclusiveTax } from "@/store/gst/profit";
 import { noteWorth } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import type { DebitNote } from "@/store/records/parties";
-import type { CreditNote, Invoice } from "@/store/records/sales";
+import type { CreditNote, CreditNoteItem, Invoice, TaxType } from "@/store/records/sales";
 
 /** A credit note in the shape of an invoice, ready to be printed like one. */
 export function creditNotePaper(note: CreditNote, { invoices }: Pick<BusinessDocument, "invoices">): Invoice {
   const invoice = invoices.find(({ id }) => id === note.invoiceId);
+  const context = invoice ? against(`invoice ${invoice.no}`, invoice) : "Against a counter sale";
   return {
-    ...notePaper(note, noteWorth(note), invoice ? against(`invoice ${invoice.no}`, invoice) : "Against a counter sale"),
+    ...notePaper(note, note.taxType, noteWorth(note), context),
     title: "CREDIT NOTE",
     billTo: note.customer,
     billPhone: note.custPhone ?? "",
@@ -24,12 +27,13 @@ export function creditNotePaper(note: CreditNote, { invoices }: Pick<BusinessDoc
 /** The same for a debit note, addressed to the supplier. */
 export function debitNotePaper(
   note: DebitNote,
-  { purchaseBills, suppliers }: Pick<BusinessDocument, "purchaseBills" | "suppliers">,
+  { purchaseBills, suppliers, business }: Pick<BusinessDocument, "purchaseBills" | "suppliers" | "business">,
 ): Invoice {
   const bill = purchaseBills.find(({ id }) => id === note.billId);
   const supplier = suppliers.find(({ id }) => id === note.supplierId);
+  const context = bill ? against(`supplier bill ${bill.billNo || "—"}`, bill) : "";
   return {
-    ...notePaper(note, note.total, bill ? against(`supplier bill ${bill.billNo || "—"}`, bill) : ""),
+    ...notePaper(note, purchaseTaxType(supplier, business), note.total, context),
     title: "DEBIT NOTE",
     billTo: supplier?.name || "Supplier",
     billPhone: supplier?.phone ?? "",
@@ -40,16 +44,23 @@ export function debitNotePaper(
 
 const against = (what: string, { date }: { date: string }) => `Against ${what} dated ${fmtDate(date)}`;
 
+/** Goods come back to the counter at the price paid. The paper shows the GST inside it, as the return of the month does. */
+const taxedLine = ({ soldGst, ...item }: CreditNoteItem) => ({
+  ...item,
+  hsn: item.hsn ?? "",
+  ...(soldGst && { rate: item.rate - inclusiveTax(item.rate, soldGst), gstRate: soldGst }),
+});
+
 /** What the lines of a note leave of its worth is round-off: that of the bill, or what its other returns left over. */
-function notePaper(note: CreditNote | DebitNote, worth: number, context: string) {
-  const { id, no, date, items, reason } = note;
-  const taxType = "taxType" in note ? note.taxType : "cgst-sgst";
+function notePaper(note: CreditNote | DebitNote, taxType: TaxType, worth: number, context: string) {
+  const { id, no, date, reason } = note;
+  const items = note.items.map(taxedLine);
   return {
     id,
     no,
     date,
     billEmail: "",
-    items: items.map((item) => ({ ...item, hsn: item.hsn ?? "" })),
+    items,
     taxType,
     roundedBy: round2(worth - itemsTotal(items, taxType)),
     note: inOneLine(context, reason && `Reason: ${reason}`),
