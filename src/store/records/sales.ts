@@ -136,6 +136,8 @@ export interface Sale {
   /** What was open when it was marked as collected by hand. It joins the payments once the bill owes again. */
   collectedPayment?: Payment;
   note?: string;
+  /** In a restaurant: how much of each ingredient it was cooked from, since recipes change. */
+  kitchen?: Record<string, number>;
   /** Empty text: the main stock. Absent: the counter's godown. */
   godownId?: string;
   invoiceId?: string;

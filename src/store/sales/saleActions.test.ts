@@ -66,7 +66,7 @@ describe("a sale at the counter", () => {
     ]);
   });
 
-  it("uses up what a restaurant cooks with, until the sale is deleted", () => {
+  it("uses up what a restaurant cooks with, until the sale is deleted, whatever its recipes say by then", () => {
     shop.setState({
       business: { ...books().business, workshop: "restaurant" },
       ingredients: [{ id: "ing_milk", name: "Milk", unit: "l", stock: 1 }],
@@ -74,6 +74,7 @@ describe("a sale at the counter", () => {
     });
     const id = books().addSale(aSale({ lines: [line("soap", 2, 50), line("soap", 1, 50)] }));
     expect(books().ingredients[0].stock).toBe(0.55);
+    books().setRecipe("soap", [{ ingredientId: "ing_milk", qty: 0.2 }]);
     books().deleteSale(id);
     expect(books().ingredients[0].stock).toBe(1);
   });

@@ -12,7 +12,7 @@ import type { Slice } from "../slice";
 import { openAgain } from "../workspace/bookingSale";
 import { billedAs, paidOnInvoice } from "./invoiceSale";
 import { unsupplyOrder } from "./orders";
-import { ingredientsAfter, saleMoves, saleRef, saleReturnMoves, withCounterTax } from "./saleLines";
+import { cookedFrom, ingredientsAfter, saleMoves, saleRef, saleReturnMoves, withCounterTax } from "./saleLines";
 
 export type NewSale = Omit<Sale, "id">;
 
@@ -47,6 +47,7 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
         ...withCounterTax(fields, get()),
         ...untaxedStatus(business),
         ...(atCounter && { godownId: counterGodownId }),
+        ...cookedFrom(get(), fields.lines),
         id: fields.id ?? uid("sale"),
       };
       set((state) => {
@@ -54,7 +55,7 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
         const lines = sale.lines?.map((line, index) => ({ ...line, ...sources[index] }));
         return {
           products,
-          ingredients: ingredientsAfter(state, lines),
+          ingredients: ingredientsAfter(state.ingredients, sale),
           sales: putFirst(state.sales, { ...sale, ...(lines && { lines }) }),
         };
       });
@@ -78,7 +79,8 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
             saleReturnMoves(sale, notes, state.products),
             notes,
           ),
-          ingredients: ingredientsAfter(state, sale.lines, -1),
+          // A sale from before the kitchen was noted gives back what its dishes take now.
+          ingredients: ingredientsAfter(state.ingredients, { ...cookedFrom(state, sale.lines), ...sale }, -1),
           sales: dropById(state.sales, id),
           invoices: unlinked(state.invoices, id),
           salesOrders: waitingAgain(state, sale),

@@ -1,3 +1,4 @@
+import { changeWhere } from "@/base/lists";
 import { showGstOnDocs } from "../gst/gst";
 import { counterSaleTax } from "../gst/profit";
 import { productsOf } from "../stock/inventory";
@@ -63,21 +64,31 @@ export function saleReturnMoves(sale: Sale, notes: readonly CreditNote[], stock:
   return backToGodown(goods, lines, sale.godownId).map((move) => ({ ...move, reason: "return", note: "Sale deleted" }));
 }
 
-/** What a restaurant still has after cooking what it sold, or, with -1, once the sale turns out to be none. */
-export function ingredientsAfter(
-  { business, ingredients, recipes }: Pick<BusinessDocument, "business" | "ingredients" | "recipes">,
+/** What a restaurant cooks a sale from, by ingredient; nothing in any other trade. */
+export function cookedFrom(
+  { business, recipes }: Pick<BusinessDocument, "business" | "recipes">,
   lines: readonly SaleLine[] = [],
-  sign: 1 | -1 = 1,
-): BusinessDocument["ingredients"] {
-  if (business.workshop !== "restaurant") return ingredients;
-  const needs = new Map<string, number>();
+): Pick<Sale, "kitchen"> {
+  if (business.workshop !== "restaurant") return {};
+  const kitchen: Record<string, number> = {};
   for (const { productId, qty } of lines)
     for (const part of recipes[productId ?? ""] ?? [])
-      needs.set(part.ingredientId, (needs.get(part.ingredientId) ?? 0) + sign * part.qty * qty);
+      kitchen[part.ingredientId] = (kitchen[part.ingredientId] ?? 0) + part.qty * qty;
+  return { kitchen };
+}
 
-  if (needs.size === 0) return ingredients;
-  return ingredients.map((ingredient) => {
-    const need = needs.get(ingredient.id);
-    return need ? { ...ingredient, stock: Math.round((ingredient.stock - need) * 1000) / 1000 } : ingredient;
-  });
+/** The ingredients after a sale was cooked, or, with -1, once it turns out to be none. */
+export function ingredientsAfter(
+  ingredients: BusinessDocument["ingredients"],
+  { kitchen = {} }: Pick<Sale, "kitchen">,
+  sign: 1 | -1 = 1,
+): BusinessDocument["ingredients"] {
+  return changeWhere(
+    ingredients,
+    ({ id }) => Boolean(kitchen[id]),
+    (ingredient) => ({
+      ...ingredient,
+      stock: Math.round((ingredient.stock - sign * kitchen[ingredient.id]) * 1000) / 1000,
+    }),
+  );
 }

@@ -49,7 +49,7 @@ const NAMES = {
     unavailableSlots weeklyOffs`,
   record:
     "beforeInvoice billed cheque clinic collectedPayment design exchange eyeRefraction invoiceDesign jewellery oldGold pack vitals",
-  numbers: "entitlements prices stockAt",
+  numbers: "entitlements kitchen prices stockAt",
 };
 
 export type Kind = keyof typeof NAMES;
