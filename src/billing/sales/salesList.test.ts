@@ -19,13 +19,20 @@ it("lists the newest 60 sales and every one that is owed, and leaves services ou
     aSale({ id: `c${n}`, mode: "cash", amount: 0.1, productId: "gone" }),
   );
   const service = aSale({ ...credit, id: "service", productId: "repair" });
+  const line = { name: "", qty: 1, price: 10 };
+  const lines = [
+    { ...line, productId: "repair" },
+    { ...line, productId: "bulb" },
+  ];
+  const withGoods = aSale({ ...credit, amount: 20, productId: "repair", lines });
   const settled = [aSale({ ...credit, collected: true }), aSale({ ...credit, returned: 1180.1 })];
 
-  expect(listSales([service, ...cash, ...settled, partPaid], [aProduct({ id: "repair", kind: "service" })])).toEqual({
+  const sales = [service, ...cash, ...settled, withGoods, partPaid];
+  expect(listSales(sales, [aProduct({ id: "repair", kind: "service" })])).toEqual({
     newest: cash,
-    credits: [partPaid],
-    total: 3546.3,
-    owed: 1000.1,
+    credits: [withGoods, partPaid],
+    total: 3566.3,
+    owed: 1020.1,
   });
 });
 

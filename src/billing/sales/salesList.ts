@@ -9,12 +9,15 @@ const NEWEST = 60;
 /** What the page of sales lists: the newest sales, all that are still owed, and the sum of each. Services stay out. */
 export function listSales(sales: readonly Sale[], products: readonly Product[]) {
   const services = new Set(products.filter(({ kind }) => kind === "service").map(({ id }) => id));
+  // The counter can sell a service and goods on one bill, which is named after the first of them.
+  const isService = ({ productId = "", lines = [] }: Sale) =>
+    services.has(productId) && lines.every((line) => services.has(line.productId ?? ""));
   const newest: Sale[] = [];
   const credits: Sale[] = [];
   let total = 0;
   let owed = 0;
   for (const sale of sales) {
-    if (sale.productId && services.has(sale.productId)) continue;
+    if (isService(sale)) continue;
     total += sale.amount;
     if (newest.length < NEWEST) newest.push(sale);
     const balance = saleBalance(sale);
