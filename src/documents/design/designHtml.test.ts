@@ -66,6 +66,18 @@ it("counts every piece of a jeweller's line, who needs no saved design", () => {
   );
 });
 
+it.each([
+  ["a price in whole rupees", [{ ...ring, metalRate: 5999.95 }], "Other amounts | ₹0.44 / Taxable value | ₹55,000"],
+  ["a bargain", [{ ...ring, rate: 27_000 }], "Other amounts | - ₹1,000 / Taxable value | ₹54,000"],
+  [
+    "a gift box",
+    [ring, anItem({ rate: 300, discount: 50 })],
+    "Other amounts | ₹300 / Discount | - ₹50 / Taxable value | ₹55,250",
+  ],
+])("comes from the metal to the taxable value: %s", (_, items, said) => {
+  expect(read({ items }, INV_JEWELLERY_DEFAULTS)).toContain(`Stone value | ₹940 / ${said}`);
+});
+
 it("keeps the weight totals under their columns in any order", () => {
   const text = read({ items: [ring] }, { columns: ["net", "sr", "amount", "item", "gross"] });
   expect(text).toContain("/ 8.4 g |  | ₹56,650 | Total (2 pcs) | 8.6 g /");

@@ -32,14 +32,15 @@ const row = (name: string, amount: string, className = "") =>
 const less = (amount: number) => `- ${inr(amount)}`;
 
 function rowsOfParts({ invoice, totals, gst, label }: Sheet): Line[] {
+  const signed = ([name, amount]: [string, number]) => row(name, amount < 0 ? less(-amount) : inr(amount));
   return [
-    ...jewelleryBreakdown(invoice.items ?? []).map(([name, amount]) => row(name, inr(amount))),
+    ...jewelleryBreakdown(invoice.items ?? [], totals).map(signed),
     // The taxable value is without the discount: below it, the rows would not add up to the grand total.
     totals.discount > 0 && row("Discount", less(totals.discount)),
     row(gst ? label("rcp_taxable_value") : "Subtotal", inr(totals.taxable)),
     ...taxesOf(invoice).map((tax) => gst && row(tax.toUpperCase(), inr(totals[tax]))),
     totals.cess > 0 && row("Cess", inr(totals.cess)),
-    ...billExtras(invoice, totals).map(([name, amount]) => row(name, amount < 0 ? less(-amount) : inr(amount))),
+    ...billExtras(invoice, totals).map(signed),
   ];
 }
 

@@ -20,8 +20,11 @@ export const weightTotals = (items: InvoiceItem[]) => ({
   net: round2(overAllPieces(items, netWeight)),
 });
 
-/** What the price of the jewellery on a bill is made of. */
-export function jewelleryBreakdown(items: InvoiceItem[]): [name: string, amount: number][] {
+/**
+ * What the price of the jewellery on a bill is made of. Other goods, a bargain and whole rupees stand in a row of their
+ * own, so that the parts come to the price.
+ */
+export function jewelleryBreakdown(items: InvoiceItem[], { lines }: InvoiceTotals): [name: string, amount: number][] {
   const sum = (ofOne: (item: InvoiceItem) => unknown) => round2(overAllPieces(items, ofOne));
   const metal = (item: InvoiceItem) => figure(item.metalRate) * figure(netWeight(item));
   const parts: [string, number][] = [
@@ -30,7 +33,10 @@ export function jewelleryBreakdown(items: InvoiceItem[]): [name: string, amount:
     ["Making charges", sum((item) => item.makingCharge)],
     ["Stone value", sum((item) => item.stoneValue)],
   ];
-  return parts.filter(([, amount]) => amount > 0);
+  const shown = parts.filter(([, amount]) => amount > 0);
+  const price = lines.reduce((all, line) => all + line.gross, 0);
+  const other = round2(shown.reduce((left, [, amount]) => left - amount, price));
+  return shown.length > 0 && other !== 0 ? [...shown, ["Other amounts", other]] : shown;
 }
 
 /** What old goods take off a bill, what is left to pay, and what the shop owes when they are worth more. */
