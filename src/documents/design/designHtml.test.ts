@@ -78,6 +78,11 @@ it.each([
   expect(read({ items }, INV_JEWELLERY_DEFAULTS)).toContain(`Stone value | ₹940 / ${said}`);
 });
 
+it("prints the quantity and rate of goods that are not weighed, also once the shop deals in jewellery", () => {
+  const text = read({ items: [anItem({ name: "Soap", qty: 5, rate: 100 })] }, INV_JEWELLERY_DEFAULTS);
+  expect(text).toContain("1 | Soap | 5 | ₹100 | 18% | ₹590 /");
+});
+
 it("keeps the weight totals under their columns in any order", () => {
   const text = read({ items: [ring] }, { columns: ["net", "sr", "amount", "item", "gross"] });
   expect(text).toContain("/ 8.4 g |  | ₹56,650 | Total (2 pcs) | 8.6 g /");

@@ -11,7 +11,7 @@ import { footer, generated, note, signature, taxAndQr, terms, words } from "./cl
 import { billTo, details, header, shipTo } from "./header";
 import { itemTable } from "./itemTable";
 import { designMarginMm, designPaperHmm, designPaperMm, fontStack } from "./measures";
-import { normalizeInvoiceDesign, resolveInvoiceDesign } from "./model";
+import { fittingGoods, normalizeInvoiceDesign, resolveInvoiceDesign } from "./model";
 import { pageCss } from "./pageCss";
 import { type Sheet } from "./sheet";
 import { amountBlocks } from "./summary";
@@ -24,7 +24,8 @@ export function invoiceDesignHTML(
   qr = "",
   lang = "en",
 ): string {
-  return page(sheetOf(invoice, business, prefs ?? {}, resolveInvoiceDesign(prefs, business), qr, lang), false);
+  const design = fittingGoods(resolveInvoiceDesign(prefs, business), invoice.items);
+  return page(sheetOf(invoice, business, prefs ?? {}, design, qr, lang), false);
 }
 
 /** A bill in any design, saved or not, as a page to show inside a screen. */

@@ -1,9 +1,11 @@
 import { membersOf } from "@/base/unknown";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Business } from "@/store/records/business";
+import type { InvoiceItem } from "@/store/records/sales";
 import type { BlockId, ColumnId, InvoiceDesign, ReceiptPrefs } from "@/store/records/settings";
 import { INV_BLOCKS, INV_COLUMNS, INV_FONTS, INV_LAYOUTS, INV_TABLES } from "./choices";
 import { INV_DESIGN_DEFAULTS as DEFAULTS, INV_JEWELLERY_DEFAULTS } from "./defaults";
+import { netWeight } from "./sums";
 
 const idsOf = <Id>(choices: readonly { id: Id }[]) => choices.map(({ id }) => id);
 
@@ -88,6 +90,21 @@ export function designFromPrefs(prefs?: ReceiptPrefs | null, business?: Business
 }
 
 export const resolveInvoiceDesign = designFromPrefs;
+
+const OF_JEWELLERY: readonly ColumnId[] = ["gross", "net", "rateG", "making", "wastage", "stone"];
+
+/**
+ * The design with columns that fit the goods of a bill. A jeweller's say nothing of goods that are not weighed, such as
+ * those on a bill from before he took up the trade: these have their quantity and rate in place.
+ */
+export function fittingGoods(design: InvoiceDesign, items: readonly InvoiceItem[] = []): InvoiceDesign {
+  const { columns } = design;
+  const first = columns.findIndex((id) => OF_JEWELLERY.includes(id));
+  const isWeighed = (item: InvoiceItem) => item.unit === "g" || (item.metalRate ?? netWeight(item)) !== undefined;
+  if (first < 0 || columns.includes("qty") || items.length === 0 || items.some(isWeighed)) return design;
+  const others = (ids: ColumnId[]) => ids.filter((id) => id !== "rate" && !OF_JEWELLERY.includes(id));
+  return { ...design, columns: [...others(columns.slice(0, first)), "qty", "rate", ...others(columns.slice(first))] };
+}
 
 /** The design with some fields replaced, as a template or a control of the designer asks. */
 export function applyDesignPatch(design: InvoiceDesign, patch: Partial<InvoiceDesign>): InvoiceDesign {

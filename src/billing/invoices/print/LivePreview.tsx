@@ -1,7 +1,7 @@
 import { memo, useMemo } from "react";
 import { invoiceDesignPreview } from "@/documents/design/designHtml";
 import { designPaperHmm, designPaperMm } from "@/documents/design/measures";
-import { resolveInvoiceDesign } from "@/documents/design/model";
+import { fittingGoods, resolveInvoiceDesign } from "@/documents/design/model";
 import { paymentQr } from "@/documents/page/paymentQr";
 import { sellerOn } from "@/documents/invoice/sellerOn";
 import { InvoicePreview } from "@/documents/preview/InvoicePreview";
@@ -37,7 +37,7 @@ function DesignedPage({ invoice, business }: { invoice: Invoice; business: Busin
   const prefs = useBiz((state) => state.receiptPrefs);
   const lang = useBiz((state) => state.lang);
   const qr = useMemo(() => paymentQr(business), [business]);
-  const design = resolveInvoiceDesign(prefs, business);
+  const design = fittingGoods(resolveInvoiceDesign(prefs, business), invoice.items);
   const html = invoiceDesignPreview(invoice, business, prefs, design, qr, lang);
   return <PaperPreview html={html} paperW={designPaperMm(design)} paperH={designPaperHmm(design)} />;
 }
