@@ -1,6 +1,9 @@
 import { useMemo, useState } from "react";
+import { Unsaved } from "@/kit/Unsaved";
+import { useDraft } from "@/kit/useDraft";
 import { performances } from "@/store/school/performance";
 import { useBiz } from "@/store/useBiz";
+import { NO_PUPIL } from "../classroom/AdmitStudentForm";
 import { ClassroomView } from "../classroom/ClassroomView";
 import { AllClasses } from "./AllClasses";
 import { ClassView } from "./ClassView";
@@ -18,6 +21,8 @@ export function ClassesList({ isPage = false }: { isPage?: boolean }) {
   const [sectionQuery, setSectionQuery] = useState("");
   const [open, setOpen] = useState<{ classId?: string; sectionId?: string }>({});
   const { classId, sectionId } = open;
+  // Held here, so that who was typed into the wrong section can be admitted to the right one.
+  const admission = useDraft(NO_PUPIL);
   const figures = roll.find(({ schoolClass }) => schoolClass.id === classId);
 
   function openClass(id: string) {
@@ -25,18 +30,25 @@ export function ClassesList({ isPage = false }: { isPage?: boolean }) {
     setOpen({ classId: id });
   }
 
-  if (!figures) return <AllClasses isPage={isPage} roll={roll} query={query} setQuery={setQuery} onOpen={openClass} />;
-  if (sectionId && figures.sections.some(({ section }) => section.id === sectionId))
-    return <ClassroomView sectionId={sectionId} onBack={() => setOpen({ classId })} />;
+  const isInClassroom = sectionId && figures?.sections.some(({ section }) => section.id === sectionId);
   return (
-    <ClassView
-      isPage={isPage}
-      figures={figures}
-      query={sectionQuery}
-      setQuery={setSectionQuery}
-      onOpen={(id) => setOpen({ classId, sectionId: id })}
-      onBack={() => setOpen({})}
-    />
+    <>
+      {admission.draft.name.trim() && <Unsaved question="Discard this student?" />}
+      {!figures ? (
+        <AllClasses isPage={isPage} roll={roll} query={query} setQuery={setQuery} onOpen={openClass} />
+      ) : isInClassroom ? (
+        <ClassroomView sectionId={sectionId} admission={admission} onBack={() => setOpen({ classId })} />
+      ) : (
+        <ClassView
+          isPage={isPage}
+          figures={figures}
+          query={sectionQuery}
+          setQuery={setSectionQuery}
+          onOpen={(id) => setOpen({ classId, sectionId: id })}
+          onBack={() => setOpen({})}
+        />
+      )}
+    </>
   );
 }
 

@@ -8,14 +8,13 @@ import { NumberField } from "@/kit/NumberInput";
 import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
-import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
-import { useDraft } from "@/kit/useDraft";
+import type { Drafting } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { Section } from "@/store/records/school";
 import { useBiz } from "@/store/useBiz";
 
-const BLANK = {
+export const NO_PUPIL = {
   name: "",
   rollNo: "",
   age: "",
@@ -27,17 +26,17 @@ const BLANK = {
 };
 const GENDERS = ["", "Boy", "Girl", "Other"].map((value) => ({ value, label: value || "—" }));
 
-interface AdmitStudentFormProps {
+interface AdmitStudentFormProps extends Drafting<typeof NO_PUPIL> {
   section: Section;
   className: string;
   open: boolean;
   onClose: () => void;
 }
 
-/** Takes a new pupil into a section. Only the name is needed. Closed, it keeps what was typed. */
-export function AdmitStudentForm({ section, className, open, onClose }: AdmitStudentFormProps) {
+/** Takes a new pupil into a section. Only the name is needed. */
+export function AdmitStudentForm(props: AdmitStudentFormProps) {
+  const { section, className, open, onClose, draft, field, change } = props;
   const t = useT();
-  const { draft, field, change } = useDraft(BLANK);
   const { book, busy } = useBooking();
 
   function write() {
@@ -59,55 +58,58 @@ export function AdmitStudentForm({ section, className, open, onClose }: AdmitStu
     return true;
   }
   function reset() {
-    change(BLANK);
+    change(NO_PUPIL);
     onClose();
   }
 
   return (
-    <>
-      {!busy && draft.name.trim() && <Unsaved question="Discard this student?" />}
-      <Modal open={open} title={`Admit · ${className} ${section.name}`} closesBy="escape" onClose={onClose}>
-        <Form onSave={() => book({ write, reset })}>
-          <FormGrid>
-            <TextField
-              className="span-all"
-              label={t("sr_student_name")}
-              placeholder="e.g. Aarav Sharma"
-              data-autofocus
-              {...field("name")}
-            />
-            <TextField label={t("sr_roll_no")} placeholder="e.g. 01" inputMode="numeric" {...field("rollNo")} />
-            <TextField label="Age" placeholder="e.g. 12" inputMode="numeric" {...field("age")} />
-            <Field label="Gender">
-              <Select options={GENDERS} {...field("gender")} />
-            </Field>
-            <TextField label={t("sr_parent_name")} placeholder="Guardian" {...field("parent")} />
-            <PhoneField
-              className="span-all"
-              label={t("sr_parent_phone")}
-              placeholder="10-digit"
-              {...field("parentPhone")}
-            />
-            <TextField className="span-all" label="Address" placeholder={t("sr_address_ph")} {...field("address")} />
-            <NumberField
-              className="span-all"
-              label={t("sr_total_fees")}
-              placeholder="e.g. 12000"
-              whole
-              {...field("feeTotal")}
-            />
-          </FormGrid>
-          <FormFoot
-            label={
-              <>
-                <Plus /> {t("sr_admit")}
-              </>
-            }
-            disabled={!draft.name.trim()}
-            busy={busy}
+    <Modal
+      open={open}
+      title={`Admit · ${className} ${section.name}`}
+      closesBy="escape"
+      // Left while the pupil is stored, the form would keep him for a second time.
+      onClose={() => busy || onClose()}
+    >
+      <Form onSave={() => book({ write, reset })}>
+        <FormGrid>
+          <TextField
+            className="span-all"
+            label={t("sr_student_name")}
+            placeholder="e.g. Aarav Sharma"
+            data-autofocus
+            {...field("name")}
           />
-        </Form>
-      </Modal>
-    </>
+          <TextField label={t("sr_roll_no")} placeholder="e.g. 01" inputMode="numeric" {...field("rollNo")} />
+          <TextField label="Age" placeholder="e.g. 12" inputMode="numeric" {...field("age")} />
+          <Field label="Gender">
+            <Select options={GENDERS} {...field("gender")} />
+          </Field>
+          <TextField label={t("sr_parent_name")} placeholder="Guardian" {...field("parent")} />
+          <PhoneField
+            className="span-all"
+            label={t("sr_parent_phone")}
+            placeholder="10-digit"
+            {...field("parentPhone")}
+          />
+          <TextField className="span-all" label="Address" placeholder={t("sr_address_ph")} {...field("address")} />
+          <NumberField
+            className="span-all"
+            label={t("sr_total_fees")}
+            placeholder="e.g. 12000"
+            whole
+            {...field("feeTotal")}
+          />
+        </FormGrid>
+        <FormFoot
+          label={
+            <>
+              <Plus /> {t("sr_admit")}
+            </>
+          }
+          disabled={!draft.name.trim()}
+          busy={busy}
+        />
+      </Form>
+    </Modal>
   );
 }

@@ -6,8 +6,9 @@ import { Empty } from "@/kit/Empty";
 import { InfoNote } from "@/kit/Note";
 import { PageHead } from "@/kit/PageHead";
 import { useT } from "@/language/useT";
+import type { Drafting } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
-import { AdmitStudentForm } from "./AdmitStudentForm";
+import { AdmitStudentForm, type NO_PUPIL } from "./AdmitStudentForm";
 import { pupilsOf, tileText } from "./classroom";
 import { Initials } from "./IdCard";
 import { PeriodCard } from "./PeriodCard";
@@ -17,8 +18,15 @@ import { WayBack } from "./WayBack";
 const TILE =
   "grid grid-cols-1 content-start justify-items-center gap-1.5 rounded-lg p-2 text-center text-xs font-semibold hover:bg-soft";
 
+interface ClassroomViewProps {
+  sectionId: string;
+  /** The pupil who is being admitted, perhaps to another section after all. */
+  admission: Drafting<typeof NO_PUPIL>;
+  onBack: () => void;
+}
+
 /** One section: its lessons period by period, and its pupils. */
-export function ClassroomView({ sectionId, onBack }: { sectionId: string; onBack: () => void }) {
+export function ClassroomView({ sectionId, admission, onBack }: ClassroomViewProps) {
   const t = useT();
   const section = useBiz((state) => state.sections.find(({ id }) => id === sectionId));
   const className = useBiz((state) => state.schoolClasses.find(({ id }) => id === section?.classId)?.name ?? "");
@@ -61,7 +69,12 @@ export function ClassroomView({ sectionId, onBack }: { sectionId: string; onBack
           + Admit another student
         </Btn>
       )}
-      <AdmitStudentForm {...{ section, className }} open={isAdmitting} onClose={() => setAdmitting(false)} />
+      <AdmitStudentForm
+        {...{ section, className }}
+        {...admission}
+        open={isAdmitting}
+        onClose={() => setAdmitting(false)}
+      />
       {shown && <StudentDialog student={shown} onClose={() => setShownId(null)} />}
     </>
   );
