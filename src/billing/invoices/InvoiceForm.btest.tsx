@@ -61,6 +61,27 @@ it("numbers the next bill as another device has set it meanwhile, and not as whe
   expect([invoices[0].no, invoicePrefs]).toEqual(["27-28-058", { prefix: "27-28-", pad: 3 }]);
 });
 
+it.each([
+  ["takes the new date", "", "", "2026-04-01"],
+  ["keeps the date of goods that are typed", "Soap", "", "2026-03-31"],
+  ["keeps a typed date", "", "2026-03-30", "2026-03-30"],
+])("%s after a night in which the form stood open", async (_, item, date, expected) => {
+  vi.setSystemTime("2026-03-31T20:00");
+  onTestFinished(() => void vi.useRealTimers());
+  const dateField = page.getByLabelText("Date", { exact: true });
+  await expect.element(dateField).toHaveValue("2026-03-31");
+  if (item) await page.getByLabelText("Item 1 name").fill(item);
+  await page.getByRole("button", { name: /^INV-/ }).click();
+  if (date) await dateField.fill(date);
+
+  vi.setSystemTime("2026-04-01T09:15");
+  await expect.element(dateField).toHaveValue(expected);
+  await page.getByLabelText("Item 1 name").fill("Soap");
+  await page.getByRole("button", { name: "Walk-in customer" }).click();
+  await savedBill();
+  expect(useBiz.getState().invoices[0].date).toBe(expected);
+});
+
 it("takes a party's price and discount off the bill along with the party", async () => {
   await chooseSri();
   await page.getByLabelText("Item 1 name").fill("soap");

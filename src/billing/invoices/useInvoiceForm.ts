@@ -3,6 +3,7 @@ import { todayISO } from "@/base/dates";
 import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { getEffectiveBankAccounts } from "@/documents/invoice/bankAccounts";
+import { useNewDay } from "@/kit/useNewDay";
 import { useSteady } from "@/kit/useSteady";
 import { invoiceTotals, sellerWhenSold, showGstOnDocs } from "@/store/gst/gst";
 import { isJewelleryBiz } from "@/store/profile/businessType";
@@ -77,6 +78,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
       isUntaxed() ? lines.map(withoutGst) : withOwnTax({ gstStatus: formerStatus }, [...lines], indexById(products));
     if (!draft.saleId) patch({ items: taxed(draft.items) });
   }
+  useNewDay({ date: draft.date, isBegun: draft.items.some(({ name }) => name.trim()) }, (date) => patch({ date }));
   const setItems = useCallback(
     (edited: InvoiceItem[]) => setDraft((current) => ({ ...current, items: editedLines(current, edited, products) })),
     [products],

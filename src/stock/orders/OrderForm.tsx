@@ -10,6 +10,7 @@ import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { useNewDay } from "@/kit/useNewDay";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { findParty, isOthersPhone, PHONE_TAKEN } from "@/store/parties/matching";
@@ -75,7 +76,9 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
   const save = () =>
     book({ write, close: onClose, stored: ({ no, customer }) => toast(`Order ${no} booked for ${customer}`) });
   useShortcut("form.save", save);
-  const discard = useDiscardQuestion(!busy && draft.items.some(({ name }) => name.trim()), "Discard this order?");
+  const isBegun = draft.items.some(({ name }) => name.trim());
+  useNewDay({ date: draft.date, isBegun }, (date) => patch({ date }));
+  const discard = useDiscardQuestion(!busy && isBegun, "Discard this order?");
 
   return (
     <Modal open size="lg" title="New order" onClose={() => discard.ask(onClose)}>

@@ -13,6 +13,7 @@ import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { useNewDay } from "@/kit/useNewDay";
 import { useShortcut } from "@/navigation/useShortcut";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -57,7 +58,9 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
   const setItems = useCallback((items: InvoiceItem[]) => patch({ items }), [patch]);
   const { total } = useMemo(() => billedGoods(form.items), [form.items]);
   const missing = whatIsMissing(form, total, suppliers);
-  const discard = useDiscardQuestion(!busy && form.items.some(({ name }) => name.trim()), "Discard this bill?");
+  const isBegun = form.items.some(({ name }) => name.trim());
+  useNewDay({ date: form.date, isBegun }, (date) => patch({ date }));
+  const discard = useDiscardQuestion(!busy && isBegun, "Discard this bill?");
 
   function write() {
     const { addSupplier, addPurchaseBill } = useBiz.getState();

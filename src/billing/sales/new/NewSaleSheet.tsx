@@ -12,6 +12,7 @@ import { Switch } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { useNewDay } from "@/kit/useNewDay";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { checkRecipes, type Shortage } from "@/store/profile/recipes";
@@ -57,6 +58,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
   const [printsAfter, setPrintsAfter] = useState(() => platform.storage.get(PRINT_AFTER) !== "0");
 
   const change = (patch: Partial<typeof head>) => setHead({ ...head, ...patch });
+  useNewDay({ date: head.date, isBegun: lines.length > 0 }, (date) => change({ date, time: clockTime() }));
   const goods = soldGoods(lines);
   const over = overStock(goods.lines, products);
   const fault = faultIn(lines) || dateFault(head.date, { max: todayISO() });
