@@ -59,13 +59,19 @@ it("takes a whole bill from the keyboard: item, quantity, rate, next item", asyn
   ]);
 });
 
-it("takes a code scanned into a quantity or rate for the next item, and a typed figure for a figure", async () => {
+/** Lets so many milliseconds pass between two keys, however busy the machine is. */
+function typeEvery(pause: number) {
+  const keys = { pause };
   let now = 0;
-  let pause = 20;
-  const tick = () => (now += pause);
+  const tick = () => (now += keys.pause);
   vi.spyOn(Event.prototype, "timeStamp", "get").mockImplementation(() => now);
   window.addEventListener("keydown", tick, true);
   onTestFinished(() => window.removeEventListener("keydown", tick, true));
+  return keys;
+}
+
+it("takes a code scanned into a quantity or rate for the next item, and a typed figure for a figure", async () => {
+  const keys = typeEvery(20);
   const tea = aProduct({ name: "Tea", price: 90, barcode: "1001" });
   show({ products: [...products, tea] });
 
@@ -77,12 +83,37 @@ it("takes a code scanned into a quantity or rate for the next item, and a typed 
   ]);
   await userEvent.keyboard("8901030865276{Enter}");
   await expect.element(page.getByText("No item has the code 8901030865276.")).toBeVisible();
-  pause = 80;
+  keys.pause = 80;
   await userEvent.keyboard("12{Enter}1001{Enter}");
   expect(figures().slice(0, 2)).toEqual([
     ["Bath Soap", 12, 1001],
     ["Tea", 1, 90],
   ]);
+});
+
+it("takes the next item that is scanned while the cursor stands in a batch, and leaves that as it was", async () => {
+  typeEvery(20);
+  const tablets = aProduct({ name: "Tablets", batchTrack: true, cost: 40, barcode: "8905556667771" });
+  show({ products: [...products, tablets], rateOf: (product) => product.cost ?? 0 });
+  const batch = page.getByRole("textbox", { name: "Batch no" });
+  await page.getByLabelText("Item 1 name").click();
+  await userEvent.keyboard("8905556667771{Enter}");
+  await batch.fill("2611000099");
+  await userEvent.keyboard("{Enter}8901030865275{Enter}");
+  expect(field().dataset.field).toBe("qty");
+
+  await page.getByLabelText("Item 1 name").click();
+  await page.getByLabelText("Expiry").last().fill("2099-05");
+  await userEvent.keyboard("8905556667771{Enter}");
+  expect(lines).toMatchObject([
+    { name: "Tablets", qty: 2, batch: "2611000099", exp: "2099-05" },
+    { name: "Bath Soap", qty: 1 },
+  ]);
+
+  // The number of a batch may be a barcode itself.
+  await batch.fill("");
+  await userEvent.keyboard("2612000001{Enter}");
+  expect(lines[0].batch).toBe("2612000001");
 });
 
 it("keeps Escape within the list of suggestions, and leaves Ctrl+Enter to the screen", async () => {

@@ -170,21 +170,24 @@ export function useLineEditor(props: LineItemsEditorProps) {
     };
   }, [addLine, give, holdStill, show]);
 
-  /** After the first scan the cursor stands in a quantity: the next one is another item, and no figure. */
+  /** After the first scan the cursor stands in a quantity, or in a batch: the next one is another item, and no part of it. */
   const [scanAt] = useState(createScannerKeys<readonly InvoiceItem[]>);
   const catchScan = useCallback(
     (event: KeyboardEvent) => {
       const field = event.target as HTMLInputElement;
-      if (!field.dataset.field || field.dataset.field === "name") return;
+      // Here a code is looked up anyway.
+      if (field.dataset.field === "name" || field.type === "search") return;
       const scan = scanAt(event.nativeEvent, latest.current.items);
       const result = scan && scanned(scan.before, scan.code, latest.current.context);
-      if (!scan || !(result || scan.isSure)) return;
+      // A batch number may be printed as a barcode, too.
+      const isText = field.type === "text" && !field.dataset.field;
+      if (!scan || !(result || (scan.isSure && !isText))) return;
       event.preventDefault();
       event.stopPropagation();
       flushSync(() => give(result?.lines ?? scan.before));
       const place = result?.lines.findIndex((line, at) => line !== scan.before[at]);
       if (place !== undefined) return actions.goTo(place, "qty");
-      field.select();
+      if (field instanceof HTMLInputElement) field.select();
       toast(`No item has the code ${scan.code}.`, "err");
     },
     [actions, give, scanAt],
