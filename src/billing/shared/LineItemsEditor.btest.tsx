@@ -110,6 +110,12 @@ it("takes the next item that is scanned while the cursor stands in a batch, and 
     { name: "Bath Soap", qty: 1 },
   ]);
 
+  await page.getByRole("button", { name: "Change product" }).click();
+  await userEvent.keyboard("8901030865275{Enter}");
+  expect(lines.map(({ name }) => name)).toEqual(["Bath Soap", "Bath Soap"]);
+  await page.getByRole("button", { name: "Change product" }).click();
+  await userEvent.keyboard("8905556667771{Enter}");
+
   // The number of a batch may be a barcode itself.
   await batch.fill("");
   await userEvent.keyboard("2612000001{Enter}");

@@ -175,8 +175,8 @@ export function useLineEditor(props: LineItemsEditorProps) {
   const catchScan = useCallback(
     (event: KeyboardEvent) => {
       const field = event.target as HTMLInputElement;
-      // Here a code is looked up anyway.
-      if (field.dataset.field === "name" || field.type === "search") return;
+      // Where items are searched, the code finds its item anyway.
+      if (field.getAttribute("role") === "combobox") return;
       const scan = scanAt(event.nativeEvent, latest.current.items);
       const result = scan && scanned(scan.before, scan.code, latest.current.context);
       // A batch number may be printed as a barcode, too.
