@@ -91,10 +91,13 @@ export function createJournal(
     onAppend(biz, put);
   }
 
-  async function decrypt(entry: CipherText, { businessKey, ownerOnlyKey }: JournalKeys): Promise<JournalOp[] | null> {
+  async function decrypt(
+    entry: CipherText & Pick<JournalEntry, "remote">,
+    { businessKey, ownerOnlyKey }: JournalKeys,
+  ): Promise<JournalOp[] | null> {
     try {
       const ops = soundOps(JSON.parse(await cipher.decryptWithKey(businessKey, entry.iv, entry.data)));
-      return await boxing.unboxJournalOps(ops, ownerOnlyKey);
+      return await boxing.unboxJournalOps(ops, ownerOnlyKey, Boolean(entry.remote));
     } catch {
       return null;
     }

@@ -10,6 +10,7 @@ import {
   joinRecord,
   splitRecord,
   STAFF_VIEW_DEFAULTS,
+  staffChange,
   staffView,
   withoutOwnersChanges,
   withoutOwnersFields,
@@ -132,14 +133,14 @@ export function createBoxing(cipher: Cipher) {
     return sealedOp;
   }
 
-  async function openOp(written: JournalOp, key: Key): Promise<JournalOp | null> {
+  async function openOp(written: JournalOp, key: Key, isOthers: boolean): Promise<JournalOp | null> {
     const op = written.k === "business" ? withoutOwnersChanges(written) : written;
     const { k, v } = op;
     if (!isBoxed(k) || (op.d && !v)) return op;
     if (op.o) return key || !isHidden(k) ? op : null;
     if (op.id === undefined && !op.f) return { ...op, v: await openValue(k, v, key, () => undefined) };
     if (!isFields(v)) return op;
-    if (!key) return isHidden(k) && "_o" in v ? null : { ...op, v: staffView(k, v) };
+    if (!key) return isOthers || "_o" in v ? staffChange(op) : op;
     const box = await openBox(key, v._o);
     if (!box) return k === "auditLogs" ? { ...op, v: await openImport(v, key) } : op;
     const { f } = op;
@@ -151,7 +152,8 @@ export function createBoxing(cipher: Cipher) {
       const others = f.filter((field) => field !== "_o");
       opened.f = [...new Set([...others, ...(f.includes("_o") ? (box.f ?? []) : [])])];
     }
-    if (box.w) opened.was = { ...(isFields(op.was) ? op.was : {}), ...box.w };
+    // Else it is the sealed part of an earlier change, which travels on with the record.
+    if (box.w && (!f || f.includes("_o"))) opened.was = { ...(isFields(op.was) ? op.was : {}), ...box.w };
     return opened;
   }
 
@@ -180,7 +182,8 @@ export function createBoxing(cipher: Cipher) {
     boxJournalOps: async (ops: JournalOp[], key: Key): Promise<JournalOp[]> =>
       key ? inTurns(ops, (op) => boxOp(op, key)) : ops,
 
-    unboxJournalOps: async (ops: JournalOp[], key: Key): Promise<JournalOp[]> =>
-      (await inTurns(ops, (op) => openOp(op, key))).filter((op) => op !== null),
+    /** Staff have no key to seal what they bought: from other staff, who may not see it either, it comes open (`isOthers`). */
+    unboxJournalOps: async (ops: JournalOp[], key: Key, isOthers = false): Promise<JournalOp[]> =>
+      (await inTurns(ops, (op) => openOp(op, key, isOthers))).filter((op) => op !== null),
   };
 }

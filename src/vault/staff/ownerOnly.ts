@@ -147,12 +147,33 @@ export function withOwnersFields(profile: Fields, former: unknown): Fields {
 
 /** What staff work with: neutral values for hidden ones. The sealed part stays on the record and travels on. */
 export function staffView(collection: string, record: Fields): Fields {
-  if (typeof record._o !== "string") return record;
+  return typeof record._o === "string" ? withNeutralValues(collection, record) : record;
+}
+
+function withNeutralValues(collection: string, record: Fields): Fields {
   const seen = { ...record };
-  for (const field of OWNER_ONLY_FIELDS[collection] ?? [])
-    if (!(field in seen) && field in STAFF_VIEW_DEFAULTS) seen[field] = STAFF_VIEW_DEFAULTS[field];
+  for (const field of neutralFields(collection)) if (!(field in seen)) seen[field] = STAFF_VIEW_DEFAULTS[field];
   const lineField = OWNER_ONLY_LINE_FIELDS[collection];
   if (lineField && Array.isArray(seen.lines))
     seen.lines = mapLines(seen.lines, (line) => (lineField in line ? line : { ...line, [lineField]: 0 }));
   return seen;
+}
+
+/** The hidden fields in whose place staff see a neutral value. */
+const neutralFields = (collection: string) =>
+  (OWNER_ONLY_FIELDS[collection] ?? []).filter((field) => field in STAFF_VIEW_DEFAULTS);
+
+/** A change as staff see it who did not make it; null when all of it is hidden. */
+export function staffChange(op: JournalOp): JournalOp | null {
+  const { k, v, f, was } = op;
+  if (!isFields(v)) return op;
+  if (isHidden(k)) return null;
+  const { open, box } = splitRecord(k, v);
+  const isSealed = "_o" in v;
+  const seen = { ...op, v: box || isSealed ? withNeutralValues(k, isSealed ? { ...open, _o: v._o } : open) : v };
+  if (isFields(was)) seen.was = Object.fromEntries(Object.entries(was).filter(([field]) => !isOwnerOnly(k, field)));
+  if (!f) return seen;
+  // What he has bought at himself is no longer the cost once somebody else has changed it.
+  const isChanged = f.includes("_o") || f.some((field) => isOwnerOnly(k, field));
+  return { ...seen, f: [...f.filter((field) => !isOwnerOnly(k, field)), ...(isChanged ? neutralFields(k) : [])] };
 }

@@ -53,12 +53,14 @@ export async function push({ bizId, deviceId, journal, keys, kid, request }: Key
   }
 }
 
-async function openAll({ safe, keys }: KeyedLink, entries: CipherText[]): Promise<(JournalOp[] | null)[]> {
+async function openAll({ safe, keys, deviceId }: KeyedLink, entries: ServerEntry[]): Promise<(JournalOp[] | null)[]> {
   const opened = [];
   const pauseWhenDue = createPauses();
   for (let from = 0; from < entries.length; from += AT_ONCE) {
     const some = entries.slice(from, from + AT_ONCE);
-    opened.push(...(await Promise.all(some.map((entry) => safe.journal.decrypt(entry, keys)))));
+    const open = (entry: ServerEntry) =>
+      safe.journal.decrypt({ ...entry, remote: entry.deviceId === deviceId ? undefined : 1 }, keys);
+    opened.push(...(await Promise.all(some.map(open))));
     await pauseWhenDue();
   }
   return opened;

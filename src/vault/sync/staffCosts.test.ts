@@ -1,8 +1,10 @@
 import { expect, it } from "vitest";
+import { anItem } from "@/test/builders";
 import { type CloudDevice, firstDevice, ownerDevice, staffDevice } from "@/test/cloud/devices";
 import { bill, RICE, storyCloud, syncAll } from "@/test/cloud/stories";
 
 const cloud = await storyCloud();
+const MEENA = { uid: "uid-meena", email: "meena@sri.in", emailVerified: true, pin: "135790", staffId: "st2" };
 
 async function buyAt({ state }: CloudDevice, cost: number) {
   state.updateProduct("p1", { cost });
@@ -23,4 +25,30 @@ it.each([
   await buyAt(pc, 25);
   await syncAll(pc, phone);
   for (const { state } of [pc, phone]) expect(state.sales.map(({ cost }) => cost)).toEqual([400]);
+});
+
+it("costs an item what a member has paid last, also at a former price, and shows his bill to no other member", async () => {
+  const pc = await firstDevice(cloud, RICE);
+  pc.biz.setState(({ staff }) => ({ staff: [...staff, { id: MEENA.staffId, name: "Meena", status: "active" }] }));
+  await pc.state.setStaffLogin(MEENA.staffId, MEENA.email, MEENA.pin, ["sales"]);
+  await syncAll(pc);
+  const [ravi, meena] = [await staffDevice(cloud), await staffDevice(cloud, MEENA)];
+  const buy = async ({ state }: CloudDevice, rate: number) => {
+    const items = [anItem({ productId: "p1", qty: 10, rate, gstRate: 0 })];
+    state.addPurchaseBill({ date: "2026-07-17", total: 10 * rate, items });
+    await state.whenStored();
+  };
+  const bought = [60, 70, 60, 65, 60];
+  for (const [at, buyer] of [ravi, pc, ravi, meena, ravi].entries()) {
+    await buy(buyer, bought[at]);
+    await syncAll(ravi, meena, pc);
+  }
+  expect(pc.state.products[0]).toMatchObject({ stock: 1050, cost: 60 });
+  expect(pc.state.products[0].costHistory?.map(({ cost }) => cost)).toEqual(bought);
+
+  const { products, purchaseBills, auditLogs } = meena.state;
+  expect(products[0]).toMatchObject({ stock: 1050, cost: 0 });
+  expect(purchaseBills.map(({ total }) => total)).toEqual([650]);
+  const told = auditLogs.filter(({ action, summary }) => action === "purchase.create" && summary);
+  expect(told.map(({ actorName }) => actorName)).toEqual(["Meena"]);
 });
