@@ -96,6 +96,8 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
       ...openedState(current, bizId),
       businesses: safe.readMeta()?.businesses ?? get().businesses,
       pickBiz: false,
+      // The owner's may name what somebody is paid.
+      syncNote: null,
       session: { kind: "staff", staffId, name: member.name, perms: member.perms ?? [] },
     });
     return true;

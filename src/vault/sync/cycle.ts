@@ -70,7 +70,7 @@ export async function exchange(link: KeyedLink, held: HeldKeys, saving: Saving, 
   }
 
   async function pull() {
-    const news = createNews();
+    const news = createNews(safe.get().syncNote);
     let hasChanged = false;
     try {
       for (let pages = 1; ; pages++) {

@@ -170,16 +170,26 @@ describe("a cycle", () => {
     expect(await bill(pc, 1)).toBe("INV-K0001");
   });
 
-  it("tells of numbers that collide, once", async () => {
+  it("tells of numbers that collide until the owner has read it, and once", async () => {
     const { pc, phone, bizId } = await twoOwners();
     setDeviceSeries(phone.biz.platform.storage, bizId, "");
     await bill(pc, 1);
-    await bill(phone, 1);
-    await syncAll(phone, pc);
-    expect(pc.state.syncNote).toMatchObject({ dupes: ["INV-0001"], auto: false });
+    for (const _ of [1, 2]) {
+      await bill(phone, 1);
+      await syncAll(phone, pc);
+      expect(pc.state.syncNote).toMatchObject({ dupes: ["INV-0001"], auto: false });
+    }
+    pc.state.dismissSyncNote();
     await bill(phone, 1);
     await syncAll(phone, pc);
     expect(pc.state.syncNote).toEqual({ text: "Owner: 1 sales, 1 invoices.", dupes: [], auto: true });
+  });
+
+  it("shows no note of the owner's, which may tell of pay, to staff who log in after him", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    pc.biz.setState({ syncNote: { text: "Two devices paid Ravi for July 2026: ₹600 and ₹300.", dupes: [] } });
+    pc.state.lock();
+    expect([await enterAsStaff(pc), pc.state.syncNote]).toEqual([true, null]);
   });
 
   it("tells of a number that a device gave before it joined", async () => {

@@ -18,8 +18,12 @@ interface Found {
 
 export type News = ReturnType<typeof createNews>;
 
-/** Gathers, page by page, what one cycle has brought from other devices. */
-export function createNews() {
+/**
+ * Gathers, page by page, what one cycle has brought from other devices. What the note on the screen still has to have
+ * checked stays in the next one.
+ */
+export function createNews(shown: SyncNote | null) {
+  const unread = shown?.auto ? null : shown;
   const counts: Record<string, number> = {};
   const dupes = new Set<string>();
   const warnings = new Set<string>();
@@ -54,7 +58,7 @@ export function createNews() {
       return found;
     },
 
-    /** Adds a page, and answers the note for all pages so far; null while there is nothing to tell. */
+    /** Adds a page, and answers the note for all pages so far; null to leave the one that is shown. */
     add(found: Found, entries: { by: string }[], staff: Staff[]): SyncNote | null {
       for (const [key, count] of Object.entries(found.counts)) counts[key] = (counts[key] ?? 0) + count;
       for (const no of found.dupes) dupes.add(no);
@@ -65,10 +69,15 @@ export function createNews() {
         counts[key] ? [`${counts[key]} ${label}`] : [],
       );
       const isCalm = dupes.size === 0 && warnings.size === 0;
-      if (parts.length === 0 && isCalm) return null;
+      if (isCalm && (parts.length === 0 || unread)) return null;
       const text =
         parts.length > 0 ? `${[...authors].join(", ") || "Another device"}: ${parts.join(", ")}.` : "Synced.";
-      return { text: [text, ...warnings].join("\n"), dupes: [...dupes], auto: isCalm };
+      const toCheck = new Set([...(unread?.text.split("\n") ?? []), ...warnings]);
+      return {
+        text: [text, ...toCheck].join("\n"),
+        dupes: [...new Set([...(unread?.dupes ?? []), ...dupes])],
+        auto: isCalm,
+      };
     },
   };
 }
