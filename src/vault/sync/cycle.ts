@@ -11,7 +11,7 @@ import { readMemberKeys, reconcileMemberKeys, sendLogins } from "./memberKeys";
 import { mergePage } from "./merge";
 import { createNews } from "./news";
 import { claimKeys, depositUnderNewPin } from "./ownerKey";
-import { followStaffList } from "./staffSession";
+import { followStaffList, takeNewPin } from "./staffSession";
 import { markLive, unsentLogins } from "../shared/syncMarks";
 import { SyncError, codeOf } from "./syncRequest";
 
@@ -26,6 +26,8 @@ export interface Joined {
   letter: string;
   /** The staff list as it was when the member keys last agreed with it. */
   staff?: Staff[];
+  /** The member's session that has heard of his latest PIN. */
+  pinHeard?: HeldKeys;
 }
 
 const mustAdopt = ({ joined, adopt }: JournalMeta, isOwner: boolean) =>
@@ -111,6 +113,10 @@ export async function exchange(link: KeyedLink, held: HeldKeys, saving: Saving, 
   if (memberKeys && !more && staff === safe.get().staff) {
     await reconcileMemberKeys(link, staff, memberKeys);
     joined.staff = staff;
+  }
+  if (!isOwner && joined.pinHeard !== held) {
+    await takeNewPin(link);
+    joined.pinHeard = held;
   }
   return { isDone: isPushed && !more && (!isOwner || joined.staff === safe.get().staff), hasSnapshot };
 }

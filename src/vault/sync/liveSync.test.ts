@@ -921,6 +921,20 @@ describe("a staff login", () => {
     expect([await membersOf(bizId), phone.state.staffHasLogin(RAVI.staffId)]).toEqual([[], false]);
   });
 
+  it("takes a new PIN on the member's own phone too, where the old one then opens nothing", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    const ravi = await staffDevice(cloud);
+    const again = { ...RAVI, pin: "998877" };
+    await pc.state.setStaffLogin(RAVI.staffId, RAVI.email, again.pin, ["sales"]);
+    await syncAll(pc);
+    ravi.state.lock();
+    // It has not heard of the new one yet.
+    expect(await enterAsStaff(ravi)).toBe(true);
+    await syncAll(ravi);
+    ravi.state.lock();
+    expect([await enterAsStaff(ravi), await enterAsStaff(ravi, again)]).toEqual([false, true]);
+  });
+
   it("follows the staff list: new rights at once, locked while inactive, and back with the same PIN", async () => {
     const { pc, phone, bizId } = await twoOwners();
     const change = async (patch: object) => {

@@ -1,12 +1,20 @@
 import type { Staff } from "@/store/records/staff";
 import type { KeyWrap } from "../record/vaultRecord";
+import type { Safe } from "../safe";
 import type { KeyedLink, Link } from "./link";
 import { unsentLogins } from "../shared/syncMarks";
-import { SyncError } from "./syncRequest";
+import { SyncError, createSyncRequest } from "./syncRequest";
 
 /** The business key under somebody's PIN, as the server keeps it. */
 export interface ServerKey extends KeyWrap {
   kid: string;
+}
+
+/** A business that has given an account a login. */
+export interface Invite {
+  bizId: string;
+  staffId: string;
+  key: ServerKey;
 }
 
 /** By staff id. */
@@ -14,6 +22,14 @@ type Wraps = Record<string, KeyWrap>;
 
 export const canLogIn = (member: Staff | undefined): member is Staff & { loginEmail: string } =>
   member?.status === "active" && Boolean(member.loginEmail);
+
+/** The logins that the signed-in account has been given. */
+export async function readInvites({ platform }: Safe): Promise<Invite[]> {
+  const { businesses } = await createSyncRequest(platform)<{ businesses: (Invite & { role: string })[] }>(
+    "/api/sync/mine",
+  );
+  return businesses.filter(({ role, key }) => role === "staff" && key);
+}
 
 /** The staff's wraps of this business key that the server has. */
 export async function readMemberKeys({ request }: Link, kid: string): Promise<Wraps> {

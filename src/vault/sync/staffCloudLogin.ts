@@ -8,29 +8,15 @@ import { type Safe, openedDocument } from "../safe";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 import { catchUp, fetchSnapshot, storeDownload } from "./download";
 import { type KeyedLink, createLink, registerSyncDevice, withKeys } from "./link";
-import { type ServerKey, canLogIn } from "./memberKeys";
+import { type Invite, canLogIn, readInvites } from "./memberKeys";
 import { markLive } from "../shared/syncMarks";
-import { SyncError, codeOf, createSyncRequest } from "./syncRequest";
+import { SyncError, codeOf } from "./syncRequest";
 import { type CloudLogin, NO_INTERNET } from "./syncService";
-
-/** A business that has given an account a login. */
-interface Invite {
-  bizId: string;
-  staffId: string;
-  key: ServerKey;
-}
 
 const ERRORS: Record<string, string> = {
   OFFLINE: NO_INTERNET,
   NO_SNAPSHOT: "The owner's device has not uploaded this business yet. Open the app once on the owner's device.",
 };
-
-async function readInvites({ platform }: Safe): Promise<Invite[]> {
-  const { businesses } = await createSyncRequest(platform)<{ businesses: (Invite & { role: string })[] }>(
-    "/api/sync/mine",
-  );
-  return businesses.filter(({ role, key }) => role === "staff" && key);
-}
 
 export const liveStaffInvites = async (safe: Safe): Promise<number> => (await readInvites(safe)).length;
 

@@ -1,6 +1,7 @@
 import { deepEqual } from "../journal/merge3";
 import type { Safe } from "../safe";
-import { canLogIn } from "./memberKeys";
+import type { KeyedLink } from "./link";
+import { canLogIn, readInvites } from "./memberKeys";
 
 /** Locks, and has the lock screen say why. */
 function signOut({ get, set }: Safe) {
@@ -32,5 +33,24 @@ export async function signOutRefused(safe: Safe, bizId: string): Promise<void> {
   await safe.inTurn(async () => {
     const { [session.staffId]: _, ...others } = records.readHead(bizId)?.wraps ?? {};
     if (safe.mayWrite(bizId)) await records.rewrap(bizId, others);
+  });
+}
+
+/** On a member's own phone: the PIN that the owner has given him meanwhile opens the business from now on, and no other. */
+export async function takeNewPin({ safe, bizId, kid, check }: KeyedLink): Promise<void> {
+  const { records } = safe;
+  const invites = await readInvites(safe);
+  check();
+  const { session } = safe.get();
+  const own = invites.find(
+    (invite) => session?.kind === "staff" && invite.bizId === bizId && invite.staffId === session.staffId,
+  );
+  if (own?.key.kid !== kid) return;
+  const { salt, iv, data } = own.key;
+  await safe.inTurn(async () => {
+    check();
+    const wraps = records.readHead(bizId)?.wraps ?? {};
+    // Each login wraps the key anew, but only a new PIN has a new salt.
+    if (wraps[own.staffId]?.salt !== salt) await records.rewrap(bizId, { ...wraps, [own.staffId]: { salt, iv, data } });
   });
 }
