@@ -130,6 +130,14 @@ describe("saving", () => {
     },
   );
 
+  it("keeps the price and the party that the bill got elsewhere while its note was being typed", () => {
+    const store = shop();
+    const opened = saveJewelleryDraft(store, aDraft())!;
+    store().updateJewellerySale(opened.id, { lines: [aRing({ metalRate: 5000 })], custId: "kept" });
+    const edited = saveJewelleryDraft(store, { ...draftOf(opened, []), note: "Gift" }, opened)!;
+    expect(edited).toMatchObject({ note: "Gift", custId: "kept", lines: [{ metalRate: 5000 }] });
+  });
+
   it("lets a bill be corrected whose last paise were rounded up when it was paid", () => {
     const store = shop();
     const { id } = saveJewelleryDraft(store, aDraft())!;

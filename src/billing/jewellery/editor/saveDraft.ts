@@ -1,4 +1,5 @@
 import { todayISO } from "@/base/dates";
+import { editedFields } from "@/base/edited";
 import { uid } from "@/base/ids";
 import { idOf } from "@/base/lists";
 import type { BizState } from "@/store/bizState";
@@ -6,11 +7,11 @@ import { deriveSaleTotals, keptPayments } from "@/store/jewellery/totals";
 import { findParty, phoneKey } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
 import { FEWEST_DIGITS } from "./buyer";
-import { billOf, type JewelleryDraft } from "./jewelleryDraft";
+import { billOf, draftOf, type JewelleryDraft } from "./jewelleryDraft";
 
 /**
  * Stores a draft as a new bill, or in place of the one that is edited, and gives the bill as it is stored. `opened` is
- * that bill as the draft began: what was paid on it meanwhile, on another device, stays.
+ * that bill as the draft began: what another device has changed meanwhile stays, unless it was typed here too.
  */
 export function saveJewelleryDraft(
   store: () => BizState,
@@ -21,10 +22,11 @@ export function saveJewelleryDraft(
   const bill = { ...typed, custId: typed.custId ?? resolveBuyer(store(), typed) };
   if (!opened) return store().addJewellerySale(bill);
   const find = () => store().jewellerySales.find(({ id }) => id === opened.id);
+  const { payments: _, ...fields } = editedFields<Partial<JewellerySale>>(billOf(draftOf(opened, [])), bill);
   const before = new Set(opened.payments.map(idOf));
   const paidSince = find()?.payments.filter(({ id }) => !before.has(id)) ?? [];
-  const payments = isSettledAlike(opened, bill) ? opened.payments : bill.payments;
-  store().updateJewellerySale(opened.id, { ...bill, payments: [...payments, ...paidSince] });
+  const settled = !isSettledAlike(opened, bill) && { payments: [...bill.payments, ...paidSince] };
+  store().updateJewellerySale(opened.id, { ...fields, ...settled });
   return find();
 }
 
