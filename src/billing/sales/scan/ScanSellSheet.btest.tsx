@@ -4,7 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import { handlerOf } from "@/navigation/useShortcut";
 import type { CatalogueHit } from "@/store/stock/catalogue";
 import { useBiz } from "@/store/useBiz";
-import { aProduct } from "@/test/builders";
+import { aParty, aProduct } from "@/test/builders";
 import { draw } from "@/test/draw";
 import type { BarcodeScannerProps } from "../../shared/BarcodeScanner";
 import { ScanSellSheet } from "./ScanSellSheet";
@@ -92,6 +92,17 @@ it("sells boxes on credit past midnight, and loses no scan after a press on a bu
   expect(contacts).toMatchObject([{ name: "9800000001", email: "asha@shop.in" }]);
   expect(stock.map((item) => item.stock)).toEqual([76, 9]);
   await expect.poll(() => onSaved).toHaveBeenCalledWith(sales[0].id);
+});
+
+it("has the party owe whose e-mail alone is typed", async () => {
+  useBiz.setState({ contacts: [aParty({ name: "Ravi", phone: "9811111111", email: "ravi@shop.in" })] });
+  await userEvent.keyboard("111{Enter}");
+  ctrlS();
+  await userEvent.keyboard("{Tab}{Tab}Ravi@shop.in");
+  await press("Credit");
+  await press("Complete · ₹10");
+  const { contacts } = useBiz.getState();
+  expect(contacts.map((party) => [party.name, useBiz.books.due(party)])).toEqual([["Ravi", 10]]);
 });
 
 it("takes a double press for one where it puts another button under the finger", async () => {

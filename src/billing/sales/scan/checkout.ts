@@ -84,3 +84,7 @@ export function partyOf(contacts: readonly Contact[], buyer: Buyer): Buyer & { i
     email: own(known.email) || email,
   };
 }
+
+/** The buyer as his bill names him. By an e-mail alone no khata would find it, so there it names his party. */
+export const billedBuyer = (typed: Buyer, { name, phone }: Buyer): Buyer =>
+  typed.name.trim() || typed.phone.trim() ? typed : { ...typed, name, phone };
