@@ -243,6 +243,22 @@ it("bills an order with GST that was booked before the seller charged any", () =
   expect(readHandOff(session, shop.getState())?.items).toMatchObject([{ gstRate: 5 }, { gstRate: 18 }]);
 });
 
+it("bills ordered goods with the GST that their item has by now, unless another one was typed", () => {
+  const shop = createBiz(createTestPlatform());
+  const { session } = createTestPlatform();
+  shop.setState({ products: [aProduct({ id: "dal", gstRate: 12 }), aProduct({ id: "tea" })] });
+  const items = [
+    ...[12, 28].map((gstRate) => anItem({ productId: "dal", gstRate })),
+    anItem({ productId: "tea", gstRate: 18 }),
+    anItem({ name: "Loose tea", gstRate: 12 }),
+  ];
+  const { id } = shop.getState().addSalesOrder({ date: "2026-07-10", customer: "Sri Traders", items });
+  for (const item of ["dal", "tea"]) shop.getState().updateProduct(item, { gstRate: 5 });
+  session.set("ravelkit.order.toInvoice", id);
+  const billed = readHandOff(session, shop.getState())?.items;
+  expect(billed?.map(({ gstRate }) => gstRate)).toEqual([5, 28, 5, 12]);
+});
+
 it("takes over an order with what is still open, once", () => {
   const { session } = createTestPlatform();
   const order = anOrder({ no: "SO-0007", status: "part", items: [anItem({ qty: 10, supplied: 4 })] });

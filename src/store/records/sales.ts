@@ -257,6 +257,8 @@ export interface SalesOrder {
   deliverBy?: string;
   /** How the seller stood with GST, on an order that could have none. */
   gstStatus?: Business["gstStatus"];
+  /** The GST that its items had when it was booked, by id: a line with another one was typed. */
+  gstRates?: Record<string, number>;
   items: InvoiceItem[];
   note?: string;
   invoiceIds?: string[];

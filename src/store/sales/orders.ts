@@ -3,7 +3,7 @@ import { nameKey } from "../parties/matching";
 import { applyLineRules } from "../parties/pricing";
 import type { Invoice, InvoiceItem, SalesOrder } from "../records/sales";
 import type { Product } from "../records/stock";
-import { isArchived } from "../stock/inventory";
+import { isArchived, productsOf } from "../stock/inventory";
 import { lineFactor } from "../stock/units";
 import { progress, round3 } from "./orderProgress";
 import { shareOfDiscount } from "./returns";
@@ -64,21 +64,29 @@ export function withItems(lines: InvoiceItem[], products: readonly Product[]): I
   });
 }
 
+/** The GST of the items on an order as it is booked, by id. */
+export const gstOfItems = (lines: readonly InvoiceItem[], products: readonly Product[]): Record<string, number> =>
+  Object.fromEntries([...productsOf(products, lines).values()].map(({ id, gstRate = GUESSED_GST }) => [id, gstRate]));
+
 /**
- * The lines of an order with the HSN and GST of their items, as if they had been picked now. So it is where nobody knew
- * the GST: the order came through a link, or its seller had none to charge yet.
+ * The lines of an order with the HSN and GST of their items, as if they had been picked now: goods are taxed as on the
+ * day when they go out. Only a GST that was typed on the order stays. Where nobody knew it, since the order came through
+ * a link or its seller had none to charge yet, none was.
  */
 export function withOwnTax(
-  { note, gstStatus }: Pick<SalesOrder, "note" | "gstStatus">,
+  { note, gstStatus, gstRates }: Pick<SalesOrder, "note" | "gstStatus" | "gstRates">,
   lines: InvoiceItem[],
   products: ReadonlyMap<string, Product>,
 ): InvoiceItem[] {
   const isTaxed = showGstOnDocs({ gstStatus });
-  if (isTaxed && !note?.startsWith(SENT_VIA)) return lines;
-  const unknown = isTaxed ? GUESSED_GST : 0;
+  const isSent = note?.startsWith(SENT_VIA);
+  const isTyped = ({ productId = "", gstRate }: InvoiceItem) =>
+    isTaxed ? !isSent && gstRates?.[productId] !== gstRate : gstRate !== 0;
   return lines.map((line) => {
-    const { hsn = "", gstRate = GUESSED_GST } = products.get(line.productId ?? "") ?? {};
-    return { ...line, hsn: line.hsn || hsn, gstRate: line.gstRate === unknown ? gstRate : line.gstRate };
+    if (isTyped(line)) return line;
+    const guessed = isTaxed && isSent ? line.gstRate : GUESSED_GST;
+    const { hsn = "", gstRate = guessed } = products.get(line.productId ?? "") ?? {};
+    return { ...line, hsn: line.hsn || hsn, gstRate };
   });
 }
 

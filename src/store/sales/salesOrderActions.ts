@@ -5,7 +5,7 @@ import type { New } from "../recordList";
 import type { InvoiceItem, SalesOrder } from "../records/sales";
 import type { Slice } from "../slice";
 import { deviceSeries, nextDocNo } from "./numbering";
-import { supplyOrder } from "./orders";
+import { gstOfItems, supplyOrder } from "./orders";
 
 export interface SalesOrderActions {
   /** Books an order under the next number and returns it. One that other devices may book too comes with its id. */
@@ -26,12 +26,13 @@ export const salesOrderActions = ({ get, set, scheduleSave, platform }: Slice): 
 
   return {
     addSalesOrder(newOrder) {
-      const { salesOrders, activeBizId, business } = get();
+      const { salesOrders, activeBizId, business, products } = get();
       const numbers = salesOrders.map((order) => order.no);
       const no = nextDocNo("SO-", numbers, deviceSeries(platform.storage, activeBizId));
       const order: SalesOrder = {
         ...newOrder,
         ...untaxedStatus(business),
+        gstRates: gstOfItems(newOrder.items, products),
         id: newOrder.id ?? uid("so"),
         no,
         status: "open",

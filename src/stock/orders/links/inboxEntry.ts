@@ -3,7 +3,7 @@ import { inOneLine } from "@/base/dotted";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { priceFor } from "@/store/parties/pricing";
 import type { BusinessDocument } from "@/store/records/document";
-import { GUESSED_GST, SENT_VIA, withOwnTax } from "@/store/sales/orders";
+import { GUESSED_GST, SENT_VIA } from "@/store/sales/orders";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, Payment, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -29,7 +29,8 @@ export interface Lookup {
   /** Who ordered or paid. An order through the link of a party that was merged since is of whoever has its link now. */
   partyOf: (entry: LinkInboxEntry) => Contact | undefined;
   products: ReadonlyMap<string, Product>;
-  gstOf: (productId: string) => number;
+  /** The item's own GST, else that of its last invoice. */
+  gstOf: (product: Product) => number;
   salesmanOf: (linkId?: string) => string | undefined;
 }
 
@@ -43,8 +44,10 @@ export function lookupIn(
   return {
     partyOf: ({ partyId, via }) => parties.get(partyId) ?? parties.get(linkOf(via?.lid)?.partyId ?? ""),
     products: indexById(books.products),
-    gstOf: (id) =>
-      showGstOnDocs(books.business) ? ((rates ??= lastInvoicedGst(books.invoices)).get(id) ?? GUESSED_GST) : 0,
+    gstOf({ id, gstRate }) {
+      if (!showGstOnDocs(books.business)) return 0;
+      return gstRate ?? (rates ??= lastInvoicedGst(books.invoices)).get(id) ?? GUESSED_GST;
+    },
     salesmanOf: (linkId) => linkOf(linkId)?.staffId,
   };
 }
@@ -66,9 +69,9 @@ export function entryToOrder(entry: LinkInboxEntry, lookup: Lookup) {
   const items = sent.flatMap(({ id, qty }): InvoiceItem[] => {
     const product = lookup.products.get(id);
     if (!product || !isAboveZero(qty)) return [];
-    const { name, unit } = product;
+    const { name, hsn = "", unit } = product;
     const rate = priceFor(product, party?.priceTier || "retail", qty);
-    return [{ name, hsn: "", qty, rate, gstRate: lookup.gstOf(id), ...(unit && { unit }), productId: id }];
+    return [{ name, hsn, qty, rate, gstRate: lookup.gstOf(product), ...(unit && { unit }), productId: id }];
   });
   const salesmanId = lookup.salesmanOf(via?.lid) || party?.salesmanId;
   const source = via?.kind === "salesman" ? `salesman link (${via.label ?? ""})` : "order link";
@@ -81,8 +84,7 @@ export function entryToOrder(entry: LinkInboxEntry, lookup: Lookup) {
     items,
     note: inOneLine(SENT_VIA + source, entry.note),
   };
-  // With the tax of its bill, so that the estimate, the order and the bill come to the same.
-  return { order: { ...order, items: withOwnTax(order, items, lookup.products) }, missing: sent.length - items.length };
+  return { order, missing: sent.length - items.length };
 }
 
 /** The payment that a collection becomes; null when it lacks a sound amount or its mode. */

@@ -47,7 +47,7 @@ export function offeredGoods({ products, invoices }: Pick<BusinessDocument, "pro
   return products
     .filter(({ kind, status, name }) => kind !== "service" && status !== "archived" && name.trim())
     .sort((a, b) => compare(a.name, b.name))
-    .map((product) => ({ product, gst: rates.get(product.id) }));
+    .map((product) => ({ product, gst: product.gstRate ?? rates.get(product.id) }));
 }
 
 export interface LinkData extends Pick<BusinessDocument, "business" | "contacts"> {

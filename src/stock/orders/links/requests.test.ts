@@ -172,6 +172,12 @@ describe("the inbox", () => {
     }
   });
 
+  it("books an order at the GST of its item, also when that was last billed at another", () => {
+    state().updateProduct("dal", { gstRate: 12 });
+    addEntry(biz, order);
+    expect(state().salesOrders).toMatchObject([{ items: [{ gstRate: 12 }, { gstRate: 28 }] }]);
+  });
+
   it("books the order of a deleted party, and without GST for a dealer who shows none", () => {
     biz.setState({ contacts: [], business: { ...state().business, gstStatus: "composition" } });
     addEntry(biz, order);
