@@ -59,10 +59,17 @@ test("the rent is set up once, paid once, and falls due again the next month", a
   await expect(rent).toContainText("Due in 3d · 5 Apr 2026");
   await expect(page.getByText("No expenses here")).toBeVisible();
 
+  await button("Expense").click();
+  await keyboard.type("250");
+  await page.getByLabel("Date").fill("2026-03-31");
+  await keyboard.press("Control+s");
+  await expect(page.getByText("Saved in March 2026.")).toBeVisible();
+  await expect(page.getByText("No expenses here")).toBeVisible();
+
   await button("Pause").click();
   await button("Delete recurring").click();
   await expect(rent).toBeHidden();
   await page.getByLabel("Month").fill("2026-03");
   await button("Delete expense").first().dblclick({ delay: 60 });
-  await expect(page.getByText("1 entries · ₹18,000 this month.")).toBeVisible();
+  await expect(page.getByText("2 entries · ₹18,720.50 this month.")).toBeVisible();
 });

@@ -40,7 +40,7 @@ export function ExpensesScreen() {
       <PageHead
         title={t("ex_title")}
         sub={`${spent.length} entries · ${inr(totalOf(spent))} this month.`}
-        action={<NewExpense />}
+        action={<NewExpense month={month} />}
       />
       <RecurringBills />
       <div className="grid grid-cols-[3fr_2fr] gap-2 sm:max-w-sm">

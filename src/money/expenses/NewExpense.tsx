@@ -1,6 +1,6 @@
 import { Plus } from "lucide-react";
 import { useState } from "react";
-import { todayISO } from "@/base/dates";
+import { monthLabel, todayISO } from "@/base/dates";
 import type { Typed } from "@/base/figures";
 import { PAY_MODE_OPTIONS, type PayMode } from "@/billing/shared/payModes";
 import { Btn } from "@/kit/Btn";
@@ -12,6 +12,7 @@ import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
+import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
@@ -30,8 +31,11 @@ interface ExpenseDraft {
 
 const EMPTIED = { amount: undefined, assetId: "", note: "" };
 
-/** The button for a new expense, with its form. Category and way of paying stay for the next one. */
-export function NewExpense() {
+/**
+ * The button for a new expense, with its form. Category and way of paying stay for the next one. `month` is the one that
+ * the page shows.
+ */
+export function NewExpense({ month }: { month: string }) {
   const t = useT();
   const inUse = useBiz((state) => state.assets).filter(({ status }) => status === "active");
   const [open, setOpen] = useState(false);
@@ -54,6 +58,8 @@ export function NewExpense() {
         change(EMPTIED);
         setOpen(false);
       },
+      // It would else seem not to be saved, and be entered again.
+      stored: () => expense.date.startsWith(month) || toast(`Saved in ${monthLabel(expense.date)}.`),
     });
   }
   useShortcut("form.save", save, open);
