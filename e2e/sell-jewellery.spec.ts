@@ -104,6 +104,14 @@ test("a sale with old gold, an advance and two payments agrees to the paisa on e
   expectAmounts(classic, onPaper);
 
   await expect(dialog.getByLabel("Amount")).toHaveValue("1235");
+  // Another device takes a part of it while the bill is open here.
+  await (
+    await storeOf(page)
+  ).evaluate(({ getState }) => {
+    const { jewellerySales, recordJewelleryPayment } = getState();
+    recordJewelleryPayment(jewellerySales[0].id, { date: "2026-07-17", amount: 1000, mode: "UPI" });
+  });
+  await expect(dialog.getByLabel("Amount")).toHaveValue("235");
   await button(dialog, "Add").click();
   await expect(dialog).toContainText("Change returned₹0.44");
   await expect(dialog.getByText("paid", { exact: true })).toBeVisible();

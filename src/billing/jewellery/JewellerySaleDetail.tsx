@@ -13,7 +13,7 @@ import { Money } from "@/kit/Money";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
 import { onFirstClick } from "@/kit/onFirstClick";
-import { useBooking } from "@/kit/useBooking";
+import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { billNumber } from "@/store/jewellery/lines";
 import { deriveSaleTotals, jewelleryLineTotals } from "@/store/jewellery/totals";
@@ -132,10 +132,12 @@ function SoldPiece({ line, taxType }: { line: JewelleryLine; taxType: TaxType })
 
 function RecordPayment({ saleId, due }: { saleId: string; due: number }) {
   const { book, busy } = useBooking();
-  const offered = Math.round(due);
-  const { draft, change, field } = useDraft({ amount: offered as Typed, mode: "Cash", ref: "" });
-  const isTyped = (draft.amount !== undefined && draft.amount !== offered) || draft.ref.trim() !== "";
-  const amount = round2(numberOf(draft.amount));
+  const offered = useHeld(Math.round(due), busy);
+  const { draft, change, field } = useDraft({ amount: "offered" as Typed | "offered", mode: "Cash", ref: "" });
+  // Until something is typed, the field follows what is paid on other devices.
+  const typed = draft.amount === "offered" ? offered : draft.amount;
+  const isTyped = (typed !== undefined && typed !== offered) || draft.ref.trim() !== "";
+  const amount = round2(numberOf(typed));
   const write = () => {
     const ref = draft.ref.trim();
     useBiz
@@ -148,7 +150,7 @@ function RecordPayment({ saleId, due }: { saleId: string; due: number }) {
       {!busy && isTyped && <Unsaved question="Discard this payment?" />}
       <SectionHead title="Record payment" />
       <FormGrid>
-        <Figure label="Amount" {...field("amount")} />
+        <Figure label="Amount" value={typed} onChange={(value) => change({ amount: value })} />
         <WordField label="Mode" words={JEWELLERY_PAY_MODES} {...field("mode")} />
         <TextField label="" aria-label="Ref" placeholder="Ref" autoComplete="off" {...field("ref")} />
         <Btn
