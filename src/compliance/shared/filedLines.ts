@@ -68,14 +68,15 @@ export function rowOf<Key, Row>(table: Map<Key, Row>, key: Key, open: () => Row)
 export function filedLines({ items, taxType }: { items: readonly CreditNoteItem[]; taxType: TaxType }): FiledLine[] {
   return items.map((item) => {
     const { taxable, igst, cgst, sgst, cess } = lineTotals(item, taxType);
-    if (item.soldGst) return taxTakenOut(item, taxable, item.soldGst);
+    if (item.soldGst) return taxTakenOut(item, taxable, item.soldGst, taxType);
     return { item, rt: item.gstRate || 0, txval: taxable, iamt: igst, camt: cgst, samt: sgst, csamt: cess };
   });
 }
 
-function taxTakenOut(item: CreditNoteItem, paid: number, rt: number): FiledLine {
+function taxTakenOut(item: CreditNoteItem, paid: number, rt: number, taxType?: TaxType): FiledLine {
   const tax = inclusiveTax(paid, rt);
-  return { item, rt, txval: paid - tax, iamt: 0, camt: tax / 2, samt: tax / 2, csamt: 0 };
+  const [iamt, half] = taxType === "igst" ? [tax, 0] : [0, tax / 2];
+  return { item, rt, txval: paid - tax, iamt, camt: half, samt: half, csamt: 0 };
 }
 
 /** A sale that no invoice covers, and what its lines count for. */

@@ -1,6 +1,6 @@
 import type { InvoiceIndex } from "@/store/gst/profit";
 import type { Business } from "@/store/records/business";
-import type { CreditNote, CreditNoteItem, Sale } from "@/store/records/sales";
+import type { CreditNote, CreditNoteItem, Invoice, Sale } from "@/store/records/sales";
 import { goodsKey } from "@/store/sales/returns";
 import { isFiled } from "./buyer";
 import { counterLines, type FiledLine, type ProductIndex } from "./filedLines";
@@ -32,8 +32,9 @@ export function filedNotes(
     const sale = sales.get(note.saleId ?? "");
     const invoice = invoiceOf(note) ?? invoiceOf(sale);
     if (!note.saleId || invoice) {
-      result.standing.push(note);
-      if (!invoice || isFiled(invoice)) result.filed.push(note);
+      const billed = invoice && !invoiceOf(note) ? onInvoice(note, invoice) : note;
+      result.standing.push(billed);
+      if (!invoice || isFiled(invoice)) result.filed.push(billed);
     } else if (sale) {
       const sold = counterLines([sale], invoices, products, business);
       const matched = { ...note, items: note.items.map((item) => asSold(item, sold)) };
@@ -43,6 +44,14 @@ export function filedNotes(
     } else result.orphaned.push(note);
   }
   return result;
+}
+
+/**
+ * A return of a sale that got its invoice only later: it takes off what that invoice files, for its buyer and in its
+ * kind of tax. A note that a registered buyer holds stays as it was written.
+ */
+export function onInvoice(note: CreditNote, { id, billGstin, taxType }: Invoice): CreditNote {
+  return note.custGstin ? note : { ...note, invoiceId: id, taxType, ...(billGstin && { custGstin: billGstin }) };
 }
 
 /** A counter sale is filed with the rate and the code that its item got later; its return has to follow. */

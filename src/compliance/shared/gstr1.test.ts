@@ -196,6 +196,20 @@ describe("credit notes", () => {
       cdnr: [{ ctin: SURAT_BUYER, nt: [{ pos: "24" }] }],
     });
   });
+
+  it("follow the invoice that their counter sale got later, to its buyer and in its kind of tax", () => {
+    const items = [{ ...SOAP, qty: 2, rate: 118, gstRate: 0, soldGst: 18 }];
+    const invoice = { id: "i", saleId: "s", billGstin: SURAT_BUYER, taxType: "igst" as const };
+    const { json } = july({
+      sales: [aSale({ id: "s", invoiceId: "i", amount: 1180 })],
+      invoices: [anInvoice({ ...invoice, items: [{ ...SOAP, qty: 10 }] })],
+      creditNotes: [aCreditNote({ saleId: "s", items, total: 236 })],
+    });
+    const itms = [{ num: 1801, itm_det: { rt: 18, txval: 200, iamt: 36, csamt: 0 } }];
+    expect(json.cdnr).toMatchObject([{ ctin: SURAT_BUYER, nt: [{ val: 236, pos: "24", itms }] }]);
+    expect(json.b2cs).toBeUndefined();
+    expect(json.hsn).toMatchObject({ hsn_b2b: [{ qty: 8, txval: 800, iamt: 144, camt: 0 }], hsn_b2c: [] });
+  });
 });
 
 it("keeps units apart in the HSN table, and takes a return off in the unit of its invoice", () => {

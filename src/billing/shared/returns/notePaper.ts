@@ -1,17 +1,24 @@
 import { fmtDate } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { round2 } from "@/base/money";
+import { onInvoice } from "@/compliance/shared/filedNotes";
 import { purchaseTaxType } from "@/compliance/shared/purchaseTax";
 import { itemsTotal } from "@/store/gst/gst";
 import { inclusiveTax } from "@/store/gst/profit";
 import { noteWorth } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import type { DebitNote } from "@/store/records/parties";
-import type { CreditNote, CreditNoteItem, Invoice, TaxType } from "@/store/records/sales";
+import type { CreditNote, CreditNoteItem, Invoice, Sale, TaxType } from "@/store/records/sales";
 
 /** A credit note in the shape of an invoice, ready to be printed like one. */
-export function creditNotePaper(note: CreditNote, { invoices }: Pick<BusinessDocument, "invoices">): Invoice {
-  const invoice = invoices.find(({ id }) => id === note.invoiceId);
+export function creditNotePaper(
+  written: CreditNote,
+  { invoices, sales }: Pick<BusinessDocument, "invoices" | "sales">,
+): Invoice {
+  const invoiceOf = (record?: CreditNote | Sale) => invoices.find(({ id }) => id === record?.invoiceId);
+  const own = invoiceOf(written);
+  const invoice = own ?? invoiceOf(sales.find(({ id }) => id === written.saleId));
+  const note = invoice && !own ? onInvoice(written, invoice) : written;
   const context = invoice ? against(`invoice ${invoice.no}`, invoice) : "Against a counter sale";
   return {
     ...notePaper(note, note.taxType, noteWorth(note), context),
