@@ -39,6 +39,8 @@ export async function signOutRefused(safe: Safe, bizId: string): Promise<void> {
 /** On a member's own phone: the PIN that the owner has given him meanwhile opens the business from now on, and no other. */
 export async function takeNewPin({ safe, bizId, kid, check }: KeyedLink): Promise<void> {
   const { records } = safe;
+  // On the owner's device, a PIN can be newer than the server's.
+  if (records.readHead(bizId)?.owner) return;
   const invites = await readInvites(safe);
   check();
   const { session } = safe.get();
