@@ -63,6 +63,15 @@ it("shows a salesman his parties and every list of rates", () => {
   expect(written(items)).toBe("[{id:a,name:atta,stock:out,r:50},{id:t,name:Toor,unit:kg,gst:0,stock:low,r:120,w:110}]");
 });
 
+it.each([
+  ["registered", 18],
+  ["composition", undefined],
+] as const)("announces the GST that an order will have: %s", (gstStatus, gst) => {
+  const goods = [{ product: aProduct(), gst: 18 }];
+  const { items } = buildLinkSnapshot(link, { ...shop, business: { ...shop.business, gstStatus }, goods });
+  expect(items.map((item) => item.gst)).toEqual([gst]);
+});
+
 it("makes a token of 32 characters without the bytes that would favour some", () => {
   const bytes = Uint8Array.from({ length: 48 }, (_, at) => [0, 26, 247, 248, 255, 250][at % 6]);
   const random = vi.spyOn(crypto, "getRandomValues").mockReturnValue(bytes);

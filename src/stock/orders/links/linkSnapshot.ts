@@ -1,4 +1,5 @@
 import { markOf } from "@/base/ids";
+import { showGstOnDocs } from "@/store/gst/gst";
 import { priceFor } from "@/store/parties/pricing";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Contact } from "@/store/records/parties";
@@ -88,7 +89,8 @@ export function buildLinkSnapshot(
       id: product.id,
       name: product.name,
       unit: product.unit || undefined,
-      gst,
+      // Who has left GST adds none to an order, whatever the latest invoice had.
+      gst: showGstOnDocs(business) ? gst : undefined,
       stock: STOCK[stockStatus(product)],
       ...pricesOf(product),
     })),
