@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { afterEach, expect, it, onTestFinished, vi } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { prepareZXingModule, writeBarcode } from "zxing-wasm/writer";
 import writer from "zxing-wasm/writer/zxing_writer.wasm?url";
@@ -9,6 +9,7 @@ import type { InvoiceItem } from "@/store/records/sales";
 import { platform } from "@/store/useBiz";
 import { aProduct } from "@/test/builders";
 import { draw } from "@/test/draw";
+import { typeEvery } from "@/test/typeEvery";
 import { LineItemsEditor, type LineItemsEditorProps } from "./LineItemsEditor";
 import { blankInvoiceLine } from "./lines/lineEdits";
 
@@ -58,17 +59,6 @@ it("takes a whole bill from the keyboard: item, quantity, rate, next item", asyn
     ["Bath Soap (free, 10+1)", 2, 0],
   ]);
 });
-
-/** Lets so many milliseconds pass between two keys, however busy the machine is. */
-function typeEvery(pause: number) {
-  const keys = { pause };
-  let now = 0;
-  const tick = () => (now += keys.pause);
-  vi.spyOn(Event.prototype, "timeStamp", "get").mockImplementation(() => now);
-  window.addEventListener("keydown", tick, true);
-  onTestFinished(() => window.removeEventListener("keydown", tick, true));
-  return keys;
-}
 
 it("takes a code scanned into a quantity or rate for the next item, and a typed figure for a figure", async () => {
   const keys = typeEvery(20);

@@ -6,18 +6,18 @@ import { Form } from "@/kit/Form";
 import { TextInput } from "@/kit/TextField";
 
 interface CodeReaderProps {
-  /** Counts a code, and answers what it was. */
-  onCode: (code: string) => string;
+  onCode: (code: string) => void;
+  /** What the last code was. */
+  last: string;
   ref: Ref<HTMLInputElement>;
 }
 
 /** Takes one code after the other: typed, from a USB scanner or from the camera. */
-export function CodeReader({ onCode, ref }: CodeReaderProps) {
+export function CodeReader({ onCode, last, ref }: CodeReaderProps) {
   const [text, setText] = useState("");
   const [isCameraOn, setIsCameraOn] = useState(false);
-  const [last, setLast] = useState("");
   const take = (code: string) => {
-    if (code.trim()) setLast(onCode(code.trim()));
+    if (code.trim()) onCode(code.trim());
   };
   const enter = () => {
     take(text);

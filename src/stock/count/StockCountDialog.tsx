@@ -1,8 +1,9 @@
 import { ScanLine } from "lucide-react";
-import { useMemo } from "react";
+import { type KeyboardEvent, useMemo, useState } from "react";
 import { counted } from "@/base/counted";
 import { faultIn } from "@/base/figures";
 import { indexById } from "@/base/lists";
+import { createScannerKeys } from "@/billing/shared/lines/scannerKeys";
 import { useCodeField } from "@/billing/shared/useCodeField";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
@@ -17,7 +18,16 @@ import { holdsStock } from "@/store/stock/stockMoves";
 import { useBiz } from "@/store/useBiz";
 import { CodeReader } from "./CodeReader";
 import { CountedRow } from "./CountedRow";
-import { claimCode, countedItems, countMore, countUnknown, EMPTY_TALLY, findItemByCode, typeCount } from "./tally";
+import {
+  claimCode,
+  countedItems,
+  countMore,
+  countUnknown,
+  EMPTY_TALLY,
+  findItemByCode,
+  type Tally,
+  typeCount,
+} from "./tally";
 import { UnknownCodes } from "./UnknownCodes";
 import { useTally } from "./useTally";
 
@@ -31,6 +41,8 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
   const [tally, change] = useTally();
   const { book, busy } = useBooking();
   const codeField = useCodeField();
+  const [last, setLast] = useState("");
+  const [scanAt] = useState(createScannerKeys<Tally>);
 
   const itemsById = useMemo(() => indexById(products), [products]);
   const entries = useHeld(
@@ -42,9 +54,20 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
 
   function read(code: string) {
     const item = itemWith(code);
-    if (item && !holdsStock(item)) return `${item.name} is a service, which has no stock`;
+    if (item && !holdsStock(item)) return setLast(`${item.name} is a service, which has no stock`);
     change((now) => (item ? countMore(now, item.id, 1) : countUnknown(now, code)));
-    return item ? item.name : `Unknown code ${code}`;
+    setLast(item ? item.name : `Unknown code ${code}`);
+  }
+
+  /** What is scanned while the cursor stands in a count is the next item, and no part of that count. */
+  function catchScan(event: KeyboardEvent) {
+    const scan = scanAt(event.nativeEvent, tally);
+    if (!scan || !(scan.isSure || itemWith(scan.code))) return;
+    event.preventDefault();
+    event.stopPropagation();
+    change(() => scan.before);
+    read(scan.code);
+    codeField.current?.focus();
   }
 
   function addItem(code: string, fields: NewProduct) {
@@ -74,12 +97,17 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
     <Modal open title="Count stock" onClose={onClose}>
       {/* No <form>: a scanner ends every code with Enter, which must never save the count. */}
       <div className="form">
-        <CodeReader ref={codeField} onCode={read} />
+        <CodeReader ref={codeField} onCode={read} last={last} />
         <UnknownCodes reads={tally.unknown} onAdd={addItem} />
         {entries.length === 0 ? (
           <Empty icon={<ScanLine />} title="Scan the first item on the shelf." />
         ) : (
-          <div className="bleed -mb-4 max-h-[40dvh] overflow-y-auto border-t" data-scrolls inert={busy}>
+          <div
+            className="bleed -mb-4 max-h-[40dvh] overflow-y-auto border-t"
+            data-scrolls
+            inert={busy}
+            onKeyDownCapture={catchScan}
+          >
             <VirtualList items={entries} keyOf={(entry) => entry.item.id} label="Counted items">
               {(entry) => (
                 <CountedRow

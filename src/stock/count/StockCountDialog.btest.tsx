@@ -1,0 +1,25 @@
+import { expect, it } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { useBiz } from "@/store/useBiz";
+import { aProduct } from "@/test/builders";
+import { draw } from "@/test/draw";
+import { typeEvery } from "@/test/typeEvery";
+import { StockCountDialog } from "./StockCountDialog";
+
+it("counts an item that is scanned while another one's count is typed, and leaves that count as it was", async () => {
+  typeEvery(20);
+  useBiz.setState({
+    products: [
+      aProduct({ name: "Soap", barcode: "8901030865275", stock: 5 }),
+      aProduct({ name: "Tea", barcode: "8905556667771", stock: 1 }),
+    ],
+  });
+  draw(<StockCountDialog onClose={() => {}} />);
+  await page.getByLabelText("Barcode", { exact: true }).click();
+  await userEvent.keyboard("8901030865275{Enter}");
+  await page.getByLabelText("Counted Soap").fill("12");
+  await userEvent.keyboard("8905556667771{Enter}8905556667771{Enter}");
+  await expect.element(page.getByText("Last: Tea")).toBeVisible();
+  await expect.element(page.getByLabelText("Counted Soap")).toHaveValue("12");
+  await expect.element(page.getByLabelText("Counted Tea")).toHaveValue("2");
+});
