@@ -70,12 +70,12 @@ export const ageingDays = ({ d0_30, d31_60, d61_90, d90p }: Ageing) => ({
   "90+": whole(d90p),
 });
 
-/** Each item's line on the newest bill that holds it. */
+/** Each item's line on the newest bill that charges for it: what came free has no rate. */
 export function lastPurchases(bills: readonly PurchaseBill[]): Map<string, { bill: PurchaseBill; line: InvoiceItem }> {
   const last = new Map<string, { bill: PurchaseBill; line: InvoiceItem }>();
   for (const bill of bills)
     for (const line of bill.items ?? []) {
-      if (!line.productId) continue;
+      if (!line.productId || line.free) continue;
       const known = last.get(line.productId);
       if (!known || bill.date > known.bill.date) last.set(line.productId, { bill, line });
     }

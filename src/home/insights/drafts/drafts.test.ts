@@ -31,7 +31,14 @@ const state = booksOf({
   contacts: [sri],
   products: [soap, tea, aProduct({ name: "Salt", status: "archived" })],
   suppliers: [{ id: "s1", name: "Shah Agency" }],
-  purchaseBills: [aPurchase({ items: [anItem({ productId: soap.id, rate: 100, packSize: 12, hsn: "3401" })] })],
+  purchaseBills: [
+    aPurchase({
+      items: [
+        anItem({ productId: soap.id, rate: 0, free: true }),
+        anItem({ productId: soap.id, rate: 100, packSize: 12, hsn: "3401" }),
+      ],
+    }),
+  ],
 });
 
 it("bills at the party's own terms, whatever rate the text names", () => {
