@@ -38,7 +38,7 @@ export type Boxing = ReturnType<typeof createBoxing>;
  * field `_o`; staff devices pass it on unread.
  */
 export function createBoxing(cipher: Cipher) {
-  /** A record that did not change keeps the very same sealed text, else each save would look like a change. */
+  /** What each record was sealed to: a new text would look like a change. */
   const boxed = new WeakMap<Fields, { key: string; record: Promise<Fields> }>();
 
   async function sealBox(key: string, box: OwnerBox): Promise<string> {
@@ -59,11 +59,16 @@ export function createBoxing(cipher: Cipher) {
   /** The record as staff may store it. */
   function boxRecord(collection: string, record: Fields, key: string): Fields | Promise<Fields> {
     if (typeof record._o === "string") return record;
+    const { open, box } = splitRecord(collection, record);
+    return box ? sealBox(key, box).then((_o) => ({ ...open, _o })) : record;
+  }
+
+  /** The same for a record that the page holds: one that did not change keeps the very same sealed text. */
+  function boxHeldRecord(collection: string, record: Fields, key: string): Fields | Promise<Fields> {
     const known = boxed.get(record);
     if (known?.key === key) return known.record;
-    const { open, box } = splitRecord(collection, record);
-    if (!box) return record;
-    const made = sealBox(key, box).then((_o) => ({ ...open, _o }));
+    const made = boxRecord(collection, record, key);
+    if (!(made instanceof Promise)) return made;
     boxed.set(record, { key, record: made });
     made.catch(() => boxed.delete(record));
     return made;
@@ -88,8 +93,8 @@ export function createBoxing(cipher: Cipher) {
 
   const boxValue = async (collection: string, value: unknown, key: string): Promise<unknown> => {
     if (Array.isArray(value))
-      return inTurns(value, (record) => (isFields(record) ? boxRecord(collection, record, key) : record));
-    return collection === "business" && isFields(value) ? boxRecord(collection, value, key) : value;
+      return inTurns(value, (record) => (isFields(record) ? boxHeldRecord(collection, record, key) : record));
+    return collection === "business" && isFields(value) ? boxHeldRecord(collection, value, key) : value;
   };
 
   /** Opens a list or the profile; records that stay hidden are handed to `aside`. */
