@@ -123,6 +123,8 @@ export async function stopwatch(page: Page, { median }: Pick<Tools, "median">) {
         // A picture is due every 16.7 ms.
         return gaps.reduce((sum, gap) => sum + Math.max(0, Math.round(gap / 16.7) - 1), 0);
       });
+      // Nobody jumps back to the top as the program does here: what is pressed next does not wait for that picture.
+      await page.waitForTimeout(500);
       add(`pictures dropped in 2 s of scrolling ${what} (aim: 0)`, dropped, "");
       add("longest wait for a picture meanwhile", Math.max(...waits));
     },
