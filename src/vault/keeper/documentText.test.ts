@@ -23,9 +23,9 @@ it.each([
   const { document, found } = parseDocument(utf8(text));
   const values = found.flatMap(([, ofField]) => ofField);
   expect(JSON.stringify(document)).toBe(JSON.stringify(JSON.parse(text)));
-  expect(
-    valueTexts(utf8(text), findFields(utf8(text))).map((value) => JSON.parse(new TextDecoder().decode(value))),
-  ).toEqual(values);
+  const texts = valueTexts(utf8(text), findFields(utf8(text)));
+  const textAt = (_: unknown, place: number) => JSON.parse(new TextDecoder().decode(texts.at(place))) as unknown;
+  expect(Array.from({ length: texts.count }, textAt)).toEqual(values);
 });
 
 it.each(["", "null", "[{}]", '{"a":[1,2', '{"a":"b', '{"a":}', '{"a":[1,,2]}', '{"a":[{"id"}]}'])(

@@ -85,9 +85,20 @@ export function* piecesOf(text: Bytes, fields: FieldText[] = []): Generator<Piec
   }
 }
 
-/** The text of each value of a document once its fields are found, with a list counting as its elements. Nothing is copied. */
-export const valueTexts = (text: Bytes, fields: FieldText[]): Bytes[] =>
-  fields.flatMap(({ edges }) => edges.slice(1).map((to, at) => text.subarray(edges[at] + 1, to)));
+export type ValueTexts = ReturnType<typeof valueTexts>;
+
+/**
+ * The text of each value of a document once its fields are found, with a list counting as its elements. Nothing is copied,
+ * and each is cut out when it is asked for: tens of thousands of them would keep the memory being cleared.
+ */
+export function valueTexts(text: Bytes, fields: FieldText[]) {
+  const from = Uint32Array.from(fields.flatMap(({ edges }) => edges.slice(0, -1)));
+  const to = Uint32Array.from(fields.flatMap(({ edges }) => edges.slice(1)));
+  return {
+    count: from.length,
+    at: (place: number): Bytes => text.subarray(from[place] + 1, to[place]),
+  };
+}
 
 export function findFields(text: Bytes): FieldText[] {
   const fields: FieldText[] = [];

@@ -1,6 +1,9 @@
 import { expect, it } from "vitest";
 import { createTestPlatform } from "@/test/testPlatform";
+import { createCipher } from "../cipher/cipher";
 import { newSalt, randomKeyB64 } from "../cipher/keys";
+import type { Fields } from "../journal/journalOps";
+import { createBoxing } from "../staff/boxing";
 import { type SaveJob, createKeeper } from "./keeper";
 
 it("gives up what it is encrypting when another window takes the vault", async () => {
@@ -77,3 +80,51 @@ it("seals a copy again only when the document or its keys have changed", async (
   ] as const)
     expect(await sealedAfter(change)).toEqual(sealed);
 });
+
+it.each<[string, { ownerOnlyKey?: string; isOlder?: true }, boolean]>([
+  ["that it wrote together with the owner's", {}, true],
+  ["made under another key", { ownerOnlyKey: randomKeyB64() }, false],
+  ["older than the owner's", { isOlder: true }, false],
+])(
+  "after an opening, takes the sealed parts from a staff copy %s: %o",
+  async (_, { ownerOnlyKey, isOlder }, isTaken) => {
+    const settings = { rounds: 10, olderRounds: 5 };
+    const keeper = createKeeper(createTestPlatform().databases, settings);
+    await keeper.load({}, "", true);
+    const owner = { secret: "482913", keyPair: randomKeyB64() };
+    const staff = { businessKey: randomKeyB64(), ownerOnlyKey: randomKeyB64() };
+    const job = { key: "b", salt: newSalt(), wraps: {}, jw: undefined, owner };
+    const products = (...numbers: number[]): SaveJob["layout"] => [
+      ["products", { records: Uint32Array.from(numbers) }],
+    ];
+    const item = (id: string, cost: number) => JSON.stringify({ id, cost });
+
+    /** The staff copy as it is stored, and as the owner sees it. */
+    async function staffCopy(keys: typeof staff) {
+      const cipher = createCipher(settings);
+      const { iv, data } = (await keeper.sealedCopy("b", "staff"))!;
+      const document = JSON.parse(await cipher.decryptWithKey(keys.businessKey, iv, await data.text())) as Fields;
+      const opened = await createBoxing(cipher).unboxDocument(document, keys.ownerOnlyKey);
+      return { stored: document.products as Fields[], seen: opened.document.products };
+    }
+
+    await keeper.learn(1, [item("a", 10), item("b", 20), item("a", 11)]);
+    await keeper.save({ ...job, layout: products(1, 2), staff });
+    if (isOlder) await keeper.save({ ...job, layout: products(3, 2) });
+    const before = await staffCopy(staff);
+
+    await keeper.forget();
+    const { reading } = await keeper.openOwner("b", owner.secret);
+    while (await keeper.readOn(reading!));
+    await keeper.endReading(reading!, 5);
+    await keeper.learn(7, [item("b", 21)]);
+    const keys = { ...staff, ...(ownerOnlyKey && { ownerOnlyKey }) };
+    await keeper.save({ ...job, layout: products(5, 7), staff: keys });
+    const after = await staffCopy(keys);
+    expect(after.seen).toEqual([
+      { id: "a", cost: isOlder ? 11 : 10 },
+      { id: "b", cost: 21 },
+    ]);
+    expect(after.stored[0]._o === before.stored[0]._o).toBe(isTaken);
+  },
+);

@@ -1,10 +1,12 @@
 import type { Databases } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
 import { type CipherBytes, type CipherText, createCipher } from "../cipher/cipher";
+import { businessKeyId } from "../cipher/keys";
 import type { JournalKeys } from "../journal/openEntry";
 import { createBoxing } from "../staff/boxing";
 import { valueTexts } from "./documentText";
 import { createLastSealed } from "./lastSealed";
+import { createOpenedBoxes } from "./openedBoxes";
 import { createReadings } from "./readings";
 import type { OwnersKey, SealedCopy } from "./sealedCopy";
 import { createTravelling } from "./travelling";
@@ -56,6 +58,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   const boxing = createBoxing(cipher);
   const texts = createTextCache(boxing);
   const sealed = createLastSealed();
+  const boxes = createOpenedBoxes(cipher, texts);
   const readings = createReadings();
   const database = createRecordDatabase(databases);
   let records = new Map<string, VaultRecord>();
@@ -113,15 +116,17 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       copyOf(await cipher.sealOwnerCopy(secret, salt, await texts.write(layout, null))),
     );
 
-  const sealStaffs = (layout: Layout, { businessKey, ownerOnlyKey }: JournalKeys) =>
-    sealed.copy("staff", layout, [businessKey, ownerOnlyKey], async () =>
-      copyOf(await cipher.sealStaffCopy(businessKey, await texts.write(layout, ownerOnlyKey))),
-    );
+  const sealStaffs = (layout: Layout, keys: JournalKeys) =>
+    sealed.copy("staff", layout, [keys.businessKey, keys.ownerOnlyKey], async () => {
+      await boxes.take(keys);
+      return copyOf(await cipher.sealStaffCopy(keys.businessKey, await texts.write(layout, keys.ownerOnlyKey)));
+    });
 
   const forget = async () => {
     ahead = null;
     texts.forget();
     sealed.forget();
+    boxes.forget();
     cipher.clearKeyCache();
   };
 
@@ -182,6 +187,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
           record.head.ownerWrap = await cipher.encryptVault(owner.secret, salt, owner.keyPair);
         }
         if (staff) record.staff = await sealStaffs(layout, staff);
+        if (owner && staff?.ownerOnlyKey) record.head.boxedUnder = await businessKeyId(staff.ownerOnlyKey);
         if (!owner?.copy) texts.tidy(layout);
         const kept = await put(new Map([[key, record]]), hasNewSecret);
         // The copy itself may be what the device could not read or write.
@@ -225,7 +231,9 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
      */
     async openOwner(key: string, secret: string) {
       const { document, keyPair } = await decryptOwner(key, secret);
-      return { reading: document && readings.begin(document), keyPair };
+      const reading = document && readings.begin(document);
+      if (reading) boxes.begin(reading, records.get(key)!);
+      return { reading, keyPair };
     },
 
     /** Begins to read the staff's copy. */
@@ -242,7 +250,9 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     /** Ends a reading. With `first` the texts of its values are learnt, so that the first save need not send them. */
     async endReading(reading: number, first?: number) {
       const { text, fields } = readings.end(reading);
-      if (first !== undefined) texts.learn(first, valueTexts(text, fields));
+      if (first === undefined) return;
+      texts.open(first, valueTexts(text, fields));
+      boxes.end(reading, fields);
     },
 
     /** Puts an owner's copy from elsewhere in place of ours. Without its key, the staff copy can no longer follow it. */

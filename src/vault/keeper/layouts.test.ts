@@ -19,7 +19,7 @@ function opened() {
   const stored = { tags: ["a", { id: "b" }], invoiceSeq: 7, business: { name: "Kale" }, sales: bills("s", 500) };
   const text = new TextEncoder().encode(JSON.stringify(stored));
   const { document, found } = parseDocument(text);
-  texts.learn(layouts.adopt(found), valueTexts(text, findFields(text)));
+  texts.open(layouts.adopt(found), valueTexts(text, findFields(text)));
 
   async function save(saved: Fields) {
     sent = 0;

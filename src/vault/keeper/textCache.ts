@@ -3,6 +3,7 @@ import { readJson } from "./asciiJson";
 import type { Boxing } from "../staff/boxing";
 import { isBoxed } from "../staff/ownerOnly";
 import type { Fields } from "../journal/journalOps";
+import type { ValueTexts } from "./documentText";
 
 /**
  * A document as the page describes it to the keeper: each record by the number under which the keeper learnt its text.
@@ -19,6 +20,14 @@ interface Piece {
   boxed?: { by: string; text: string };
 }
 
+/** The records of a business as it was opened, numbered from `first` on. */
+interface Opened {
+  first: number;
+  texts: ValueTexts;
+  /** The same as staff may store them. */
+  boxed?: { key: string; texts: ValueTexts };
+}
+
 /** Records put together or sealed in one go. */
 const AT_ONCE = 100;
 const COMMA = new TextEncoder().encode(",");
@@ -31,32 +40,59 @@ export class UnknownRecord extends Error {}
 /** The texts of records, kept from save to save. */
 export function createTextCache(boxing: Boxing) {
   let pieces = new Map<number, Piece>();
+  let opened: Opened | null = null;
   const buffer = createTextBuffer();
 
-  const known = (record: number): Piece => {
-    const piece = pieces.get(record);
-    if (!piece) throw new UnknownRecord();
-    return piece;
+  /** The place of a record among those that were opened, or -1. */
+  const placeOf = (record: number): number => {
+    const place = opened ? record - opened.first : -1;
+    return place < (opened?.texts.count ?? 0) ? place : -1;
   };
 
-  const plain = (record: number) => known(record).text;
+  function plain(record: number): Text {
+    const place = placeOf(record);
+    if (place >= 0) return opened!.texts.at(place);
+    const piece = pieces.get(record);
+    if (!piece) throw new UnknownRecord();
+    return piece.text;
+  }
 
-  async function boxedTexts(collection: string, records: number[], key: string): Promise<string[]> {
+  /** The record as staff may store it: as the disk has it, as it was sealed before, or sealed now. */
+  function boxedText(collection: string, record: number, key: string): Text | Promise<Text> {
+    const place = placeOf(record);
+    if (place >= 0 && opened!.boxed?.key === key) return opened!.boxed.texts.at(place);
+    const piece = pieces.get(record) ?? { text: plain(record) };
     const by = `${collection} ${key}`;
-    const unboxed = records.map(known).filter((piece) => piece.boxed?.by !== by);
-    await Promise.all(
-      unboxed.map(async (piece) => {
-        const boxed = await boxing.boxRecord(collection, parse(piece.text), key);
-        piece.boxed = { by, text: JSON.stringify(boxed) };
-      }),
-    );
-    return records.map((record) => known(record).boxed!.text);
+    if (piece.boxed?.by === by) return piece.boxed.text;
+    return Promise.resolve(boxing.boxRecord(collection, parse(piece.text), key)).then((boxed) => {
+      const text = JSON.stringify(boxed);
+      pieces.set(record, { ...piece, boxed: { by, text } });
+      return text;
+    });
+  }
+
+  /** Only those that are sealed now take promises: one for each record of a business would fill the memory. */
+  function boxedTexts(collection: string, records: number[], key: string): Text[] | Promise<Text[]> {
+    const texts = records.map((record) => boxedText(collection, record, key));
+    return texts.some((text) => text instanceof Promise)
+      ? Promise.all(texts.map(async (text) => text))
+      : (texts as Text[]);
   }
 
   return {
     /** Takes the texts of new records, numbered from `first` on. */
-    learn(first: number, texts: Text[]) {
+    learn(first: number, texts: string[]) {
       texts.forEach((text, at) => pieces.set(first + at, { text }));
+    },
+
+    /** Takes those of a business that was opened. */
+    open(first: number, texts: ValueTexts) {
+      opened = { first, texts };
+    },
+
+    /** The same as staff may store them, with the owner's parts sealed under this key. */
+    openBoxed(texts: ValueTexts, key: string) {
+      if (opened?.texts.count === texts.count) opened.boxed = { key, texts };
     },
 
     /**
@@ -96,7 +132,10 @@ export function createTextCache(boxing: Boxing) {
       const used = layout.flatMap(([, value]) => ("records" in value ? [value.records] : []));
       if (pieces.size < 2 * used.reduce((sum, records) => sum + records.length, 1000)) return;
       const kept = new Map<number, Piece>();
-      const keep = (record: number) => kept.set(record, known(record));
+      const keep = (record: number) => {
+        const piece = pieces.get(record);
+        if (piece) kept.set(record, piece);
+      };
       for (const [, value] of layout) if ("record" in value) keep(value.record);
       for (const records of used) records.forEach(keep);
       pieces = kept;
@@ -104,6 +143,7 @@ export function createTextCache(boxing: Boxing) {
 
     forget() {
       pieces = new Map();
+      opened = null;
       buffer.forget();
     },
   };

@@ -27,6 +27,11 @@ export interface RecordHead {
   ownerWrap: CipherText | null;
   /** What each copy contains of the journal. Older records and those from the cloud have none. */
   jw?: { owner?: JournalWatermark; staff?: StaffWatermark };
+  /**
+   * When both copies come from one save: the id of the key that seals the owner's parts in the staff's. Whoever writes one
+   * copy without the other leaves it out.
+   */
+  boxedUnder?: string;
 }
 
 /** One business on this device: its record without the long texts, and which copies these are. */
