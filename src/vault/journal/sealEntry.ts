@@ -1,6 +1,6 @@
 import { nextTurn } from "@/platform/nextTurn";
-import type { Bytes } from "../cipher/base64";
 import type { Cipher, CipherText } from "../cipher/cipher";
+import { createTextBuffer } from "../keeper/textBuffer";
 import type { Boxing } from "../staff/boxing";
 import { isFields, type JournalOp } from "./journalOps";
 import type { Change } from "./openEntry";
@@ -31,19 +31,15 @@ interface Piece {
 export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: Boxing): Promise<Piece[]> {
   const isLarge = ops.length > PORTION;
   const giveWay = () => (isLarge ? nextTurn() : undefined);
-  const utf8 = new TextEncoder();
   const sealed: Piece[] = [];
-  let texts: Uint8Array[] = [];
-  let size = 1;
+  const list = createTextBuffer();
   let count = 0;
-  const hasRoomFor = ({ length }: Uint8Array) => size + length <= (sealed.length === 0 ? LARGEST : FURTHER);
 
   async function seal() {
-    const list = joined([...texts, utf8.encode("]")]);
-    list.set(utf8.encode("["));
-    [texts, size] = [[], 1];
+    list.add(count === 0 ? "[]" : "]");
     await giveWay();
-    sealed.push({ text: await cipher.encryptWithKey(keys.businessKey, list), count });
+    sealed.push({ text: await cipher.encryptWithKey(keys.businessKey, list.written()), count });
+    list.begin();
     count = 0;
     await giveWay();
   }
@@ -51,14 +47,17 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
   for (let from = 0; from < ops.length; from += PORTION) {
     await giveWay();
     const some = ops.slice(from, from + PORTION).map((op) => (isLarge || movesLongLog(op) ? withShortLog(op) : op));
-    const written = (await boxing.boxJournalOps(some, keys.ownerOnlyKey)).map((op) => `,${JSON.stringify(op)}`);
-    const together = utf8.encode(written.join(""));
-    const fits = hasRoomFor(together);
-    for (const text of fits ? [together] : written.map((one) => utf8.encode(one))) {
-      if (texts.length > 0 && !hasRoomFor(text)) await seal();
-      texts.push(text);
-      size += text.length;
-      count += fits ? written.length : 1;
+    for (const op of await boxing.boxJournalOps(some, keys.ownerOnlyKey)) {
+      const before = list.length();
+      list.add(`${count === 0 ? "[" : ","}${JSON.stringify(op)}`);
+      // With its end it may be as long as that, and no longer.
+      if (count > 0 && list.length() >= (sealed.length === 0 ? LARGEST : FURTHER)) {
+        const last = list.cut(before);
+        await seal();
+        list.add("[");
+        list.add(last.subarray(1));
+      }
+      count++;
     }
   }
   await seal();
@@ -82,14 +81,4 @@ function withShortLog(op: JournalOp): JournalOp {
   while (kept < stockLog.length && former[start + kept] === stockLog[kept]) kept++;
   const went = former.toSpliced(start, kept);
   return { ...op, v: { ...v, stockLog: stockLog.slice(kept) }, was: { ...op.was, stockLog: went }, u: "stockLog" };
-}
-
-function joined(parts: Uint8Array[]): Bytes {
-  const whole = new Uint8Array(parts.reduce((length, part) => length + part.length, 0));
-  let at = 0;
-  for (const part of parts) {
-    whole.set(part, at);
-    at += part.length;
-  }
-  return whole;
 }

@@ -1,5 +1,6 @@
 import type { Bytes } from "../cipher/base64";
 import { readJson } from "./asciiJson";
+import { createTextBuffer } from "./textBuffer";
 import type { Boxing } from "../staff/boxing";
 import { isBoxed } from "../staff/ownerOnly";
 import type { Fields } from "../journal/journalOps";
@@ -145,44 +146,6 @@ export function createTextCache(boxing: Boxing) {
       pieces = new Map();
       opened = null;
       buffer.forget();
-    },
-  };
-}
-
-/** Memory for one long text, used again for the next: new memory costs more than the writing. */
-function createTextBuffer() {
-  const encoder = new TextEncoder();
-  let bytes: Bytes = new Uint8Array(0);
-  let length = 0;
-
-  function makeRoom(needed: number) {
-    if (needed <= bytes.length) return;
-    const larger = new Uint8Array(Math.ceil(needed * 1.5));
-    larger.set(bytes.subarray(0, length));
-    bytes = larger;
-  }
-
-  return {
-    /** Begins a text of about this length. */
-    begin(expected: number) {
-      length = 0;
-      makeRoom(expected);
-    },
-    add(text: Text) {
-      if (typeof text === "string") {
-        // A character takes three bytes at most.
-        makeRoom(length + 3 * text.length);
-        length += encoder.encodeInto(text, bytes.subarray(length)).written;
-      } else {
-        makeRoom(length + text.length);
-        bytes.set(text, length);
-        length += text.length;
-      }
-    },
-    written: () => bytes.subarray(0, length),
-    forget() {
-      bytes = new Uint8Array(0);
-      length = 0;
     },
   };
 }
