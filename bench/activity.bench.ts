@@ -9,10 +9,10 @@ export async function measure(tools: Tools): Promise<Row[]> {
   const search = page.getByPlaceholder("Search by action");
 
   await time.page("opening the page (aim: under 300)", "/audit", entries);
-  await time.press("exporting the log", () => button("Export CSV").click());
-  await time.press("thirty more entries", () => button(/^Show more/).click());
+  await time.press("exporting the log", button("Export CSV"));
+  await time.press("thirty more entries", button(/^Show more/));
   await time.keys("slowest key in the search (aim: under 50)", "invoice.", search);
-  await time.press("opening an entry", () => entries.first().click());
+  await time.press("opening an entry", entries.first());
   await button("Filters").click();
   await page.getByRole("combobox", { name: "Date Range" }).focus();
   await time.press("another period (aim: under 300)", () => page.keyboard.press("ArrowDown"));

@@ -25,11 +25,11 @@ function statementOf(entries: readonly BankBookEntry[]): string {
 export async function measure(tools: Tools): Promise<Row[]> {
   const { page, time, rows, add } = await openBusyShop(tools);
   const unbanked = bankBook(tools.busyShop()).filter(isUnbanked);
-  const tab = (name: string) => () => page.getByRole("tab", { name }).click();
+  const tab = (name: string) => page.getByRole("tab", { name });
   const list = (name: string) => page.getByRole("list", { name });
 
   await time.page("opening the page (aim: under 300)", "/bank", list("Cheques"));
-  await time.press("all cheques", () => page.getByRole("button", { name: "All", exact: true }).click());
+  await time.press("all cheques", page.getByRole("button", { name: "All", exact: true }));
   await time.scrolling("the cheques");
   await time.press("the tab of TDS (aim: under 300)", tab("TDS"), list("TDS deducted by your customers"));
   await time.press("the tab of the statement (aim: under 300)", tab("Match"), list("Not yet seen in the bank"));

@@ -9,7 +9,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.page("opening Business (aim: under 200)", "/settings/business", card("UPI collection"));
   await page.getByLabel("UPI display name").focus();
   await time.press("a letter of the UPI name (aim: under 50)", () => page.keyboard.press("a"));
-  await time.press("team mode (aim: under 50)", () => page.getByRole("button", { name: "Individual" }).click());
+  await time.press("team mode (aim: under 50)", page.getByRole("button", { name: "Individual" }));
   await time.page("opening Staff & access (aim: under 200)", "/settings/access", card("Website connection"));
   return rows;
 }

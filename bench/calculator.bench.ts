@@ -13,6 +13,6 @@ export async function measure(tools: Tools): Promise<Row[]> {
     await add.click();
   }
   await time.keys("slowest key with 100 lines on the tape (aim: under 50)", "12345.67");
-  await time.press("adding the line (aim: under 50)", () => add.click());
+  await time.press("adding the line (aim: under 50)", add);
   return rows;
 }

@@ -25,7 +25,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   });
   await unlock(page);
   await pause();
-  const tab = (name: string) => () => page.getByRole("tab", { name }).click();
+  const tab = (name: string) => page.getByRole("tab", { name });
   const log = page.getByRole("log");
   const composer = page.getByRole("textbox", { name: /^Type a message/ });
 

@@ -9,7 +9,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await fillShop(page, store, busyClinic());
   await pause();
   const list = (name: string) => page.getByRole("list", { name }).getByRole("listitem");
-  const press = (name: string) => () => page.getByRole("button", { name }).first().click();
+  const button = (name: string) => page.getByRole("button", { name }).first();
   const search = page.getByRole("main").getByPlaceholder(/^Search/);
   const picker = page.getByRole("combobox", { name: /Patient/ });
   const medicine = page.getByLabel("Medicine Brand / Salt");
@@ -24,12 +24,16 @@ export async function measure(tools: Tools): Promise<Row[]> {
     await page.keyboard.press("Enter");
   }
   await page.getByRole("switch", { name: "Auto-dispense" }).click();
-  await time.press("signing and dispensing (aim: under 200)", press("Finalize Prescription"), page.getByRole("dialog"));
-  await press("Close")();
+  await time.press(
+    "signing and dispensing (aim: under 200)",
+    button("Finalize Prescription"),
+    page.getByRole("dialog"),
+  );
+  await button("Close").click();
   await pause();
 
   const history = page.getByRole("tab", { name: "Rx History" });
-  await time.press("opening the history (aim: under 200)", () => history.click(), list("Prescriptions"));
+  await time.press("opening the history (aim: under 200)", history, list("Prescriptions"));
   await time.scrolling("the history");
   await time.keys("slowest key in its search (aim: under 50)", "lata rao", search);
 

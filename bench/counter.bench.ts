@@ -11,7 +11,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
 
   await goTo("/invoices");
   await button("Return").waitFor();
-  await time.dialog("opening the return of an invoice (aim: under 200)", () => button("Return").click());
+  await time.dialog("opening the return of an invoice (aim: under 200)", button("Return"));
   await time.keys("slowest key in a returned quantity (aim: under 50)", "1.5");
   await keyboard.press("Escape");
 
@@ -19,7 +19,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await button("Scan & sell").waitFor();
   const field = page.getByRole("dialog").locator("input").first();
   // The browser takes its time to find no camera; until then a code can be typed.
-  await time.dialog("opening the counter (aim: under 200)", () => button("Scan & sell").click(), undefined, field);
+  await time.dialog("opening the counter (aim: under 200)", button("Scan & sell"), undefined, field);
   const codes = await store.evaluate(
     (biz, count) =>
       biz
@@ -48,7 +48,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await keyboard.press("Escape");
   await pause();
   await page.getByRole("button", { name: /^Asha Rao/ }).click();
-  await time.dialog("opening the return of those 100 lines (aim: under 200)", () => button("Return").click());
+  await time.dialog("opening the return of those 100 lines (aim: under 200)", button("Return"));
   await time.keys("slowest key among them (aim: under 50)", "1.5");
   return rows;
 }

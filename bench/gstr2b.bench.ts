@@ -27,12 +27,12 @@ export async function measure(tools: Tools): Promise<Row[]> {
   const tab = page.getByRole("tab", { name: "GSTR-2B match" });
 
   await time.page("opening the purchases (aim: under 300)", "/purchases", tab);
-  await time.press("the tab (aim: under 300)", () => tab.click(), page.getByText("Upload 2B"));
+  await time.press("the tab (aim: under 300)", tab, page.getByText("Upload 2B"));
   add("documents filed", bills.length, "");
   const file = { name: "2b.json", mimeType: "application/json", buffer: Buffer.from(statementOf(bills)) };
   const pick = () => page.locator("input[type=file]").setInputFiles(file);
   await time.press("reading, matching and showing them (aim: under 500)", pick, page.getByRole("article"));
-  await time.press("showing all", () => page.getByRole("button", { name: /^All/ }).click());
+  await time.press("showing all", page.getByRole("button", { name: /^All/ }));
   await time.scrolling("the results");
 
   // Here no index helps: each document is tried against every bill.

@@ -36,7 +36,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
       addInvoice({ ...invoices[0], saleId: undefined }, { mode: "credit" });
     });
     await pause();
-    await time.press(`back after the ${turn} new bill (aim: under 100)`, () => menu("Home").click(), lastCard);
+    await time.press(`back after the ${turn} new bill (aim: under 100)`, menu("Home"), lastCard);
   }
 
   // The same, with no save under way beside the page.

@@ -12,13 +12,13 @@ export async function measure(tools: Tools): Promise<Row[]> {
   for (const order of ["by recent change", "by name"]) {
     await time.keys(`slowest key in the search, ${order} (aim: under 50)`, "dal gold", search);
     await search.fill("");
-    await time.press("another order", () => button("Change sort order").click());
+    await time.press("another order", button("Change sort order"));
   }
   await time.scrolling("the list");
 
   // All bills are looked through for its last sales.
   await search.fill(UNSOLD_ITEM);
-  await time.dialog("opening an item", () => button(new RegExp(`^${UNSOLD_ITEM}`)).click());
+  await time.dialog("opening an item", button(new RegExp(`^${UNSOLD_ITEM}`)));
   await page.keyboard.press("Escape");
   await button("Add item").click();
   await time.keys("slowest key in the form of an item (aim: under 50)", "dal gold", page.getByLabel("Item name"));

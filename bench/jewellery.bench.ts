@@ -28,15 +28,15 @@ export async function measure(tools: Tools): Promise<Row[]> {
 
   const form = page.getByRole("dialog");
   const search = page.getByPlaceholder("Search customer or invoice…");
-  const press = (name: string) => () => page.getByRole("button", { name }).first().click();
+  const button = (name: string) => page.getByRole("button", { name }).first();
 
   await time.page("opening the counter (aim: under 200)", "/jewellery", page.getByText("JW-5000"));
   await time.scrolling("the bills");
   await time.keys("slowest key in the search (aim: under 50)", "patil", search);
-  await time.dialog("opening the editor", press("New sale"), press("Close without saving"));
+  await time.dialog("opening the editor", button("New sale"), button("Close without saving"));
   await time.keys("slowest key while choosing a party (aim: under 50)", "patil");
   await time.keys("slowest key in the phone", "9822012345", form.getByLabel("Phone"));
   await time.keys("slowest key in the weight", "12.345", form.getByLabel("Gross wt (g)"));
-  await time.closing("saving, until the list shows", press("Save only"));
+  await time.closing("saving, until the list shows", button("Save only"));
   return rows;
 }

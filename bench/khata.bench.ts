@@ -12,11 +12,11 @@ export async function measure(tools: Tools): Promise<Row[]> {
 
   await time.page("opening the customers (aim: under 300)", "/crm", list("Customers"));
   await time.keys("slowest key in their search (aim: under 50)", "traders", page.getByPlaceholder("Search customers…"));
-  await time.press("to the khata tab, the first time (aim: under 300)", () => tab("Khata").click(), list("Parties"));
+  await time.press("to the khata tab, the first time (aim: under 300)", tab("Khata"), list("Parties"));
   await time.scrolling("the parties");
   await tab("Customers").click();
-  await time.press("to the khata tab (aim: under 300)", () => tab("Khata").click(), list("Parties"));
-  await time.press("to the collections (aim: under 300)", () => tab("Collections").click(), list("Collections"));
+  await time.press("to the khata tab (aim: under 300)", tab("Khata"), list("Parties"));
+  await time.press("to the collections (aim: under 300)", tab("Collections"), list("Collections"));
   await tab("All parties").click();
   await time.keys("slowest key in the search for a party (aim: under 50)", "traders", search);
 

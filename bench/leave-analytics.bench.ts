@@ -7,8 +7,8 @@ export async function measure(tools: Tools): Promise<Row[]> {
   const search = page.getByPlaceholder("Search name, remark or date...");
 
   await time.page("opening the page (aim: under 200)", "/leave/analytics", search);
-  await time.press("the last 60 days (aim: under 100)", () => page.getByRole("tab", { name: "Last 60 days" }).click());
-  await time.press("the PDF", () => page.getByRole("button", { name: "PDF" }).click(), page.getByText("Export ready."));
+  await time.press("the last 60 days (aim: under 100)", page.getByRole("tab", { name: "Last 60 days" }));
+  await time.press("the PDF", page.getByRole("button", { name: "PDF" }), page.getByText("Export ready."));
   await time.keys("slowest key in the search (aim: under 50)", "salesman", search);
   return rows;
 }

@@ -18,7 +18,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await page.getByLabel("Barcode", { exact: true }).focus();
   await scanAll(page, shelf);
   await page.keyboard.press("Escape");
-  await time.dialog("opening a count of 1,000 items (aim: under 200)", () => button(/^Count$/).click());
+  await time.dialog("opening a count of 1,000 items (aim: under 200)", button(/^Count$/));
   await time.keys(
     "slowest key of a scan into it, Enter included (aim: under 50)",
     `${scanned}\n`,
@@ -26,7 +26,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   );
   await time.keys("slowest key in a tally (aim: under 50)", "12.5", page.getByLabel(/^Counted /).nth(1));
   await time.scrolling("the count");
-  await time.closing("saving the count", () => button(/^Save count/).click());
+  await time.closing("saving the count", button(/^Save count/));
 
   async function pickAll() {
     await pause();
@@ -39,12 +39,12 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.closing("a new category for all items (aim: under 500)", () => page.keyboard.press("Enter"));
   await time.work("storing it", () => store.evaluate((biz) => biz.getState().whenStored()));
   await pickAll();
-  await time.press("archiving all items (aim: under 500)", () => button(/^Archive$/).click());
+  await time.press("archiving all items (aim: under 500)", button(/^Archive$/));
 
   await page.getByRole("tab", { name: "Archived" }).click();
   await pickAll();
   await button(/^Delete$/).click();
   await button("Delete all").click();
-  await time.closing("deleting all items", () => button(/^Delete \d+ items/).click());
+  await time.closing("deleting all items", button(/^Delete \d+ items/));
   return rows;
 }

@@ -29,21 +29,21 @@ export async function measure(tools: Tools): Promise<Row[]> {
   const { page, store, time, rows, pause } = await openBusyShop(tools, { bills: 200 });
   await store.evaluate((biz, projects) => biz.setState({ projects }), busyProjects(todayISO()));
   await pause();
-  const press = (name: string) => () => page.getByRole("button", { name }).first().click();
+  const button = (name: string) => page.getByRole("button", { name }).first();
   const list = (name: string) => page.getByRole("list", { name }).getByRole("listitem");
   const cards = page.getByRole("region", { name: "Done" }).getByRole("button");
 
   await time.page("opening the projects (aim: under 200)", "/projects", list("Projects"));
-  await time.press("unfolding one (aim: under 200)", press("Manage tasks"), list("Tasks"));
+  await time.press("unfolding one (aim: under 200)", button("Manage tasks"), list("Tasks"));
   await time.keys("slowest key in a quick task (aim: under 50)", "Paint", page.getByPlaceholder("+ Quick task"));
   const tab = page.getByRole("tab", { name: "Tasks" });
-  await time.press("opening the board, 2,000 tasks (aim: under 200)", () => tab.click(), cards);
+  await time.press("opening the board, 2,000 tasks (aim: under 200)", tab, cards);
   await time.scrolling("a column");
   await time.keys("slowest key in its search (aim: under 50)", "rack 4", page.getByPlaceholder("Search tasks..."));
   await page.getByPlaceholder("Search tasks...").fill("");
-  await time.dialog("opening a task (aim: under 200)", () => cards.first().click());
+  await time.dialog("opening a task (aim: under 200)", cards.first());
   await page.keyboard.press("Escape");
-  await time.press("opening the list (aim: under 200)", press("List View"), list("Tasks"));
-  await time.press("ticking a task off (aim: under 50)", press("Done: Count rack 1"));
+  await time.press("opening the list (aim: under 200)", button("List View"), list("Tasks"));
+  await time.press("ticking a task off (aim: under 50)", button("Done: Count rack 1"));
   return rows;
 }

@@ -9,7 +9,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
 
   await time.page("opening the page (aim: under 200)", "/purchases", page.getByRole("article"));
   await time.scrolling("the bills");
-  await time.dialog("opening a return (aim: under 200)", () => button(/^Return goods from bill/).click());
+  await time.dialog("opening a return (aim: under 200)", button(/^Return goods from bill/));
   await time.keys("slowest key in a return (aim: under 50)", "1.5");
   await escape();
   await button("Discard").click();
@@ -22,8 +22,8 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.closing("saving the bill", () => page.keyboard.press("Control+s"));
 
   const suppliers = page.getByRole("list", { name: "Suppliers" }).getByRole("button");
-  await time.press("showing the suppliers", () => page.getByRole("tab", { name: "Suppliers" }).click(), suppliers);
-  await time.dialog("opening a khata (aim: under 200)", () => suppliers.first().click());
+  await time.press("showing the suppliers", page.getByRole("tab", { name: "Suppliers" }), suppliers);
+  await time.dialog("opening a khata (aim: under 200)", suppliers.first());
   await time.keys("slowest key in the amount (aim: under 50)", "12500", page.getByLabel("Amount paid to supplier"));
   await time.press("paying", () => page.keyboard.press("Enter"));
   return rows;

@@ -15,8 +15,8 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await pause();
   await fillShop(page, store, busySchool());
   await pause();
-  const press = (name: string) => () => page.getByRole("button", { name }).first().click();
-  const openTab = (name: string) => () => page.getByRole("tab", { name }).click();
+  const button = (name: string) => page.getByRole("button", { name }).first();
+  const tab = (name: string) => page.getByRole("tab", { name });
   const placed = page.getByText("periods placed");
 
   await time.page(
@@ -25,22 +25,22 @@ export async function measure(tools: Tools): Promise<Row[]> {
     page.getByText("Performance:"),
   );
   await time.keys("slowest key in their search (aim: under 50)", "class 7", page.getByPlaceholder("Search classes"));
-  await time.press("opening a class (aim: under 200)", press("Class 7"), page.getByText("% performance"));
-  await time.press("opening a section (aim: under 200)", press("Section A"));
+  await time.press("opening a class (aim: under 200)", button("Class 7"), page.getByText("% performance"));
+  await time.press("opening a section (aim: under 200)", button("Section A"));
 
   await time.page("opening the timetable (aim: under 200)", "/timetable", page.getByRole("table"));
-  await openTab("Generate")();
-  await time.press("generating all sections (aim: under 200)", press("Generate timetable"), placed);
+  await tab("Generate").click();
+  await time.press("generating all sections (aim: under 200)", button("Generate timetable"), placed);
   await pause();
   await page.getByRole("combobox", { name: "Scope" }).selectOption({ label: "Class 5 only" });
-  await time.press("generating one class again (aim: under 200)", press("Generate timetable"), placed);
+  await time.press("generating one class again (aim: under 200)", button("Generate timetable"), placed);
   await pause();
-  await time.press("showing a full week (aim: under 200)", openTab("Timetable"), page.getByRole("table"));
-  await time.dialog("opening a period (aim: under 200)", press("Mon P1"));
-  await time.closing("saving it (aim: under 200)", press("Save period"));
+  await time.press("showing a full week (aim: under 200)", tab("Timetable"), page.getByRole("table"));
+  await time.dialog("opening a period (aim: under 200)", button("Mon P1"));
+  await time.closing("saving it (aim: under 200)", button("Save period"));
   await pause();
-  await time.press("opening the setup (aim: under 200)", openTab("Setup"), page.getByText("School timing"));
-  await press("Edit teacher")();
+  await time.press("opening the setup (aim: under 200)", tab("Setup"), page.getByText("School timing"));
+  await button("Edit teacher").click();
   await time.keys("slowest key in a teacher's name (aim: under 50)", "Noor", page.getByLabel("Full name"));
   await page.keyboard.press("Escape");
   return rows;

@@ -10,8 +10,8 @@ export async function measure(tools: Tools): Promise<Row[]> {
   const { time, rows } = await stopwatch(page, tools);
   const panel = page.getByRole("tabpanel");
   const list = (name: string) => page.getByRole("list", { name, exact: true });
-  const press = (name: string) => () => page.getByRole("button", { name, exact: true }).first().click();
-  const choose = (name: string) => () => panel.getByRole("tab", { name }).click();
+  const button = (name: string) => page.getByRole("button", { name, exact: true }).first();
+  const choose = (name: string) => panel.getByRole("tab", { name });
   const open = (name: string, shows?: Locator) =>
     time.press(`opening ${name} (aim: under 200)`, () => openTab(page, name), shows);
 
@@ -21,9 +21,9 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.keys("slowest key in its search (aim: under 50)", "pawar", panel.getByRole("textbox"));
 
   await open("Attendance", list("Attendance"));
-  await time.press("a mark for today (aim: under 50)", press("Ravi Kale: Absent"));
-  await time.press("changing it (aim: under 50)", press("Ravi Kale: Half day"));
-  await time.press("marking the rest present (aim: under 300)", press("Mark rest present"));
+  await time.press("a mark for today (aim: under 50)", button("Ravi Kale: Absent"));
+  await time.press("changing it (aim: under 50)", button("Ravi Kale: Half day"));
+  await time.press("marking the rest present (aim: under 300)", button("Mark rest present"));
   const store = await storeOf(page);
   await time.work("saving (aim: holds the page under 50)", () => store.evaluate((biz) => biz.getState().flushSave()));
   await time.scrolling("the register");
@@ -35,16 +35,16 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.scrolling("the requests");
 
   await open("Payroll", list("Payroll"));
-  await time.press("a step to another month (aim: under 100)", press("Previous"));
+  await time.press("a step to another month (aim: under 100)", button("Previous"));
   await time.scrolling("the payroll");
   await time.keys("slowest key in its search (aim: under 50)", "pawar", panel.getByRole("textbox", { name: "Search" }));
 
   await open("Advances", list("Advances"));
-  await choose("All")();
+  await choose("All").click();
   await time.keys("slowest key in its search (aim: under 50)", "pawar", panel.getByRole("textbox"));
 
   await open("Reports", list("By staff member"));
-  await time.press("a step to another month (aim: under 100)", press("Previous"));
+  await time.press("a step to another month (aim: under 100)", button("Previous"));
   await time.press("the leave report (aim: under 200)", choose("Leave"), list("Leave records"));
   return rows;
 }

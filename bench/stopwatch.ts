@@ -4,7 +4,8 @@ import { storeOf } from "../e2e/pages/shop";
 import type { ShopSize } from "@/test/busyShop/busyShop";
 import { watchPictures } from "./pictures";
 
-type Act = () => Promise<unknown>;
+/** What a user does. To an element that is named alone, his hand comes before it clicks. */
+export type Act = Locator | (() => Promise<unknown>);
 
 /** A page that costs nothing to draw, from which the others are opened. */
 const PLAIN_PAGE = "/more";
@@ -29,8 +30,17 @@ export async function stopwatch(page: Page, { median }: Pick<Tools, "median">) {
   const rows: Row[] = [];
   const add = (what: string, value: number, unit = "ms") => void rows.push({ what, value, unit });
 
+  /** Moves the mouse to what will be clicked. What the page shows for that is no part of the answer. */
+  async function getReady(act: Act) {
+    if (typeof act === "function") return act;
+    await act.hover();
+    await page.waitForTimeout(100);
+    return () => act.click();
+  }
+
   /** Until the next picture, or until the one in which `shows` stands. */
-  async function answer(press: Act, shows?: Locator): Promise<number> {
+  async function answer(act: Act, shows?: Locator): Promise<number> {
+    const press = await getReady(act);
     await pictures.evaluate((watch) => watch.forget());
     await press();
     if (!shows) return pictures.evaluate((watch) => watch.longestWait());
@@ -56,7 +66,8 @@ export async function stopwatch(page: Page, { median }: Pick<Tools, "median">) {
   async function again(what: string, open: Act, shows: Locator, close: Act) {
     add(`${what}, the first time`, await answer(open, shows));
     const reopen = async () => {
-      await close();
+      const closeIt = await getReady(close);
+      await closeIt();
       await shows.first().waitFor({ state: "hidden" });
       return answer(open, shows);
     };
@@ -130,7 +141,7 @@ export async function stopwatch(page: Page, { median }: Pick<Tools, "median">) {
     },
 
     /** Work that goes on beside the page, such as a save: how long it takes, and the longest that it holds the page up. */
-    async work(what: string, run: Act) {
+    async work(what: string, run: () => Promise<unknown>) {
       const stop = await pictures.evaluateHandle((watch) => watch.longestTask());
       const start = performance.now();
       await run();

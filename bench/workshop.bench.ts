@@ -25,15 +25,15 @@ export async function measure(tools: Tools): Promise<Row[]> {
     await biz.getState().flushSave();
   }, days);
   await pause();
-  const press = (name: string) => () => page.getByRole("button", { name }).first().click();
-  const tab = (name: string) => () => page.getByRole("tab", { name }).click();
+  const button = (name: string) => page.getByRole("button", { name }).first();
+  const tab = (name: string) => page.getByRole("tab", { name });
 
   await time.page("opening the bookings (aim: under 200)", "/appointments", page.getByRole("article"));
-  await time.press("billing one (aim: under 200)", press("Done + Bill"), page.getByText("Sale saved"));
+  await time.press("billing one (aim: under 200)", button("Done + Bill"), page.getByText("Sale saved"));
   await pause();
-  await time.dialog("opening the form (aim: under 200)", press("New booking"));
+  await time.dialog("opening the form (aim: under 200)", button("New booking"));
   await time.keys("slowest key in a name (aim: under 50)", "Noor", page.getByLabel("Client Name *"));
-  await press("Close")();
+  await button("Close").click();
   await time.scrolling("the bookings");
   await time.press("turning to those that are done (aim: under 200)", tab("Done"));
 
