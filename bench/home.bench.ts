@@ -42,6 +42,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   // The same, with no save under way beside the page.
   await store.evaluate((biz) => biz.getState().flushSave());
   await menu("Settings").click();
+  await pause();
   await time.page("opening it when all is saved (aim: under 100)", "/", lastCard);
   return rows;
 }
