@@ -38,6 +38,12 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [cheque("103", 9), cheque("102", 8), entry("101", 1, { bankDate: march(9) })],
     [undefined, "103"],
   ],
+  [
+    "a line of a cheque that was marked as cleared by hand is not the next one of its amount",
+    [line(8), line(9)],
+    [cheque("103", 9), entry("101", 7, { bankDate: march(12), cheque: { no: "101", status: "cleared" } })],
+    [undefined, "103"],
+  ],
   ["a withdrawal is no receipt", [line(1, "", -5000)], [entry("a", 1)], [undefined]],
 ])("%s", (_, lines, book, keys) => {
   const matches = matchStatement(lines, book);
@@ -46,21 +52,30 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
 
 /** The rule in its plainest form: score every pair, and take the best first. */
 function byEveryPair(lines: StatementLine[], book: BankBookEntry[], window: number) {
-  const pairs = lines.flatMap(({ date, amount, text, ref }, at) =>
-    book.flatMap(({ key, cheque: paper, ...paid }) => {
-      const gap = daysBetween(paper?.date && paper.date > paid.date ? paper.date : paid.date, date);
-      if (paid.bankDate || paper?.status === "bounced" || paid.amount !== amount || gap < -3 || gap > window) return [];
-      const number = paper && paper.no.length >= 3 && paper.no.replace(/^0+/, "");
-      return [{ at, key, score: 100 - Math.abs(gap) + (number && `${text} ${ref}`.includes(number) ? 1000 : 0) }];
-    }),
-  );
   const known = new Set<number>();
-  for (const { bankDate, amount } of book)
-    known.add(lines.findIndex((row, at) => !known.has(at) && row.date === bankDate && row.amount === amount));
-  const matches = new Map<number, string>();
-  for (const { at, key } of pairs.sort((a, b) => b.score - a.score))
-    if (!known.has(at) && !matches.has(at) && ![...matches.values()].includes(key)) matches.set(at, key);
-  return matches;
+  const scored = (entries: BankBookEntry[]) => {
+    const pairs = lines.flatMap(({ date, amount, text, ref }, at) =>
+      entries.flatMap(({ key, cheque: paper, ...paid }) => {
+        const gap = daysBetween(paper?.date && paper.date > paid.date ? paper.date : paid.date, date);
+        if (paid.amount !== amount || gap < -3 || gap > window) return [];
+        const number = paper && paper.no.length >= 3 && paper.no.replace(/^0+/, "");
+        return [{ at, key, score: 100 - Math.abs(gap) + (number && `${text} ${ref}`.includes(number) ? 1000 : 0) }];
+      }),
+    );
+    const matches = new Map<number, string>();
+    for (const { at, key } of pairs.sort((a, b) => b.score - a.score))
+      if (!known.has(at) && !matches.has(at) && ![...matches.values()].includes(key)) matches.set(at, key);
+    return matches;
+  };
+
+  const first = lines.map(({ date }) => date).sort()[0];
+  const byHand = book.filter(({ bankDate, amount, cheque: paper }) => {
+    const at = lines.findIndex((row, place) => !known.has(place) && row.date === bankDate && row.amount === amount);
+    known.add(at);
+    return at < 0 && paper && bankDate && bankDate >= first;
+  });
+  for (const at of scored(byHand).keys()) known.add(at);
+  return scored(book.filter(({ bankDate, cheque: paper }) => !bankDate && paper?.status !== "bounced"));
 }
 
 it("finds in crowded books just the pairs that scoring every pair finds", () => {
@@ -72,7 +87,7 @@ it("finds in crowded books just the pairs that scoring every pair finds", () => 
     const book = Array.from({ length: 40 }, (_, at) =>
       entry(`e${at}`, day(), {
         amount: amount(),
-        bankDate: oneIn(10) ? march(1) : undefined,
+        bankDate: oneIn(5) ? march(day()) : undefined,
         cheque: oneIn(2) ? { no: number(), date: march(day()), status: oneIn(8) ? "bounced" : "pending" } : undefined,
       }),
     );

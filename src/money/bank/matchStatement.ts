@@ -24,19 +24,30 @@ interface Candidate {
 type Piles = Map<number, Candidate[]>;
 
 /**
- * Gives each line of a statement at most one unbanked entry of its amount, and each entry at most one line. The best
- * pairs are taken first: those whose line names the cheque, then the nearest in days, then in file and book order.
- * Going through the pairs in just that order spares listing them, which for equal amounts would be millions.
- * A line that an earlier statement had already shown gets none: it would clear the next cheque of its amount.
+ * Gives each line of a statement at most one unbanked entry of its amount, and each entry at most one line. A line that
+ * the books know already gets none: it would clear the next cheque of its amount.
  */
 export function matchStatement(lines: readonly StatementLine[], book: readonly BankBookEntry[], window = 10): Matches {
+  const known = knownLines(lines, book, window);
+  return pair(lines, book.filter(isUnbanked), known, window);
+}
+
+/**
+ * The best pairs are taken first: those whose line names the cheque, then the nearest in days, then in file and book
+ * order. Going through the pairs in just that order spares listing them, which for equal amounts would be millions.
+ */
+function pair(
+  lines: readonly StatementLine[],
+  entries: readonly BankBookEntry[],
+  known: ReadonlySet<number>,
+  window: number,
+): Matches {
   const amounts = new Set(lines.map(({ amount }) => amount));
-  const candidates = book.filter((entry) => isUnbanked(entry) && amounts.has(entry.amount)).map(candidateOf);
+  const candidates = entries.filter(({ amount }) => amounts.has(amount)).map(candidateOf);
   const byAmount = groupBy(candidates.reverse(), ({ amount }) => amount);
   const cheques = mapValues(byAmount, chequeFinder);
   const all = mapValues(byAmount, (same) => [pilesOf(same)]);
   const days = lines.map(({ date }) => dayOf(date));
-  const known = knownLines(lines, book);
 
   const matches = new Map<number, string>();
   function takeNearest(suiting: Piles[][]) {
@@ -56,13 +67,24 @@ export function matchStatement(lines: readonly StatementLine[], book: readonly B
   return matches;
 }
 
-/** The places of the lines that stand for entries already banked: one for each, of its amount and bank date. */
-function knownLines(lines: readonly StatementLine[], book: readonly BankBookEntry[]): Set<number> {
+/**
+ * The places of the lines that stand for entries already banked: one for each, of its amount and bank date. A cheque that
+ * was marked as cleared by hand has the day of that, and its line is an earlier one.
+ */
+function knownLines(lines: readonly StatementLine[], book: readonly BankBookEntry[], window: number): Set<number> {
   const nameOf = (date: string, amount: number) => `${date} ${amount}`;
   const places = groupBy([...lines.keys()].reverse(), (at) => nameOf(lines[at].date, lines[at].amount));
-  const lineOf = ({ bankDate, amount }: BankBookEntry) =>
-    bankDate ? places.get(nameOf(bankDate, amount))?.pop() : undefined;
-  return new Set(book.flatMap((entry) => lineOf(entry) ?? []));
+  const [first] = lines.map(({ date }) => date).sort();
+  const known = new Set<number>();
+  const byHand: BankBookEntry[] = [];
+  for (const entry of book) {
+    const { bankDate, amount, cheque } = entry;
+    if (!bankDate) continue;
+    const at = places.get(nameOf(bankDate, amount))?.pop();
+    if (at !== undefined) known.add(at);
+    else if (cheque && bankDate >= first) byHand.push(entry);
+  }
+  return new Set([...known, ...pair(lines, byHand, known, window).keys()]);
 }
 
 const dayOf = (date: string) => daysBetween("2000-01-01", date);
