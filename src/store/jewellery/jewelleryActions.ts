@@ -1,4 +1,5 @@
 import { todayISO } from "@/base/dates";
+import { editedFields } from "@/base/edited";
 import { uid } from "@/base/ids";
 import { changeById, patchById } from "@/base/lists";
 import { invoiceTax } from "../gst/profit";
@@ -93,8 +94,11 @@ const invoiceFields = (sale: JewellerySale) => ({
   note: sale.note || "",
 });
 
-/** The invoice of a bill that was changed. One that got GST only now belongs in the returns, whatever its seller was. */
+/**
+ * The invoice of a bill that was changed. What did not change stays untouched: another device may be correcting just that.
+ * One that got GST only now belongs in the returns, whatever its seller was.
+ */
 function rewritten(invoice: Invoice, sale: JewellerySale): Invoice {
-  const { gstStatus, ...taxed } = { ...invoice, ...invoiceFields(sale) };
+  const { gstStatus, ...taxed } = { ...invoice, ...editedFields(invoice, { ...invoice, ...invoiceFields(sale) }) };
   return gstStatus && invoiceTax(taxed) === 0 ? { ...taxed, gstStatus } : taxed;
 }
