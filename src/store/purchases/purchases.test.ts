@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { anItem, aProduct } from "@/test/builders";
+import { anItem, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { createBiz } from "../createBiz";
 import type { InvoiceItem } from "../records/sales";
@@ -44,6 +44,18 @@ it("brings the goods of a bill into stock and sets their cost", () => {
   });
   expect(product().stockLog?.[0].note).toBe("Akash Mills · A-7 · Batch B1");
   expect(state().products[1]).toBe(rice);
+});
+
+it("brings no goods into a batch that were sold before their bill was entered, or before it was entered again", () => {
+  const { state, buy, product } = aShop();
+  const items = [soap({ qty: 10, batch: "B1" })];
+  state().addSale(aSale({ lines: [{ productId: "soap", name: "Soap", qty: 4, price: 25 }] }));
+  const billId = buy(items);
+  expect(product()).toMatchObject({ stock: 6, batches: [{ no: "B1", qty: 6 }] });
+  state().deletePurchaseBill(billId);
+  expect(product()).toMatchObject({ stock: -4, batches: [{ no: "B1", qty: 0 }] });
+  buy(items);
+  expect(product()).toMatchObject({ stock: 6, batches: [{ no: "B1", qty: 6 }] });
 });
 
 it("returns goods to the supplier, who pays back what was not owed any more", () => {

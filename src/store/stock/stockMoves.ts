@@ -53,8 +53,12 @@ export function applyMoveTaken(product: Product, request: StockMoveRequest): Mov
   if (!product.batchTrack) return moved;
 
   const batches = product.batches ?? [];
-  if (delta >= 0)
-    return { ...moved, batches: tidy(delta > 0 && batch ? fillBatch(batches, delta, precision, request) : batches) };
+  if (delta >= 0) {
+    // Goods are often sold before their bill is entered: so many of those that it brings are gone already.
+    const gone = reason === "purchase" ? Math.min(delta, Math.max(0, -product.stock)) : 0;
+    const filled = delta > 0 && batch ? fillBatch(batches, delta - gone, precision, request) : batches;
+    return { ...moved, batches: tidy(filled) };
+  }
   const { left, taken } = takeBatches(product, -delta, { ...request, date });
   return { ...moved, batches: tidy(left), ...(taken.length > 0 && { taken }) };
 }
@@ -71,7 +75,7 @@ function fillBatch(batches: Batch[], qty: number, precision: number, request: St
   const { batch: no = "", exp, mrp } = request;
   const printed = { ...(exp && { exp }), ...(mrp && { mrp }) };
   const index = batches.findIndex((batch) => batch.no === no);
-  if (index < 0) return [...batches, { no, ...printed, qty }];
+  if (index < 0) return [...batches, { no, ...printed, qty: roundQty(qty, precision) }];
   const old = batches[index];
   return batches.with(index, { ...old, ...printed, qty: roundQty(old.qty + qty, precision) });
 }
