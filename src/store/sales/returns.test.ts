@@ -219,6 +219,17 @@ describe("a counter sale of 1,000 that became an invoice of 1,180", () => {
   });
 });
 
+it("puts goods back into their batch, also when the counter sale became an invoice, which names none", () => {
+  const batches = [{ no: "B1", exp: "2027-06", qty: 10 }];
+  const { state, giveBack } = aShop({ products: [aProduct({ id: "syrup", stock: 10, batchTrack: true, batches })] });
+  const syrup = { productId: "syrup", name: "Syrup", qty: 4 };
+  const saleId = state().addSale(aSale({ amount: 400, lines: [{ ...syrup, price: 100 }] }));
+  const { id: invoiceId } = state().addInvoice(anInvoice({ saleId, items: [anItem({ ...syrup, rate: 100 })] }));
+  state().updateSale(saleId, { invoiceId });
+  giveBack({ invoiceId }, [3]);
+  expect(state().products[0]).toMatchObject({ stock: 9, batches: [{ no: "B1", exp: "2027-06", qty: 9 }] });
+});
+
 it.each([
   [50, 42.37, 18],
   [1000, 781.25, 28],

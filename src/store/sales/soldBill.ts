@@ -49,11 +49,13 @@ export function soldBill(
   };
 }
 
-/** The lines of a bill with what those of its sale moved. */
+/** The lines of a bill with what those of its sale moved. An invoice made later names no batch, so the sale tells that too. */
 const asMoved = (lines: readonly InvoiceItem[], sold: readonly SaleLine[]): readonly MovedItem[] =>
   lines.map((line, place) => {
-    const { productId, moved } = sold[place] ?? {};
-    return moved !== undefined && productId === line.productId ? { ...line, moved } : line;
+    const { productId, moved, taken = [] } = sold[place] ?? {};
+    const isBatched = !line.batch && taken.length > 0;
+    if (productId !== line.productId || !(isBatched || moved !== undefined)) return line;
+    return { ...line, ...(moved !== undefined && { moved }), ...(isBatched && { batch: taken[0].no }) };
   });
 
 /** What was never paid on a credit bill whose sale is gone. None of it can be paid back. */
