@@ -39,6 +39,11 @@ it("gives the next buyer nothing of the one before, but keeps what was typed", (
   expect(forParty(withTyped(first, "pay", "upi"), ram).pay).toBe("upi");
 });
 
+it("keeps the part payment that was typed before a party on udhar was chosen", () => {
+  const typed = forParty(draft({ pay: "part", partAmount: 500 }), sri);
+  expect(saleOptionsOf(typed, "")).toMatchObject({ mode: "credit", paidNow: 500 });
+});
+
 it.each([
   ["Sri Traders", "Sri Traders, Hubli", true],
   ["Sri Traders", "M/s Sri Traders", true],

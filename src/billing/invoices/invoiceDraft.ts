@@ -98,8 +98,8 @@ export function forParty(draft: InvoiceDraft, party: Contact): InvoiceDraft {
     email: party.email ?? "",
     ...(party.address && { address: party.address }),
     ...(party.gstin && { gstin: party.gstin }),
-    // Whoever has a limit or a price list of its own buys on udhar.
-    ...((party.creditLimit || party.priceTier) && { pay: "credit" }),
+    // Whoever has a limit or a price list of its own buys on udhar, unless another payment is typed already.
+    ...((party.creditLimit || party.priceTier) && clean.pay === "cash" && { pay: "credit" }),
   };
   return { ...clean, ...supplied, billTo: party.name, fromParty: Object.keys(supplied) as PartyField[] };
 }
