@@ -10,6 +10,7 @@ it("finds parties that were entered twice, the fuller one first", () => {
   const nameless = [aParty({ name: "", phone: "" }), aParty({ name: "", phone: "" })];
   expect(duplicateParties([short, full, renamed, ...nameless])).toEqual([[full, renamed, short]]);
   expect(duplicateParties([full, namesake])).toEqual([]);
+  expect(duplicateParties([short, full, namesake])).toEqual([[full, short]]);
 });
 
 it("joins two copies of a party, with their balances and the bills of both", () => {

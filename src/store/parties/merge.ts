@@ -38,7 +38,12 @@ export function duplicateParties(parties: readonly Contact[]): Contact[][] {
     const [phone, name] = [phoneKey(party.phone), nameKey(party.name)];
     const keys = [phone && `phone ${phone}`, name && `name ${name}`].filter(Boolean);
     const candidates = keys.flatMap((key) => [...(known.get(key) ?? [])]).sort((a, b) => a - b);
-    let place = candidates.find((index) => groups[index].some((other) => isSameParty(party, other)));
+    let place = candidates.find(
+      (index) =>
+        groups[index].some((other) => isSameParty(party, other)) &&
+        // Two of one name and different phones are two people, also where a third copy has no phone.
+        !groups[index].some((other) => phone && phoneKey(other.phone) && phoneKey(other.phone) !== phone),
+    );
     if (place === undefined) place = groups.push([]) - 1;
     groups[place].push(party);
     for (const key of keys) known.set(key, (known.get(key) ?? new Set()).add(place));
