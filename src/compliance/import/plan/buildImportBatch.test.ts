@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import { fmtQty } from "@/store/stock/units";
 import { aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { testShop } from "../testShop";
 import { changesOf, type Update } from "./patches";
@@ -44,6 +45,14 @@ describe("items", () => {
     bringIn("items", "Item,Rate,Wholesale price,Qty\nOil 15 L,2100,2050,8\nSoap,26,,72");
     expect(shop().products[0]).toBe(products[0]);
     expect(shop().products[1].price).toBe(26);
+  });
+
+  it("that get another unit are counted in its decimals", () => {
+    const rice = aProduct({ name: "Rice", unitPrecision: 0, price: 60, stock: 3 });
+    const { shop, bringIn } = testShop({ products: [rice] });
+    const { fates } = bringIn("items", "Item,Qty\nRice,12.5 KG");
+    expect(fmtQty(shop().products[0].stock, shop().products[0])).toBe("12.5 KG");
+    expect(changesOf(fates[0] as Update).map(({ label }) => label)).toEqual(["Unit", "Stock qty"]);
   });
 
   it("keep the zeros in front of their codes that Excel drops from an exported list", () => {

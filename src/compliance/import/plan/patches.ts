@@ -1,6 +1,7 @@
 import { inr } from "@/base/money";
 import type { Contact } from "@/store/records/parties";
 import type { Product } from "@/store/records/stock";
+import { UNIT_BY_ID } from "@/store/stock/units";
 import { withoutZeros } from "../rows/cells";
 import type { ParsedItem, ParsedParty } from "../rows/records";
 
@@ -17,7 +18,9 @@ export function productPatch(item: ParsedItem, known?: Product): Partial<Product
   const sku = withZeros(item.sku, known?.sku);
   const barcode = withZeros(item.barcode, known?.barcode);
   const tiers = wholesale ? { ...known?.prices, wholesale } : undefined;
-  return filled({ name, sku, barcode, category, unit, hsn, gstRate, mrp, lowAt, ...given, prices: tiers });
+  // In the decimals of its former unit, what was counted in pieces would be sold by the whole kilogram.
+  const decimals = unit && known && unit !== (known.unit ?? "pcs") && { unitPrecision: UNIT_BY_ID[unit]?.precision };
+  return filled({ name, sku, barcode, category, unit, ...decimals, hsn, gstRate, mrp, lowAt, ...given, prices: tiers });
 }
 
 /** What a row says about a customer or a supplier. The name is never changed: bills are found by it. */
@@ -63,9 +66,10 @@ export interface Update {
   patch: object;
 }
 
-/** What an update really changes, in words. */
+/** What an update really changes, in words. The decimals of a new unit go without saying. */
 export function changesOf({ before, patch }: Update): { label: string; from: string; to: string }[] {
   return Object.keys(patch)
+    .filter((key) => key !== "unitPrecision")
     .map((key) => ({ label: DIFF_LABELS[key] ?? key, from: shown(before, key), to: shown(patch, key) }))
     .filter(({ from, to }) => from !== to);
 }
