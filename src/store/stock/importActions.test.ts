@@ -58,11 +58,17 @@ it("keeps what was sold since the import out of the stock", () => {
   expect(books().products[0]).toMatchObject({ price: 60, stock: 6 });
 });
 
-it("keeps the cost at which goods were bought since", () => {
-  const undo = books().importBatch(recount(25));
+it.each([
+  { file: 65, costHistory: [{ cost: 70 }] },
+  { file: 70, costHistory: undefined },
+])("keeps the cost of ₹70 at which goods were bought since, also where the file has $file", ({ file, costHistory }) => {
+  const update = [{ id: "rice", patch: { stock: 25, price: 65, cost: file } }];
+  const undo = books().importBatch(batch({ products: { add: [], update } }));
   books().addPurchaseBill({ date: "2026-07-18", total: 350, items: [anItem({ productId: "rice", qty: 5, rate: 70 })] });
   books().undoImport(undo);
-  expect(books().products[0]).toMatchObject({ price: 60, stock: 15, cost: 70, costHistory: [{ cost: 70 }] });
+  const [{ price, stock, cost, costHistory: history }] = books().products;
+  expect({ price, stock, cost }).toEqual({ price: 60, stock: 15, cost: 70 });
+  expect(history?.map((each) => ({ cost: each.cost }))).toEqual(costHistory);
 });
 
 it.each([

@@ -19,10 +19,11 @@ type Lists = Pick<BusinessDocument, "products" | "contacts" | "suppliers" | "sal
 export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists & { auditLogs: AuditEntry[] } {
   const { added, prev, stockMoved = {} } = undo;
   const kept = keptOfImport(undo, books);
+  const bought = boughtSince(undo, books);
   const gone = (ids: string[]) => ids.filter((id) => !kept.has(id));
   const lists: Lists = {
     products: takeBack(books.products, gone(added.products), prev.products, (old, now) =>
-      beforeImport(old, now, stockMoved[old.id] ?? 0),
+      beforeImport(old, now, stockMoved[old.id] ?? 0, bought.has(old.id)),
     ),
     suppliers: takeBack(books.suppliers, gone(added.suppliers), prev.suppliers, (old, now) =>
       withPaidBalance(old, now, books),
@@ -66,13 +67,21 @@ export function keptOfImport(undo: ImportUndo, books: BusinessDocument): Set<str
   return new Set(all.filter((id) => inUse.has(id)));
 }
 
-/** Parties that have taken in another one since, whose udhar and details are nowhere else. */
-const mergedSince = ({ at }: ImportUndo, { auditLogs }: BusinessDocument) =>
+/** The ids of what the log tells of such actions since the import. */
+const loggedSince = ({ at }: ImportUndo, { auditLogs }: BusinessDocument, wanted: string) =>
   new Set(
-    auditLogs
-      .filter(({ action, timestamp }) => action === "crm.contacts_merge" && timestamp >= at)
-      .map(({ entityId }) => entityId),
+    auditLogs.filter(({ action, timestamp }) => action === wanted && timestamp >= at).map(({ entityId }) => entityId),
   );
+
+/** Parties that have taken in another one since, whose udhar and details are nowhere else. */
+const mergedSince = (undo: ImportUndo, books: BusinessDocument) => loggedSince(undo, books, "crm.contacts_merge");
+
+/** Items that were paid for since, be it at the cost that the import gave them. */
+function boughtSince(undo: ImportUndo, books: BusinessDocument) {
+  const bills = loggedSince(undo, books, "purchase.create");
+  const lines = books.purchaseBills.filter(({ id }) => bills.has(id)).flatMap(({ items }) => items);
+  return new Set(lines.filter(({ free, rate }) => !free && rate > 0).map(({ productId }) => productId));
+}
 
 const itemsOnBills = ({ sales, invoices, purchaseBills }: BusinessDocument) => [
   ...sales.flatMap(({ productId, lines = [] }) => [productId, ...lines.map((line) => line.productId)]),

@@ -69,14 +69,15 @@ export function withoutLog(product: Product): Product {
  * An item as it was before an import that moved its stock by `moved`. Goods sold or bought since then stay moved, at what
  * they cost: only the import's own change is taken back.
  */
-export function beforeImport(old: Product, now: Product, moved: number): Product {
+export function beforeImport(old: Product, now: Product, moved: number, wasBought: boolean): Product {
   const imported = withStock(old, moved ? { stock: old.stock + moved } : {}, "Import");
   if (sameMoves(imported.stockLog, now.stockLog)) return old;
 
-  const wasBought = now.costHistory && JSON.stringify(now.costHistory) !== JSON.stringify(old.costHistory);
+  const hasNewCost = now.costHistory && JSON.stringify(now.costHistory) !== JSON.stringify(old.costHistory);
   const restored = {
     ...old,
-    ...(wasBought && { cost: now.cost, costHistory: now.costHistory }),
+    ...((wasBought || hasNewCost) && { cost: now.cost }),
+    ...(hasNewCost && { costHistory: now.costHistory }),
     ...(now.batches && { batches: now.batches }),
     ...(now.stockAt && { stockAt: now.stockAt }),
     ...(now.voided && { voided: now.voided }),
