@@ -52,6 +52,16 @@ it.each<[what: string, act: (state: BizState) => unknown, figure: (state: BizSta
   expect(devices.map(({ state }) => figure(state))).toEqual([once, once]);
 });
 
+it("keeps the recipes that two devices have each written", async () => {
+  const shop = await firstDevice(cloud, BOOKS);
+  const home = await ownerDevice(cloud, shop.bizId);
+  const recipes = { tea: [{ ingredientId: "milk", qty: 0.1 }], lassi: [{ ingredientId: "milk", qty: 0.2 }] };
+  shop.state.setRecipe("tea", recipes.tea);
+  home.state.setRecipe("lassi", recipes.lassi);
+  await syncAll(shop, home);
+  for (const { state } of [shop, home]) expect(state.recipes).toEqual(recipes);
+});
+
 it("knows each month as paid that one of two devices has paid", async () => {
   const shop = await firstDevice(cloud, BOOKS);
   const home = await ownerDevice(cloud, shop.bizId);

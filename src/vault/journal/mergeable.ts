@@ -4,7 +4,7 @@ import { type Fields, isFields } from "./journalOps";
 export const COUNTERS = ["invoiceSeq", "invoiceSeqBy", "linkInboxDone"];
 
 /** Settings of which a change names its fields, so that it leaves the others alone. */
-export const BY_FIELD = ["business", "invoicePrefs", "receiptPrefs"];
+export const BY_FIELD = ["business", "invoicePrefs", "receiptPrefs", "recipes"];
 
 /** Record fields in which the changes of two devices add up, as "field" or "field@list". */
 const MERGEABLE = new Set([
