@@ -1,9 +1,11 @@
 import { expect, it } from "vitest";
-import { aParty, aPayment, aSale } from "@/test/builders";
+import { aParty, aPayment, aSale, aSubject, aTeacher } from "@/test/builders";
 import { firstDevice, ownerDevice } from "@/test/cloud/devices";
 import { storyCloud, syncAll } from "@/test/cloud/stories";
 import type { BizState } from "./bizState";
 import { partyDue } from "./parties/dues";
+import { generateTimetable } from "./school/generateTimetable";
+import { DEFAULT_TIMING } from "./school/week";
 
 const cloud = await storyCloud();
 const rent = { id: "rent", label: "Rent", amount: 12_000, category: "Rent", freq: "monthly" as const, active: true };
@@ -40,6 +42,18 @@ it.each<[what: string, act: (state: BizState) => unknown, figure: (state: BizSta
     (state) => state.setChequeStatus("rcpt_1", "bounced", "2026-07-20"),
     ({ contacts, sales }) => partyDue(contacts[0], sales),
     700,
+  ],
+  [
+    "the timetable is made, and a period is set by hand",
+    (state) => {
+      const [subjects, teachers] = [[aSubject("Maths", 2, ["Asha"], ["7"])], [aTeacher("Asha")]];
+      const lesson = { classId: "7", sectionId: "7A" };
+      const { entries } = generateTimetable({ sections: [lesson], subjects, teachers, timing: DEFAULT_TIMING });
+      state.setTimetable(entries);
+      state.upsertTimetableEntry({ ...lesson, day: 1, period: 5, subjectId: "Art" });
+    },
+    ({ timetable }) => timetable.map(({ period }) => period),
+    [1, 2, 5],
   ],
 ])("counts once what two devices note before they sync: %s", async (_, act, figure, once) => {
   const shop = await firstDevice(cloud, BOOKS);

@@ -1,9 +1,8 @@
-import { uid } from "@/base/ids";
 import { indexById } from "@/base/lists";
 import type { New } from "../recordList";
 import type { Subject, TimetableEntry } from "../records/school";
 import type { Staff } from "../records/staff";
-import { isBlocked, lessonSlots, slotKey, worksOn, type Slot, type Week } from "./week";
+import { isBlocked, lessonId, lessonSlots, slotKey, worksOn, type Slot, type Week } from "./week";
 
 interface SectionPair {
   classId: string;
@@ -44,7 +43,7 @@ export function generateTimetable(request: TimetableRequest): GeneratedTimetable
   const plan = emptyPlan();
   const unmet: UnmetRequirement[] = [];
 
-  for (const entry of request.locked ?? []) plan.add({ ...entry, id: entry.id || uid("tte") });
+  for (const entry of request.locked ?? []) plan.add({ ...entry, id: entry.id || lessonId(entry.sectionId, entry) });
 
   for (const { classId, sectionId } of request.sections) {
     const needs = request.subjects
@@ -64,7 +63,8 @@ export function generateTimetable(request: TimetableRequest): GeneratedTimetable
         if (!(missing > 0)) break;
         const teacher = plan.teacherFor(sectionId, slot, candidates);
         if (!teacher) continue;
-        plan.add({ id: uid("tte"), classId, sectionId, ...slot, subjectId: subject.id, teacherId: teacher.id });
+        const id = lessonId(sectionId, slot);
+        plan.add({ id, classId, sectionId, ...slot, subjectId: subject.id, teacherId: teacher.id });
         missing--;
       }
       if (missing > 0) {

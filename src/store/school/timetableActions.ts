@@ -1,8 +1,8 @@
-import { uid } from "@/base/ids";
 import { dropById } from "@/base/lists";
 import type { New } from "../recordList";
 import type { SchoolTiming, TimetableEntry } from "../records/school";
 import type { Slice } from "../slice";
+import { lessonId } from "./week";
 
 export interface TimetableActions {
   setSchoolTiming(timing: SchoolTiming | null): void;
@@ -25,7 +25,7 @@ export const timetableActions = ({ set, scheduleSave }: Slice): TimetableActions
   },
 
   upsertTimetableEntry(entry) {
-    const id = entry.id || uid("tte");
+    const id = entry.id || lessonId(entry.sectionId, entry);
     set((state) => ({ timetable: [...dropById(state.timetable, id), { ...entry, id }] }));
     scheduleSave();
   },

@@ -30,6 +30,9 @@ export const DEFAULT_TIMING: SchoolTiming = {
 /** "1:3" is Monday's third period. */
 export const slotKey = ({ day, period }: Slot): string => `${day}:${period}`;
 
+/** The id of a section's lesson in that slot: the same on two devices that both fill it, or it would hold two lessons. */
+export const lessonId = (sectionId: string, slot: Slot): string => `tte_${sectionId}_${slotKey(slot)}`;
+
 /** The school days, Sunday first. */
 export const daysOf = (week: Week): number[] => [...new Set(week.days)].toSorted((a, b) => a - b);
 
