@@ -64,5 +64,16 @@ it.each([0, 1, 2, 3, 4].map((more) => firstSeed() + more))(
       expect(round2(sumOf([...voucher.matchAll(/ (-?[\d.]+)(?=,|$)/g)], ([, amount]) => Number(amount))), voucher).toBe(
         0,
       );
+    const ledgers = { Sales: "txval", IGST: "iamt", CGST: "camt", SGST: "samt", "GST Cess": "csamt" } as const;
+    for (const [ledger, part] of Object.entries(ledgers)) {
+      const booked = vouchers.flatMap((voucher) => [...voucher.matchAll(RegExp(`, ${ledger} (-?[\\d.]+)`, "g"))]);
+      expect(
+        sumOf(booked, ([, amount]) => Number(amount)),
+        ledger,
+      ).toBeCloseTo(
+        sumOf(month.rates, (row) => row[part]),
+        0,
+      );
+    }
   },
 );

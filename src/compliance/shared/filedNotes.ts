@@ -30,28 +30,33 @@ export function filedNotes(
 
   for (const note of notes) {
     const sale = sales.get(note.saleId ?? "");
-    const invoice = invoiceOf(note) ?? invoiceOf(sale);
+    const own = invoiceOf(note);
+    const invoice = own ?? invoiceOf(sale);
+    const followed = sale && !own ? followingSale(note, sale, invoice) : note;
     if (!note.saleId || invoice) {
-      const billed = invoice && !invoiceOf(note) ? onInvoice(note, invoice) : note;
-      result.standing.push(billed);
-      if (!invoice || isFiled(invoice)) result.filed.push(billed);
+      result.standing.push(followed);
+      if (!invoice || isFiled(invoice)) result.filed.push(followed);
     } else if (sale) {
       const sold = counterLines([sale], invoices, products, business);
-      const matched = { ...note, items: note.items.map((item) => asSold(item, sold)) };
+      const matched = { ...followed, items: note.items.map((item) => asSold(item, sold)) };
       result.standing.push(matched);
-      // The counter knows no IGST. A note that a registered buyer holds is filed as it was written.
-      if (sold.length > 0) result.filed.push(note.custGstin ? matched : { ...matched, taxType: "cgst-sgst" });
+      if (sold.length > 0) result.filed.push(matched);
     } else result.orphaned.push(note);
   }
   return result;
 }
 
 /**
- * A return of a sale that got its invoice only later: it takes off what that invoice files, for its buyer and in its
- * kind of tax. A note that a registered buyer holds stays as it was written.
+ * A return whose invoice came later or is deleted: it has the party and the kind of tax of its sale, as that stands now.
+ * The counter knows no IGST. A note that a registered buyer holds stays as it was written.
  */
-export function onInvoice(note: CreditNote, { id, billGstin, taxType }: Invoice): CreditNote {
-  return note.custGstin ? note : { ...note, invoiceId: id, taxType, ...(billGstin && { custGstin: billGstin }) };
+export function followingSale(note: CreditNote, sale: Sale, invoice?: Invoice): CreditNote {
+  if (note.custGstin) return note;
+  const { customer, custPhone } = sale;
+  if (!invoice) return { ...note, customer, custPhone, taxType: "cgst-sgst" };
+  const { id, billTo, billPhone, billGstin, taxType } = invoice;
+  const billed = { invoiceId: id, customer: billTo, custPhone: billPhone, taxType };
+  return { ...note, ...billed, ...(billGstin && { custGstin: billGstin }) };
 }
 
 /** A counter sale is filed with the rate and the code that its item got later; its return has to follow. */

@@ -1,7 +1,7 @@
 import { fmtDate } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { round2 } from "@/base/money";
-import { onInvoice } from "@/compliance/shared/filedNotes";
+import { followingSale } from "@/compliance/shared/filedNotes";
 import { purchaseTaxType } from "@/compliance/shared/purchaseTax";
 import { itemsTotal } from "@/store/gst/gst";
 import { inclusiveTax } from "@/store/gst/profit";
@@ -17,8 +17,9 @@ export function creditNotePaper(
 ): Invoice {
   const invoiceOf = (record?: CreditNote | Sale) => invoices.find(({ id }) => id === record?.invoiceId);
   const own = invoiceOf(written);
-  const invoice = own ?? invoiceOf(sales.find(({ id }) => id === written.saleId));
-  const note = invoice && !own ? onInvoice(written, invoice) : written;
+  const sale = own ? undefined : sales.find(({ id }) => id === written.saleId);
+  const invoice = own ?? invoiceOf(sale);
+  const note = sale ? followingSale(written, sale, invoice) : written;
   const context = invoice ? against(`invoice ${invoice.no}`, invoice) : "Against a counter sale";
   return {
     ...notePaper(note, note.taxType, noteWorth(note), context),
