@@ -61,6 +61,8 @@ export interface Product {
   stockLog?: StockMove[];
   /** Ids of the bill moves that a merge has taken out of this stock again. */
   voided?: string[];
+  /** On a device of staff: what only the owner sees, sealed. */
+  _o?: string;
   lowAt?: number;
   supplier?: string;
   supplierPhone?: string;

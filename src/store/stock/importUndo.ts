@@ -8,6 +8,8 @@ import type { BusinessDocument } from "../records/document";
 import type { JewellerySale } from "../records/jewellery";
 import type { Contact, Supplier } from "../records/parties";
 import type { Sale } from "../records/sales";
+import type { Product } from "../records/stock";
+import type { Session } from "../session/sessionFields";
 import { beforeImport, withoutLog } from "./productRecords";
 
 /** The note of the one payment that an old bill brings along from its file. */
@@ -15,8 +17,11 @@ export const PAID_BEFORE_IMPORT = "Paid before import";
 
 type Lists = Pick<BusinessDocument, "products" | "contacts" | "suppliers" | "sales">;
 
+/** The books, as far as whoever is working sees them. */
+type SeenBooks = BusinessDocument & { session?: Session | null };
+
 /** The lists without an import. What was booked since stays, with the party, the bill or the item that it is booked on. */
-export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists & { auditLogs: AuditEntry[] } {
+export function withoutImport(undo: ImportUndo, books: SeenBooks): Lists & { auditLogs: AuditEntry[] } {
   const { added, prev, stockMoved = {} } = undo;
   const kept = keptOfImport(undo, books);
   const bought = boughtSince(undo, books);
@@ -42,7 +47,7 @@ export function withoutImport(undo: ImportUndo, books: BusinessDocument): Lists 
 }
 
 /** The ids of what an import added or changed and its undo must leave, since money or goods were booked on it. */
-export function keptOfImport(undo: ImportUndo, books: BusinessDocument): Set<string> {
+export function keptOfImport(undo: ImportUndo, books: SeenBooks): Set<string> {
   const { added, prev } = undo;
   const { contacts, sales, jewellerySales, purchaseBills, supplierPayments, debitNotes } = books;
   const parties = new Set(added.contacts);
@@ -83,10 +88,14 @@ function boughtSince(undo: ImportUndo, books: BusinessDocument) {
   return new Set(lines.filter(({ free, rate }) => !free && rate > 0).map(({ productId }) => productId));
 }
 
-const itemsOnBills = ({ sales, invoices, purchaseBills }: BusinessDocument) => [
+const itemsOnBills = ({ sales, invoices, purchaseBills, products, session }: SeenBooks) => [
   ...sales.flatMap(({ productId, lines = [] }) => [productId, ...lines.map((line) => line.productId)]),
   ...[...invoices, ...purchaseBills].flatMap(({ items }) => items.map((item) => item.productId)),
+  // Staff do not see the owner's purchases, but the goods that came in with them.
+  ...(session?.kind === "staff" ? products.filter(cameFromSupplier).map(({ id }) => id) : []),
 ];
+
+const cameFromSupplier = ({ stockLog }: Product) => stockLog?.some(({ reason }) => reason === "purchase");
 
 const isWorkedOn = ({ collected, returned, invoiceId, payments }: Sale) =>
   collected || returned || invoiceId || payments?.some(({ note }) => note !== PAID_BEFORE_IMPORT);

@@ -69,7 +69,9 @@ export function withoutLog(product: Product): Product {
  * An item as it was before an import that moved its stock by `moved`. Goods sold or bought since then stay moved, at what
  * they cost: only the import's own change is taken back.
  */
-export function beforeImport(old: Product, now: Product, moved: number, wasBought: boolean): Product {
+export function beforeImport(remembered: Product, now: Product, moved: number, wasBought: boolean): Product {
+  // An import by staff remembers the cost of then, sealed: the owner may have bought since.
+  const old = remembered._o === now._o ? remembered : { ...remembered, _o: now._o };
   const imported = withStock(old, moved ? { stock: old.stock + moved } : {}, "Import");
   if (sameMoves(imported.stockLog, now.stockLog)) return old;
 

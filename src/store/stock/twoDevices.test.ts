@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { anItem, aProduct, aSale } from "@/test/builders";
-import { firstDevice, ownerDevice } from "@/test/cloud/devices";
-import { storyCloud, syncAll } from "@/test/cloud/stories";
+import { firstDevice, ownerDevice, RAVI, staffDevice } from "@/test/cloud/devices";
+import { RICE, storyCloud, syncAll } from "@/test/cloud/stories";
 import type { BizState } from "../bizState";
 
 const cloud = await storyCloud();
@@ -97,4 +97,34 @@ it("puts the goods of a sale that three devices deleted back once, also when an 
   shop.state.undoImport(undo);
   await syncAll(van, shop, home);
   for (const { state } of [shop, home, van]) expect(state.products[0]).toMatchObject({ price: 1000, stock: 100 });
+});
+
+it("keeps what the owner has bought since when a member, who cannot see that, undoes his import", async () => {
+  const shop = await firstDevice(cloud, RICE);
+  const buy = async (productId: string, rate: number) => {
+    const items = [anItem({ productId, qty: 10, rate, gstRate: 0 })];
+    shop.state.addPurchaseBill({ date: "2026-07-17", total: 10 * rate, items });
+    await shop.state.whenStored();
+  };
+  await shop.state.setStaffLogin(RAVI.staffId, RAVI.email, RAVI.pin, ["sales", "undo"]);
+  await buy("p1", 45);
+  await syncAll(shop);
+  const ravi = await staffDevice(cloud);
+
+  const [dal, idle] = ["Dal", "Idle"].map((name) => ({ kind: "product", name, price: 90, stock: 0 }) as const);
+  const products = { add: [dal, idle], update: [{ id: "p1", patch: { price: 65 } }] };
+  const none = { add: [], update: [] };
+  ravi.state.importBatch({ label: "items.xlsx", products, contacts: none, suppliers: none, sales: [] });
+  await syncAll(ravi, shop);
+  await buy("p1", 55);
+  await buy(shop.state.products[1]!.id, 70);
+  await syncAll(shop, ravi);
+
+  const { auditLogs, undoActivity } = ravi.state;
+  expect(undoActivity(auditLogs.find(({ action }) => action === "data.import")!.id)).toBeNull();
+  await syncAll(ravi, shop);
+  expect(shop.state.products.map(({ name, price, cost, stock }) => [name, price, cost, stock])).toEqual([
+    ["Rice", 50, 55, 1020],
+    ["Dal", 90, 70, 10],
+  ]);
 });
