@@ -98,6 +98,16 @@ it("bills a counter sale at the price that was paid, whoever the buyer turns out
   expect(await savedBill()).toEqual({ billTo: "Sri Traders", rate: 100, discount: undefined });
 });
 
+it("says that a changed price on the invoice of a sale changes nothing in the khata", async () => {
+  await page.getByRole("button", { name: /^INV-/ }).click();
+  await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");
+  const note = page.getByText("The sale came to ₹236 and stays so");
+  expect(note.elements()).toEqual([]);
+  await page.getByRole("button", { name: "More fields for this item" }).click();
+  await page.getByRole("textbox", { name: "Rate", exact: true }).fill("90");
+  await expect.element(note).toBeVisible();
+});
+
 it.each([
   ["left", "composition", { tax: 36 }, { rate: 100, gstRate: 18 }, undefined],
   ["joined", "registered", { gstStatus: "composition" }, { rate: 118, gstRate: 0 }, "composition"],

@@ -127,12 +127,18 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
 
 /** What the user should know before saving. None of it keeps the bill from being saved. */
 export function BillWarnings({
-  form: { udhar, unrecorded, dueAfter, party, crossesLimit, short },
+  form: { draft, totals, udhar, unrecorded, dueAfter, party, crossesLimit, short },
 }: {
   form: InvoiceFormState;
 }) {
+  const { salePaid = totals.grandTotal } = draft;
   return (
     <>
+      {inr(salePaid) !== inr(totals.grandTotal) && (
+        <WarnNote>
+          The sale came to {inr(salePaid)} and stays so: this bill changes neither the khata nor what was paid.
+        </WarnNote>
+      )}
       {udhar > 0 && (
         <p className="bill-udhar">
           Goes to udhar: <b>{inr(udhar)}</b>
