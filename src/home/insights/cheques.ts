@@ -1,4 +1,5 @@
 import { groupBy, sumOf } from "@/base/lists";
+import { inOneGo } from "@/base/steps";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Cheque, Payment } from "@/store/records/sales";
 import { whole } from "./figures";
@@ -6,17 +7,30 @@ import { whole } from "./figures";
 /** A payment by cheque, or one bill's part of it. */
 export type ChequePayment = Pick<Payment, "id" | "group" | "date" | "amount"> & { cheque: Cheque; party: string };
 
-function byCheque(payments: readonly Payment[] | undefined, party: string, found: ChequePayment[] = []) {
+type IsWanted = (cheque: Cheque) => boolean;
+
+function byCheque(
+  payments: readonly Payment[] | undefined,
+  party: string,
+  found: ChequePayment[] = [],
+  isWanted: IsWanted = () => true,
+) {
   for (const { id, group, date, amount, cheque } of payments ?? [])
-    if (cheque) found.push({ id, group, date, amount, cheque, party });
+    if (cheque && isWanted(cheque)) found.push({ id, group, date, amount, cheque, party });
   return found;
 }
 
 /** The cheques taken for bills and for opening balances; one cheque may have paid both. */
-export function chequesReceived({ sales, contacts }: BusinessDocument): ChequePayment[] {
+export const chequesReceived = (state: BusinessDocument): ChequePayment[] => inOneGo(findingCheques(state));
+
+/** Some of them, or all, in steps. */
+export function* findingCheques({ sales, contacts }: BusinessDocument, isWanted?: IsWanted) {
   const found: ChequePayment[] = [];
-  for (const { payments, customer } of sales) if (payments) byCheque(payments, customer, found);
-  for (const { openingPayments, name } of contacts) byCheque(openingPayments, name, found);
+  for (const { payments, customer } of sales) {
+    if (payments) byCheque(payments, customer, found, isWanted);
+    yield;
+  }
+  for (const { openingPayments, name } of contacts) byCheque(openingPayments, name, found, isWanted);
   return found;
 }
 

@@ -1,5 +1,6 @@
 import { groupBy, sumOf } from "@/base/lists";
 import { round2, roundPaise } from "@/base/money";
+import { inOneGo } from "@/base/steps";
 import { type Books, createBooks } from "@/store/books/createBooks";
 import type { Ageing } from "@/store/parties/collections";
 import { pnl } from "@/store/gst/profit";
@@ -71,14 +72,19 @@ export const ageingDays = ({ d0_30, d31_60, d61_90, d90p }: Ageing) => ({
 });
 
 /** Each item's line on the newest bill that charges for it: what came free has no rate. */
-export function lastPurchases(bills: readonly PurchaseBill[]): Map<string, { bill: PurchaseBill; line: InvoiceItem }> {
+export const lastPurchases = (bills: readonly PurchaseBill[]) => inOneGo(findingPurchases(bills));
+
+/** The same, a bill at a time. */
+export function* findingPurchases(bills: readonly PurchaseBill[]) {
   const last = new Map<string, { bill: PurchaseBill; line: InvoiceItem }>();
-  for (const bill of bills)
+  for (const bill of bills) {
     for (const line of bill.items ?? []) {
       if (!line.productId || line.free) continue;
       const known = last.get(line.productId);
       if (!known || bill.date > known.bill.date) last.set(line.productId, { bill, line });
     }
+    yield;
+  }
   return last;
 }
 

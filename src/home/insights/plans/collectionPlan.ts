@@ -32,9 +32,12 @@ export function* planningCollection(state: BusinessDocument, now: Date, books = 
   }
   // Habits take long to work out, and are needed only of those whom being slow could bring into the list.
   const toBeat = topBy(debtors, ({ urgency }) => urgency, CALLS).at(-1)?.urgency ?? 0;
-  const calls = debtors
-    .filter(({ urgency }) => urgency * SLOW >= toBeat)
-    .map((debtor) => callOn(debtor, books.salesOf(debtor.party).filter(isOnCredit), today));
+  const calls: ReturnType<typeof callOn>[] = [];
+  for (const debtor of debtors) {
+    if (debtor.urgency * SLOW < toBeat) continue;
+    calls.push(callOn(debtor, books.salesOf(debtor.party).filter(isOnCredit), today));
+    yield;
+  }
   return {
     totalDue: sumOf(debtors, ({ due }) => whole(due)),
     totalOverdue: sumOf(debtors, ({ overdue }) => whole(overdue)),

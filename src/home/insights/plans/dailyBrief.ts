@@ -5,13 +5,14 @@ import { assetDues } from "@/store/assets/depreciation";
 import type { Books } from "@/store/books/createBooks";
 import type { BusinessDocument } from "@/store/records/document";
 import type { AssetDueKind } from "@/store/records/money";
+import type { Cheque } from "@/store/records/sales";
 import { dayOf } from "../activity";
-import { chequesReceived, chequeTotal, isPending } from "../cheques";
+import { type ChequePayment, chequeTotal, findingCheques } from "../cheques";
 import { changePct, whole } from "../figures";
 import { netSales } from "../trade";
 import { type CollectionPlan, planningCollection } from "./collectionPlan";
 import { gstDue } from "./gstDue";
-import { reorderPlan } from "./reorderPlan";
+import { planningOrders, type ReorderPlan } from "./reorderPlan";
 
 /** One point of the day's list. */
 export type BriefItem =
@@ -35,12 +36,9 @@ export const dailyBrief = (state: BusinessDocument, now = new Date(), books?: Bo
 export function* briefing(state: BusinessDocument, now: Date, books?: Books): Generator<void, BriefItem[]> {
   const today = todayISO(now);
   const items = [toCollect(yield* planningCollection(state, now, books))];
-  for (const point of [
-    () => toReorder(state, now),
-    () => toDeposit(state, today),
-    () => salesTrend(state, addDays(today, -1)),
-    () => deletions(state, addDays(today, -1)),
-  ]) {
+  items.push(toReorder(yield* planningOrders(state, now, WEEK)));
+  items.push(toDeposit(yield* findingCheques(state, (cheque) => isRipe(cheque, today))));
+  for (const point of [() => salesTrend(state, addDays(today, -1)), () => deletions(state, addDays(today, -1))]) {
     yield;
     items.push(point());
   }
@@ -54,15 +52,14 @@ function toCollect({ callFirst }: CollectionPlan): BriefItem | undefined {
   return { kind: "collect", dueNow: sumOf(rows, (row) => row.overdue || row.due), names };
 }
 
-function toReorder(state: BusinessDocument, now: Date): BriefItem | undefined {
-  const { items, count } = reorderPlan(state, now, WEEK);
+function toReorder({ items, count }: ReorderPlan): BriefItem | undefined {
   return count > 0 ? { kind: "reorder", names: items.slice(0, NAMED).map((row) => row.item), count } : undefined;
 }
 
-function toDeposit(state: BusinessDocument, today: string): BriefItem | undefined {
-  const ripe = chequesReceived(state).filter((part) => isPending(part) && (part.cheque.date ?? "") <= today);
-  return ripe.length > 0 ? { kind: "cheques", ...chequeTotal(ripe) } : undefined;
-}
+const isRipe = ({ status, date = "" }: Cheque, today: string) => status === "pending" && date <= today;
+
+const toDeposit = (ripe: ChequePayment[]): BriefItem | undefined =>
+  ripe.length > 0 ? { kind: "cheques", ...chequeTotal(ripe) } : undefined;
 
 function salesTrend(state: BusinessDocument, yesterday: string): BriefItem | undefined {
   const [sold, weekBefore] = [netSales(state, yesterday), netSales(state, addDays(yesterday, -WEEK))];

@@ -1,12 +1,13 @@
 import { addDays, todayISO } from "@/base/dates";
 import { groupBy, indexById, sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
+import { inOneGo } from "@/base/steps";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { whole } from "../figures";
 import { safeName } from "../noPhones";
-import { activeGoods, lastPurchases, linesOf, pieceRate } from "../trade";
+import { activeGoods, findingPurchases, linesOf, pieceRate } from "../trade";
 
 /** The pace is that of so many days, and an order is to last as long. */
 const MONTH = 30;
@@ -19,24 +20,44 @@ export const daysOfStock = (stock: number, sold: number): number | undefined =>
   sold > 0 ? Math.floor((stock * MONTH) / sold + DUST) : undefined;
 
 /** The goods that are low or run out within some days, with how much to order and from whom. */
-export function reorderPlan(state: BusinessDocument, now = new Date(), days = 14) {
-  const sold = soldSince(state.sales, addDays(todayISO(now), 1 - MONTH));
-  const bought = lastPurchases(state.purchaseBills);
+export const reorderPlan = (state: BusinessDocument, now = new Date(), days = 14) =>
+  inOneGo(planningOrders(state, now, days));
+
+/** From whom an item comes, at what rate, and what the order will cost. */
+interface Purchase {
+  supplier?: string;
+  lastRate?: number;
+  estCost?: number;
+}
+
+export type ReorderPlan = ReturnType<typeof reorderPlan>;
+
+/** The same in steps. */
+export function* planningOrders(state: BusinessDocument, now: Date, days: number) {
+  const sold = yield* soldSince(state.sales, addDays(todayISO(now), 1 - MONTH));
+  const bought = yield* findingPurchases(state.purchaseBills);
   const suppliers = indexById(state.suppliers);
 
-  const rows = activeGoods(state.products).flatMap((product) => {
+  const rows: (NonNullable<ReturnType<typeof shortage>> & Purchase)[] = [];
+  for (const product of activeGoods(state.products)) {
+    yield;
     const need = shortage(product, sold.get(product.id) ?? 0, days);
-    if (!need) return [];
+    if (!need) continue;
     const last = bought.get(product.id);
     const lastRate = last ? pieceRate(last.line) : product.cost || undefined;
     const supplier = suppliers.get(last?.bill.supplierId ?? "")?.name || product.supplier || undefined;
-    return [{ ...need, supplier, lastRate, estCost: whole(need.suggestOrder * (lastRate ?? 0)) || undefined }];
-  });
+    rows.push({ ...need, supplier, lastRate, estCost: whole(need.suggestOrder * (lastRate ?? 0)) || undefined });
+  }
+  yield;
   rows.sort((a, b) => (a.daysLeft ?? 0) - (b.daysLeft ?? 0));
 
-  const bySupplier = [...groupBy(rows, (row) => safeName(row.supplier ?? "Supplier not known"))].map(
-    ([name, own]) => [name, { items: own.length, estCost: sumOf(own, (row) => row.estCost) }] as const,
-  );
+  const suppliersRows = groupBy(rows, (row) => row.supplier ?? "Supplier not known");
+  // Without the phones in them, two names may be one.
+  const byName = groupBy([...suppliersRows], ([name]) => safeName(name));
+  const bySupplier = [...byName].map(([name, groups]) => {
+    const own = groups.flatMap(([, each]) => each);
+    return [name, { items: own.length, estCost: sumOf(own, (row) => row.estCost) }] as const;
+  });
   return {
     withinDays: days,
     count: rows.length,
@@ -45,12 +66,13 @@ export function reorderPlan(state: BusinessDocument, now = new Date(), days = 14
   };
 }
 
-function soldSince(sales: readonly Sale[], from: string): Map<string, number> {
+function* soldSince(sales: readonly Sale[], from: string): Generator<void, Map<string, number>> {
   const sold = new Map<string, number>();
   for (const sale of sales) {
     if (!(sale.date >= from)) continue;
     for (const { productId, qty } of linesOf(sale))
       if (productId) sold.set(productId, (sold.get(productId) ?? 0) + (qty || 0));
+    yield;
   }
   return sold;
 }
