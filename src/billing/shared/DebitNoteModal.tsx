@@ -14,12 +14,13 @@ interface DebitNoteModalProps {
 /** Sends goods of a purchase bill back to the supplier. Place it only while it is open. */
 export function DebitNoteModal({ billId, onClose }: DebitNoteModalProps) {
   const buying = useBiz(
-    useShallow(({ purchaseBills, suppliers, supplierPayments, debitNotes, products, session }) => ({
+    useShallow(({ purchaseBills, suppliers, supplierPayments, debitNotes, products, billMoves, session }) => ({
       purchaseBills,
       suppliers,
       supplierPayments,
       debitNotes,
       products,
+      billMoves,
       session,
     })),
   );

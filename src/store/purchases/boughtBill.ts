@@ -3,16 +3,19 @@ import type { BusinessDocument } from "../records/document";
 import type { DebitNote, PurchaseBill, Supplier } from "../records/parties";
 import type { ReturnableBill } from "../sales/returns";
 import type { Session } from "../session/sessionFields";
+import { movesThatCount } from "../stock/billMoves";
 import { productsOf } from "../stock/inventory";
 
 /** The purchase bill that goods are sent back of. Its balance is all that the supplier is owed. */
 export interface BoughtBill extends ReturnableBill {
   purchase: PurchaseBill;
   supplier?: Supplier;
-  notes: DebitNote[];
 }
 
-type Buying = Pick<BusinessDocument, "purchaseBills" | "suppliers" | "supplierPayments" | "debitNotes" | "products">;
+type Buying = Pick<
+  BusinessDocument,
+  "purchaseBills" | "suppliers" | "supplierPayments" | "debitNotes" | "products" | "billMoves"
+>;
 
 /** Finds a purchase bill with its supplier and its earlier returns. */
 export function boughtBill(document: Buying & { session?: Session | null }, billId: string): BoughtBill | undefined {
@@ -21,15 +24,31 @@ export function boughtBill(document: Buying & { session?: Session | null }, bill
   if (!purchase) return undefined;
 
   const supplier = suppliers.find((other) => other.id === purchase.supplierId);
+  const notes = debitNotes.filter((note) => note.billId === billId);
+  const isStaff = document.session?.kind === "staff";
   const owed = supplier && supplierLedger(supplier, purchaseBills, supplierPayments, debitNotes).at(-1)?.balance;
   return {
     purchase,
     supplier,
     lines: purchase.items,
-    notes: debitNotes.filter((note) => note.billId === billId),
+    notes: isStaff ? [...notes, returnedByOwner(document, billId, notes)] : notes,
     products: productsOf(products, purchase.items),
     taxType: "cgst-sgst",
     // Staff see only a part of the account, by which the supplier might seem to pay money back.
-    balance: document.session?.kind === "staff" ? Infinity : Math.max(0, owed ?? 0),
+    balance: isStaff ? Infinity : Math.max(0, owed ?? 0),
   };
+}
+
+/** The owner's returns of a bill as one note: of these, staff see only what left the stock. */
+function returnedByOwner({ billMoves }: Buying, billId: string, seen: readonly DebitNote[]) {
+  const own = new Set<unknown>(seen.map(({ id }) => id));
+  const moves = billMoves.filter((move) => move.billId === billId && !own.has(move.noteId));
+  const counting = new Set(movesThatCount(moves, true));
+  const back = new Map<string, number>();
+  for (const { id, goods } of moves)
+    if (counting.has(id))
+      for (const [productId, { stock }] of Object.entries(goods))
+        back.set(productId, (back.get(productId) ?? 0) - stock);
+  const items = [...back].filter(([, qty]) => qty > 0);
+  return { total: 0, items: items.map(([productId, qty]) => ({ productId, name: "", qty, rate: 0, gstRate: 0 })) };
 }

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { anItem } from "@/test/builders";
-import { firstDevice, ownerDevice } from "@/test/cloud/devices";
-import { storyCloud, syncAll } from "@/test/cloud/stories";
+import { firstDevice, ownerDevice, staffDevice } from "@/test/cloud/devices";
+import { RICE, storyCloud, syncAll } from "@/test/cloud/stories";
 
 const cloud = await storyCloud();
 const nothing = { add: [], update: [] };
@@ -53,4 +53,22 @@ it("makes one supplier of a new one whose first bills two devices enter at once"
   shop.state.deleteSupplier(shop.state.suppliers[0].id);
   shop.state.addSupplier({ name: "Akash Mills", phone: "9811111111" });
   expect(shop.biz.books.supplierLedger(shop.state.suppliers[0])).toEqual([]);
+});
+
+it("lets a member return no goods of his bill that the owner has returned, though he sees no such note", async () => {
+  const shop = await firstDevice(cloud, { ...RICE, suppliers: [{ id: "sup1", name: "Akash Mills" }] });
+  const ravi = await staffDevice(cloud);
+  const rice = anItem({ productId: "p1", name: "Rice", qty: 10, rate: 40, gstRate: 0 });
+  const date = "2026-07-17";
+  const billId = ravi.state.addPurchaseBill({ date, supplierId: "sup1", total: 400, items: [rice] });
+  await syncAll(ravi, shop);
+  shop.state.addDebitNote({ date, billId, items: [{ ...rice, qty: 3 }] });
+  shop.state.deleteDebitNote(shop.state.addDebitNote({ date, billId, items: [{ ...rice, qty: 2 }] }));
+  await syncAll(shop, ravi);
+
+  ravi.state.addDebitNote({ date, billId, items: [rice] });
+  await syncAll(ravi, shop);
+  const { products, debitNotes, suppliers } = shop.state;
+  expect(debitNotes.map(({ total }) => total)).toEqual([280, 120]);
+  expect([products[0]!.stock, shop.biz.books.supplierLedger(suppliers[0]!).at(-1)!.balance]).toEqual([1000, 0]);
 });
