@@ -46,16 +46,17 @@ it("brings the goods of a bill into stock and sets their cost", () => {
   expect(state().products[1]).toBe(rice);
 });
 
-it("brings no goods into a batch that were sold before their bill was entered, or before it was entered again", () => {
+it("brings no goods into a batch or a godown that were sold before their bill was entered, or entered again", () => {
   const { state, buy, product } = aShop();
   const items = [soap({ qty: 10, batch: "B1" })];
   state().addSale(aSale({ lines: [{ productId: "soap", name: "Soap", qty: 4, price: 25 }] }));
   const billId = buy(items);
-  expect(product()).toMatchObject({ stock: 6, batches: [{ no: "B1", qty: 6 }] });
+  const sixLeft = { stock: 6, stockAt: { shop: 6 }, batches: [{ no: "B1", qty: 6 }] };
+  expect(product()).toMatchObject(sixLeft);
   state().deletePurchaseBill(billId);
-  expect(product()).toMatchObject({ stock: -4, batches: [{ no: "B1", qty: 0 }] });
+  expect(product()).toMatchObject({ stock: -4, stockAt: { shop: 0 }, batches: [{ no: "B1", qty: 0 }] });
   buy(items);
-  expect(product()).toMatchObject({ stock: 6, batches: [{ no: "B1", qty: 6 }] });
+  expect(product()).toMatchObject(sixLeft);
 });
 
 it("returns goods to the supplier, who pays back what was not owed any more", () => {

@@ -46,16 +46,18 @@ export function applyMoveTaken(product: Product, request: StockMoveRequest): Mov
     stock,
     stockLog: logged(product, { date, time, delta, reason, ...(note && { note }), after: stock }),
   };
+  // Goods are often sold before their bill is entered: so many of those that it brings are gone already.
+  const gone = reason === "purchase" && delta > 0 ? Math.min(delta, Math.max(0, -product.stock)) : 0;
   if (godown) {
-    const there = roundQty((product.stockAt?.[godown] ?? 0) + request.delta, precision);
+    const here = product.stockAt?.[godown] ?? 0;
+    // What an empty godown could not give was taken off the main stock, which gets it back.
+    const there = roundQty(here + request.delta - (here > 0 ? 0 : gone), precision);
     moved.stockAt = { ...product.stockAt, [godown]: Math.max(0, there) };
   }
   if (!product.batchTrack) return moved;
 
   const batches = product.batches ?? [];
   if (delta >= 0) {
-    // Goods are often sold before their bill is entered: so many of those that it brings are gone already.
-    const gone = reason === "purchase" ? Math.min(delta, Math.max(0, -product.stock)) : 0;
     const filled = delta > 0 && batch ? fillBatch(batches, delta - gone, precision, request) : batches;
     return { ...moved, batches: tidy(filled) };
   }
