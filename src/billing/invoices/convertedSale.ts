@@ -62,6 +62,7 @@ export function linesOfSale(
         qty,
         rate: rateOf(amount / qty, qty),
         gstRate: showsGst ? (product?.gstRate ?? 18) : 0,
+        ...unitOf(product),
         ...(productId && { productId }),
       },
     ];
@@ -78,12 +79,16 @@ export function linesOfSale(
       rate: isInside ? rateOf((price * 100) / (100 + gst), qty) : price,
       gstRate: showsGst ? (gstRate ?? gst ?? product?.gstRate ?? 18) : 0,
       ...(showsGst && cessRate && { cessRate }),
+      ...unitOf(product),
       ...(productId && { productId }),
       ...(free && { free }),
       ...terms,
     };
   });
 }
+
+/** A sale counts in its item's own unit. Without it, the paper and the e-way bill would call 2.5 kg pieces. */
+const unitOf = ({ unit }: Partial<Product> = {}) => (unit ? { unit } : {});
 
 /** The price of one piece: to the paisa, or finer where the paisa lost on each piece would show in the line. */
 function rateOf(exact: number, qty: number): number {

@@ -155,6 +155,12 @@ it.each([
   expect(invoiceTotals({ items }).taxable).toBe(amount);
 });
 
+it("bills in kilos what was sold in kilos at the counter", () => {
+  const dal = aProduct({ id: "dal", unit: "kg", gstRate: 5 });
+  const sale = aSale({ amount: 250, lines: [{ productId: "dal", name: "Dal", qty: 2.5, price: 100, gst: 0 }] });
+  expect(linesOfSale(sale, new Map([["dal", dal]]), true)).toMatchObject([{ qty: 2.5, unit: "kg" }]);
+});
+
 it.each([
   ["one for 1,000 at 28 %", 1000, 1, 28],
   ["one for 100 at 18 %", 100, 1, 18],
