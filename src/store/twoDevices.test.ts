@@ -66,6 +66,21 @@ it.each<[what: string, act: (state: BizState) => unknown, figure: (state: BizSta
   expect(devices.map(({ state }) => figure(state))).toEqual([once, once]);
 });
 
+it.each<[what: string, act: (state: BizState) => unknown, milk: number]>([
+  ["deletes that sale too", (state) => state.deleteSale("s1"), 10],
+  ["is paid for it", (state) => state.addSalePayment("s1", aPayment({ amount: 100 })), 8],
+])("has the right milk after one device deletes a sale of lassi and the other %s", async (_, act, milk) => {
+  const shop = await firstDevice(cloud, {
+    ingredients: [{ id: "milk", name: "Milk", unit: "L", stock: 8 }],
+    sales: [aSale({ id: "s1", mode: "credit", kitchen: { milk: 2 } })],
+  });
+  const home = await ownerDevice(cloud, shop.bizId);
+  shop.state.deleteSale("s1");
+  act(home.state);
+  await syncAll(shop, home);
+  expect([shop, home].map(({ state }) => state.ingredients[0].stock)).toEqual([milk, milk]);
+});
+
 it("keeps the recipes that two devices have each written", async () => {
   const shop = await firstDevice(cloud, BOOKS);
   const home = await ownerDevice(cloud, shop.bizId);

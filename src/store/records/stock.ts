@@ -88,12 +88,15 @@ export interface ImportPart<T> {
   update: { id: string; patch: Partial<T> }[];
 }
 
-/** What a move added to an item's total, godowns and batches, below 0 for what it took, and the lines that it logged. */
+/**
+ * What a move added to an item's total, godowns and batches, below 0 for what it took, and the lines that it logged. What a
+ * restaurant cooks with has a total alone.
+ */
 export interface GoodsMoved {
   stock: number;
   stockAt?: Record<string, number>;
   batches?: Pick<Batch, "no" | "qty">[];
-  stockLog: StockMove[];
+  stockLog?: StockMove[];
 }
 
 /**
@@ -109,6 +112,6 @@ export interface BillMove {
   noteId?: string;
   /** Of a bill's deletion: the moves of returns that it allowed for. */
   seen?: string[];
-  /** By item. */
+  /** By item or ingredient. */
   goods: Record<string, GoodsMoved>;
 }

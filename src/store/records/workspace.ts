@@ -159,6 +159,8 @@ export interface Ingredient {
   unit: string;
   stock: number;
   lowAt?: number;
+  /** As of an item. */
+  voided?: string[];
 }
 
 export interface RecipeLine {

@@ -78,9 +78,9 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
             { kind: "saleDeleted", billId: id },
             saleReturnMoves(sale, notes, state.products),
             notes,
+            // A sale from before the kitchen was noted gives back what its dishes take now.
+            ingredientsAfter(state.ingredients, { ...cookedFrom(state, sale.lines), ...sale }, -1),
           ),
-          // A sale from before the kitchen was noted gives back what its dishes take now.
-          ingredients: ingredientsAfter(state.ingredients, { ...cookedFrom(state, sale.lines), ...sale }, -1),
           sales: dropById(state.sales, id),
           invoices: unlinked(state.invoices, id),
           salesOrders: waitingAgain(state, sale),

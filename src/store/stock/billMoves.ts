@@ -53,18 +53,23 @@ function goodsMoved(was: Product, now: Product): GoodsMoved {
 
 /**
  * Moves the goods of a return or a deletion, and notes what moved, in case another device's work crosses it. `notes` are
- * the returns that a bill's deletion has allowed for.
+ * the returns that a bill's deletion has allowed for, and `ingredients` what the kitchen has after it.
  */
 export function moveForBill(
-  books: Pick<BusinessDocument, "products" | "godowns" | "billMoves">,
+  books: Pick<BusinessDocument, "products" | "godowns" | "billMoves" | "ingredients">,
   what: Pick<BillMove, "kind" | "billId" | "noteId">,
   moves: readonly ProductMove[],
   notes: readonly { id: string }[] = [],
-): Pick<BusinessDocument, "products" | "billMoves"> {
+  ingredients = books.ingredients,
+): Pick<BusinessDocument, "products" | "billMoves" | "ingredients"> {
   const { products } = moveProducts(books, moves);
   const move: BillMove = { id: uid("mv"), ...what, goods: {} };
   products.forEach((product, at) => {
     if (product !== books.products[at]) move.goods[product.id] = goodsMoved(books.products[at], product);
+  });
+  ingredients.forEach(({ id, stock }, at) => {
+    const by = roundQty(stock - books.ingredients[at].stock, 3);
+    if (by !== 0) move.goods[id] = { stock: by };
   });
   const earlier = deletesBill(move) ? books.billMoves.filter(({ billId }) => billId === what.billId) : [];
   // Staff know the goods of the owner's debit notes, but not the notes.
@@ -75,5 +80,5 @@ export function moveForBill(
     true,
   );
   if (seen.length > 0) move.seen = seen;
-  return { products, billMoves: [...books.billMoves, move] };
+  return { products, ingredients, billMoves: [...books.billMoves, move] };
 }

@@ -26,10 +26,13 @@ const countOf = (list: string, record: unknown) => {
   return typeof count === "number" ? count : 0;
 };
 
-/** An item, also a deleted one, with the list that it is in. */
+/** An item, also a deleted one, or an ingredient, with the list that it is in. */
 export function findItem(draft: Draft, id: string) {
-  const listed = draft.find("products", id);
-  return listed.record ? { list: "products", ...listed } : { list: DELETED, ...draft.find(DELETED, id) };
+  for (const list of ["products", "ingredients"]) {
+    const listed = draft.find(list, id);
+    if (listed.record) return { list, ...listed };
+  }
+  return { list: DELETED, ...draft.find(DELETED, id) };
 }
 
 /**
