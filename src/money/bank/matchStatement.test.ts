@@ -44,6 +44,16 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [cheque("103", 9), entry("101", 7, { bankDate: march(12), cheque: { no: "101", status: "cleared" } })],
     [undefined, "103"],
   ],
+  [
+    "a line that names a bounced cheque is no other's, unless that was given again",
+    [line(8, "CLG 4512"), line(15, "CLG 4512")],
+    [
+      cheque("004513", 9),
+      entry("again", 14, { cheque: { no: "004512", status: "pending" } }),
+      entry("004512", 7, { cheque: { no: "004512", status: "bounced" } }),
+    ],
+    [undefined, "again"],
+  ],
   ["a withdrawal is no receipt", [line(1, "", -5000)], [entry("a", 1)], [undefined]],
 ])("%s", (_, lines, book, keys) => {
   const matches = matchStatement(lines, book);
@@ -59,7 +69,9 @@ function byEveryPair(lines: StatementLine[], book: BankBookEntry[], window: numb
         const gap = daysBetween(paper?.date && paper.date > paid.date ? paper.date : paid.date, date);
         if (paid.amount !== amount || gap < -3 || gap > window) return [];
         const number = paper && paper.no.length >= 3 && paper.no.replace(/^0+/, "");
-        return [{ at, key, score: 100 - Math.abs(gap) + (number && `${text} ${ref}`.includes(number) ? 1000 : 0) }];
+        const isNamed = Boolean(number && `${text} ${ref}`.includes(number));
+        if (paper?.status === "bounced" && !paid.bankDate && !isNamed) return [];
+        return [{ at, key, score: 100 - Math.abs(gap) + (isNamed ? 1000 : 0) }];
       }),
     );
     const matches = new Map<number, string>();
@@ -75,7 +87,9 @@ function byEveryPair(lines: StatementLine[], book: BankBookEntry[], window: numb
     return at < 0 && paper && bankDate && bankDate >= first;
   });
   for (const at of scored(byHand).keys()) known.add(at);
-  return scored(book.filter(({ bankDate, cheque: paper }) => !bankDate && paper?.status !== "bounced"));
+  const matches = scored(book.filter(({ bankDate }) => !bankDate));
+  const bounced = new Set(book.flatMap(({ key, cheque: paper }) => (paper?.status === "bounced" ? key : [])));
+  return new Map([...matches].filter(([, key]) => !bounced.has(key)));
 }
 
 it("finds in crowded books just the pairs that scoring every pair finds", () => {

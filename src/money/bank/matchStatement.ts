@@ -17,6 +17,7 @@ interface Candidate {
   day: number;
   /** The cheque number as a statement would name it; empty when it would prove nothing. */
   number: string;
+  hasBounced: boolean;
   isTaken: boolean;
 }
 
@@ -29,12 +30,15 @@ type Piles = Map<number, Candidate[]>;
  */
 export function matchStatement(lines: readonly StatementLine[], book: readonly BankBookEntry[], window = 10): Matches {
   const known = knownLines(lines, book, window);
-  return pair(lines, book.filter(isUnbanked), known, window);
+  const notBanked = book.filter(({ bankDate }) => !bankDate);
+  const open = new Set(notBanked.filter(isUnbanked).map(({ key }) => key));
+  return new Map([...pair(lines, notBanked, known, window)].filter(([, key]) => open.has(key)));
 }
 
 /**
  * The best pairs are taken first: those whose line names the cheque, then the nearest in days, then in file and book
  * order. Going through the pairs in just that order spares listing them, which for equal amounts would be millions.
+ * A bounced cheque takes only a line that names it: many banks show the money before they take it back.
  */
 function pair(
   lines: readonly StatementLine[],
@@ -46,7 +50,7 @@ function pair(
   const candidates = entries.filter(({ amount }) => amounts.has(amount)).map(candidateOf);
   const byAmount = groupBy(candidates.reverse(), ({ amount }) => amount);
   const cheques = mapValues(byAmount, chequeFinder);
-  const all = mapValues(byAmount, (same) => [pilesOf(same)]);
+  const all = mapValues(byAmount, (same) => [pilesOf(same.filter(({ hasBounced }) => !hasBounced))]);
   const days = lines.map(({ date }) => dayOf(date));
 
   const matches = new Map<number, string>();
@@ -89,10 +93,11 @@ function knownLines(lines: readonly StatementLine[], book: readonly BankBookEntr
 
 const dayOf = (date: string) => daysBetween("2000-01-01", date);
 
-function candidateOf({ key, amount, date, cheque }: BankBookEntry, place: number): Candidate {
+function candidateOf({ key, amount, date, cheque, bankDate }: BankBookEntry, place: number): Candidate {
   const day = dayOf(cheque?.date && cheque.date > date ? cheque.date : date);
   const number = cheque && cheque.no.length >= 3 ? cheque.no.replace(/^0+/, "") : "";
-  return { key, place, amount, day, number, isTaken: false };
+  const hasBounced = !bankDate && cheque?.status === "bounced";
+  return { key, place, amount, day, number, hasBounced, isTaken: false };
 }
 
 const pilesOf = (candidates: Candidate[]): Piles => groupBy(candidates, ({ day }) => day);
