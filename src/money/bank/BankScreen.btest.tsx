@@ -87,3 +87,18 @@ it("leaves no lines of the file before when the next is refused", async () => {
   await shown("This needs a CSV file.");
   await expect.element(button("Save 1 match")).not.toBeInTheDocument();
 });
+
+it("calls nothing missing that only the owner sees", async () => {
+  open([]);
+  useBiz.setState({ session: { kind: "staff", staffId: "st1", name: "Ravi", perms: ["sales"] } });
+  await page.getByRole("tab", { name: "Match bank statement" }).click();
+  await pick("march.csv", "Date,Narration,Amount", `${today},Akash Mills,-900`, `${today},UPI,700`);
+  await expect.element(page.getByLabelText("Match for Akash Mills")).toHaveDisplayValue("Only the owner sees this");
+  await expect.element(page.getByLabelText("Match for UPI")).toHaveDisplayValue("Not in books");
+
+  await page.getByRole("tab", { name: "TDS" }).click();
+  await shown("You deducted");
+  await shown("Only the owner sees this");
+  await expect.element(page.getByText("TDS you deducted from suppliers")).not.toBeInTheDocument();
+  useBiz.setState({ session: null });
+});

@@ -6,6 +6,7 @@ import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { Select } from "@/kit/Select";
 import { VirtualList } from "@/kit/VirtualList";
+import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { choiceText } from "./reconciling";
 import { SignedMoney } from "./SignedMoney";
 import type { OpenStatement } from "./useStatement";
@@ -39,6 +40,9 @@ const Line = memo(function Line({ statement, at }: { statement: OpenStatement; a
   const { date, text, ref, amount } = statement.rows[at];
   const match = statement.matches.get(at) ?? "";
   const choices = statement.choicesFor(at);
+  // Staff do not see what the owner has paid. Told that it is missing, they would enter it once more.
+  const isHidden = !useSeesCosts() && amount < 0;
+  const none = isHidden ? "Only the owner sees this" : "Not in books";
   const drawn = isInUse || choices.length <= FEW_CHOICES ? choices : choices.filter(({ key }) => key === match);
   return (
     <div className="row max-sm:flex-wrap max-sm:gap-y-2">
@@ -58,7 +62,7 @@ const Line = memo(function Line({ statement, at }: { statement: OpenStatement; a
         onFocus={() => setIsInUse(true)}
         onBlur={() => setIsInUse(false)}
         options={[
-          { value: "", label: choices.length > 0 ? "Not matched" : "Not in books" },
+          { value: "", label: choices.length > 0 ? "Not matched" : none },
           ...drawn.map((entry) => ({ value: entry.key, label: choiceText(entry) })),
         ]}
       />

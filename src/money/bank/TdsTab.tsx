@@ -6,6 +6,7 @@ import { tdsByCustomers, tdsOnSuppliers } from "@/compliance/shared/tds";
 import { Btn } from "@/kit/Btn";
 import { Select } from "@/kit/Select";
 import { Figures, Stat } from "@/kit/Stat";
+import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
 import { TdsCard } from "./TdsCard";
 import { byMonth, byQuarter, recentYears, tdsCsv, tdsTotal } from "./tdsYear";
@@ -18,6 +19,7 @@ export function TdsTab() {
   const payments = useBiz((state) => state.supplierPayments);
   const suppliers = useBiz((state) => state.suppliers);
   const businessName = useBiz((state) => state.business.name);
+  const seesPayments = useSeesCosts();
   const years = recentYears(todayISO());
   const [year, setYear] = useState(years[0]);
   const byCustomers = useMemo(() => tdsByCustomers(sales, contacts, year), [sales, contacts, year]);
@@ -43,7 +45,11 @@ export function TdsTab() {
       </div>
       <Figures className="max-sm:grid-cols-1">
         <Stat label="Customers deducted" value={inr(tdsTotal(byCustomers))} sub="Claim in your ITR" tone="pos" />
-        <Stat label="You deducted" value={inr(tdsTotal(byUs))} sub="Deposit to the government" />
+        <Stat
+          label="You deducted"
+          value={seesPayments ? inr(tdsTotal(byUs)) : "—"}
+          sub={seesPayments ? "Deposit to the government" : "Only the owner sees this"}
+        />
       </Figures>
       <TdsCard
         title="TDS deducted by your customers"
@@ -51,12 +57,14 @@ export function TdsTab() {
         note="Match these against Form 26AS / AIS on the income-tax portal. A missing entry means the party has not filed it: ask them before you claim it."
         none='None this year. When a party pays less because they cut TDS, open their khata, take the payment and add "TDS deducted by the party".'
       />
-      <TdsCard
-        title="TDS you deducted from suppliers"
-        lines={byMonth(byUs)}
-        note="Pay with challan ITNS 281 by the date shown, and file Form 26Q every quarter. This app does not track the deposit itself."
-        none='None this year. When you pay a supplier and keep back TDS, add "TDS you deducted" on the payment in their khata.'
-      />
+      {seesPayments && (
+        <TdsCard
+          title="TDS you deducted from suppliers"
+          lines={byMonth(byUs)}
+          note="Pay with challan ITNS 281 by the date shown, and file Form 26Q every quarter. This app does not track the deposit itself."
+          none='None this year. When you pay a supplier and keep back TDS, add "TDS you deducted" on the payment in their khata.'
+        />
+      )}
       <Watch194Q year={year} />
     </>
   );

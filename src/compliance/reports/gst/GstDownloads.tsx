@@ -4,6 +4,7 @@ import { Btn } from "@/kit/Btn";
 import { WarnNote } from "@/kit/Note";
 import { toast } from "@/kit/Toaster";
 import { standingReturns } from "@/store/parties/ledger";
+import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
 import { gstr1Json } from "../../shared/gstr1";
 import { tallyCounts, tallyXml } from "../../shared/tallyXml";
@@ -25,6 +26,7 @@ interface GstDownloadsProps {
 export function GstDownloads({ period, summary, warnings, onWarnings }: GstDownloadsProps) {
   const { start, end, label } = period;
   const isMonth = isWholeMonth(period);
+  const seesPurchases = useSeesCosts();
   const saveCsv = (name: string, text: string) =>
     platform.files.download(`${name}-${start}-to-${end}.csv`, text, "text/csv");
 
@@ -55,7 +57,11 @@ export function GstDownloads({ period, summary, warnings, onWarnings }: GstDownl
     const purchases = { bills: ofPeriod(purchaseBills, period), debitNotes: returns, suppliers };
     const xml = tallyXml(invoices, notes, business, purchases, counter);
     platform.files.download(`tally-${start}-to-${end}.xml`, xml, "application/xml");
-    toast(`Tally XML saved: ${tallyCounts(invoices, notes, purchases, counter)}. In Tally: Import > Transactions.`);
+    const counts = tallyCounts(invoices, notes, purchases, counter);
+    const next = seesPurchases
+      ? "In Tally: Import > Transactions."
+      : "The owner's purchases are missing: only the owner can save them.";
+    toast(`Tally XML saved: ${counts}. ${next}`);
   }
 
   const otherFiles = {
