@@ -1,6 +1,6 @@
 import type { InvoiceIndex } from "@/store/gst/profit";
 import type { Business } from "@/store/records/business";
-import type { CreditNote, CreditNoteItem, Invoice, Sale } from "@/store/records/sales";
+import type { CreditNote, CreditNoteItem, Invoice, ReturnedItem, Sale } from "@/store/records/sales";
 import { goodsKey } from "@/store/sales/returns";
 import { isFiled } from "./buyer";
 import { counterLines, type FiledLine, type ProductIndex } from "./filedLines";
@@ -55,8 +55,17 @@ export function followingSale(note: CreditNote, sale: Sale, invoice?: Invoice): 
   const { customer, custPhone } = sale;
   if (!invoice) return { ...note, customer, custPhone, taxType: "cgst-sgst" };
   const { id, billTo, billPhone, billGstin, taxType } = invoice;
-  const billed = { invoiceId: id, customer: billTo, custPhone: billPhone, taxType };
+  // The item may have got its HSN code only for this invoice.
+  const items = note.items.map((item) => ({ ...item, hsn: billedLine(item, invoice)?.hsn ?? item.hsn }));
+  const billed = { invoiceId: id, customer: billTo, custPhone: billPhone, taxType, items };
   return { ...note, ...billed, ...(billGstin && { custGstin: billGstin }) };
+}
+
+/** The line of an invoice on which returned goods stand. */
+export function billedLine(returned: ReturnedItem, { items }: Invoice) {
+  const goods = ({ productId, name }: ReturnedItem) => goodsKey({ productId, name });
+  const same = items.filter((item) => goods(item) === goods(returned));
+  return same.find((item) => item === items[returned.billLine ?? -1]) ?? same.at(0);
 }
 
 /** A counter sale is filed with the rate and the code that its item got later; its return has to follow. */

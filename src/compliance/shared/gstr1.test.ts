@@ -197,8 +197,8 @@ describe("credit notes", () => {
     });
   });
 
-  it("follow the invoice that their counter sale got later, to its buyer and in its kind of tax", () => {
-    const items = [{ ...SOAP, qty: 2, rate: 118, gstRate: 0, soldGst: 18 }];
+  it("follow the invoice that their counter sale got later, to its buyer, its kind of tax and its HSN code", () => {
+    const items = [{ ...SOAP, hsn: "", qty: 2, rate: 118, gstRate: 0, soldGst: 18 }];
     const invoice = { id: "i", saleId: "s", billGstin: SURAT_BUYER, taxType: "igst" as const };
     const { json } = july({
       sales: [aSale({ id: "s", invoiceId: "i", amount: 1180 })],
@@ -216,9 +216,13 @@ it("keeps units apart in the HSN table, and takes a return off in the unit of it
   const loose: InvoiceItem = { name: "Moong", hsn: "0713", qty: 4, rate: 50, gstRate: 5 };
   const freight = { ...loose, name: "Freight from the yard to the buyer's door", hsn: "996511" };
   const bags = { ...DAL, qty: 2, unit: "bag", packSize: 30 };
+  const ofDeleted = { ...bags, productId: "gone", name: "Rice", hsn: "1006" };
   const { json } = july({
     invoices: [
-      anInvoice({ id: "i", items: [bags, { ...loose, unit: "packet" }, freight, { ...freight, unit: "box" }] }),
+      anInvoice({
+        id: "i",
+        items: [bags, { ...loose, unit: "packet" }, freight, { ...freight, unit: "box" }, ofDeleted],
+      }),
     ],
     creditNotes: [
       aCreditNote({
@@ -226,6 +230,7 @@ it("keeps units apart in the HSN table, and takes a return off in the unit of it
         items: [
           { ...loose, qty: 1 },
           { ...DAL, qty: 0.5 },
+          { ...ofDeleted, qty: 30, unit: "kg", packSize: undefined, rate: 100 / 30 },
         ],
       }),
     ],
@@ -234,6 +239,7 @@ it("keeps units apart in the HSN table, and takes a return off in the unit of it
     ["Dal", "KGS", 59.5, 150],
     ["Moong", "PAC", 3, 150],
     ["Freight from the yard to the b", "NA", 0, 400],
+    ["Rice", "NOS", 30, 100],
   ]);
 });
 

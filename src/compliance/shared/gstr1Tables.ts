@@ -1,7 +1,7 @@
 import { groupBy } from "@/base/lists";
 import { round2 } from "@/base/money";
 import type { Invoice, ReturnedItem, TaxType } from "@/store/records/sales";
-import { goodsKey, pieces, roundQty4 } from "@/store/sales/returns";
+import { pieces, roundQty4 } from "@/store/sales/returns";
 import { lineFactor } from "@/store/stock/units";
 import {
   addAmounts,
@@ -13,6 +13,7 @@ import {
   type Gstr1Amounts,
   type ProductIndex,
 } from "./filedLines";
+import { billedLine } from "./filedNotes";
 import { hsnOf, isService, uqc } from "./goodsCodes";
 
 /** The lines of one document summed by GST rate, the lowest first. */
@@ -59,9 +60,9 @@ export function hsnTable(products: ProductIndex) {
     { hsn: string; desc: string; code: string; rt: number; qty: number; sum: Gstr1Amounts }
   >();
 
-  /** Packs are counted in their item's own unit; a return without a unit as its invoice counted the goods. */
+  /** Packs are counted in their item's own unit, and a return as its invoice counted the goods, also once the item is gone. */
   function unitCode(item: ReturnedItem, invoice?: Invoice): string {
-    const billed = !item.unit && invoice && billedLine(item, invoice);
+    const billed = invoice && billedLine(item, invoice);
     if (billed) return unitCode(billed);
     return uqc(item.unit && lineFactor(item) <= 1 ? item.unit : products.get(item.productId)?.unit);
   }
@@ -92,12 +93,6 @@ export function hsnTable(products: ProductIndex) {
         ...rounded(sum),
       })),
   };
-}
-
-function billedLine(returned: ReturnedItem, { items }: Invoice) {
-  const goods = ({ productId, name }: ReturnedItem) => goodsKey({ productId, name });
-  const same = items.filter((item) => goods(item) === goods(returned));
-  return same.find((item) => item === items[returned.billLine ?? -1]) ?? same.at(0);
 }
 
 /** The series of numbers in use: INV-0009 to INV-0011 is one, CASH-1 opens another. A cancelled number counts in its own. */
