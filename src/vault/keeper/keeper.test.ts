@@ -3,6 +3,7 @@ import { createTestPlatform } from "@/test/testPlatform";
 import { createCipher } from "../cipher/cipher";
 import { newSalt, randomKeyB64 } from "../cipher/keys";
 import type { Fields } from "../journal/journalOps";
+import type { RecordMap } from "../record/recordFormat";
 import { createBoxing } from "../staff/boxing";
 import { type SaveJob, createKeeper } from "./keeper";
 
@@ -81,15 +82,17 @@ it("seals a copy again only when the document or its keys have changed", async (
     expect(await sealedAfter(change)).toEqual(sealed);
 });
 
-it.each<[string, { ownerOnlyKey?: string; isOlder?: true }, boolean]>([
+it.each<[string, { ownerOnlyKey?: string; isOlder?: true; isDamaged?: true }, boolean]>([
   ["that it wrote together with the owner's", {}, true],
   ["made under another key", { ownerOnlyKey: randomKeyB64() }, false],
   ["older than the owner's", { isOlder: true }, false],
+  ["that is damaged", { isDamaged: true }, false],
 ])(
   "after an opening, takes the sealed parts from a staff copy %s: %o",
-  async (_, { ownerOnlyKey, isOlder }, isTaken) => {
+  async (_, { ownerOnlyKey, isOlder, isDamaged }, isTaken) => {
     const settings = { rounds: 10, olderRounds: 5 };
-    const keeper = createKeeper(createTestPlatform().databases, settings);
+    const { databases } = createTestPlatform();
+    const keeper = createKeeper(databases, settings);
     await keeper.load({}, "", true);
     const owner = { secret: "482913", keyPair: randomKeyB64() };
     const staff = { businessKey: randomKeyB64(), ownerOnlyKey: randomKeyB64() };
@@ -112,6 +115,13 @@ it.each<[string, { ownerOnlyKey?: string; isOlder?: true }, boolean]>([
     await keeper.save({ ...job, layout: products(1, 2), staff });
     if (isOlder) await keeper.save({ ...job, layout: products(3, 2) });
     const before = await staffCopy(staff);
+    if (isDamaged) {
+      const disk = await databases.open("ravelkit-vault", 1, []);
+      const entry = (await disk.get<{ h: RecordMap }>("blobs", ["b"]))!;
+      const [from, to] = entry.h.staff!;
+      await disk.write([{ store: "blobs", put: { ...entry, h: { ...entry.h, staff: [from + 1, to] } } }]);
+      await keeper.load({}, "", true);
+    }
 
     await keeper.forget();
     const { reading } = await keeper.openOwner("b", owner.secret);

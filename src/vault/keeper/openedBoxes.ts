@@ -37,7 +37,9 @@ export function createOpenedBoxes(cipher: Cipher, texts: ReturnType<typeof creat
       const from = opened;
       opened = null;
       if (!from?.fields || !ownerOnlyKey || from.boxedUnder !== (await businessKeyId(ownerOnlyKey))) return;
-      const text = await cipher.openStaffCopy(businessKey, await readCopy(from.staff)).catch(() => null);
+      const text = await readCopy(from.staff)
+        .then((copy) => cipher.openStaffCopy(businessKey, copy))
+        .catch(() => null);
       const fields = text && findFields(text);
       if (fields && sizes(fields) === sizes(from.fields)) texts.openBoxed(valueTexts(text, fields), ownerOnlyKey);
     },
