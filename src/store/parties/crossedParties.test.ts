@@ -55,6 +55,21 @@ it.each([
   },
 );
 
+it.each([[0, 1], [1, 0]])(
+  "keeps the khata of a party that one device removes while another sells to it on credit (%i first)",
+  async (...order) => {
+    const devices = await threeDevices({ contacts: [{ ...GUPTA, creditLimit: 5000 }] });
+    const [office, van] = devices;
+    await on(office, (state) => state.crmDelete("contacts", "gupta"));
+    await on(van, credit(70, "Gupta", OLD));
+    await syncAll(...order.map((at) => devices[at]));
+    await syncAll(...devices);
+    const right = { due: { [`Gupta ${OLD}`]: 70 }, strays: [] };
+    expect(devices.map(khata)).toEqual([right, right, right]);
+    for (const { state } of devices) expect(state.contacts[0].creditLimit).toBe(5000);
+  },
+);
+
 it("leaves the old phone to whoever has it now, also while the device that made the late bill is away", async () => {
   const devices = await threeDevices({ contacts: [GUPTA] });
   const [office, van] = devices;

@@ -1,8 +1,11 @@
+import { withBilledSuppliers } from "../purchases/billedSuppliers";
+import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
 import type { Slice } from "../slice";
+import { billedParties } from "./billedParties";
 import { withLateBills } from "./lateBills";
 import { withoutCopy } from "./merge";
-import type { Khata } from "./newPhones";
+import { addParties, type Khata } from "./newPhones";
 
 /** After a merge into the books `before`: a party has the bills that were made out to its old phone meanwhile. */
 export function followNewPhones({ get, set, scheduleSave, books }: Slice, before: Khata): void {
@@ -11,6 +14,14 @@ export function followNewPhones({ get, set, scheduleSave, books }: Slice, before
   if (late.sales === sales && late.salesOrders === salesOrders) return;
   set({ sales: late.sales, salesOrders: late.salesOrders });
   scheduleSave();
+}
+
+/** After a merge into the books `before`: whoever was removed elsewhere while money came to hang on him is back. */
+export function bringBackBilled(slice: Slice, before: BusinessDocument): void {
+  const suppliers = withBilledSuppliers(before, slice.get());
+  if (suppliers) slice.set({ suppliers });
+  const parties = billedParties(before, slice.get());
+  if (parties.length > 0) addParties(slice, parties);
 }
 
 /** Makes one party of a new buyer whom two devices added. */

@@ -1,11 +1,11 @@
 import { indexById, type WithId } from "@/base/lists";
+import { isOwed } from "../jewellery/cancelled";
 import { sumPaid } from "../parties/dues";
 import { supplierLedger } from "../parties/ledger";
 import { linkedPartyFinder, partyFinder } from "../parties/matching";
 import { withParties } from "../parties/newPhones";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { BusinessDocument } from "../records/document";
-import type { JewellerySale } from "../records/jewellery";
 import type { Contact, Supplier } from "../records/parties";
 import type { Sale } from "../records/sales";
 import type { Product } from "../records/stock";
@@ -99,8 +99,6 @@ const cameFromSupplier = ({ stockLog }: Product) => stockLog?.some(({ reason }) 
 
 const isWorkedOn = ({ collected, returned, invoiceId, payments }: Sale) =>
   collected || returned || invoiceId || payments?.some(({ note }) => note !== PAID_BEFORE_IMPORT);
-
-const isOwed = ({ status }: JewellerySale) => status === "unpaid" || status === "partial";
 
 /** Receipts are no edit of a party: they stay, with the old udhar that they were paid against. */
 function withReceiptsOf(old: Contact, { openingBalance, openingPayments }: Contact): Contact {

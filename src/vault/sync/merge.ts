@@ -1,9 +1,8 @@
 import { inSlices } from "@/platform/inSlices";
 import { paidTogether } from "@/store/jewellery/paidTogether";
 import { crossedBuyers } from "@/store/parties/crossedBuyers";
-import { followNewPhones, joinBuyer } from "@/store/parties/followMerge";
+import { bringBackBilled, followNewPhones, joinBuyer } from "@/store/parties/followMerge";
 import { billsOfMerged } from "@/store/parties/mergedBuyers";
-import { withBilledSuppliers } from "@/store/purchases/billedSuppliers";
 import { EMPTY_STATE, PERSISTED_KEYS, persistedDocument } from "@/store/records/document";
 import type { Run } from "../journal/applyOps";
 import { applyingRuns, withChangesSince } from "../journal/applyRuns";
@@ -46,8 +45,7 @@ export function showMerged({ safe, bizId, check }: KeyedLink, base: Fields, merg
   // A change like any other, so it makes no difference which devices do it.
   const bills = billsOfMerged(before, safe.get());
   if (bills) safe.set(bills);
-  const suppliers = withBilledSuppliers(before, safe.get());
-  if (suppliers) safe.set({ suppliers });
+  bringBackBilled(safe, before);
   safe.set({ jewellerySales: paidTogether(before, safe.get()) });
   followNewPhones(safe, before);
   return true;

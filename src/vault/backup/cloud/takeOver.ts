@@ -1,5 +1,5 @@
 import { paidTogether } from "@/store/jewellery/paidTogether";
-import { followNewPhones } from "@/store/parties/followMerge";
+import { bringBackBilled, followNewPhones } from "@/store/parties/followMerge";
 import { persistedDocument } from "@/store/records/document";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { SyncNote } from "@/store/session/sessionFields";
@@ -63,6 +63,7 @@ export async function takeOver(safe: Safe, copies: Copies, push: Push, base: Syn
     safe.set({ ...openedDocument(result), ...(syncNote && { syncNote }) });
     rebuildStaffLoginIndex(storage, push.bizId, safe.get().staff);
     safe.get().countReceiptsOnce();
+    bringBackBilled(safe, before);
     followNewPhones(safe, before);
     safe.set({ jewellerySales: paidTogether(before, safe.get()) });
     if (!(await safe.saveNow())) return false;
