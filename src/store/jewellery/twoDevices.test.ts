@@ -5,6 +5,22 @@ import { aJewellerySale, aRing } from "@/test/jewelleryBills";
 
 const cloud = await storyCloud();
 
+it.each([[0, 1], [1, 0]])(
+  "keeps on the invoice the weight that one counter corrects while another one notes the buyer's GSTIN (%i first)",
+  async (...order) => {
+    const pc = await firstDevice(cloud);
+    const { id } = pc.state.addJewellerySale(aJewellerySale());
+    await pc.sync();
+    const devices = [pc, await ownerDevice(cloud, pc.bizId)];
+    devices[0].state.updateJewellerySale(id, { lines: [aRing({ grossWt: 12 })] });
+    devices[1].state.updateJewellerySale(id, { custGstin: "27ABCDE1234F1Z5" });
+    await syncAll(...order.map((at) => devices[at]));
+    // 11.5 g at ₹6,000 with 2% wastage, making, stones and discount.
+    for (const { state } of devices)
+      expect(state.invoices[0]).toMatchObject({ billGstin: "27ABCDE1234F1Z5", items: [{ rate: 72_580 }] });
+  },
+);
+
 it("calls a bill paid once two counters have each taken the last part of it", async () => {
   const bill = aJewellerySale();
   const pc = await firstDevice(cloud, { jewellerySales: [bill] });

@@ -2,6 +2,7 @@ import { commonEnds } from "@/base/lists";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { holdsGoods } from "./lateGoods";
 import { holdsMoney } from "./lateMoney";
+import { deepEqual } from "./merge3";
 import { BY_FIELD, COUNTERS, fieldGroups, isMergeable, tellsFormer } from "./mergeable";
 
 type RecordFields = Fields & { id: string };
@@ -33,8 +34,9 @@ export function findChanges(before: Fields, after: Fields): JournalOp[] {
   return ops;
 }
 
+/** A list that was only built anew did not change: what another device has made of it meanwhile must stay. */
 const changedFields = (old: Fields, now: Fields) =>
-  Object.keys({ ...old, ...now }).filter((name) => old[name] !== now[name]);
+  Object.keys({ ...old, ...now }).filter((name) => old[name] !== now[name] && !deepEqual(old[name], now[name]));
 
 function settingChange(k: string, was: unknown, v: unknown): JournalOp[] {
   if (COUNTERS.includes(k) && was !== undefined) return [{ k, v, was }];
