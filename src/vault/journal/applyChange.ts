@@ -1,6 +1,6 @@
 import { type Fields, isFields } from "./journalOps";
 import { deepEqual, merge3, mergeMultiset } from "./merge3";
-import { addUp, idFieldOf, isAdditive, isKeyed, isLog, startOf, unbounces } from "./mergeable";
+import { type IdOf, addUp, byNumber, idIn, isAdditive, isKeyed, isLog, startOf, unbounces } from "./mergeable";
 
 /** What a device made of a value, and what that value is here now. */
 export interface Change<T = unknown> {
@@ -64,9 +64,9 @@ function changedList(change: Change<unknown[]>, how: Meeting, field: string): un
   if (isLog(field)) return how.counted ? now : mergeMultiset(was, now, v);
   const lists = [was, v, now];
   if (lists.every((list) => list.every((element) => typeof element === "string"))) return changedIds(change);
-  const idField = idFieldOf(field, ...lists);
-  if (lists.every((list) => isKeyed(list, idField) && new Set(list.map((each) => each[idField])).size === list.length))
-    return changedRecords(change as Change<Fields[]>, how, field, idField);
+  const idOf = idIn(field, ...lists);
+  if (lists.every((list) => isKeyed(list, idOf) && new Set(list.map(idOf)).size === list.length))
+    return changedRecords(change as Change<Fields[]>, how, field, idOf);
   return how.counted ? now : (merge3(was, now, v, { prefer: "remote" }, field) as unknown[]);
 }
 
@@ -77,13 +77,13 @@ function changedIds({ was, v, now }: Change<unknown[]>): unknown[] {
   return [...added, ...now.filter((id) => after.has(id) || !before.has(id))];
 }
 
-function changedRecords({ was, v, now }: Change<Fields[]>, how: Meeting, list: string, idField: string): Fields[] {
-  const byId = (records: Fields[]) => new Map(records.map((record) => [record[idField], record]));
+function changedRecords({ was, v, now }: Change<Fields[]>, how: Meeting, list: string, idOf: IdOf): Fields[] {
+  const byId = (records: Fields[]) => new Map(records.map((record) => [idOf(record), record]));
   const [before, after, here] = [byId(was), byId(v), byId(now)];
   const changed = (id: unknown) => {
     const change = { was: before.get(id), v: after.get(id), now: here.get(id) };
     if (deepEqual(change.was, change.v)) return change.now;
-    return (idField === "no" ? changedBatch : changedRecord)(change, how, list);
+    return (idOf === byNumber ? changedBatch : changedRecord)(change, how, list);
   };
   return [...new Set([...here.keys(), ...after.keys()])].map(changed).filter((record) => record !== undefined);
 }

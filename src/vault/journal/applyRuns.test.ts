@@ -21,6 +21,7 @@ const takenBack = (status: string, supplied: number | undefined) => {
   const [order] = supply(status, supplied, {}).salesOrders;
   return { salesOrders: [{ ...order, invoiceIds: supplied ? ["i"] : [], takenBack: { i: [4] } }] };
 };
+const rate = (metal: string, perGram: number) => ({ metal, rate: perGram });
 const project = (...tasks: Fields[]) => ({ projects: [{ id: "p", tasks }] });
 
 /** The same books, whatever the order within lists. */
@@ -138,6 +139,35 @@ const EITHER_WAY: Story[] = [
       [{ business: { name: "Sri" }, invoicePrefs: { prefix: "INV-", pad: 6 } }],
     ],
     books: { business: { name: "Sri & Sons" }, invoicePrefs: { prefix: "S/", pad: 6 } },
+  },
+  {
+    what: "today's rates of two metals",
+    base: { business: { jewellery: { defaultGstRate: 3, rates: [rate("Gold", 6000), rate("Silver", 70)] } } },
+    devices: [
+      [{ business: { jewellery: { defaultGstRate: 3, rates: [rate("Gold", 6100), rate("Silver", 70)] } } }],
+      [{ business: { jewellery: { defaultGstRate: 3, rates: [rate("Gold", 6000), rate("Silver", 72)] } } }],
+    ],
+    books: { business: { jewellery: { defaultGstRate: 3, rates: [rate("Gold", 6100), rate("Silver", 72)] } } },
+  },
+  {
+    what: "the first rates of two metals",
+    base: { business: { name: "Sri" } },
+    devices: ["Gold", "Silver"].map((metal) => [{ business: { name: "Sri", jewellery: { rates: [rate(metal, 70)] } } }]),
+    books: { business: { name: "Sri", jewellery: { rates: [rate("Gold", 70), rate("Silver", 70)] } } },
+  },
+  {
+    what: "two holidays and properties of leads",
+    base: { attendanceRule: { holidays: ["2026-08-15"] }, leadCustom: [{ key: "city" }] },
+    devices: ["10-02", "11-08"].map((day) => [
+      {
+        attendanceRule: { holidays: ["2026-08-15", `2026-${day}`] },
+        leadCustom: [{ key: "city" }, { key: day }],
+      },
+    ]),
+    books: {
+      attendanceRule: { holidays: ["2026-08-15", "2026-10-02", "2026-11-08"] },
+      leadCustom: [{ key: "city" }, { key: "10-02" }, { key: "11-08" }],
+    },
   },
   {
     what: "goods for a godown that is deleted",

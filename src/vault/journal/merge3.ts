@@ -1,5 +1,16 @@
 import { type Fields, isFields } from "./journalOps";
-import { addUp, fieldGroups, idFieldOf, isAdditive, isKeyed, isLog, startOf, unbounces } from "./mergeable";
+import {
+  type IdOf,
+  addUp,
+  byNumber,
+  fieldGroups,
+  idIn,
+  isAdditive,
+  isKeyed,
+  isLog,
+  startOf,
+  unbounces,
+} from "./mergeable";
 
 /** Which side wins where both changed the same thing. */
 export interface MergeOptions {
@@ -46,10 +57,10 @@ export function merge3(
   const preferred = options.prefer === "local" ? local : remote;
   if (Array.isArray(local) && Array.isArray(remote)) {
     const before = Array.isArray(base) ? base : [];
-    const idField = idFieldOf(key, local, remote);
+    const idOf = idIn(key, local, remote);
     const sides = [local, remote];
-    if (sides.every((side) => side.length === 0 || isKeyed(side, idField)) && sides.some((side) => side.length > 0))
-      return mergeRecords(Array.isArray(base) ? base : null, local, remote, options, key, idField);
+    if (sides.every((side) => side.length === 0 || isKeyed(side, idOf)) && sides.some((side) => side.length > 0))
+      return mergeRecords(Array.isArray(base) ? base : null, local, remote, options, key, idOf);
     const plain = sides.every((side) => !side.some(isObject));
     return isLog(key) || plain ? mergeMultiset(before, local, remote) : preferred;
   }
@@ -64,9 +75,9 @@ function mergeRecords(
   remote: Fields[],
   options: MergeOptions,
   key: string,
-  idField: string,
+  idOf: IdOf,
 ): Fields[] {
-  const byId = (list: unknown[]) => new Map(list.filter(isFields).map((record) => [record[idField], record]));
+  const byId = (list: unknown[]) => new Map(list.filter(isFields).map((record) => [idOf(record), record]));
   const [before, here, there] = [byId(base ?? []), byId(local), byId(remote)];
 
   /** Undefined: deleted on one side and left alone on the other. */
@@ -74,7 +85,7 @@ function mergeRecords(
     const [was, mine, theirs] = [before.get(id), here.get(id), there.get(id)];
     // A batch that both sides began was empty before.
     if (mine && theirs)
-      return merge3(was ?? (base && idField === "no" ? {} : undefined), mine, theirs, options, key) as Fields;
+      return merge3(was ?? (base && idOf === byNumber ? {} : undefined), mine, theirs, options, key) as Fields;
     const only = mine ?? theirs;
     return was && deepEqual(was, only) ? undefined : only;
   };
@@ -82,13 +93,13 @@ function mergeRecords(
   // Records added on the other side follow the nearest one before them that both sides have.
   const added = new Map<unknown, Fields[]>();
   let after: unknown;
-  for (const { [idField]: id } of remote) {
+  for (const id of remote.map(idOf)) {
     const record = here.has(id) ? undefined : merged(id);
     if (here.has(id)) after = id;
     else if (record && added.has(after)) added.get(after)!.push(record);
     else if (record) added.set(after, [record]);
   }
-  const kept = local.flatMap(({ [idField]: id }) => {
+  const kept = local.map(idOf).flatMap((id) => {
     const record = merged(id);
     return record ? [record, ...(added.get(id) ?? [])] : [];
   });

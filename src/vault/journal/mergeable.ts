@@ -1,10 +1,10 @@
 import { type Fields, isFields } from "./journalOps";
 
 /** Settings that several devices change at once: a change of them carries the former value. */
-export const COUNTERS = ["invoiceSeq", "invoiceSeqBy", "linkInboxDone"];
+export const COUNTERS = ["invoiceSeq", "invoiceSeqBy", "linkInboxDone", "leadCustom"];
 
 /** Settings of which a change names its fields, so that it leaves the others alone. */
-export const BY_FIELD = ["business", "invoicePrefs", "receiptPrefs", "recipes"];
+export const BY_FIELD = ["business", "invoicePrefs", "receiptPrefs", "recipes", "shortcuts", "attendanceRule"];
 
 /** Record fields in which the changes of two devices add up, as "field" or "field@list". */
 const MERGEABLE = new Set([
@@ -30,6 +30,8 @@ const MERGEABLE = new Set([
   "paidPeriods@recurring",
   "bankAccounts@business",
   "branches@business",
+  "jewellery@business",
+  "holidays@attendanceRule",
 ]);
 
 /** Quantities and counters, as "field" or "field@surrounding field": what both devices added counts. */
@@ -92,10 +94,26 @@ export const startOf = (field: string, parent: string) => (field === "invoiceSeq
 export const addUp = (base: number, local: number, remote: number) =>
   Math.round((local + remote - base) * 1000) / 1000 + 0;
 
-/** Stock batches are known by their number; the coaching groups of the same name have ids like all else. */
-export const idFieldOf = (key: string, ...lists: unknown[][]) =>
-  key === "batches" && !lists.some((list) => isFields(list[0]) && "id" in list[0]) ? "no" : "id";
+/** What tells a record from the others of its list. */
+export type IdOf = (record: Fields) => unknown;
 
-/** Whether the list holds only records that can be told by this field. */
-export const isKeyed = (list: unknown[], idField: string): list is Fields[] =>
-  list.every((element) => isFields(element) && typeof element[idField] === "string" && element[idField] !== "");
+const byId: IdOf = ({ id }) => id;
+export const byNumber: IdOf = ({ no }) => no;
+
+const WITHOUT_ID = new Map<string, IdOf>([
+  ["rates", ({ metal, purity = "" }) => `${metal as string} ${purity as string}`],
+  ["leadCustom", ({ key }) => key],
+]);
+
+/** Stock batches are known by their number; the coaching groups of the same name have ids like most else. */
+export const idIn = (key: string, ...lists: unknown[][]): IdOf =>
+  key === "batches" && !lists.some((list) => isFields(list[0]) && "id" in list[0])
+    ? byNumber
+    : (WITHOUT_ID.get(key) ?? byId);
+
+/** Whether the list holds only records that can be told apart so. */
+export const isKeyed = (list: unknown[], idOf: IdOf): list is Fields[] =>
+  list.every((element) => {
+    const id = isFields(element) && idOf(element);
+    return typeof id === "string" && id !== "";
+  });
