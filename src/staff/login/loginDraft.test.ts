@@ -3,7 +3,7 @@ import type { Staff } from "@/store/records/staff";
 import { settle, startDevice } from "@/test/startDevice";
 import { createTestPlatform } from "@/test/testPlatform";
 import { withDisk } from "@/test/withDisk";
-import { type LoginDraft, loginDraftOf, removeLogin, saveLogin } from "./loginDraft";
+import { type LoginDraft, loginDraftOf, removeLogin, saveLogin, upToDate } from "./loginDraft";
 
 const RAVI = { email: "ravi@sri.in", pin: "224466", perms: ["sales"] };
 
@@ -41,6 +41,18 @@ it("ticks the usual rights for a first login only, not for one that the owner le
   const ravi: Staff = { id: "st1", name: "Ravi", status: "active", perms: [] };
   expect(loginDraftOf(ravi).perms).toEqual(["home", "sales", "attendance"]);
   expect(loginDraftOf({ ...ravi, loginEmail: RAVI.email }).perms).toEqual([]);
+});
+
+it("keeps the rights and the e-mail that another device has set while the form was open", () => {
+  const opened: LoginDraft = { ...RAVI, pin: "", perms: ["home", "sales", "purchases"] };
+  const now: Staff = { id: "st1", name: "Ravi", status: "active", loginEmail: "r@sri.in", perms: ["sales", "leave"] };
+  expect(upToDate({ ...opened, pin: "224466" }, opened, now)).toEqual({
+    email: "r@sri.in",
+    pin: "224466",
+    perms: ["sales", "leave"],
+  });
+  const typed = { ...opened, email: "ravi.k@sri.in", perms: ["home", "purchases", "leave", "stock"] };
+  expect(upToDate(typed, opened, now)).toEqual({ ...typed, perms: ["leave", "stock"] });
 });
 
 it("calls nothing saved or removed that a full disk did not take", async () => {

@@ -27,6 +27,17 @@ export const loginDraftOf = ({ loginEmail, perms = [] }: Staff, otherEmail = "")
   perms: loginEmail || perms.length > 0 ? perms : ["home", "sales", "attendance"],
 });
 
+/**
+ * A login as it was typed into a form that began with `opened`, with what another device has set since in the member `now`.
+ * Else an old form would bring back a right that was taken away.
+ */
+export function upToDate(typed: LoginDraft, opened: LoginDraft, now?: Staff): LoginDraft {
+  if (!now?.loginEmail) return typed;
+  const kept = (now.perms ?? []).filter((perm) => typed.perms.includes(perm) || !opened.perms.includes(perm));
+  const ticked = typed.perms.filter((perm) => !opened.perms.includes(perm) && !kept.includes(perm));
+  return { ...typed, email: typed.email === opened.email ? now.loginEmail : typed.email, perms: [...kept, ...ticked] };
+}
+
 /** Gives a member a login or changes it. It is called saved only once the device has stored it. */
 export async function saveLogin(
   biz: BizState,

@@ -3,7 +3,7 @@ import { editedFields } from "@/base/edited";
 import { useDraft } from "@/kit/useDraft";
 import type { Staff } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
-import { LOGIN_FAILED, loginDraftOf, type LoginResult, removeLogin, saveLogin } from "./loginDraft";
+import { LOGIN_FAILED, loginDraftOf, type LoginResult, removeLogin, saveLogin, upToDate } from "./loginDraft";
 
 /** Whether a member can sign in on this device. */
 export const useHasLogin = (staffId: string) => useBiz((state) => state.staffHasLogin(staffId));
@@ -42,7 +42,15 @@ export function useLogin(member: Staff, otherEmail?: string) {
     busy,
     /** Something is typed that "Save login" has not stored. */
     isTyped: !busy && Object.keys(editedFields(stored, draft)).length > 0,
-    save: () => run(() => saveLogin(useBiz.getState(), member.id, draft), { pin: "" }),
+    save() {
+      const biz = useBiz.getState();
+      const login = upToDate(
+        draft,
+        stored,
+        biz.staff.find(({ id }) => id === member.id),
+      );
+      return run(() => saveLogin(biz, member.id, login), editedFields(draft, { ...login, pin: "" }));
+    },
     remove: () => run(() => removeLogin(useBiz.getState(), member.id), { email: "", pin: "" }),
   };
 }

@@ -5,7 +5,10 @@ import { aJewellerySale, aRing } from "@/test/jewelleryBills";
 
 const cloud = await storyCloud();
 
-it.each([[0, 1], [1, 0]])(
+it.each([
+  [0, 1],
+  [1, 0],
+])(
   "keeps on the invoice the weight that one counter corrects while another one notes the buyer's GSTIN (%i first)",
   async (...order) => {
     const pc = await firstDevice(cloud);

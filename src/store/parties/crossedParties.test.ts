@@ -55,7 +55,10 @@ it.each([
   },
 );
 
-it.each([[0, 1], [1, 0]])(
+it.each([
+  [0, 1],
+  [1, 0],
+])(
   "keeps the khata of a party that one device removes while another sells to it on credit (%i first)",
   async (...order) => {
     const devices = await threeDevices({ contacts: [{ ...GUPTA, creditLimit: 5000 }] });

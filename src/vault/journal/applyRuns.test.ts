@@ -152,7 +152,9 @@ const EITHER_WAY: Story[] = [
   {
     what: "the first rates of two metals",
     base: { business: { name: "Sri" } },
-    devices: ["Gold", "Silver"].map((metal) => [{ business: { name: "Sri", jewellery: { rates: [rate(metal, 70)] } } }]),
+    devices: ["Gold", "Silver"].map((metal) => [
+      { business: { name: "Sri", jewellery: { rates: [rate(metal, 70)] } } },
+    ]),
     books: { business: { name: "Sri", jewellery: { rates: [rate("Gold", 70), rate("Silver", 70)] } } },
   },
   {

@@ -43,7 +43,9 @@ function settingChange(k: string, was: unknown, v: unknown): JournalOp[] {
   if (!BY_FIELD.includes(k) || !isFields(v)) return [{ k, v }];
   const former = isFields(was) ? was : {};
   const f = changedFields(former, v);
-  const lists = Object.fromEntries(f.filter((name) => isMergeable(name, k)).map((name) => [name, former[name] ?? null]));
+  const lists = Object.fromEntries(
+    f.filter((name) => isMergeable(name, k)).map((name) => [name, former[name] ?? null]),
+  );
   return f.length > 0 ? [{ k, v, f, ...(Object.keys(lists).length > 0 && { was: lists }) }] : [];
 }
 
