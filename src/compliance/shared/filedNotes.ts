@@ -48,15 +48,15 @@ export function filedNotes(
 
 /**
  * A return whose invoice came later or is deleted: it has the party and the kind of tax of its sale, as that stands now.
- * The counter knows no IGST. A note that a registered buyer holds stays as it was written.
+ * The counter knows no IGST. Of a note that a registered buyer holds, only the HSN codes change.
  */
 export function followingSale(note: CreditNote, sale: Sale, invoice?: Invoice): CreditNote {
-  if (note.custGstin) return note;
   const { customer, custPhone } = sale;
-  if (!invoice) return { ...note, customer, custPhone, taxType: "cgst-sgst" };
-  const { id, billTo, billPhone, billGstin, taxType } = invoice;
-  // The item may have got its HSN code only for this invoice.
+  if (!invoice) return note.custGstin ? note : { ...note, customer, custPhone, taxType: "cgst-sgst" };
+  // The items may have got their codes only for this invoice.
   const items = note.items.map((item) => ({ ...item, hsn: billedLine(item, invoice)?.hsn ?? item.hsn }));
+  if (note.custGstin) return { ...note, items };
+  const { id, billTo, billPhone, billGstin, taxType } = invoice;
   const billed = { invoiceId: id, customer: billTo, custPhone: billPhone, taxType, items };
   return { ...note, ...billed, ...(billGstin && { custGstin: billGstin }) };
 }

@@ -203,12 +203,18 @@ describe("credit notes", () => {
     const { json } = july({
       sales: [aSale({ id: "s", invoiceId: "i", amount: 1180 })],
       invoices: [anInvoice({ ...invoice, items: [{ ...SOAP, qty: 10 }] })],
-      creditNotes: [aCreditNote({ saleId: "s", items, total: 236 })],
+      creditNotes: [
+        aCreditNote({ saleId: "s", items, total: 236 }),
+        aCreditNote({ saleId: "s", invoiceId: "deleted", items: [{ ...SOAP, hsn: "" }], custGstin: PUNE_BUYER }),
+      ],
     });
     const itms = [{ num: 1801, itm_det: { rt: 18, txval: 200, iamt: 36, csamt: 0 } }];
-    expect(json.cdnr).toMatchObject([{ ctin: SURAT_BUYER, nt: [{ val: 236, pos: "24", itms }] }]);
+    expect(json.cdnr).toMatchObject([
+      { ctin: SURAT_BUYER, nt: [{ val: 236, pos: "24", itms }] },
+      { ctin: PUNE_BUYER, nt: [{ pos: "27", itms: [{ itm_det: { rt: 18, txval: 100, camt: 9 } }] }] },
+    ]);
     expect(json.b2cs).toBeUndefined();
-    expect(json.hsn).toMatchObject({ hsn_b2b: [{ qty: 8, txval: 800, iamt: 144, camt: 0 }], hsn_b2c: [] });
+    expect(json.hsn).toMatchObject({ hsn_b2b: [{ qty: 7, txval: 700, iamt: 144, camt: -9 }], hsn_b2c: [] });
   });
 });
 
