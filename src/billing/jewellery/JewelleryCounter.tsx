@@ -1,6 +1,5 @@
 import { Gem, Plus } from "lucide-react";
 import { type ReactNode, useMemo, useState } from "react";
-import { todayISO } from "@/base/dates";
 import { dotted } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
@@ -13,6 +12,7 @@ import { PageHead } from "@/kit/PageHead";
 import { ListTools, PageList } from "@/kit/PageList";
 import { SearchInput } from "@/kit/SearchInput";
 import { Figures, Stat } from "@/kit/Stat";
+import { useToday } from "@/kit/useToday";
 import { configOf } from "@/store/jewellery/config";
 import { billNumber } from "@/store/jewellery/lines";
 import { deriveSaleTotals } from "@/store/jewellery/totals";
@@ -101,7 +101,7 @@ export function JewelleryCounter() {
 }
 
 function DayFigures({ sales }: { sales: readonly JewellerySale[] }) {
-  const today = todayISO();
+  const today = useToday();
   const { bills, billed, weight, due } = useMemo(() => dayStats(sales, today), [sales, today]);
   return (
     <Figures>

@@ -1,5 +1,5 @@
 import { Plus } from "lucide-react";
-import { useCallback, useState } from "react";
+import { type SetStateAction, useCallback, useMemo, useState } from "react";
 import { inOneLine } from "@/base/dotted";
 import { changeById, dropById } from "@/base/lists";
 import { BillSheet, BillTotal } from "@/kit/BillSheet";
@@ -11,6 +11,7 @@ import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { useToday } from "@/kit/useToday";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { deriveSaleTotals } from "@/store/jewellery/totals";
@@ -51,25 +52,33 @@ interface EditorProps {
 export function JewelleryBillEditor({ editing, config, onClose, onStored }: EditorProps) {
   const [isTaxed] = useState(() => hasGst(useBiz.getState(), editing));
   const gst = useBiz((state) => showGstOnDocs(state.business)) || isTaxed;
-  const [first] = useState(() =>
-    editing ? draftOf(editing, useBiz.getState().contacts) : blankJewelleryDraft(config, gst),
-  );
+  const [opened] = useState(() => editing && draftOf(editing, useBiz.getState().contacts));
+  const today = useToday();
+  // A sheet that stood open overnight is not to sell at yesterday's rate.
+  const blank = useMemo(() => blankJewelleryDraft(config, gst, today), [config, gst, today]);
+  const first = opened ?? blank;
   const [isInvoiced] = useState(() => useBiz.getState().invoices.some(({ id }) => id === editing?.invoiceId));
-  const [draft, setDraft] = useState(first);
+  const [typed, setTyped] = useState<JewelleryDraft>();
+  const draft = typed ?? first;
+  const setDraft = useCallback(
+    (next: SetStateAction<JewelleryDraft>) =>
+      setTyped((before = first) => (typeof next === "function" ? next(before) : next)),
+    [first],
+  );
   const change = (fields: Partial<JewelleryDraft>) => setDraft((before) => ({ ...before, ...fields }));
   // These stay the same from key to key, so that only the line typed in is drawn again.
   const changeLine = useCallback(
     (line: DraftLine) => setDraft((before) => ({ ...before, lines: changeById(before.lines, line.id, () => line) })),
-    [],
+    [setDraft],
   );
   const removeLine = useCallback(
     (id: string) => setDraft((before) => ({ ...before, lines: dropById(before.lines, id) })),
-    [],
+    [setDraft],
   );
 
   const { book, busy } = useBooking();
   const no = useHeld(useNextNumber(), busy);
-  const discard = useDiscardQuestion(!busy && draft !== first, "Discard this bill?");
+  const discard = useDiscardQuestion(!busy && typed !== undefined, "Discard this bill?");
   const { lines, taxType } = draft;
   const totals = deriveSaleTotals(billOf(draft));
   const missing = whatIsMissing(draft, editing);

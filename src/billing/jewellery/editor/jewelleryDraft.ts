@@ -56,9 +56,9 @@ export const newLine = (config: JewelleryConfig, gst: boolean, like?: DraftLine)
 });
 
 /** A bill in which nothing is typed yet. */
-export const blankJewelleryDraft = (config: JewelleryConfig, gst: boolean): JewelleryDraft => ({
+export const blankJewelleryDraft = (config: JewelleryConfig, gst: boolean, date = todayISO()): JewelleryDraft => ({
   ...NO_BUYER,
-  date: todayISO(),
+  date,
   time: clockTime(),
   salespersonId: "",
   taxType: "cgst-sgst",
