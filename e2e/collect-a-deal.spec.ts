@@ -26,6 +26,10 @@ test("a deal goes from its advance to its last milestone, and a service is bille
     await press("Create Deal · ₹1,00,000");
     await expect(dialog.getByRole("alert")).toHaveText("A minus is not allowed here.");
     await dialog.getByLabel("Upfront Advance").fill("25000");
+    await press("Close");
+    await page.getByRole("link", { name: "Staff" }).first().click();
+    await press("Keep typing");
+    await press("New deal");
     await expect(dialog).toContainText("Remaining Milestone Balance:₹75,000");
     await press("Create Deal · ₹1,00,000");
     await expect(screen).toContainText("₹0 received · ₹1,00,000 pending.");

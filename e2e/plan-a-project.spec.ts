@@ -22,6 +22,8 @@ test("the owner plans a project, and a member works off his task", async ({ page
     await dialog.getByRole("checkbox", { name: "Ravi Kale" }).check();
     await dialog.getByLabel("Deadline Target").fill("");
     await press("Close");
+    await page.getByRole("link", { name: "Staff" }).first().click();
+    await press("Keep typing");
     await press("New Project");
     await expect(dialog).toContainText("1 selected");
     await expectAccessible(page);

@@ -41,6 +41,8 @@ test("one business is a kitchen, an agency and a coaching class in turn, and los
     await expect(field("Ingredient")).toBeFocused();
     await tab("Recipes");
     await pick("Ingredient", "Paneer (kg)");
+    await page.getByRole("link", { name: "Staff" }).first().click();
+    await button("Keep typing").click();
     await expectAccessible(page);
     await button("Save recipe").click();
     await expect(row).toHaveText("Paneer TikkaPaneer 0.25kg");

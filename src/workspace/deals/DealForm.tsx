@@ -7,6 +7,7 @@ import { Sums } from "@/kit/Ledger";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
@@ -32,44 +33,47 @@ export function DealForm({ open, onClose }: { open: boolean; onClose: () => void
     });
 
   return (
-    <Modal open={open} title="New deal" onClose={onClose}>
-      <Form onSave={save}>
-        <FormSection title="Project & Client">
-          <FormGrid onPhone={1}>
-            <TextField className="span-all" label="Project / Service Title *" {...field("title")} />
-            <TextField label="Client Name *" placeholder="e.g. Sri Traders" {...field("client")} />
-            <TextField
-              label="Phone (for WhatsApp)"
-              type="tel"
-              placeholder="10-digit number"
-              clean={digitsUpTo(12)}
-              {...field("phone")}
-            />
-          </FormGrid>
-        </FormSection>
-        <FormSection title="Financials & Advance">
-          <FormGrid>
-            <NumberField label="Total Deal Value" caption="Total Deal Value *" placeholder="0" {...field("total")} />
-            <NumberField label="Upfront Advance" placeholder="0" {...field("advance")} />
-          </FormGrid>
-          {hasTotal && (
-            <Sums
-              lines={[["Upfront Advance:", inr(numberOf(draft.advance))]]}
-              total={["Remaining Milestone Balance:", inr(deal.total - deal.advance)]}
-            />
-          )}
-        </FormSection>
-        <NotesField
-          label="Milestone Terms & Scope (Optional)"
-          placeholder="e.g. 50% advance, balance split across milestone 1 & 2"
-          {...field("note")}
-        />
-        <FormFoot
-          label={`Create Deal ${hasTotal ? `· ${inr(deal.total)}` : ""}`}
-          disabled={!deal.title || !deal.client || !hasTotal}
-          busy={busy}
-        />
-      </Form>
-    </Modal>
+    <>
+      {!busy && (deal.title || deal.client) && <Unsaved question="Discard this deal?" />}
+      <Modal open={open} title="New deal" onClose={onClose}>
+        <Form onSave={save}>
+          <FormSection title="Project & Client">
+            <FormGrid onPhone={1}>
+              <TextField className="span-all" label="Project / Service Title *" {...field("title")} />
+              <TextField label="Client Name *" placeholder="e.g. Sri Traders" {...field("client")} />
+              <TextField
+                label="Phone (for WhatsApp)"
+                type="tel"
+                placeholder="10-digit number"
+                clean={digitsUpTo(12)}
+                {...field("phone")}
+              />
+            </FormGrid>
+          </FormSection>
+          <FormSection title="Financials & Advance">
+            <FormGrid>
+              <NumberField label="Total Deal Value" caption="Total Deal Value *" placeholder="0" {...field("total")} />
+              <NumberField label="Upfront Advance" placeholder="0" {...field("advance")} />
+            </FormGrid>
+            {hasTotal && (
+              <Sums
+                lines={[["Upfront Advance:", inr(numberOf(draft.advance))]]}
+                total={["Remaining Milestone Balance:", inr(deal.total - deal.advance)]}
+              />
+            )}
+          </FormSection>
+          <NotesField
+            label="Milestone Terms & Scope (Optional)"
+            placeholder="e.g. 50% advance, balance split across milestone 1 & 2"
+            {...field("note")}
+          />
+          <FormFoot
+            label={`Create Deal ${hasTotal ? `· ${inr(deal.total)}` : ""}`}
+            disabled={!deal.title || !deal.client || !hasTotal}
+            busy={busy}
+          />
+        </Form>
+      </Modal>
+    </>
   );
 }

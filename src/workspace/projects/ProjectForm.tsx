@@ -6,6 +6,7 @@ import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { StaffAvatar } from "@/staff/shared/StaffAvatar";
@@ -32,37 +33,40 @@ export function ProjectForm({ open, onClose }: { open: boolean; onClose: () => v
     });
 
   return (
-    <Modal open={open} size="lg" title="New Team Project" onClose={onClose}>
-      <Form onSave={save}>
-        <FormSection title="Project Overview">
-          <FormGrid onPhone={1}>
-            <TextField
-              className="span-all"
-              label="Project Name *"
-              placeholder="e.g. Website Redesign / Branch Launch"
-              {...field("name")}
-            />
-            <TextField label="Client / Stakeholder" placeholder="Client or department" {...field("client")} />
-            <TextField label="Category / Tag" placeholder="e.g. Operations, Marketing" {...field("category")} />
-          </FormGrid>
-        </FormSection>
-        <FormSection title="Timeline & Financials">
-          <FormGrid columns={4}>
-            <DateField label="Deadline Target" optional {...field("deadline")} />
-            <ListField label="Priority Level" options={TASK_PRIORITIES} {...field("priority")} />
-            <NumberField label="Target Budget (₹)" placeholder="0" {...field("budget")} />
-            <NumberField label="Initial Spent (₹)" placeholder="0" {...field("spent")} />
-          </FormGrid>
-        </FormSection>
-        <MemberTiles {...field("memberStaffIds")} />
-        <NotesField
-          label="Scope & Deliverables (Optional)"
-          placeholder="Key project goals, milestones, or technical guidelines..."
-          {...field("note")}
-        />
-        <FormFoot label="Create Project" disabled={!draft.name.trim()} busy={busy} />
-      </Form>
-    </Modal>
+    <>
+      {!busy && draft.name.trim() && <Unsaved question="Discard this project?" />}
+      <Modal open={open} size="lg" title="New Team Project" onClose={onClose}>
+        <Form onSave={save}>
+          <FormSection title="Project Overview">
+            <FormGrid onPhone={1}>
+              <TextField
+                className="span-all"
+                label="Project Name *"
+                placeholder="e.g. Website Redesign / Branch Launch"
+                {...field("name")}
+              />
+              <TextField label="Client / Stakeholder" placeholder="Client or department" {...field("client")} />
+              <TextField label="Category / Tag" placeholder="e.g. Operations, Marketing" {...field("category")} />
+            </FormGrid>
+          </FormSection>
+          <FormSection title="Timeline & Financials">
+            <FormGrid columns={4}>
+              <DateField label="Deadline Target" optional {...field("deadline")} />
+              <ListField label="Priority Level" options={TASK_PRIORITIES} {...field("priority")} />
+              <NumberField label="Target Budget (₹)" placeholder="0" {...field("budget")} />
+              <NumberField label="Initial Spent (₹)" placeholder="0" {...field("spent")} />
+            </FormGrid>
+          </FormSection>
+          <MemberTiles {...field("memberStaffIds")} />
+          <NotesField
+            label="Scope & Deliverables (Optional)"
+            placeholder="Key project goals, milestones, or technical guidelines..."
+            {...field("note")}
+          />
+          <FormFoot label="Create Project" disabled={!draft.name.trim()} busy={busy} />
+        </Form>
+      </Modal>
+    </>
   );
 }
 

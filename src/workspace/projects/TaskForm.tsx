@@ -4,6 +4,7 @@ import { ListField, NotesField } from "@/kit/fields";
 import { Form, FormFoot, FormGrid, FormSection } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
@@ -39,39 +40,42 @@ export function TaskForm({ open, onClose }: { open: boolean; onClose: () => void
     });
 
   return (
-    <Modal open={open} title="Add Task" onClose={close}>
-      <Form onSave={save}>
-        <ListField
-          label="Select Project *"
-          options={projectOptions(projects)}
-          value={projectId}
-          onChange={(id) => change({ projectId: id })}
-        />
-        <TextField
-          label="Task Title *"
-          placeholder="e.g. Design homepage hero banner"
-          data-autofocus
-          {...field("title")}
-        />
-        <FormSection title="Assignment & Urgency">
-          <FormGrid>
-            <ListField
-              className="span-all"
-              label="Assign To"
-              options={[{ value: "", label: "Unassigned" }, ...assigneeOptions(people)]}
-              {...field("assigneeId")}
-            />
-            <ListField label="Priority Level" options={TASK_PRIORITIES} {...field("priority")} />
-            <DateField label="Target Due Date" optional {...field("deadline")} />
-          </FormGrid>
-        </FormSection>
-        <NotesField
-          label="Description & Checklist (Optional)"
-          placeholder="Checklist, reference links, specifications..."
-          {...field("description")}
-        />
-        <FormFoot label="Add Task" disabled={!draft.title.trim() || !projectId} busy={busy} />
-      </Form>
-    </Modal>
+    <>
+      {!busy && draft.title.trim() && <Unsaved question="Discard this task?" />}
+      <Modal open={open} title="Add Task" onClose={close}>
+        <Form onSave={save}>
+          <ListField
+            label="Select Project *"
+            options={projectOptions(projects)}
+            value={projectId}
+            onChange={(id) => change({ projectId: id })}
+          />
+          <TextField
+            label="Task Title *"
+            placeholder="e.g. Design homepage hero banner"
+            data-autofocus
+            {...field("title")}
+          />
+          <FormSection title="Assignment & Urgency">
+            <FormGrid>
+              <ListField
+                className="span-all"
+                label="Assign To"
+                options={[{ value: "", label: "Unassigned" }, ...assigneeOptions(people)]}
+                {...field("assigneeId")}
+              />
+              <ListField label="Priority Level" options={TASK_PRIORITIES} {...field("priority")} />
+              <DateField label="Target Due Date" optional {...field("deadline")} />
+            </FormGrid>
+          </FormSection>
+          <NotesField
+            label="Description & Checklist (Optional)"
+            placeholder="Checklist, reference links, specifications..."
+            {...field("description")}
+          />
+          <FormFoot label="Add Task" disabled={!draft.title.trim() || !projectId} busy={busy} />
+        </Form>
+      </Modal>
+    </>
   );
 }

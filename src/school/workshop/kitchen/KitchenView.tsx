@@ -1,7 +1,10 @@
 import { useState } from "react";
+import { Unsaved } from "@/kit/Unsaved";
 import { useDraft } from "@/kit/useDraft";
+import { useBiz } from "@/store/useBiz";
 import { Tabs } from "../parts/Tabs";
 import { IngredientForm, IngredientList, NO_INGREDIENT } from "./Ingredients";
+import { isRewritten } from "./kitchen";
 import { MenuAnalytics } from "./MenuAnalytics";
 import { NO_RECIPE, RecipeForm, RecipeList } from "./Recipes";
 
@@ -13,10 +16,14 @@ export function KitchenView() {
   // Held here, so that a recipe waits while a forgotten ingredient is added.
   const ingredient = useDraft(NO_INGREDIENT);
   const recipe = useDraft(NO_RECIPE);
+  const { productId, lines } = recipe.draft;
+  const saved = useBiz((state) => state.recipes[productId]);
 
   return (
     <>
       <Tabs tabs={TABS} value={tab} onChange={setTab} />
+      {ingredient.draft.name.trim() && <Unsaved question="Discard this ingredient?" />}
+      {productId && isRewritten(lines, saved) && <Unsaved question="Discard this recipe?" />}
       {tab === "Ingredients" && (
         <>
           <IngredientForm {...ingredient} />
