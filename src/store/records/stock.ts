@@ -105,8 +105,15 @@ export interface GoodsMoved {
  */
 export interface BillMove {
   id: string;
-  kind: "return" | "returnDeleted" | "returnDropped" | "saleDeleted" | "purchaseDeleted" | "invoiceDeleted";
-  /** The sale or purchase. */
+  kind:
+    | "return"
+    | "returnDeleted"
+    | "returnDropped"
+    | "saleDeleted"
+    | "purchaseDeleted"
+    | "invoiceDeleted"
+    | "importUndone";
+  /** The sale, the purchase or the import. */
   billId: string;
   /** The credit or debit note, or the deleted invoice. */
   noteId?: string;

@@ -1,11 +1,13 @@
 import { uid } from "@/base/ids";
+import { indexById } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { BillMove, GoodsMoved, Product } from "../records/stock";
 import { type ProductMove, moveProducts } from "./stockMoves";
 import { roundQty } from "./units";
 
-/** Whether the move is the deletion of the sale or purchase itself. */
-export const deletesBill = ({ kind }: BillMove) => kind === "saleDeleted" || kind === "purchaseDeleted";
+/** Whether the move is the deletion of the sale or purchase itself, or the undo of an import. */
+export const deletesBill = ({ kind }: BillMove) =>
+  kind === "saleDeleted" || kind === "purchaseDeleted" || kind === "importUndone";
 
 /** Notes that an invoice was deleted and its sale stays, so that no change from another device brings it back. */
 export const invoiceDeleted = (saleId: string, invoiceId: string): BillMove => ({
@@ -49,6 +51,17 @@ function goodsMoved(was: Product, now: Product): GoodsMoved {
     ...(batches.length > 0 && { batches }),
     stockLog: (now.stockLog ?? []).filter((line) => !was.stockLog?.includes(line)),
   };
+}
+
+/** Notes what the undo of an import has moved: another device may undo it too. */
+export function importUndone(importId: string, before: readonly Product[], products: readonly Product[]): BillMove[] {
+  const former = indexById(before);
+  const goods = products.flatMap((product) => {
+    const was = former.get(product.id);
+    return was && was.stock !== product.stock ? [[product.id, goodsMoved(was, product)] as const] : [];
+  });
+  if (goods.length === 0) return [];
+  return [{ id: uid("mv"), kind: "importUndone", billId: importId, goods: Object.fromEntries(goods) }];
 }
 
 /**

@@ -4,6 +4,7 @@ import { withParties } from "../parties/newPhones";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { ImportBatch, ImportPart, Product } from "../records/stock";
 import type { Slice } from "../slice";
+import { importUndone } from "./billMoves";
 import { withoutImport } from "./importUndo";
 import { newProduct, stockChange, withoutLog, withStock } from "./productRecords";
 
@@ -74,7 +75,10 @@ export const importActions = ({ get, set, scheduleSave }: Slice): ImportActions 
   },
 
   undoImport(undo) {
-    set((state) => withoutImport(undo, state));
+    set((state) => {
+      const lists = withoutImport(undo, state);
+      return { ...lists, billMoves: state.billMoves.concat(importUndone(undo.at, state.products, lists.products)) };
+    });
     get().addAuditLog({
       action: "data.import_undo",
       module: "inventory",

@@ -128,3 +128,18 @@ it("keeps what the owner has bought since when a member, who cannot see that, un
     ["Dal", 90, 70, 10],
   ]);
 });
+
+it("takes the goods of an import out of the stock once when two devices undo it before they sync", async () => {
+  const shop = await firstDevice(cloud, BOOKS);
+  const [none, update] = [{ add: [], update: [] }, [{ id: "rice", patch: { stock: 150 } }]];
+  const batch = { label: "rice.csv", contacts: none, suppliers: none, sales: [] };
+  shop.state.importBatch({ ...batch, products: { add: [], update } });
+  await shop.sync();
+  const home = await ownerDevice(cloud, shop.bizId);
+  for (const { state } of [shop, home]) {
+    expect(state.undoActivity(state.auditLogs.find(({ action }) => action === "data.import")!.id)).toBeNull();
+    await state.whenStored();
+  }
+  await syncAll(shop, home);
+  expect([shop, home].map(({ state }) => state.products[0].stock)).toEqual([100, 100]);
+});
