@@ -3,7 +3,7 @@ import { type Meeting, applyChange } from "./applyChange";
 import { type Draft, createDraft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { deepEqual, mergeMultiset } from "./merge3";
-import { isMergeable } from "./mergeable";
+import { isMergeable, leavesDeleted } from "./mergeable";
 
 /**
  * How changes meet a document: "abs" takes them as they are, "new" adds another device's change to what is there,
@@ -51,8 +51,8 @@ export function writeOp(draft: Draft, op: JournalOp, { mode, ahead = false }: Om
     } else if (record) {
       const changed = mode === "abs" ? wholeRecord(record, op) : mergedRecord(record, op, how);
       if (!deepEqual(changed, record)) draft.replace(k, at, changed);
-    } else if (!op.f || (!ahead && k !== "godowns")) {
-      // A change brings back a deleted record, once it has its place; a new name does not reopen a godown.
+    } else if (!op.f || (!ahead && !leavesDeleted(k, op.f))) {
+      // A change brings back a deleted record, once it has its place.
       draft.insert(k, op.i ?? Infinity, op.v as Fields);
       renewed.add(`${k}/${id}`);
     }

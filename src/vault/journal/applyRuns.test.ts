@@ -236,6 +236,16 @@ const LATE_WORK: Story[] = [
     books: bill(550, { payments: [pay("a", 300), pay("b", 250)] }),
   },
   {
+    what: "a bill deleted, and its party's phone changed",
+    base: bill(300, { payments: [pay("a", 300)], custPhone: "98" }),
+    devices: [[{ sales: [], invoices: [] }], [bill(300, { payments: [pay("a", 300)], custPhone: "99" })]],
+    books: {
+      sales: [],
+      invoices: [],
+      deletedRecords: bill(300, { payments: [pay("a", 300)], custPhone: "99" }).sales,
+    },
+  },
+  {
     what: "a party deleted, and its old udhar paid",
     base: { contacts: [PARTY] },
     devices: [[{ contacts: [] }], [{ contacts: [receipts(pay("a", 10))] }]],

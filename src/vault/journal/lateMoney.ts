@@ -2,6 +2,7 @@ import type { Run } from "./applyOps";
 import type { Draft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { deepEqual } from "./merge3";
+import { leavesDeleted } from "./mergeable";
 
 const recordsIn = (list: unknown) => (Array.isArray(list) ? list.filter(isFields) : []);
 const idsOf = (list: unknown) => recordsIn(list).map(({ id }) => id);
@@ -95,10 +96,16 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
   }
 
   /** Puts a deleted record back into its list when this change of it is to find it there. */
-  function bringBack({ k, id = "", i = Infinity, f }: JournalOp, { ahead }: Run) {
+  function bringBack({ k, id = "", i = Infinity, f, v }: JournalOp, { ahead }: Run) {
     const { record: kept } = keptOf(id);
     if ((!kept && !deletedHere.has(id)) || draft.find(k, id, i).record) return;
-    const record = hidden(id) ?? (f && !ahead && kept && isWhole(kept) ? kept : undefined);
+    const here = hidden(id);
+    if (f && !here && leavesDeleted(k, f)) {
+      const changed = Object.fromEntries(f.map((field) => [field, (v as Fields)[field]]));
+      if (kept && isWhole(kept)) keep(id, { ...kept, ...changed });
+      return;
+    }
+    const record = here ?? (f && !ahead && kept && isWhole(kept) ? kept : undefined);
     if (record) draft.insert(k, i, record);
     if (record || !f || !ahead) forget(id);
   }

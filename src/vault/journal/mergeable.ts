@@ -70,6 +70,10 @@ const BUYER: Record<string, string[] | undefined> = {
 /** The fields that tell whose a bill or an order is. */
 export const buyerFields = (list: string) => BUYER[list] ?? [];
 
+/** Whether a change is too small to bring back a deleted record: a godown's new name, or those of a bill's party. */
+export const leavesDeleted = (list: string, fields: string[]) =>
+  list === "godowns" || fields.every((field) => buyerFields(list).includes(field));
+
 /** Whether a change of this field of such records carries the former value. */
 export const tellsFormer = (field: string, list: string) =>
   isMergeable(field, list) || list === "contacts" || buyerFields(list).includes(field);
