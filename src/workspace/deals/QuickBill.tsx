@@ -11,6 +11,7 @@ import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
+import { useNewDay } from "@/kit/useNewDay";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { useBiz } from "@/store/useBiz";
@@ -32,7 +33,9 @@ const MODES = [
 /** Bills a service, or any amount, as a counter sale. Place it only while it is open. */
 export function QuickBill({ start, services, onClose }: QuickBillProps) {
   const t = useT();
-  const { draft, field } = useDraft({ ...start, date: todayISO(), time: clockTime() });
+  const { draft, field, change } = useDraft({ ...start, date: todayISO(), time: clockTime() });
+  const isBegun = draft.client.trim() !== "" || draft.amount !== undefined;
+  useNewDay({ date: draft.date, isBegun }, (date) => change({ date, time: clockTime() }));
   const { book, busy } = useBooking();
   const service = services.find(({ id }) => id === draft.serviceId);
   const sale = quickSale(draft, service);
