@@ -1,12 +1,11 @@
 import type { Databases } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
 import { type CipherBytes, type CipherText, createCipher } from "../cipher/cipher";
-import { businessKeyId } from "../cipher/keys";
 import type { JournalKeys } from "../journal/openEntry";
 import { createBoxing } from "../staff/boxing";
 import { valueTexts } from "./documentText";
 import { createLastSealed } from "./lastSealed";
-import { createOpenedBoxes } from "./openedBoxes";
+import { createOpenedBoxes, sealingId } from "./openedBoxes";
 import { createReadings } from "./readings";
 import type { OwnersKey, SealedCopy } from "./sealedCopy";
 import { createTravelling } from "./travelling";
@@ -187,7 +186,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
           record.head.ownerWrap = await cipher.encryptVault(owner.secret, salt, owner.keyPair);
         }
         if (staff) record.staff = await sealStaffs(layout, staff);
-        if (owner && staff?.ownerOnlyKey) record.head.boxedUnder = await businessKeyId(staff.ownerOnlyKey);
+        if (owner && staff?.ownerOnlyKey) record.head.boxedUnder = await sealingId(staff.ownerOnlyKey);
         if (!owner?.copy) texts.tidy(layout);
         const kept = await put(new Map([[key, record]]), hasNewSecret);
         // The copy itself may be what the device could not read or write.

@@ -2,6 +2,7 @@ import type { Cipher } from "../cipher/cipher";
 import { businessKeyId } from "../cipher/keys";
 import type { JournalKeys } from "../journal/openEntry";
 import { readCopy, type VaultRecord } from "../record/recordFormat";
+import { SEALING_RULES } from "../staff/ownerOnly";
 import { type FieldText, findFields, valueTexts } from "./documentText";
 import type { createTextCache } from "./textCache";
 
@@ -13,6 +14,9 @@ interface Opened {
   /** Once it is read. */
   fields?: FieldText[];
 }
+
+/** Names the key of the owner's parts and what is sealed with it. */
+export const sealingId = (ownerOnlyKey: string) => businessKeyId(SEALING_RULES + ownerOnlyKey);
 
 const sizes = (fields: FieldText[]) => fields.map(({ name, edges }) => `${name} ${edges.length}`).join();
 
@@ -32,11 +36,11 @@ export function createOpenedBoxes(cipher: Cipher, texts: ReturnType<typeof creat
       if (opened?.reading === reading) opened.fields = fields;
     },
 
-    /** Before a staff's copy is written. Under another key all is sealed anew. */
+    /** Before a staff's copy is written. Under another key or other rules all is sealed anew. */
     async take({ businessKey, ownerOnlyKey }: JournalKeys) {
       const from = opened;
       opened = null;
-      if (!from?.fields || !ownerOnlyKey || from.boxedUnder !== (await businessKeyId(ownerOnlyKey))) return;
+      if (!from?.fields || !ownerOnlyKey || from.boxedUnder !== (await sealingId(ownerOnlyKey))) return;
       const text = await readCopy(from.staff)
         .then((copy) => cipher.openStaffCopy(businessKey, copy))
         .catch(() => null);

@@ -32,6 +32,14 @@ const OWNER_ONLY_INSIDE: Record<string, [field: string, inner: string]> = { audi
 /** Lists of which each record's `lines` hold a field that only the owner may see. */
 const OWNER_ONLY_LINE_FIELDS: Record<string, string> = { sales: "cost", deletedRecords: "cost" };
 
+/** All of these as one text, which tells whether a copy was sealed by the same rules. */
+export const SEALING_RULES = JSON.stringify([
+  OWNER_ONLY_COLLECTIONS,
+  OWNER_ONLY_FIELDS,
+  OWNER_ONLY_INSIDE,
+  OWNER_ONLY_LINE_FIELDS,
+]);
+
 /** What staff see in place of a hidden value that sums are made of. */
 export const STAFF_VIEW_DEFAULTS: Fields = { cost: 0, salary: 0, summary: "" };
 
