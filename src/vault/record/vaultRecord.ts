@@ -28,8 +28,8 @@ export interface RecordHead {
   /** What each copy contains of the journal. Older records and those from the cloud have none. */
   jw?: { owner?: JournalWatermark; staff?: StaffWatermark };
   /**
-   * When both copies come from one save: how the owner's parts are sealed in the staff's, as `sealingId` names it. Whoever writes one
-   * copy without the other leaves it out.
+   * When both copies come from one save: how the owner's parts are sealed in the staff's, as `sealingId` names it.
+   * Whoever writes one copy without the other leaves it out.
    */
   boxedUnder?: string;
 }
