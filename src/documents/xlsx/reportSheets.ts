@@ -1,8 +1,9 @@
 import { byText, groupBy } from "@/base/lists";
 import { bookValue, depBetween, localToday } from "@/store/assets/depreciation";
 import { invoiceTotals } from "@/store/gst/gst";
-import { inclusiveTax, type InvoiceIndex, isStockExpense, noteNet, saleNet, saleProfit } from "@/store/gst/profit";
+import { type InvoiceIndex, isStockExpense, noteNet, saleNet, saleProfit } from "@/store/gst/profit";
 import type { Sale } from "@/store/records/sales";
+import { lineNets } from "@/store/sales/lineNets";
 import { ASSET_HEADS, assetCells } from "./assetSheets";
 import { figure, hundredths, sumOf } from "./figures";
 import { jewelleryOf, jewellerySheets } from "./jewellerySheet";
@@ -17,7 +18,7 @@ export function reportSheets(report: ReportInput): XlsxSheet[] {
     dailySheet(report, invoices),
     salesSheet(report, invoices),
     expensesSheet(report),
-    productsSheet(report),
+    productsSheet(report, invoices),
     invoicesSheet(report),
     ...jewellerySheets(report),
     ...(report.assets?.length ? [assetsSheet(report)] : []),
@@ -67,23 +68,26 @@ function expensesSheet({ expenses }: ReportInput): XlsxSheet {
 }
 
 /** What one sale sold of each product. A sale without lines is one product. */
-function goodsOf(sale: Sale): { key: string; qty: number; revenue: number; cost: number }[] {
+function goodsOf(sale: Sale, invoices: InvoiceIndex): { key: string; qty: number; revenue: number; cost: number }[] {
   const { lines, productId, customer, amount, cost } = sale;
   if (!lines?.length)
     return [{ key: productId || customer || "Unnamed", qty: quantityOf(sale), revenue: amount, cost }];
-  return lines.map((line) => {
+  const nets = lineNets(sale, invoices);
+  return lines.map((line, at) => {
     const qty = figure(line.qty);
-    const value = figure(line.price) * qty;
-    // A counter price has its GST inside, which is no revenue.
-    const revenue = value - inclusiveTax(value, line.gst ?? 0);
-    return { key: line.productId || line.name, qty, revenue, cost: figure(line.cost) * qty };
+    return { key: line.productId || line.name, qty, revenue: nets[at], cost: figure(line.cost) * qty };
   });
 }
 
-function productsSheet(report: ReportInput): XlsxSheet {
+function productsSheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
   const { sales, products } = report;
   const names = new Map(products.map(({ id, name }) => [id, name]));
-  const rows = [...groupBy(sales.flatMap(goodsOf), (goods) => goods.key)]
+  const rows = [
+    ...groupBy(
+      sales.flatMap((sale) => goodsOf(sale, invoices)),
+      (goods) => goods.key,
+    ),
+  ]
     .map(([key, sold]) => {
       const sum = (field: "qty" | "revenue" | "cost") => sumOf(sold, (goods) => goods[field]);
       const [revenue, cost] = [sum("revenue"), sum("cost")];

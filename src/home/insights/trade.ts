@@ -3,11 +3,12 @@ import { round2, roundPaise } from "@/base/money";
 import { inOneGo } from "@/base/steps";
 import { type Books, createBooks } from "@/store/books/createBooks";
 import type { Ageing } from "@/store/parties/collections";
-import { pnl } from "@/store/gst/profit";
+import { type InvoiceIndex, pnl, saleNet } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
 import type { PurchaseBill } from "@/store/records/parties";
 import type { InvoiceItem, Sale, SaleLine } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
+import { lineNets } from "@/store/sales/lineNets";
 import { holdsStock } from "@/store/stock/stockMoves";
 import { lineFactor } from "@/store/stock/units";
 import { whole } from "./figures";
@@ -32,11 +33,17 @@ export function linesOf(sale: Sale, nameOf?: (productId: string) => string | und
   return [{ productId, name, qty: qty ?? 1, price: amount / (qty || 1), cost: cost / (qty || 1) }];
 }
 
+/** The same, each with what it brought in without GST and discount. */
+export function earningLines(sale: Sale, invoices: InvoiceIndex, nameOf?: Parameters<typeof linesOf>[1]) {
+  const nets = sale.lines?.length ? lineNets(sale, invoices) : [saleNet(sale, invoices)];
+  return linesOf(sale, nameOf).map((line, at) => ({ ...line, net: nets[at] }));
+}
+
 /** What some lines sold, brought in and earned. */
-export const soldOn = (lines: readonly SaleLine[]) => ({
+export const soldOn = (lines: ReturnType<typeof earningLines>) => ({
   qty: round2(sumOf(lines, (line) => line.qty)),
   sales: whole(sumOf(lines, (line) => line.qty * line.price)),
-  profit: whole(sumOf(lines, (line) => line.qty * (line.price - (line.cost || 0)))),
+  profit: whole(sumOf(lines, (line) => line.net - line.qty * (line.cost || 0))),
 });
 
 /** Sales by their buyer, who is named as on the first of them. */

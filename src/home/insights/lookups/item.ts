@@ -1,13 +1,14 @@
 import { addDays } from "@/base/dates";
 import { sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
+import { indexInvoices } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Godown, Product } from "@/store/records/stock";
 import { batchesOnShelf } from "@/store/stock/inventory";
 import { holdsStock } from "@/store/stock/stockMoves";
 import { findByName } from "../findByName";
 import { daysOfStock } from "../plans/reorderPlan";
-import { activeItems, linesOf, soldOn } from "../trade";
+import { activeItems, earningLines, soldOn } from "../trade";
 import { notFound } from "./notFound";
 
 /** One item of the catalogue: its stock, its rates and how it sells. */
@@ -16,11 +17,12 @@ export function itemFacts(state: BusinessDocument, name: string, today: string) 
   if (!item) return notFound("item", name, similar);
   const { price, cost, pack, scheme } = item;
   const isGoods = holdsStock(item);
+  const invoices = indexInvoices(state.invoices);
   const soldSince = (from: string) =>
     soldOn(
       state.sales
         .filter(({ date }) => date >= from)
-        .flatMap((sale) => linesOf(sale).filter((line) => line.productId === item.id)),
+        .flatMap((sale) => earningLines(sale, invoices).filter((line) => line.productId === item.id)),
     );
   const lastMonth = soldSince(addDays(today, -29));
 

@@ -116,6 +116,13 @@ it("tells all about an item", () => {
   });
 });
 
+it("says what an item earned without the GST inside its price", () => {
+  const sales = [aSale({ lines: [{ ...lineOf(soap, 10), price: 11.8, gst: 18 }] })];
+  expect(ask("product", { name: "soap" }, { ...shop, sales })).toMatchObject({
+    soldLast30Days: { qty: 10, sales: 118, profit: 10 },
+  });
+});
+
 it.each(["inv 0042", "INV0042", "42", 42])("finds an invoice by %j", (number) => {
   expect(ask("invoice", { number })).toEqual({
     found: true,
