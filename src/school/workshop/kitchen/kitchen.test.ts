@@ -20,7 +20,7 @@ it("tells what has run out from what runs low, and counts without long fractions
     undefined,
     undefined,
   ]);
-  expect([oneLess(0.5), oneLess(1.1), oneMore(-0.9)]).toEqual([0, 0.1, 0.1]);
+  expect([oneLess(0.5), oneLess(1.1), oneLess(-3), oneMore(-0.9)]).toEqual([0, 0.1, -3, 0.1]);
 });
 
 it("saves a reopened recipe as it was, without its unfinished lines", () => {

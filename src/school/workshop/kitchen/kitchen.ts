@@ -11,8 +11,8 @@ const round3 = (quantity: number) => Math.round(quantity * 1000) / 1000;
 export const shortageOf = ({ stock, lowAt = 0 }: Ingredient) =>
   stock <= 0 ? "OUT" : stock <= lowAt ? "LOW" : undefined;
 
-/** The stock after one unit was used. It stops at nothing, though sales may take it lower. */
-export const oneLess = (stock: number) => round3(Math.max(0, stock - 1));
+/** The stock after one unit was used. It stops at nothing; what sales took lower stays as it is. */
+export const oneLess = (stock: number) => round3(Math.max(Math.min(stock, 0), stock - 1));
 
 /** The stock after one unit came in. */
 export const oneMore = (stock: number) => round3(stock + 1);
