@@ -114,7 +114,7 @@ it("draws up a month with jewellery, assets and the return of an earlier sale, b
   ]);
 });
 
-it("counts neither a cancelled jewellery bill, nor its credit note, nor the change that was handed back", () => {
+it("counts neither a cancelled jewellery bill, nor its invoice and credit note, nor the change that was handed back", () => {
   const jewellerySales: JewellerySale[] = [
     { ...ring, status: "paid", payments: [aPayment({ mode: "Cash", amount: 10500 })] },
     { ...ring, id: "jsale_2", invoiceId: "inv_2", status: "cancelled" },
@@ -127,7 +127,9 @@ it("counts neither a cancelled jewellery bill, nor its credit note, nor the chan
       items: [anItem({ qty: 1, rate: 10000 })],
     }),
   ];
-  const report = profitReport({ ...EMPTY_STATE, jewellerySales, creditNotes }, february, true);
+  const invoices = [1, 2].map((at) => anInvoice({ id: `inv_${at}`, no: `INV-${at}`, date: "2026-02-14" }));
+  const report = profitReport({ ...EMPTY_STATE, jewellerySales, invoices, creditNotes }, february, true);
+  expect(report.invoices.map(({ no }) => no)).toEqual(["INV-1"]);
   expect(linesOf(report)[0]).toBe("Total revenue (1 sale): ₹10,000");
   expect(paymentModes(report).map(Object.values)).toEqual([
     ["Cash", 10300],

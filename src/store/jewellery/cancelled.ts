@@ -1,12 +1,12 @@
 import type { BusinessDocument } from "../records/document";
 import type { JewellerySale } from "../records/jewellery";
 
-type Bills = Pick<BusinessDocument, "jewellerySales" | "creditNotes">;
+type Bills = Pick<BusinessDocument, "jewellerySales" | "invoices" | "creditNotes">;
 
 /** Whether money is still to come on a jewellery bill. */
 export const isOwed = ({ status }: JewellerySale) => status === "unpaid" || status === "partial";
 
-/** A cancelled jewellery bill earned nothing, so a credit note against its invoice takes nothing back either. */
+/** A cancelled jewellery bill earned nothing. So its invoice charges no tax, and a credit note against that takes nothing back. */
 export function withoutCancelled<Books extends Bills>(books: Books): Books {
   const cancelled = books.jewellerySales.filter(({ status }) => status === "cancelled");
   if (cancelled.length === 0) return books;
@@ -14,6 +14,7 @@ export function withoutCancelled<Books extends Bills>(books: Books): Books {
   return {
     ...books,
     jewellerySales: books.jewellerySales.filter(({ status }) => status !== "cancelled"),
+    invoices: books.invoices.filter(({ id }) => !invoiceIds.has(id)),
     creditNotes: books.creditNotes.filter(({ invoiceId }) => !invoiceId || !invoiceIds.has(invoiceId)),
   };
 }
