@@ -59,6 +59,16 @@ it("brings no goods into a batch or a godown that were sold before their bill wa
   expect(product()).toMatchObject(sixLeft);
 });
 
+it("leaves no goods in a godown that it sold before their bill was entered, also while another one has some", () => {
+  const { store, state, buy, product } = aShop();
+  store.setState({ products: [aProduct({ id: "soap", stock: 20, stockAt: { yard: 20 } })] });
+  state().addSale(aSale({ godownId: "shop", lines: [{ productId: "soap", name: "Soap", qty: 4, price: 25 }] }));
+  const billId = buy([soap({ qty: 10 })]);
+  expect(product()).toMatchObject({ stock: 26, stockAt: { shop: 6, yard: 20 } });
+  state().deletePurchaseBill(billId);
+  expect(product()).toMatchObject({ stock: 16, stockAt: { shop: 0, yard: 20 } });
+});
+
 it("returns goods to the supplier, who pays back what was not owed any more", () => {
   const { state, buy, product } = aShop();
   const billId = buy([soap({ qty: 10, rate: 100, gstRate: 0 })], 1000);

@@ -42,6 +42,12 @@ it.each([
   expect(books().products[0]).toMatchObject({ stock: 60 - qty, stockAt: left, batches: [{ no: "B1", qty: 0 }] });
 });
 
+it("takes what a count finds missing from a godown where the main stock has too few", () => {
+  shop.setState({ products: [{ ...rice, stock: 60, stockAt: { shop: 58 } }] });
+  books().adjustStock("rice", -5, "adjust", "Stock count");
+  expect(books().products[0]).toMatchObject({ stock: 55, stockAt: { shop: 55 } });
+});
+
 it("takes expired goods out of their batch when they are thrown away or found missing, so that they go once", () => {
   const batches = [
     { no: "old", exp: "2025-01", qty: 6 },

@@ -33,8 +33,8 @@ export const stockActions = ({ get, set, scheduleSave }: Slice): StockActions =>
       if (!delta) return;
       const before = find(id);
       const godown = knownGodown(get().godowns, godownId);
-      // A batch is known by its number, not by where it lies.
-      const leavesAnywhere = delta < 0 && batch && !godown;
+      // Goods that are missing are missing somewhere: a main stock that has too few cannot have lost them.
+      const leavesAnywhere = delta < 0 && !godown;
       change(id, (product) => ({
         ...applyMove(
           { ...product, batches: batchesOnShelf(product, todayISO()) },

@@ -47,18 +47,18 @@ export function applyMoveTaken(product: Product, request: StockMoveRequest): Mov
     stockLog: logged(product, { date, time, delta, reason, ...(note && { note }), after: stock }),
   };
   // Goods are often sold before their bill is entered: so many of those that it brings are gone already.
-  const gone = reason === "purchase" && delta > 0 ? Math.min(delta, Math.max(0, -product.stock)) : 0;
+  const goneOf = (stock: number) => (reason === "purchase" && delta > 0 ? Math.min(delta, Math.max(0, -stock)) : 0);
   if (godown) {
     const here = product.stockAt?.[godown] ?? 0;
     // What an empty godown could not give was taken off the main stock, which gets it back.
-    const there = roundQty(here + request.delta - (here > 0 ? 0 : gone), precision);
+    const there = roundQty(here + request.delta - (here > 0 ? 0 : goneOf(stockIn(product))), precision);
     moved.stockAt = { ...product.stockAt, [godown]: Math.max(0, there) };
   }
   if (!product.batchTrack) return moved;
 
   const batches = product.batches ?? [];
   if (delta >= 0) {
-    const filled = delta > 0 && batch ? fillBatch(batches, delta - gone, precision, request) : batches;
+    const filled = delta > 0 && batch ? fillBatch(batches, delta - goneOf(product.stock), precision, request) : batches;
     return { ...moved, batches: tidy(filled) };
   }
   const { left, taken } = takeBatches(product, -delta, { ...request, date });
