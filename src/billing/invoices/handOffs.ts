@@ -2,15 +2,24 @@ import { indexById } from "@/base/lists";
 import type { KeyValues } from "@/platform/platform";
 import { findParty } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
-import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
+import type { Invoice, InvoiceItem, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { atBookedTerms, isPending, orderPending, withItems, withOrderGifts, withOwnTax } from "@/store/sales/orders";
+import {
+  atBookedTerms,
+  giftsOf,
+  isPending,
+  orderPending,
+  withItems,
+  withOrderGifts,
+  withOwnTax,
+} from "@/store/sales/orders";
 import { BILL_DRAFT, type BillDraft, dropDraft, readDraft } from "../shared/assistantDrafts";
 import { ORDER_TO_INVOICE } from "../shared/orderToInvoice";
 import { BUYER_FIELDS, type InvoiceDraft, orderNote } from "./invoiceDraft";
 
 interface Records {
   salesOrders: readonly SalesOrder[];
+  invoices: readonly Invoice[];
   contacts: readonly Contact[];
   products: readonly Product[];
 }
@@ -30,25 +39,27 @@ export function dropHandOffs(session: KeyValues): void {
   dropDraft(session, BILL_DRAFT);
 }
 
-function fromOrder(order: SalesOrder, { contacts, products }: Records): Partial<InvoiceDraft> {
+function fromOrder(order: SalesOrder, { invoices, contacts, products }: Records): Partial<InvoiceDraft> {
   const { customer, custPhone = "" } = order;
   const party = findParty(contacts, customer, custPhone);
   const open = withItems(orderPending(order), products);
+  const gifts = giftsOf(order, invoices);
   return {
     ...detailsOf(party),
     billTo: customer,
     phone: custPhone || party?.phone || "",
     // Orders that were booked by an older version still have a guessed GST.
-    items: withOrderGifts(order, withOwnTax(order, open, indexById(products)), products),
+    items: withOrderGifts(order, withOwnTax(order, open, indexById(products)), products, gifts),
     note: orderNote(order),
     pay: "credit",
     order,
+    gifts,
   };
 }
 
 /** The lines of a draft as they were edited; sending less of an order does not change what was agreed. */
 export function editedLines(
-  { order, saleId, items }: Pick<InvoiceDraft, "order" | "saleId" | "items">,
+  { order, gifts, saleId, items }: Pick<InvoiceDraft, "order" | "gifts" | "saleId" | "items">,
   edited: InvoiceItem[],
   products: readonly Product[],
 ): InvoiceItem[] {
@@ -59,7 +70,7 @@ export function editedLines(
   const [before, after] = [own(items), own(edited)];
   const isSameList = before.length === after.length;
   const kept = isSameList ? after.map((line, place) => atBookedTerms(order, before[place], line)) : after;
-  return withOrderGifts(order, kept, products);
+  return withOrderGifts(order, kept, products, gifts);
 }
 
 function fromAssistant(draft: BillDraft, { contacts }: Records): Partial<InvoiceDraft> {

@@ -225,7 +225,9 @@ it.each([
   const dal = aProduct({ hsn: "0713", gstRate: 5 });
   const order = anOrder({ note, items: [anItem({ productId: dal.id, hsn: "", gstRate: 18 })] });
   session.set("ravelkit.order.toInvoice", order.id);
-  expect(readHandOff(session, { salesOrders: [order], contacts: [], products: [dal] })?.items).toMatchObject([tax]);
+  expect(
+    readHandOff(session, { salesOrders: [order], invoices: [], contacts: [], products: [dal] })?.items,
+  ).toMatchObject([tax]);
 });
 
 it.each([
@@ -237,7 +239,7 @@ it.each([
   const products = [aProduct({ id: "new", name: "Toor Dal", unit: "kg", price: 130 })];
   const order = anOrder({ items: [anItem({ name: "toor dal ", qty: 10, rate: 120, discount: 50, ...line })] });
   session.set("ravelkit.order.toInvoice", order.id);
-  const { items = [] } = readHandOff(session, { salesOrders: [order], contacts: [], products })!;
+  const { items = [] } = readHandOff(session, { salesOrders: [order], invoices: [], contacts: [], products })!;
   expect(items.map((item) => [item.productId, item.qty, item.rate])).toEqual([[productId, 10, 120]]);
   const half = editedLines({ order, items }, [{ ...items[0], qty: 5, rate: 130 }], products);
   expect(half).toMatchObject([{ qty: 5, rate: 120, discount: 25 }]);
@@ -273,7 +275,7 @@ it("bills ordered goods with the GST that their item has by now, unless another 
 it("takes over an order with what is still open, once", () => {
   const { session } = createTestPlatform();
   const order = anOrder({ no: "SO-0007", status: "part", items: [anItem({ qty: 10, supplied: 4 })] });
-  const records = { salesOrders: [order], contacts: [sri], products: [] };
+  const records = { salesOrders: [order], invoices: [], contacts: [sri], products: [] };
   session.set("ravelkit.order.toInvoice", order.id);
   session.set("ravelkit.ai.billDraft", "{ damaged");
   expect(readHandOff(session, records)).toMatchObject({

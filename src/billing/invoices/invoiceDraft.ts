@@ -61,6 +61,8 @@ export interface InvoiceDraft extends Record<BuyerField, string> {
   beforeSale?: InvoiceDraft;
   /** The order that this invoice supplies. */
   order?: SalesOrder;
+  /** The free pieces that its other invoices brought, by item. */
+  gifts?: ReadonlyMap<string, number>;
 }
 
 /** A form in which nothing is typed yet. */

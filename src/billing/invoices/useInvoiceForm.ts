@@ -115,7 +115,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const missing = billed || whatIsMissing(draft, lines, totals.total) || gstinMissing(business);
 
   const withGifts = (edited: readonly InvoiceItem[]) =>
-    draft.order ? withOrderGifts(draft.order, edited, products) : applyLineRules(edited, products);
+    draft.order ? withOrderGifts(draft.order, edited, products, draft.gifts) : applyLineRules(edited, products);
 
   const itemsAtPricesOf = (buyer?: Contact) => {
     const { order, saleId } = draft;

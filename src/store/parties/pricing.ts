@@ -32,14 +32,20 @@ export function priceLines(
   return applyLineRules(priced, products);
 }
 
+/** What earlier deliveries brought of an item: units that were paid for, and those that its scheme gave free. */
+export interface Delivered {
+  units: number;
+  free: number;
+}
+
 /**
- * Works out percentage discounts and adds the goods that schemes give free. Run again, it gives the same lines. `before`
- * holds the units of each item that earlier deliveries brought: they count towards the next free piece.
+ * Works out percentage discounts and adds the goods that schemes give free. Run again, it gives the same lines. What
+ * earlier deliveries brought of each item (`before`) counts towards the next free piece.
  */
 export function applyLineRules(
   lines: readonly InvoiceItem[],
   products: readonly Product[],
-  before?: ReadonlyMap<string, number>,
+  before?: ReadonlyMap<string, Delivered>,
 ): InvoiceItem[] {
   const kept = lines
     .filter((line) => !line.scheme)
@@ -65,12 +71,18 @@ export function applyLineRules(
 }
 
 /** What a scheme such as 10+1 gives for the units bought. */
-function freeGoods(product: Product | undefined, line: InvoiceItem, units: number, before = 0): InvoiceItem[] {
+function freeGoods(
+  product: Product | undefined,
+  line: InvoiceItem,
+  units: number,
+  before: Delivered = { units: 0, free: 0 },
+): InvoiceItem[] {
   const { buy = 0, free = 0 } = product?.scheme ?? {};
   if (!product || !(buy > 0) || !(free > 0)) return [];
   // The tiny addition keeps sums such as 0.1 + 0.2 from falling just short of a full step.
-  const steps = (bought: number) => Math.floor(bought / buy + 1e-9);
-  const qty = (steps(before + units) - steps(before)) * free;
+  const due = (bought: number) => Math.floor(bought / buy + 1e-9) * free;
+  // Where the first of two deliveries is billed anew, the second has brought more free pieces than its own.
+  const qty = due(before.units + units) - Math.max(due(before.units), before.free);
   if (!(qty > 0)) return [];
   return [
     {

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { anInvoice, anItem, anOrder, aProduct } from "@/test/builders";
-import { orderPending, supplyOrder, unsupplyOrder, withOrderGifts } from "./orders";
+import { giftsOf, orderPending, supplyOrder, unsupplyOrder, withOrderGifts } from "./orders";
 
 const rice = (qty: number) => anItem({ productId: "rice", qty });
 const dal = (qty: number) => anItem({ productId: "dal", qty });
@@ -56,6 +56,18 @@ it("gives the free piece of 10+1 to an order of 10 that goes out as 5 and 5", ()
   const rest = supplyOrder(order, first, "inv_1");
   expect([first.length, withOrderGifts(rest, orderPending(rest), products)]).toMatchObject([1, [{ qty: 5 }, { qty: 1, free: true }]]); // prettier-ignore
   expect(withOrderGifts(rest, [rice(4)], products)).toHaveLength(1);
+});
+
+it("gives the free pieces of 10+1 once when the first of two deliveries is billed anew", () => {
+  const products = [aProduct({ id: "rice", scheme: { buy: 10, free: 1 } })];
+  const first = anInvoice({ items: [rice(5)] });
+  const order = supplyOrder(anOrder({ items: [rice(20)] }), first.items, first.id);
+  const second = anInvoice({ items: withOrderGifts(order, orderPending(order), products, giftsOf(order, [first])) });
+  expect(second.items).toMatchObject([{ qty: 15 }, { qty: 2, free: true }]);
+
+  const open = unsupplyOrder(supplyOrder(order, second.items, second.id), first, [first, second]);
+  expect(withOrderGifts(open, orderPending(open), products, giftsOf(open, [second]))).toMatchObject([{ qty: 5 }]);
+  expect(withOrderGifts(open, [rice(15)], products, giftsOf(open, [second]))).toMatchObject([{ qty: 15 }, { qty: 1 }]);
 });
 
 it("is done when what is left is too little to be supplied", () => {

@@ -1,6 +1,6 @@
 import { itemsTotal, showGstOnDocs } from "../gst/gst";
 import { nameKey } from "../parties/matching";
-import { applyLineRules } from "../parties/pricing";
+import { applyLineRules, type Delivered } from "../parties/pricing";
 import type { Invoice, InvoiceItem, SalesOrder } from "../records/sales";
 import type { Product } from "../records/stock";
 import { isArchived, productsOf } from "../stock/inventory";
@@ -90,17 +90,31 @@ export function withOwnTax(
   });
 }
 
-/** The lines of an order's invoice with the goods that a scheme gives free: 10+1 holds for 5 today and 5 next week too. */
+/** The free pieces that the invoices of an order have brought, by item. */
+export function giftsOf({ invoiceIds = [] }: SalesOrder, invoices: readonly Invoice[]): Map<string, number> {
+  const gifts = new Map<string, number>();
+  for (const { id, items } of invoices)
+    for (const { productId, scheme, qty } of invoiceIds.includes(id) ? items : [])
+      if (productId && scheme) gifts.set(productId, (gifts.get(productId) ?? 0) + qty);
+  return gifts;
+}
+
+/**
+ * The lines of an order's invoice with the goods that a scheme gives free: 10+1 holds for 5 today and 5 next week too.
+ * `gifts` are those that its other invoices brought.
+ */
 export function withOrderGifts(
   order: SalesOrder,
   lines: readonly InvoiceItem[],
   products: readonly Product[],
+  gifts?: ReadonlyMap<string, number>,
 ): InvoiceItem[] {
-  const before = new Map<string, number>();
+  const before = new Map<string, Delivered>();
   for (const line of order.items) {
     const { productId, supplied = 0, rate, free } = line;
-    if (productId && !free && rate > 0)
-      before.set(productId, (before.get(productId) ?? 0) + supplied * lineFactor(line));
+    if (!productId || free || !(rate > 0)) continue;
+    const units = (before.get(productId)?.units ?? 0) + supplied * lineFactor(line);
+    before.set(productId, { units, free: gifts?.get(productId) ?? 0 });
   }
   return applyLineRules(lines, products, before);
 }
