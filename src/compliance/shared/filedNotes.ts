@@ -1,6 +1,7 @@
+import { lineTotals } from "@/store/gst/gst";
 import type { InvoiceIndex } from "@/store/gst/profit";
 import type { Business } from "@/store/records/business";
-import type { CreditNote, CreditNoteItem, Invoice, ReturnedItem, Sale } from "@/store/records/sales";
+import type { CreditNote, CreditNoteItem, Invoice, ReturnedItem, Sale, TaxType } from "@/store/records/sales";
 import { goodsKey } from "@/store/sales/returns";
 import { isFiled } from "./buyer";
 import { counterLines, type FiledLine, type ProductIndex } from "./filedLines";
@@ -53,12 +54,20 @@ export function filedNotes(
 export function followingSale(note: CreditNote, sale: Sale, invoice?: Invoice): CreditNote {
   const { customer, custPhone } = sale;
   if (!invoice) return note.custGstin ? note : { ...note, customer, custPhone, taxType: "cgst-sgst" };
-  // The items may have got their codes only for this invoice.
-  const items = note.items.map((item) => ({ ...item, hsn: billedLine(item, invoice)?.hsn ?? item.hsn }));
-  if (note.custGstin) return { ...note, items };
+  // The items may have got their codes and rates only for this invoice.
+  const coded = note.items.map((item) => ({ ...item, hsn: billedLine(item, invoice)?.hsn ?? item.hsn }));
+  if (note.custGstin) return { ...note, items: coded };
   const { id, billTo, billPhone, billGstin, taxType } = invoice;
+  const items = coded.map((item) => atRate(item, billedLine(item, invoice)?.gstRate, note.taxType));
   const billed = { invoiceId: id, customer: billTo, custPhone: billPhone, taxType, items };
   return { ...note, ...billed, ...(billGstin && { custGstin: billGstin }) };
+}
+
+/** Returned goods under the GST rate of their new invoice: what was paid back for them holds that tax. */
+function atRate(item: CreditNoteItem, gstRate: number | undefined, taxType: TaxType): CreditNoteItem {
+  if (gstRate === undefined || gstRate === (item.gstRate || item.soldGst || 0)) return item;
+  const { discount: _discount, cessRate: _cess, ...goods } = item;
+  return { ...goods, rate: lineTotals(item, taxType).total / item.qty, gstRate: 0, soldGst: gstRate };
 }
 
 /** The line of an invoice on which returned goods stand. */

@@ -49,6 +49,23 @@ it("files a return under the rate and the HSN code that its item got later, as i
   expect(filed("2026-08").json.b2cs).toMatchObject([{ rt: 18, txval: -100, camt: -9 }]);
 });
 
+it.each([
+  // Two of ten at 118 were paid back, which is 200 and its tax.
+  ["got a rate only for that", {}, { rt: 18, txval: 980, camt: 88.2 }],
+  ["had another rate", { gstRate: 18 }, { rt: 5, txval: 955.24, camt: 23.88 }],
+])("files a return with the GST of the invoice that its sale got later, where the item %s", (_, soap, left) => {
+  const { getState, saleId, takeBack, filed } = aCounterSale(soap);
+  takeBack(2);
+  const { id } = getState().addInvoice(
+    anInvoice({ saleId, items: [{ ...SOAP, qty: 10, rate: 118, gstRate: left.rt }] }),
+  );
+  getState().updateSale(saleId, { invoiceId: id });
+  const { json, summary } = filed();
+  expect(json.b2cs).toMatchObject([left]);
+  expect(json.hsn.hsn_b2c).toMatchObject([{ qty: 8, txval: left.txval }]);
+  expect(summary.rates).toHaveLength(1);
+});
+
 it("files goods that were exempt when they were sold, and their return, without the tax that they got later", () => {
   const { stock, takeBack, filed } = aCounterSale({ gstRate: 0, hsn: "1006" });
   stock({ gstRate: 5, hsn: "1006" });
