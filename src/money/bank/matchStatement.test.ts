@@ -45,6 +45,12 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [undefined, "103"],
   ],
   [
+    "a line that names a cheque is that one's, and not of one that was marked as cleared by hand",
+    [line(5, "CLG 103")],
+    [cheque("103", 1), entry("101", 4, { bankDate: march(6), cheque: { no: "101", status: "cleared" } })],
+    ["103"],
+  ],
+  [
     "a line that names a bounced cheque is no other's, unless that was given again",
     [line(8, "CLG 4512"), line(15, "CLG 4512")],
     [
@@ -63,7 +69,7 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
 /** The rule in its plainest form: score every pair, and take the best first. */
 function byEveryPair(lines: StatementLine[], book: BankBookEntry[], window: number) {
   const known = new Set<number>();
-  const scored = (entries: BankBookEntry[]) => {
+  const scored = (entries: BankBookEntry[], taken = known, least = 0) => {
     const pairs = lines.flatMap(({ date, amount, text, ref }, at) =>
       entries.flatMap(({ key, cheque: paper, ...paid }) => {
         const gap = daysBetween(paper?.date && paper.date > paid.date ? paper.date : paid.date, date);
@@ -75,8 +81,9 @@ function byEveryPair(lines: StatementLine[], book: BankBookEntry[], window: numb
       }),
     );
     const matches = new Map<number, string>();
-    for (const { at, key } of pairs.sort((a, b) => b.score - a.score))
-      if (!known.has(at) && !matches.has(at) && ![...matches.values()].includes(key)) matches.set(at, key);
+    for (const { at, key, score } of pairs.sort((a, b) => b.score - a.score))
+      if (score >= least && !taken.has(at) && !matches.has(at) && ![...matches.values()].includes(key))
+        matches.set(at, key);
     return matches;
   };
 
@@ -86,8 +93,10 @@ function byEveryPair(lines: StatementLine[], book: BankBookEntry[], window: numb
     known.add(at);
     return at < 0 && paper && bankDate && bankDate >= first;
   });
-  for (const at of scored(byHand).keys()) known.add(at);
-  const matches = scored(book.filter(({ bankDate }) => !bankDate));
+  const notBanked = book.filter(({ bankDate }) => !bankDate);
+  const named = scored(notBanked, known, 1000);
+  for (const at of scored(byHand, new Set([...known, ...named.keys()])).keys()) known.add(at);
+  const matches = scored(notBanked);
   const bounced = new Set(book.flatMap(({ key, cheque: paper }) => (paper?.status === "bounced" ? key : [])));
   return new Map([...matches].filter(([, key]) => !bounced.has(key)));
 }

@@ -29,8 +29,11 @@ type Piles = Map<number, Candidate[]>;
  * the books know already gets none: it would clear the next cheque of its amount.
  */
 export function matchStatement(lines: readonly StatementLine[], book: readonly BankBookEntry[], window = 10): Matches {
-  const known = knownLines(lines, book, window);
+  const { known, byHand } = knownLines(lines, book);
   const notBanked = book.filter(({ bankDate }) => !bankDate);
+  // A line that names a cheque not banked yet is that one's, whatever was marked by hand.
+  const named = pair(lines, notBanked, known, window, true);
+  for (const at of pair(lines, byHand, new Set([...known, ...named.keys()]), window).keys()) known.add(at);
   const open = new Set(notBanked.filter(isUnbanked).map(({ key }) => key));
   return new Map([...pair(lines, notBanked, known, window)].filter(([, key]) => open.has(key)));
 }
@@ -45,6 +48,7 @@ function pair(
   entries: readonly BankBookEntry[],
   known: ReadonlySet<number>,
   window: number,
+  onlyNamed = false,
 ): Matches {
   const amounts = new Set(lines.map(({ amount }) => amount));
   const candidates = entries.filter(({ amount }) => amounts.has(amount)).map(candidateOf);
@@ -67,15 +71,15 @@ function pair(
     }
   }
   takeNearest(lines.map(({ amount, text, ref }) => cheques.get(amount)?.(`${text} ${ref}`) ?? []));
-  takeNearest(lines.map(({ amount }) => all.get(amount) ?? []));
+  if (!onlyNamed) takeNearest(lines.map(({ amount }) => all.get(amount) ?? []));
   return matches;
 }
 
 /**
  * The places of the lines that stand for entries already banked: one for each, of its amount and bank date. A cheque that
- * was marked as cleared by hand has the day of that, and its line is an earlier one.
+ * was marked as cleared by hand has the day of that, and its line, an earlier one, is still to be found.
  */
-function knownLines(lines: readonly StatementLine[], book: readonly BankBookEntry[], window: number): Set<number> {
+function knownLines(lines: readonly StatementLine[], book: readonly BankBookEntry[]) {
   const nameOf = (date: string, amount: number) => `${date} ${amount}`;
   const places = groupBy([...lines.keys()].reverse(), (at) => nameOf(lines[at].date, lines[at].amount));
   const [first] = lines.map(({ date }) => date).sort();
@@ -88,7 +92,7 @@ function knownLines(lines: readonly StatementLine[], book: readonly BankBookEntr
     if (at !== undefined) known.add(at);
     else if (cheque && bankDate >= first) byHand.push(entry);
   }
-  return new Set([...known, ...pair(lines, byHand, known, window).keys()]);
+  return { known, byHand };
 }
 
 const dayOf = (date: string) => daysBetween("2000-01-01", date);
