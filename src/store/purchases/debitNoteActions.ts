@@ -111,14 +111,11 @@ function movesOut(
 /** Puts the goods of a deleted return back where they were taken from. */
 function movesBack({ products, purchase }: BoughtBill, note: DebitNote): ProductMove[] {
   const undone = { reason: "adjust", note: `Debit note ${note.no} deleted`, date: todayISO() };
-  return note.items.flatMap((item) => {
+  const goods = note.items.flatMap((item) => {
     const [named, qty] = [batchOf(item), movedBy(products, item, OUT_OF_STOCK)];
     // A note that does not tell which batches gave its goods has them from the one that it names.
-    const goods = byBatch(item.productId ?? "", qty, item.taken ?? (named ? [{ no: named, qty }] : []));
-    return backToGodown(goods, [item], purchase.godownId).map((move) => ({
-      ...move,
-      ...undone,
-      ...(move.batch === named && { exp: item.exp }),
-    }));
+    const parts = byBatch(item.productId ?? "", qty, item.taken ?? (named ? [{ no: named, qty }] : []));
+    return parts.map((part) => (part.batch === named ? { ...part, exp: item.exp } : part));
   });
+  return backToGodown(goods, note.items, purchase.godownId).map((move) => ({ ...move, ...undone }));
 }

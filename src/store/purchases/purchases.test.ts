@@ -69,6 +69,24 @@ it("leaves no goods in a godown that it sold before their bill was entered, also
   expect(product()).toMatchObject({ stock: 16, stockAt: { shop: 0, yard: 20 } });
 });
 
+it("gives a new godown all that is bought for it, whatever the main stock lacks", () => {
+  const { store, buy, product } = aShop();
+  store.setState({ products: [aProduct({ id: "soap", stock: 40, stockAt: { yard: 100 } })] });
+  buy([soap({ qty: 10 })]);
+  expect(product()).toMatchObject({ stock: 50, stockAt: { shop: 10, yard: 100 } });
+});
+
+it("covers what is missing first, also with goods that a customer brings back before their bill is entered", () => {
+  const { state, buy, product } = aShop();
+  const items = (qty: number) => [soap({ qty, batch: "B1" })];
+  buy(items(3));
+  const lines = [{ productId: "soap", name: "Soap", qty: 7, price: 25 }];
+  const saleId = state().addSale(aSale({ lines, godownId: "shop" }));
+  state().addCreditNote({ date: "2026-07-02", saleId, restock: true, items: [soap({ qty: 2 })] });
+  buy(items(10));
+  expect(product()).toMatchObject({ stock: 8, stockAt: { shop: 8 }, batches: [{ no: "B1", qty: 8 }] });
+});
+
 it("returns goods to the supplier, who pays back what was not owed any more", () => {
   const { state, buy, product } = aShop();
   const billId = buy([soap({ qty: 10, rate: 100, gstRate: 0 })], 1000);

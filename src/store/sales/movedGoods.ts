@@ -9,6 +9,7 @@ export interface MovedGoods {
   productId: string;
   qty: number;
   batch?: string;
+  exp?: string;
 }
 
 export const INTO_STOCK = 1;
@@ -80,20 +81,22 @@ export function byBatch(productId: string, qty: number, taken: GoodsSource["take
   ];
 }
 
-/** Sends goods back to the godown of their bill, but for those that its `lines` had to take from the main stock. */
+/**
+ * Sends goods back to the godown of their bill, but for those that its `lines` had to take from the main stock. These come
+ * first, and what lay in no batch before the rest: so they make up for what was sold above the stock.
+ */
 export function backToGodown(
   goods: readonly MovedGoods[],
   lines: readonly (GoodsSource & { productId?: string })[],
   godown: string | undefined,
-): { productId: string; delta: number; batch?: string; godown?: string }[] {
+): (Omit<MovedGoods, "qty"> & { delta: number; godown?: string })[] {
+  const looseFirst = goods.toSorted((a, b) => Number(Boolean(a.batch)) - Number(Boolean(b.batch)));
   const { left } = setOff(
-    goods.map(({ productId, qty }) => ({ goods: productId, likeness: [], qty })),
+    looseFirst.map(({ productId, qty }) => ({ goods: productId, likeness: [], qty })),
     lines.map(({ productId = "", fromMain = 0 }) => ({ goods: productId, likeness: [], qty: fromMain })),
   );
-  return goods
-    .flatMap(({ qty, ...each }, place) => [
-      { ...each, delta: roundQty4(left[place]), godown },
-      { ...each, delta: roundQty4(qty - left[place]) },
-    ])
-    .filter(({ delta }) => delta > 0);
+  return [
+    ...looseFirst.map(({ qty, ...each }, place) => ({ ...each, delta: roundQty4(qty - left[place]) })),
+    ...looseFirst.map(({ qty: _, ...each }, place) => ({ ...each, delta: roundQty4(left[place]), godown })),
+  ].filter(({ delta }) => delta > 0);
 }

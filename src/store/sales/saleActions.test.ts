@@ -140,6 +140,13 @@ describe("a delete moves back just what was moved", () => {
     books().deleteSale(books().addSale(aSale({ lines: [line("soap", 8, 50)], godownId: "gd_shop" })));
     expect(books().products[0]).toMatchObject({ stock: 10, stockAt: { gd_shop: 3 } });
   });
+
+  it("when more was billed than there was", () => {
+    shop.setState({ products: [{ ...syrup, stockAt: { gd_shop: 6 } }] });
+    const lines = [line("syrup", 5, 90), line("syrup", 4, 90)];
+    books().deleteSale(books().addSale(aSale({ lines, godownId: "gd_shop" })));
+    expect(books().products[0]).toMatchObject({ stock: 6, stockAt: { gd_shop: 6 }, batches: syrup.batches });
+  });
 });
 
 describe("payments on a credit sale", () => {

@@ -46,12 +46,14 @@ export function applyMoveTaken(product: Product, request: StockMoveRequest): Mov
     stock,
     stockLog: logged(product, { date, time, delta, reason, ...(note && { note }), after: stock }),
   };
-  // Goods are often sold before their bill is entered: so many of those that it brings are gone already.
-  const goneOf = (stock: number) => (reason === "purchase" && delta > 0 ? Math.min(delta, Math.max(0, -stock)) : 0);
+  // Goods are often sold before their bill is entered: so many of those that come in are gone already.
+  const goneOf = (known: number) => Math.min(Math.max(0, delta), Math.max(0, -(known || 0)));
   if (godown) {
-    const here = product.stockAt?.[godown] ?? 0;
-    // What an empty godown could not give was taken off the main stock, which gets it back.
-    const there = roundQty(here + request.delta - (here > 0 ? 0 : goneOf(stockIn(product))), precision);
+    const here = product.stockAt?.[godown];
+    // What an empty godown could not give was taken off the main stock, which gets it back from the next purchase.
+    const hasSold = here !== undefined && reason === "purchase";
+    const gone = here ? 0 : goneOf(hasSold ? stockIn(product) : product.stock);
+    const there = roundQty((here ?? 0) + request.delta - gone, precision);
     moved.stockAt = { ...product.stockAt, [godown]: Math.max(0, there) };
   }
   if (!product.batchTrack) return moved;
