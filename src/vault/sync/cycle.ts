@@ -1,11 +1,12 @@
 import type { Staff } from "@/store/records/staff";
 import { deviceLetter, endStopgapSeries } from "@/store/sales/numbering";
+import { isFields } from "../journal/journalOps";
 import type { JournalMeta } from "../journal/journalStore";
 import { owed } from "../lock/newPin";
 import type { Saving } from "../record/saving";
 import { type HeldKeys, journalKeys } from "../safe";
 import { adoptSnapshot } from "./adoption";
-import { pullPage, push } from "./exchange";
+import { type PulledEntry, pullPage, push } from "./exchange";
 import { type KeyedLink, type Link, registerSyncDevice, withKeys } from "./link";
 import { readMemberKeys, reconcileMemberKeys, sendLogins } from "./memberKeys";
 import { mergePage } from "./merge";
@@ -32,6 +33,10 @@ export interface Joined {
 
 const mustAdopt = ({ joined, adopt }: JournalMeta, isOwner: boolean) =>
   !joined || adopt === "anybody" || (adopt === "owner" && isOwner);
+
+/** Another device has set a login. A new PIN changes nothing in the staff list: only the log tells of it. */
+const setsLogin = ({ isOwn, ops }: PulledEntry) =>
+  !isOwn && ops.some(({ k, v }) => k === "auditLogs" && isFields(v) && v.action === "staff.login_configured");
 
 /** Claims the owner's keys and registers the device, unless that is done and nobody has typed another letter since. */
 export async function join(link: Link, held: HeldKeys, before: Joined | undefined): Promise<Joined> {
@@ -80,6 +85,7 @@ export async function exchange(link: KeyedLink, held: HeldKeys, saving: Saving, 
         const page = await pullPage(link, after);
         if (page.last > after) {
           if (await mergePage(link, page, news)) hasChanged = true;
+          if (page.entries.some(setsLogin)) joined.staff = undefined;
           followStaffList(safe);
         }
         if (!page.more || pages === PAGES) return page;

@@ -903,23 +903,26 @@ describe("a staff login", () => {
     for (const device of [pc, ravi]) expect(booksOf(device)).toEqual({ stock: 997, bills: ["INV-A0001", "INV-A0002"] });
   });
 
-  it("is not brought back by the owner's other device, with an old PIN or at all", async () => {
-    const { pc, phone, bizId } = await twoOwners();
-    const again = { ...RAVI, pin: "998877" };
-    await pc.state.setStaffLogin(RAVI.staffId, RAVI.email, again.pin, ["sales"]);
-    await syncAll(pc);
-    await reopen(phone);
-    await syncAll(phone);
-    await staffDevice(cloud, again);
-    phone.state.lock();
-    expect([await enterAsStaff(phone, RAVI), await enterAsStaff(phone, again)]).toEqual([false, true]);
+  it.each([false, true])(
+    "follows a new PIN and a removal on the owner's other device (left open: %s)",
+    async (isOpen) => {
+      const { pc, phone, bizId } = await twoOwners();
+      const again = { ...RAVI, pin: "998877" };
+      await pc.state.setStaffLogin(RAVI.staffId, RAVI.email, again.pin, ["sales"]);
+      await syncAll(pc);
+      if (!isOpen) await reopen(phone);
+      await syncAll(phone);
+      await staffDevice(cloud, again);
+      phone.state.lock();
+      expect([await enterAsStaff(phone, RAVI), await enterAsStaff(phone, again)]).toEqual([false, true]);
 
-    await pc.state.removeStaffLogin(RAVI.staffId);
-    await syncAll(pc);
-    await reopen(phone);
-    await syncAll(phone);
-    expect([await membersOf(bizId), phone.state.staffHasLogin(RAVI.staffId)]).toEqual([[], false]);
-  });
+      await pc.state.removeStaffLogin(RAVI.staffId);
+      await syncAll(pc);
+      await reopen(phone);
+      await syncAll(phone);
+      expect([await membersOf(bizId), phone.state.staffHasLogin(RAVI.staffId)]).toEqual([[], false]);
+    },
+  );
 
   it("takes a new PIN on the member's own phone too, where the old one then opens nothing", async () => {
     const pc = await firstDevice(cloud, RICE);
