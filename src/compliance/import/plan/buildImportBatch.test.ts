@@ -182,6 +182,20 @@ describe("a customer", () => {
     }
   });
 
+  it("gets the new phone of a row that a file has twice, and its namesake keeps his own and what he owes", () => {
+    const phones = ["9800000001", "9800000002"];
+    const { shop, bringIn, dues } = testShop({
+      contacts: phones.map((phone) => aParty({ name: "Ramesh", phone })),
+      sales: phones.map((custPhone, at) =>
+        aSale({ customer: "Ramesh", custPhone, mode: "credit", amount: [1000, 500][at] }),
+      ),
+    });
+    const { notes } = bringIn("parties", "Name,Mobile\nRamesh,9800000003\nRamesh,9800000003");
+    expect(notes).toEqual([{ row: 3, msg: "Same party as row 2, skipped" }]);
+    expect(shop().contacts.map(({ phone }) => phone)).toEqual(["9800000003", "9800000002"]);
+    expect(dues()).toEqual([["Ramesh", 1000], ["Ramesh", 500]]); // prettier-ignore
+  });
+
   it("keeps the bills of the khata under a new phone", () => {
     const { shop, bringIn, dues } = testShop({
       contacts: [aParty({ name: "Billed", phone: "9800000001" }), aParty({ name: "Idle", phone: "9800000002" })],

@@ -67,11 +67,18 @@ export function matchExisting<Rec, Known>(
     return known;
   }
 
+  /** The known records to which earlier rows gave a new phone or code: a row that repeats it means the same one. */
+  const renewed = new Map<string, Known>();
   const inFile = new Map<string, number>();
   return recs.map((record, place) => {
     const own = keysOf(record);
-    const knownKey = own.find((key) => holders.has(key));
-    if (knownKey) return { known: take(knownKey) };
+    const foundBy = own.findIndex((key) => holders.has(key));
+    if (foundBy >= 0) {
+      const news = own.slice(0, foundBy + 1).join();
+      const known = renewed.get(news) ?? take(own[foundBy]);
+      if (foundBy > 0) renewed.set(news, known);
+      return { known };
+    }
     const fileKey = own.find((key) => inFile.has(key));
     if (fileKey) return { earlier: inFile.get(fileKey)! };
     for (const key of own) inFile.set(key, place);
