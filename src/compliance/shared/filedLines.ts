@@ -104,7 +104,7 @@ export function counterBills(
     const { invoiceId, lines = [] } = sale;
     if (invoiceId && invoices.has(invoiceId)) return [];
     // Filed as a return would credit them, the sale and its return cancel out.
-    const keepsRates = lines.some((line) => line.billed || (invoiceId && line.gst));
+    const keepsRates = lines.some((line) => line.billed);
     const filed = keepsRates
       ? filedLines({ items: creditedLines(sale, products), taxType: "cgst-sgst" })
       : spreadOver(lines, sale.amount, products, hadGst(sale, seller));

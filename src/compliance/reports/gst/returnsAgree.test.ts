@@ -7,7 +7,7 @@ import { returnRows } from "@/store/sales/returns";
 import { soldBill } from "@/store/sales/soldBill";
 import { anInvoice, aProduct, aSale } from "@/test/builders";
 import { aRing } from "@/test/jewelleryBills";
-import { PUNE_SELLER, SOAP, taxMonth } from "@/test/taxMonth";
+import { DAL, PUNE_SELLER, SOAP, SOAP_AND_DAL, taxMonth } from "@/test/taxMonth";
 import { createTestPlatform } from "@/test/testPlatform";
 import { gstr1Json } from "../../shared/gstr1";
 import { gstSummary } from "./gstPeriod";
@@ -82,6 +82,25 @@ it("files the counter sales of an item that was deleted since, and their return,
   const { json, warnings } = filed();
   expect(warnings).toEqual([]);
   expect(json.hsn.hsn_b2c).toMatchObject([{ hsn_sc: "3401", rt: 18, qty: 8, txval: 800 }]);
+});
+
+it("files each item of a sale at its rate, also one that it got later, once the invoice of the sale is deleted", () => {
+  const { getState, setState } = createBiz(createTestPlatform());
+  const [soap, dal] = SOAP_AND_DAL;
+  setState({ business: PUNE_SELLER, products: [soap, { ...dal, gstRate: undefined }] });
+  const lines = [soap, dal].map(({ id, name }, at) => ({ productId: id, name, qty: 1, price: [118, 105][at] }));
+  const saleId = getState().addSale(aSale({ date: "2026-07-10", amount: 223, lines }));
+  setState({ products: SOAP_AND_DAL });
+  const { id } = getState().addInvoice(anInvoice({ saleId, billTo: "Sir Traders", items: [SOAP, DAL] }));
+  getState().updateSale(saleId, { invoiceId: id });
+  getState().deleteInvoice(id);
+  const books = getState();
+  const { json, warnings } = gstr1Json(books.invoices, books.creditNotes, books.business, "2026-07", books);
+  expect(warnings).toEqual([]);
+  expect(json.b2cs).toMatchObject([
+    { rt: 18, txval: 100, camt: 9 },
+    { rt: 5, txval: 100, camt: 2.5 },
+  ]);
 });
 
 it("follows a consumer's IGST sale into the own state when only its invoice is deleted", () => {
