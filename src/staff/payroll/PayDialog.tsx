@@ -10,7 +10,7 @@ import { Money } from "@/kit/Money";
 import { InfoNote } from "@/kit/Note";
 import { QrBox } from "@/kit/QrBox";
 import { toast } from "@/kit/Toaster";
-import { useBooking } from "@/kit/useBooking";
+import { useBooking, useHeld } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import type { Staff } from "@/store/records/staff";
 import { platform, useBiz } from "@/store/useBiz";
@@ -23,18 +23,19 @@ import { paymentConfirmation, type Slip } from "./slip";
 
 const COPIED_MS = 1500;
 
-/** Pays a member's month, which settles all of the member's open advances. */
+/** Pays a member's month, which settles all open advances, or the days that were marked after it was paid. */
 export function PayDialog({ slip, onClose }: { slip: Slip; onClose: () => void }) {
   const t = useStaffT();
   const appT = useT();
   const lang = useBiz((state) => state.lang);
   const { book, busy } = useBooking();
   const [mode, setMode] = useState<PayMode>("UPI");
-  const { month, pay } = slip;
-  const { member, days, gross, advance, net } = pay;
+  const { month, pay } = useHeld(slip, busy);
+  const { member, days, gross, advance, net, toPay } = pay;
+  const isFirst = !pay.record?.paid;
   const modes = { UPI: "UPI", Cash: t("cash"), Bank: t("bank") };
   // Another device can pay the same month while this dialog is open: no code may then ask for the money again.
-  const isPaidElsewhere = pay.paid && !busy;
+  const isPaidElsewhere = pay.paid;
   const upiId = mode === "UPI" && !isPaidElsewhere && upiIdOf(member);
 
   const confirm = () =>
@@ -43,11 +44,11 @@ export function PayDialog({ slip, onClose }: { slip: Slip; onClose: () => void }
         const { advances, salaries, paySalary, markAdvanceAdjusted } = useBiz.getState();
         paySalary(paymentOf(pay, month, mode));
         for (const { id, staffId, adjusted } of advances)
-          if (staffId === member.id && !adjusted) markAdvanceAdjusted(id, true);
+          if (isFirst && staffId === member.id && !adjusted) markAdvanceAdjusted(id, true);
         return useBiz.getState().salaries !== salaries;
       },
       close: onClose,
-      stored: () => toast(t("toast_paid", { name: member.name, amt: inr(net) })),
+      stored: () => toast(t("toast_paid", { name: member.name, amt: inr(toPay) })),
     });
 
   return (
@@ -57,14 +58,15 @@ export function PayDialog({ slip, onClose }: { slip: Slip; onClose: () => void }
           <Who member={member} size={44}>
             {monthTitle(month, lang)}
           </Who>
-          <Money value={net} size="xl" />
+          <Money value={toPay} size="xl" />
         </div>
         <Sums
           lines={[
             [t("gross_days", { n: days }), inr(gross)],
             ...(advance > 0 ? [[t("adv_deducted"), `− ${inr(advance)}`] as const] : []),
+            ...(isFirst ? [] : [[t("paid"), `− ${inr(net - toPay)}`] as const]),
           ]}
-          total={[t("net_pay"), inr(net)]}
+          total={[t("net_pay"), inr(toPay)]}
         />
         <PayHandle member={member} />
         <ChoiceField
@@ -76,14 +78,14 @@ export function PayDialog({ slip, onClose }: { slip: Slip; onClose: () => void }
         />
         {upiId && (
           <figure className="grid justify-items-center gap-1 text-center">
-            <QrBox upiId={upiId} name={member.name} amount={net} size={168} />
+            <QrBox upiId={upiId} name={member.name} amount={toPay} size={168} />
             <figcaption className="small wrap-anywhere">
               {upiId}
-              <b className="block text-sm text-ink">{t("scan_to_pay", { amt: inr(net) })}</b>
+              <b className="block text-sm text-ink">{t("scan_to_pay", { amt: inr(toPay) })}</b>
             </figcaption>
           </figure>
         )}
-        {advance > 0 && <InfoNote>{t("adv_will_settle", { amt: inr(advance) })}</InfoNote>}
+        {isFirst && advance > 0 && <InfoNote>{t("adv_will_settle", { amt: inr(advance) })}</InfoNote>}
         <WhatsAppLink worded phone={member.phone} text={paymentConfirmation(slip, mode)} label={t("send_wa_confirm")} />
         <FormFoot
           label={t("confirm_paid", { mode: modes[mode] })}

@@ -81,7 +81,7 @@ export function PayLine({ slip, onPay, onShare, onOpenAdvances }: PayLineProps) 
 
 function PayState({ pay, onPay }: { pay: PayRow; onPay: () => void }) {
   const t = useStaffT();
-  const { paid, record, net } = pay;
+  const { paid, record, toPay } = pay;
   if (paid && record)
     return (
       <span className="pos flex items-center gap-1 text-sm font-semibold">
@@ -92,7 +92,7 @@ function PayState({ pay, onPay }: { pay: PayRow; onPay: () => void }) {
   if (!isDue(pay)) return <span className="small">{t("nothing_due")}</span>;
   return (
     <Btn tone="ghost" onClick={onPay}>
-      {t("pay_amt", { amt: inr(net) })}
+      {t("pay_amt", { amt: inr(toPay) })}
     </Btn>
   );
 }

@@ -26,3 +26,30 @@ it("cannot pay a month that another device pays while the dialog is open", async
   await expect.element(confirm).toBeDisabled();
   expect(page.getByText("Scan to pay ₹600").elements()).toEqual([]);
 });
+
+it("pays the days that are marked after a payment, and leaves an advance given since to the next month", async () => {
+  const [staffId, month] = ["Ravi", monthISO()];
+  const mark = (day: number) => ({ id: `att_${day}`, staffId, date: `${month}-0${day}`, status: "present" as const });
+  useBiz.setState({
+    ...EMPTY_STATE,
+    cloudOff: true,
+    session: { kind: "owner" },
+    staff: [{ id: staffId, name: "Ravi", status: "active", salaryType: "daily", salary: 600 }],
+    attendance: [1, 2].map(mark),
+    advances: [{ id: "adv_1", staffId, date: `${month}-01`, amount: 200, adjusted: false }],
+  });
+  draw(<PayrollTab onOpenAdvanceModal={() => {}} />);
+  const pay = async (amount: string) => {
+    await page.getByRole("button", { name: `Pay ${amount}` }).click();
+    await page.getByRole("button", { name: "Mark paid by UPI" }).click();
+    await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  };
+  await pay("₹1,000");
+  useBiz.getState().addAdvance(staffId, 5000);
+  useBiz.setState({ attendance: [1, 2, 3].map(mark) });
+  await pay("₹600");
+  await expect.element(page.getByRole("button", { name: /^Pay/ })).not.toBeInTheDocument();
+  const { salaries, advances } = useBiz.getState();
+  expect(salaries).toMatchObject([{ days: 3, gross: 1800, advanceDeducted: 200, net: 1600 }]);
+  expect(advances.map(({ adjusted }) => adjusted)).toEqual([true, false]);
+});

@@ -21,7 +21,7 @@ export function upiIdOf({ payMethod, payHandle = "" }: Staff): string {
 
 /** The record of paying a row now. */
 export function paymentOf(row: PayRow, month: string, paidMode: PayMode, now = new Date()): Omit<SalaryRecord, "id"> {
-  const { member, gross, advance, net } = row;
+  const { member, days, gross, advance, net } = row;
   const paidDate = todayISO(now);
-  return { staffId: member.id, month, gross, advanceDeducted: advance, net, paid: true, paidDate, paidMode };
+  return { staffId: member.id, month, days, gross, advanceDeducted: advance, net, paid: true, paidDate, paidMode };
 }

@@ -17,6 +17,7 @@ const pay: PayRow = {
   advance: 1500.5,
   net: 11_499.5,
   paid: false,
+  toPay: 11_499.5,
 };
 const slip = { month: "2026-07", pay, business: { name: "Navrangi Traders", email: "asha@example.com" } };
 
@@ -76,6 +77,7 @@ it("dates a payment by the shop's day, also in its first hours", () => {
   expect(paymentOf(pay, "2026-03", "Bank", new Date("2026-04-01T01:00+05:30"))).toEqual({
     staffId: "ravi",
     month: "2026-03",
+    days: 26,
     gross: 13_000,
     advanceDeducted: 1500.5,
     net: 11_499.5,

@@ -21,9 +21,11 @@ export interface PayRow extends SalaryPreview {
   member: Staff;
   record?: SalaryRecord;
   paid: boolean;
+  /** What is still to be handed over: the net, or as much of it as was earned since a payment. */
+  toPay: number;
 }
 
-/** The pay of all active members for a month. */
+/** The pay of a month: of all active members, and of those who have left since but earned something in it. */
 export interface Payroll {
   rows: PayRow[];
   gross: number;
@@ -39,6 +41,8 @@ export interface Payroll {
 const sumOf = <T>(list: readonly T[], amountOf: (entry: T) => number) =>
   roundPaise(list.reduce((sum, entry) => sum + amountOf(entry), 0));
 
+const grossOf = ({ salary = 0, salaryType }: Staff, days: number) => calcSalary({ salary, salaryType }, days);
+
 /** What a member's marks come to, less the member's open advances. */
 export function previewOf(
   member: Staff,
@@ -46,15 +50,21 @@ export function previewOf(
   openAdvances: readonly Advance[] = [],
 ): SalaryPreview {
   const days = paidDaysOf(marks);
-  const gross = calcSalary({ salary: member.salary ?? 0, salaryType: member.salaryType }, days);
+  const gross = grossOf(member, days);
   const advance = sumOf(openAdvances, ({ amount }) => amount);
   return { ...marks, days, gross, advance, net: Math.max(0, roundPaise(gross - advance)) };
 }
 
-/** Paying settles the advances, and a salary may be raised later: only the record knows what was paid. */
+/**
+ * Paying settles the advances, and a salary may be raised later: only the record knows what was paid. Days that were
+ * marked after it are still owed. An advance given since waits for the next month.
+ */
 function payOf(member: Staff, preview: SalaryPreview, record?: SalaryRecord): PayRow {
-  const booked = record?.paid && { gross: record.gross, advance: record.advanceDeducted, net: record.net };
-  return { ...preview, ...booked, member, record, paid: Boolean(booked) };
+  if (!record?.paid) return { ...preview, member, record, paid: false, toPay: preview.net };
+  const { days = preview.days, advanceDeducted: advance } = record;
+  const toPay = grossOf(member, Math.max(0, preview.days - days));
+  const [gross, net] = [record.gross, record.net].map((paid) => roundPaise(paid + toPay));
+  return { ...preview, gross, advance, net, member, record, paid: toPay === 0, toPay };
 }
 
 /** Whether a member waits for the month's salary. */
@@ -75,12 +85,12 @@ export function payrollOf(
   const records = byMember(salaries.filter((record) => record.month === month));
   const payments = byMember(paymentsOf(salaries, month));
   const rows = staff
-    .filter(({ status }) => status === "active")
     .map((member) => {
       const own = payments.get(member.id) ?? records.get(member.id);
       const preview = previewOf(member, marks.get(member.id), open.get(member.id));
       return payOf(member, preview, own?.[0]);
-    });
+    })
+    .filter(({ member, gross }) => member.status === "active" || gross > 0);
   const paid = rows.filter((row) => row.paid);
   const due = rows.filter(isDue);
   return {
@@ -88,9 +98,9 @@ export function payrollOf(
     gross: sumOf(rows, ({ gross }) => gross),
     advance: sumOf(rows, ({ advance }) => advance),
     net: sumOf(rows, ({ net }) => net),
-    paidAmount: sumOf(paid, ({ net }) => net),
+    paidAmount: sumOf(rows, ({ net, toPay }) => net - toPay),
     paidCount: paid.length,
-    dueAmount: sumOf(due, ({ net }) => net),
+    dueAmount: sumOf(due, ({ toPay }) => toPay),
     dueCount: due.length,
   };
 }
