@@ -105,14 +105,7 @@ export interface GoodsMoved {
  */
 export interface BillMove {
   id: string;
-  kind:
-    | "return"
-    | "returnDeleted"
-    | "returnDropped"
-    | "saleDeleted"
-    | "purchaseDeleted"
-    | "invoiceDeleted"
-    | "importUndone";
+  kind: "return" | "returnDeleted" | "returnDropped" | "saleDeleted" | "purchaseDeleted" | "invoiceDeleted";
   /** The sale, the purchase or the import. */
   billId: string;
   /** The credit or debit note, or the deleted invoice. */

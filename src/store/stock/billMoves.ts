@@ -5,9 +5,8 @@ import type { BillMove, GoodsMoved, Product } from "../records/stock";
 import { type ProductMove, moveProducts } from "./stockMoves";
 import { roundQty } from "./units";
 
-/** Whether the move is the deletion of the sale or purchase itself, or the undo of an import. */
-export const deletesBill = ({ kind }: BillMove) =>
-  kind === "saleDeleted" || kind === "purchaseDeleted" || kind === "importUndone";
+/** Whether the move is the deletion of the sale or purchase itself. */
+export const deletesBill = ({ kind }: BillMove) => kind === "saleDeleted" || kind === "purchaseDeleted";
 
 /** Notes that an invoice was deleted and its sale stays, so that no change from another device brings it back. */
 export const invoiceDeleted = (saleId: string, invoiceId: string): BillMove => ({
@@ -53,7 +52,10 @@ function goodsMoved(was: Product, now: Product): GoodsMoved {
   };
 }
 
-/** Notes what the undo of an import has moved: another device may undo it too. */
+/**
+ * Notes what the undo of an import has moved: another device may undo it too. It goes as a deleted purchase, since a device
+ * of an earlier version takes moves of a kind that it does not know out of its stock.
+ */
 export function importUndone(importId: string, before: readonly Product[], products: readonly Product[]): BillMove[] {
   const former = indexById(before);
   const goods = products.flatMap((product) => {
@@ -61,7 +63,7 @@ export function importUndone(importId: string, before: readonly Product[], produ
     return was && was.stock !== product.stock ? [[product.id, goodsMoved(was, product)] as const] : [];
   });
   if (goods.length === 0) return [];
-  return [{ id: uid("mv"), kind: "importUndone", billId: importId, goods: Object.fromEntries(goods) }];
+  return [{ id: uid("mv"), kind: "purchaseDeleted", billId: importId, goods: Object.fromEntries(goods) }];
 }
 
 /**
