@@ -22,6 +22,7 @@ const takenBack = (status: string, supplied: number | undefined) => {
   return { salesOrders: [{ ...order, invoiceIds: supplied ? ["i"] : [], takenBack: { i: [4] } }] };
 };
 const rate = (metal: string, perGram: number) => ({ metal, rate: perGram });
+const part = (ingredientId: string, qty: number) => ({ ingredientId, qty });
 const project = (...tasks: Fields[]) => ({ projects: [{ id: "p", tasks }] });
 
 /** The same books, whatever the order within lists. */
@@ -169,6 +170,25 @@ const EITHER_WAY: Story[] = [
     books: {
       attendanceRule: { holidays: ["2026-08-15", "2026-10-02", "2026-11-08"] },
       leadCustom: [{ key: "city" }, { key: "10-02" }, { key: "11-08" }],
+    },
+  },
+  {
+    what: "one recipe, the weekly days off and shortcuts",
+    base: { recipes: { tea: [part("milk", 1)] }, attendanceRule: { weeklyOffs: [0] }, shortcuts: { sale: "F2" } },
+    devices: [
+      [{ recipes: { tea: [part("milk", 2)] }, attendanceRule: { weeklyOffs: [0, 6] }, shortcuts: { sale: "F4" } }],
+      [
+        {
+          recipes: { tea: [part("milk", 1), part("sugar", 1)], lassi: [part("curd", 1)] },
+          attendanceRule: { weeklyOffs: [0, 3] },
+          shortcuts: { sale: "F2", bill: "F3" },
+        },
+      ],
+    ],
+    books: {
+      recipes: { tea: [part("milk", 2), part("sugar", 1)], lassi: [part("curd", 1)] },
+      attendanceRule: { weeklyOffs: [0, 3, 6] },
+      shortcuts: { sale: "F4", bill: "F3" },
     },
   },
   {

@@ -1,10 +1,21 @@
 import { type Fields, isFields } from "./journalOps";
 
-/** Settings that several devices change at once: a change of them carries the former value. */
-export const COUNTERS = ["invoiceSeq", "invoiceSeqBy", "linkInboxDone", "leadCustom"];
+/**
+ * Settings that several devices change at once: a change of them carries the former value. A device of an earlier version
+ * understands that of any setting.
+ */
+export const COUNTERS = [
+  "invoiceSeq",
+  "invoiceSeqBy",
+  "linkInboxDone",
+  "leadCustom",
+  "recipes",
+  "shortcuts",
+  "attendanceRule",
+];
 
 /** Settings of which a change names its fields, so that it leaves the others alone. */
-export const BY_FIELD = ["business", "invoicePrefs", "receiptPrefs", "recipes", "shortcuts", "attendanceRule"];
+export const BY_FIELD = ["business", "invoicePrefs", "receiptPrefs"];
 
 /** Record fields in which the changes of two devices add up, as "field" or "field@list". */
 const MERGEABLE = new Set([
@@ -31,7 +42,6 @@ const MERGEABLE = new Set([
   "bankAccounts@business",
   "branches@business",
   "jewellery@business",
-  "holidays@attendanceRule",
 ]);
 
 /** Quantities and counters, as "field" or "field@surrounding field": what both devices added counts. */
@@ -101,7 +111,8 @@ export const addUp = (base: number, local: number, remote: number) =>
 /** What tells a record from the others of its list. */
 export type IdOf = (record: Fields) => unknown;
 
-const byId: IdOf = ({ id }) => id;
+/** The lines of a recipe are told by their ingredient. */
+const byId: IdOf = ({ id, ingredientId }) => id ?? ingredientId;
 export const byNumber: IdOf = ({ no }) => no;
 
 const WITHOUT_ID = new Map<string, IdOf>([
