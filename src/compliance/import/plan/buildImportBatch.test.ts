@@ -149,6 +149,17 @@ describe("a balance", () => {
     ]);
   });
 
+  it("of nothing, or an advance, ends an old due; an empty one says nothing", () => {
+    const names = ["Paid", "Ahead", "Blank"];
+    const { bringIn, shop, dues } = testShop({
+      contacts: [...names, "New"].map((name) => aParty({ name, phone: "", openingBalance: name === "New" ? 0 : 500 })),
+    });
+    const { notes } = bringIn("parties", "Name,Balance\nPaid,0.00\nAhead,200 Cr\nBlank,\nNew,0\nNewer,0");
+    expect(notes).toEqual([{ row: 3, msg: "Advance / credit balance left out" }]);
+    expect(dues()).toEqual([["Newer", 0], ["Paid", 0], ["Ahead", 0], ["Blank", 500], ["New", 0]]); // prettier-ignore
+    expect(shop().contacts[0]).not.toHaveProperty("openingBalance");
+  });
+
   it.each([
     ["the owner", true, [100, 70]],
     ["staff, who cannot see which are", false, [100, 50]],

@@ -129,13 +129,15 @@ function planParties({ kind, recs, rows }: Parsed<"parties" | "suppliers", Parse
     const earlier = earlierRow(match, place);
     if (earlier) remark(`Same party as row ${earlier}, skipped`);
     const patch = earlier ? {} : partyPatch(recs[place]);
+    // Only an old due has to go.
+    if (patch.openingBalance === 0 && !match?.known?.openingBalance) delete patch.openingBalance;
     if (!match) plan.add.push({ ...accounts.blank(recs[place].name), ...patch });
     if (!match?.known) return match ? "skip" : "new";
 
     const { known } = match;
     const balance = patch.openingBalance;
     // A list's balance is what is due today. As an opening balance under the bills here, it would count them twice.
-    if (balance && accounts.isInUse(known)) {
+    if (balance !== undefined && accounts.isInUse(known)) {
       delete patch.openingBalance;
       if (balance !== known.openingBalance && balance !== accounts.dueOf(known))
         remark("Has bills or payments here, balance left out");

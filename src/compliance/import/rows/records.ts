@@ -42,7 +42,7 @@ export interface ParsedParty {
   gstin?: string;
   email?: string;
   address?: string;
-  /** Owed by the customer, or to the supplier; above 0. */
+  /** Owed by the customer, or to the supplier; 0 where the file says that nothing is. */
   balance?: number;
   creditLimit?: number;
   creditDays?: number;
@@ -119,7 +119,7 @@ export function readParty(row: SheetRow, isSupplier: boolean): ParsedParty {
   if (gstin && !isGstin) row.warn("GSTIN looks wrong, left out");
 
   const owed = owedIn(row, isSupplier);
-  if (owed < 0)
+  if (owed !== undefined && owed < 0)
     row.warn(isSupplier ? "Supplier owes you (advance), balance left out" : "Advance / credit balance left out");
 
   return {
@@ -128,15 +128,17 @@ export function readParty(row: SheetRow, isSupplier: boolean): ParsedParty {
     gstin: isGstin ? gstin : undefined,
     email: row.cell("email") || undefined,
     address: row.cell("address") || undefined,
-    balance: aboveZero(roundPaise(owed)),
+    balance: owed && Math.max(0, roundPaise(owed)),
     creditLimit: aboveZero(numberIn(row, "creditLimit")),
     creditDays: aboveZero(numberIn(row, "creditDays")),
   };
 }
 
 // In account books, what is owed to a supplier is a credit. A bare balance in a list of suppliers is simply owed.
-function owedIn(row: SheetRow, isSupplier: boolean): number {
-  const [debit = 0, credit = 0, balance] = (["debit", "credit", "balance"] as const).map((key) => row.figure(key).n);
+function owedIn(row: SheetRow, isSupplier: boolean): number | undefined {
+  const figures = (["debit", "credit", "balance"] as const).map((key) => row.figure(key).n);
+  if (figures.every((figure) => figure === undefined)) return undefined;
+  const [debit = 0, credit = 0, balance] = figures;
   if (balance !== undefined && !namesItsSide(row.cell("balance"))) return balance;
   return (balance ?? debit - credit) * (isSupplier ? -1 : 1);
 }
