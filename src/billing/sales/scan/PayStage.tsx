@@ -1,4 +1,5 @@
 import { type KeyboardEvent, memo } from "react";
+import { latinDigits } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { FormFoot } from "@/kit/Form";
@@ -52,7 +53,7 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
           <SectionHead title="Customer" action={<span className="small">(optional)</span>} />
           <div className="grid gap-2">
             <TextInput ref={nameField} {...field("name")} />
-            <TextInput type="tel" {...field("phone")} />
+            <TextInput type="tel" clean={latinDigits} {...field("phone")} />
             <TextInput inputMode="email" autoCapitalize="off" {...field("email")} />
             {isNamed(checkout) && <p className="small">{t("pos_saved_crm")}</p>}
           </div>

@@ -94,11 +94,14 @@ it("sells boxes on credit past midnight, and loses no scan after a press on a bu
   await expect.poll(() => onSaved).toHaveBeenCalledWith(sales[0].id);
 });
 
-it("has the party owe whose e-mail alone is typed", async () => {
+it.each([
+  ["e-mail", "{Tab}{Tab}Ravi@shop.in"],
+  ["phone in Hindi digits", "{Tab}९८११११११११"],
+])("has the party owe whose %s alone is typed", async (_, keys) => {
   useBiz.setState({ contacts: [aParty({ name: "Ravi", phone: "9811111111", email: "ravi@shop.in" })] });
   await userEvent.keyboard("111{Enter}");
   ctrlS();
-  await userEvent.keyboard("{Tab}{Tab}Ravi@shop.in");
+  await userEvent.keyboard(keys);
   await press("Credit");
   await press("Complete · ₹10");
   const { contacts } = useBiz.getState();
