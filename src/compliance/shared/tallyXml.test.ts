@@ -76,7 +76,7 @@ it("balances odd paise, and keeps the party of a bill of nothing", () => {
 it("books purchases the other way round, and gives a supplier who also buys a second ledger", () => {
   const paper = { date: "2026-07-02", supplierId: "s", items: [anItem({ cessRate: 1 }), anItem({ free: true })] };
   const xml = tallyXml([anInvoice(), anInvoice({ billGstin: PUNE_BUYER }), anInvoice()], [], PUNE_SELLER, {
-    suppliers: [{ id: "s", name: "Sri Traders", gstin: SURAT_BUYER, createdDate: "2026-04-01" }],
+    suppliers: [{ id: "s", name: "SRI Traders", gstin: SURAT_BUYER, createdDate: "2026-04-01" }],
     bills: [
       { ...paper, id: "b1", billNo: "77", total: 1200 },
       { ...paper, id: "b2", supplierId: "gone", total: 1190 },
@@ -84,14 +84,14 @@ it("books purchases the other way round, and gives a supplier who also buys a se
     debitNotes: [{ ...paper, id: "d", no: "DN-0001", billId: "b1", reason: "Torn", total: 1190 }],
   });
   expect(vouchersIn(xml).slice(3)).toEqual([
-    "Purchase 77: Sri Traders (Supplier) 1200.00, Purchase -1000.00, Input IGST -180.00, Input GST Cess -10.00, Round Off -10.00",
+    "Purchase 77: SRI Traders (Supplier) 1200.00, Purchase -1000.00, Input IGST -180.00, Input GST Cess -10.00, Round Off -10.00",
     "Purchase b2: Unknown supplier 1190.00, Purchase -1000.00, Input CGST -90.00, Input SGST -90.00, Input GST Cess -10.00",
-    "Debit Note DN-0001 (Against 77. Torn): Sri Traders (Supplier) -1190.00, Purchase 1000.00, Input IGST 180.00, Input GST Cess 10.00",
+    "Debit Note DN-0001 (Against 77. Torn): SRI Traders (Supplier) -1190.00, Purchase 1000.00, Input IGST 180.00, Input GST Cess 10.00",
   ]);
   const taxes = ["CGST", "SGST", "IGST", "GST Cess"].map((tax) => `${tax}: Duties &amp; Taxes`);
   expect(mastersIn(xml)).toEqual([
     "Sri Traders: Sundry Debtors",
-    "Sri Traders (Supplier): Sundry Creditors",
+    "SRI Traders (Supplier): Sundry Creditors",
     "Unknown supplier: Sundry Creditors",
     "Sales: Sales Accounts",
     ...taxes,

@@ -3,6 +3,7 @@ import { indexById } from "@/base/lists";
 import { writable, xmlText } from "@/documents/xlsx/xml";
 import { invoiceTotals } from "@/store/gst/gst";
 import { noteWorth } from "@/store/parties/dues";
+import { nameKey } from "@/store/parties/matching";
 import type { Business } from "@/store/records/business";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
@@ -41,7 +42,7 @@ export function tallyXml(
   const sold = salesVouchers(invoices, creditNotes, counter);
   const customers = new Map<string, string>();
   for (const { party, gstin } of sold) customers.set(party, customers.get(party) || gstin);
-  const bought = purchaseVouchers(purchases, business, customers);
+  const bought = purchaseVouchers(purchases, business, new Set([...customers.keys()].map(nameKey)));
   const suppliers = new Map(bought.map(({ party, gstin }) => [party, gstin]));
 
   // Two hyphens would end the comment.
@@ -120,7 +121,7 @@ function totalsOf(lines: readonly FiledLine[]): PurchaseTaxTotals {
 function purchaseVouchers(
   { bills = [], debitNotes = [], suppliers = [] }: TallyPurchases,
   business: Seller,
-  customers: ReadonlyMap<string, string>,
+  customers: ReadonlySet<string>,
 ): Voucher[] {
   const suppliersById = indexById(suppliers);
   const numbers = new Map<string | undefined, string>(bills.map(({ id, billNo }) => [id, billNo || id]));
@@ -153,10 +154,10 @@ const entriesOf = ({ goods, taxPrefix }: typeof SALES, totals: PurchaseTaxTotals
 
 const tallyPartyName = (name = "") => writable(name).trim() || "Cash Sales";
 
-/** Tally keeps one ledger of a name, so a supplier who also buys gets a second one. */
-function tallySupplierName(name: string | undefined, customers: ReadonlyMap<string, string>): string {
+/** Tally keeps one ledger of a name, whatever its capitals, so a supplier who also buys gets a second one. */
+function tallySupplierName(name: string | undefined, customers: ReadonlySet<string>): string {
   const own = writable(name ?? "").trim() || "Unknown supplier";
-  return customers.has(own) ? `${own} (Supplier)` : own;
+  return customers.has(nameKey(own)) ? `${own} (Supplier)` : own;
 }
 
 const against = (no?: string, reason?: string) => [no && `Against ${no}`, reason].filter(Boolean).join(". ");
