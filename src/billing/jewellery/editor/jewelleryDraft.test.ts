@@ -138,6 +138,15 @@ describe("saving", () => {
     expect(edited).toMatchObject({ note: "Gift", custId: "kept", lines: [{ metalRate: 5000 }] });
   });
 
+  it("leaves a bill cancelled that was so while it was being edited, and lets one stand again that was so before", () => {
+    const store = shop();
+    const opened = saveJewelleryDraft(store, aDraft())!;
+    store().setJewellerySaleStatus(opened.id, "cancelled");
+    const edited = saveJewelleryDraft(store, { ...draftOf(opened, []), note: "Gift" }, opened)!;
+    expect(edited).toMatchObject({ note: "Gift", status: "cancelled" });
+    expect(saveJewelleryDraft(store, draftOf(edited, []), edited)?.status).toBe("unpaid");
+  });
+
   it("lets a bill be corrected whose last paise were rounded up when it was paid", () => {
     const store = shop();
     const { id } = saveJewelleryDraft(store, aDraft())!;

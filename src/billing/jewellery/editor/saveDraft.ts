@@ -26,7 +26,10 @@ export function saveJewelleryDraft(
   const before = new Set(opened.payments.map(idOf));
   const paidSince = find()?.payments.filter(({ id }) => !before.has(id)) ?? [];
   const settled = !isSettledAlike(opened, bill) && { payments: [...bill.payments, ...paidSince] };
+  const isCancelledSince = opened.status !== "cancelled" && find()?.status === "cancelled";
   store().updateJewellerySale(opened.id, { ...fields, ...settled });
+  // Any other change of a cancelled bill lets it stand again, owed and taxed. Whoever typed this one did not know.
+  if (isCancelledSince) store().setJewellerySaleStatus(opened.id, "cancelled");
   return find();
 }
 
