@@ -79,7 +79,10 @@ export interface BusinessDocument {
   jewellerySales: JewellerySale[];
   /** Next invoice counter of a device without a series letter. */
   invoiceSeq: number;
-  /** Series letter to the next invoice counter of that series; under "DN-" and the letter, that of debit notes. */
+  /**
+   * Series letter to the next invoice counter of that series; under "DN-" and the letter, that of debit notes. Under "CN-"
+   * and "SO-", credit notes and orders have one only since a backup file took the place of newer ones.
+   */
   invoiceSeqBy: Record<string, number>;
   receiptPrefs: ReceiptPrefs;
   /** In order. */

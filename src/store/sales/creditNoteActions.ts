@@ -40,7 +40,7 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
 
   return {
     addCreditNote(wanted) {
-      const { creditNotes, products, activeBizId } = get();
+      const { creditNotes, products, activeBizId, invoiceSeqBy } = get();
       const bill = soldBill(get(), wanted);
       if (!bill) return "";
       const { items, total, credited, refund } = priceReturn(bill, wanted.items);
@@ -53,7 +53,7 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
       const numbers = creditNotes.map((note) => note.no);
       const note: CreditNote = {
         id: uid("cn"),
-        no: nextDocNo("CN-", numbers, deviceSeries(platform.storage, activeBizId)),
+        no: nextDocNo("CN-", numbers, deviceSeries(platform.storage, activeBizId), invoiceSeqBy),
         date: wanted.date,
         ...(saleId && { saleId }),
         ...(invoice && { invoiceId: invoice.id }),

@@ -1,7 +1,6 @@
 import type { KeyValues } from "@/platform/platform";
 import type { BusinessDocument } from "../records/document";
 import { DEFAULT_INVOICE_PREFS } from "../records/settings";
-import type { Session } from "../session/sessionFields";
 
 const isLetter = (text: string | null | undefined): text is string => /^[A-Z]$/.test(text ?? "");
 const seriesKey = (bizId: string) => `ravelkit.series.${bizId}`;
@@ -51,10 +50,20 @@ export function nextInvoiceNo(
   return { no: prefix + series + String(seq).padStart(digits, "0"), seq };
 }
 
-/** The next number of a credit note, debit note or order: one above the highest with this prefix and letter. */
-export function nextDocNo(prefix: string, numbers: readonly (string | undefined)[], series: string): string {
+type Counters = BusinessDocument["invoiceSeqBy"];
+
+/**
+ * The next number of a credit note, debit note or order: one above the highest with this prefix and letter, and no lower
+ * than its counter where there is one.
+ */
+export function nextDocNo(
+  prefix: string,
+  numbers: readonly (string | undefined)[],
+  series: string,
+  counters: Counters = {},
+): string {
   const start = prefix + series;
-  let highest = 0;
+  let highest = (counters[start] ?? 1) - 1;
   for (const no of numbers) {
     if (!no?.startsWith(start)) continue;
     const digits = no.slice(start.length);
@@ -64,17 +73,25 @@ export function nextDocNo(prefix: string, numbers: readonly (string | undefined)
   return start + String(highest + 1).padStart(4, "0");
 }
 
-/** The next number of a debit note, and its counter moved on. Staff go by the counter: earlier notes are hidden from them. */
+/** The next number of a debit note, and its counter moved on: staff go by it, since earlier notes are hidden from them. */
 export function nextDebitNoteNo(
-  state: Pick<BusinessDocument, "debitNotes" | "invoiceSeqBy"> & { session?: Session | null },
+  { debitNotes, invoiceSeqBy }: Pick<BusinessDocument, "debitNotes" | "invoiceSeqBy">,
   series: string,
-): { no: string; counter: Record<string, number> } {
+): { no: string; counter: Counters } {
   const start = `DN-${series}`;
-  const counted = state.invoiceSeqBy[start] ?? 1;
-  const numbers = state.debitNotes.map((note) => note.no);
-  if (state.session?.kind === "staff") numbers.push(start + (counted - 1));
-  const no = nextDocNo("DN-", numbers, series);
-  return { no, counter: { [start]: Math.max(counted, Number(no.slice(start.length)) + 1) } };
+  const numbers = debitNotes.map((note) => note.no);
+  const no = nextDocNo("DN-", numbers, series, invoiceSeqBy);
+  return { no, counter: { [start]: Number(no.slice(start.length)) + 1 } };
+}
+
+/** The counters at which the credit notes and orders of a business stand. */
+export function paperCounters({ creditNotes, salesOrders }: Pick<BusinessDocument, "creditNotes" | "salesOrders">) {
+  const counters: Counters = {};
+  for (const { no } of [...creditNotes, ...salesOrders]) {
+    const [, start, digits] = /^((?:CN|SO)-[A-Z]*)(\d+)$/.exec(no) ?? [];
+    if (start) counters[start] = Math.max(counters[start] ?? 1, Number(digits) + 1);
+  }
+  return counters;
 }
 
 /** Numbers that two papers of one kind carry, as happens when two devices bill under one letter. */

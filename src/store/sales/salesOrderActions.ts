@@ -26,9 +26,9 @@ export const salesOrderActions = ({ get, set, scheduleSave, platform }: Slice): 
 
   return {
     addSalesOrder(newOrder) {
-      const { salesOrders, activeBizId, business, products } = get();
+      const { salesOrders, activeBizId, business, products, invoiceSeqBy } = get();
       const numbers = salesOrders.map((order) => order.no);
-      const no = nextDocNo("SO-", numbers, deviceSeries(platform.storage, activeBizId));
+      const no = nextDocNo("SO-", numbers, deviceSeries(platform.storage, activeBizId), invoiceSeqBy);
       const order: SalesOrder = {
         ...newOrder,
         ...untaxedStatus(business),

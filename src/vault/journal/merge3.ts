@@ -47,8 +47,8 @@ export function merge3(
   if (base !== undefined && deepEqual(base, local)) return remote;
   if (base !== undefined && deepEqual(base, remote)) return local;
   if (typeof base === "number" && typeof local === "number" && typeof remote === "number" && isAdditive(key, parent))
-    // The counter of debit notes follows their highest number, and may have leapt to it on both sides.
-    return parent === "invoiceSeqBy" && key.startsWith("DN-") ? Math.max(local, remote) : addUp(base, local, remote);
+    // The counter of notes and orders follows their highest number, and may have leapt to it on both sides.
+    return parent === "invoiceSeqBy" && key.includes("-") ? Math.max(local, remote) : addUp(base, local, remote);
   if ((base === undefined || !isObject(local)) && deepEqual(local, remote)) return local;
 
   if (unbounces(key, { was: base, v: local, now: remote })) return remote;

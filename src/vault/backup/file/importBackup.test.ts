@@ -2,7 +2,7 @@ import { describe, expect, it } from "vitest";
 import type { BizStore } from "@/store/createBiz";
 import { EMPTY_STATE, PERSISTED_KEYS, persistedDocument } from "@/store/records/document";
 import { aBareRecord } from "@/test/bareRecord";
-import { aProduct, aSale, anInvoice } from "@/test/builders";
+import { aProduct, aSale, anInvoice, anItem, anOrder } from "@/test/builders";
 import { busyShop } from "@/test/busyShop/busyShop";
 import { startDevice } from "@/test/startDevice";
 import { createTestPlatform } from "@/test/testPlatform";
@@ -105,6 +105,24 @@ describe("an exported file", () => {
 
     await take(backup({ business: { name: "Titli Stores" }, invoices: [anInvoice()], invoiceSeq: 2 }));
     expect(bill()).toBe("INV-0002");
+  });
+
+  it("has no number of a return or an order given twice either", async () => {
+    const soap = { name: "Soap", qty: 2, price: 50 };
+    const { biz, take } = await openShop(PIN, { sales: [aSale({ id: "s1", lines: [soap] })] });
+    const older = biz.getState().exportPlain();
+    const issue = () => {
+      const items = [anItem({ ...soap, qty: 1, rate: 50, gstRate: 0 })];
+      biz.getState().addCreditNote({ date: "2026-07-17", saleId: "s1", items, restock: false });
+      biz.getState().addSalesOrder(anOrder({ items }));
+      const { creditNotes, salesOrders } = biz.getState();
+      return [...creditNotes, ...salesOrders].map(({ no }) => no);
+    };
+    expect(issue()).toEqual(["CN-0001", "SO-0001"]);
+    for (const given of ["0002", "0003"]) {
+      await take(older);
+      expect(issue()).toEqual([`CN-${given}`, `SO-${given}`]);
+    }
   });
 
   it("warns of the other devices, and changes nothing after a no", async () => {

@@ -2,6 +2,7 @@ import { recoveryOf } from "@/store/profile/recoveryFields";
 import { nameKey } from "@/store/parties/matching";
 import { type Business, EMPTY_BUSINESS } from "@/store/records/business";
 import { type BusinessDocument, PERSISTED_KEYS } from "@/store/records/document";
+import { paperCounters } from "@/store/sales/numbering";
 import type { Fields } from "../../journal/journalOps";
 import { isItemNote } from "../../journal/lateGoods";
 import { deepEqual } from "../../journal/merge3";
@@ -85,7 +86,7 @@ export function isOfSameBusiness({ business, invoices }: Fields, open: BusinessD
  */
 export function numberedOn(imported: BusinessDocument, open: BusinessDocument): BusinessDocument {
   const invoiceSeqBy = { ...imported.invoiceSeqBy };
-  for (const [series, next] of Object.entries(open.invoiceSeqBy))
+  for (const [series, next] of [open.invoiceSeqBy, paperCounters(open)].flatMap(Object.entries<number>))
     if (!(invoiceSeqBy[series] >= next)) invoiceSeqBy[series] = next;
   return { ...imported, invoiceSeq: Math.max(imported.invoiceSeq, open.invoiceSeq), invoiceSeqBy };
 }
