@@ -10,6 +10,7 @@ import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
+import { useNewDay } from "@/kit/useNewDay";
 import { useToday } from "@/kit/useToday";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
@@ -25,6 +26,8 @@ export function BookingsPage() {
   const [tab, setTab] = useState<BookingTab>("upcoming");
   const [isAdding, setAdding] = useState(false);
   const form = useDraft(firstDraft(today));
+  const { date, client } = form.draft;
+  useNewDay({ date, isBegun: client.trim() !== "" }, (date) => form.change({ date }));
   const { book, busy } = useBooking();
   // A billed booking leaves the list only when its sale is on the disk.
   const bookings = useHeld(
@@ -90,7 +93,7 @@ export function BookingsPage() {
       >
         {(booking) => <BookingRow booking={booking} isBilling={busy} onBill={() => bill(booking.id)} />}
       </PageList>
-      {form.draft.client.trim() && <Unsaved question="Discard this booking?" />}
+      {client.trim() && <Unsaved question="Discard this booking?" />}
       {isAdding && <BookingForm form={form} onClose={() => setAdding(false)} />}
     </>
   );

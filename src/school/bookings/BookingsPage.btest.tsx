@@ -1,0 +1,20 @@
+import { expect, it, onTestFinished, vi } from "vitest";
+import { page } from "vitest/browser";
+import { useBiz } from "@/store/useBiz";
+import { draw } from "@/test/draw";
+import { BookingsPage } from "./BookingsPage";
+
+it("takes the first booking of the morning for that day, also when the page stood open overnight", async () => {
+  vi.setSystemTime("2026-07-16T20:00");
+  onTestFinished(() => void vi.useRealTimers());
+  draw(<BookingsPage />);
+  await page.getByRole("button", { name: "+ New booking" }).click();
+  await expect.element(page.getByLabelText("Booking Date")).toHaveValue("2026-07-16");
+  vi.setSystemTime("2026-07-17T09:15");
+  await expect.element(page.getByLabelText("Booking Date")).toHaveValue("2026-07-17");
+  await page.getByLabelText("Client Name").fill("Asha");
+  await page.getByLabelText("Service name").fill("Haircut");
+  await page.getByRole("button", { name: /^Confirm Booking/ }).click();
+  await expect.element(page.getByRole("article")).toHaveTextContent("Asha");
+  expect(useBiz.getState().appointments).toMatchObject([{ date: "2026-07-17", client: "Asha" }]);
+});
