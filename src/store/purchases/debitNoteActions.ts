@@ -105,6 +105,7 @@ function movesOut(
     date,
     batch: batchOf(item),
     godown: purchase.godownId,
+    leavesAnywhere: true,
   }));
 }
 

@@ -159,6 +159,18 @@ it("puts the goods of a deleted return back into the batches that gave them", ()
   ]);
 });
 
+it("returns goods from the godown that they were moved to, and puts them back there", () => {
+  const { store, state, buy, product } = aShop();
+  store.setState({ godowns: [...state().godowns, { id: "yard", name: "Yard" }] });
+  const items = [soap({ qty: 10 })];
+  const billId = buy(items);
+  state().transferStock("soap", "shop", "yard", 7);
+  const noteId = state().addDebitNote({ date: "2026-07-05", billId, items: [soap({ qty: 5 })] });
+  expect(product()).toMatchObject({ stock: 5, stockAt: { shop: 0, yard: 5 } });
+  state().deleteDebitNote(noteId);
+  expect(product()).toMatchObject({ stock: 10, stockAt: { shop: 3, yard: 7 } });
+});
+
 it("gives a return by staff the next number and no refund, though they see neither the notes nor what is owed", () => {
   const { store, state, buy } = aShop();
   const items = [soap({ qty: 10, rate: 100, gstRate: 0 })];

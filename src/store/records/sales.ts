@@ -85,6 +85,8 @@ export interface GoodsSource {
   taken?: BatchTaken[];
   /** What the bill's godown did not hold. */
   fromMain?: number;
+  /** What neither that nor the main stock held, by godown. */
+  fromGodowns?: Record<string, number>;
   /** The base units that moved, where stock could not hold the quantity: half a piece, say. */
   moved?: number;
 }

@@ -82,7 +82,7 @@ export function byBatch(productId: string, qty: number, taken: GoodsSource["take
 }
 
 /**
- * Sends goods back to the godown of their bill, but for those that its `lines` had to take from the main stock. These come
+ * Sends goods back to the godown of their bill, but for those that its `lines` had to take from elsewhere. These come
  * first, and what lay in no batch before the rest: so they make up for what was sold above the stock.
  */
 export function backToGodown(
@@ -91,12 +91,24 @@ export function backToGodown(
   godown: string | undefined,
 ): (Omit<MovedGoods, "qty"> & { delta: number; godown?: string })[] {
   const looseFirst = goods.toSorted((a, b) => Number(Boolean(a.batch)) - Number(Boolean(b.batch)));
-  const { left } = setOff(
-    looseFirst.map(({ productId, qty }) => ({ goods: productId, likeness: [], qty })),
-    lines.map(({ productId = "", fromMain = 0 }) => ({ goods: productId, likeness: [], qty: fromMain })),
+  const elsewhere = lines.flatMap(({ productId = "", fromMain = 0, fromGodowns }) =>
+    Object.entries({ "": fromMain, ...fromGodowns }).map(([from, qty]) => ({
+      goods: productId,
+      likeness: [],
+      qty,
+      from,
+    })),
   );
+  const { left, shares } = setOff(
+    looseFirst.map(({ productId, qty }) => ({ goods: productId, likeness: [], qty })),
+    elsewhere,
+  );
+  const backTo = (godownId: string | undefined, place: number, delta: number) => {
+    const { qty: _, ...each } = looseFirst[place];
+    return { ...each, delta: roundQty4(delta), godown: godownId };
+  };
   return [
-    ...looseFirst.map(({ qty, ...each }, place) => ({ ...each, delta: roundQty4(qty - left[place]) })),
-    ...looseFirst.map(({ qty: _, ...each }, place) => ({ ...each, delta: roundQty4(left[place]), godown })),
+    ...shares.map(({ from, to, qty }) => backTo(elsewhere[from].from, to, qty)),
+    ...left.map((qty, place) => backTo(godown, place, qty)),
   ].filter(({ delta }) => delta > 0);
 }

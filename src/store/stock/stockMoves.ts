@@ -1,5 +1,6 @@
 import { clockTime, todayISO } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
+import { sumOf } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { BatchTaken, GoodsSource } from "../records/sales";
 import type { Batch, Godown, Product, StockMove } from "../records/stock";
@@ -162,6 +163,17 @@ export const holdsStock = (product: Pick<Product, "kind">) => !product.kind || p
 
 export interface ProductMove extends StockMoveRequest {
   productId: string;
+  /** What neither the godown nor the main stock has is taken from the other godowns: it was moved there. */
+  leavesAnywhere?: boolean;
+}
+
+/** What the other godowns give of a move that took more from the main stock than there was. */
+function givenByGodowns(was: Product, now: Product): Record<string, number> {
+  const missing = Math.min(-stockIn(now), stockIn(was) - stockIn(now));
+  if (!(missing > 0)) return {};
+  const left = leftInGodowns(now, missing);
+  const given = Object.entries(now.stockAt ?? {}).map(([id, qty]) => [id, roundQty(qty - left[id], 4)] as const);
+  return Object.fromEntries(given.filter(([, qty]) => qty > 0));
 }
 
 /**
@@ -180,19 +192,23 @@ export function moveProducts(
   if (places.size === 0) return { products, sources: moves.map(() => ({})) };
 
   const after = [...products];
-  const sources = moves.map(({ productId, ...request }): GoodsSource => {
+  const sources = moves.map(({ productId, leavesAnywhere, ...request }): GoodsSource => {
     const place = places.get(productId);
     if (place === undefined) return {};
     const product = after[place];
     // Rounded first, so that the same quantity always moves the same and a delete can tell how much that was.
     const delta = roundQty(request.delta, precisionOf(product));
     const godown = knownGodown(godowns, request.godown);
-    const fromMain = godown ? roundQty(-delta - stockIn(product, godown), precisionOf(product)) : 0;
     const { taken, ...stock } = applyMoveTaken(product, { ...request, delta, godown });
-    after[place] = { ...product, ...stock };
+    const moved = { ...product, ...stock };
+    const fromGodowns = leavesAnywhere ? givenByGodowns(product, moved) : {};
+    const fromOthers = sumOf(Object.values(fromGodowns), (qty) => qty);
+    const fromMain = godown ? roundQty(-delta - stockIn(product, godown) - fromOthers, precisionOf(product)) : 0;
+    after[place] = fromOthers > 0 ? { ...moved, stockAt: leftInGodowns(moved, fromOthers) } : moved;
     return {
       ...(taken && { taken }),
       ...(fromMain > 0 && { fromMain }),
+      ...(fromOthers > 0 && { fromGodowns }),
       ...(delta !== roundQty(request.delta, 4) && { moved: Math.abs(delta) }),
     };
   });

@@ -49,7 +49,7 @@ const NAMES = {
     unavailableSlots weeklyOffs`,
   record:
     "beforeInvoice billed cheque clinic collectedPayment design exchange eyeRefraction invoiceDesign jewellery oldGold pack vitals",
-  numbers: "entitlements gstRates kitchen prices stockAt",
+  numbers: "entitlements fromGodowns gstRates kitchen prices stockAt",
 };
 
 export type Kind = keyof typeof NAMES;
