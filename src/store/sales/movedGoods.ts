@@ -89,7 +89,7 @@ export function backToGodown(
   goods: readonly MovedGoods[],
   lines: readonly (GoodsSource & { productId?: string })[],
   godown: string | undefined,
-): (Omit<MovedGoods, "qty"> & { delta: number; godown?: string })[] {
+): (Omit<MovedGoods, "qty"> & { delta: number; godown?: string; wasThere: true })[] {
   const looseFirst = goods.toSorted((a, b) => Number(Boolean(a.batch)) - Number(Boolean(b.batch)));
   const elsewhere = lines.flatMap(({ productId = "", fromMain = 0, fromGodowns }) =>
     Object.entries({ "": fromMain, ...fromGodowns }).map(([from, qty]) => ({
@@ -105,7 +105,7 @@ export function backToGodown(
   );
   const backTo = (godownId: string | undefined, place: number, delta: number) => {
     const { qty: _, ...each } = looseFirst[place];
-    return { ...each, delta: roundQty4(delta), godown: godownId };
+    return { ...each, delta: roundQty4(delta), godown: godownId, wasThere: true as const };
   };
   return [
     ...shares.map(({ from, to, qty }) => backTo(elsewhere[from].from, to, qty)),

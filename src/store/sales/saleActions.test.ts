@@ -141,6 +141,12 @@ describe("a delete moves back just what was moved", () => {
     expect(books().products[0]).toMatchObject({ stock: 10, stockAt: { gd_shop: 3 } });
   });
 
+  it("when the main stock was below nothing before", () => {
+    shop.setState({ products: [{ ...soap, stock: -25, stockAt: { gd_shop: 8 } }] });
+    books().deleteSale(books().addSale(aSale({ lines: [line("soap", 8, 50)], godownId: "gd_shop" })));
+    expect(books().products[0]).toMatchObject({ stock: -25, stockAt: { gd_shop: 8 } });
+  });
+
   it("when more was billed than there was", () => {
     shop.setState({ products: [{ ...syrup, stockAt: { gd_shop: 6 } }] });
     const lines = [line("syrup", 5, 90), line("syrup", 4, 90)];

@@ -27,6 +27,8 @@ export interface StockMoveRequest {
   godown?: string;
   /** Expired goods leave too, where nothing else is left. They are not sold, but thrown away or missing at a count. */
   takesExpired?: boolean;
+  /** The goods go back to a godown that gave them: none of them has been sold. */
+  wasThere?: boolean;
 }
 
 /** The fields of a product that a move changes. */
@@ -53,7 +55,7 @@ export function applyMoveTaken(product: Product, request: StockMoveRequest): Mov
     const here = product.stockAt?.[godown];
     // What an empty godown could not give was taken off the main stock, which gets it back from the next purchase.
     const hasSold = here !== undefined && reason === "purchase";
-    const gone = here ? 0 : goneOf(hasSold ? stockIn(product) : product.stock);
+    const gone = here || request.wasThere ? 0 : goneOf(hasSold ? stockIn(product) : product.stock);
     const there = roundQty((here ?? 0) + request.delta - gone, precision);
     moved.stockAt = { ...product.stockAt, [godown]: Math.max(0, there) };
   }
