@@ -61,8 +61,11 @@ export function createPublisher(biz: BizStore) {
         if (!isOn()) continue;
         const { snapshot, marks } = snapshotOf(link);
         if (!isForced && marks.pubHash === link.pubHash) continue;
-        await sharePut(platform, link.token, sitting.bizId, snapshot).catch((error: unknown) => {
-          if (sitting.lasts() && isOn()) throw error;
+        await sharePut(platform, link.token, sitting.bizId, snapshot).catch((error: { code?: number }) => {
+          if (!sitting.lasts() || !isOn()) return;
+          // Turned off for good: a backup, or a device that had not heard of it, has brought it back.
+          if (error.code !== 409) throw error;
+          get().removeOrderLink(link.id);
         });
         if (!sitting.lasts()) return null;
         if (!isOn()) continue;

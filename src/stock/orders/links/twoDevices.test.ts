@@ -1,9 +1,10 @@
 import { expect, it } from "vitest";
 import { saleBalance } from "@/store/parties/dues";
 import { anItem, aParty, aSale } from "@/test/builders";
-import { firstDevice, ownerDevice } from "@/test/cloud/devices";
+import { OWNER, firstDevice, ownerDevice } from "@/test/cloud/devices";
 import { RICE, storyCloud, syncAll } from "@/test/cloud/stories";
 import { addEntry } from "./inbox";
+import { createPublisher } from "./publisher";
 
 const cloud = await storyCloud();
 const ORDER = { id: "e1", type: "order", partyId: "sri", items: [{ id: "p1", qty: 10 }], at: 0 };
@@ -62,4 +63,23 @@ it.each([
   await state.whenStored();
   await syncAll(...devices);
   expect(devices.map(({ state }) => state.salesOrders.length)).toEqual([left, left]);
+});
+
+it("forgets a link that one device turns off while another updates it, and updates the one after it", async () => {
+  const [shop, home] = await twoDevices();
+  for (const { biz } of [shop, home]) biz.setState({ user: { ...OWNER, name: "Asha" } });
+  shop.state.crmAdd("contacts", aParty({ name: "Om" }));
+  const atShop = createPublisher(shop.biz);
+  for (const { id } of shop.state.contacts) await atShop.createLink("retailer", id);
+  await syncAll(shop, home);
+  const [off, left] = shop.state.orderLinks;
+
+  home.state.updateProduct("p1", { price: 55 });
+  expect(await createPublisher(home.biz).republishLinks(false)).toBe(2);
+  await atShop.turnOff(off);
+  await syncAll(shop, home);
+  expect(shop.state.orderLinks).toHaveLength(2);
+  expect(await atShop.republishLinks(true)).toBe(1);
+  await syncAll(shop, home);
+  for (const { state } of [shop, home]) expect(state.orderLinks).toMatchObject([{ id: left.id }]);
 });
