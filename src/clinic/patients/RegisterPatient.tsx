@@ -1,3 +1,4 @@
+import { latinDigits } from "@/base/typed";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
@@ -45,7 +46,13 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
               className="span-most"
               {...field("name")}
             />
-            <TextField label="Phone Number *" placeholder="e.g. 9800000000" type="tel" {...field("phone")} />
+            <TextField
+              label="Phone Number *"
+              placeholder="e.g. 9800000000"
+              type="tel"
+              clean={latinDigits}
+              {...field("phone")}
+            />
             <NumberField label="Age" most={OLDEST} {...field("age")} />
             <Field label="Gender">
               <Select options={GENDERS} {...field("gender")} />

@@ -1,4 +1,5 @@
 import { useDeferredValue, useMemo } from "react";
+import { latinDigits } from "@/base/typed";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
@@ -86,7 +87,13 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
                 value={draft.name}
                 onChange={(name) => change(namedAnew(draft, name, patients))}
               />
-              <TextField label={words.phone} placeholder="e.g. 98XXXXXX10" type="tel" {...field("phone")} />
+              <TextField
+                label={words.phone}
+                placeholder="e.g. 98XXXXXX10"
+                type="tel"
+                clean={latinDigits}
+                {...field("phone")}
+              />
               <NumberField label="Age" most={OLDEST} {...field("age")} />
               <Field label="Gender">
                 <Select options={GENDERS} {...field("gender")} />
@@ -101,7 +108,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
           )}
           <h3 className="font-bold">{words.vitals}</h3>
           <FormGrid columns={variant === "opd" ? 3 : 4}>
-            <TextField label="Blood Pressure" placeholder="120/80" {...field("bp")} />
+            <TextField label="Blood Pressure" placeholder="120/80" clean={latinDigits} {...field("bp")} />
             {words.measures.map(([key, label, example]) => (
               <NumberField key={key} label={label} most={MOST[key]} placeholder={example} {...field(key)} />
             ))}

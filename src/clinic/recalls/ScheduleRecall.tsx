@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { dateFault } from "@/base/typed";
+import { dateFault, latinDigits } from "@/base/typed";
 import { asOptions } from "@/kit/asOptions";
 import { DateField } from "@/kit/DateField";
 import { Field } from "@/kit/Field";
@@ -66,7 +66,13 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
               value={draft.patientName}
               onChange={(name) => change(namedAnew(draft, name, useBiz.getState().clinicPatients))}
             />
-            <TextField label="WhatsApp Phone" placeholder="+91 98000 00000" type="tel" {...field("phone")} />
+            <TextField
+              label="WhatsApp Phone"
+              placeholder="+91 98000 00000"
+              type="tel"
+              clean={latinDigits}
+              {...field("phone")}
+            />
             <DateField label="Due Date *" {...field("dueDate")} />
             <TextField
               label="Recall Reason / Clinical Purpose *"
