@@ -7,6 +7,7 @@ import { standingReturns } from "@/store/parties/ledger";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
 import { gstr1Json } from "../../shared/gstr1";
+import { claimedBills } from "../../shared/purchaseTax";
 import { tallyCounts, tallyXml } from "../../shared/tallyXml";
 import type { ReportPeriod } from "../period";
 import { gstr1Csv, hsnCsv, tallyCsv } from "./gstCsv";
@@ -51,10 +52,11 @@ export function GstDownloads({ period, summary, warnings, onWarnings }: GstDownl
   }
 
   function saveTally() {
-    const { business, purchaseBills, debitNotes, suppliers } = useBiz.getState();
+    const { business, purchaseBills, debitNotes, suppliers, assets } = useBiz.getState();
     const { invoices, notes, counter } = summary;
     const returns = standingReturns(ofPeriod(debitNotes, period), purchaseBills);
-    const purchases = { bills: ofPeriod(purchaseBills, period), debitNotes: returns, suppliers };
+    const bills = claimedBills(ofPeriod(purchaseBills, period), assets);
+    const purchases = { bills, debitNotes: returns, suppliers };
     const xml = tallyXml(invoices, notes, business, purchases, counter);
     platform.files.download(`tally-${start}-to-${end}.xml`, xml, "application/xml");
     const counts = tallyCounts(invoices, notes, purchases, counter);

@@ -1,7 +1,7 @@
 import { addMonths, monthISO } from "@/base/dates";
 import { indexById, sumOf } from "@/base/lists";
 import { gstr1Json } from "@/compliance/shared/gstr1";
-import { purchaseTax } from "@/compliance/shared/purchaseTax";
+import { claimedBills, purchaseTax } from "@/compliance/shared/purchaseTax";
 import { pnl } from "@/store/gst/profit";
 import { standingReturns } from "@/store/parties/ledger";
 import type { BusinessDocument } from "@/store/records/document";
@@ -53,15 +53,15 @@ function returnOf(state: BusinessDocument, month: string) {
   }
 }
 
-/** The tax on a month's purchases, less that on goods sent back. */
-function inputTax({ purchaseBills, debitNotes }: BusinessDocument, month: string): number {
+/** The tax on a month's purchases that is claimed back, less that on goods sent back. */
+function inputTax({ purchaseBills, debitNotes, assets }: BusinessDocument, month: string): number {
   const taxOn = (papers: readonly { date: string; items: InvoiceItem[] }[]) =>
     sumOf(papers, ({ date, items }) => {
       if (!date.startsWith(month)) return 0;
       const { cgst, sgst, igst, cess } = purchaseTax(items, "cgst-sgst");
       return cgst + sgst + igst + cess;
     });
-  return whole(taxOn(purchaseBills) - taxOn(standingReturns(debitNotes, purchaseBills)));
+  return whole(taxOn(claimedBills(purchaseBills, assets)) - taxOn(standingReturns(debitNotes, purchaseBills)));
 }
 
 function unregisteredSuppliers({ suppliers, purchaseBills }: BusinessDocument, months: string[]): string[] {
