@@ -76,6 +76,10 @@ test("a deal goes from its advance to its last milestone, and a service is bille
     await press("Save changes");
     await press("Quick bill");
     await dialog.getByLabel("Amount").fill("999");
+    await press("Close");
+    await page.getByRole("link", { name: "Staff" }).first().click();
+    await press("Keep typing");
+    await press("Quick bill");
     await dialog.getByLabel("Service").selectOption({ label: "Site visit · ₹450.50" });
     await dialog.getByRole("button", { name: "Bill ₹450.50" }).dblclick();
     await expect(dialog).toBeHidden();

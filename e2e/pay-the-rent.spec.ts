@@ -36,6 +36,10 @@ test("the rent is set up once, paid once, and falls due again the next month", a
   await button("Expense").click();
   await expect(button("Save expense")).toBeDisabled();
   await keyboard.type("720.50");
+  await keyboard.press("Escape");
+  await page.getByRole("link", { name: "Staff" }).first().click();
+  await button("Keep typing").click();
+  await button("Expense").click();
   await page.getByRole("radio", { name: "Utilities" }).check();
   await page.getByRole("radio", { name: "UPI" }).check();
   await page.getByLabel("Date").fill("");

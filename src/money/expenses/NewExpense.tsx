@@ -13,6 +13,7 @@ import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
@@ -74,6 +75,7 @@ export function NewExpense({ month }: { month: string }) {
         <Plus />
         Expense
       </Btn>
+      {!busy && (draft.amount !== undefined || draft.note.trim()) && <Unsaved question="Discard this expense?" />}
       <Modal open={open} title={t("ex_new")} onClose={() => setOpen(false)}>
         <Form onSave={save}>
           <ChoiceField

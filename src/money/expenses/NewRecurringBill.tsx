@@ -8,6 +8,7 @@ import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
@@ -66,6 +67,9 @@ export function NewRecurringBill() {
       <button type="button" className="more whitespace-nowrap" onClick={() => setOpen(true)}>
         + Add
       </button>
+      {!busy && (draft.label.trim() || draft.amount !== undefined) && (
+        <Unsaved question="Discard this recurring bill?" />
+      )}
       <Modal open={open} title="Recurring bill" onClose={() => setOpen(false)}>
         <Form onSave={save}>
           <FormGrid>

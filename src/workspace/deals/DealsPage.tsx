@@ -5,6 +5,7 @@ import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { Empty } from "@/kit/Empty";
 import { PageHead } from "@/kit/PageHead";
+import { Unsaved } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { DealForm } from "./DealForm";
@@ -68,6 +69,7 @@ export function DealsPage() {
         )}
       </section>
       <DealForm open={dialog === "deal"} onClose={() => setDialog(null)} />
+      {(bill.client.trim() || bill.amount !== undefined) && <Unsaved question="Discard this quick bill?" />}
       {dialog === "bill" && (
         <QuickBill
           start={bill}
