@@ -71,6 +71,7 @@ export function saleProfit(sale: Sale, invoices?: InvoiceIndex): number {
 
 /** What a return takes back without its GST. Goods sold at the counter still have it inside their price. */
 export function noteNet(note: CreditNote): number {
+  if (note.tax !== undefined) return round2(noteCredit(note) - note.tax);
   const net = (note.items ?? []).reduce((sum, item) => {
     const { taxable } = lineTotals(item, note.taxType);
     return sum + taxable - inclusiveTax(taxable, item.soldGst ?? 0);

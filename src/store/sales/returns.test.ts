@@ -289,3 +289,19 @@ describe("what the party owes after a return", () => {
     expect([balance(), state().sales[0].collected]).toEqual([0, true]);
   });
 });
+
+it("leaves no profit of a counter sale that came back whole after its invoice had added GST", () => {
+  const products = [aProduct({ id: "soap", gstRate: 18 }), aProduct({ id: "rope", gstRate: undefined })];
+  const { state, giveBack } = aShop({ products });
+  const lines = [
+    { productId: "soap", name: "Soap", qty: 1, price: 118 },
+    { productId: "rope", name: "Rope", qty: 1, price: 100 },
+  ];
+  const saleId = state().addSale(aSale({ amount: 218, cost: 0, lines }));
+  const items = ["soap", "rope"].map((productId) => anItem({ productId, qty: 1, rate: 100, gstRate: 18 }));
+  const { id } = state().addInvoice(anInvoice({ saleId, items }));
+  state().updateSale(saleId, { invoiceId: id });
+
+  for (const quantities of [[1, 0], undefined]) giveBack({ invoiceId: id }, quantities);
+  expect(pnl(state(), () => true)).toMatchObject({ revenue: 0, gst: 0, profit: 0 });
+});
