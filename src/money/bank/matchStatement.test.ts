@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { daysBetween } from "@/base/dates";
 import { dice } from "@/test/dice";
-import type { BankBookEntry } from "./bankBook";
+import { type BankBookEntry, isUnbanked } from "./bankBook";
 import { matchStatement } from "./matchStatement";
 import type { StatementLine } from "./parseStatement";
 import { reconciler } from "./reconciling";
@@ -60,6 +60,26 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     ],
     [undefined, "again"],
   ],
+  [
+    "a cheque that is in the bank keeps the line that names it, also beside one of that day that bounced",
+    [line(13, "CLG 4503"), line(13, "CLG 4507")],
+    [
+      entry("next", 14),
+      entry("004507", 12, { bankDate: march(13), cheque: { no: "004507", status: "cleared" } }),
+      entry("004503", 11, { cheque: { no: "004503", status: "bounced" } }),
+    ],
+    [undefined, undefined],
+  ],
+  [
+    "a cheque that was marked as cleared by hand takes the line that names it, and none of the day of that mark",
+    [line(13, "CLG 4500"), line(23)],
+    [
+      entry("upi", 22),
+      cheque("004502", 15),
+      entry("004500", 12, { bankDate: march(23), cheque: { no: "004500", status: "cleared" } }),
+    ],
+    [undefined, "upi"],
+  ],
   ["a withdrawal is no receipt", [line(1, "", -5000)], [entry("a", 1)], [undefined]],
 ])("%s", (_, lines, book, keys) => {
   const matches = matchStatement(lines, book);
@@ -68,37 +88,35 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
 
 /** The rule in its plainest form: score every pair, and take the best first. */
 function byEveryPair(lines: StatementLine[], book: BankBookEntry[], window: number) {
-  const known = new Set<number>();
-  const scored = (entries: BankBookEntry[], taken = known, least = 0) => {
+  const first = lines.map(({ date }) => date).sort()[0];
+  const matches = new Map<number, string>();
+  const free = () => book.filter(({ key }) => ![...matches.values()].includes(key));
+  function take(entries: BankBookEntry[], least = 0) {
     const pairs = lines.flatMap(({ date, amount, text, ref }, at) =>
       entries.flatMap(({ key, cheque: paper, ...paid }) => {
         const gap = daysBetween(paper?.date && paper.date > paid.date ? paper.date : paid.date, date);
         if (paid.amount !== amount || gap < -3 || gap > window) return [];
         const number = paper && paper.no.length >= 3 && paper.no.replace(/^0+/, "");
         const isNamed = Boolean(number && `${text} ${ref}`.includes(number));
-        if (paper?.status === "bounced" && !paid.bankDate && !isNamed) return [];
         return [{ at, key, score: 100 - Math.abs(gap) + (isNamed ? 1000 : 0) }];
       }),
     );
-    const matches = new Map<number, string>();
     for (const { at, key, score } of pairs.sort((a, b) => b.score - a.score))
-      if (score >= least && !taken.has(at) && !matches.has(at) && ![...matches.values()].includes(key))
-        matches.set(at, key);
-    return matches;
-  };
+      if (score >= least && !matches.has(at) && ![...matches.values()].includes(key)) matches.set(at, key);
+  }
 
-  const first = lines.map(({ date }) => date).sort()[0];
-  const byHand = book.filter(({ bankDate, amount, cheque: paper }) => {
-    const at = lines.findIndex((row, place) => !known.has(place) && row.date === bankDate && row.amount === amount);
-    known.add(at);
-    return at < 0 && paper && bankDate && bankDate >= first;
-  });
-  const notBanked = book.filter(({ bankDate }) => !bankDate);
-  const named = scored(notBanked, known, 1000);
-  for (const at of scored(byHand, new Set([...known, ...named.keys()])).keys()) known.add(at);
-  const matches = scored(notBanked);
-  const bounced = new Set(book.flatMap(({ key, cheque: paper }) => (paper?.status === "bounced" ? key : [])));
-  return new Map([...matches].filter(([, key]) => !bounced.has(key)));
+  take(
+    book.filter(({ bankDate = first }) => bankDate >= first),
+    1000,
+  );
+  for (const { key, bankDate, amount } of free()) {
+    const at = lines.findIndex((row, place) => !matches.has(place) && row.date === bankDate && row.amount === amount);
+    if (at >= 0) matches.set(at, key);
+  }
+  take(free().filter(({ bankDate = "", cheque: paper }) => paper && bankDate >= first));
+  const open = new Set(book.filter(isUnbanked).map(({ key }) => key));
+  take(free().filter(({ key }) => open.has(key)));
+  return new Map([...matches].filter(([, key]) => open.has(key)));
 }
 
 it("finds in crowded books just the pairs that scoring every pair finds", () => {

@@ -15,9 +15,12 @@ interface Candidate {
   place: number;
   amount: number;
   day: number;
+  bankDate?: string;
+  isCheque: boolean;
   /** The cheque number as a statement would name it; empty when it would prove nothing. */
   number: string;
-  hasBounced: boolean;
+  /** The bank has yet to show it. */
+  isOpen: boolean;
   isTaken: boolean;
 }
 
@@ -25,83 +28,72 @@ interface Candidate {
 type Piles = Map<number, Candidate[]>;
 
 /**
- * Gives each line of a statement at most one unbanked entry of its amount, and each entry at most one line. A line that
- * the books know already gets none: it would clear the next cheque of its amount.
+ * Gives each line of a statement at most one unbanked entry of its amount, and each entry at most one line. Lines of money
+ * that the books know already get none: they would clear the next cheque of their amount. So do those of a bounced cheque,
+ * as many banks show the money before they take it back.
+ *
+ * A line that names a cheque is that one's, whatever became of it. The others go to the entries that were banked on that
+ * day, then to cheques that were marked as cleared by hand, on a later day than the bank's, and last to what is open. Each
+ * time the nearest in days go first, then by file and book order. Going through the pairs in just that order spares listing
+ * them, which for equal amounts would be millions.
  */
 export function matchStatement(lines: readonly StatementLine[], book: readonly BankBookEntry[], window = 10): Matches {
-  const { known, byHand } = knownLines(lines, book);
-  const notBanked = book.filter(({ bankDate }) => !bankDate);
-  // A line that names a cheque not banked yet is that one's, whatever was marked by hand.
-  const named = pair(lines, notBanked, known, window, true);
-  for (const at of pair(lines, byHand, new Set([...known, ...named.keys()]), window).keys()) known.add(at);
-  const open = new Set(notBanked.filter(isUnbanked).map(({ key }) => key));
-  return new Map([...pair(lines, notBanked, known, window)].filter(([, key]) => open.has(key)));
-}
-
-/**
- * The best pairs are taken first: those whose line names the cheque, then the nearest in days, then in file and book
- * order. Going through the pairs in just that order spares listing them, which for equal amounts would be millions.
- * A bounced cheque takes only a line that names it: many banks show the money before they take it back.
- */
-function pair(
-  lines: readonly StatementLine[],
-  entries: readonly BankBookEntry[],
-  known: ReadonlySet<number>,
-  window: number,
-  onlyNamed = false,
-): Matches {
+  const [first = ""] = lines.map(({ date }) => date).sort();
   const amounts = new Set(lines.map(({ amount }) => amount));
-  const candidates = entries.filter(({ amount }) => amounts.has(amount)).map(candidateOf);
-  const byAmount = groupBy(candidates.reverse(), ({ amount }) => amount);
-  const cheques = mapValues(byAmount, chequeFinder);
-  const all = mapValues(byAmount, (same) => [pilesOf(same.filter(({ hasBounced }) => !hasBounced))]);
+  // What was banked before the first line has none here.
+  const candidates = book.flatMap((entry, place) =>
+    amounts.has(entry.amount) && !(entry.bankDate && entry.bankDate < first) ? [candidateOf(entry, place)] : [],
+  );
+  const matches = new Map<number, Candidate>();
   const days = lines.map(({ date }) => dayOf(date));
 
-  const matches = new Map<number, string>();
+  function take(at: number, candidate: Candidate) {
+    candidate.isTaken = true;
+    matches.set(at, candidate);
+  }
   function takeNearest(suiting: Piles[][]) {
     for (let gap = 0; gap <= Math.max(window, DAYS_EARLY); gap++) {
       const gaps = [gap, -gap].filter((signed) => signed >= -DAYS_EARLY && signed <= window);
       suiting.forEach((piles, at) => {
-        if (matches.has(at) || known.has(at)) return;
+        if (matches.has(at)) return;
         const best = firstFree(piles.flatMap((byDay) => gaps.map((signed) => byDay.get(days[at] - signed))));
-        if (!best) return;
-        best.isTaken = true;
-        matches.set(at, best.key);
+        if (best) take(at, best);
       });
     }
   }
-  takeNearest(lines.map(({ amount, text, ref }) => cheques.get(amount)?.(`${text} ${ref}`) ?? []));
-  if (!onlyNamed) takeNearest(lines.map(({ amount }) => all.get(amount) ?? []));
-  return matches;
-}
-
-/**
- * The places of the lines that stand for entries already banked: one for each, of its amount and bank date. A cheque that
- * was marked as cleared by hand has the day of that, and its line, an earlier one, is still to be found.
- */
-function knownLines(lines: readonly StatementLine[], book: readonly BankBookEntry[]) {
-  const nameOf = (date: string, amount: number) => `${date} ${amount}`;
-  const places = groupBy([...lines.keys()].reverse(), (at) => nameOf(lines[at].date, lines[at].amount));
-  const [first] = lines.map(({ date }) => date).sort();
-  const known = new Set<number>();
-  const byHand: BankBookEntry[] = [];
-  for (const entry of book) {
-    const { bankDate, amount, cheque } = entry;
-    if (!bankDate) continue;
-    const at = places.get(nameOf(bankDate, amount))?.pop();
-    if (at !== undefined) known.add(at);
-    else if (cheque && bankDate >= first) byHand.push(entry);
+  const byAmount = (fits: (candidate: Candidate) => boolean) =>
+    groupBy(candidates.filter((candidate) => !candidate.isTaken && fits(candidate)).reverse(), ({ amount }) => amount);
+  function takeAny(fits: (candidate: Candidate) => boolean) {
+    const piles = mapValues(byAmount(fits), (same) => [pilesOf(same)]);
+    takeNearest(lines.map(({ amount }) => piles.get(amount) ?? []));
   }
-  return { known, byHand };
+
+  const cheques = mapValues(
+    byAmount(({ number }) => number !== ""),
+    chequeFinder,
+  );
+  takeNearest(lines.map(({ amount, text, ref }) => cheques.get(amount)?.(`${text} ${ref}`) ?? []));
+  const nameOf = (date: string, amount: number) => `${date} ${amount}`;
+  const unnamed = [...lines.keys()].filter((at) => !matches.has(at)).reverse();
+  const places = groupBy(unnamed, (at) => nameOf(lines[at].date, lines[at].amount));
+  for (const candidate of candidates) {
+    const { isTaken, bankDate, amount } = candidate;
+    const at = !isTaken && bankDate ? places.get(nameOf(bankDate, amount))?.pop() : undefined;
+    if (at !== undefined) take(at, candidate);
+  }
+  takeAny(({ isCheque, bankDate }) => isCheque && bankDate !== undefined);
+  takeAny(({ isOpen }) => isOpen);
+  return new Map([...matches].flatMap(([at, { isOpen, key }]) => (isOpen ? [[at, key] as const] : [])));
 }
 
 const dayOf = (date: string) => daysBetween("2000-01-01", date);
 
-function candidateOf({ key, amount, date, cheque, bankDate }: BankBookEntry, place: number): Candidate {
+function candidateOf(entry: BankBookEntry, place: number): Candidate {
+  const { key, amount, date, cheque, bankDate } = entry;
   const day = dayOf(cheque?.date && cheque.date > date ? cheque.date : date);
   const number = cheque && cheque.no.length >= 3 ? cheque.no.replace(/^0+/, "") : "";
-  const hasBounced = !bankDate && cheque?.status === "bounced";
-  return { key, place, amount, day, number, hasBounced, isTaken: false };
+  const isCheque = cheque !== undefined;
+  return { key, place, amount, day, bankDate, isCheque, number, isOpen: isUnbanked(entry), isTaken: false };
 }
 
 const pilesOf = (candidates: Candidate[]): Piles => groupBy(candidates, ({ day }) => day);
@@ -112,12 +104,11 @@ function mapValues<Key, Value, Made>(map: Map<Key, Value>, make: (value: Value) 
 
 /** Finds the cheques whose number occurs in a text, by looking up each stretch of the text that is as long as one. */
 function chequeFinder(candidates: Candidate[]): (text: string) => Piles[] {
-  const numbered = candidates.filter(({ number }) => number);
   const byNumber = mapValues(
-    groupBy(numbered, ({ number }) => number),
+    groupBy(candidates, ({ number }) => number),
     pilesOf,
   );
-  const lengths = new Set(numbered.map(({ number }) => number.length));
+  const lengths = new Set(candidates.map(({ number }) => number.length));
   return (text) => {
     const named = new Set<Piles>();
     for (const length of lengths)
