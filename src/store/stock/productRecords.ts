@@ -50,7 +50,8 @@ function withoutSoldBatches(product: Product): Product {
 export function withStock(product: Product, patch: Partial<Product>, note: string): Product {
   const delta = stockChange(product, patch);
   if (!delta) return { ...product, ...patch };
-  const { stockLog } = applyMove(product, { delta, reason: "adjust", note });
+  // The new stock counts as it was typed, also in a unit that comes with it.
+  const { stockLog } = applyMove({ ...product, unitPrecision: 4 }, { delta, reason: "adjust", note });
   return { ...product, ...patch, stockLog };
 }
 

@@ -52,6 +52,7 @@ describe("items", () => {
     const { shop, bringIn } = testShop({ products: [rice] });
     const { fates } = bringIn("items", "Item,Qty\nRice,12.5 KG");
     expect(fmtQty(shop().products[0].stock, shop().products[0])).toBe("12.5 KG");
+    expect(shop().products[0].stockLog).toMatchObject([{ delta: 9.5, after: 12.5 }]);
     expect(changesOf(fates[0] as Update).map(({ label }) => label)).toEqual(["Unit", "Stock qty"]);
   });
 
