@@ -43,6 +43,22 @@ it("calls a bill paid once two counters have each taken the last part of it", as
   expect(statuses()).toEqual(["paid", "paid"]);
 });
 
+it("tells both counters of a bill that each has taken the money for, but of no change that one has given", async () => {
+  const bills = [aJewellerySale(), aJewellerySale({ id: "jsale_2", customer: "Asha" })];
+  const pc = await firstDevice(cloud, { jewellerySales: bills });
+  const phone = await ownerDevice(cloud, pc.bizId);
+  const pay = ({ state }: typeof phone, at: number, amount: number, mode: string) =>
+    state.recordJewelleryPayment(bills[at].id, { amount, date: "2026-07-18", mode });
+  pay(pc, 0, 62_150.2, "Cash");
+  pay(phone, 0, 62_150.2, "UPI");
+  pay(phone, 1, 62_200, "Cash");
+  await syncAll(pc, phone);
+  for (const { state } of [pc, phone])
+    expect(state.syncNote?.text.split("\n").slice(1)).toEqual([
+      "Two devices took money for the jewellery bill INV-0007 of Meera Joshi: ₹62,150.20 more than it came to. Check what was really taken, and give back what is too much.",
+    ]);
+});
+
 it("invoices the weight that one counter corrects, whatever the other one writes on the bill", async () => {
   const pc = await firstDevice(cloud, {});
   const { id } = pc.state.addJewellerySale(aJewellerySale());
