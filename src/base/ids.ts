@@ -5,6 +5,9 @@ export function uid(prefix = "id", randomLength = 6): string {
     .slice(2, 2 + randomLength)}`;
 }
 
+/** When a record got its id, in milliseconds; NaN where the id does not tell. */
+export const madeAt = (id: string): number => parseInt(id.slice(id.indexOf("_") + 1, -6), 36);
+
 /** A short name of a text (djb2): equal texts have the same on every device. */
 export function markOf(text: string): string {
   let hash = 5381;

@@ -7,7 +7,7 @@ import { backToGodown, byBatch, movedBy, OUT_OF_STOCK, withMoves } from "../sale
 import { deviceSeries, nextDebitNoteNo } from "../sales/numbering";
 import { priceReturn } from "../sales/returns";
 import type { Slice } from "../slice";
-import { moveForBill } from "../stock/billMoves";
+import { countedToday, moveForBill } from "../stock/billMoves";
 import { moveProducts, type ProductMove } from "../stock/stockMoves";
 import { boughtBill, type BoughtBill } from "./boughtBill";
 
@@ -43,7 +43,7 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
       const { no, counter } = nextDebitNoteNo(get(), deviceSeries(platform.storage, activeBizId));
       const lines = withMoves(bill, items, OUT_OF_STOCK);
       const moves = movesOut(bill, lines, `Purchase return ${no}`, date);
-      const { sources } = moveProducts(get(), moves);
+      const { sources } = moveProducts(get(), countedToday(moves, billId, get().products));
       const note: DebitNote = {
         id: uid("dn"),
         no,

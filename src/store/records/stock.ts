@@ -50,6 +50,8 @@ export interface Product {
   cessRate?: number;
   unit?: string;
   unitPrecision?: number;
+  /** When its unit was changed, and how much one of the former units is in the next: 0.001 from g to kg. */
+  recounts?: { at: string; by: number }[];
   loose?: boolean;
   pack?: { unit: string; size: number };
   batchTrack?: boolean;

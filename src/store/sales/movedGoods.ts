@@ -23,7 +23,10 @@ export const firstBatch = (line: Pick<InvoiceItem, "batch">) => line.batch?.spli
 /** What a quantity really moved. Stock is kept in the item's own steps: 2.5 pieces go out as 2 and come in as 3. */
 export function movedQty(products: Products, productId: string | undefined, qty: number, way: Way): number {
   const product = products.get(productId);
-  return product && holdsStock(product) ? Math.abs(roundQty(way * qty, precisionOf(product))) : qty;
+  // Half a kilogram is no half gram: what is counted in another unit since is rounded as it moves.
+  return product && holdsStock(product) && !product.recounts
+    ? Math.abs(roundQty(way * qty, precisionOf(product)))
+    : qty;
 }
 
 /** What a line of a bill or a note moved. */

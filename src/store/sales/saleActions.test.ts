@@ -125,6 +125,18 @@ describe("a delete moves back just what was moved", () => {
     expect(stockOf("soap")).toBe(10);
   });
 
+  it("when it is counted in kg since, and no more in g", () => {
+    const stock = { stock: 5000, stockAt: { gd_1: 2000 }, batches: [{ no: "B1", qty: 5000 }] };
+    shop.setState({ products: [aProduct({ id: "soap", unit: "g", batchTrack: true, ...stock })] });
+    const id = books().addSale({ ...aSale({ lines: [line("soap", 500, 1)] }), id: undefined });
+    books().updateProduct("soap", { unit: "kg", unitPrecision: 3, stock: 4.5 });
+    back(id, 100);
+    expect(stockOf("soap")).toBe(4.6);
+    books().deleteSale(id);
+    expect(books().products[0]).toMatchObject({ stock: 5, stockAt: { gd_1: 2 }, batches: [{ no: "B1", qty: 5 }] });
+    expect(books().products[0].stockLog?.map(({ delta }) => delta)).toEqual([-500, 0.1, 0.4]);
+  });
+
   it("when half pieces come back one by one", () => {
     const id = books().addSale(aSale({ lines: [line("soap", 2.5, 100)] }));
     const [first] = [1.5, 0.5, 0.5].map((qty) => back(id, qty));

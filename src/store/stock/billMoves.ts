@@ -1,7 +1,8 @@
-import { uid } from "@/base/ids";
+import { madeAt, uid } from "@/base/ids";
 import { indexById } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { BillMove, GoodsMoved, Product } from "../records/stock";
+import { productsOf } from "./inventory";
 import { type ProductMove, moveProducts } from "./stockMoves";
 import { roundQty } from "./units";
 
@@ -66,6 +67,20 @@ export function importUndone(importId: string, before: readonly Product[], produ
   return [{ id: uid("mv"), kind: "purchaseDeleted", billId: importId, goods: Object.fromEntries(goods) }];
 }
 
+/** The goods of a bill in the units of today: it may be from before an item was counted in kg and no more in g. */
+export function countedToday(
+  moves: readonly ProductMove[],
+  billId: string,
+  stock: readonly Product[],
+): readonly ProductMove[] {
+  const products = productsOf(stock, moves);
+  return moves.map((move) => {
+    const { recounts = [] } = products.get(move.productId) ?? {};
+    const since = recounts.filter(({ at }) => madeAt(billId) <= Date.parse(at));
+    return since.length > 0 ? { ...move, delta: since.reduce((qty, { by }) => qty * by, move.delta) } : move;
+  });
+}
+
 /**
  * Moves the goods of a return or a deletion, and notes what moved, in case another device's work crosses it. `notes` are
  * the returns that a bill's deletion has allowed for, and `ingredients` what the kitchen has after it.
@@ -77,7 +92,7 @@ export function moveForBill(
   notes: readonly { id: string }[] = [],
   ingredients = books.ingredients,
 ): Pick<BusinessDocument, "products" | "billMoves" | "ingredients"> {
-  const { products } = moveProducts(books, moves);
+  const { products } = moveProducts(books, countedToday(moves, what.billId, books.products));
   const move: BillMove = { id: uid("mv"), ...what, goods: {} };
   products.forEach((product, at) => {
     if (product !== books.products[at]) move.goods[product.id] = goodsMoved(books.products[at], product);

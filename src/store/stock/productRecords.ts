@@ -3,7 +3,7 @@ import { uid } from "@/base/ids";
 import type { Product, StockMove } from "../records/stock";
 import { looseQty } from "./inventory";
 import { applyMove } from "./stockMoves";
-import { precisionOf, roundQty } from "./units";
+import { precisionOf, roundQty, unitFactor } from "./units";
 
 const COST_HISTORY_LIMIT = 12;
 
@@ -29,13 +29,34 @@ export function newProduct(fields: Omit<Product, "id">, now: Date): Product {
 /** An item after the user edited it: a new cost joins the cost history, a new stock the stock log. */
 export function editProduct(product: Product, patch: Partial<Product>): Product {
   const keepsBatches = patch.batchTrack && !product.batchTrack;
+  const before = inNewUnit(keepsBatches ? withoutSoldBatches(product) : product, patch);
   const edited = {
-    ...withStock(keepsBatches ? withoutSoldBatches(product) : product, patch, "Edited in inventory"),
+    ...withStock(before, patch, "Edited in inventory"),
     updatedDate: new Date().toISOString(),
   };
   if (typeof patch.cost !== "number" || patch.cost === product.cost) return edited;
   const change = { date: todayISO(), cost: patch.cost };
   return { ...edited, costHistory: [...(product.costHistory ?? []), change].slice(-COST_HISTORY_LIMIT) };
+}
+
+/**
+ * An item that is counted in kg from now on, and no more in g: so are its godowns and its batches. Where the typed stock
+ * is nearer to the old figure, only the name of the unit was wrong.
+ */
+function inNewUnit(product: Product, patch: Partial<Product>): Product {
+  const { stock = product.stock } = patch;
+  const by = "unit" in patch ? unitFactor(product.unit, patch.unit) : undefined;
+  if (!by || Math.abs(stock - product.stock * by) >= Math.abs(stock - product.stock)) return product;
+  const { stockAt, batches, recounts = [] } = product;
+  const renamed = { ...product, ...patch };
+  const counted = (qty: number) => roundQty(qty * by, precisionOf(renamed));
+  return {
+    ...renamed,
+    stock: counted(product.stock),
+    ...(stockAt && { stockAt: Object.fromEntries(Object.entries(stockAt).map(([id, qty]) => [id, counted(qty)])) }),
+    ...(batches && { batches: batches.map((batch) => ({ ...batch, qty: counted(batch.qty) })) }),
+    recounts: [...recounts, { at: new Date().toISOString(), by }],
+  };
 }
 
 /** An item whose batches were not kept for a while: what was sold meanwhile leaves those that expire first. */

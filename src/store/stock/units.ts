@@ -52,6 +52,15 @@ export function precisionOf(product: Measured): number {
   return unitOf(product)?.precision ?? (product.loose ? 3 : 0);
 }
 
+/** Weights in grams, volumes in millilitres, lengths in metres. */
+const SIZES: Partial<Record<string, number>> = { kg: 1000, g: 1, l: 1000, ml: 1, m: 1, ft: 0.3048 };
+
+/** How much one of a unit is in another: 0.001 from g to kg. Nothing where that depends on the goods. */
+export function unitFactor(from = "", to = ""): number | undefined {
+  const [size, other] = [SIZES[from], SIZES[to]];
+  return size && other && from !== to && UNIT_BY_ID[from]?.group === UNIT_BY_ID[to]?.group ? size / other : undefined;
+}
+
 /** The unit as written after a quantity. */
 export function unitShort(product: Measured): string {
   return unitOf(product)?.short ?? (product.loose ? "unit" : "pcs");

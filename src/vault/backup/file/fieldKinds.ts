@@ -42,7 +42,7 @@ const NAMES = {
     weekday`,
   records: `
     bankAccounts batches branches breaks comments costHistory dentalRecord items lines medicines milestones msgs
-    openingPayments payments purities rates services slabs stockLog taken tasks`,
+    openingPayments payments purities rates recounts services slabs stockLog taken tasks`,
   values: `
     availableDays blocks classIds columns deliveredTo holidays invoiceIds labTests memberStaffIds paidPeriods
     participantStaffIds perms readBy recipientIds responsibilities sectionIds softwares subjectIds teacherIds
