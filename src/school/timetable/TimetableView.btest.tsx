@@ -44,6 +44,25 @@ it("shows what was removed as it is, and empties periods by hand and with their 
   await expect.element(page.getByText("? · 1 classes")).toBeVisible();
 });
 
+it("keeps a removed teacher who has earned pay among the staff who have left", async () => {
+  useBiz.setState({
+    ...EMPTY_STATE,
+    cloudOff: true,
+    session: { kind: "owner" },
+    staff: [aTeacher("Asha"), aTeacher("Meera")],
+    attendance: [{ id: "att_1", staffId: "Asha", date: "2026-07-17", status: "present" }],
+  });
+  draw(<TimetableView />);
+  await page.getByRole("tab", { name: "Setup" }).click();
+  for (const name of ["Asha", "Meera"]) {
+    await button("Delete teacher").first().click();
+    const question = page.getByRole("alertdialog", { name: `Remove ${name}?` });
+    await question.getByRole("button", { name: "Delete teacher" }).click();
+  }
+  await expect.element(button("Delete teacher")).not.toBeInTheDocument();
+  expect(useBiz.getState().staff).toMatchObject([{ name: "Asha", status: "inactive" }]);
+});
+
 it("lets staff edit a teacher, but neither remove nor deactivate one", async () => {
   useBiz.setState({
     ...EMPTY_STATE,

@@ -45,7 +45,7 @@ export function PayrollReport({ payroll, period }: { payroll: Payroll; period: s
               <p className="text-end">
                 <Money value={net} />
                 <span className="small block">
-                  {paid && record ? `${record.paidMode || "UPI"} · ${fmtDate(record.paidDate)}` : t("not_paid_yet")}
+                  {record?.paid ? `${record.paidMode || "UPI"} · ${fmtDate(record.paidDate)}` : t("not_paid_yet")}
                 </span>
               </p>
               <Badge className="min-w-11 justify-center" tone={paid ? "green" : "amber"}>

@@ -32,8 +32,12 @@ export function TeachersPanel() {
 }
 
 function removeWithLessons({ id }: Staff) {
-  const { deleteStaff, timetable, setTimetable } = useBiz.getState();
-  deleteStaff(id);
+  const { attendance, salaries, advances, timetable, deleteStaff, updateStaff, setTimetable } = useBiz.getState();
+  const isOwn = ({ staffId }: { staffId: string }) => staffId === id;
+  // Payroll needs whoever has earned something, or owes an advance: he stays among those who have left.
+  if (attendance.some(isOwn) || salaries.some(isOwn) || advances.some(isOwn))
+    updateStaff(id, { kind: "helper", status: "inactive" });
+  else deleteStaff(id);
   setTimetable(dropWhere(timetable, ({ teacherId }) => teacherId === id));
 }
 
