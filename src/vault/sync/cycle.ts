@@ -17,6 +17,8 @@ import { markLive, unsentLogins } from "../shared/syncMarks";
 import { SyncError, codeOf } from "./syncRequest";
 
 const PAGES = 20;
+/** A new PIN can reach the server later than its entry, since it waits for a save. */
+const PIN_ON_ITS_WAY = 600_000;
 
 /** A business that has joined in this run of the program. */
 export interface Joined {
@@ -27,6 +29,8 @@ export interface Joined {
   letter: string;
   /** The staff list as it was when the member keys last agreed with it. */
   staff?: Staff[];
+  /** When it last heard that another device has set a login. */
+  loginHeardAt?: number;
   /** The member's session that has heard of his latest PIN. */
   pinHeard?: HeldKeys;
 }
@@ -85,7 +89,7 @@ export async function exchange(link: KeyedLink, held: HeldKeys, saving: Saving, 
         const page = await pullPage(link, after);
         if (page.last > after) {
           if (await mergePage(link, page, news)) hasChanged = true;
-          if (page.entries.some(setsLogin)) joined.staff = undefined;
+          if (page.entries.some(setsLogin)) Object.assign(joined, { staff: undefined, loginHeardAt: Date.now() });
           followStaffList(safe);
         }
         if (!page.more || pages === PAGES) return page;
@@ -107,7 +111,8 @@ export async function exchange(link: KeyedLink, held: HeldKeys, saving: Saving, 
   const isPushed = await push(link);
   if (isPushed) await sendLogins(link, logins);
   const { staff } = safe.get();
-  const memberKeys = isOwner && isPushed && staff !== joined.staff && (await readMemberKeys(link, link.kid));
+  const isSettled = staff === joined.staff && Date.now() - (joined.loginHeardAt ?? 0) > PIN_ON_ITS_WAY;
+  const memberKeys = isOwner && isPushed && !isSettled && (await readMemberKeys(link, link.kid));
   const { more, hasSnapshot } = await pull().catch(async (error: unknown) => {
     if (codeOf(error) !== "RESYNC") throw error;
     await adopt({ atLeast: pulledTo() });

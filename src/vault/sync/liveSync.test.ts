@@ -909,6 +909,12 @@ describe("a staff login", () => {
       const { pc, phone, bizId } = await twoOwners();
       const again = { ...RAVI, pin: "998877" };
       await pc.state.setStaffLogin(RAVI.staffId, RAVI.email, again.pin, ["sales"]);
+      if (isOpen) {
+        // It hears of the new PIN before the server has it.
+        pc.line.failNext(/PUT .*members/);
+        await pc.sync();
+        await syncAll(phone);
+      }
       await syncAll(pc);
       if (!isOpen) await reopen(phone);
       await syncAll(phone);
