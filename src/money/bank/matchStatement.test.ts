@@ -80,6 +80,12 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     ],
     [undefined, "upi"],
   ],
+  [
+    "the line by which the bank takes a bounced cheque back is no payment to a supplier",
+    [line(9, "RET 4512", -5000), line(10, "NEFT", -5000)],
+    [entry("paid", 9, { amount: -5000 }), entry("004512", 7, { cheque: { no: "004512", status: "bounced" } })],
+    [undefined, "paid"],
+  ],
   ["a withdrawal is no receipt", [line(1, "", -5000)], [entry("a", 1)], [undefined]],
 ])("%s", (_, lines, book, keys) => {
   const matches = matchStatement(lines, book);
@@ -105,10 +111,11 @@ function byEveryPair(lines: StatementLine[], book: BankBookEntry[], window: numb
       if (score >= least && !matches.has(at) && ![...matches.values()].includes(key)) matches.set(at, key);
   }
 
-  take(
-    book.filter(({ bankDate = first }) => bankDate >= first),
-    1000,
-  );
+  const named = book.flatMap((paid) => [
+    ...((paid.bankDate ?? first) >= first ? [paid] : []),
+    { ...paid, key: `${paid.key} taken back`, amount: -paid.amount },
+  ]);
+  take(named, 1000);
   for (const { key, bankDate, amount } of free()) {
     const at = lines.findIndex((row, place) => !matches.has(place) && row.date === bankDate && row.amount === amount);
     if (at >= 0) matches.set(at, key);

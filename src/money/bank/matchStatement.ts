@@ -41,9 +41,11 @@ export function matchStatement(lines: readonly StatementLine[], book: readonly B
   const [first = ""] = lines.map(({ date }) => date).sort();
   const amounts = new Set(lines.map(({ amount }) => amount));
   // What was banked before the first line has none here.
-  const candidates = book.flatMap((entry, place) =>
-    amounts.has(entry.amount) && !(entry.bankDate && entry.bankDate < first) ? [candidateOf(entry, place)] : [],
-  );
+  const isOver = ({ bankDate }: BankBookEntry) => bankDate !== undefined && bankDate < first;
+  const candidates = book.flatMap((entry, place) => [
+    ...(amounts.has(entry.amount) && !isOver(entry) ? [candidateOf(entry, place)] : []),
+    ...(entry.cheque && amounts.has(-entry.amount) ? [returnOf(entry, place)] : []),
+  ]);
   const matches = new Map<number, Candidate>();
   const days = lines.map(({ date }) => dayOf(date));
 
@@ -95,6 +97,14 @@ function candidateOf(entry: BankBookEntry, place: number): Candidate {
   const isCheque = cheque !== undefined;
   return { key, place, amount, day, bankDate, isCheque, number, isOpen: isUnbanked(entry), isTaken: false };
 }
+
+/** The bank takes the money of a bounced cheque back. Its line names the cheque, and is no payment the other way. */
+const returnOf = (entry: BankBookEntry, place: number): Candidate => ({
+  ...candidateOf(entry, place),
+  amount: -entry.amount,
+  bankDate: undefined,
+  isOpen: false,
+});
 
 const pilesOf = (candidates: Candidate[]): Piles => groupBy(candidates, ({ day }) => day);
 
