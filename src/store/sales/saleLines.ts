@@ -15,7 +15,7 @@ export const saleRef = (id: string) => `#${id.slice(-6)}`;
  * A counter bill with the GST rate and the HSN code of each line, and the tax inside its total. Exempt goods keep their
  * 0 %: an item may be taxed, or deleted, before the return of the month is made.
  */
-export function withCounterTax<T extends Omit<Sale, "id">>(
+export function withCounterTax<T extends Pick<Sale, "lines" | "amount" | "tax" | "invoiceId">>(
   sale: T,
   { business, products }: Pick<BusinessDocument, "business" | "products">,
 ): T {

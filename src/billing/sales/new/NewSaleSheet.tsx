@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { clockTime, todayISO } from "@/base/dates";
 import { faultIn } from "@/base/figures";
-import { round2 } from "@/base/money";
 import { dateFault } from "@/base/typed";
 import { DateField } from "@/kit/DateField";
 import { FormFoot, FormGrid } from "@/kit/Form";
@@ -22,7 +21,7 @@ import { OwnerMoney } from "../OwnerMoney";
 import { LookupPanel } from "../LookupPanel";
 import { type SaleMode, SaleModeChoice } from "../SaleModeChoice";
 import { AddLine } from "./AddLine";
-import { soldGoods } from "./saleDraft";
+import { earnedOn, soldGoods } from "./saleDraft";
 import { SaleLineRow } from "./SaleLineRow";
 import { ShortageDialog } from "./ShortageDialog";
 import { useSaleLines } from "./useSaleLines";
@@ -48,6 +47,7 @@ interface NewSaleSheetProps {
 export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleSheetProps) {
   const t = useT();
   const { book, busy } = useBooking();
+  const business = useBiz((state) => state.business);
   const products = useHeld(
     useBiz((state) => state.products),
     busy,
@@ -71,7 +71,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
     });
   const save = () => {
     if (busy || fault || goods.amount <= 0) return;
-    const { business, recipes, ingredients } = useBiz.getState();
+    const { recipes, ingredients } = useBiz.getState();
     const short = business.workshop === "restaurant" ? checkRecipes(goods.lines, products, recipes, ingredients) : [];
     if (short.length > 0) setShortages(short);
     else sell();
@@ -143,7 +143,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
               {t("total")} <Money value={goods.amount} size="lg" />
             </span>{" "}
             <span className="small">
-              {t("profit")} <OwnerMoney value={round2(goods.amount - goods.cost)} isGain />
+              {t("profit")} <OwnerMoney value={earnedOn(goods, { business, products })} isGain />
             </span>
           </p>
         </FormFoot>

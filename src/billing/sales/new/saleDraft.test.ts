@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
+import { EMPTY_BUSINESS } from "@/store/records/business";
 import { aProduct } from "@/test/builders";
-import { goodByCode, manualLine, soldGoods, stepped, withCode, withProduct } from "./saleDraft";
+import { earnedOn, goodByCode, manualLine, soldGoods, stepped, withCode, withProduct } from "./saleDraft";
 
 const soap = aProduct({ id: "soap", name: "Soap", price: 33.335, cost: 20.004 });
 const dal = aProduct({ id: "dal", name: "Dal", price: 118, cost: 100, unit: "kg", loose: true });
@@ -60,4 +61,12 @@ it("keeps one line for an unknown code, and renames it", () => {
   const scanned = withCode(withCode([], "8901030865275"), "8901030865275");
   expect(scanned).toMatchObject([{ name: "Item 865275", qty: 1 }]);
   expect(withCode(scanned, "8901030865275", "Tea")).toEqual([{ ...scanned[0], name: "Tea" }]);
+});
+
+it("shows the profit that the saved sale will have, without the GST inside its price", () => {
+  const products = [aProduct({ id: "tea", price: 118, cost: 70, gstRate: 18 })];
+  const goods = soldGoods(withProduct([], products[0]));
+  const profitOf = (gstStatus: "registered" | "unregistered") =>
+    earnedOn(goods, { business: { ...EMPTY_BUSINESS, gstStatus }, products });
+  expect([profitOf("registered"), profitOf("unregistered")]).toEqual([30, 48]);
 });

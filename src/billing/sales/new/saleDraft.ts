@@ -1,9 +1,11 @@
 import { numberOf, type Typed } from "@/base/figures";
 import { uid } from "@/base/ids";
 import { round2 } from "@/base/money";
+import type { BusinessDocument } from "@/store/records/document";
 import type { SaleLine } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import type { NewSale } from "@/store/sales/saleActions";
+import { withCounterTax } from "@/store/sales/saleLines";
 import { meantByCode } from "@/store/stock/inventory";
 import { holdsStock } from "@/store/stock/stockMoves";
 import { precisionOf, roundQty, unitShort } from "@/store/stock/units";
@@ -86,4 +88,10 @@ export function soldGoods(typed: Lines) {
     amount: round2(sum((line) => line.qty * line.price)),
     cost: round2(sum((line) => line.qty * (line.cost ?? 0))),
   } satisfies Partial<NewSale>;
+}
+
+/** What a bill earns, as the sale will show it: the GST inside its prices is not the shop's. */
+export function earnedOn(goods: ReturnType<typeof soldGoods>, shop: Pick<BusinessDocument, "business" | "products">) {
+  const { amount, cost, tax = 0 } = withCounterTax<typeof goods & { tax?: number }>(goods, shop);
+  return round2(amount - tax - cost);
 }
