@@ -88,8 +88,8 @@ it("leaves no lines of the file before when the next is refused", async () => {
   await expect.element(button("Save 1 match")).not.toBeInTheDocument();
 });
 
-it("calls nothing missing that only the owner sees", async () => {
-  open([]);
+it("calls nothing missing that only the owner sees, but what a file for the accountant lacks of it", async () => {
+  open([aPayment({ date: today, amount: 100, mode: "tds" })]);
   useBiz.setState({ session: { kind: "staff", staffId: "st1", name: "Ravi", perms: ["sales"] } });
   await page.getByRole("tab", { name: "Match bank statement" }).click();
   await pick("march.csv", "Date,Narration,Amount", `${today},Akash Mills,-900`, `${today},UPI,700`);
@@ -100,5 +100,7 @@ it("calls nothing missing that only the owner sees", async () => {
   await shown("You deducted");
   await shown("Only the owner sees this");
   await expect.element(page.getByText("TDS you deducted from suppliers")).not.toBeInTheDocument();
+  await button("CSV for CA").click();
+  await shown("Saved. The TDS that the owner deducted is missing: only the owner can save it.");
   useBiz.setState({ session: null });
 });

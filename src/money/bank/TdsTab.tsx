@@ -6,6 +6,7 @@ import { tdsByCustomers, tdsOnSuppliers } from "@/compliance/shared/tds";
 import { Btn } from "@/kit/Btn";
 import { Select } from "@/kit/Select";
 import { Figures, Stat } from "@/kit/Stat";
+import { toast } from "@/kit/Toaster";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
 import { TdsCard } from "./TdsCard";
@@ -25,6 +26,11 @@ export function TdsTab() {
   const byCustomers = useMemo(() => tdsByCustomers(sales, contacts, year), [sales, contacts, year]);
   const byUs = useMemo(() => tdsOnSuppliers(payments, suppliers, year), [payments, suppliers, year]);
 
+  function save() {
+    platform.files.download(`tds-${year}.csv`, tdsCsv(year, businessName, byCustomers, byUs));
+    if (!seesPayments) toast("Saved. The TDS that the owner deducted is missing: only the owner can save it.");
+  }
+
   return (
     <>
       <div className="flex justify-between gap-2">
@@ -34,11 +40,7 @@ export function TdsTab() {
           onChange={setYear}
           options={years.map((value) => ({ value, label: `FY ${value}` }))}
         />
-        <Btn
-          tone="ghost"
-          disabled={byCustomers.length + byUs.length === 0}
-          onClick={() => platform.files.download(`tds-${year}.csv`, tdsCsv(year, businessName, byCustomers, byUs))}
-        >
+        <Btn tone="ghost" disabled={byCustomers.length + byUs.length === 0} onClick={save}>
           <Download />
           CSV for CA
         </Btn>
