@@ -32,3 +32,9 @@ it("prices and dates an empty bill that stood open overnight as of the morning, 
   setRate(6200);
   await expect.element(page.getByLabelText("Bill summary")).toHaveTextContent("Metal value₹61,000");
 });
+
+it("takes an HSN code in Hindi digits, which the GST portal would refuse", async () => {
+  draw(<Editor />);
+  await page.getByLabelText("HSN").fill("७११८");
+  await expect.element(page.getByLabelText("HSN")).toHaveValue("7118");
+});

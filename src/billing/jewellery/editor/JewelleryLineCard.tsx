@@ -1,6 +1,7 @@
 import { Trash2 } from "lucide-react";
 import { memo } from "react";
 import { inr } from "@/base/money";
+import { latinDigits } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { FormGrid } from "@/kit/Form";
 import { Money } from "@/kit/Money";
@@ -97,6 +98,7 @@ export const JewelleryLineCard = memo(function JewelleryLineCard(props: LineCard
           label="HSN"
           placeholder="7113"
           inputMode="numeric"
+          clean={latinDigits}
           error={!hsn.valid && hsn.warning}
           {...field("hsn")}
         />
