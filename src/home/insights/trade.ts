@@ -3,10 +3,10 @@ import { round2, roundPaise } from "@/base/money";
 import { inOneGo } from "@/base/steps";
 import { type Books, createBooks } from "@/store/books/createBooks";
 import type { Ageing } from "@/store/parties/collections";
-import { type InvoiceIndex, pnl, saleNet } from "@/store/gst/profit";
+import { pnl, saleNet } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
 import type { PurchaseBill } from "@/store/records/parties";
-import type { InvoiceItem, Sale, SaleLine } from "@/store/records/sales";
+import type { Invoice, InvoiceItem, Sale, SaleLine } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { lineNets } from "@/store/sales/lineNets";
 import { holdsStock } from "@/store/stock/stockMoves";
@@ -33,10 +33,21 @@ export function linesOf(sale: Sale, nameOf?: (productId: string) => string | und
   return [{ productId, name, qty: qty ?? 1, price: amount / (qty || 1), cost: cost / (qty || 1) }];
 }
 
-/** The same, each with what it brought in without GST and discount. */
-export function earningLines(sale: Sale, invoices: InvoiceIndex, nameOf?: Parameters<typeof linesOf>[1]) {
-  const nets = sale.lines?.length ? lineNets(sale, invoices) : [saleNet(sale, invoices)];
-  return linesOf(sale, nameOf).map((line, at) => ({ ...line, net: nets[at] }));
+/** The lines of some sales, each with what it brought in without GST and discount. */
+export function earningLines(
+  sales: readonly Sale[],
+  invoices: readonly Invoice[],
+  nameOf?: Parameters<typeof linesOf>[1],
+) {
+  const missing = new Set(sales.flatMap(({ invoiceId }) => invoiceId || []));
+  const own = new Map<string, Invoice>();
+  // The invoices of recent sales are among the first.
+  for (let place = 0; missing.size > 0 && place < invoices.length; place++)
+    if (missing.delete(invoices[place].id)) own.set(invoices[place].id, invoices[place]);
+  return sales.flatMap((sale) => {
+    const nets = sale.lines?.length ? lineNets(sale, own) : [saleNet(sale, own)];
+    return linesOf(sale, nameOf).map((line, at) => ({ ...line, net: nets[at] }));
+  });
 }
 
 /** What some lines sold, brought in and earned. */

@@ -1,8 +1,8 @@
 import { addDays } from "@/base/dates";
 import { sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
-import { indexInvoices } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
+import type { Sale } from "@/store/records/sales";
 import type { Godown, Product } from "@/store/records/stock";
 import { batchesOnShelf } from "@/store/stock/inventory";
 import { holdsStock } from "@/store/stock/stockMoves";
@@ -17,13 +17,10 @@ export function itemFacts(state: BusinessDocument, name: string, today: string) 
   if (!item) return notFound("item", name, similar);
   const { price, cost, pack, scheme } = item;
   const isGoods = holdsStock(item);
-  const invoices = indexInvoices(state.invoices);
-  const soldSince = (from: string) =>
-    soldOn(
-      state.sales
-        .filter(({ date }) => date >= from)
-        .flatMap((sale) => earningLines(sale, invoices).filter((line) => line.productId === item.id)),
-    );
+  const soldSince = (from: string) => {
+    const sales = state.sales.filter((sale) => sale.date >= from && hasSold(sale, item));
+    return soldOn(earningLines(sales, state.invoices).filter((line) => line.productId === item.id));
+  };
   const lastMonth = soldSince(addDays(today, -29));
 
   return {
@@ -55,6 +52,9 @@ export function itemFacts(state: BusinessDocument, name: string, today: string) 
       .map(({ date, delta, reason, after }) => ({ date, change: delta, why: reason, after })),
   };
 }
+
+const hasSold = ({ lines, productId }: Sale, { id }: Product) =>
+  lines?.length ? lines.some((line) => line.productId === id) : productId === id;
 
 function byGodown({ stock, stockAt }: Product, godowns: readonly Godown[]): Record<string, number> | undefined {
   const places = Object.entries(stockAt ?? {}).filter(([, qty]) => qty);

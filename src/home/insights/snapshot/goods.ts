@@ -1,7 +1,6 @@
 import { addDays } from "@/base/dates";
 import { groupBy, indexById, sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
-import { indexInvoices } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -11,8 +10,7 @@ import { activeGoods, earningLines, soldOn } from "../trade";
 /** The items of some sales that brought the most, earned the most and left the least. */
 export function bestItems({ products, invoices }: BusinessDocument, sales: readonly Sale[]) {
   const known = indexById(products);
-  const papers = indexInvoices(invoices);
-  const lines = sales.flatMap((sale) => earningLines(sale, papers, (id) => known.get(id)?.name));
+  const lines = earningLines(sales, invoices, (id) => known.get(id)?.name);
   const groups = groupBy(lines, ({ name }) => name.trim().toLowerCase());
   const rows = [...groups.values()].map((own) => ({ name: own[0].name, ...soldOn(own) }));
   const paidFor = rows.filter((row) => row.sales > 0);
