@@ -21,7 +21,8 @@ it("shows no days from before the business began to use the app", () => {
 
 it("sums up a small shop", () => {
   const batches = [
-    { no: "B1", exp: "2026-06", qty: 2 },
+    // One of these has expired and was sold all the same.
+    { no: "B1", exp: "2026-06", qty: 3 },
     { no: "B2", exp: "2026-10", qty: 2 },
   ];
   const sugar = aProduct({ name: "Sugar", price: 50, cost: 45, stock: 4, lowAt: 4, batchTrack: true, batches });

@@ -4,6 +4,7 @@ import { round2 } from "@/base/money";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
+import { batchesOnShelf } from "@/store/stock/inventory";
 import { topBy, whole } from "../figures";
 import { activeGoods, earningLines, soldOn } from "../trade";
 
@@ -44,7 +45,7 @@ export function stockHealth({ products, sales }: BusinessDocument, today: string
       stock: round2(item.stock),
       valueAtCost: whole(worth(item)),
     })),
-    expiringIn60Days: expiring(goods, addDays(today, 60).slice(0, 7)).slice(0, 10),
+    expiringIn60Days: expiring(goods, today).slice(0, 10),
   };
 }
 
@@ -53,12 +54,13 @@ function itemsSoldSince(sales: readonly Sale[], from: string): Set<string | unde
   return new Set(recent.flatMap(({ productId, lines }) => [productId, ...(lines ?? []).map((line) => line.productId)]));
 }
 
-function expiring(goods: readonly Product[], lastMonth: string) {
+function expiring(goods: readonly Product[], today: string) {
+  const lastMonth = addDays(today, 60).slice(0, 7);
   return goods
     .filter(({ batchTrack }) => batchTrack)
-    .flatMap(({ name, batches }) =>
-      (batches ?? [])
+    .flatMap((item) =>
+      batchesOnShelf(item, today)
         .filter(({ qty, exp }) => qty > 0 && exp && exp <= lastMonth)
-        .map(({ no, exp, qty }) => ({ name, batch: no, exp, qty: round2(qty) })),
+        .map(({ no, exp, qty }) => ({ name: item.name, batch: no, exp, qty: round2(qty) })),
     );
 }
