@@ -86,7 +86,8 @@ export function isOfSameBusiness({ business, invoices }: Fields, open: BusinessD
  */
 export function numberedOn(imported: BusinessDocument, open: BusinessDocument): BusinessDocument {
   const invoiceSeqBy = { ...imported.invoiceSeqBy };
+  const inFile = paperCounters(imported);
   for (const [series, next] of [open.invoiceSeqBy, paperCounters(open)].flatMap(Object.entries<number>))
-    if (!(invoiceSeqBy[series] >= next)) invoiceSeqBy[series] = next;
+    if (!(invoiceSeqBy[series] >= next) && !(inFile[series] >= next)) invoiceSeqBy[series] = next;
   return { ...imported, invoiceSeq: Math.max(imported.invoiceSeq, open.invoiceSeq), invoiceSeqBy };
 }
