@@ -87,6 +87,9 @@ test("an import arrives whole on the owner's other device, and his own bucket of
   await restore(phone);
   await expect(phone.getByRole("navigation").first()).toBeVisible();
 
+  // A new device notes the day on which it looked for buyers. Sent later than the import, that would stand in its place.
+  await expect.poll(async () => (await booksOf(page)).business.buyersImported, { timeout: 20_000 }).toBeTruthy();
+
   const file = info.outputPath("shop.json");
   await writeFile(file, backupText(SHOP));
   expect(await importFile(page, file)).toContain("This also replaces the data on your other devices.");
