@@ -107,7 +107,15 @@ export interface GoodsMoved {
  */
 export interface BillMove {
   id: string;
-  kind: "return" | "returnDeleted" | "returnDropped" | "saleDeleted" | "purchaseDeleted" | "invoiceDeleted";
+  kind:
+    | "return"
+    | "returnDeleted"
+    | "returnDropped"
+    | "saleDeleted"
+    | "purchaseDeleted"
+    | "invoiceDeleted"
+    /** As one earlier version stored the undo of an import. */
+    | "importUndone";
   /** The sale, the purchase or the import. */
   billId: string;
   /** The credit or debit note, or the deleted invoice. */

@@ -6,8 +6,9 @@ import { productsOf } from "./inventory";
 import { type ProductMove, moveProducts } from "./stockMoves";
 import { roundQty } from "./units";
 
-/** Whether the move is the deletion of the sale or purchase itself. */
-export const deletesBill = ({ kind }: BillMove) => kind === "saleDeleted" || kind === "purchaseDeleted";
+/** Whether the move is the deletion of the sale or purchase itself, or the undo of an import. */
+export const deletesBill = ({ kind }: BillMove) =>
+  kind === "saleDeleted" || kind === "purchaseDeleted" || kind === "importUndone";
 
 /** Notes that an invoice was deleted and its sale stays, so that no change from another device brings it back. */
 export const invoiceDeleted = (saleId: string, invoiceId: string): BillMove => ({
