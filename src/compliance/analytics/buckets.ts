@@ -18,8 +18,9 @@ export interface AnalyticsBucket extends WindowTotals {
 
 /** The books made ready for any number of windows. */
 export function countedBooks(books: Pick<BusinessDocument, "sales" | "expenses" | "creditNotes" | "invoices">) {
-  const { sales, expenses, creditNotes, invoices } = books;
-  return { sales, expenses, notes: countedNotes(creditNotes, sales), invoices: indexInvoices(invoices) };
+  const { sales, expenses, creditNotes } = books;
+  const invoices = indexInvoices(books.invoices);
+  return { sales, expenses, notes: countedNotes(creditNotes, sales, invoices), invoices };
 }
 
 /** The profit and loss of some days, day by day or month by month. */

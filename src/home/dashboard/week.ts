@@ -42,7 +42,7 @@ function buildDays(
   const days = new Map(dates.map((date) => [date, emptyPnl()]));
   const ofDays = <T extends { date: string }>(records: readonly T[]) => records.filter(({ date }) => days.has(date));
   for (const sale of salesOn(sales, dates)) pnlAdd.sale(days.get(sale.date)!, sale, invoices);
-  for (const note of countedNotes(ofDays(creditNotes), sales)) pnlAdd.note(days.get(note.date)!, note);
+  for (const note of countedNotes(ofDays(creditNotes), sales, invoices)) pnlAdd.note(days.get(note.date)!, note);
   for (const expense of ofDays(expenses)) pnlAdd.expense(days.get(expense.date)!, expense);
   return dates.map((date) => ({ date, ...finishPnl(days.get(date)!) }));
 }

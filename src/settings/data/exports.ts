@@ -1,7 +1,7 @@
 import { todayISO } from "@/base/dates";
 import type { ReportInput } from "@/documents/xlsx/reportSummary";
 import type { BusinessDocument } from "@/store/records/document";
-import { countedNotes } from "@/store/gst/profit";
+import { countedNotes, indexInvoices } from "@/store/gst/profit";
 import { withoutCancelled } from "@/store/jewellery/cancelled";
 import { backupOf } from "@/store/session/backupFile";
 
@@ -47,7 +47,7 @@ export function allTimeReport(document: BusinessDocument): ReportInput {
     expenses,
     invoices,
     products,
-    creditNotes: countedNotes(creditNotes, sales),
+    creditNotes: countedNotes(creditNotes, sales, indexInvoices(invoices)),
     jewellerySales,
   };
 }

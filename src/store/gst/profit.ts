@@ -124,11 +124,32 @@ export function finishPnl(totals: PnlTotals): PnlTotals {
 }
 
 /** The returns that count in a profit figure: that of a deleted sale has gone with it. */
-export function countedNotes(notes: readonly CreditNote[], sales: readonly Sale[]): CreditNote[] {
-  const gone = new Set(notes.flatMap((note) => note.saleId || []));
+export function countedNotes(
+  notes: readonly CreditNote[],
+  sales: readonly Sale[],
+  invoices: InvoiceIndex,
+): CreditNote[] {
+  const missing = new Set(notes.flatMap((note) => note.saleId || []));
+  const own = new Map<string, Sale>();
   // The sales of recent returns are among the first.
-  for (let place = 0; gone.size > 0 && place < sales.length; place++) gone.delete(sales[place].id);
-  return notes.filter((note) => !note.saleId || !gone.has(note.saleId));
+  for (let place = 0; missing.size > 0 && place < sales.length; place++)
+    if (missing.delete(sales[place].id)) own.set(sales[place].id, sales[place]);
+  return notes.flatMap((note) => {
+    if (!note.saleId) return note;
+    const sale = own.get(note.saleId);
+    return sale ? withTaxOf(sale, note, invoices) : [];
+  });
+}
+
+/**
+ * A sale that had no GST at the counter has that of its invoice. A return that was made before that invoice, or stays
+ * after it is deleted, has another.
+ */
+function withTaxOf(sale: Sale, note: CreditNote, invoices: InvoiceIndex): CreditNote {
+  const isBilled = (invoiceId?: string) => Boolean(invoiceId && invoices.has(invoiceId));
+  if (typeof sale.tax === "number" || !sale.amount) return note;
+  if (note.invoiceId ? isBilled(note.invoiceId) : !isBilled(sale.invoiceId)) return note;
+  return { ...note, tax: round2((noteCredit(note) * saleTax(sale, invoices)) / sale.amount) };
 }
 
 /** Profit and loss over the dates that `within` accepts. */
@@ -140,7 +161,7 @@ export function pnl(
   const invoices = indexInvoices(books.invoices);
   for (const sale of books.sales) if (within(sale.date)) pnlAdd.sale(totals, sale, invoices);
   const notes = (books.creditNotes ?? []).filter((note) => within(note.date));
-  for (const note of countedNotes(notes, books.sales)) pnlAdd.note(totals, note);
+  for (const note of countedNotes(notes, books.sales, invoices)) pnlAdd.note(totals, note);
   for (const expense of books.expenses) if (within(expense.date)) pnlAdd.expense(totals, expense);
   return finishPnl(totals);
 }

@@ -290,6 +290,26 @@ describe("what the party owes after a return", () => {
   });
 });
 
+it.each([
+  ["before its invoice adds GST", ["return", "bill"]],
+  ["and of which the invoice is deleted then", ["bill", "return", "unbill"]],
+  ["before an invoice that is deleted", ["return", "bill", "unbill"]],
+])("leaves no profit of a counter sale without GST that comes back whole %s", (_, steps) => {
+  const { state, giveBack } = aShop({ products: [aProduct({ id: "rope", gstRate: undefined })] });
+  const lines = [{ productId: "rope", name: "Rope", qty: 12, price: 100 }];
+  const saleId = state().addSale(aSale({ amount: 1200, cost: 0, lines }));
+  const work: Record<string, () => void> = {
+    return: () => giveBack({ saleId }),
+    bill: () => {
+      const items = [anItem({ productId: "rope", qty: 12, rate: 100, gstRate: 18 })];
+      state().updateSale(saleId, { invoiceId: state().addInvoice(anInvoice({ saleId, items })).id });
+    },
+    unbill: () => state().deleteInvoice(state().invoices[0].id),
+  };
+  for (const step of steps) work[step]();
+  expect(pnl(state(), () => true)).toMatchObject({ revenue: 0, gst: 0, profit: 0 });
+});
+
 it("leaves no profit of a counter sale that came back whole after its invoice had added GST", () => {
   const products = [aProduct({ id: "soap", gstRate: 18 }), aProduct({ id: "rope", gstRate: undefined })];
   const { state, giveBack } = aShop({ products });
