@@ -45,7 +45,7 @@ export function createDevice(device: Platform, vaultOptions?: VaultOptions): Biz
   const vault = createVault(slice, marks, vaultOptions);
   const actions = joinSlices<BizState>(
     sessionActions(slice),
-    activityActions(slice),
+    activityActions(slice, vault.sentActivity),
     buyerActions(slice),
     crossedReceiptActions(slice),
     staffActions(slice),

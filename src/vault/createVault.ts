@@ -17,6 +17,7 @@ import { type Fingerprint, createFingerprint } from "./lock/fingerprint";
 import { type OwnerSecretActions, ownerSecretActions } from "./lock/ownerSecretActions";
 import { createSaving } from "./record/saving";
 import { type StaffLoginActions, staffLoginActions } from "./staff/staffLoginActions";
+import { type SentActivity, sentActivity } from "./staff/sentActivity";
 import { type UnlockActions, unlockActions } from "./lock/unlockActions";
 import { createRecovery } from "./recovery/recovery";
 import { type RecoveryActions, recoveryActions } from "./recovery/recoveryActions";
@@ -45,6 +46,7 @@ export interface Vault {
   saveNow(): Promise<boolean>;
   liveSync: VaultServices["liveSync"];
   fingerprint: Fingerprint;
+  sentActivity: SentActivity;
   /** Hears every change of the store. */
   captureChanges(state: BizState, before: BizState): void;
 }
@@ -88,6 +90,7 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
     saveNow: saving.saveNow,
     liveSync: safe.services.liveSync,
     fingerprint,
+    sentActivity: sentActivity(safe),
 
     captureChanges(state, before) {
       chat.onChange(state, before);

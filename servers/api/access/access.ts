@@ -8,6 +8,8 @@ export interface Business {
   id: string;
   /** The account is its owner, not just a member. */
   owned: boolean;
+  /** The logins of a member's account; none for the owner's, on whose devices anybody of the team may work. */
+  staffIds?: string[];
   /** Names the business key; null until the owner has deposited one. */
   kid: string | null;
   lastSeq: number;
@@ -30,9 +32,12 @@ async function enter(sql: Sql, account: Account, bizId: string, select: string):
   if (business.owned) return business;
   // A statement of its own, which also sees a removal that the lock had to wait for.
   const values = [...memberValues(account), bizId];
-  const logins = await sql.query(`select from members where biz_id = $4 and ${IS_MEMBER}`, values);
+  const logins = await sql.query<{ id: string }>(
+    `select staff_id as id from members where biz_id = $4 and ${IS_MEMBER} order by 1`,
+    values,
+  );
   if (logins.length === 0) throw forbidden();
-  return business;
+  return { ...business, staffIds: logins.map(({ id }) => id) };
 }
 
 /** The business, for its owner or a member whose address is proven; anybody else gets 403. */

@@ -1,4 +1,4 @@
-import { requireMember, requireOwner } from "../access/access.ts";
+import { requireMember, requireOwner, type Business } from "../access/access.ts";
 import { readJson } from "../http/body.ts";
 import { digits, filled, text, whole, type Fields } from "../http/input.ts";
 import { badInput } from "../http/refusal.ts";
@@ -50,6 +50,10 @@ function moment(iso: string | undefined, name: string, intoDay = 0): number | un
   return Date.parse(iso) + (iso.length === "2026-04-01".length ? intoDay : 0);
 }
 
+/** A member's account writes in its own name alone, whatever it says. The name that belongs to it only devices know. */
+const writer = ({ staffIds }: Business, said?: string) =>
+  staffIds && { actorType: "staff", actorId: staffIds.find((id) => id === said) ?? staffIds[0] };
+
 /** The server's copy of a business's activity log: everybody writes, the owner reads. */
 export function activityRoutes({ database, sealing }: Services) {
   const place = (bizId: string, id: string) => `activity ${bizId} ${id}`;
@@ -59,12 +63,14 @@ export function activityRoutes({ database, sealing }: Services) {
 
   return routes()
     .post("/:biz", async (c) => {
-      const { id: businessId } = await requireMember(database, c.var.account, c.req.param("biz"));
+      const business = await requireMember(database, c.var.account, c.req.param("biz"));
+      const { id: businessId } = business;
       const body = await readJson(c.req.raw);
       const id = filled(body.id, "id");
       const at = whole(body.created_at, "created_at") * 1000;
       if (at > LATEST) throw badInput("created_at must be a time in seconds.");
-      const texts = textsOf(body);
+      const sent = textsOf(body);
+      const texts = { ...sent, ...writer(business, sent.actorId) };
       const entry = { id, businessId, ...texts, diff: diffOf(body.diff_json), timestamp: new Date(at).toISOString() };
       const row = [businessId, id, at, tagsOf(businessId, texts), sealing.seal(place(businessId, id), entry)];
       await database.query("insert into activity values ($1, $2, $3, $4, $5) on conflict do nothing", row);

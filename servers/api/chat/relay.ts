@@ -1,4 +1,4 @@
-import { IS_MEMBER, memberValues, requireMember } from "../access/access.ts";
+import { requireMember } from "../access/access.ts";
 import type { Account } from "../access/identity.ts";
 import { readJson } from "../http/body.ts";
 import { filled, list, text, whole } from "../http/input.ts";
@@ -11,21 +11,10 @@ const ids = (value: unknown, name: string, most: number) => list(value, name, mo
 
 /** Holds each encrypted message of a team until all its recipients have it; then only the fact of its delivery stays. */
 export function chatRoutes({ database }: Services) {
-  /** The staff ids of a member's account; null for the owner's, on whose devices anybody of the team may work. */
-  async function enter(account: Account, named: unknown) {
-    const { id: bizId, owned } = await requireMember(database, account, named);
-    if (owned) return { bizId, staffIds: null };
-    const logins = await database.query<{ id: string }>(
-      `select staff_id as id from members where biz_id = $4 and ${IS_MEMBER}`,
-      [...memberValues(account), bizId],
-    );
-    return { bizId, staffIds: logins.map(({ id }) => id) };
-  }
-
   async function enterAs(account: Account, named: unknown, person: string): Promise<string> {
-    const { bizId, staffIds } = await enter(account, named);
+    const { id, staffIds } = await requireMember(database, account, named);
     if (staffIds && !staffIds.includes(person)) throw forbidden();
-    return bizId;
+    return id;
   }
 
   return routes()
@@ -76,12 +65,12 @@ export function chatRoutes({ database }: Services) {
     })
 
     .get("/delivery-status", async (c) => {
-      const { bizId, staffIds } = await enter(c.var.account, c.req.query("bizId"));
+      const { id: bizId, staffIds } = await requireMember(database, c.var.account, c.req.query("bizId"));
       const asked = text(c.req.query("messageIds"), "messageIds", MB).split(",");
       const known = await database.query<{ id: string; fullyDelivered: boolean }>(
         `select id, payload is null as "fullyDelivered" from chat_messages
          where biz_id = $1 and id = any ($2) and ($3::text[] is null or sender = any ($3))`,
-        [bizId, ids(asked, "messageIds", MOST.asked), staffIds],
+        [bizId, ids(asked, "messageIds", MOST.asked), staffIds ?? null],
       );
       return c.json({ ok: true, status: Object.fromEntries(known.map(({ id, ...status }) => [id, status])) });
     });

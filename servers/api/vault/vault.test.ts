@@ -162,21 +162,37 @@ describe("the activity log", () => {
   beforeEach(() => openBusiness(owner, "b1"));
 
   it("gives an entry back once, as the app knows it, and stores it sealed", async () => {
-    const fields = { actor_name: "Meena", summary: "Sale to Sri Traders", diff_json: '{"qty":{"old":1,"new":2}}' };
-    await member("POST /api/audit/b1", activity("aud1", { ...fields, business_id: "b2" }));
-    await member("POST /api/audit/b1", activity("aud1", { summary: "Rewritten" }));
+    const fields = { actor_name: "Ravi", summary: "Sale to Sri Traders", diff_json: '{"qty":{"old":1,"new":2}}' };
+    await owner("POST /api/audit/b1", activity("aud1", { ...fields, business_id: "b2" }));
+    await owner("POST /api/audit/b1", activity("aud1", { summary: "Rewritten" }));
     expect((await owner("GET /api/audit/b1")).logs).toEqual([
       {
         id: "aud1",
         businessId: "b1",
         module: "sales",
-        actorName: "Meena",
+        actorName: "Ravi",
         summary: "Sale to Sri Traders",
         diff: { qty: { old: 1, new: 2 } },
         timestamp: "2026-04-01T10:00:00.000Z",
       },
     ]);
-    expect(await api.everythingStored()).not.toMatch(/Meena|Sri Traders|sales/);
+    expect(await api.everythingStored()).not.toMatch(/Ravi|Sri Traders|sales/);
+  });
+
+  it("takes the word of the owner's account for who wrote an entry, but not a member's", async () => {
+    const said = [{ actor_type: "owner", actor_id: OWNER.uid }, { actor_type: "system" }, { actor_id: "stf1" }];
+    for (const [n, actor] of said.entries()) {
+      await member("POST /api/audit/b1", activity(`m${n}`, actor));
+      await owner("POST /api/audit/b1", activity(`o${n}`, actor));
+    }
+    const { logs } = await owner("GET /api/audit/b1");
+    expect(logs.map((entry: Record<string, string>) => [entry.id, entry.actorType, entry.actorId])).toEqual([
+      ["o2", undefined, "stf1"],
+      ["o1", "system", undefined],
+      ["o0", "owner", OWNER.uid],
+      ...["m2", "m1", "m0"].map((id) => [id, "staff", "stf1"]),
+    ]);
+    expect((await owner(`GET /api/audit/b1?actorId=${OWNER.uid}`)).total).toBe(1);
   });
 
   it("filters and pages, newest first", async () => {

@@ -1,7 +1,7 @@
 import { uid } from "@/base/ids";
 import type { Platform } from "@/platform/platform";
 import type { BizState } from "../bizState";
-import type { AuditEntry } from "../records/activity";
+import type { AuditEntry, SentEntry } from "../records/activity";
 import type { Slice } from "../slice";
 import { type AuditPage, type AuditQuery, pushAuditLogToServer, queryAuditServer } from "./activityServer";
 import { sanitizeAuditData } from "./redaction";
@@ -17,9 +17,18 @@ export interface ActivityActions {
   fetchServerAuditLogs(query?: AuditQuery): Promise<AuditPage>;
 }
 
+/** What the server must not read, as the vault seals and opens it; null where it has no key. */
+interface Seal {
+  seal(entry: AuditEntry): Promise<SentEntry | null>;
+  open(entry: SentEntry): Promise<AuditEntry | null>;
+}
+
 const LONGEST_LOG = 1000;
 
-export const activityActions = ({ get, set, scheduleSave, platform }: Slice): ActivityActions => ({
+export const activityActions = (
+  { get, set, scheduleSave, platform }: Slice,
+  { seal, open }: Seal,
+): ActivityActions => ({
   addAuditLog(input) {
     const { diff, undo, outcome = "success", correlationId = createCorrelationId() } = input;
     const entry: AuditEntry = {
@@ -42,7 +51,8 @@ export const activityActions = ({ get, set, scheduleSave, platform }: Slice): Ac
     };
     set((state) => ({ auditLogs: [entry, ...state.auditLogs].slice(0, LONGEST_LOG) }));
     scheduleSave();
-    if (!get().cloudOff && platform.network.online()) void pushAuditLogToServer(platform, entry);
+    if (!get().cloudOff && platform.network.online())
+      void seal(entry).then((sent) => sent && pushAuditLogToServer(platform, sent));
     return entry;
   },
 
@@ -50,12 +60,26 @@ export const activityActions = ({ get, set, scheduleSave, platform }: Slice): Ac
     const { activeBizId, cloudOff } = get();
     if (!activeBizId) return { logs: get().auditLogs, total: get().auditLogs.length };
     const page = cloudOff ? null : await queryAuditServer(platform, activeBizId, query);
-    if (page) return page;
+    if (page) {
+      const logs = readLogs(get(), page, await Promise.all(page.map(open)));
+      return { logs, total: logs.length };
+    }
     const asked = (["module", "actorId", "action", "outcome"] as const).filter((field) => query[field]);
     const logs = get().auditLogs.filter((entry) => asked.every((field) => entry[field] === query[field]));
     return { logs, total: logs.length };
   },
 });
+
+/** The server's entries as this device may read them. Where one does not open, its own counts. */
+function readLogs({ auditLogs, staff }: BizState, sent: SentEntry[], opened: (AuditEntry | null)[]): AuditEntry[] {
+  const own = new Map(auditLogs.map((entry) => [entry.id, entry]));
+  // The server vouches for the login of a member; his name stands in the staff list.
+  const names = new Map(staff.map(({ id, name }) => [id, name]));
+  return sent.flatMap(({ id }, at) => {
+    const entry = opened[at];
+    return entry ? { ...entry, actorName: names.get(entry.actorId) ?? entry.actorName } : (own.get(id) ?? []);
+  });
+}
 
 type Actor = Pick<AuditEntry, "actorType" | "actorId" | "actorName">;
 

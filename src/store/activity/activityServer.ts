@@ -1,6 +1,6 @@
 import { MAKER_API_BASE } from "@/base/config";
 import type { Platform } from "@/platform/platform";
-import type { AuditEntry } from "../records/activity";
+import type { AuditEntry, SentEntry } from "../records/activity";
 
 /** What the activity page asks for. The log on the device looks at the first four only. */
 export interface AuditQuery {
@@ -48,7 +48,7 @@ async function ask({ network, signIn }: Platform, businessId: string, query: str
 }
 
 /** Sends an entry to the server's copy of the log; false when it did not arrive. It is not tried again. */
-export async function pushAuditLogToServer(platform: Platform, entry: AuditEntry): Promise<boolean> {
+export async function pushAuditLogToServer(platform: Platform, entry: SentEntry): Promise<boolean> {
   const body = {
     id: entry.id,
     business_id: entry.businessId,
@@ -76,19 +76,19 @@ export async function pushAuditLogToServer(platform: Platform, entry: AuditEntry
   }
 }
 
-/** The server's copy of the log; null when it can't be had. */
+/** The server's copy of the log, as it was sent; null when it can't be had. */
 export async function queryAuditServer(
   platform: Platform,
   businessId: string,
   query: AuditQuery,
-): Promise<AuditPage | null> {
+): Promise<SentEntry[] | null> {
   const filters = new URLSearchParams();
   for (const name of QUERY_ORDER) if (query[name]) filters.set(name, String(query[name]));
   try {
     const reply = await ask(platform, businessId, `?${filters}`);
     if (!reply?.ok) return null;
-    const page = (await reply.json()) as Partial<AuditPage> | null;
-    return Array.isArray(page?.logs) ? { logs: page.logs, total: page.total ?? page.logs.length } : null;
+    const page = (await reply.json()) as { logs?: (SentEntry | null)[] } | null;
+    return Array.isArray(page?.logs) ? page.logs.filter((entry) => entry !== null) : null;
   } catch {
     return null;
   }

@@ -40,3 +40,6 @@ export interface AuditEntry {
   undoneAt?: string;
   undoneBy?: string;
 }
+
+/** An entry on its way to or from the server, where texts may be sealed. */
+export type SentEntry = Omit<AuditEntry, "diff"> & { diff?: AuditDiff | string };

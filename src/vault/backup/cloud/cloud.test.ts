@@ -622,19 +622,3 @@ describe("the owner's say", () => {
     for (const each of [laptop, stale]) expect(books(each)).toEqual(["a", 90]);
   });
 });
-
-it("hands the activity log of a claimed business to the server and back", async () => {
-  const { pc, id } = await shop();
-  await cloud.as(OWNER)(`POST /api/sync/${id}/claim`);
-  const entry = {
-    action: "sale.create",
-    module: "sales",
-    entityType: "sale",
-    entityId: "a",
-    summary: "10 bags",
-  } as const;
-  const { id: entryId } = pc.act.addAuditLog(entry);
-  const phone = await restored();
-  const { logs } = await phone.act.fetchServerAuditLogs({ module: "sales" });
-  expect(logs).toMatchObject([{ ...entry, id: entryId, actorName: "Sri" }]);
-});

@@ -1,0 +1,65 @@
+import { expect, it, vi } from "vitest";
+import {
+  type CloudDevice,
+  cloudDevice,
+  firstDevice,
+  openAsOwner,
+  OWNER,
+  RAVI,
+  staffDevice,
+} from "@/test/cloud/devices";
+import { storyCloud, syncAll } from "@/test/cloud/stories";
+
+vi.mock("@/base/config", async (original) => ({ ...(await original()), MAKER_API_BASE: "https://maker.test" }));
+
+const cloud = await storyCloud();
+const SALARY = {
+  action: "salary.pay",
+  module: "staff",
+  entityType: "staff",
+  entityId: "st1",
+  summary: "Paid ₹18,000 to Ravi",
+  diff: { gross: { old: null, new: 18_000 } },
+  reason: "Diwali bonus",
+  failureReason: "No change for ₹2,000",
+} as const;
+
+it("keeps the texts of the owner's entries from whoever finds her PC locked, and shows them to her", async () => {
+  const pc = await firstDevice(cloud);
+  const path = `/api/audit/${pc.bizId}`;
+  const { id } = pc.state.addAuditLog(SALARY);
+  const held = async () => (await cloud.as(OWNER)(`GET ${path}`)).logs;
+  await expect.poll(async () => JSON.stringify(await held())).toContain(id);
+  expect(JSON.stringify(await held())).not.toMatch(/₹|Diwali|gross/);
+
+  const read = async ({ state }: CloudDevice) =>
+    (await state.fetchServerAuditLogs()).logs.find((entry) => entry.id === id);
+  const phone = await cloudDevice(cloud, OWNER);
+  await openAsOwner(phone, pc.bizId);
+  expect(await read(phone)).toBeUndefined();
+  await syncAll(phone);
+  phone.biz.setState({ auditLogs: [] });
+  expect(await read(phone)).toMatchObject(SALARY);
+
+  // Under another key a device has no more than its own entry.
+  pc.state.lock();
+  await pc.state.checkVault();
+  expect(await read(pc)).toMatchObject({ id, action: SALARY.action });
+});
+
+it("takes nobody for the owner who has only her sign-in, or a login of his own", async () => {
+  const pc = await firstDevice(cloud);
+  await staffDevice(cloud);
+  const forged = {
+    action: "sale.delete",
+    summary: "Deleted a bill",
+    created_at: 1_784_000_000,
+    actor_type: "owner",
+    actor_id: OWNER.uid,
+    actor_name: "Asha",
+  };
+  await cloud.as(RAVI)(`POST /api/audit/${pc.bizId}`, { ...forged, id: "by a member" });
+  await cloud.as(OWNER)(`POST /api/audit/${pc.bizId}`, { ...forged, id: "at the locked PC" });
+  const { logs } = await pc.state.fetchServerAuditLogs({ action: "sale.delete" });
+  expect(logs).toMatchObject([{ id: "by a member", actorType: "staff", actorId: "st1", actorName: "Ravi" }]);
+});
