@@ -1,7 +1,68 @@
+import type { JSHandle, Page } from "playwright";
 import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { storeOf } from "../e2e/pages/shop";
 import { PERSISTED_KEYS } from "@/store/records/document";
+import type { Answer, Call } from "@/vault/keeper/messages";
+import type { useBiz } from "@/store/useBiz";
 import { stopwatch } from "./stopwatch";
+
+type Stopwatch = Awaited<ReturnType<typeof stopwatch>>;
+
+/**
+ * What saving takes in an hour with a bill each minute. The clock jumps from one bill to the next; only while the whole
+ * business is written does it go on as ever.
+ */
+async function anHourOfBills(page: Page, store: JSHandle<typeof useBiz>, { add }: Pick<Stopwatch, "add">) {
+  const saves = await page.evaluateHandle(() => {
+    const done = { count: 0, took: 0, underWay: 0, ahead: 0 };
+    const { now } = Date;
+    Date.now = () => now() + done.ahead;
+    const send = Worker.prototype.postMessage;
+    Worker.prototype.postMessage = function (this: Worker, call: Call, ...others: never[]) {
+      const start = performance.now();
+      const hear = ({ data: { id } }: MessageEvent<Answer>) => {
+        if (id !== call.id) return;
+        this.removeEventListener("message", hear);
+        done.underWay--;
+        done.count++;
+        done.took += performance.now() - start;
+      };
+      if (call.name === "save") {
+        done.underWay++;
+        this.addEventListener("message", hear);
+      }
+      send.call(this, call, ...others);
+    };
+    return done;
+  });
+  for (let bill = 0; bill < 60; bill++) {
+    await store.evaluate((biz) => {
+      const { invoices, addInvoice } = biz.getState();
+      addInvoice({ ...invoices[0], saleId: undefined }, { mode: "credit" });
+    });
+    await page.waitForTimeout(1000);
+    await page.waitForFunction(({ underWay }) => underWay === 0, saves);
+    await saves.evaluate((done) => void (done.ahead += 59_000));
+  }
+  const { count, took } = await saves.evaluate((done) => done);
+  const length = await page.evaluate(
+    () =>
+      new Promise<number>((resolve, reject) => {
+        const opening = indexedDB.open("ravelkit-vault");
+        opening.addEventListener("error", reject);
+        opening.addEventListener("success", () => {
+          const reading = opening.result.transaction("blobs").objectStore("blobs").getAll();
+          reading.addEventListener("success", () => {
+            opening.result.close();
+            resolve(Math.max(...reading.result.map(({ v }: { v: Blob }) => v.size)));
+          });
+        });
+      }),
+  );
+  add("an hour with 60 bills: whole saves", count, "");
+  add("an hour with 60 bills: work of these, beside the page (aim: under 180)", took / 1000, "s");
+  add("an hour with 60 bills: written by these", (count * length) / 1e6, "MB");
+}
 
 /**
  * Opening a business in the morning, and saving all of it. Aims: it opens within 3 s; the first save holds the page up
@@ -23,6 +84,8 @@ export async function measure(tools: Tools): Promise<Row[]> {
       });
     await time.work("first bill and save", billAndSave);
     await time.work("next bill and save", billAndSave);
+
+    await anHourOfBills(page, store, { add });
 
     const floor = await store.evaluate((biz, keys) => {
       const text = JSON.stringify(keys.map((key) => biz.getState()[key]));

@@ -32,12 +32,13 @@ export function createDevice(device: Platform, vaultOptions?: VaultOptions): Biz
   const platform = { ...device, storage: marks.storage };
   const store = createStore<BizState>(() => ({}) as BizState);
   const books = createBooks(store.getState);
-  const saves = createSaveTimer(() => vault.saveNow());
+  const saves = createSaveTimer({ saveNow: () => vault.saveNow(), saveRests: () => vault.saveRests() });
   const slice: Slice = {
     get: store.getState,
     set: (update) => store.setState(update),
     scheduleSave: saves.schedule,
     cancelSave: saves.cancel,
+    finishSave: saves.finish,
     saveNow: () => vault.saveNow(),
     platform,
     books,

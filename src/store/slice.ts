@@ -7,10 +7,12 @@ export interface Slice {
   get(): BizState;
   /** Merges the fields into the state, in one update. */
   set(update: Partial<BizState> | ((state: BizState) => Partial<BizState>)): void;
-  /** Saves 400 ms after the last call of a burst. */
+  /** Saves 400 ms after the last call of a burst; a large business, once it is worth it. */
   scheduleSave(): void;
   /** Forgets the scheduled save. */
   cancelSave(): void;
+  /** Saves now what is scheduled. */
+  finishSave(): Promise<void>;
   /** Writes the open business; true when it was written. */
   saveNow(): Promise<boolean>;
   platform: Platform;

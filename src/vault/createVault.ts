@@ -44,6 +44,8 @@ export interface Vault {
   actions: VaultActions;
   /** Writes the open business. True when it was written. */
   saveNow(): Promise<boolean>;
+  /** How long the next save may wait, in milliseconds. Undefined: it is due. */
+  saveRests(): Promise<number> | undefined;
   liveSync: VaultServices["liveSync"];
   fingerprint: Fingerprint;
   sentActivity: SentActivity;
@@ -88,6 +90,7 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
       cloudActions(safe, cloud, () => locking.lock(true)),
     ),
     saveNow: saving.saveNow,
+    saveRests: saving.rests,
     liveSync: safe.services.liveSync,
     fingerprint,
     sentActivity: sentActivity(safe),

@@ -2,6 +2,7 @@ import type { BizState } from "@/store/bizState";
 import { persistedDocument } from "@/store/records/document";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import type { Fields } from "../journal/journalOps";
+import { isJournalled } from "../journal/storedActions";
 import { noteRecovery, recoveryMetaOf } from "../recovery/recoveryMeta";
 import { type HeldKeys, type Safe, ensureOwnerOnlyKey, holdKeyPair, journalKeys, keyPairOf, makeKeys } from "../safe";
 import type { Outcome } from "./recordStore";
@@ -10,6 +11,9 @@ import { isLive } from "../shared/syncMarks";
 import { type JournalWatermark, type RecordHead, vaultKey } from "./vaultRecord";
 
 export const UNNAMED = "My Business";
+
+/** Whole saves take a minute of each hour at most: the journal has every bill long before. */
+const SHARE = 1 / 60;
 
 /** How a business is called in lists. */
 export const businessName = (name: string | undefined): string => name?.trim() || UNNAMED;
@@ -52,6 +56,7 @@ export type Saving = ReturnType<typeof createSaving>;
 export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: BizState) => Promise<void>) {
   const { records, journal, services, platform } = safe;
   let waiting: { keys: HeldKeys; saved: Promise<boolean> } | null = null;
+  let restsUntil = 0;
 
   /** Tells the user when the business is not being saved. */
   const report = (bizId: string, outcome: Outcome): boolean => {
@@ -147,10 +152,13 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     const bizId = state.activeBizId;
     if (!bizId || !safe.mayWrite(bizId)) return false;
     const watermark = taken ?? journal.currentWatermark(bizId);
+    const began = Date.now();
     try {
       return await (keys.kind === "staff" ? saveStaff : saveOwner)(keys, state, bizId, watermark, alone);
     } catch {
       return report(bizId, "refused");
+    } finally {
+      restsUntil = began + (Date.now() - began) / SHARE;
     }
   }
 
@@ -167,6 +175,15 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
      */
     writeRestored: (keys: HeldKeys, state: BizState) =>
       write(keys, state, undefined, !records.readHead(state.activeBizId ?? "")?.staff),
+
+    /** How long the next save may wait, in milliseconds: the bills themselves are in the journal. Undefined: it is due. */
+    rests() {
+      const bizId = safe.get().activeBizId ?? "";
+      // Staff logins and recovery wait for a first staff copy, or for one under new keys.
+      const isComplete = records.readHead(bizId)?.staff && !safe.keys?.renewed.has(bizId);
+      if (Date.now() >= restsUntil || !isComplete) return undefined;
+      return isJournalled(safe).then((isSafe) => (isSafe ? restsUntil - Date.now() : 0));
+    },
 
     /** Writes the open business as it is when its turn comes; calls that still wait share one save. */
     saveNow(): Promise<boolean> {

@@ -46,6 +46,7 @@ export function createBucket(safe: Safe) {
 
   async function upload(place: BucketPlace) {
     const { bizId } = place;
+    await safe.finishSave();
     // In its turn, so after the save with which locking ends.
     const record = await safe.inTurn(() => safe.records.text(bizId));
     if (!record || !isOn(place) || storage.get(undecidedKey(bizId)) || safe.replaced.has(bizId)) return;

@@ -13,6 +13,7 @@ export function folderBackup(safe: Safe): VaultServices["folderBackup"] {
 
   async function write(id: string, name: string) {
     const { writeBackup } = await import("./writeBackup");
+    await safe.finishSave();
     // In its turn, so after the save with which locking ends.
     const record = () =>
       safe.inTurn(() => {
