@@ -32,7 +32,8 @@ const TABLES = `
   create table if not exists devices (
     biz_id text, id text, series text not null, heard_at bigint not null,
     primary key (biz_id, id), unique (biz_id, series));
-  create table if not exists entry_numbers (biz_id text, op_id text, seq bigint not null, primary key (biz_id, op_id));
+  -- Outlives its entry, so that one that is sent again after a long time still gets its number.
+  create table if not exists entry_prints (biz_id text, print text, seq bigint not null, primary key (biz_id, print));
   create table if not exists entries (
     biz_id text, seq bigint, op_id text not null, device_id text not null, author text not null,
     iv text not null, data text not null, at bigint not null, primary key (biz_id, seq));

@@ -11,7 +11,7 @@ const PAGE = { entries: 200, bytes: 4 * MB };
 const LONGEST_PUSH = 1000;
 const KEPT = 30 * DAY;
 
-/** One change of a business, encrypted on the device that made it. */
+/** One change of a business, encrypted on the device that made it. `opId` is the name that the device gave it. */
 interface Entry {
   opId: string;
   deviceId: string;
@@ -19,6 +19,9 @@ interface Entry {
   iv: string;
   data: string;
 }
+
+/** The print tells entries apart: it is made of name and contents. */
+type PrintedEntry = Entry & { print: string };
 
 function entryOf(value: unknown): Entry {
   const fields = record(value, "An entry");
@@ -34,19 +37,27 @@ function entryOf(value: unknown): Entry {
 const resync = () => new Refusal(409, "RESYNC", "This device must start again from the snapshot.");
 
 /** The one order of a business's changes: devices push to its end and pull from where they stand. */
-export function entryRoutes({ database }: Services) {
+export function entryRoutes({ database, sealing }: Services) {
+  // Any member can guess the names that another device will use, so the name alone does not make an entry a repeated one.
+  const printOf = ({ opId, iv, data }: Entry) => sealing.digest("entry", opId, iv, data);
+
   return routes()
     .post("/:biz/push", async (c) => {
       const { id } = await requireMember(database, c.var.account, c.req.param("biz"));
       const body = await readJson(c.req.raw);
       const kid = filled(body.kid, "kid");
-      const entries = list(body.entries, "entries", LONGEST_PUSH).map(entryOf);
+      const entries = list(body.entries, "entries", LONGEST_PUSH)
+        .map(entryOf)
+        .map((entry) => ({ ...entry, print: printOf(entry) }));
       const numbers = await database.transaction(async (sql) => {
         const business = await lockBusiness(sql, c.var.account, id);
         requireKey(business, kid);
         return append(sql, business, entries);
       });
-      return c.json({ ok: true, seqs: Object.fromEntries(numbers) });
+      return c.json({
+        ok: true,
+        seqs: Object.fromEntries(entries.map(({ opId, print }) => [opId, numbers.get(print)])),
+      });
     })
 
     .get("/:biz/pull", async (c) => {
@@ -66,28 +77,29 @@ export function entryRoutes({ database }: Services) {
     });
 }
 
-async function append(sql: Sql, { id, lastSeq }: Business, entries: Entry[]): Promise<Map<string, number>> {
-  const known = await sql.query<{ op_id: string; seq: number }>(
-    "select op_id, seq from entry_numbers where biz_id = $1 and op_id = any($2)",
-    [id, entries.map((entry) => entry.opId)],
+/** Stores the entries that are new, and answers the numbers of all by their prints. */
+async function append(sql: Sql, { id, lastSeq }: Business, entries: PrintedEntry[]): Promise<Map<string, number>> {
+  const known = await sql.query<{ print: string; seq: number }>(
+    "select print, seq from entry_prints where biz_id = $1 and print = any($2)",
+    [id, entries.map((entry) => entry.print)],
   );
-  const numbers = new Map(known.map((row) => [row.op_id, row.seq]));
-  const fresh: (Entry & { seq: number })[] = [];
+  const numbers = new Map(known.map((row) => [row.print, row.seq]));
+  const fresh: (PrintedEntry & { seq: number })[] = [];
   for (const entry of entries) {
-    if (numbers.has(entry.opId)) continue;
+    if (numbers.has(entry.print)) continue;
     const seq = lastSeq + fresh.length + 1;
-    numbers.set(entry.opId, seq);
+    numbers.set(entry.print, seq);
     fresh.push({ ...entry, seq });
   }
   if (fresh.length === 0) return numbers;
 
   const seq = lastSeq + fresh.length;
   await sql.query(
-    `with stored as (
-       insert into entries select $1, fresh.*, $3 from json_to_recordset($2::text::json)
-         as fresh (seq bigint, "opId" text, "deviceId" text, author text, iv text, data text)
-       returning biz_id, op_id, seq),
-     numbered as (insert into entry_numbers select * from stored)
+    `with fresh as (
+       select * from json_to_recordset($2::text::json)
+         as fresh (seq bigint, "opId" text, "deviceId" text, author text, iv text, data text, print text)),
+     stored as (insert into entries select $1, seq, "opId", "deviceId", author, iv, data, $3 from fresh),
+     printed as (insert into entry_prints select $1, print, seq from fresh)
      update businesses set last_seq = $4 where id = $1`,
     [id, JSON.stringify(fresh), Date.now(), seq],
   );

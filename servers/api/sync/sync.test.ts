@@ -70,6 +70,17 @@ describe("entries", () => {
     expect(entries).toContainEqual({ ...entry(7), seq: numbers["pc:7"] });
   });
 
+  it("keeps entries of one name apart by what they hold, also after they are gone", async () => {
+    expect((await push([entry(1, "AAAA")])).seqs).toEqual({ "pc:1": 1 });
+    expect((await push([entry(1)])).seqs).toEqual({ "pc:1": 2 });
+    await putSnapshot(2);
+    wait(31 * DAY);
+    await api.tidy();
+    expect((await push([entry(1, "AAAA")])).seqs).toEqual({ "pc:1": 1 });
+    expect((await push([entry(1, "BBBB")])).seqs).toEqual({ "pc:1": 3 });
+    expect(numbersIn(await pull(2))).toEqual([3]);
+  });
+
   it("ends a page at 200 entries or after passing 4 MB", async () => {
     await pushUpTo(200);
     expect((await pull(0)).more).toBe(false);

@@ -114,8 +114,21 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
     setJournalMeta: (biz: string, patch: Partial<JournalMeta>) =>
       change(biz, async () => ({ meta: { biz, value: { ...(await store.meta(biz)), ...patch } } })),
 
-    /** The running numbers of our own entries. */
-    ownNumbers: async (biz: string) => new Set((await list(biz)).flatMap(({ seq, remote }) => (remote ? [] : seq))),
+    /**
+     * The server's numbers of those pulled entries that are our own. `seq` is the running number in their name, which any
+     * member could have given to an entry of his: the server's number tells, or the contents if its reply was lost.
+     */
+    async ownAmong(biz: string, pulled: (CipherText & { seq: number; srv: number })[]) {
+      const held = new Map((await list(biz)).map((entry) => [entry.seq, entry]));
+      const own = new Set<number>();
+      for (const { seq, srv, iv, data } of pulled) {
+        const entry = held.get(seq);
+        if (!entry || entry.remote) continue;
+        const [stored] = entry.srv === srv ? [] : await store.some(biz, [seq]);
+        if (entry.srv === srv || (stored?.iv === iv && stored.data === data)) own.add(srv);
+      }
+      return own;
+    },
 
     /** Whether a copy with this watermark holds a change of ours that the server has later, or not at all. */
     isAhead: async (biz: string, { seq, srv }: JournalWatermark) =>

@@ -9,6 +9,9 @@ const BATCHES = 10;
 /** Entries that are decrypted at the same time. */
 const AT_ONCE = 10;
 
+/** The name of the empty entry with which a device founds a business. */
+const FIRST = "first";
+
 /** An entry as the server hands it out. */
 interface ServerEntry extends CipherText {
   seq: number;
@@ -16,6 +19,9 @@ interface ServerEntry extends CipherText {
   deviceId: string;
   author: string;
 }
+
+/** The number that a device gave to its entry. */
+const runningNumber = (opId: string) => Number(opId.slice(opId.lastIndexOf(":") + 1));
 
 /** One pulled entry. It is our own only as long as the journal holds it. */
 export interface PulledEntry extends RemoteEntry {
@@ -53,13 +59,14 @@ export async function push({ bizId, deviceId, journal, keys, kid, request }: Key
   }
 }
 
-async function openAll({ safe, keys, deviceId }: KeyedLink, entries: ServerEntry[]): Promise<(JournalOp[] | null)[]> {
+type Pulled = CipherText & { isOwn: boolean };
+
+async function openAll({ safe, keys }: KeyedLink, entries: Pulled[]): Promise<(JournalOp[] | null)[]> {
   const opened = [];
   const pauseWhenDue = createPauses();
   for (let from = 0; from < entries.length; from += AT_ONCE) {
     const some = entries.slice(from, from + AT_ONCE);
-    const open = (entry: ServerEntry) =>
-      safe.journal.decrypt({ ...entry, remote: entry.deviceId === deviceId ? undefined : 1 }, keys);
+    const open = (entry: Pulled) => safe.journal.decrypt({ ...entry, remote: entry.isOwn ? undefined : 1 }, keys);
     opened.push(...(await Promise.all(some.map(open))));
     await pauseWhenDue();
   }
@@ -73,35 +80,39 @@ export async function pullPage(link: KeyedLink, after: number): Promise<Page> {
     `pull?after=${after}`,
   );
   if (!Array.isArray(reply.entries)) throw new SyncError("OFFLINE");
-  const held = reply.entries.length > 0 ? await journal.ownNumbers(bizId) : null;
-  const numbers = new Map<number, number>();
-  const entries: PulledEntry[] = [];
-  const opened = await openAll(link, reply.entries);
-  for (const [at, { seq: srv, opId, author: by, iv, data, ...from }] of reply.entries.entries()) {
-    const seq = Number(opId.slice(opId.lastIndexOf(":") + 1));
-    const isOwn = from.deviceId === deviceId && Boolean(held?.has(seq));
-    if (isOwn) numbers.set(seq, srv);
-    // The server takes one key only, so an entry that does not open is damaged, and will stay so.
+  const pulled = reply.entries.map((entry) => ({ ...entry, srv: entry.seq, seq: runningNumber(entry.opId) }));
+  const underOurName = pulled.filter((entry) => entry.deviceId === deviceId);
+  const own = underOurName.length > 0 ? await journal.ownAmong(bizId, underOurName) : new Set();
+  const owned = pulled.map((entry) => ({ ...entry, isOwn: own.has(entry.srv) }));
+  const opened = await openAll(link, owned);
+  // The server takes one key only, so an entry that does not open is damaged, and will stay so.
+  const entries = owned.flatMap(({ author: by, iv, data, srv, isOwn }, at) => {
     const ops = opened[at];
-    if (ops) entries.push({ by, iv, data, srv, ops, isOwn });
-  }
-  await journal.markPushed(bizId, numbers);
-  const last = reply.entries.at(-1)?.seq ?? after;
+    return ops ? { by, iv, data, srv, ops, isOwn } : [];
+  });
+  await journal.markPushed(bizId, new Map(owned.flatMap(({ isOwn, seq, srv }) => (isOwn ? [[seq, srv]] : []))));
+  const last = pulled.at(-1)?.srv ?? after;
   return { entries, last, more: last > after && reply.more === true, hasSnapshot: reply.hasSnapshot !== false };
+}
+
+/** Finds those of our entries that the server has though the reply to their push was lost. */
+export async function findArrived(link: KeyedLink): Promise<void> {
+  let page = { last: link.safe.journal.currentWatermark(link.bizId).srv, more: true };
+  while (page.more) page = await pullPage(link, page.last);
 }
 
 /**
  * Whether this device may found the business: no other has ever sent something. Each that finds none sends an empty entry
- * under the same name, and the server keeps the first, so that of two at the same moment only one goes on.
+ * named so, and goes on only if no other's came before, so that of two at the same moment only one does.
  */
 export async function isFirstDevice({ safe, deviceId, keys, kid, request }: KeyedLink): Promise<boolean> {
   async function isAlone() {
     const { entries } = await request<{ entries?: ServerEntry[] }>("pull?after=0");
     if (!Array.isArray(entries)) throw new SyncError("OFFLINE");
-    return entries.every((entry) => entry.deviceId === deviceId);
+    return entries.every((entry, at) => entry.deviceId === deviceId || (at > 0 && entry.opId === FIRST));
   }
   if (!(await isAlone())) return false;
-  const entry = { opId: "first", deviceId, author: "", ...(await safe.cipher.encryptWithKey(keys.businessKey, "[]")) };
+  const entry = { opId: FIRST, deviceId, author: "", ...(await safe.cipher.encryptWithKey(keys.businessKey, "[]")) };
   await request("push", { method: "POST", body: { kid, entries: [entry] } });
   return isAlone();
 }

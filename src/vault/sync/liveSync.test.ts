@@ -17,7 +17,9 @@ import {
   staffDevice,
 } from "@/test/cloud/devices";
 import { RICE, bill, booksOf, minutesPass, storyCloud, syncAll, watch } from "@/test/cloud/stories";
-import { businessKeyId } from "../cipher/keys";
+import { QUICK_ROUNDS } from "@/test/startDevice";
+import { createCipher } from "../cipher/cipher";
+import { businessKeyId, joinKeys, newSalt, randomKeyB64 } from "../cipher/keys";
 import { createJournalStore } from "../journal/journalStore";
 import { createSyncBases } from "../backup/cloud/syncBase";
 
@@ -327,6 +329,30 @@ describe("a cycle", () => {
     await reopen(phone);
     await syncAll(phone);
     expect(booksOf(phone)).toEqual({ stock: 997, bills: ["INV-0001", "INV-0002"] });
+  });
+
+  it("sends the owner's bill though a member has used its name, and each device counts both entries", async () => {
+    const { pc, phone, bizId } = await twoOwners();
+    const ravi = await staffDevice(cloud);
+    await bill(pc, 1);
+    const [{ seq }] = (await journalOf(pc, bizId)).filter(({ srv }) => srv === undefined);
+    const key = ravi.state.chatSecret(bizId)!;
+    const deviceId = pc.biz.platform.storage.get("ravelkit.liveDevice");
+    const decoy = async (ops: object[]) => {
+      const sealed = await createCipher().encryptWithKey(key, JSON.stringify(ops));
+      const entries = [{ opId: `${deviceId}:${seq}`, deviceId, author: "owner", ...sealed }];
+      expect(
+        await cloud.as(RAVI)(`POST /api/sync/${bizId}/push`, { kid: await businessKeyId(key), entries }),
+      ).toMatchObject({ ok: true });
+    };
+    await decoy([]);
+    await decoy([{ k: "products", id: "p1", v: { id: "p1", stock: 990 }, f: ["stock"], was: { stock: 1000 } }]);
+    pc.line.failNext(/push/, "lost");
+    expect(await pc.sync()).toEqual(failed("OFFLINE"));
+    await syncAll(pc, phone, ravi);
+    await reopen(pc);
+    await syncAll(pc);
+    for (const device of [pc, phone, ravi]) expect(booksOf(device)).toEqual({ stock: 989, bills: ["INV-0001"] });
   });
 
   it("claims nothing for the empty business of a new device, and nothing under another account", async () => {
@@ -809,6 +835,21 @@ describe("the owner's key", () => {
     const phone = await cloudDevice(cloud, OWNER);
     await openAsOwner(phone, pc.bizId);
     expect(await phone.sync()).toEqual(failed("KEY_CHECK"));
+  });
+
+  it("that seals the owner's fields anew counts a bill once whose reply was lost before", async () => {
+    const { pc, phone, bizId } = await twoOwners();
+    await bill(pc, 1);
+    pc.line.failNext(/push/, "lost");
+    expect(await pc.sync()).toEqual(failed("OFFLINE"));
+    const key = pc.state.chatSecret(bizId)!;
+    const salt = newSalt();
+    const sealed = await createCipher(QUICK_ROUNDS).encryptVault(OWNER.pin, salt, joinKeys(key, randomKeyB64()));
+    const body = { kid: await businessKeyId(key), salt, ...sealed, replace: true };
+    expect(await owner(`PUT /api/sync/${bizId}/keys/owner`, body)).toMatchObject({ ok: true });
+    await reopen(pc);
+    await syncAll(pc, phone);
+    for (const device of [pc, phone]) expect(booksOf(device)).toEqual({ stock: 999, bills: ["INV-0001"] });
   });
 
   it("goes up under a new PIN for every business, also after a failure and a restart", async () => {

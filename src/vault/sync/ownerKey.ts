@@ -7,10 +7,11 @@ import type { JournalKeys } from "../journal/openEntry";
 import { owed, settle } from "../lock/newPin";
 import { businessKeyFor } from "../record/saving";
 import { type HeldKeys, type Safe, journalKeys, keyPairOf } from "../safe";
-import type { Link } from "./link";
+import { findArrived } from "./exchange";
+import { type Link, withKeys } from "./link";
 import { type ServerKey, canLogIn, readMemberKeys } from "./memberKeys";
 import { hasStopgapKeys, isLive, markStopgapKeys } from "../shared/syncMarks";
-import { SyncError, type SyncRequest, createSyncRequest, syncPath } from "./syncRequest";
+import { SyncError, type SyncRequest, codeOf, createSyncRequest, syncPath } from "./syncRequest";
 
 /** Offers a key pair under the owner's PIN, and answers the one that the server holds afterwards. */
 async function deposit({ cipher }: Safe, request: SyncRequest, secret: string, keyPair: string, replace: boolean) {
@@ -92,6 +93,11 @@ export async function claimKeys(link: Link, held: HeldKeys, uid: string): Promis
 async function adoptKeys(link: Link, held: HeldKeys, from: JournalKeys, to: JournalKeys, kid: string) {
   const { safe, bizId, journal } = link;
   const isOtherKey = to.businessKey !== from.businessKey;
+  // Sealed anew, one whose reply was lost would count as another entry. The server has none under another business key.
+  if (!isOtherKey && (await journal.journalMeta(bizId)).joined)
+    await findArrived(await withKeys(link, from)).catch((error: unknown) => {
+      if (codeOf(error) !== "RESYNC") throw error;
+    });
   const wraps = isOtherKey ? await readMemberKeys(link, kid).catch(() => ({})) : null;
   const hold = ({ businessKey, ownerOnlyKey }: JournalKeys) => {
     held.business.set(bizId, businessKey);
