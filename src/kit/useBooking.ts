@@ -5,6 +5,9 @@ import { toast } from "./Toaster";
 
 const NOT_STORED = "Not stored on this device yet. It is in your books, so do not enter it again.";
 
+/** Not a promise, nor "ok: false": a refusal would be taken for a record, and close the form. */
+type Booked = (object & { then?: never; ok?: true }) | string | number | true;
+
 type Booking<T> = {
   /** Changes the store, all in one go. Answers the record or `true`; nothing or `false` when the store refused. */
   write: () => T | false | null | undefined;
@@ -54,7 +57,7 @@ export function useBooking() {
     else toast(NOT_STORED, "err");
   }
 
-  function book<T extends object | string | number | true>(booking: Booking<T>): void {
+  function book<T extends Booked>(booking: Booking<T>): void {
     if (isTaken.current) return;
     const record = booking.write();
     if (!record) return;
