@@ -56,6 +56,8 @@ export interface ClinicConfig {
   rxFooter: string;
   services?: ClinicService[];
   facilityName?: string;
+  facilityType?: string;
+  practiceStructure?: string;
   /** A key of `CLINIC_SPECIALTY_MAP`. */
   primarySpecialty?: string;
   /** Another such key: the specialty desk that opens first. */
@@ -63,6 +65,4 @@ export interface ClinicConfig {
   doctors?: ClinicDoctor[];
   departmentsConfig?: ClinicDepartment[];
   capabilities?: ClinicCapabilities;
-  /** What else the set-up asked, which no page reads. */
-  [field: string]: unknown;
 }

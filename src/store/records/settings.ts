@@ -106,7 +106,10 @@ export interface ReceiptPrefs {
   divider?: string;
   fontScale?: number;
   invoiceDesign?: InvoiceDesign;
-  [field: string]: unknown;
+  jewelleryDesign?: string;
+  /** Printed where the design and the profile leave them open. */
+  terms?: string;
+  logo?: string;
 }
 
 /** What fills the print settings that a business left open. */

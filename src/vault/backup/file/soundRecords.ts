@@ -1,18 +1,19 @@
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { EMPTY_STATE, PERSISTED_KEYS } from "@/store/records/document";
 import { type Fields, isFields } from "../../journal/journalOps";
-import { KINDS, type Kind, NEEDED } from "./fieldKinds";
+import { KINDS } from "./fieldKinds";
+import { FREE_FORM, type Kind } from "./kindOf";
+import { NEEDED } from "./neededFields";
 import { NOT_A_BACKUP, Refusal } from "./refusals";
 
 /** Lists whose records have no id. */
 const WITHOUT_ID = ["leadCustom", "teachers"];
-/** Their fields are named by a punching machine, an older program or the owner. */
-const FREE_FORM = ["punches", "deviceUserMaps", "tickets", "invoiceSeqBy", "recipes", "shortcuts"];
 
+const isFreeForm = (key: string) => FREE_FORM.some((free) => free === key);
 const isText = (value: unknown) => typeof value === "string";
 const isCount = (value: unknown) => value === null || Number.isFinite(value);
 
-function hasKind(value: unknown, kind: Kind, path: string): boolean {
+function hasKind(value: unknown, kind: Exclude<Kind, "any">, path: string): boolean {
   switch (kind) {
     case "text":
       return isText(value);
@@ -39,7 +40,7 @@ function isSound(record: unknown, path: string): boolean {
   for (const name in record) {
     const kind = KINDS.get(name);
     const value = record[name];
-    if (!kind) continue;
+    if (!kind || kind === "any") continue;
     if (value !== null) {
       if (!hasKind(value, kind, typeof value === "object" ? `${path}.${name}` : path)) return false;
     } else if (kind === "number" && needed.includes(name)) record[name] = 0;
@@ -50,7 +51,7 @@ function isSound(record: unknown, path: string): boolean {
 
 function isSoundIn(key: string, record: unknown): boolean {
   if (key === "linkInboxDone") return isText(record);
-  if (FREE_FORM.includes(key)) return isFields(record);
+  if (isFreeForm(key)) return isFields(record);
   return isSound(record, key) && (WITHOUT_ID.includes(key) || isText((record as Fields).id));
 }
 
@@ -66,7 +67,7 @@ export function* checkingDocument(data: Fields): Generator<void> {
     const [value, empty] = [data[key] ?? null, EMPTY_STATE[key]];
     if (value === null) continue;
     if (typeof empty === "number") refuseUnless(Number.isFinite(value));
-    else if (!Array.isArray(empty)) refuseUnless(FREE_FORM.includes(key) ? isFields(value) : isSound(value, key));
+    else if (!Array.isArray(empty)) refuseUnless(isFreeForm(key) ? isFields(value) : isSound(value, key));
     else {
       refuseUnless(Array.isArray(value));
       for (const [at, record] of (value as unknown[]).entries()) {
