@@ -6,6 +6,7 @@ import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
 import { platform, useBiz } from "@/store/useBiz";
 import { cleanPin, PIN_OPEN, usesPass } from "@/vault/shared/ownerSecret";
+import { CLOUD_COPY_KEPT } from "../shared/cloudCopyKept";
 import { SettingCard } from "../shared/SettingCard";
 
 /** Takes the open business off this device. */
@@ -60,10 +61,7 @@ function DeleteDialog({ onClose }: { onClose: () => void }) {
         <b className="neg wrap-anywhere">{name || "This business"} will be removed from this device right now.</b>
         <ul className="grid list-disc gap-1 ps-5">
           <li>Bills, stock, staff and settings stored for this business are erased instantly.</li>
-          <li>
-            If cloud backup is on, the encrypted copy stays on the server for <b>7 days</b>. Deleted a real business by
-            mistake? Contact support within a week to restore it.
-          </li>
+          <li>{CLOUD_COPY_KEPT}</li>
           {isOnly && <li>This is your only business — you will be asked to create a new one after this.</li>}
         </ul>
         <TextField

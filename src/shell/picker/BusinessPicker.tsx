@@ -9,6 +9,7 @@ import { ErrorNote } from "@/kit/Note";
 import { unsavedBehind } from "@/kit/Unsaved";
 import { DiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useT } from "@/language/useT";
+import { CLOUD_COPY_KEPT } from "@/settings/shared/cloudCopyKept";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { useBiz } from "@/store/useBiz";
 import { CloudBusinesses } from "./CloudBusinesses";
@@ -156,7 +157,7 @@ function DeleteDialog({ entry, onClose }: { entry: BusinessListEntry | null; onC
       }}
       danger
       title={`Delete "${entry?.name || t("db_my_business")}" from this device?`}
-      body={hasCloudCopy ? "(Cloud copy stays.)" : "This is the only copy. It cannot be brought back."}
+      body={hasCloudCopy ? CLOUD_COPY_KEPT : "This is the only copy. It cannot be brought back."}
       confirmLabel={t("delete")}
       cancelLabel={t("cancel")}
     />
