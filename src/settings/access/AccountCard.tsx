@@ -8,7 +8,7 @@ import { toast } from "@/kit/Toaster";
 import { onFirstClick } from "@/kit/onFirstClick";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
-import { enableCloudSync } from "../shared/enableCloudSync";
+import { enableCloudSync } from "../shared/restart";
 
 /** The cloud account of this device, and whether anything is sent to it. */
 export function AccountCard({ name, email }: { name: string; email: string }) {

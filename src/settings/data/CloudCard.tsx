@@ -7,6 +7,7 @@ import { platform, useBiz } from "@/store/useBiz";
 import { folderSupported } from "@/vault/shared/backupFolder";
 import { isLive } from "@/vault/shared/syncMarks";
 import type { Said } from "../shared/OutcomeNote";
+import { restart } from "../shared/restart";
 import { SettingCard } from "../shared/SettingCard";
 import { localTime } from "./localTime";
 
@@ -20,11 +21,6 @@ export function CloudCard() {
   const { configured } = platform.signIn;
   if (configured && user) return <AccountCopy uid={user.uid} email={user.email} />;
 
-  async function signIn() {
-    await useBiz.getState().flushSave();
-    platform.page.reload();
-  }
-
   return (
     <SettingCard {...HEAD}>
       <p className="small">
@@ -33,7 +29,7 @@ export function CloudCard() {
           : `Cloud backup is not available in this build. Use ${folderSupported(platform) ? "PC folder backup or " : ""}Export file below.`}
       </p>
       {configured && (
-        <Btn tone="ghost" className="justify-self-start" onClick={() => void signIn()}>
+        <Btn tone="ghost" className="justify-self-start" onClick={() => void restart()}>
           Sign in
         </Btn>
       )}

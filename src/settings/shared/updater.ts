@@ -1,8 +1,9 @@
 import { useSyncExternalStore } from "react";
 import { create } from "zustand";
-import { platform, useBiz } from "@/store/useBiz";
+import { platform } from "@/store/useBiz";
 import { createUpdater } from "../updates/createUpdater";
 import { THIS_BUILD } from "../updates/updateManifest";
+import { storeBeforeEnd } from "./restart";
 
 export type { Updater } from "../updates/createUpdater";
 export type { Latest, UpdateOffer } from "../updates/updateManifest";
@@ -13,10 +14,7 @@ export { megabytes, reasonOf, type Translate } from "../updates/updateTexts";
 export const NO_UPDATE_SERVER = "This build has no update server, so it does not look for new versions.";
 
 /** The one updater of the program: every screen shows and drives the same run. */
-export const updater = createUpdater(platform, THIS_BUILD, async () => {
-  // Installing ends the program, perhaps without a word to the page.
-  await useBiz.getState().flushSave();
-});
+export const updater = createUpdater(platform, THIS_BUILD, storeBeforeEnd);
 
 /** Where the update stands now. */
 export const useUpdaterState = () => useSyncExternalStore(updater.subscribe, updater.current);

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { Link } from "react-router";
 import { useT } from "@/language/useT";
-import { enableCloudSync } from "@/settings/shared/enableCloudSync";
+import { enableCloudSync } from "@/settings/shared/restart";
 import { platform, useBiz } from "@/store/useBiz";
 import { UpdateBanner } from "../updates/UpdateBanner";
 import { CloudBackupBanner } from "./CloudBackupBanner";
