@@ -3,7 +3,6 @@ import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { startLanguage } from "@/language/startLanguage";
 import { onDemand } from "@/shell/gates/onDemand";
-import { useShownPath } from "@/shell/gates/shownPath";
 import { fetchWorkActions } from "@/store/useBiz";
 import { NeedsHttps, ProgramBoundary } from "./FailedProgram";
 import { canonicalPath } from "./path";
@@ -24,9 +23,7 @@ icon?.setAttribute("href", icon.href);
 const path = canonicalPath(pathname.slice(base.length));
 window.history.replaceState(window.history.state, "", base + path + search + hash);
 
-useShownPath.setState({ path });
-
-const Program = onDemand(async () => {
+const Pages = onDemand(async () => {
   const [{ createPages }, { fetchPages }] = await Promise.all([
     import("./router"),
     import("./fetchPages"),
@@ -39,8 +36,8 @@ const Program = onDemand(async () => {
 startLanguage();
 createRoot(document.getElementById("root")!).render(
   <StrictMode>
-    <ProgramBoundary>{window.isSecureContext ? <Start Program={Program} /> : <NeedsHttps />}</ProgramBoundary>
+    <ProgramBoundary>{window.isSecureContext ? <Start path={path} Pages={Pages} /> : <NeedsHttps />}</ProgramBoundary>
   </StrictMode>,
 );
 // A failure is told when the pages are wanted.
-Program.fetch().catch(() => undefined);
+Pages.fetch().catch(() => undefined);

@@ -39,8 +39,6 @@ export function Toaster() {
     return () => {
       host.show = null;
       timers.forEach(clearTimeout);
-      // Behind the lock screen they would wait for whoever unlocks.
-      setToasts([]);
     };
   }, []);
 

@@ -20,10 +20,10 @@ export function UpdatePanel({ state, offer, onStartOver }: UpdatePanelProps) {
     if (offer)
       void (updater.updaterKind() === "none" ? updater.openUpdateUrl(offer.url) : updater.takeUpdate(offer, t));
   }
+  const link = offer && updater.linkTo(offer);
   const linkButton = (label: string) =>
-    offer?.url &&
-    !offer.isUnsigned && (
-      <Btn tone="ghost" onClick={() => void updater.openUpdateUrl(offer.url)}>
+    link && (
+      <Btn tone="ghost" onClick={() => void updater.openUpdateUrl(link)}>
         {label}
       </Btn>
     );

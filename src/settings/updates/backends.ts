@@ -12,6 +12,9 @@ interface Download {
   report(received: number, total: number): void;
 }
 
+/** The file is not the one that the publisher has named or signed. */
+export class RefusedFile extends Error {}
+
 /** One way to get an update onto a device. */
 export interface Backend {
   name: "Windows" | "Android" | "AndroidWeb";
@@ -47,7 +50,7 @@ export const windowsBackend = (
   async download({ url, sha, version, report }) {
     if (!sha) return "";
     if (!(await isExeSigned(version, url, sha))) {
-      throw new Error("This installer does not carry the publisher's signature.");
+      throw new RefusedFile("This installer does not carry the publisher's signature.");
     }
     const channel = desktop.channel<{ received?: number; total?: number }>(({ received, total }) =>
       report(received ?? 0, total ?? 0),
@@ -76,7 +79,7 @@ export function androidBackend(phone: PhoneShell): Backend {
       );
       if (sha && !(await cacheHolds(sha))) {
         await Promise.allSettled([launcher().discard(PACKAGE)]);
-        throw new Error(translate("upd_hash_mismatch"));
+        throw new RefusedFile(translate("upd_hash_mismatch"));
       }
       report(1, 1);
       return PACKAGE.name;

@@ -7,7 +7,7 @@ import { otaReady } from "./webRelease";
 
 export type Updater = ReturnType<typeof createUpdater>;
 
-/** Everything that a device does about updates. `beforeInstall` runs before the app may be closed for one. */
+/** Everything that a device does about updates. Nothing is installed, and so closes the app, when `beforeInstall` rejects. */
 export function createUpdater(platform: Platform, build = THIS_BUILD, beforeInstall = async () => {}) {
   const { phone, desktop } = platform;
   const releases = createReleases(platform, build);
@@ -35,6 +35,9 @@ export function createUpdater(platform: Platform, build = THIS_BUILD, beforeInst
         offer && runner.updaterKind() === "windows" && !(await releases.isExeSigned(offer.tag, offer.url, offer.sha));
       return isUnsigned ? { ...offer, isUnsigned } : offer;
     },
+
+    /** Where an offer can be had outside the app; empty for a file that the app itself refuses. */
+    linkTo: ({ url, sha, isUnsigned }: UpdateOffer) => (isUnsigned || runner.hasRefused(sha) ? "" : url),
 
     /** Downloads an offer afresh. A web release is applied at once; an installer waits for a second tap. */
     async takeUpdate({ url, sha, tag, web }: UpdateOffer, t?: Translate): Promise<void> {

@@ -1,5 +1,5 @@
 import { fill } from "@/language/fill";
-import type { Backend } from "./backends";
+import { type Backend, RefusedFile } from "./backends";
 import { IDLE, isBusy, progressOf, type UpdaterState } from "./updaterState";
 import { inEnglish, NOT_PERMITTED, reasonOf, WEB_READY } from "./updateTexts";
 
@@ -15,6 +15,8 @@ export function createRunner(backends: { native: Backend[]; web: Backend }) {
   let isWeb = false;
   /** Counts the fresh starts. A run that began before the latest one is retired: nobody hears of it any more. */
   let turn = 0;
+  /** The published checksums of files that turned out to be others. */
+  const refused = new Set<string>();
   /** A download cannot be stopped, and the next one would write into the same file. */
   let lastDownload: Promise<unknown> = Promise.resolve();
 
@@ -54,7 +56,9 @@ export function createRunner(backends: { native: Backend[]; web: Backend }) {
     const counts = startAfresh({ phase: "downloading", version, silentInstall: backend.silent, message });
 
     let reportedAt = -Infinity;
+    let isWhole = false;
     function report(received: number, total: number) {
+      isWhole = total > 0 && received >= total;
       if (!counts() || state.phase !== "downloading" || performance.now() - reportedAt < REPORT_PAUSE) return;
       reportedAt = performance.now();
       change(progressOf(received, total, { version, web }, t));
@@ -72,8 +76,13 @@ export function createRunner(backends: { native: Backend[]; web: Backend }) {
         staged = item;
         const ready = web ? WEB_READY : t(backend.silent ? "upd_ready_win" : "upd_ready_and");
         change({ phase: "ready", received: 0, pct: 100, message: ready });
-      } else fail(t("upd_cannot_verify"), t("upd_no_checksum"));
+      } else {
+        refused.add(sha);
+        fail(t("upd_cannot_verify"), t("upd_no_checksum"));
+      }
     } catch (failure) {
+      // The desktop app and the phone's plugin check for themselves: what came whole and still failed, they refused.
+      if (isWhole || failure instanceof RefusedFile) refused.add(sha);
       if (counts()) fail(t("upd_download_failed"), fill(t("upd_unchanged_retry"), { e: reasonOf(failure) }));
     }
     return state;
@@ -115,6 +124,8 @@ export function createRunner(backends: { native: Backend[]; web: Backend }) {
     /** Forgets what is staged, and retires a run that is under way. */
     reset: () => void startAfresh(),
     current: () => state,
+    /** Whether the file with this published checksum came, and was not what it should be. */
+    hasRefused: (sha: string) => refused.has(sha),
     busy: () => isBusy(state),
 
     /** Tells the state now and after every change, until the result is called. */

@@ -14,12 +14,15 @@ afterEach(() => void vi.restoreAllMocks());
 type Manifest = ReturnType<typeof host.publish>;
 const forge = (manifest: object) => host.files.set("version.json", JSON.stringify(manifest));
 
-function device(kind: "phone" | "pc" | "browser", { publicKey = host.publicKey, phone = testPhoneApp() } = {}) {
+function device(
+  kind: "phone" | "pc" | "browser",
+  { publicKey = host.publicKey, phone = testPhoneApp(), beforeInstall = async () => {} } = {},
+) {
   const pc = testDesktopApp();
   const shell = { phone: { phone }, pc: { desktop: pc.invoke }, browser: {} }[kind];
   const platform = createTestPlatform({ server: (request) => fetch(request), ...shell });
   const build = { host: host.url, manifest: `${host.url}/version.json`, publicKey, isDesktop: kind === "pc" };
-  const updater = createUpdater(platform, build);
+  const updater = createUpdater(platform, build, beforeInstall);
   const take = async () => updater.takeUpdate((await updater.findUpdate())!);
   return { updater, take, machine: kind === "pc" ? pc.machine : phone.machine };
 }
@@ -68,15 +71,37 @@ it.each([
   host.files.set(file, "Something else");
   const phone = testPhoneApp();
   const { updater, take, machine } = device(kind, { phone });
+  const offer = (await updater.findUpdate())!;
+  expect(updater.linkTo(offer)).toBe(offer.url);
   await take();
   expect(updater.current()).toMatchObject({
     phase: "error",
     message: "Download failed",
     error: `${reason} Nothing was changed — try again.`,
   });
+  expect(updater.linkTo(offer)).toBe("");
   await updater.applyUpdate();
   expect(updater.current()).toMatchObject({ message: "Nothing to install", error: "Download the update first." });
   expect([machine.installed, phone.machine.cache.size]).toEqual([[], 0]);
+});
+
+it("still links to a file that did not arrive", async () => {
+  const manifest = host.publish({ native: "1.1.0" });
+  host.files.delete("app-1.1.0.apk");
+  const { updater, take } = device("phone");
+  await take();
+  expect([updater.current().phase, updater.linkTo((await updater.findUpdate())!)]).toEqual(["error", manifest.apk]);
+});
+
+it("installs nothing while the books cannot be stored", async () => {
+  host.publish({ native: "1.1.0" });
+  const { updater, take, machine } = device("pc", {
+    beforeInstall: () => Promise.reject(new Error("The disk is full.")),
+  });
+  await take();
+  await updater.applyUpdate();
+  expect(updater.current()).toMatchObject({ phase: "error", error: expect.stringContaining("The disk is full.") });
+  expect(machine.installed).toEqual([]);
 });
 
 it.each<[string, (manifest: Manifest) => object, string?]>([

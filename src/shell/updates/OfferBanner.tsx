@@ -61,6 +61,7 @@ function Offer({ offer }: { offer: UpdateOffer }) {
 function Progress({ offer, state }: { offer: UpdateOffer; state: UpdaterState }) {
   const t = useT();
   const { phase } = state;
+  const link = updater.linkTo(offer);
   return (
     <>
       <div className={TEXT}>
@@ -76,8 +77,8 @@ function Progress({ offer, state }: { offer: UpdateOffer; state: UpdaterState })
             {t("shell_later")}
           </Btn>
         )}
-        {phase === "error" && offer.url && !offer.isUnsigned && (
-          <Btn tone="ghost" onClick={() => void updater.openUpdateUrl(offer.url)}>
+        {phase === "error" && link && (
+          <Btn tone="ghost" onClick={() => void updater.openUpdateUrl(link)}>
             Download installer
           </Btn>
         )}

@@ -95,8 +95,9 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
 
     getRecoveryPublicMeta() {
       const { activeBizId, businesses } = get();
-      // The latest note is of the business that was saved last, which may not be the one to open.
-      return activeBizId && businesses.length > 1 ? recoveryMetaFor(storage, activeBizId) : readRecoveryMeta(storage);
+      const meta = readRecoveryMeta(storage);
+      // The note is of the business that was saved last, which may not be the one to open.
+      return activeBizId && businesses.length > 1 ? recoveryMetaFor(storage, activeBizId, meta) : meta;
     },
 
     async resetOwnerPinWithRecoveryKey(bizId, recoveryKey, answer, secret) {
