@@ -4,8 +4,8 @@ import { aProduct, aSale } from "@/test/builders";
 import { settle, startDevice } from "@/test/startDevice";
 import { createTestPlatform } from "@/test/testPlatform";
 import { withDisk } from "@/test/withDisk";
-import { type CipherText, createCipher } from "./cipher/cipher";
-import { splitKeys } from "./cipher/keys";
+import { createCipher } from "./cipher/cipher";
+import { joinKeys, randomKeyB64, splitKeys } from "./cipher/keys";
 
 /** Two things that go wrong together: failing disks, full disks, windows that meet, locks in the middle of something. */
 const PIN = "482913";
@@ -335,24 +335,21 @@ it("shows the first-run screen when it is locked after the only business was del
   expect(biz.getState()).toMatchObject({ hasVault: false, locked: true });
 });
 
-it("hides new costs from staff after a recovery with an old key that lacks the owner's part", async () => {
-  const { platform, biz, act, id } = await openShop();
-  biz.setState({ products: [aProduct({ id: "p1", cost: 4041 })] });
+it("makes nobody the owner who has only the key that every staff login opens", async () => {
+  const { platform, act, id } = await openShop();
   const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
   await act.setRecoveryConfig(PIN, { method: "question", securityQuestion });
   act.lock();
   const cipher = createCipher({ rounds: 10, olderRounds: 5 });
   const { salt, iv, data } = JSON.parse(platform.storage.get(`ravelkit.recwrap.${id}`)!) as Record<string, string>;
-  const { sk } = splitKeys(await cipher.unwrapRecoveryKey("moti", salt, iv, data));
-  const oldKey = JSON.stringify({ v: 2, kind: "raw", data: sk });
-  expect(await act.resetOwnerPinWithRecoveryKey(id, oldKey, "", NEW)).toEqual({ ok: true });
-
-  biz.setState((state) => ({ products: state.products.map((product) => ({ ...product, cost: 5051 })) }));
-  expect(await act.flushSave()).toBe(true);
-  const vault = await platform.databases.open("ravelkit-vault", 1, []);
-  const { v } = (await vault.get<{ v: Blob }>("blobs", [`ravelkit.vault.${id}`]))!;
-  const { staff } = JSON.parse(await v.text()) as { staff: CipherText };
-  expect(await cipher.decryptWithKey(sk, staff.iv, staff.data)).not.toMatch(/4041|5051/);
+  const keyPair = await cipher.unwrapRecoveryKey("moti", salt, iv, data);
+  const { sk } = splitKeys(keyPair);
+  const recoverWith = (key: string) =>
+    act.resetOwnerPinWithRecoveryKey(id, JSON.stringify({ v: 2, kind: "raw", data: key }), "", NEW);
+  for (const key of [sk, joinKeys(sk, randomKeyB64())]) expect(await recoverWith(key)).toMatchObject({ ok: false });
+  expect([await act.unlock(NEW), await act.unlock(PIN)]).toEqual([false, true]);
+  act.lock();
+  expect(await recoverWith(keyPair)).toEqual({ ok: true });
 });
 
 it("lets no staff member plant an answer that would reset the owner's PIN", async () => {

@@ -25,6 +25,8 @@ export interface RemoteEntry extends CipherText {
 interface Start {
   seq: number;
   state: Fields;
+  /** What this device has of the business. */
+  own?: Fields;
   entries?: { ops: JournalOp[] }[];
   last?: number;
 }
@@ -192,10 +194,10 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
     async rebaseOnSnapshot(
       biz: string,
       keys: JournalKeys,
-      { seq, state, entries = [], last = seq }: Start,
+      { seq, state, own, entries = [], last = seq }: Start,
       upto?: number,
     ) {
-      const { document, setAside } = await boxing.unboxDocument(state, keys.ownerOnlyKey);
+      const { document, setAside } = await boxing.unboxDocument(state, keys.ownerOnlyKey, own);
       const settled = entries.map(({ ops }): Run => ({ ops, mode: "new" }));
       const ahead = (await ownChanges(biz, keys, last, upto)).map((ops): Run => ({ ops, mode: "new", ahead: true }));
       // A restored file takes away what tells which moves of a bill count, so each entry is settled in its turn.

@@ -1,11 +1,10 @@
 import { backfillSaleCosts } from "@/store/sales/saleCosts";
 import type { SyncNote } from "@/store/session/sessionFields";
-import { type Fields, isFields } from "../journal/journalOps";
+import type { Fields } from "../journal/journalOps";
 import type { JournalKeys } from "../journal/openEntry";
 import { businessName } from "../record/saving";
 import type { JournalWatermark, RecordHead } from "../record/vaultRecord";
 import { type HeldKeys, type Safe, holdKeyPair, journalKeys, openedDocument } from "../safe";
-import { withOwnersFields, withoutOwnersFields } from "../staff/ownerOnly";
 
 /** A business as its owner opens it; with a note when he has to be told where it came from. */
 interface Opened {
@@ -81,10 +80,7 @@ async function openStaffCopy(
 ): Promise<Fields> {
   const { jw } = safe.records.readHead(bizId) ?? {};
   const stored = await safe.records.openStaff(bizId, keys.businessKey);
-  // Staff write this copy: how the PIN is recovered counts only from the sealed part, or from the owner's own copy.
-  if (isFields(stored.business)) stored.business = withoutOwnersFields(stored.business);
-  const { document } = await safe.boxing.unboxDocument(stored, keys.ownerOnlyKey);
-  if (isFields(document.business)) document.business = withOwnersFields(document.business, owners?.business);
+  const { document } = await safe.boxing.unboxDocument(stored, keys.ownerOnlyKey, owners ?? undefined);
   // Entries that it contains would undo what a lost one changed later; only the owner's can hold what staff did not see.
   const hasOwners = (await entriesBetween(safe, bizId, keys, jw)).some(({ by }) => by === "owner");
   const replayed = await safe.journal.replay(

@@ -52,7 +52,7 @@ it("opens what other releases stored, and stores what they open", async () => {
   ];
   const ravi = { id: "st1", name: "Ravi", status: "active", loginEmail: "ravi@sri.in", perms: ["sales"] };
   const document = { ...persistedDocument(EMPTY_STATE), staff: [ravi], sales: [aSale({ id: "s1", cost: 60 })] };
-  const box = await seal(ownerOnly, { v: { cost: 60 } });
+  const box = await seal(ownerOnly, { k: "sales", id: "s1", v: { cost: 60 } });
   const { cost: _, ...seen } = document.sales[0];
   const watermark = { seq: 1000, srv: 0 };
   const record = {
@@ -103,7 +103,7 @@ it("opens what other releases stored, and stores what they open", async () => {
   const { _o, ...sale } = (await parsed(staff, now.staff)).sales[1];
   expect(sale).toEqual(seen);
   const [iv, data] = _o.split(".");
-  expect(await parsed(ownerOnly, { iv, data })).toEqual({ v: { cost: 60 } });
+  expect(await parsed(ownerOnly, { iv, data })).toEqual({ k: "sales", id: "s1", v: { cost: 60 } });
   expect(String(await unseal(owner, now.ownerWrap))).toBe(KEY_PAIR);
   const { salt, ...wrap } = now.wraps.st1;
   expect(base64(await unseal(await derive(`hatuvesk:staff:${STAFF_PIN}`, salt), wrap))).toBe(BUSINESS_KEY);

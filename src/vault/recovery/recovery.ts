@@ -1,16 +1,16 @@
 import type { BizState } from "@/store/bizState";
 import type { Business } from "@/store/records/business";
 import { joinKeys, newSalt, splitKeys } from "../cipher/keys";
-import type { Fields } from "../journal/journalOps";
 import { noteNewPin } from "../lock/newPin";
 import { beginSession, openedState, withVault } from "../lock/opening";
 import type { Done } from "../lock/ownerSecretActions";
-import { withoutBoxes } from "../staff/ownerOnly";
 import { type Saving, businessKeyFor, listEntry } from "../record/saving";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
-import { type HeldKeys, type Safe, ensureOwnerOnlyKey, keyPairOf, newKeys } from "../safe";
+import { type HeldKeys, type Safe, keyPairOf, newKeys, openedDocument } from "../safe";
 import { readRecoveryMeta, removeRecoveryWrap, writeRecoveryWrap } from "./recoveryMeta";
 import { createServerKey } from "./serverKey";
+
+const NOT_OF_THIS = "The recovery key does not match this business. Set up recovery again from the device you use.";
 
 const refused = (error: string): Done => ({ ok: false, error });
 
@@ -56,33 +56,26 @@ export function createRecovery(safe: Safe) {
   }
 
   /** Opens the business from its staff copy, and seals it as the owner's copy under the new secret. */
-  async function rekeyFromRecovery(bizId: string, keyPair: string, secret: string, answer?: string): Promise<Done> {
+  async function rekeyFromRecovery(bizId: string, keyPair: string, secret: string): Promise<Done> {
     const { sk: businessKey, ok: ownerOnlyKey } = splitKeys(keyPair);
+    // Staff have the business key too: alone it does not make anybody the owner.
+    if (!ownerOnlyKey) return refused(NOT_OF_THIS);
     const meta = safe.readMeta();
     const target = records.readHead(bizId)?.staff ? bizId : (meta?.activeId ?? bizId);
     const head = records.readHead(target);
     if (!head?.staff)
       return refused("This device has no copy of the business to recover. Use the device where you run the app.");
-    let stored: Fields;
-    try {
-      stored = await records.openStaff(target, businessKey);
-    } catch {
-      return refused("The recovery key does not match this business. Set up recovery again from the device you use.");
-    }
+    const stored = await records.openStaff(target, businessKey).catch(() => null);
+    if (!stored) return refused(NOT_OF_THIS);
+    const { document } = await boxing.unboxDocument(stored, ownerOnlyKey);
     const keys = newKeys("owner", secret, newSalt());
     keys.business.set(target, businessKey);
-    if (ownerOnlyKey) keys.ownerOnly.set(target, ownerOnlyKey);
-    else await keepSafetyCopy(target);
-    const { document } = await boxing.unboxDocument(stored, ownerOnlyKey);
+    keys.ownerOnly.set(target, ownerOnlyKey);
     const journalled = { businessKey, ownerOnlyKey };
     // Staff saved without seeing the owner's last changes of hidden lists.
-    const replayed: Fields = await journal.replay(target, journalled, document, head.jw?.staff, head.jw?.owner);
-    const current = ownerOnlyKey ? { ...replayed } : withoutBoxes(replayed);
-    ensureOwnerOnlyKey(keys, target);
-    const { business } = current as { business?: Business };
-    // Sealed with a key that is lost; yet it has just proved right.
-    if (answer && business?.securityQuestion && !business.securityQuestion.answer)
-      current.business = { ...business, securityQuestion: { ...business.securityQuestion, answer } };
+    const current = await journal.replay(target, journalled, document, head.jw?.staff, head.jw?.owner);
+    // Only the owner's real key opens where he has set up recovery.
+    if (!openedDocument(current).business.recoveryMethod) return refused(NOT_OF_THIS);
 
     const outcome = await records
       .save(target, current, {
@@ -100,11 +93,6 @@ export function createRecovery(safe: Safe) {
     safe.writeMeta({ salt: keys.salt, activeId: target, businesses });
     beginSession(safe, keys, { ...state, businesses, session: { kind: "owner" }, pickBiz: false });
     return { ok: true };
-  }
-
-  async function keepSafetyCopy(bizId: string) {
-    const text = await records.text(bizId);
-    if (text) await journal.store.keepSafetyCopy(bizId, text).catch(() => undefined);
   }
 
   return {
@@ -127,9 +115,9 @@ export function createRecovery(safe: Safe) {
     },
 
     /** Gives a business a new PIN, with the key pair that its recovery released. */
-    async reset(saving: Saving, bizId: string, keyPair: string, secret: string, answer?: string): Promise<Done> {
+    async reset(saving: Saving, bizId: string, keyPair: string, secret: string): Promise<Done> {
       const done = await withVault(safe, async () => {
-        const opened = await rekeyFromRecovery(bizId, keyPair, secret, answer?.trim());
+        const opened = await rekeyFromRecovery(bizId, keyPair, secret);
         if (opened.ok && safe.keys) {
           await saving.write(safe.keys, safe.get());
           await renew(safe.keys, safe.get());

@@ -103,7 +103,6 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
     async resetOwnerPinWithRecoveryKey(bizId, recoveryKey, answer, secret) {
       if (!isNewSecret(secret)) return refused(PIN_RULE_MSG);
       let keyPair: string;
-      let isAnswered = false;
       try {
         const {
           v,
@@ -113,12 +112,11 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
           data,
         } = JSON.parse(recoveryKey) as Record<string, string> & { v?: unknown };
         if (v !== (2 as unknown) || !data) return refused("Recovery needs to be set up again on your device.");
-        isAnswered = kind !== "raw";
-        keyPair = isAnswered ? await cipher.unwrapRecoveryKey(answer, salt, iv, data) : data;
+        keyPair = kind === "raw" ? data : await cipher.unwrapRecoveryKey(answer, salt, iv, data);
       } catch {
         return refused(WRONG_ANSWER);
       }
-      return recovery.reset(saving, bizId, keyPair, secret, isAnswered ? answer : undefined);
+      return recovery.reset(saving, bizId, keyPair, secret);
     },
 
     async resetOwnerPinWithRecoveryAnswer(bizId, answer, secret) {
@@ -129,7 +127,7 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
       if (!salt || !iv || !data) return refused("Recovery key corrupted.");
       const keyPair = await cipher.unwrapRecoveryKey(answer, salt, iv, data).catch(() => null);
       if (!keyPair) return refused(WRONG_ANSWER);
-      return recovery.reset(saving, bizId, keyPair, secret, answer);
+      return recovery.reset(saving, bizId, keyPair, secret);
     },
   };
 }

@@ -3,6 +3,7 @@ import { createCipher } from "../cipher/cipher";
 import { randomKeyB64 } from "../cipher/keys";
 import { applyOps } from "../journal/applyOps";
 import { findChanges } from "../journal/changes";
+import type { JournalOp } from "../journal/journalOps";
 import { staffMadeSaleIds } from "../journal/saleCosts";
 import { createBoxing } from "./boxing";
 
@@ -61,6 +62,44 @@ it("keeps the very same sealed text for a record that did not change", async () 
 it("leaves boxes of another key closed", async () => {
   const stored = await boxing.boxDocument(shop, key);
   expect((await boxing.unboxDocument(stored, randomKeyB64())).document).toEqual(stored);
+});
+
+it("opens a sealed part only on the record that it was sealed for", async () => {
+  const assets = [{ id: "as1", recoveryMethod: "question", securityQuestion: { answer: "planted" } }];
+  const stored = (await boxing.boxDocument({ ...shop, assets }, key)) as typeof shop & { assets: object[] };
+  const from = (record: object) => ({ _o: (record as { _o: string })._o });
+  const salary = from(stored.staff[0]);
+  const moved = {
+    ...stored,
+    business: { ...stored.business, ...from(stored.assets[0]) },
+    products: [
+      { ...stored.products[0], ...salary },
+      { ...stored.products[1], ...from(stored.products[0]) },
+    ],
+    salaries: [{ id: "sal1", ...salary }],
+  };
+  expect((await boxing.unboxDocument(moved, key, shop)).document).toMatchObject(shop);
+
+  const strange = (await boxing.unboxDocument(moved, key)).document as typeof shop;
+  expect(JSON.stringify([strange.business, strange.products, strange.salaries])).not.toMatch(/18000|planted/);
+  const dearer = { ...strange, products: [{ ...strange.products[0], cost: 45 }] };
+  expect((await boxing.boxDocument(dearer, key)).products).toEqual([{ id: "p1", price: 50, _o: expect.any(String) }]);
+
+  const changes: JournalOp[] = [
+    { k: "business", v: moved.business, f: ["_o"] },
+    { k: "products", id: "p1", i: 0, v: moved.products[0], f: ["price", "_o"] },
+    { k: "salaries", id: "sal1", i: 0, v: moved.salaries[0], f: ["_o"] },
+  ];
+  expect(applyOps(shop, await boxing.unboxJournalOps(changes, key), "new")).toEqual(shop);
+});
+
+it("opens an item's sealed part also after staff have deleted it, and once it is back", async () => {
+  const { products } = (await boxing.boxDocument(shop, key)) as typeof shop;
+  const deleted = { ...products[0], seen: products[0] };
+  const { document } = await boxing.unboxDocument({ deletedRecords: [deleted] }, key);
+  expect(document.deletedRecords).toEqual([{ ...shop.products[0], seen: shop.products[0] }]);
+  const { deletedRecords } = await boxing.boxDocument({ deletedRecords: [{ ...shop.products[0] }] }, key);
+  expect((await boxing.unboxDocument({ products: deletedRecords }, key)).document.products).toEqual([shop.products[0]]);
 });
 
 it("carries an owner's change of cost to staff unseen, and a staff member's price to the owner beside the old cost", async () => {

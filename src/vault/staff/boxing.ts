@@ -3,6 +3,7 @@ import type { Cipher } from "../cipher/cipher";
 import { type Fields, type JournalOp, isFields } from "../journal/journalOps";
 import {
   type OwnerBox,
+  boxFor,
   isBoxed,
   isHidden,
   isOwnerOnly,
@@ -46,11 +47,14 @@ export function createBoxing(cipher: Cipher) {
     return `${iv}.${data}`;
   }
 
-  async function openBox(key: string, sealed: unknown): Promise<OwnerBox | null> {
+  /** The sealed part of a record; null for one that this key does not open, or that belongs to another record. */
+  async function openBox(key: string, collection: string, record: Fields): Promise<OwnerBox | null> {
+    const sealed = record._o;
     if (typeof sealed !== "string") return null;
     const dot = sealed.indexOf(".");
     try {
-      return JSON.parse(await cipher.decryptWithKey(key, sealed.slice(0, dot), sealed.slice(dot + 1)));
+      const box = JSON.parse(await cipher.decryptWithKey(key, sealed.slice(0, dot), sealed.slice(dot + 1)));
+      return boxFor(collection, record, box as OwnerBox);
     } catch {
       return null;
     }
@@ -58,7 +62,6 @@ export function createBoxing(cipher: Cipher) {
 
   /** The record as staff may store it. */
   function boxRecord(collection: string, record: Fields, key: string): Fields | Promise<Fields> {
-    if (typeof record._o === "string") return record;
     const { open, box } = splitRecord(collection, record);
     return box ? sealBox(key, box).then((_o) => ({ ...open, _o })) : record;
   }
@@ -74,15 +77,29 @@ export function createBoxing(cipher: Cipher) {
     return made;
   }
 
-  /** The record as this device may see it; null when all of it is hidden. */
-  async function openRecord(collection: string, record: Fields, key: Key): Promise<Fields | null> {
+  /**
+   * The record as this device may see it; null when all of it is hidden. Where its sealed part does not open, the owner
+   * keeps what he has in his own one.
+   */
+  async function openRecord(
+    collection: string,
+    record: Fields,
+    key: Key,
+    ownOf?: (record: Fields) => Fields | undefined,
+  ): Promise<Fields | null> {
     if (!key) return isHidden(collection) && "_o" in record ? null : staffView(collection, record);
-    const box = await openBox(key, record._o);
+    let box = await openBox(key, collection, record);
+    const hasBox = "_o" in record || collection === "business";
+    const own = box || !hasBox ? undefined : ownOf?.(record);
+    if (own) ({ box } = splitRecord(collection, own));
     const whole = box ? joinRecord(collection, record, box) : record;
+    // A deleted item that is kept as its author saw it.
+    if (collection === "deletedRecords" && isFields(whole.seen))
+      return { ...whole, seen: await openRecord(collection, whole.seen, key) };
     return collection === "auditLogs" ? openImport(whole, key) : whole;
   }
 
-  /** An import by staff remembers the products as staff saw them; undone by the owner, they need their costs. */
+  /** An import by staff remembers the items as staff saw them; undone by the owner, they need their costs. */
   async function openImport(entry: Fields, key: string): Promise<Fields> {
     const undo = entry.undo as { importData?: { prev?: { products?: Fields[] } } } | undefined;
     const { prev } = undo?.importData ?? {};
@@ -97,13 +114,26 @@ export function createBoxing(cipher: Cipher) {
     return collection === "business" && isFields(value) ? boxHeldRecord(collection, value, key) : value;
   };
 
-  /** Opens a list or the profile; records that stay hidden are handed to `aside`. */
-  async function openValue(collection: string, value: unknown, key: Key, aside: (record: Fields) => void) {
+  /** Opens a list or the profile, of which the owner has `own`; records that stay hidden are handed to `aside`. */
+  async function openValue(
+    collection: string,
+    value: unknown,
+    key: Key,
+    aside: (record: Fields) => void,
+    own?: unknown,
+  ) {
     if (!Array.isArray(value)) {
       if (collection !== "business" || !isFields(value)) return value;
-      return openRecord(collection, "_o" in value ? withoutOwnersFields(value) : value, key);
+      return openRecord(collection, withoutOwnersFields(value), key, () => (isFields(own) ? own : undefined));
     }
-    const opened = await inTurns(value, (record) => (isFields(record) ? openRecord(collection, record, key) : record));
+    let known: Map<unknown, Fields> | undefined;
+    const ownOf = ({ id }: Fields) => {
+      known ??= new Map(((own ?? []) as Fields[]).map((record) => [record.id, record]));
+      return known.get(id);
+    };
+    const opened = await inTurns(value, (record) =>
+      isFields(record) ? openRecord(collection, record, key, ownOf) : record,
+    );
     return opened.filter((record, at) => {
       if (record === null && value[at] !== null) aside(value[at]);
       return record !== null || value[at] === null;
@@ -114,10 +144,8 @@ export function createBoxing(cipher: Cipher) {
     const { k, v } = op;
     if (!isBoxed(k) || (op.d && !v) || op.o) return op;
     if (op.id === undefined && !op.f) return { ...op, v: await boxValue(k, v, key) };
-    if (!isFields(v) || typeof v._o === "string") return op;
-    const { open, box: held } = splitRecord(k, v);
-    // Only a box vouches for it that the owner cleared his last field of the profile.
-    const box: OwnerBox | null = held ?? (k === "business" ? { v: {} } : null);
+    if (!isFields(v)) return op;
+    const { open, box } = splitRecord(k, v);
     if (!box) return op;
     const sealedOp: JournalOp = { ...op };
     if (op.f) {
@@ -146,9 +174,14 @@ export function createBoxing(cipher: Cipher) {
     if (op.id === undefined && !op.f) return { ...op, v: await openValue(k, v, key, () => undefined) };
     if (!isFields(v)) return op;
     if (!key) return isOthers || "_o" in v ? staffChange(op) : op;
-    const box = await openBox(key, v._o);
-    if (!box) return k === "auditLogs" ? { ...op, v: await openImport(v, key) } : op;
     const { f } = op;
+    const box = await openBox(key, k, v);
+    if (!box) {
+      const { _o: closed, ...open } = v;
+      if (closed !== undefined && isHidden(k)) return null;
+      const seen = k === "auditLogs" ? await openImport(open, key) : open;
+      return { ...op, v: seen, ...(f && { f: f.filter((field) => field !== "_o") }) };
+    }
     // An undo by staff puts back the neutral value that they saw, which stands for the sealed one.
     const isTheirs = (field: string) => !(field in STAFF_VIEW_DEFAULTS) || v[field] !== STAFF_VIEW_DEFAULTS[field];
     const byStaff = f?.filter((field) => field !== "_o" && isOwnerOnly(k, field) && isTheirs(field));
@@ -174,13 +207,20 @@ export function createBoxing(cipher: Cipher) {
       return staffs;
     },
 
-    /** The document as this device may see it, and the records set aside because all of them is hidden. */
-    async unboxDocument(document: Fields, key: Key): Promise<{ document: Fields; setAside: Record<string, Fields[]> }> {
+    /**
+     * The document as this device may see it, and the records set aside because all of them is hidden. `own` is what the
+     * owner has of the business: somebody else may have tampered with the sealed parts.
+     */
+    async unboxDocument(
+      document: Fields,
+      key: Key,
+      own: Fields = {},
+    ): Promise<{ document: Fields; setAside: Record<string, Fields[]> }> {
       const seen = { ...document };
       const setAside: Record<string, Fields[]> = {};
       for (const [name, value] of Object.entries(document))
         if (isBoxed(name))
-          seen[name] = await openValue(name, value, key, (record) => (setAside[name] ??= []).push(record));
+          seen[name] = await openValue(name, value, key, (record) => (setAside[name] ??= []).push(record), own[name]);
       return { document: seen, setAside };
     },
 

@@ -43,8 +43,14 @@ export const SEALING_RULES = JSON.stringify([
 /** What staff see in place of a hidden value that sums are made of. */
 export const STAFF_VIEW_DEFAULTS: Fields = { cost: 0, salary: 0, summary: "" };
 
+/** Lists of which deleted records are kept among the `deletedRecords`, and may come back. Their sealed part goes along. */
+const KEPT_WHEN_DELETED = ["products", "sales", "clinicInventory"];
+
 /** The sealed part of a record. */
 export interface OwnerBox {
+  /** The list and the record that it was sealed for; the profile has no id. */
+  k: string;
+  id?: unknown;
   v: Fields;
   /** Cost of each line. */
   lc?: (number | null)[];
@@ -66,17 +72,39 @@ export const isOwnerOnly = (collection: string, field: string) =>
 export const isPartlyHidden = (collection: string, field: string) =>
   (field === "lines" && collection in OWNER_ONLY_LINE_FIELDS) || OWNER_ONLY_INSIDE[collection]?.[0] === field;
 
+/** What a sealed part may bring to this record: only what is the owner's there. Null when it was sealed for another. */
+export function boxFor(collection: string, record: Fields, box: OwnerBox): OwnerBox | null {
+  const isKept = (deleted: string, list: string) => deleted === "deletedRecords" && KEPT_WHEN_DELETED.includes(list);
+  const isOfList = box.k === collection || isKept(box.k, collection) || isKept(collection, box.k);
+  if (!isOfList || box.id !== record.id) return null;
+  const v = Object.entries(box.v).filter(([field]) => isOwnerOnly(collection, field));
+  return { ...box, v: Object.fromEntries(v) };
+}
+
 const mapLines = (lines: unknown[], change: (line: Fields, at: number) => Fields) =>
   lines.map((line, at) => (isFields(line) ? change(line, at) : line));
 
-/** Divides a record into what staff may see and what is sealed. No box: nothing of it is the owner's alone. */
+/**
+ * Divides a record into what staff may see and what is sealed. No box: nothing of it is the owner's alone. A sealed part
+ * that did not open stays only where the owner has entered nothing since.
+ */
 export function splitRecord(collection: string, record: Fields): { open: Fields; box: OwnerBox | null } {
-  const { _o: _, ...open } = record;
+  const { _o: closed, ...open } = record;
+  const parts = divide(collection, open);
+  const { v, lc, n } = parts.box;
+  const hasValue = Object.keys(v).length > 0 || lc?.some((cost) => cost !== null) || n !== undefined;
+  // An empty box vouches for it that the owner has cleared his last field of the profile.
+  const isNeeded = hasValue || (!closed && (lc || collection === "business" || isHidden(collection)));
+  return isNeeded ? parts : { open: record, box: null };
+}
+
+/** Takes the owner's part out of the copy of a record. */
+function divide(collection: string, open: Fields): { open: Fields; box: OwnerBox } {
   if (isHidden(collection)) {
     const { id, ...v } = open;
-    return { open: { id }, box: { v } };
+    return { open: { id }, box: { k: collection, id, v } };
   }
-  const box: OwnerBox = { v: {} };
+  const box: OwnerBox = { k: collection, id: open.id, v: {} };
   for (const field of OWNER_ONLY_FIELDS[collection] ?? [])
     if (field in open) {
       box.v[field] = open[field];
@@ -94,8 +122,7 @@ export function splitRecord(collection: string, record: Fields): { open: Fields;
     box.n = hidden;
     open[field] = rest;
   }
-  const sealed = Object.keys(box.v).length > 0 || box.lc !== undefined || box.n !== undefined;
-  return sealed ? { open, box } : { open: record, box: null };
+  return { open, box };
 }
 
 /** Puts a record together again for the owner. `kept` fields were changed by staff and stay as staff set them. */
@@ -112,24 +139,6 @@ export function joinRecord(collection: string, record: Fields, box: OwnerBox, ke
   const outer = field && whole[field];
   if (field && inner && box.n !== undefined && isFields(outer)) whole[field] = { ...outer, [inner]: box.n };
   return whole;
-}
-
-/**
- * The document without its sealed parts, once their key is lost. Beside an old sealed part, what the owner enters anew
- * would stay open to staff.
- */
-export function withoutBoxes(document: Fields): Fields {
-  const opened = (record: unknown) => {
-    if (!isFields(record)) return record;
-    const { _o: _, ...open } = record;
-    return open;
-  };
-  return Object.fromEntries(
-    Object.entries(document).map(([name, value]) => {
-      if (!isBoxed(name)) return [name, value];
-      return [name, Array.isArray(value) ? value.map(opened) : opened(value)];
-    }),
-  );
 }
 
 /**

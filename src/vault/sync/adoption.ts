@@ -29,7 +29,7 @@ export async function adoptSnapshot(
   await storeDownload(link, download, async () => {
     link.check();
     const { document: base, upto } = takeDocument(safe);
-    const { document, setAside } = await journal.rebaseOnSnapshot(bizId, keys, download, upto);
+    const { document, setAside } = await journal.rebaseOnSnapshot(bizId, keys, { ...download, own: base }, upto);
     showMerged(link, base, withCosts(link, document, download.entries), download.last);
     const known = new Set(duplicateNumbers(base));
     const dupes = duplicateNumbers(document).filter((no) => !known.has(no));
