@@ -1,24 +1,29 @@
-import { type ComponentType, Suspense, useState } from "react";
+import { type ComponentType, Suspense } from "react";
+import { DialogPlace } from "@/kit/useDialog";
+import { lobby } from "@/platform/stage";
 import { Door } from "@/shell/gates/Door";
 import { isDoor } from "@/shell/gates/gate";
 import { LoadingMark } from "@/shell/gates/LoadingMark";
+import { useShownPath } from "@/shell/gates/shownPath";
 import { useGate } from "@/shell/gates/useGate";
 import { useStartUp } from "@/shell/gates/useStartUp";
 
 /**
- * The first page: only the door. Router, frame and dictionary (`Pages`) arrive while the PIN is typed; once somebody is
- * let in they take over for good, and show the door themselves when the business is locked again.
+ * The first page: only the door. Router, frame and dictionary (`Program`) arrive while the PIN is typed; they draw
+ * themselves beside it.
  */
-export function Start({ path, Pages }: { path: string; Pages: ComponentType }) {
+export function Start({ Program }: { Program: ComponentType }) {
   useStartUp();
-  const gate = useGate(path);
-  const [wasOpen, setWasOpen] = useState(false);
-  if (!isDoor(gate) && !wasOpen) setWasOpen(true);
-
-  if (isDoor(gate) && !wasOpen) return <Door gate={gate} />;
+  const gate = useGate(useShownPath(({ path }) => path));
+  if (isDoor(gate))
+    return (
+      <DialogPlace value={lobby}>
+        <Door gate={gate} />
+      </DialogPlace>
+    );
   return (
     <Suspense fallback={<LoadingMark />}>
-      <Pages />
+      <Program />
     </Suspense>
   );
 }

@@ -1,3 +1,5 @@
+import { lobby } from "@/platform/stage";
+
 /** Signs that the program's own font lacks. */
 const SIGNS = "→✓✕";
 
@@ -9,7 +11,7 @@ export function findFonts(): void {
   const sample = document.createElement("p");
   sample.style.cssText = "position: fixed; visibility: hidden";
   sample.append(SIGNS, Object.assign(document.createElement("b"), { className: "font-mono", textContent: "0" }));
-  document.body.append(sample);
+  lobby.append(sample);
   sample.getBoundingClientRect();
   sample.remove();
 }

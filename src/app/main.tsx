@@ -3,6 +3,7 @@ import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { startLanguage } from "@/language/startLanguage";
 import { onDemand } from "@/shell/gates/onDemand";
+import { useShownPath } from "@/shell/gates/shownPath";
 import { fetchWorkActions } from "@/store/useBiz";
 import { NeedsHttps, ProgramBoundary } from "./FailedProgram";
 import { canonicalPath } from "./path";
@@ -23,7 +24,9 @@ icon?.setAttribute("href", icon.href);
 const path = canonicalPath(pathname.slice(base.length));
 window.history.replaceState(window.history.state, "", base + path + search + hash);
 
-const Pages = onDemand(async () => {
+useShownPath.setState({ path });
+
+const Program = onDemand(async () => {
   const [{ createPages }, { fetchPages }] = await Promise.all([
     import("./router"),
     import("./fetchPages"),
@@ -36,8 +39,8 @@ const Pages = onDemand(async () => {
 startLanguage();
 createRoot(document.getElementById("root")!).render(
   <StrictMode>
-    <ProgramBoundary>{window.isSecureContext ? <Start path={path} Pages={Pages} /> : <NeedsHttps />}</ProgramBoundary>
+    <ProgramBoundary>{window.isSecureContext ? <Start Program={Program} /> : <NeedsHttps />}</ProgramBoundary>
   </StrictMode>,
 );
 // A failure is told when the pages are wanted.
-Pages.fetch().catch(() => undefined);
+Program.fetch().catch(() => undefined);

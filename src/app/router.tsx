@@ -1,10 +1,14 @@
+import { StrictMode, useLayoutEffect } from "react";
+import { createRoot } from "react-dom/client";
 import { createBrowserRouter, Navigate, type RouteObject, RouterProvider } from "react-router";
+import { stage } from "@/platform/stage";
+import { Curtain } from "@/shell/gates/Curtain";
 import { LoadingLine } from "@/shell/gates/LoadingLine";
 import { platform, useBiz } from "@/store/useBiz";
 import { App } from "./App";
 import { followDemoLink } from "./demoLink";
 import { FailedPage, NotFoundPage, PageNotLoaded } from "./FailedPage";
-import { FailedProgram } from "./FailedProgram";
+import { FailedProgram, ProgramBoundary } from "./FailedProgram";
 import { type Route, ROUTES } from "./routes";
 import { screenOf } from "./screenOf";
 
@@ -24,8 +28,23 @@ export function createPages(base: string) {
     query.delete("demo");
     void router.navigate({ search: query.toString(), hash }, { replace: true, preventScrollReset: true });
   });
-  // In one go: drawn bit by bit, a page would wait for every picture of the one that is being left.
-  return () => <RouterProvider router={router} useTransitions={false} />;
+  const draw = () =>
+    createRoot(stage.appendChild(document.createElement("div"))).render(
+      <StrictMode>
+        <Curtain>
+          <ProgramBoundary>
+            {/* In one go: drawn bit by bit, a page would wait for every picture of the one that is being left. */}
+            <RouterProvider router={router} useTransitions={false} />
+          </ProgramBoundary>
+        </Curtain>
+      </StrictMode>,
+    );
+  return function Program() {
+    useLayoutEffect(() => {
+      if (!stage.hasChildNodes()) draw();
+    }, []);
+    return null;
+  };
 }
 
 function page(entry: Route): RouteObject {

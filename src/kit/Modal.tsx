@@ -1,9 +1,9 @@
 import { X } from "lucide-react";
-import { type ReactNode, useId } from "react";
+import { type ReactNode, use, useId } from "react";
 import { createPortal } from "react-dom";
 import { cn } from "@/base/classNames";
 import { Btn, type BtnProps } from "./Btn";
-import { KEEP_INSIDE, useDialog } from "./useDialog";
+import { DialogPlace, KEEP_INSIDE, useDialog } from "./useDialog";
 
 interface ModalProps {
   open: boolean;
@@ -41,6 +41,6 @@ export function Modal({ open, onClose, title, sub, size = "md", closeButton, clo
         <div className="dialog-body">{children}</div>
       </div>
     </dialog>,
-    document.body,
+    use(DialogPlace),
   );
 }

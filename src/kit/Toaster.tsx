@@ -39,6 +39,8 @@ export function Toaster() {
     return () => {
       host.show = null;
       timers.forEach(clearTimeout);
+      // Behind the lock screen they would wait for whoever unlocks.
+      setToasts([]);
     };
   }, []);
 

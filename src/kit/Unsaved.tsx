@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { stage } from "@/platform/stage";
 import { platform } from "@/store/useBiz";
 
 /**
@@ -17,7 +18,7 @@ export const unsavedIn = (dialog: HTMLElement | null | undefined) => markIn(dial
 
 /** What the page asks before it is left, if anything. Behind the lock screen it waits unseen. */
 export function unsavedPage(): { question: string; isShown: boolean } | undefined {
-  const mark = markIn(document);
+  const mark = markIn(stage);
   return mark
     ? { question: mark.dataset.unsaved ?? "", isShown: mark.parentElement?.checkVisibility() ?? false }
     : undefined;
@@ -25,6 +26,6 @@ export function unsavedPage(): { question: string; isShown: boolean } | undefine
 
 /** The question about whatever is half typed on a page that waits out of sight, also in a form that asks by itself. */
 export function unsavedBehind(): string | undefined {
-  const { unsaved, typed } = document.querySelector<HTMLElement>("[data-unsaved], [data-typed]")?.dataset ?? {};
+  const { unsaved, typed } = stage.querySelector<HTMLElement>("[data-unsaved], [data-typed]")?.dataset ?? {};
   return unsaved ?? typed;
 }

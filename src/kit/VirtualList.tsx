@@ -10,6 +10,7 @@ import {
   useState,
 } from "react";
 import { cn } from "@/base/classNames";
+import { stage } from "@/platform/stage";
 
 interface VirtualListProps<Item> {
   items: readonly Item[];
@@ -85,7 +86,7 @@ function useTop(list: RefObject<HTMLElement | null>, scroller: Element | null) {
     // At once, or a whole window of lines would be drawn for a list of which little is in view.
     look();
     const resizes = new ResizeObserver(look);
-    resizes.observe(scroller?.lastElementChild ?? document.body);
+    resizes.observe(scroller?.lastElementChild ?? stage);
     return () => resizes.disconnect();
   }, [list, scroller]);
   return top;

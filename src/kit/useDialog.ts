@@ -1,5 +1,6 @@
-import { type RefObject, type SyntheticEvent, useLayoutEffect, useRef } from "react";
+import { createContext, type RefObject, type SyntheticEvent, use, useLayoutEffect, useRef } from "react";
 import { create } from "zustand";
+import { lobby, stage } from "@/platform/stage";
 
 interface OpenDialog {
   element: HTMLDialogElement;
@@ -24,9 +25,13 @@ const useOpenDialogs = create(() => ({ dialogs: [] as readonly OpenDialog[], ove
 
 const topmost = () => useOpenDialogs.getState().dialogs.at(-1);
 
+/** What a dialog is drawn into: where the program stands, or the lock screen. */
+export const DialogPlace = createContext(stage);
+
 /** Where floating things go: everything outside the topmost dialog is dead while it is open. */
 export function useTopLayer(): HTMLElement {
-  return useOpenDialogs((state) => state.dialogs.at(-1)?.element ?? document.body);
+  const place = use(DialogPlace);
+  return useOpenDialogs(({ dialogs }) => dialogs.findLast(({ element }) => place.contains(element))?.element ?? place);
 }
 
 /** Calls back as soon as a dialog covers the page, at once if one does already. The result calls it off. */
@@ -44,7 +49,7 @@ export function onceCovered(act: () => void): () => void {
 }
 
 /** Whether a dialog is open, or waits with what is typed in it until the lock screen has gone. */
-export const hasDialog = () => document.querySelector("dialog") !== null;
+export const hasDialog = () => [document, stage].some((place) => place.querySelector("dialog"));
 /** Asks the topmost dialog to close, as Escape does. */
 export const askToClose = () => topmost()?.ask();
 
@@ -153,8 +158,8 @@ export function useDialog(
 function show(entry: OpenDialog) {
   const { dialogs } = useOpenDialogs.getState();
   if (entry.locksPage && !dialogs.some((dialog) => dialog.locksPage)) {
-    useOpenDialogs.setState({ overflowBefore: document.body.style.overflow });
-    document.body.style.overflow = "hidden";
+    useOpenDialogs.setState({ overflowBefore: lobby.style.overflow });
+    lobby.style.overflow = "hidden";
   }
   // After the lock screen, a question comes back before the form that asks it.
   const above = dialogs.filter(({ turn }) => turn > entry.turn);
@@ -185,7 +190,7 @@ function hide(entry: OpenDialog) {
   useOpenDialogs.setState({ dialogs: others });
 
   if (entry.locksPage && !others.some((dialog) => dialog.locksPage)) {
-    document.body.style.overflow = useOpenDialogs.getState().overflowBefore;
+    lobby.style.overflow = useOpenDialogs.getState().overflowBefore;
   }
   // Chromium would leave the cursor in here, and the field that gets the focus back would take no key.
   getSelection()?.removeAllRanges();

@@ -1,5 +1,6 @@
 import { fittingFileName } from "@/base/fileNames";
 import type { Clipboard, Files, Share } from "./device";
+import { stage } from "./stage";
 
 declare global {
   interface Window {
@@ -14,7 +15,7 @@ export const browserFiles: Files = {
     const link = document.createElement("a");
     link.href = url;
     link.download = fittingFileName(name);
-    document.body.append(link);
+    stage.append(link);
     link.click();
     link.remove();
     // The browser may still be reading the file.

@@ -1,5 +1,6 @@
 import { drawLetters, SHARPNESS } from "./pageLetters";
 import { fillSheets } from "./pageSheets";
+import { stage } from "./stage";
 
 export interface Picture {
   jpeg: Uint8Array<ArrayBuffer>;
@@ -43,7 +44,7 @@ export async function pagePicture(html: string): Promise<Picture> {
 async function draw(frame: HTMLIFrameElement, html: string): Promise<Picture> {
   const loaded = new Promise((resolve) => frame.addEventListener("load", resolve, { once: true }));
   frame.srcdoc = html.replace(/<script>[^<]*<\/script>/g, "");
-  document.body.append(frame);
+  stage.append(frame);
   await loaded;
   const page = frame.contentDocument;
   if (!page) throw new Error("Could not access iframe document");

@@ -6,9 +6,9 @@ import { useBiz } from "@/store/useBiz";
 import { Frame } from "./frame/Frame";
 import { LeaveGuard } from "./frame/LeaveGuard";
 import { PageErrorBoundary } from "./frame/PageErrorBoundary";
-import { Door } from "./gates/Door";
-import { type Gate, isDoor } from "./gates/gate";
+import type { Gate } from "./gates/gate";
 import { keepPage } from "./gates/keptPage";
+import { KeptScroll } from "./gates/KeptScroll";
 import { LoadingMark } from "./gates/LoadingMark";
 import { NoAccess } from "./gates/NoAccess";
 import { onDemand } from "./gates/onDemand";
@@ -32,7 +32,6 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
   const hasArrived = useArrival(gate, path, session);
 
   const screen = () => {
-    if (isDoor(gate)) return <Door gate={gate} />;
     switch (gate) {
       case "addBusiness":
         return <NewBusiness onLeave={() => setAddingFor(null)} />;
@@ -52,7 +51,8 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
             <main className="page">{children}</main>
           </PageErrorBoundary>
         );
-      case "frame":
+      // The page in its frame is kept, and a door is drawn apart from it.
+      default:
         return null;
     }
   };
@@ -61,9 +61,11 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
       <LeaveGuard />
       <Suspense fallback={<LoadingMark />}>
         {page && (
-          <Activity key={page.opening} mode={page.isWaiting ? "hidden" : "visible"}>
-            <Frame>{children}</Frame>
-          </Activity>
+          <KeptScroll key={page.opening} isWaiting={page.isWaiting}>
+            <Activity mode={page.isWaiting ? "hidden" : "visible"}>
+              <Frame>{children}</Frame>
+            </Activity>
+          </KeptScroll>
         )}
         {screen()}
       </Suspense>

@@ -158,7 +158,7 @@ it("recovers a forgotten PIN with the answer, and leaves businesses with another
 });
 
 it("recovers each business in its own way, whichever was saved last", async () => {
-  const { platform, act, id } = await openShop();
+  const { act, id } = await openShop();
   const setUp = (method: "question" | "both", questionId: string, question: string) =>
     act.setRecoveryConfig(PIN, {
       method,
@@ -181,9 +181,6 @@ it("recovers each business in its own way, whichever was saved last", async () =
   expect(asked(both)).toMatchObject({ method: "both", question: "Which lane?", hasWrap: false });
   expect(asked(bare)).toEqual({ configured: false });
   expect(asked(last)).toMatchObject({ method: "question", question: "Which mill?" });
-  // As an older version left it.
-  platform.storage.remove(`ravelkit.recovery_meta.${id}`);
-  expect(asked(id)).toMatchObject({ method: "question", questionId: "pet", hasWrap: true });
 });
 
 it("keeps a recovery key on the device only where the answer alone is meant to open the business", async () => {

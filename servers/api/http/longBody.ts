@@ -7,6 +7,8 @@ const [QUOTE, BACKSLASH, COLON, COMMA] = Buffer.from('"\\:,');
 const OPENING = Buffer.from("{[");
 const CLOSING = Buffer.from("}]");
 
+const LARGEST_BODY = 256 * MB;
+
 /** All that stands beside the ciphertext is a few short fields. */
 const LONGEST_REST = 64 * 1024;
 
@@ -33,7 +35,7 @@ export async function readLongBody(
     await append(piece);
   }
 
-  for await (const chunk of chunksOf(request))
+  for await (const chunk of chunksOf(request, LARGEST_BODY))
     for (let run of splitter.ciphertextIn(chunk))
       while (run.length > 0) {
         const taken = run.subarray(0, MB - size);

@@ -2,11 +2,13 @@ import { requireMember } from "../access/access.ts";
 import { readJson } from "../http/body.ts";
 import { filled, list } from "../http/input.ts";
 import { badInput, forbidden, notFound, Refusal } from "../http/refusal.ts";
-import { DAY, routes, type Services } from "../services.ts";
+import { DAY, MB, routes, type Services } from "../services.ts";
 import { entryPlace, linkIdOf, linkPlace, readCatalogue, TOKEN } from "./links.ts";
 
 /** So long a form that is sent again is known, after the shop has dealt with it. */
 const REMEMBERED = 30 * DAY;
+/** A catalogue of 50,000 items takes half of it. */
+const LARGEST_CATALOGUE = 16 * MB;
 
 /** The shop's side of the order links: publishing, withdrawing, and the inbox. */
 export function shareRoutes({ database, sealing }: Services) {
@@ -17,7 +19,7 @@ export function shareRoutes({ database, sealing }: Services) {
 
   return routes()
     .put("/", async (c) => {
-      const body = await readJson(c.req.raw);
+      const body = await readJson(c.req.raw, LARGEST_CATALOGUE);
       const business = await requireMember(database, c.var.account, body.bizId);
       const id = idOf(body.token);
       const stored = await database.query(

@@ -8,7 +8,8 @@ import { heardFrom } from "./devices.ts";
 import { nudge } from "./live.ts";
 
 const PAGE = { entries: 200, bytes: 4 * MB };
-const LONGEST_PUSH = 1000;
+/** The app ends a push after 4 MB, whatever its last entry measures. An entry has six marks, and ciphertext none. */
+const PUSH = { entries: 1000, bytes: 32 * MB, marks: 10_000 };
 const KEPT = 30 * DAY;
 
 /** One change of a business, encrypted on the device that made it. `opId` is the name that the device gave it. */
@@ -30,7 +31,7 @@ function entryOf(value: unknown): Entry {
     deviceId: filled(fields.deviceId, "deviceId"),
     author: text(fields.author ?? "", "author"),
     iv: filled(fields.iv, "iv"),
-    data: filled(fields.data, "data", 256 * MB),
+    data: filled(fields.data, "data", PUSH.bytes),
   };
 }
 
@@ -44,9 +45,9 @@ export function entryRoutes({ database, sealing }: Services) {
   return routes()
     .post("/:biz/push", async (c) => {
       const { id } = await requireMember(database, c.var.account, c.req.param("biz"));
-      const body = await readJson(c.req.raw);
+      const body = await readJson(c.req.raw, PUSH.bytes, PUSH.marks);
       const kid = filled(body.kid, "kid");
-      const entries = list(body.entries, "entries", LONGEST_PUSH)
+      const entries = list(body.entries, "entries", PUSH.entries)
         .map(entryOf)
         .map((entry) => ({ ...entry, print: printOf(entry) }));
       const numbers = await database.transaction(async (sql) => {

@@ -48,7 +48,6 @@ function fromOrder(order: SalesOrder, { invoices, contacts, products }: Records)
     ...detailsOf(party),
     billTo: customer,
     phone: custPhone || party?.phone || "",
-    // Orders that were booked by an older version still have a guessed GST.
     items: withOrderGifts(order, withOwnTax(order, open, indexById(products)), products, gifts),
     note: orderNote(order),
     pay: "credit",

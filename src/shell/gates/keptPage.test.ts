@@ -24,3 +24,9 @@ it.each<[why: string, stays: boolean, between: Gate[], owner: string, path?: str
   const steps = between.map((gate): [Gate, string] => [gate, "biz1"]);
   expect(keepsDraft(path, [["frame", "biz1"], ...steps, ["frame", owner]])).toBe(stays);
 });
+
+it("does not stand behind the picker of somebody else", () => {
+  const page = { opening: 0, owner: "biz1 ", isWaiting: true };
+  expect(keepPage(page, "pickBusiness", "biz2 ", "/invoices")).toBe(page);
+  expect(keepPage(page, "pickBusiness", "biz1 s1", "/invoices")).toBeNull();
+});

@@ -74,7 +74,7 @@ function useFocusWhileShown() {
     ref.current?.focus({ preventScroll: true });
     return () =>
       queueMicrotask(() => {
-        const isLost = document.activeElement === document.body;
+        const isLost = document.activeElement?.matches("body");
         if (isLost && before instanceof HTMLElement) before.focus({ preventScroll: true });
       });
   }, []);

@@ -41,9 +41,8 @@ const paymentsIn = ({ contacts, sales }: Payments): Payment[] => [
   ...sales.flatMap(({ payments = [] }) => payments),
 ];
 
-/** Whether other devices may have placed this money too. Before placings had names, the ids told of one event. */
-const isShared = ({ id, group, placing }: Payment) =>
-  Boolean(group && (placing || id.startsWith(group.replace("rcpt_", "pay_"))));
+/** Whether other devices may have placed this money too. */
+const isShared = ({ group, placing }: Payment) => Boolean(group && placing);
 
 /** The receipts, by their group, that are in the books twice since these were as `before`. */
 export function crossedReceipts(books: Payments, before: Payments = NONE): Map<string, CrossedReceipt> {

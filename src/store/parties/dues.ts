@@ -20,16 +20,10 @@ export function saleWorth(sale: Sale): number {
   return roundPaise(sale.amount - (sale.returned || 0) + (sale.refunded || 0));
 }
 
-/**
- * Whether a bill was marked as collected by hand, and not closed by a payment. Earlier versions kept no note of what was
- * collected: by hand the mode is "Cash", of a payment "cash".
- */
-function isByHand({ collected, collectedPayment, collectedMode: mode, collectedDate: date, payments }: Sale): boolean {
-  if (!collected || collectedPayment || !mode || !payments) return Boolean(collected);
-  // Asked of every closed bill: mostly the last payment has closed it.
-  const last = payments.at(-1);
-  if (last?.mode === mode && last.date === date) return false;
-  return !payments.some((payment) => payment.mode === mode && payment.date === date);
+/** Whether a bill was marked as collected by hand ("Cash"), and not closed by a payment, which leaves its mode there ("cash"). */
+function isByHand({ collected, collectedPayment, collectedMode, payments }: Sale): boolean {
+  if (!collected || collectedPayment || !collectedMode) return Boolean(collected);
+  return !payments?.some(({ mode }) => mode === collectedMode);
 }
 
 /** What payments and returns leave open on a bill. */

@@ -9,8 +9,7 @@ type Books = Bills & Pick<BusinessDocument, "contacts" | "deletedRecords">;
 /** What is kept of a party that was merged into another one. */
 type MergedParty = Pick<Contact, "id" | "name" | "phone"> & { mergedInto: string };
 
-const isMerged = (record: object): record is MergedParty =>
-  "mergedInto" in record && "name" in record && Boolean(record.mergedInto);
+const isMerged = (record: object): record is MergedParty => "mergedInto" in record;
 
 /**
  * After a merge into the books `before`: all bills, those of merged parties given to whoever has taken these over. Another

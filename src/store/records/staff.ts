@@ -109,7 +109,7 @@ export interface SalaryRecord {
   gross: number;
   advanceDeducted: number;
   net: number;
-  /** The paid days that it was for; absent on payments of earlier versions. */
+  /** The paid days that it was for. */
   days?: number;
   paid: boolean;
   paidDate: string;

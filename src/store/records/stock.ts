@@ -114,7 +114,6 @@ export interface BillMove {
     | "saleDeleted"
     | "purchaseDeleted"
     | "invoiceDeleted"
-    /** As one earlier version stored the undo of an import. */
     | "importUndone";
   /** The sale, the purchase or the import. */
   billId: string;

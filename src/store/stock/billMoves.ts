@@ -54,10 +54,7 @@ function goodsMoved(was: Product, now: Product): GoodsMoved {
   };
 }
 
-/**
- * Notes what the undo of an import has moved: another device may undo it too. It goes as a deleted purchase, since a device
- * of an earlier version takes moves of a kind that it does not know out of its stock.
- */
+/** Notes what the undo of an import has moved: another device may undo it too. */
 export function importUndone(importId: string, before: readonly Product[], products: readonly Product[]): BillMove[] {
   const former = indexById(before);
   const goods = products.flatMap((product) => {
@@ -65,7 +62,7 @@ export function importUndone(importId: string, before: readonly Product[], produ
     return was && was.stock !== product.stock ? [[product.id, goodsMoved(was, product)] as const] : [];
   });
   if (goods.length === 0) return [];
-  return [{ id: uid("mv"), kind: "purchaseDeleted", billId: importId, goods: Object.fromEntries(goods) }];
+  return [{ id: uid("mv"), kind: "importUndone", billId: importId, goods: Object.fromEntries(goods) }];
 }
 
 /** The goods of a bill in the units of today: it may be from before an item was counted in kg and no more in g. */

@@ -129,19 +129,15 @@ it("keeps what the owner has bought since when a member, who cannot see that, un
   ]);
 });
 
-it.each([
-  ["two devices undo it", "purchaseDeleted"],
-  ["two devices of an earlier version undo it", "importUndone"],
-] as const)("takes the goods of an import out of the stock once when %s before they sync", async (_, kind) => {
+it("takes the goods of an import out of the stock once when two devices undo it before they sync", async () => {
   const shop = await firstDevice(cloud, BOOKS);
   const [none, update] = [{ add: [], update: [] }, [{ id: "rice", patch: { stock: 150 } }]];
   const batch = { label: "rice.csv", contacts: none, suppliers: none, sales: [] };
   shop.state.importBatch({ ...batch, products: { add: [], update } });
   await shop.sync();
   const home = await ownerDevice(cloud, shop.bizId);
-  for (const { biz, state } of [shop, home]) {
+  for (const { state } of [shop, home]) {
     expect(state.undoActivity(state.auditLogs.find(({ action }) => action === "data.import")!.id)).toBeNull();
-    biz.setState(({ billMoves }) => ({ billMoves: billMoves.map((move) => ({ ...move, kind })) }));
     await state.whenStored();
   }
   await syncAll(shop, home);

@@ -494,12 +494,6 @@ it("leaves the very same document when a device's own bill comes back", () => {
   expect(applyRuns(document, [{ ops, mode: "had" }])).toBe(document);
 });
 
-it("takes a change of one recipe that a device of the version before has stored with its name", () => {
-  const recipes = { tea: [part("milk", 1)], lassi: [part("curd", 1)] };
-  const ops: JournalOp[] = [{ k: "recipes", v: { tea: [part("milk", 2)] }, f: ["tea"] }];
-  expect(applyRuns({ recipes }, [{ ops, mode: "new" }]).recipes).toEqual({ ...recipes, tea: [part("milk", 2)] });
-});
-
 it("finds its records among many changes to one list", () => {
   const sales = Array.from({ length: 30 }, (_, at) => ({ id: `s${at}`, returned: 1 }));
   const added = sales.map((v) => ({ k: "sales", id: v.id, i: 0, v }));

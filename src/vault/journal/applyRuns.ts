@@ -2,7 +2,7 @@ import { type WithId, differences, idOf } from "@/base/lists";
 import { inOneGo } from "@/base/steps";
 import { type Renewed, type Run, writeOp } from "./applyOps";
 import { findChanges } from "./changes";
-import { forgetDeletedItems, settlingBills } from "./crossedDeletions";
+import { settlingBills } from "./crossedDeletions";
 import { createDraft } from "./draft";
 import type { Fields, JournalOp } from "./journalOps";
 import { createLateGoods } from "./lateGoods";
@@ -41,7 +41,6 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
       yield;
     }
     keepAuthorsPaid(draft, run.ops);
-    forgetDeletedItems(draft, run.ops);
   }
   yield* settlingBills(draft, written);
   yield* showingPaid(draft, written, renewed);

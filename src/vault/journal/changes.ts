@@ -3,7 +3,7 @@ import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { holdsGoods } from "./lateGoods";
 import { holdsMoney } from "./lateMoney";
 import { deepEqual } from "./merge3";
-import { BY_FIELD, COUNTERS, fieldGroups, isMergeable, tellsFormer } from "./mergeable";
+import { BY_FIELD, MERGED_SETTINGS, fieldGroups, isMergeable, tellsFormer } from "./mergeable";
 
 type RecordFields = Fields & { id: string };
 
@@ -39,7 +39,7 @@ const changedFields = (old: Fields, now: Fields) =>
   Object.keys({ ...old, ...now }).filter((name) => old[name] !== now[name] && !deepEqual(old[name], now[name]));
 
 function settingChange(k: string, was: unknown, v: unknown): JournalOp[] {
-  if (COUNTERS.includes(k) && was !== undefined) return [{ k, v, was }];
+  if (MERGED_SETTINGS.includes(k) && was !== undefined) return [{ k, v, was }];
   if (!BY_FIELD.includes(k) || !isFields(v)) return [{ k, v }];
   const former = isFields(was) ? was : {};
   const f = changedFields(former, v);

@@ -23,20 +23,6 @@ function billOf({ k, id, v }: JournalOp): unknown {
   return k === "billMoves" ? v.billId : k === "invoices" || k === "creditNotes" ? saleIdOf(v) : undefined;
 }
 
-/**
- * An item that an earlier version deleted comes back with the stock that its author saw, so no earlier move can be taken
- * out of it.
- */
-export function forgetDeletedItems(draft: Draft, ops: JournalOp[]): void {
-  const deleted = new Set(ops.flatMap(({ k, id, d, v }) => (k === "products" && d && !v ? id : [])));
-  if (deleted.size === 0) return;
-  listOf<BillMove>(draft, "billMoves").forEach((move, at) => {
-    if (!isMove(move) || !Object.keys(move.goods).some((id) => deleted.has(id))) return;
-    const goods = Object.fromEntries(Object.entries(move.goods).filter(([id]) => !deleted.has(id)));
-    draft.replace("billMoves", at, { ...move, goods });
-  });
-}
-
 /** The item with these goods moved once more, or with that undone. */
 function withGoods(product: Fields, goods: GoodsMoved, counts: boolean): Fields {
   const none: Fields = {

@@ -137,7 +137,7 @@ export function createLateGoods(draft: Draft, runs: Run[], renewed: Renewed) {
       }
       const { at: place, record: present } = draft.find(k, id, i);
       if (!f) {
-        // An earlier version does not tell what it knew, and a backup file brings an item as it was then.
+        // A backup file brings an item as it was then.
         if (!d && present && !isUntouched) draft.remove(k, place);
         forget(id);
         return false;

@@ -1,18 +1,12 @@
 import { type Fields, isFields } from "./journalOps";
 
-/**
- * Settings that several devices change at once: a change of them carries the former value. A device of an earlier version
- * understands that of any setting.
- */
-export const COUNTERS = [
-  "invoiceSeq",
-  "invoiceSeqBy",
-  "linkInboxDone",
-  "leadCustom",
-  "recipes",
-  "shortcuts",
-  "attendanceRule",
-];
+const COUNTERS = ["invoiceSeq", "invoiceSeqBy"];
+
+/** Settings of many parts: a recipe, a shortcut or a holiday that one device sets leaves alone those of another. */
+const COLLECTIONS = ["linkInboxDone", "leadCustom", "recipes", "shortcuts", "attendanceRule"];
+
+/** Settings in which the changes of two devices add up: a change of them carries the former value. */
+export const MERGED_SETTINGS = [...COUNTERS, ...COLLECTIONS];
 
 /** Settings of which a change names its fields, so that it leaves the others alone. */
 export const BY_FIELD = ["business", "invoicePrefs", "receiptPrefs"];

@@ -38,8 +38,7 @@ export const withoutTakenOff = (op: JournalOp): JournalOp =>
 /** The change of a bill or an order, which leaves it with the party that its author found there. */
 export function withFormerBuyer(op: JournalOp): JournalOp {
   const fields = buyerFields(op.k).filter((field) => op.f?.includes(field));
-  // An earlier version did not write down the former buyer. Only a jewellery bill can have had none.
-  if (fields.length === 0 || (!op.was && op.k !== "jewellerySales")) return op;
+  if (fields.length === 0) return op;
   const was = (op.was ?? {}) as Fields;
   return { ...op, v: { ...(op.v as Fields), ...Object.fromEntries(fields.map((field) => [field, was[field]])) } };
 }
@@ -71,10 +70,8 @@ function hasTakenOver({ f = [], ...op }: Partial<JournalOp> = {}, others: Fields
   const before = { ...after, ...Object.fromEntries(f.map((field) => [field, was[field]])) };
   const receipts = new Set([before, ...others].flatMap((party) => receiptsOf(party).map(({ id }) => id)));
   const gained = roundPaise(balanceOf(after) - balanceOf(before));
-  // An earlier version did not write down the former balance.
-  const isKnown = before.openingBalance !== undefined || !f.includes("openingBalance");
   return (
-    (!isKnown || gained === roundPaise(sumOf(others, balanceOf))) &&
+    gained === roundPaise(sumOf(others, balanceOf)) &&
     receipts.size === receiptsOf(after).length &&
     receiptsOf(after).every(({ id }) => receipts.has(id))
   );
@@ -82,19 +79,16 @@ function hasTakenOver({ f = [], ...op }: Partial<JournalOp> = {}, others: Fields
 
 /**
  * The change of a party without the money of those that it takes over in the same entry, since that comes from where it is
- * by now; and the balance that the author saw before, if there are any.
+ * by now.
  */
-export function ownChange(op: JournalOp, { into, others }: PartyMerge): { op: JournalOp; balance?: number } {
-  if (op.id !== into || others.length === 0) return { op };
+export function ownChange(op: JournalOp, { into, others }: PartyMerge): JournalOp {
+  if (op.id !== into || others.length === 0) return op;
   const v = op.v as Fields;
   const balance = roundPaise(balanceOf(v) - sumOf(others, balanceOf)) || undefined;
   const receipts = receiptsOf(v).filter(({ id }) => has(op.was, id) || !others.some((other) => has(other, id)));
   return {
-    op: {
-      ...op,
-      v: { ...v, openingPayments: receipts.length > 0 ? receipts : undefined, openingBalance: balance },
-      f: op.f?.filter((field) => field !== "openingBalance"),
-    },
-    balance,
+    ...op,
+    v: { ...v, openingPayments: receipts.length > 0 ? receipts : undefined, openingBalance: balance },
+    f: op.f?.filter((field) => field !== "openingBalance"),
   };
 }

@@ -94,7 +94,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   const noteMerge = (id: string, { name, phone, openingBalance }: Fields, mergedInto: string) =>
     note(id, { id, mergedInto, name, phone, openingBalance });
 
-  /** Only an earlier version deleted a party with old udhar. */
+  /** With a party that an import had brought, the undo of the import deletes its old udhar too. */
   const noteDeletion = (id: string, { openingBalance }: Fields) =>
     note(id, openingBalance ? { id, openingBalance } : undefined);
 
@@ -102,20 +102,14 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
    * Takes back a change that nothing has crossed. A field that holds something else by now was changed and changed back
    * while others' changes came in.
    */
-  function undo(op: JournalOp, merge: PartyMerge) {
-    const { id = "", i, d, f, v } = op;
+  function undo({ id = "", i, d, f, v, was = {} }: JournalOp) {
     const present = find(id, i);
     if (d) {
-      // An earlier version kept the party here, with what others had added to it.
-      const { isAhead: isKept, ...kept } = noteOn(id) ?? {};
-      if (!present) write(PARTIES, id, isKept ? kept : v, i);
-      if (isKept) write(DELETED, id, undefined);
+      if (!present) write(PARTIES, id, v, i);
     } else if (!f) write(PARTIES, id, undefined);
     else if (present) {
-      // An earlier version did not write down the former balance.
-      const was: Fields = { openingBalance: ownChange(op, merge).balance, ...(op.was as Fields) };
       const party = { ...present };
-      for (const field of f) if (deepEqual(present[field], (v as Fields)[field])) party[field] = was[field];
+      for (const field of f) if (deepEqual(present[field], (v as Fields)[field])) party[field] = (was as Fields)[field];
       write(PARTIES, id, party);
     }
   }
@@ -123,7 +117,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   function takeBack() {
     const isKept = new Set(settled.map(({ id }) => id));
     for (const { ops } of ours.toReversed())
-      for (const op of ops.toReversed()) if (isPartyOp(op) && !isKept.has(SETTLED + op.id)) undo(op, merges.get(ops)!);
+      for (const op of ops.toReversed()) if (isPartyOp(op) && !isKept.has(SETTLED + op.id)) undo(op);
     for (const { id, party, gone } of settled) {
       write(DELETED, id as string, undefined);
       if (ours.length === 0) continue;
@@ -215,13 +209,12 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     if (op.id !== into || !op.f?.includes("phone")) return op;
     const from = others.find(({ phone }) => phone === v.phone);
     const gone = from && noteOn(from.id as string);
-    // An earlier version did not note it.
-    return gone?.name === undefined ? op : { ...op, v: { ...v, phone: gone.phone } };
+    return gone?.mergedInto ? { ...op, v: { ...v, phone: gone.phone } } : op;
   }
 
   function change(whole: JournalOp, run: Run) {
     const merge = merges.get(run.ops)!;
-    const { op } = ownChange(withPhoneBy(withoutTakenOff(whole), merge), merge);
+    const op = ownChange(withPhoneBy(withoutTakenOff(whole), merge), merge);
     const { id = "", i, f = [] } = op;
     const v = op.v as Fields;
     const holder = holderOf(id);

@@ -1,5 +1,6 @@
 import { type DocumentKey, EMPTY_STATE, PERSISTED_KEYS } from "@/store/records/document";
 import { type JournalOp, isFields } from "./journalOps";
+import { BY_FIELD } from "./mergeable";
 
 const KEYS = new Set<unknown>(PERSISTED_KEYS);
 
@@ -17,7 +18,7 @@ function isSound(op: unknown): op is JournalOp {
   if (id === undefined) {
     // Only a setting that may be unset can be removed.
     if (d) return empty === undefined || empty === null;
-    return isKindOf(empty, v) && (f === undefined || isFields(v));
+    return isKindOf(empty, v) && (f === undefined || BY_FIELD.includes(k as string));
   }
   if (!Array.isArray(empty) || typeof id !== "string") return false;
   if (d && v === undefined) return true;

@@ -66,8 +66,7 @@ async function hasGap(safe: Safe, bizId: string, keys: JournalKeys, jw: RecordHe
   if (!jw?.owner || !jw.staff || jw.staff.seq <= jw.owner.seq) return false;
   const stored = await safe.journal.store.count(bizId, jw.owner.seq, jw.staff.seq).catch(() => 0);
   const readable = safe.journal.hasUnread(bizId) ? (await entriesBetween(safe, bizId, keys, jw)).length : stored;
-  // Older records have no count, but every login of staff leaves an entry.
-  return readable < Math.max(stored, jw.staff.ahead ?? 1);
+  return readable < Math.max(stored, jw.staff.ahead ?? 0);
 }
 
 /** The staff copy with its sealed parts opened, and with what the journal has beyond it. */

@@ -7,6 +7,7 @@ const MARKS = [
   "ravelkit.removing",
   "ravelkit.authidx.v1",
   "ravelkit.recovery_meta",
+  "ravelkit.recovery_meta.",
   "ravelkit.recwrap.",
   "ravelkit.pass",
   "ravelkit.series.",

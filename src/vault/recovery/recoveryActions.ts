@@ -95,9 +95,8 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
 
     getRecoveryPublicMeta() {
       const { activeBizId, businesses } = get();
-      const meta = readRecoveryMeta(storage);
-      // The note is of the business that was saved last, which may not be the one to open.
-      return activeBizId && businesses.length > 1 ? recoveryMetaFor(storage, activeBizId, meta) : meta;
+      // The latest note is of the business that was saved last, which may not be the one to open.
+      return activeBizId && businesses.length > 1 ? recoveryMetaFor(storage, activeBizId) : readRecoveryMeta(storage);
     },
 
     async resetOwnerPinWithRecoveryKey(bizId, recoveryKey, answer, secret) {

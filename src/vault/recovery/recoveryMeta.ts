@@ -48,20 +48,8 @@ export const writeRecoveryWrap = (storage: KeyValues, wrap: RecoveryWrap): boole
 export const removeRecoveryWrap = (storage: KeyValues, bizId: string): void => storage.remove(wrapKey(bizId));
 
 /** A business's own recovery, where the device's latest note may be of another business. */
-export function recoveryMetaFor(
-  storage: KeyValues,
-  bizId: string,
-  noted: RecoveryMeta | { configured: false },
-): RecoveryMeta | { configured: false } {
-  const own = parsed<RecoveryMeta>(storage.get(ownMetaKey(bizId)));
-  if (own || !noted.configured) return own ?? noted;
-  // Not saved since an older version, which kept no note of its own.
-  const wrap = readRecoveryWrap(storage, bizId);
-  if (!wrap) return noted.hasWrap ? { configured: false } : noted;
-  // That version kept a key on the device also where a code by e-mail is asked for too.
-  if (noted.method === "both" && noted.hasWrap) return noted;
-  return { configured: true, method: "question", questionId: wrap.questionId, question: wrap.question, hasWrap: true };
-}
+export const recoveryMetaFor = (storage: KeyValues, bizId: string): RecoveryMeta | { configured: false } =>
+  parsed<RecoveryMeta>(storage.get(ownMetaKey(bizId))) ?? { configured: false };
 
 /** "ravi@example.com" as "ra***@example.com"; an address too short to hide anything stays whole. */
 const masked = (email: string) => email.replace(/^(..).+(@[^@]*)$/s, "$1***$2");

@@ -22,7 +22,7 @@ async function attempt(safe: Safe, copies: Copies, push: Push): Promise<Pushed |
   let base = await copies.readBase(push);
   if (base.arriving) return "stopped";
 
-  // A version before our base comes from a server that was put back: merging would undo all that happened since.
+  // A copy from before our base comes from a server that was put back: merging would undo all that happened since.
   if (version === undefined || (version && version > base.at)) {
     if (version && copies.isShut(push, version)) throw new Error(OTHER_PIN);
     const copy = await copies.download(bizId, keys.salt);
