@@ -14,7 +14,6 @@ import type { PartyPaymentActions } from "./parties/partyPaymentActions";
 import type { ChequeActions } from "./parties/chequeActions";
 import type { CrmActions } from "./parties/crmActions";
 import type { BuyerActions } from "./parties/buyerActions";
-import type { CrossedReceiptActions } from "./parties/crossedReceiptActions";
 import type { OrderLinkActions } from "./parties/orderLinkActions";
 import type { PurchaseActions } from "./purchases/purchaseActions";
 import type { SupplierActions } from "./purchases/supplierActions";
@@ -67,7 +66,6 @@ export interface BizActions
     ChequeActions,
     CrmActions,
     BuyerActions,
-    CrossedReceiptActions,
     OrderLinkActions,
     PurchaseActions,
     SupplierActions,

@@ -12,7 +12,6 @@ import { sessionFields } from "./session/sessionFields";
 import { sessionActions } from "./session/sessionActions";
 import { activityActions } from "./activity/activityActions";
 import { buyerActions } from "./parties/buyerActions";
-import { crossedReceiptActions } from "./parties/crossedReceiptActions";
 import { staffActions } from "./staff/staffActions";
 import { businessActions } from "./profile/businessActions";
 import { settingsActions } from "./profile/settingsActions";
@@ -48,7 +47,6 @@ export function createDevice(device: Platform, vaultOptions?: VaultOptions): Biz
     sessionActions(slice),
     activityActions(slice, vault.sentActivity),
     buyerActions(slice),
-    crossedReceiptActions(slice),
     staffActions(slice),
     businessActions(slice),
     settingsActions(slice),

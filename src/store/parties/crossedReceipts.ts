@@ -7,8 +7,6 @@ import { owingAgain, saleBalance } from "./dues";
 type Payments = Pick<BusinessDocument, "contacts" | "sales">;
 type Books = Payments & Pick<BusinessDocument, "invoices">;
 
-const NONE: Payments = { contacts: [], sales: [] };
-
 /** A receipt that two devices have spread over different dues. */
 interface CrossedReceipt {
   /** The placing that counts. */
@@ -45,7 +43,7 @@ const paymentsIn = ({ contacts, sales }: Payments): Payment[] => [
 const isShared = ({ group, placing }: Payment) => Boolean(group && placing);
 
 /** The receipts, by their group, that are in the books twice since these were as `before`. */
-export function crossedReceipts(books: Payments, before: Payments = NONE): Map<string, CrossedReceipt> {
+export function crossedReceipts(books: Payments, before: Payments): Map<string, CrossedReceipt> {
   const news = {
     contacts: differences(before.contacts, books.contacts).come,
     sales: differences(before.sales, books.sales).come,

@@ -12,7 +12,7 @@ export interface PartyPaymentActions {
   /**
    * Places money received from a party on its opening balance, then on its oldest bills. Returns what was more than
    * the party owed; that part is recorded nowhere. Money that other devices may record too comes with its id: where
-   * they see the same dues, its parts have the same ids, and else `countReceiptsOnce` keeps those of one device.
+   * they see the same dues, its parts have the same ids, and else `afterMerge` keeps those of one device.
    */
   receivePartyPayment(partyId: string, payment: New<Payment> & { id?: string }): number;
   /** Removes what was received on an opening balance, from whichever party has it since a merge. */

@@ -1,8 +1,7 @@
 import { inSlices } from "@/platform/inSlices";
-import { paidTogether } from "@/store/jewellery/paidTogether";
+import { afterMerge } from "@/store/afterMerge";
 import { crossedBuyers } from "@/store/parties/crossedBuyers";
-import { bringBackBilled, followNewPhones, joinBuyer } from "@/store/parties/followMerge";
-import { billsOfMerged } from "@/store/parties/mergedBuyers";
+import { withoutCopy } from "@/store/parties/merge";
 import { EMPTY_STATE, PERSISTED_KEYS, persistedDocument } from "@/store/records/document";
 import type { Run } from "../journal/applyOps";
 import { applyingRuns, withChangesSince } from "../journal/applyRuns";
@@ -41,13 +40,7 @@ export function showMerged({ safe, bizId, check }: KeyedLink, base: Fields, merg
     safe.set(Object.fromEntries(changed.map((key) => [key, next[key] ?? EMPTY_STATE[key]]))),
   );
   if (changed.includes("staff")) rebuildStaffLoginIndex(safe.platform.storage, bizId, safe.get().staff);
-  safe.get().countReceiptsOnce(before);
-  // A change like any other, so it makes no difference which devices do it.
-  const bills = billsOfMerged(before, safe.get());
-  if (bills) safe.set(bills);
-  bringBackBilled(safe, before);
-  safe.set({ jewellerySales: paidTogether(before, safe.get()) });
-  followNewPhones(safe, before);
+  afterMerge(safe, before);
   return true;
 }
 
@@ -67,7 +60,15 @@ function joinNewBuyers(safe: Safe, entries: { ops: JournalOp[]; isOwn: boolean }
   for (const [kept, copy] of crossedBuyers(safe.get().contacts, areCrossed)) {
     // Only an entry with nothing else in it counts as a merge.
     safe.journal.endEntry();
-    joinBuyer(safe, kept, copy);
+    safe.set((state) => withoutCopy(state, kept, copy));
+    safe.get().addAuditLog({
+      actorType: "system",
+      action: "crm.contacts_merge",
+      module: "crm",
+      entityType: "contacts",
+      entityId: kept.id,
+      summary: `Two devices added one buyer: merged the second "${copy.name}" into the first`,
+    });
   }
 }
 

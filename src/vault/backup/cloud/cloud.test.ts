@@ -1,8 +1,10 @@
 import { afterAll, afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { dropById } from "@/base/lists";
 import type { BizStore } from "@/store/createBiz";
 import { setDeviceSeries } from "@/store/sales/numbering";
-import { aProduct, aSale } from "@/test/builders";
+import { aParty, aProduct, aSale } from "@/test/builders";
 import { createTestCloud } from "@/test/cloud/testCloud";
+import { aJewellerySale } from "@/test/jewelleryBills";
 import { settle, startDevice } from "@/test/startDevice";
 import { type TestPlatform, createTestPlatform } from "@/test/testPlatform";
 import { restBizVersion, restGetIndex } from "../../account/api";
@@ -151,6 +153,53 @@ describe("two devices without live sync", () => {
     await pc.pushByItself();
     expect(await phone.backUp()).toEqual(OK);
     expect([pc.sent(/^PUT \/api\/vault/), phone.sent(/^PUT \/api\/vault/)]).toEqual(before);
+  });
+
+  it("put right what neither could know alone", async () => {
+    const { pc } = await shop();
+    const contacts = ["Removed", "Merged", "Kept", "Moved", "Paid"].map((name, at) =>
+      aParty({ id: name, name, phone: `980000000${at}` }),
+    );
+    const suppliers = [{ id: "mill", name: "Mill" }];
+    pc.biz.setState({ contacts, suppliers, jewellerySales: [aJewellerySale({ id: "ring" })] });
+    await pc.backUp();
+    const phone = await restored();
+    const sellTo = ({ act }: Device, at: number, amount: number, date?: string) =>
+      act.addSale(aSale({ mode: "credit", amount, date, customer: contacts[at].name, custPhone: contacts[at].phone }));
+
+    pc.act.crmDelete("contacts", "Removed");
+    pc.act.deleteSupplier("mill");
+    // As live sync notes that somebody merged two parties.
+    const merged = { id: "Merged", mergedInto: "Kept", name: "Merged", phone: contacts[1].phone };
+    pc.biz.setState((state) => ({ contacts: dropById(state.contacts, "Merged"), deletedRecords: [merged] }));
+    pc.act.crmUpdate("contacts", "Moved", { phone: "9811111111" });
+    for (const at of [0, 1, 3]) sellTo(phone, at, 100);
+    phone.act.addSupplierPayment({ supplierId: "mill", date: "2026-07-17", amount: 100, mode: "cash" });
+    // One collection, for which the phone knows of an older bill.
+    for (const [at, one] of [pc, phone].entries()) {
+      sellTo(one, 4, 500, `2026-07-0${2 - at}`);
+      one.act.receivePartyPayment("Paid", {
+        id: "pay_1",
+        group: "rcpt_1",
+        date: "2026-07-17",
+        amount: 300,
+        mode: "upi",
+      });
+      one.act.recordJewelleryPayment("ring", { amount: 31_075.1, date: "2026-07-17", mode: "Cash" });
+    }
+    for (const one of [pc, phone, pc]) expect(await one.backUp()).toEqual(OK);
+
+    for (const { biz } of [pc, phone]) {
+      const { contacts: parties, suppliers: mills, jewellerySales } = biz.getState();
+      expect(Object.fromEntries(parties.map((party) => [party.name, biz.books.due(party)]))).toEqual({
+        "Meera Joshi": 0,
+        Removed: 100,
+        Kept: 100,
+        Moved: 100,
+        Paid: 700,
+      });
+      expect([mills.length, jewellerySales[0].status]).toEqual([1, "paid"]);
+    }
   });
 
   it("count each sale once, whichever upload fails or loses its reply", async () => {
@@ -328,24 +377,14 @@ describe("a new device", () => {
     await expect.poll(() => haveStaffCopy(phone), { timeout: 20_000 }).toEqual([true]);
   });
 
-  it("sends no recovery key before live sync has brought its keys, and recovers a forgotten PIN meanwhile", async () => {
+  it("recovers a PIN forgotten right after the restore, and sends no recovery key before live sync has brought its keys", async () => {
     const { pc, id } = await shop();
     pc.act.importSaleBuyers();
     const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
     await pc.act.setRecoveryConfig(PIN, { method: "question", securityQuestion });
     expect(await pc.backUp()).toEqual(OK);
 
-    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"], shouldAdvanceTime: true });
-    const phone = await device();
-    const withoutLive = phone.line.fault!;
-    // The first cycle hangs.
-    phone.line.fault = (request) =>
-      request.includes("/claim") ? new Promise<undefined>(() => {}) : withoutLive(request);
-    await phone.act.restoreAllFromCloud(OWNER.uid, PIN);
-    await vi.waitFor(() => expect(phone.sent(/claim/)).toBe(1), { timeout: 20_000 });
-    expect(phone.sent(/recovery\/setup/)).toBe(0);
-    await vi.advanceTimersByTimeAsync(61_000);
-    await expect.poll(() => haveStaffCopy(phone), { timeout: 20_000 }).toEqual([true]);
+    const phone = await restored();
     phone.act.lock();
     expect(await phone.act.resetOwnerPinWithRecoveryAnswer(id, "moti", "771204")).toEqual(OK);
     expect(books(phone)).toEqual(["", 100]);

@@ -1,5 +1,4 @@
-import { paidTogether } from "@/store/jewellery/paidTogether";
-import { bringBackBilled, followNewPhones } from "@/store/parties/followMerge";
+import { afterMerge } from "@/store/afterMerge";
 import { persistedDocument } from "@/store/records/document";
 import { duplicateNumbers } from "@/store/sales/numbering";
 import type { SyncNote } from "@/store/session/sessionFields";
@@ -62,10 +61,7 @@ export async function takeOver(safe: Safe, copies: Copies, push: Push, base: Syn
     const syncNote = isMerge && noteOf(current, result);
     safe.set({ ...openedDocument(result), ...(syncNote && { syncNote }) });
     rebuildStaffLoginIndex(storage, push.bizId, safe.get().staff);
-    safe.get().countReceiptsOnce();
-    bringBackBilled(safe, before);
-    followNewPhones(safe, before);
-    safe.set({ jewellerySales: paidTogether(before, safe.get()) });
+    afterMerge(safe, before);
     if (!(await safe.saveNow())) return false;
   }
   await copies.writeBase(push, { ...arrived, syncedAt: isMerge ? base.syncedAt : new Date().toISOString() });
