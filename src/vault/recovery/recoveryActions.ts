@@ -120,7 +120,8 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
 
     async resetOwnerPinWithRecoveryAnswer(bizId, answer, secret) {
       if (!isNewSecret(secret)) return refused(PIN_RULE_MSG);
-      const wrap = readRecoveryWrap(storage, bizId);
+      // The save on locking may still be making the key, as it does right after a restore.
+      const wrap = await safe.inTurn(async () => readRecoveryWrap(storage, bizId));
       if (!wrap) return refused("No local recovery key found on this device.");
       const { salt, iv, data } = wrap;
       if (!salt || !iv || !data) return refused("Recovery key corrupted.");
