@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { aProduct, aSale, anInvoice, anItem } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { createBiz } from "./createBiz";
-import { pnl } from "./gst/profit";
+import { pnl } from "./sales/pnl";
 import { withReturns } from "./sales/invoiceSale";
 
 it("keeps every figure right through a month of trade", () => {

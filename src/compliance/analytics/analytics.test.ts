@@ -23,7 +23,7 @@ it("books each record on its own day or month, and leaves out stock bought and t
     sales: [
       aSale({ date: "2026-04-07", amount: 1180, tax: 180, cost: 700 }),
       aSale({ date: "2026-04-07", amount: 1180, invoiceId: "inv_1", cost: 650.5 }),
-      aSale({ id: "earlier", date: "2026-04-06" }),
+      aSale({ id: "earlier", date: "2026-04-06", amount: 1180, tax: 180 }),
     ],
     creditNotes: [aCreditNote({ ...returned, saleId: "earlier" }), aCreditNote({ ...returned, saleId: "deleted" })],
     expenses: [spent("Rent", 100), spent(" stock ", 5000)],

@@ -1,6 +1,7 @@
 import { round2 } from "@/base/money";
-import { countedNotes, emptyPnl, finishPnl, indexInvoices, pnlAdd, type PnlTotals } from "@/store/gst/profit";
+import { emptyPnl, finishPnl, indexInvoices, pnlAdd, type PnlTotals } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
+import { countedNotes } from "@/store/sales/countedNotes";
 import type { AnalyticsWindow } from "./windows";
 
 export interface WindowTotals {
@@ -18,9 +19,9 @@ export interface AnalyticsBucket extends WindowTotals {
 
 /** The books made ready for any number of windows. */
 export function countedBooks(books: Pick<BusinessDocument, "sales" | "expenses" | "creditNotes" | "invoices">) {
-  const { sales, expenses, creditNotes } = books;
-  const invoices = indexInvoices(books.invoices);
-  return { sales, expenses, notes: countedNotes(creditNotes, sales, invoices), invoices };
+  const { sales, expenses, creditNotes, invoices } = books;
+  const notes = countedNotes({ creditNotes, sales, invoices });
+  return { sales, expenses, notes, invoices: indexInvoices(invoices) };
 }
 
 /** The profit and loss of some days, day by day or month by month. */

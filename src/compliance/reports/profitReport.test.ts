@@ -66,7 +66,7 @@ const shop = {
     aSale({ date: "2026-03-01" }),
     aSale({ date: "2026-02-28", amount: 1180, tax: 180, cost: 700, mode: "credit" }),
     aSale({ date: "2026-02-01", amount: 500.5, cost: 300, mode: "upi", customer: 'The "Corner"' }),
-    aSale({ id: "january", date: "2026-01-31" }),
+    aSale({ id: "january", date: "2026-01-31", amount: 1180, tax: 180 }),
   ],
   creditNotes: [
     aCreditNote({ ...returned, saleId: "january", refund: 236 }),

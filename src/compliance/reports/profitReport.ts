@@ -1,9 +1,11 @@
 import { round2 } from "@/base/money";
 import { assetCharges } from "@/store/assets/depreciation";
-import { countedNotes, indexInvoices, noteNet, pnl } from "@/store/gst/profit";
+import { noteNet } from "@/store/gst/profit";
 import { withoutCancelled } from "@/store/jewellery/cancelled";
 import { deriveSaleTotals } from "@/store/jewellery/totals";
 import type { BusinessDocument } from "@/store/records/document";
+import { countedNotes } from "@/store/sales/countedNotes";
+import { pnl } from "@/store/sales/pnl";
 import { accountingEnd, type ReportPeriod } from "./period";
 
 export type ReportBooks = Pick<
@@ -24,7 +26,7 @@ export function profitReport(all: ReportBooks, period: ReportPeriod, seesCosts: 
   const ifSeen = (amount: number) => (seesCosts ? round2(amount) : null);
 
   const { revenue: traded, cost, expense, stockBought, gst } = pnl(books, within);
-  const notes = countedNotes(ofPeriod(books.creditNotes), books.sales, indexInvoices(books.invoices));
+  const notes = countedNotes(books, within);
   const jewellery = ofPeriod(books.jewellerySales).map((sale) => ({ sale, totals: deriveSaleTotals(sale) }));
   const assets = assetCharges(books.assets, period.start, accountingEnd(period));
   const revenue = round2(traded + sumOf(jewellery, ({ totals }) => totals.taxable));

@@ -2,7 +2,7 @@ import { round2 } from "@/base/money";
 import { lineTotals, sellerWhenSold, showGstOnDocs } from "@/store/gst/gst";
 import { inclusiveTax, type InvoiceIndex } from "@/store/gst/profit";
 import type { Business } from "@/store/records/business";
-import type { CreditNoteItem, Sale, SaleLine, TaxType } from "@/store/records/sales";
+import type { CreditNoteItem, InvoiceItem, Sale, SaleLine, TaxType } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { creditedLines } from "@/store/sales/soldBill";
 
@@ -20,6 +20,8 @@ export interface FiledLine extends Gstr1Amounts {
   item: CreditNoteItem;
   /** Its true GST rate. */
   rt: number;
+  /** Of returned goods: the line of their bill, in whose unit they are counted. */
+  billed?: InvoiceItem;
   /** Sold at the counter at 0 % only because nobody gave the item a rate. */
   isUnrated?: boolean;
 }
@@ -43,6 +45,13 @@ export function sumOf(lines: readonly Gstr1Amounts[]): Gstr1Amounts {
   const sum = noAmounts();
   for (const line of lines) addAmounts(sum, line);
   return sum;
+}
+
+/** A part of some amounts, such as that of the goods which came back, not rounded. */
+export function partOf<Amounts extends Gstr1Amounts>(whole: Amounts, share: number): Amounts {
+  const { txval, iamt, camt, samt, csamt } = whole;
+  const part = { txval: txval * share, iamt: iamt * share, camt: camt * share, samt: samt * share };
+  return { ...whole, ...part, csamt: csamt * share };
 }
 
 /** Amounts to the paisa, as they are written. */
@@ -90,16 +99,19 @@ export const receiptNo = ({ id }: Sale) => id.slice(-6).toUpperCase();
 
 type Seller = Pick<Business, "gstStatus">;
 
+/** What tells how a counter sale is taxed. */
+export interface CounterBooks {
+  /** Those of any date. */
+  invoices: InvoiceIndex;
+  products: ProductIndex;
+  business: Seller;
+}
+
 /** Whether a counter sale belongs in the tax tables of its month. */
 const hadGst = (sale: Sale, seller: Seller) => showGstOnDocs(sellerWhenSold(sale, seller));
 
 /** The sales without an invoice, also because theirs was deleted. Where bills show no GST, there is none in them. */
-export function counterBills(
-  sales: readonly Sale[],
-  invoices: InvoiceIndex,
-  products: ProductIndex,
-  seller: Seller,
-): CounterBill[] {
+export function counterBills(sales: readonly Sale[], { invoices, products, business }: CounterBooks): CounterBill[] {
   return sales.flatMap((sale) => {
     const { invoiceId, lines = [] } = sale;
     if (invoiceId && invoices.has(invoiceId)) return [];
@@ -107,7 +119,7 @@ export function counterBills(
     const keepsRates = lines.some((line) => line.billed);
     const filed = keepsRates
       ? filedLines({ items: creditedLines(sale, products), taxType: "cgst-sgst" })
-      : spreadOver(lines, sale.amount, products, hadGst(sale, seller));
+      : spreadOver(lines, sale.amount, products, hadGst(sale, business));
     for (const [place, line] of filed.entries()) {
       const { billed, gst } = lines[place];
       line.isUnrated = line.rt === 0 && !billed && gst !== 0 && products.get(line.item.productId)?.gstRate !== 0;
@@ -119,9 +131,6 @@ export function counterBills(
 /** The lines of those sales for the tax tables, which hold none that were sold without GST. */
 export const taxedLines = (bills: readonly CounterBill[], seller: Seller): FiledLine[] =>
   bills.flatMap(({ sale, lines }) => (hadGst(sale, seller) ? lines : []));
-
-export const counterLines = (...asked: Parameters<typeof counterBills>): FiledLine[] =>
-  taxedLines(counterBills(...asked), asked[3]);
 
 /** What was paid, shared among the lines: that carries a discount on the whole bill into them. */
 function spreadOver(lines: readonly SaleLine[], amount: number, products: ProductIndex, hasGst: boolean): FiledLine[] {

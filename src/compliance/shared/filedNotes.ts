@@ -1,87 +1,155 @@
-import { lineTotals } from "@/store/gst/gst";
-import type { InvoiceIndex } from "@/store/gst/profit";
-import type { Business } from "@/store/records/business";
-import type { CreditNote, CreditNoteItem, Invoice, ReturnedItem, Sale, TaxType } from "@/store/records/sales";
-import { goodsKey } from "@/store/sales/returns";
+import { groupBy } from "@/base/lists";
+import { itemsTotal } from "@/store/gst/gst";
+import { noteCredit } from "@/store/parties/dues";
+import type { CreditNote, CreditNoteItem, Invoice, Sale } from "@/store/records/sales";
+import { returnedParts, roundQty4, shareOfDiscount, type ReturnedPart } from "@/store/sales/returns";
+import { creditedLines } from "@/store/sales/soldBill";
+import { lineFactor } from "@/store/stock/units";
 import { isFiled } from "./buyer";
-import { counterLines, type FiledLine, type ProductIndex } from "./filedLines";
+import { counterBills, filedLines, partOf, taxedLines, type CounterBooks, type FiledLine } from "./filedLines";
+
+/** A return on its bill as that stands now, and what its lines count for. */
+export interface FiledNote extends CreditNote {
+  lines: FiledLine[];
+}
 
 /** A period's returns, by what became of the sales behind them. */
 export interface FiledNotes {
   /** Those whose invoice or sale still exists. */
-  standing: CreditNote[];
+  standing: FiledNote[];
   /** Those of them that the tax tables subtract. */
-  filed: CreditNote[];
+  filed: FiledNote[];
   /** Their sale was deleted, and no invoice is left of it. */
   orphaned: CreditNote[];
 }
 
-/** A return takes off the tax tables only what its sale put there, under the same rate and HSN code. */
-export function filedNotes(
-  notes: readonly CreditNote[],
-  allSales: readonly Sale[],
-  invoices: InvoiceIndex,
-  products: ProductIndex,
-  business: Pick<Business, "gstStatus">,
-): FiledNotes {
-  const invoiceOf = (record?: CreditNote | Sale) => invoices.get(record?.invoiceId ?? "");
-  const wanted = new Set(notes.map((note) => note.saleId));
-  const sales = new Map(allSales.filter(({ id }) => wanted.has(id)).map((sale) => [sale.id, sale]));
-  const result: FiledNotes = { standing: [], filed: [], orphaned: [] };
+type Part = ReturnedPart<CreditNoteItem>;
 
-  for (const note of notes) {
-    const sale = sales.get(note.saleId ?? "");
-    const own = invoiceOf(note);
-    const invoice = own ?? invoiceOf(sale);
-    const followed = sale && !own ? followingSale(note, sale, invoice) : note;
-    if (!note.saleId || invoice) {
-      result.standing.push(followed);
-      if (!invoice || isFiled(invoice)) result.filed.push(followed);
-    } else if (sale) {
-      const sold = counterLines([sale], invoices, products, business);
-      const matched = { ...followed, items: note.items.map((item) => asSold(item, sold)) };
-      result.standing.push(matched);
-      if (sold.length > 0) result.filed.push(matched);
-    } else result.orphaned.push(note);
+interface NoteBooks extends CounterBooks {
+  creditNotes: readonly CreditNote[];
+  sales: readonly Sale[];
+  allInvoices: readonly Invoice[];
+}
+
+/** The bill of some returns: its invoice where it has one, and its sale. */
+interface NotedBill {
+  invoice?: Invoice;
+  sale?: Sale;
+}
+
+/** The returns of some dates. Once all goods of a bill came back, they took off the tax tables what it had put there. */
+export function filedNotes(books: NoteBooks, within: (date: string) => boolean): FiledNotes {
+  const { creditNotes, invoices } = books;
+  const returned = new Set(creditNotes.map(({ saleId }) => saleId));
+  const sales = new Map(books.sales.filter(({ id }) => returned.has(id)).map((sale) => [sale.id, sale]));
+  const ofDeleted = new Map(
+    books.allInvoices.flatMap((each) => (each.deletedSaleId ? [[each.deletedSaleId, each]] : [])),
+  );
+  const billOf = ({ saleId = "", invoiceId = "" }: CreditNote): NotedBill => {
+    const sale = sales.get(saleId);
+    return { sale, invoice: invoices.get(invoiceId) ?? invoices.get(sale?.invoiceId ?? "") ?? ofDeleted.get(saleId) };
+  };
+  const bills = groupBy(creditNotes, (note) => {
+    const { invoice, sale } = billOf(note);
+    return invoice ?? sale;
+  });
+
+  const [standing, taxed] = [new Map<CreditNote, FiledNote>(), new Set<CreditNote>()];
+  for (const notes of bills.values()) {
+    if (!notes.some(({ date }) => within(date))) continue;
+    const { isTaxed, ...goods } = billedGoods(billOf(notes[0]), books);
+    for (const [at, parts] of returnedParts(goods.terms, notes).entries()) {
+      const note = notes[at];
+      const bill = billOf(note);
+      if ((note.saleId || note.invoiceId) && !bill.invoice && !bill.sale) continue;
+      standing.set(note, noteOnBill(note, bill, goods, parts));
+      if (isTaxed) taxed.add(note);
+    }
   }
-  return result;
+  const wanted = creditNotes.filter(({ date }) => within(date));
+  return {
+    standing: wanted.flatMap((note) => standing.get(note) ?? []),
+    filed: wanted.flatMap((note) => (taxed.has(note) && standing.get(note)) || []),
+    orphaned: wanted.filter((note) => !standing.has(note)),
+  };
+}
+
+/** The lines of a bill, place by place. */
+interface BilledGoods {
+  /** At what terms goods of the line come back. */
+  terms: readonly CreditNoteItem[];
+  /** What the whole line counts for. */
+  lines: readonly FiledLine[];
+}
+
+const invoicedGoods = (invoice?: Invoice): BilledGoods =>
+  invoice ? { terms: invoice.items, lines: filedLines(invoice) } : { terms: [], lines: [] };
+
+function billedGoods({ invoice, sale }: NotedBill, books: NoteBooks): BilledGoods & { isTaxed: boolean } {
+  if (invoice || !sale) return { ...invoicedGoods(invoice), isTaxed: !invoice || isFiled(invoice) };
+  const counter = counterBills([sale], books);
+  const lines = counter.flatMap((bill) => bill.lines);
+  // An item may have got its rate and its code only after the sale.
+  const terms = creditedLines(sale, books.products).map((item, place) => {
+    const { rt, item: filed } = lines[place] ?? { rt: item.soldGst, item };
+    return { ...item, hsn: filed.hsn, ...(!item.gstRate && { soldGst: rt }) };
+  });
+  return { terms, lines, isTaxed: taxedLines(counter, books.business).length > 0 };
 }
 
 /**
- * A return whose invoice came later or is deleted: it has the party and the kind of tax of its sale, as that stands now.
- * The counter knows no IGST. Of a note that a registered buyer holds, only the HSN codes change.
+ * A return on its bill as that stands now. Where an invoice came or went since, it has the party, the kind of tax, the
+ * prices and the rates of that; the counter knows no IGST. Of a note that a registered buyer holds, only the HSN codes
+ * change.
  */
-export function followingSale(note: CreditNote, sale: Sale, invoice?: Invoice): CreditNote {
-  const { customer, custPhone } = sale;
-  if (!invoice) return note.custGstin ? note : { ...note, customer, custPhone, taxType: "cgst-sgst" };
-  // The items may have got their codes and rates only for this invoice.
-  const coded = note.items.map((item) => ({ ...item, hsn: billedLine(item, invoice)?.hsn ?? item.hsn }));
-  if (note.custGstin) return { ...note, items: coded };
+export function noteOnBill(
+  note: CreditNote,
+  bill: NotedBill,
+  { terms, lines }: BilledGoods = invoicedGoods(bill.invoice),
+  parts: readonly Part[] = returnedParts(terms, [note])[0],
+): FiledNote {
+  const isHeld = Boolean(note.custGstin);
+  const back = isHeld ? note.items.flatMap((item) => parts.find((part) => part.item === item) ?? []) : parts;
+  const items = back.map((part) => {
+    const line = terms[part.place ?? -1];
+    return isHeld || !line ? { ...part.item, hsn: line?.hsn ?? part.item.hsn } : atTermsOf(line, part);
+  });
+  const followed = { ...note, ...(!isHeld && partyOn(bill, note)), items };
+  const total = itemsTotal(items, followed.taxType);
+  // Less than a rupee is rounding, which the note itself has made up for.
+  const isRepriced = !isHeld && Math.abs(total - note.total) >= 1;
+
+  const onPaper = filedLines(followed);
+  const counted = back.map(({ place = -1, share }, at) => {
+    const line = lines[place];
+    // A registered buyer's papers are filed one by one. Of all else, parts that round by themselves would leave paise.
+    const amounts = followed.custGstin || !line ? onPaper[at] : partOf(line, share);
+    return { ...amounts, item: items[at], billed: line?.item };
+  });
+  return { ...followed, ...(isRepriced && { total, credited: noteCredit(note) }), lines: counted };
+}
+
+/** Whom a return names, and how its tax is split, where it was not made on the invoice that its sale has now. */
+function partyOn({ invoice, sale }: NotedBill, { invoiceId }: CreditNote): Partial<CreditNote> {
+  if (!invoice) return sale ? { customer: sale.customer, custPhone: sale.custPhone, taxType: "cgst-sgst" } : {};
+  if (invoice.id === invoiceId) return {};
   const { id, billTo, billPhone, billGstin, taxType } = invoice;
-  const items = coded.map((item) => atRate(item, billedLine(item, invoice)?.gstRate, note.taxType));
-  const billed = { invoiceId: id, customer: billTo, custPhone: billPhone, taxType, items };
-  return { ...note, ...billed, ...(billGstin && { custGstin: billGstin }) };
+  return { invoiceId: id, customer: billTo, custPhone: billPhone, taxType, ...(billGstin && { custGstin: billGstin }) };
 }
 
-/** Returned goods under the GST rate of their new invoice: what was paid back for them holds that tax. */
-function atRate(item: CreditNoteItem, gstRate: number | undefined, taxType: TaxType): CreditNoteItem {
-  if (gstRate === undefined || gstRate === (item.gstRate || item.soldGst || 0)) return item;
-  const { discount: _discount, cessRate: _cess, ...goods } = item;
-  return { ...goods, rate: lineTotals(item, taxType).total / item.qty, gstRate: 0, soldGst: gstRate };
-}
-
-/** The line of an invoice on which returned goods stand. */
-export function billedLine(returned: ReturnedItem, { items }: Invoice) {
-  const goods = ({ productId, name }: ReturnedItem) => goodsKey({ productId, name });
-  const same = items.filter((item) => goods(item) === goods(returned));
-  return same.find((item) => item === items[returned.billLine ?? -1]) ?? same.at(0);
-}
-
-/** A counter sale is filed with the rate and the code that its item got later; its return has to follow. */
-function asSold(item: CreditNoteItem, sold: readonly FiledLine[]): CreditNoteItem {
-  const goods = ({ productId, name }: CreditNoteItem) => goodsKey({ productId, name });
-  const same = sold.filter((line) => goods(line.item) === goods(item));
-  const line = same.find((each) => each === sold[item.billLine ?? -1]) ?? same.at(0);
-  if (!line) return item;
-  return { ...item, hsn: line.item.hsn, ...(!item.gstRate && { soldGst: line.rt }) };
+/** Returned goods at the price, the GST and the discount of their line, in the packing in which they came back. */
+function atTermsOf(line: CreditNoteItem, { item, qty, share }: Part): CreditNoteItem {
+  const { discount: _discount, cessRate: _cess, soldGst: _gst, ...goods } = item;
+  const { hsn = item.hsn, rate, gstRate, cessRate, soldGst } = line;
+  const [pack, soldPack] = [lineFactor(item), lineFactor(line)];
+  return {
+    ...goods,
+    hsn,
+    qty: roundQty4(qty / pack),
+    rate: pack === soldPack ? rate : (rate / soldPack) * pack,
+    gstRate,
+    ...(cessRate && { cessRate }),
+    ...(soldGst && { soldGst }),
+    ...shareOfDiscount(line, share),
+  };
 }

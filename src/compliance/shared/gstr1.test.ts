@@ -242,7 +242,7 @@ it("keeps units apart in the HSN table, and takes a return off in the unit of it
     ],
   });
   expect(json.hsn.hsn_b2c.map(({ desc, uqc, qty, txval }) => [desc, uqc, qty, txval])).toEqual([
-    ["Dal", "KGS", 59.5, 150],
+    ["Dal", "KGS", 59.5, 198.33],
     ["Moong", "PAC", 3, 150],
     ["Freight from the yard to the b", "NA", 0, 400],
     ["Rice", "NOS", 30, 100],

@@ -1,19 +1,16 @@
 import { cleanGstin } from "@/base/gstin";
-import { byText, indexById } from "@/base/lists";
+import { byText } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { gstinChecksum, gstinState, invoiceTotals } from "@/store/gst/gst";
-import { indexInvoices } from "@/store/gst/profit";
 import { noteWorth } from "@/store/parties/dues";
 import type { Business } from "@/store/records/business";
-import type { JewellerySale } from "@/store/records/jewellery";
-import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
-import type { Product } from "@/store/records/stock";
-import { doubledInvoices } from "@/store/sales/crossedInvoices";
-import { buyerGstin, isFiled, noteGstin, stateCode, supplyState, untaxedInvoices } from "./buyer";
-import { counterLines, filedLines, rowOf, type FiledLine, type ProductIndex } from "./filedLines";
-import { filedNotes } from "./filedNotes";
+import type { CreditNote, Invoice } from "@/store/records/sales";
+import { buyerGstin, isFiled, noteGstin, stateCode, supplyState } from "./buyer";
+import { filedLines, rowOf, type FiledLine, type ProductIndex } from "./filedLines";
+import type { FiledNote } from "./filedNotes";
 import { b2csTable, docRanges, hsnTable, rateItems } from "./gstr1Tables";
 import { invoiceWarnings, itemWarnings, portalNo } from "./gstr1Warnings";
+import { taxPapers, type TaxBooks } from "./taxPapers";
 
 /** A consumer's bill to another state is listed by itself above this total. */
 const LARGE_BILL = 100_000;
@@ -26,26 +23,19 @@ export function gstr1Json(
   allNotes: readonly CreditNote[],
   business: Pick<Business, "gstin" | "gstStatus">,
   month: string,
-  counterData?: {
-    sales: readonly Sale[];
-    products: readonly Product[];
-    jewellerySales?: readonly JewellerySale[];
-  },
+  { sales = [], products = [], jewellerySales = [] }: Partial<TaxBooks> = {},
 ) {
-  const inMonth = ({ date }: { date: string }) => date.startsWith(month);
-  const issued = allInvoices.filter((invoice) => inMonth(invoice) && isFiled(invoice)).sort(byDateAndNo);
-  const doubled = doubledInvoices({ sales: counterData?.sales ?? [], invoices: allInvoices });
-  const untaxed = untaxedInvoices({ jewellerySales: counterData?.jewellerySales, creditNotes: allNotes, doubled });
+  const inMonth = (date: string) => date.startsWith(month);
+  const papers = taxPapers(
+    { invoices: allInvoices, creditNotes: allNotes, business, sales, products, jewellerySales },
+    inMonth,
+  );
+  const { doubled, untaxed, counterLines, invoicesById } = papers;
+  const issued = papers.issued.filter(isFiled).sort(byDateAndNo);
   const invoices = issued.filter(({ id }) => !untaxed.has(id));
-  const notes = allNotes.filter(inMonth).sort(byDateAndNo);
-  const invoicesById = indexInvoices(allInvoices);
-  const products = indexById(counterData?.products ?? []);
-  const counter = counterLines(counterData?.sales.filter(inMonth) ?? [], invoicesById, products, business);
-  const { filed, orphaned } = counterData
-    ? filedNotes(notes, counterData.sales, invoicesById, products, business)
-    : { filed: notes, orphaned: [] };
+  const notes = allNotes.filter(({ date }) => inMonth(date)).sort(byDateAndNo);
 
-  const filing = newFiling(gstinState(business.gstin), products);
+  const filing = newFiling(gstinState(business.gstin), papers.products);
   const { b2b, b2cl, b2cs, cdnr, cdnur, hsnB2b, hsnB2c, warnings } = filing;
   if (!gstinChecksum(business.gstin))
     warnings.push("Your GSTIN is missing or wrong (Settings > Business). The portal will reject the file.");
@@ -55,10 +45,12 @@ export function gstr1Json(
       warnings.push(
         `${invoice.no}: made of the same sale as ${counted.no}, so it is left out. Delete the one that the buyer does not have.`,
       );
-  for (const line of counter) fileCounterLine(filing, line);
-  warnings.push(...itemWarnings(counter, invoices));
-  for (const note of filed) fileNote(filing, note, invoicesById.get(note.invoiceId ?? ""));
-  for (const { no } of orphaned) warnings.push(`${no}: its sale was deleted, so this credit note is left out too.`);
+  for (const line of counterLines) fileCounterLine(filing, line);
+  warnings.push(...itemWarnings(counterLines, invoices));
+  for (const note of papers.notes.filed.sort(byDateAndNo))
+    fileNote(filing, note, invoicesById.get(note.invoiceId ?? ""));
+  for (const { no } of papers.notes.orphaned.sort(byDateAndNo))
+    warnings.push(`${no}: its sale was deleted, so this credit note is left out too.`);
   for (const hsn of [...hsnB2b.overReturned(), ...hsnB2c.overReturned()])
     warnings.push(`HSN ${hsn}: returns are more than sales this month, quantity sent as 0.`);
 
@@ -127,9 +119,8 @@ function fileCounterLine({ own, b2cs, hsnB2c }: Filing, line: FiledLine) {
   hsnB2c.add([line]);
 }
 
-function fileNote({ own, cdnr, cdnur, b2cs, hsnB2b, hsnB2c, warnings }: Filing, note: CreditNote, invoice?: Invoice) {
-  const { no, taxType } = note;
-  const lines = filedLines(note);
+function fileNote({ own, cdnr, cdnur, b2cs, hsnB2b, hsnB2c, warnings }: Filing, note: FiledNote, invoice?: Invoice) {
+  const { no, taxType, lines } = note;
   const gstin = noteGstin(note, invoice);
   const pos = stateCode(invoice ? supplyState(invoice) || own : taxType === "igst" ? gstinState(gstin) : own);
   const head = { ntty: "C", nt_num: portalNo(no), nt_dt: dashedDate(note.date), val: round2(noteWorth(note)), pos };
@@ -140,7 +131,7 @@ function fileNote({ own, cdnr, cdnur, b2cs, hsnB2b, hsnB2c, warnings }: Filing, 
     if (pos === "00") warnings.push(`${no}: credit note state unknown, counted in your own state.`);
     b2cs.add(lines, taxType, pos === "00" ? stateCode(own) : pos, -1);
   }
-  (gstin ? hsnB2b : hsnB2c).add(lines, -1, invoice);
+  (gstin ? hsnB2b : hsnB2c).add(lines, -1);
 }
 
 const isLarge = (invoice: Invoice) => invoice.taxType === "igst" && invoiceTotals(invoice).grandTotal > LARGE_BILL;

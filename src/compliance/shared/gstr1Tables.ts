@@ -1,6 +1,6 @@
 import { groupBy } from "@/base/lists";
 import { round2 } from "@/base/money";
-import type { Invoice, ReturnedItem, TaxType } from "@/store/records/sales";
+import type { InvoiceItem, TaxType } from "@/store/records/sales";
 import { pieces, roundQty4 } from "@/store/sales/returns";
 import { lineFactor } from "@/store/stock/units";
 import {
@@ -13,7 +13,6 @@ import {
   type Gstr1Amounts,
   type ProductIndex,
 } from "./filedLines";
-import { billedLine } from "./filedNotes";
 import { hsnOf, isService, uqc } from "./goodsCodes";
 
 /** The lines of one document summed by GST rate, the lowest first. */
@@ -60,20 +59,17 @@ export function hsnTable(products: ProductIndex) {
     { hsn: string; desc: string; code: string; rt: number; qty: number; sum: Gstr1Amounts }
   >();
 
-  /** Packs are counted in their item's own unit, and a return as its invoice counted the goods, also once the item is gone. */
-  function unitCode(item: ReturnedItem, invoice?: Invoice): string {
-    const billed = invoice && billedLine(item, invoice);
-    if (billed) return unitCode(billed);
-    return uqc(item.unit && lineFactor(item) <= 1 ? item.unit : products.get(item.productId)?.unit);
-  }
+  /** Packs are counted in their item's own unit. */
+  const unitCode = (item: InvoiceItem) =>
+    uqc(item.unit && lineFactor(item) <= 1 ? item.unit : products.get(item.productId)?.unit);
 
   return {
-    /** A return has the sign -1, and names its invoice where it has one. */
-    add(lines: readonly FiledLine[], sign = 1, invoice?: Invoice) {
+    /** A return has the sign -1. It is counted as its bill counted the goods, also once the item is gone. */
+    add(lines: readonly FiledLine[], sign = 1) {
       for (const line of lines) {
-        const { item, rt } = line;
+        const { item, billed = item, rt } = line;
         const hsn = hsnOf(item);
-        const code = isService(hsn) ? "NA" : unitCode(item, invoice);
+        const code = isService(hsn) ? "NA" : unitCode(billed);
         const open = () => ({ hsn, desc: item.name, code, rt, qty: 0, sum: noAmounts() });
         const row = rowOf(table, `${hsn}|${rt}|${code}`, open);
         row.qty += sign * pieces(item);

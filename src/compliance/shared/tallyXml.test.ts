@@ -32,7 +32,7 @@ it("writes the envelope, a party's ledger and a voucher as Tally reads them", ()
 
 it("books a month's sales and returns, the tax of the counter taken out of its prices", () => {
   const { invoices, creditNotes, sales, products, business } = taxMonth();
-  const counter = counterBills(sales, indexInvoices(invoices), indexById(products), business);
+  const counter = counterBills(sales, { invoices: indexInvoices(invoices), products: indexById(products), business });
   const receipt = counter[0].sale.id.slice(-6).toUpperCase();
   expect(vouchersIn(tallyXml(invoices.toReversed(), creditNotes.toReversed(), PUNE_SELLER, {}, counter))).toEqual([
     "Sales INV-0001: Sri &amp; Sons -4630.00, Sales 4000.00, CGST 295.00, SGST 295.00, Freight &amp; Other Charges 40.40, Round Off -0.40",
@@ -51,7 +51,7 @@ it("names the freight of a bill also when only its invoice was deleted", () => {
   const entries = "-1230.00, Sales 1000.00, CGST 90.00, SGST 90.00, Freight &amp; Other Charges 50.40, Round Off -0.40";
   expect(vouchersIn(tallyXml([invoice], [], PUNE_SELLER))[0]).toContain(entries);
   shop().deleteInvoice(invoice.id);
-  const counter = counterBills(shop().sales, new Map(), new Map(), PUNE_SELLER);
+  const counter = counterBills(shop().sales, { invoices: new Map(), products: new Map(), business: PUNE_SELLER });
   expect(vouchersIn(tallyXml([], [], PUNE_SELLER, {}, counter))[0]).toContain(entries);
 });
 

@@ -9,6 +9,7 @@ import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
 import { buyerGstin } from "./buyer";
 import { filedLines, receiptNo, rounded, sumOf, type CounterBill, type FiledLine } from "./filedLines";
+import type { FiledNote } from "./filedNotes";
 import { purchaseTax, purchaseTaxType, type PurchaseTaxTotals } from "./purchaseTax";
 import { ledgerMasterXml, ROUND_OFF, voucherXml, type LedgerEntry, type Voucher } from "./tallyMessages";
 
@@ -18,6 +19,8 @@ export interface TallyPurchases {
   suppliers?: BusinessDocument["suppliers"];
 }
 
+/** A return that comes without what its lines count for is booked as it was written. */
+type TallyNote = CreditNote & Partial<Pick<FiledNote, "lines">>;
 type Seller = Pick<Business, "gstin" | "legalName" | "name">;
 
 /** The ledgers of one side of the books. */
@@ -34,7 +37,7 @@ const CHARGES = "Freight & Other Charges";
 /** Documents as vouchers that Tally imports, after the ledgers that they need. The caller picks the period. */
 export function tallyXml(
   invoices: readonly Invoice[],
-  creditNotes: readonly CreditNote[],
+  creditNotes: readonly TallyNote[],
   business: Seller,
   purchases: TallyPurchases = {},
   counter: readonly CounterBill[] = [],
@@ -73,7 +76,7 @@ export const tallyCounts = (
 
 function salesVouchers(
   invoices: readonly Invoice[],
-  creditNotes: readonly CreditNote[],
+  creditNotes: readonly TallyNote[],
   counter: readonly CounterBill[],
 ): Voucher[] {
   const numbers = new Map<string | undefined, string>(invoices.map(({ id, no }) => [id, no]));
@@ -100,7 +103,7 @@ function salesVouchers(
     total: sale.amount,
     entries: [...entriesOf(SALES, totalsOf(lines)), [CHARGES, invoiceTotals(sale.billed).charges]],
   });
-  const credit = (note: CreditNote): Voucher => ({
+  const credit = (note: TallyNote): Voucher => ({
     type: "Credit Note",
     date: note.date,
     no: note.no,
@@ -108,7 +111,7 @@ function salesVouchers(
     gstin: cleanGstin(note.custGstin ?? ""),
     narration: against(numbers.get(note.invoiceId), note.reason),
     total: noteWorth(note),
-    entries: entriesOf(SALES, totalsOf(filedLines(note))),
+    entries: entriesOf(SALES, totalsOf(note.lines ?? filedLines(note))),
   });
   return [...invoices.map(sale), ...counter.map(counterSale), ...creditNotes.map(credit)];
 }

@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { t } from "@/language/dictionary";
 import type { TextKey } from "@/language/texts";
-import { pnl } from "@/store/gst/profit";
+import { pnl } from "@/store/sales/pnl";
 import type { RecurringBill } from "@/store/records/money";
 import { aCreditNote, anInvoice, anItem, anOrder, aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { busyShop } from "@/test/busyShop/busyShop";
@@ -36,7 +36,7 @@ describe("the week", () => {
           aSale({ date: "2026-07-03", amount: 9000 }),
         ],
         creditNotes: [
-          aCreditNote({ date: "2026-07-13", saleId: "old", cost: 120, ...soap(200) }),
+          aCreditNote({ date: "2026-07-13", saleId: "old", cost: 120, ...soap(210) }),
           aCreditNote({ date: "2026-07-14", saleId: "deleted", cost: 10, ...soap(77) }),
         ],
         expenses: [

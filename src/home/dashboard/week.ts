@@ -1,18 +1,10 @@
 import { addDays } from "@/base/dates";
 import { round2 } from "@/base/money";
-import {
-  countedNotes,
-  emptyPnl,
-  finishPnl,
-  indexInvoices,
-  type InvoiceIndex,
-  pnlAdd,
-  type PnlTotals,
-} from "@/store/gst/profit";
+import { emptyPnl, finishPnl, indexInvoices, pnlAdd, type PnlTotals } from "@/store/gst/profit";
 import { saleBalance, saleWorth } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
-import type { Expense } from "@/store/records/money";
-import type { CreditNote, Sale } from "@/store/records/sales";
+import type { Sale } from "@/store/records/sales";
+import { countedNotes } from "@/store/sales/countedNotes";
 import { perPage } from "./perPage";
 
 export type Totals = Pick<PnlTotals, "revenue" | "cost" | "expense" | "profit" | "bills">;
@@ -31,19 +23,16 @@ function salesOn(sales: readonly Sale[], dates: readonly string[]): Sale[] {
     .flatMap(({ page }) => page.filter(({ date }) => wanted.has(date)));
 }
 
+type Traded = Pick<BusinessDocument, "sales" | "expenses" | "creditNotes" | "invoices">;
+
 /** The profit and loss of each of these dates, in their order. */
-function buildDays(
-  sales: readonly Sale[],
-  expenses: readonly Expense[],
-  dates: readonly string[],
-  creditNotes: readonly CreditNote[],
-  invoices: InvoiceIndex,
-): DayTotals[] {
+function buildDays({ sales, expenses, creditNotes, invoices }: Traded, dates: readonly string[]): DayTotals[] {
+  const index = indexInvoices(invoices);
   const days = new Map(dates.map((date) => [date, emptyPnl()]));
-  const ofDays = <T extends { date: string }>(records: readonly T[]) => records.filter(({ date }) => days.has(date));
-  for (const sale of salesOn(sales, dates)) pnlAdd.sale(days.get(sale.date)!, sale, invoices);
-  for (const note of countedNotes(ofDays(creditNotes), sales, invoices)) pnlAdd.note(days.get(note.date)!, note);
-  for (const expense of ofDays(expenses)) pnlAdd.expense(days.get(expense.date)!, expense);
+  for (const sale of salesOn(sales, dates)) pnlAdd.sale(days.get(sale.date)!, sale, index);
+  for (const note of countedNotes({ creditNotes, sales, invoices }, (date) => days.has(date)))
+    pnlAdd.note(days.get(note.date)!, note);
+  for (const expense of expenses) if (days.has(expense.date)) pnlAdd.expense(days.get(expense.date)!, expense);
   return dates.map((date) => ({ date, ...finishPnl(days.get(date)!) }));
 }
 
@@ -79,12 +68,10 @@ function collectionsOf(sales: readonly Sale[]) {
 export type Week = ReturnType<typeof weekOf>;
 
 /** The seven days that end today, beside the seven before them. */
-export function weekOf(
-  { sales, expenses, creditNotes, invoices }: Pick<BusinessDocument, "sales" | "expenses" | "creditNotes" | "invoices">,
-  today: string,
-) {
+export function weekOf(books: Traded, today: string) {
+  const { sales } = books;
   const dates = Array.from({ length: 14 }, (_, place) => addDays(today, place - 13));
-  const fortnight = buildDays(sales, expenses, dates, creditNotes, indexInvoices(invoices));
+  const fortnight = buildDays(books, dates);
   const days = fortnight.slice(7);
   return {
     days,

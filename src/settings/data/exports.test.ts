@@ -27,6 +27,6 @@ it("reports from the first sale or expense to the last, with the returns of the 
     creditNotes: [returned, aCreditNote({ saleId: "deleted" })],
     jewellerySales: [aJewellerySale(), aJewellerySale({ date: "2026-08-01", status: "cancelled" })],
   });
-  expect([report.start, report.end, report.creditNotes]).toEqual(["2026-04-01", "2026-07-17", [returned]]);
+  expect([report.start, report.end, report.creditNotes]).toMatchObject(["2026-04-01", "2026-07-17", [returned]]);
   expect(report.jewellerySales).toHaveLength(1);
 });

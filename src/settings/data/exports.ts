@@ -1,8 +1,8 @@
 import { todayISO } from "@/base/dates";
 import type { ReportInput } from "@/documents/xlsx/reportSummary";
 import type { BusinessDocument } from "@/store/records/document";
-import { countedNotes, indexInvoices } from "@/store/gst/profit";
 import { withoutCancelled } from "@/store/jewellery/cancelled";
+import { countedNotes } from "@/store/sales/countedNotes";
 import { backupOf } from "@/store/session/backupFile";
 
 /** Records that are written out in one go. */
@@ -47,7 +47,7 @@ export function allTimeReport(document: BusinessDocument): ReportInput {
     expenses,
     invoices,
     products,
-    creditNotes: countedNotes(creditNotes, sales, indexInvoices(invoices)),
+    creditNotes: countedNotes({ creditNotes, sales, invoices, jewellerySales }),
     jewellerySales,
   };
 }

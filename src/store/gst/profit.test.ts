@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { aCreditNote, aSale, anInvoice, anItem } from "@/test/builders";
-import { counterSaleTax, noteNet, pnl, saleNet } from "./profit";
+import { pnl } from "../sales/pnl";
+import { counterSaleTax, noteNet, saleNet } from "./profit";
 
 it("finds the tax inside a counter bill and spreads its discount", () => {
   const lines = [

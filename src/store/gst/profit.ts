@@ -1,10 +1,9 @@
 import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { noteCredit } from "../parties/dues";
-import type { BusinessDocument } from "../records/document";
 import type { Expense } from "../records/money";
-import type { CreditNote, Invoice, Sale, SaleLine } from "../records/sales";
-import { invoiceTotals, lineTotals, type PricedDocument } from "./gst";
+import type { CreditNote, CreditNoteItem, Invoice, Sale, SaleLine, TaxType } from "../records/sales";
+import { invoiceTotals, itemsTotal, lineTotals, type PricedDocument } from "./gst";
 
 export interface PnlTotals {
   /** Without GST, returns taken off. */
@@ -53,7 +52,8 @@ export function indexInvoices(invoices: readonly Invoice[]): InvoiceIndex {
   return indexes.get(invoices)!;
 }
 
-function saleTax(sale: Sale, invoices?: InvoiceIndex): number {
+/** The tax in a sale: its own, else that of its invoice. */
+export function saleTax(sale: Sale, invoices?: InvoiceIndex): number {
   if (typeof sale.tax === "number") return sale.tax;
   const invoice = sale.invoiceId ? invoices?.get(sale.invoiceId) : undefined;
   return invoice ? invoiceTax(invoice) : 0;
@@ -69,15 +69,21 @@ export function saleProfit(sale: Sale, invoices?: InvoiceIndex): number {
   return round2(saleNet(sale, invoices) - (sale.cost || 0));
 }
 
-/** What a return takes back without its GST. Goods sold at the counter still have it inside their price. */
-export function noteNet(note: CreditNote): number {
-  if (note.tax !== undefined) return round2(noteCredit(note) - note.tax);
-  const net = (note.items ?? []).reduce((sum, item) => {
-    const { taxable } = lineTotals(item, note.taxType);
-    return sum + taxable - inclusiveTax(taxable, item.soldGst ?? 0);
-  }, 0);
-  // What an invoice came to above its counter sale was never revenue.
-  return round2(net - (note.total - noteCredit(note) || 0));
+/** The tax in what a line comes to. Goods sold at the counter have it inside their price. */
+export function lineTax(item: CreditNoteItem, taxType?: TaxType): number {
+  const { taxable, total } = lineTotals(item, taxType);
+  return total - taxable + inclusiveTax(taxable, item.soldGst ?? 0);
+}
+
+/** A return with the part of its sale's tax that it takes back, where it has a sale. */
+export type CountedNote = CreditNote & { tax?: number };
+
+/** What a return takes back without its tax. */
+export function noteNet(note: CountedNote): number {
+  const { tax, taxType } = note;
+  if (tax !== undefined) return round2(noteCredit(note) - tax);
+  const items = note.items ?? [];
+  return round2(itemsTotal(items, taxType) - items.reduce((sum, item) => sum + lineTax(item, taxType), 0));
 }
 
 /** Tells whether an expense bought goods to sell. */
@@ -99,7 +105,7 @@ export const pnlAdd = {
     totals.cost += sale.cost || 0;
     totals.bills += 1;
   },
-  note(totals: PnlTotals, note: CreditNote) {
+  note(totals: PnlTotals, note: CountedNote) {
     const net = noteNet(note);
     totals.revenue -= net;
     totals.gst -= (noteCredit(note) || 0) - net;
@@ -121,47 +127,4 @@ export function finishPnl(totals: PnlTotals): PnlTotals {
     profit: round2(totals.revenue - totals.cost - totals.expense),
     bills: totals.bills,
   };
-}
-
-/** The returns that count in a profit figure: that of a deleted sale has gone with it. */
-export function countedNotes(
-  notes: readonly CreditNote[],
-  sales: readonly Sale[],
-  invoices: InvoiceIndex,
-): CreditNote[] {
-  const missing = new Set(notes.flatMap((note) => note.saleId || []));
-  const own = new Map<string, Sale>();
-  // The sales of recent returns are among the first.
-  for (let place = 0; missing.size > 0 && place < sales.length; place++)
-    if (missing.delete(sales[place].id)) own.set(sales[place].id, sales[place]);
-  return notes.flatMap((note) => {
-    if (!note.saleId) return note;
-    const sale = own.get(note.saleId);
-    return sale ? withTaxOf(sale, note, invoices) : [];
-  });
-}
-
-/**
- * A sale that had no GST at the counter has that of its invoice. A return that was made before that invoice, or stays
- * after it is deleted, has another.
- */
-function withTaxOf(sale: Sale, note: CreditNote, invoices: InvoiceIndex): CreditNote {
-  const isBilled = (invoiceId?: string) => Boolean(invoiceId && invoices.has(invoiceId));
-  if (typeof sale.tax === "number" || !sale.amount) return note;
-  if (note.invoiceId ? isBilled(note.invoiceId) : !isBilled(sale.invoiceId)) return note;
-  return { ...note, tax: round2((noteCredit(note) * saleTax(sale, invoices)) / sale.amount) };
-}
-
-/** Profit and loss over the dates that `within` accepts. */
-export function pnl(
-  books: Pick<BusinessDocument, "sales" | "expenses" | "invoices"> & Partial<Pick<BusinessDocument, "creditNotes">>,
-  within: (date: string) => boolean,
-): PnlTotals {
-  const totals = emptyPnl();
-  const invoices = indexInvoices(books.invoices);
-  for (const sale of books.sales) if (within(sale.date)) pnlAdd.sale(totals, sale, invoices);
-  const notes = (books.creditNotes ?? []).filter((note) => within(note.date));
-  for (const note of countedNotes(notes, books.sales, invoices)) pnlAdd.note(totals, note);
-  for (const expense of books.expenses) if (within(expense.date)) pnlAdd.expense(totals, expense);
-  return finishPnl(totals);
 }

@@ -225,8 +225,6 @@ export interface CreditNote {
   total: number;
   /** What it counts for in the khata, where its sale came to less or was rounded off. Absent: the total. */
   credited?: number;
-  /** The GST in that, where the invoice of a counter sale shows another than was paid. */
-  tax?: number;
   /** Cost of the goods put back into stock. Owner only. */
   cost: number;
   restock: boolean;

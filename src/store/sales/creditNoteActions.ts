@@ -13,7 +13,7 @@ import { paidOnInvoice } from "./invoiceSale";
 import { firstBatch, INTO_STOCK, movedBy, withMoves } from "./movedGoods";
 import { deviceSeries, nextDocNo } from "./numbering";
 import { priceReturn } from "./returns";
-import { returnCost, soldBill, taxTakenBack } from "./soldBill";
+import { returnCost, soldBill } from "./soldBill";
 
 /** Goods that a customer returns, of an invoice or of a sale. */
 export interface SaleReturn {
@@ -64,7 +64,6 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
         items: restock ? withMoves(bill, items, INTO_STOCK) : items,
         total,
         ...(credited !== total && { credited }),
-        ...taxTakenBack(bill, credited),
         cost: restock ? returnCost(items, sale, products) : 0,
         restock,
         refund,

@@ -3,9 +3,10 @@ import { anInvoice, anItem, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { createBiz } from "../createBiz";
 import { saleBalance } from "../parties/dues";
-import { noteNet, pnl } from "../gst/profit";
+import { noteNet } from "../gst/profit";
 import type { BusinessDocument } from "../records/document";
 import type { InvoiceItem } from "../records/sales";
+import { pnl } from "./pnl";
 import { priceReturn, returnableQty, returnRows } from "./returns";
 import { soldBill } from "./soldBill";
 
@@ -310,18 +311,23 @@ it.each([
   expect(pnl(state(), () => true)).toMatchObject({ revenue: 0, gst: 0, profit: 0 });
 });
 
-it("leaves no profit of a counter sale that came back whole after its invoice had added GST", () => {
-  const products = [aProduct({ id: "soap", gstRate: 18 }), aProduct({ id: "rope", gstRate: undefined })];
-  const { state, giveBack } = aShop({ products });
-  const lines = [
-    { productId: "soap", name: "Soap", qty: 1, price: 118 },
-    { productId: "rope", name: "Rope", qty: 1, price: 100 },
-  ];
-  const saleId = state().addSale(aSale({ amount: 218, cost: 0, lines }));
-  const items = ["soap", "rope"].map((productId) => anItem({ productId, qty: 1, rate: 100, gstRate: 18 }));
-  const { id } = state().addInvoice(anInvoice({ saleId, items }));
-  state().updateSale(saleId, { invoiceId: id });
+it.each(["before", "after"])(
+  "leaves no profit where one item came back %s an invoice added GST to the other",
+  (when) => {
+    const products = [aProduct({ id: "soap", gstRate: 18 }), aProduct({ id: "rope", gstRate: undefined })];
+    const { state, giveBack } = aShop({ products });
+    const lines = [
+      { productId: "soap", name: "Soap", qty: 1, price: 118 },
+      { productId: "rope", name: "Rope", qty: 1, price: 100 },
+    ];
+    const saleId = state().addSale(aSale({ amount: 218, cost: 0, lines }));
+    if (when === "before") giveBack({ saleId }, [1, 0]);
+    const items = ["soap", "rope"].map((productId) => anItem({ productId, qty: 1, rate: 100, gstRate: 18 }));
+    const { id } = state().addInvoice(anInvoice({ saleId, items }));
+    state().updateSale(saleId, { invoiceId: id });
 
-  for (const quantities of [[1, 0], undefined]) giveBack({ invoiceId: id }, quantities);
-  expect(pnl(state(), () => true)).toMatchObject({ revenue: 0, gst: 0, profit: 0 });
-});
+    if (when === "after") giveBack({ invoiceId: id }, [1, 0]);
+    giveBack({ invoiceId: id });
+    expect(pnl(state(), () => true)).toMatchObject({ revenue: 0, gst: 0, profit: 0 });
+  },
+);

@@ -70,6 +70,35 @@ function amountOf(line: ReturnedItem, place = line.billLine): Amount {
   return { goods: goodsKey(line), qty: pieces(line), likeness, slack: 0.000051 * pack };
 }
 
+/** So many pieces of a line that came back with one return. */
+export interface ReturnedPart<Item extends ReturnedItem = ReturnedItem> {
+  item: Item;
+  qty: number;
+  /** The place on the bill of the line that they belong to. Absent: the bill, as it stands now, has no such goods. */
+  place?: number;
+  /** How much of that line they are. */
+  share: number;
+}
+
+/** What each return took of which line of its bill, as that stands now: an invoice may have come or gone since. */
+export function returnedParts<Item extends ReturnedItem>(
+  lines: readonly MovedItem[],
+  notes: readonly { items: readonly Item[] }[],
+): ReturnedPart<Item>[][] {
+  const back = notes.flatMap(({ items }, note) => items.map((item) => ({ item, note })));
+  const { shares, open } = setOff(
+    lines.map(amountOf),
+    back.map(({ item }) => amountOf(item)),
+  );
+  const parts = notes.map((): ReturnedPart<Item>[] => []);
+  const unknown = open.flatMap((qty, from) => (qty > 1e-6 ? { from, qty, to: undefined } : []));
+  for (const { from, qty, to: place } of [...shares, ...unknown].sort((a, b) => a.from - b.from)) {
+    const { item, note } = back[from];
+    parts[note].push({ item, qty, place, share: place === undefined ? 0 : qty / pieces(lines[place]) });
+  }
+  return parts;
+}
+
 /** The pieces of each line that have not come back. */
 function piecesLeft({ lines, notes }: BilledGoods): number[] {
   const back = notes.flatMap((note) => note.items.map((item) => amountOf(item)));

@@ -16,8 +16,16 @@ export interface Share {
   qty: number;
 }
 
-/** Sets quantities that came back off those that went out: which belongs to which, and what is left of each. */
-export function setOff(out: readonly Amount[], back: readonly Amount[]): { left: number[]; shares: Share[] } {
+interface SetOff {
+  shares: Share[];
+  /** What is left of each that went out. */
+  left: number[];
+  /** What is left of each that came back. */
+  open: number[];
+}
+
+/** Sets quantities that came back off those that went out: which belongs to which. */
+export function setOff(out: readonly Amount[], back: readonly Amount[]): SetOff {
   const left = out.map((amount) => amount.qty);
   const open = back.map((amount) => amount.qty);
   const shares: Share[] = [];
@@ -34,5 +42,5 @@ export function setOff(out: readonly Amount[], back: readonly Amount[]): { left:
         shares.push({ from, to, qty });
       }
     });
-  return { left, shares };
+  return { shares, left, open };
 }

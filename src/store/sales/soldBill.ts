@@ -1,6 +1,5 @@
 import { round2, roundPaise } from "@/base/money";
 import { invoiceTotals } from "../gst/gst";
-import { saleNet } from "../gst/profit";
 import { noteCredit, saleBalance } from "../parties/dues";
 import { productsOf } from "../stock/inventory";
 import type { BusinessDocument } from "../records/document";
@@ -73,13 +72,6 @@ function creditOn(sale: Sale, invoice: Invoice | undefined, total: number, isLas
   if (isLast && Math.abs(open - total) < 1) return open;
   const above = Math.max(total - open, invoice ? invoiceTotals(invoice).grandTotal - sale.amount : 0);
   return roundPaise(above) >= 1 ? Math.min(total, open) : total;
-}
-
-/** The GST in what a return takes off a sale whose invoice comes to another amount than was paid; else nothing. */
-export function taxTakenBack({ sale, invoice }: SoldBill, credited: number): Pick<CreditNote, "tax"> {
-  if (!sale?.amount || !invoice || Math.abs(invoiceTotals(invoice).grandTotal - sale.amount) < 1) return {};
-  const tax = sale.amount - saleNet(sale, new Map([[invoice.id, invoice]]));
-  return { tax: round2((credited * tax) / sale.amount) };
 }
 
 function linesOf({ lines, productId, qty = 1, amount }: Sale): SaleLine[] {

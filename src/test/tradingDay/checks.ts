@@ -1,7 +1,7 @@
 import { expect } from "vitest";
 import { roundPaise } from "@/base/money";
 import { itemsTotal } from "@/store/gst/gst";
-import { pnl } from "@/store/gst/profit";
+import { pnl } from "@/store/sales/pnl";
 import { noteCredit, partyDue, saleBalance } from "@/store/parties/dues";
 import { partyLedger, supplierLedger } from "@/store/parties/ledger";
 import { isPartySale, recordsOf } from "@/store/parties/matching";

@@ -45,7 +45,7 @@ it("shows the GST inside what was paid at the counter", () => {
 
 it("names the invoice that its counter sale got later, with the tax of that", () => {
   const buyer = { billTo: "Meena", billPhone: "9800000002", billGstin: "24ABC" };
-  const invoices = [anInvoice({ id: "i1", no: "INV-7", ...buyer, taxType: "igst" })];
+  const invoices = [anInvoice({ id: "i1", no: "INV-7", ...buyer, taxType: "igst", items: [anItem({ rate: 100 })] })];
   const items = [{ ...anItem({ rate: 118, gstRate: 0 }), soldGst: 18 }];
   const note = aCreditNote({ saleId: "s1", customer: "Walk-in", items, total: 118 });
   const paper = creditNotePaper(note, { invoices, sales: [aSale({ id: "s1", invoiceId: "i1" })] });

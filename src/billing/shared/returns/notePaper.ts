@@ -1,7 +1,7 @@
 import { fmtDate } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { round2 } from "@/base/money";
-import { followingSale } from "@/compliance/shared/filedNotes";
+import { noteOnBill } from "@/compliance/shared/filedNotes";
 import { purchaseTaxType } from "@/compliance/shared/purchaseTax";
 import { itemsTotal } from "@/store/gst/gst";
 import { inclusiveTax } from "@/store/gst/profit";
@@ -19,7 +19,7 @@ export function creditNotePaper(
   const own = invoiceOf(written);
   const sale = own ? undefined : sales.find(({ id }) => id === written.saleId);
   const invoice = own ?? invoiceOf(sale);
-  const note = sale ? followingSale(written, sale, invoice) : written;
+  const note = noteOnBill(written, { invoice, sale });
   const context = invoice ? against(`invoice ${invoice.no}`, invoice) : "Against a counter sale";
   return {
     ...notePaper(note, note.taxType, noteWorth(note), context),

@@ -4,7 +4,6 @@ import { Card, SectionHead } from "@/kit/Card";
 import { DetailLine } from "@/kit/DetailSheet";
 import { Money } from "@/kit/Money";
 import { itemsTotal } from "@/store/gst/gst";
-import { indexInvoices } from "@/store/gst/profit";
 import { useBiz } from "@/store/useBiz";
 import { gstOf } from "../../shared/filedLines";
 import type { ReportPeriod } from "../period";
@@ -26,8 +25,7 @@ export function GstReportsBlock({ period }: { period: ReportPeriod }) {
       business,
     })),
   );
-  const invoicesById = useMemo(() => indexInvoices(books.invoices), [books.invoices]);
-  const summary = useMemo(() => gstSummary(books, { start, end }, invoicesById), [books, start, end, invoicesById]);
+  const summary = useMemo(() => gstSummary(books, { start, end }), [books, start, end]);
   // Kept here, so that they outlast a look at an empty period.
   const [warnings, setWarnings] = useState<string[]>([]);
   if (summary.isEmpty) return null;

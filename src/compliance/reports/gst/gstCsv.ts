@@ -2,8 +2,9 @@ import { toCSV, type CsvCell } from "@/base/csv";
 import { inr, round2 } from "@/base/money";
 import { itemsTotal } from "@/store/gst/gst";
 import { inclusiveTax } from "@/store/gst/profit";
-import type { CreditNote, CreditNoteItem, Invoice } from "@/store/records/sales";
+import type { CreditNoteItem, Invoice } from "@/store/records/sales";
 import { filedLines, gstOf, receiptNo, sumOf, type FiledLine, type Gstr1Amounts } from "../../shared/filedLines";
+import type { FiledNote } from "../../shared/filedNotes";
 import type { GstSummary } from "./gstPeriod";
 
 const AMOUNTS = ["Taxable", "CGST", "SGST", "IGST", "Total"];
@@ -12,9 +13,9 @@ const paise = (amount: number) => round2(amount).toFixed(2);
 const amountCells = ({ txval, camt, samt, iamt }: Gstr1Amounts) => [txval, camt, samt, iamt].map(paise);
 
 /** The amounts of a document's lines; its charges and round-off are not in them. */
-const documentCells = (paper: Invoice | CreditNote) => [
-  ...amountCells(sumOf(filedLines(paper))),
-  itemsTotal(paper.items, paper.taxType),
+const documentCells = ({ items, taxType }: Invoice | FiledNote, lines: readonly FiledLine[]) => [
+  ...amountCells(sumOf(lines)),
+  itemsTotal(items, taxType),
 ];
 
 /** The period's GSTR-1 for reading: the bills to businesses, the sales to consumers by rate, and the returns. */
@@ -29,7 +30,7 @@ export function gstr1Csv(
     ["Note No", "Date", "Party", "Party GSTIN", "Against invoice", ...AMOUNTS],
     ...deducted.map((note) => {
       const against = invoicesById.get(note.invoiceId ?? "")?.no;
-      return [note.no, note.date, note.customer, note.custGstin, against, ...documentCells(note)];
+      return [note.no, note.date, note.customer, note.custGstin, against, ...documentCells(note, note.lines)];
     }),
   ];
   return toCSV([
@@ -37,7 +38,13 @@ export function gstr1Csv(
     [],
     ["B2B invoices (with buyer GSTIN)"],
     ["Invoice No", "Date", "Buyer", "Buyer GSTIN", ...AMOUNTS],
-    ...b2b.map((invoice) => [invoice.no, invoice.date, invoice.billTo, invoice.billGstin, ...documentCells(invoice)]),
+    ...b2b.map((invoice) => [
+      invoice.no,
+      invoice.date,
+      invoice.billTo,
+      invoice.billGstin,
+      ...documentCells(invoice, filedLines(invoice)),
+    ]),
     [],
     ["B2C summary (no buyer GSTIN)"],
     ["Invoices", ...AMOUNTS],
@@ -88,9 +95,7 @@ export function tallyCsv({ invoices, counter, notes }: GstSummary): string {
       rowsOf(filedLines(invoice), invoice.date, "Sales", invoice.no, invoice.billTo, invoice.billGstin),
     ),
     ...counter.flatMap(({ sale, lines }) => rowsOf(lines, sale.date, "Sales", receiptNo(sale), sale.customer, "")),
-    ...notes.flatMap((note) =>
-      rowsOf(filedLines(note), note.date, "Credit Note", note.no, note.customer, note.custGstin),
-    ),
+    ...notes.flatMap((note) => rowsOf(note.lines, note.date, "Credit Note", note.no, note.customer, note.custGstin)),
     [],
     [`Grand total: ${inr(billed - credited)}`],
   ]);

@@ -1,32 +1,23 @@
 import { daysInMonth } from "@/base/dates";
-import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
-import { indexInvoices, type InvoiceIndex } from "@/store/gst/profit";
-import type { BusinessDocument } from "@/store/records/document";
-import type { CreditNote, Invoice } from "@/store/records/sales";
-import { doubledInvoices } from "@/store/sales/crossedInvoices";
+import type { InvoiceIndex } from "@/store/gst/profit";
+import type { Invoice } from "@/store/records/sales";
 import { pieces, roundQty4 } from "@/store/sales/returns";
-import { buyerGstin, isFiled, noteGstin, untaxedInvoices } from "../../shared/buyer";
+import { buyerGstin, isFiled, noteGstin } from "../../shared/buyer";
 import {
   addAmounts,
-  counterBills,
   filedLines,
   gstOf,
   noAmounts,
   rowOf,
-  taxedLines,
   type CounterBill,
   type FiledLine,
   type Gstr1Amounts,
 } from "../../shared/filedLines";
-import { filedNotes } from "../../shared/filedNotes";
+import type { FiledNote } from "../../shared/filedNotes";
 import { hsnOf } from "../../shared/goodsCodes";
+import { taxPapers, type TaxBooks } from "../../shared/taxPapers";
 import type { ReportPeriod } from "../period";
-
-export type GstBooks = Pick<
-  BusinessDocument,
-  "invoices" | "creditNotes" | "sales" | "jewellerySales" | "products" | "business"
->;
 
 interface RateTaxRow extends Gstr1Amounts {
   rate: number;
@@ -48,9 +39,9 @@ export interface GstSummary {
   /** The sales without an invoice. */
   counter: CounterBill[];
   /** Without the returns of deleted sales. */
-  notes: CreditNote[];
+  notes: FiledNote[];
   /** Those of them that the tables below subtract. */
-  deducted: CreditNote[];
+  deducted: FiledNote[];
   /** The invoices with a buyer's GSTIN. */
   b2b: Invoice[];
   /** How many have none. */
@@ -68,9 +59,11 @@ type Days = Pick<ReportPeriod, "start" | "end">;
 
 export const NO_HSN = "—";
 
+const isWithin = ({ start, end }: Days, date: string) => date >= start && date <= end;
+
 /** The records of a period, in their order. */
-export const ofPeriod = <T extends { date: string }>(records: readonly T[], { start, end }: Days) =>
-  records.filter(({ date }) => date >= start && date <= end);
+export const ofPeriod = <T extends { date: string }>(records: readonly T[], period: Days) =>
+  records.filter(({ date }) => isWithin(period, date));
 
 /** The portal takes one calendar month at a time. */
 export function isWholeMonth({ start, end }: Days): boolean {
@@ -79,14 +72,8 @@ export function isWholeMonth({ start, end }: Days): boolean {
 }
 
 /** The tax of a period by rate and by HSN code: the same lines as in the GSTR-1 file. */
-export function gstSummary(books: GstBooks, period: Days, invoicesById = indexInvoices(books.invoices)): GstSummary {
-  const untaxed = untaxedInvoices({ ...books, doubled: doubledInvoices(books) });
-  const invoices = ofPeriod(books.invoices, period).filter(({ id }) => !untaxed.has(id));
-  const products = indexById(books.products);
-  const counter = counterBills(ofPeriod(books.sales, period), invoicesById, products, books.business);
-  const filedCounter = taxedLines(counter, books.business);
-  const notes = ofPeriod(books.creditNotes, period);
-  const { standing, filed } = filedNotes(notes, books.sales, invoicesById, products, books.business);
+export function gstSummary(books: TaxBooks, period: Days): GstSummary {
+  const { invoices, counter, counterLines, notes, invoicesById } = taxPapers(books, (date) => isWithin(period, date));
 
   const [rates, b2cRates] = [new Map<number, RateTaxRow>(), new Map<number, RateTaxRow>()];
   const codes = new Map<string, HsnSummaryRow>();
@@ -105,15 +92,15 @@ export function gstSummary(books: GstBooks, period: Days, invoicesById = indexIn
   const inReturn = invoices.filter(isFiled);
   const b2b = inReturn.filter((invoice) => buyerGstin(invoice));
   for (const invoice of inReturn) count(filedLines(invoice), buyerGstin(invoice), 1);
-  count(filedCounter, "", 1);
-  for (const note of filed) count(filedLines(note), noteGstin(note, invoicesById.get(note.invoiceId ?? "")), -1);
+  count(counterLines, "", 1);
+  for (const note of notes.filed) count(note.lines, noteGstin(note, invoicesById.get(note.invoiceId ?? "")), -1);
 
   const byRate = (table: typeof rates) => [...table.values()].sort((a, b) => a.rate - b.rate);
   return {
     invoices,
     counter,
-    notes: standing,
-    deducted: filed,
+    notes: notes.standing,
+    deducted: notes.filed,
     b2b,
     b2cCount: inReturn.length - b2b.length,
     invoicesById,
@@ -122,6 +109,6 @@ export function gstSummary(books: GstBooks, period: Days, invoicesById = indexIn
     hsn: [...codes.values()]
       .map((row) => ({ ...row, qty: roundQty4(row.qty), taxable: round2(row.taxable), tax: round2(row.tax) }))
       .sort((a, b) => b.taxable - a.taxable),
-    isEmpty: invoices.length + notes.length + filedCounter.length === 0,
+    isEmpty: invoices.length + notes.standing.length + notes.orphaned.length + counterLines.length === 0,
   };
 }

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { createBiz } from "@/store/createBiz";
-import { pnl } from "@/store/gst/profit";
+import { pnl } from "@/store/sales/pnl";
 import type { Business } from "@/store/records/business";
 import type { Product } from "@/store/records/stock";
 import { returnRows } from "@/store/sales/returns";
@@ -50,9 +50,9 @@ it("files a return under the rate and the HSN code that its item got later, as i
 });
 
 it.each([
-  // Two of ten at 118 were paid back, which is 200 and its tax.
-  ["got a rate only for that", {}, { rt: 18, txval: 980, camt: 88.2 }],
-  ["had another rate", { gstRate: 18 }, { rt: 5, txval: 955.24, camt: 23.88 }],
+  // Two of ten at 118 came back.
+  ["got a rate only for that", {}, { rt: 18, txval: 944, camt: 84.96 }],
+  ["had another rate", { gstRate: 18 }, { rt: 5, txval: 944, camt: 23.6 }],
 ])("files a return with the GST of the invoice that its sale got later, where the item %s", (_, soap, left) => {
   const { getState, saleId, takeBack, filed } = aCounterSale(soap);
   takeBack(2);

@@ -2,7 +2,7 @@ import { addMonths, monthISO } from "@/base/dates";
 import { indexById, sumOf } from "@/base/lists";
 import { gstr1Json } from "@/compliance/shared/gstr1";
 import { claimedBills, purchaseTax } from "@/compliance/shared/purchaseTax";
-import { pnl } from "@/store/gst/profit";
+import { pnl } from "@/store/sales/pnl";
 import { standingReturns } from "@/store/parties/ledger";
 import type { BusinessDocument } from "@/store/records/document";
 import type { InvoiceItem } from "@/store/records/sales";

@@ -1,0 +1,74 @@
+import { groupBy } from "@/base/lists";
+import { round2 } from "@/base/money";
+import { indexInvoices, lineTax, saleTax, type CountedNote, type InvoiceIndex } from "../gst/profit";
+import { noteCredit } from "../parties/dues";
+import type { BusinessDocument } from "../records/document";
+import type { CreditNote, Sale } from "../records/sales";
+import { returnedParts } from "./returns";
+import { creditedLines } from "./soldBill";
+
+type Books = Pick<BusinessDocument, "creditNotes" | "sales" | "invoices"> &
+  Partial<Pick<BusinessDocument, "jewellerySales">>;
+
+/**
+ * The returns of some dates that count in a profit figure, with the tax and the cost that each takes back. That of a deleted sale has
+ * gone with it, and one on an invoice that never was a sale takes back nothing.
+ */
+export function countedNotes(
+  { creditNotes, sales, invoices, jewellerySales = [] }: Books,
+  within: (date: string) => boolean = () => true,
+): CountedNote[] {
+  const wanted = creditNotes.filter(({ date }) => within(date));
+  if (wanted.length === 0) return [];
+  const missing = new Set(wanted.flatMap((note) => note.saleId || []));
+  const notesOf = groupBy(
+    creditNotes.filter(({ saleId }) => saleId && missing.has(saleId)),
+    ({ saleId }) => saleId,
+  );
+  const index = indexInvoices(invoices);
+  const counted = new Map<CreditNote, CountedNote>();
+  // The sales of recent returns are among the first.
+  for (let place = 0; missing.size > 0 && place < sales.length; place++) {
+    const sale = sales[place];
+    if (!missing.delete(sale.id)) continue;
+    const notes = notesOf.get(sale.id)!.toReversed();
+    const [taxes, costs] = [taxesBack(sale, notes, index), costsBack(sale, notes)];
+    for (const [at, note] of notes.entries()) counted.set(note, { ...note, tax: taxes[at], cost: costs[at] });
+  }
+  const atJeweller = new Set(jewellerySales.map(({ invoiceId }) => invoiceId));
+  return wanted.flatMap((note) => {
+    if (!note.saleId) return !note.invoiceId || atJeweller.has(note.invoiceId) ? note : [];
+    return counted.get(note) ?? [];
+  });
+}
+
+/**
+ * How much of the tax of a sale each of its returns takes back, the oldest first: that of their goods on the bill as it
+ * stands now. With the last of the goods, or of the money, none of it is left.
+ */
+function taxesBack(sale: Sale, notes: readonly CreditNote[], invoices: InvoiceIndex): number[] {
+  const tax = saleTax(sale, invoices);
+  if (!tax) return notes.map(() => 0);
+  const invoice = invoices.get(sale.invoiceId ?? "");
+  const { items, taxType } = invoice ?? { items: creditedLines(sale, new Map()), taxType: "cgst-sgst" };
+  const inLines = items.map((item) => lineTax(item, taxType));
+  const whole = inLines.reduce((sum, each) => sum + each, 0);
+  let [goods, money, before] = [0, 0, 0];
+  return returnedParts(items, notes).map((parts, at) => {
+    for (const { place, share } of parts) if (place !== undefined) goods += inLines[place] * share;
+    money += noteCredit(notes[at]) || 0;
+    const isAll = Math.abs(sale.amount - money) < 0.005;
+    const after = round2(tax * (isAll ? 1 : whole > 0 ? goods / whole : money / sale.amount));
+    const taken = after - before;
+    before = after;
+    return taken;
+  });
+}
+
+/** What the goods of each return cost, the oldest first. The paise by which parts round otherwise go with the last. */
+function costsBack(sale: Sale, notes: readonly CreditNote[]): number[] {
+  const costs = notes.map(({ cost }) => cost || 0);
+  const left = costs.reduce((rest, cost) => rest - cost, sale.cost || 0);
+  const rounded = notes.reduce((count, { items }) => count + (items?.length ?? 0), 1);
+  return Math.abs(left) < rounded / 100 ? costs.with(-1, costs.at(-1)! + left) : costs;
+}

@@ -1,0 +1,16 @@
+import { emptyPnl, finishPnl, indexInvoices, pnlAdd, type PnlTotals } from "../gst/profit";
+import type { BusinessDocument } from "../records/document";
+import { countedNotes } from "./countedNotes";
+
+type Books = Pick<BusinessDocument, "sales" | "expenses" | "invoices"> &
+  Partial<Pick<BusinessDocument, "creditNotes" | "jewellerySales">>;
+
+/** Profit and loss over the dates that `within` accepts. */
+export function pnl({ creditNotes = [], ...books }: Books, within: (date: string) => boolean): PnlTotals {
+  const totals = emptyPnl();
+  const invoices = indexInvoices(books.invoices);
+  for (const sale of books.sales) if (within(sale.date)) pnlAdd.sale(totals, sale, invoices);
+  for (const note of countedNotes({ ...books, creditNotes }, within)) pnlAdd.note(totals, note);
+  for (const expense of books.expenses) if (within(expense.date)) pnlAdd.expense(totals, expense);
+  return finishPnl(totals);
+}
