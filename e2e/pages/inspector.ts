@@ -21,7 +21,15 @@ export function inspector(page: Page): (within?: string) => Promise<string[]> {
     const found = await barriers(page, within);
     const nonsense = new Set((await page.evaluate(allText)).match(NONSENSE));
     const wide = await page.evaluate(tooWide);
-    return [...thrown.splice(0), ...[...nonsense].map((word) => `shows: ${word}`), ...wide, ...found];
+    // The browser would offer to remember the PIN that is typed there.
+    const passwords = await page.locator("input[type=password]").evaluateAll((all) => all.map((one) => one.outerHTML));
+    return [
+      ...thrown.splice(0),
+      ...[...nonsense].map((word) => `shows: ${word}`),
+      ...passwords.map((field) => `password field: ${field}`),
+      ...wide,
+      ...found,
+    ];
   };
 }
 

@@ -1,4 +1,4 @@
-import { type ChangeEvent, type ComponentProps, type ReactNode, useId } from "react";
+import { type ChangeEvent, type ComponentProps, type CSSProperties, type ReactNode, useId } from "react";
 import { cn } from "@/base/classNames";
 import { inputCls } from "./Field";
 
@@ -7,16 +7,42 @@ export interface TextInputProps extends Omit<ComponentProps<"input">, "value" | 
   onChange: (text: string) => void;
   /** What of the typed text stays. */
   clean?: (text: string) => string;
+  /** A PIN or the like: "hidden" shows dots. The browser neither remembers nor corrects it. */
+  secret?: "hidden" | "shown";
 }
 
+const canShowDots = globalThis.CSS?.supports("-webkit-text-security", "disc");
+const DOTS = { WebkitTextSecurity: "disc" } as CSSProperties;
+const AS_TYPED = { autoCapitalize: "none", autoCorrect: "off", spellCheck: false } as const;
+
+/**
+ * A browser offers to remember whatever stands in a password field, also against the page's wish, and would then open
+ * the shop for anybody. So only the password of an account, which `autoComplete` names, stands in one.
+ */
+const isPasswordField = ({ secret, autoComplete }: TextInputProps) =>
+  secret === "hidden" && (!canShowDots || Boolean(autoComplete?.endsWith("-password")));
+
 /** A typed text without a caption. */
-export function TextInput({ value = "", onChange, clean, className, ...rest }: TextInputProps) {
+export function TextInput(props: TextInputProps) {
+  const { value = "", onChange, clean, secret, autoComplete = secret && "off", className, ...rest } = props;
   const change = ({ target }: ChangeEvent<HTMLInputElement>) => {
     if (clean) keepCaret(target, clean);
     onChange(target.value);
   };
   const isCode = rest.autoCapitalize === "characters";
-  return <input className={cn(inputCls, isCode && "code", className)} value={value} onChange={change} {...rest} />;
+  return (
+    <input
+      type={isPasswordField(props) ? "password" : "text"}
+      autoComplete={autoComplete}
+      className={cn(inputCls, isCode && "code", className)}
+      // A style of its own: without the style sheet it would show the PIN. The placeholder stays readable.
+      style={secret === "hidden" && value ? DOTS : undefined}
+      value={value}
+      onChange={change}
+      {...(secret && AS_TYPED)}
+      {...rest}
+    />
+  );
 }
 
 /** Cleans the text in place. Left to React, the caret would jump to the end at every correction in the middle. */

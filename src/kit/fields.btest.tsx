@@ -8,6 +8,7 @@ import { Form } from "./Form";
 import { NumberField } from "./NumberInput";
 import { PhoneField } from "./PhoneInput";
 import { Check } from "./Switch";
+import { TextField } from "./TextField";
 
 const saved = vi.fn<(draft: object) => void>();
 
@@ -98,4 +99,15 @@ it.each([
   await userEvent.keyboard("{Enter}");
   const draft = { qty: -4, date: "2026-10-10", phone };
   expect(saved.mock.calls).toEqual([[draft], [draft]]);
+});
+
+it.each([
+  ["a PIN, which the browser must not offer to remember", undefined, "text"],
+  ["the password of an account", "current-password", "password"],
+])("shows dots for %s", async (_, autoComplete, type) => {
+  draw(<TextField label="Secret" secret="hidden" autoComplete={autoComplete} value="482019" onChange={() => {}} />);
+  const field = page.getByLabelText("Secret").element();
+  expect(field).toHaveAttribute("type", type);
+  expect(field).toHaveAttribute("autocomplete", autoComplete ?? "off");
+  expect(getComputedStyle(field).getPropertyValue("-webkit-text-security")).toBe("disc");
 });

@@ -3,6 +3,7 @@ import { isEmail } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { Field, fieldCls } from "@/kit/Field";
 import { Row } from "@/kit/Row";
+import { TextInput } from "@/kit/TextField";
 import { lockText } from "@/language/lockTexts";
 import { platform, useBiz } from "@/store/useBiz";
 import { readStaffLoginIndex, type StaffMatch } from "@/vault/shared/staffLoginIndex";
@@ -85,14 +86,13 @@ export function StaffLoginPanel({ services }: { services: AccessServices }) {
         />
       </Field>
       <Field label={text("staff_pin")}>
-        <input
-          className={fieldCls}
-          type="password"
+        <TextInput
+          secret="hidden"
           inputMode="numeric"
-          autoComplete="off"
           placeholder="••••"
           value={pin}
-          onChange={(event) => setPin(cleanPin(event.target.value, false))}
+          onChange={setPin}
+          clean={(text) => cleanPin(text, false)}
           onKeyDown={onEnter(logIn)}
         />
       </Field>

@@ -1,15 +1,14 @@
 import "../access.css";
 import { Eye, EyeOff } from "lucide-react";
-import { type ComponentProps, type ReactNode, useState } from "react";
+import { type ReactNode, useState } from "react";
 import { cn } from "@/base/classNames";
 import { Btn } from "@/kit/Btn";
-import { fieldCls } from "@/kit/Field";
+import { TextInput, type TextInputProps } from "@/kit/TextField";
 import { keepFocus } from "../typing";
 
-interface SecretInputProps extends Omit<ComponentProps<"input">, "type" | "onChange"> {
+interface SecretInputProps extends Omit<TextInputProps, "secret"> {
   /** What the eye shows and hides: "PIN", "answer"; or the eye's two names, where they are translated. */
   what: string | { show: string; hide: string };
-  onChange: (text: string) => void;
   /** Whether the text can be read, when another field decides it; the eye then needs `onShow`. */
   shown?: boolean;
   onShow?: (shown: boolean) => void;
@@ -20,23 +19,14 @@ interface SecretInputProps extends Omit<ComponentProps<"input">, "type" | "onCha
 }
 
 /** A field whose text stays hidden until the eye at its end is pressed. */
-export function SecretInput({ what, onChange, shown, onShow, end, skipsEye, className, ...rest }: SecretInputProps) {
+export function SecretInput({ what, shown, onShow, end, skipsEye, className, ...rest }: SecretInputProps) {
   const [isOpen, setOpen] = useState(false);
   const isShown = shown ?? isOpen;
   const show = shown === undefined ? setOpen : onShow;
   const names = typeof what === "string" ? { show: `Show ${what}`, hide: `Hide ${what}` } : what;
   return (
     <span className={cn("secret", className)}>
-      <input
-        className={fieldCls}
-        type={isShown ? "text" : "password"}
-        autoComplete="off"
-        autoCapitalize="none"
-        autoCorrect="off"
-        spellCheck={false}
-        onChange={(event) => onChange(event.target.value)}
-        {...rest}
-      />
+      <TextInput secret={isShown ? "shown" : "hidden"} {...rest} />
       {end}
       {show && (
         <Btn

@@ -14,9 +14,8 @@ import { OutcomeNote, type Said } from "../shared/OutcomeNote";
 
 const BLANK = { current: "", next: "", again: "" };
 const NEW_PIN = {
-  type: "password",
+  secret: "hidden",
   inputMode: "numeric",
-  autoComplete: "new-password",
   clean: digitsUpTo(12),
 } as const;
 
@@ -64,8 +63,7 @@ export function OwnerPinCard() {
           {...field("current")}
           label="Current PIN"
           aria-label="Current owner PIN"
-          type="password"
-          autoComplete="off"
+          secret="hidden"
           inputMode={isPassphrase ? "text" : "numeric"}
           clean={(text) => cleanPin(text, isPassphrase)}
         />

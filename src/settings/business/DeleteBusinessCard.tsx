@@ -66,8 +66,7 @@ function DeleteDialog({ onClose }: { onClose: () => void }) {
         </ul>
         <TextField
           label="Enter owner PIN to confirm"
-          type="password"
-          autoComplete="new-password"
+          secret="hidden"
           inputMode={isPassphrase ? "text" : "numeric"}
           placeholder="••••"
           data-autofocus

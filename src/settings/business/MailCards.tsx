@@ -117,8 +117,7 @@ function OwnMailbox() {
         <ProfileField
           field="smtpPass"
           label={t("mail_apppass")}
-          type="password"
-          autoComplete="new-password"
+          secret="hidden"
           placeholder={PASSWORD_SHAPE}
           clean={noBlanks}
         />

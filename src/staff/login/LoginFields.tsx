@@ -40,9 +40,8 @@ export function LoginFields({ login: { field, hasLogin, result, busy, save }, to
         />
         <TextField
           label={t(hasLogin ? "pin_change" : "pin_new")}
-          type="password"
+          secret="hidden"
           inputMode="numeric"
-          autoComplete="new-password"
           placeholder={t("pin_ph")}
           clean={digitsUpTo(12)}
           {...field("pin")}
