@@ -36,6 +36,7 @@ test("a phone is offered each new release, and installs only what was checked", 
     await expect(banner).toContainText("Downloading 1.1.0…");
     goOn();
     await expect(banner).toContainText("this download is not the file the release published");
+    await expect(banner.getByRole("button")).toHaveText(["Later", "Try again"]);
     await press("Later");
     await page.getByLabel("Download automatically").check();
     await press("Later");

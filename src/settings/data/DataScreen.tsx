@@ -1,5 +1,3 @@
-import { folderSupported } from "@/vault/shared/backupFolder";
-import { platform } from "@/store/useBiz";
 import { SectionShell } from "../shared/SectionShell";
 import { CloudCard } from "./CloudCard";
 import { FileCard } from "./FileCard";
@@ -14,7 +12,7 @@ export function DataScreen() {
     <SectionShell title="Data & backup" sub={SUB}>
       <UpdatesCard />
       <CloudCard />
-      {folderSupported(platform) && <FolderCard />}
+      <FolderCard />
       <FileCard sub={SUB} />
     </SectionShell>
   );

@@ -3,66 +3,54 @@ import { useEffect, useState } from "react";
 import { APP_SLUG } from "@/base/config";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
+import { WarnNote } from "@/kit/Note";
 import { Switch } from "@/kit/Switch";
-import { useT } from "@/language/useT";
-import { platform, useBiz } from "@/store/useBiz";
-import { folderName, folderPrefs, lastFolderBackup, pickFolder, setFolderPrefs } from "@/vault/shared/backupFolder";
+import { platform } from "@/store/useBiz";
+import { folderSupported } from "@/vault/shared/backupFolder";
+import { backUpNow, chooseFolder, lookAtFolder, setAutoBackup, useBackupFolder } from "../shared/backupFolder";
 import type { Said } from "../shared/OutcomeNote";
 import { SettingCard } from "../shared/SettingCard";
 import { localTime } from "./localTime";
 
-/** The folder of this computer into which backups are written. */
+const HEAD = { icon: <FolderOpen />, title: "PC folder auto-backup" };
+
+const TROUBLE = {
+  permission:
+    'The browser needs your permission again, so nothing is written into this folder. "Backup now" asks for it.',
+  failure: "The last backup could not be written. Is the folder still there, and is there room on the disk?",
+};
+
+/** The folder of this computer into which backups are written, or why there can be none. */
 export function FolderCard() {
-  const t = useT();
-  const [folder, setFolder] = useState<string | null>(null);
-  const [auto, setAuto] = useState(() => folderPrefs(platform.storage).auto);
-  const [last, setLast] = useState(() => lastFolderBackup(platform.storage));
+  if (folderSupported(platform)) return <ChosenFolder />;
+  return (
+    <SettingCard {...HEAD}>
+      <p className="small">
+        Not available here: only Chrome and Edge on a computer can write into a folder. Use Export file below.
+      </p>
+    </SettingCard>
+  );
+}
+
+function ChosenFolder() {
+  const { folder, auto, last } = useBackupFolder();
   const [work, setWork] = useState<"choose" | "backup" | null>(null);
   const [said, setSaid] = useState<Said | null>(null);
-
-  useEffect(() => {
-    folderName(platform).then(setFolder, () => undefined);
-  }, []);
-
-  async function choose(): Promise<Said> {
-    const name = await pickFolder(platform).catch(() => null);
-    if (name === null) return { tone: "plain", text: "No folder was chosen." };
-    setFolder(name);
-    return { tone: "ok", text: `Folder set: ${name}/${APP_SLUG}` };
-  }
-
-  async function backUp(): Promise<Said> {
-    const done = await useBiz
-      .getState()
-      .backUpToFolder()
-      .catch(() => null);
-    if (!done) return { tone: "bad", text: "Backup failed." };
-    if (done.ok) return { tone: "ok", text: `Saved: ${done.path}` };
-    return {
-      tone: "bad",
-      text: done.reason === "locked" ? t("st_open_first") : "Permission denied — choose the folder again.",
-    };
-  }
+  useEffect(() => void lookAtFolder(), []);
 
   async function run(what: "choose" | "backup") {
     setSaid(null);
     setWork(what);
-    setSaid(await (what === "choose" ? choose() : backUp()));
-    setLast(lastFolderBackup(platform.storage));
+    setSaid(await (what === "choose" ? chooseFolder() : backUpNow()));
     setWork(null);
   }
 
-  function flip(on: boolean) {
-    setAuto(on);
-    setFolderPrefs(platform.storage, { auto: on });
-  }
-
+  const trouble = auto && folder?.trouble;
   return (
     <SettingCard
-      icon={<FolderOpen />}
-      title="PC folder auto-backup"
-      badge={folder !== null && <Badge tone="green">ON</Badge>}
-      action={<Switch label="Auto folder backup" on={auto} onChange={flip} />}
+      {...HEAD}
+      badge={folder && auto && <Badge tone={trouble ? "amber" : "green"}>{trouble ? "PAUSED" : "ON"}</Badge>}
+      action={<Switch label="Auto folder backup" on={auto} onChange={setAutoBackup} />}
       said={said}
     >
       <p className="small">
@@ -71,15 +59,16 @@ export function FolderCard() {
         even if the server is down.
       </p>
       <p className="wrap-anywhere">
-        {folder === null
-          ? "No folder chosen yet."
-          : `Folder: ${folder}/${APP_SLUG}${last ? ` · last ${localTime(last)}` : ""}`}
+        {folder
+          ? `Folder: ${folder.name}/${APP_SLUG}${last ? ` · last ${localTime(last)}` : ""}`
+          : "No folder chosen yet."}
       </p>
+      {trouble && <WarnNote>{TROUBLE[trouble]}</WarnNote>}
       <div className="flex flex-wrap gap-2 max-sm:*:grow">
         <Btn tone="ghost" icon={<FolderOpen />} disabled={work !== null} onClick={() => void run("choose")}>
-          {folder === null ? "Choose folder" : "Change folder"}
+          {folder ? "Change folder" : "Choose folder"}
         </Btn>
-        {folder !== null && (
+        {folder && (
           <Btn
             tone="ghost"
             icon={<Save />}

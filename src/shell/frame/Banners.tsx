@@ -5,6 +5,7 @@ import { enableCloudSync } from "@/settings/shared/restart";
 import { platform, useBiz } from "@/store/useBiz";
 import { UpdateBanner } from "../updates/UpdateBanner";
 import { CloudBackupBanner } from "./CloudBackupBanner";
+import { FolderBanner } from "./FolderBanner";
 
 const NOTE_MS = 6000;
 const NUMBERS_SHOWN = 4;
@@ -16,6 +17,7 @@ export function Banners() {
     <>
       {storageFull && <StorageFullBanner />}
       <CloudBackupBanner />
+      <FolderBanner />
       <UpdateBanner />
       <SyncNoteBanner />
       <CloudOffBanner />

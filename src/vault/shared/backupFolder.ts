@@ -2,10 +2,12 @@ import type { KeyValues, Platform } from "@/platform/platform";
 
 const HANDLE_KEY = "ravelkit.backupDir";
 const PREFS_KEY = "ravelkit.foldbak";
-export const LAST_FOLDER_BACKUP_KEY = "ravelkit.foldbak_last";
+const LAST_KEY = "ravelkit.foldbak_last";
+/** There while the latest backup could not be written. */
+const FAILED_KEY = "ravelkit.foldbak_failed";
 const STORE = "keyval";
 
-type Device = Pick<Platform, "databases" | "files">;
+type Device = Pick<Platform, "databases" | "files" | "storage">;
 
 const openHandles = ({ databases }: Device) => databases.open("keyval-store", 1, [{ name: STORE }]);
 
@@ -17,6 +19,7 @@ export async function pickFolder(device: Device): Promise<string> {
   const folder = await device.files.pickFolder();
   const handles = await openHandles(device);
   await handles.write([{ store: STORE, key: HANDLE_KEY, put: folder }]).finally(() => handles.close());
+  device.storage.remove(FAILED_KEY);
   return folder.name;
 }
 
@@ -27,7 +30,28 @@ export async function chosenFolder(device: Device): Promise<FileSystemDirectoryH
   return folder?.kind === "directory" ? folder : null;
 }
 
-export const folderName = async (device: Device): Promise<string | null> => (await chosenFolder(device))?.name ?? null;
+type Asking = (options: { mode: "readwrite" }) => Promise<PermissionState>;
+
+/** Whether the browser lets the program write into a folder; with "requestPermission" it asks the owner, after a tap. */
+export const mayWrite = async (
+  folder: FileSystemDirectoryHandle,
+  how: "queryPermission" | "requestPermission" = "queryPermission",
+): Promise<boolean> =>
+  (await (folder as unknown as Record<typeof how, Asking>)[how]({ mode: "readwrite" })) === "granted";
+
+export interface BackupFolder {
+  name: string;
+  /** Why nothing is written there: a closed browser forgets its permission, and a disk may be full or gone. */
+  trouble: "permission" | "failure" | null;
+}
+
+/** The chosen folder as it is now. */
+export async function folderNow(device: Device): Promise<BackupFolder | null> {
+  const folder = folderSupported(device) ? await chosenFolder(device) : null;
+  if (!folder) return null;
+  const isOpen = await mayWrite(folder).catch(() => false);
+  return { name: folder.name, trouble: isOpen ? (device.storage.get(FAILED_KEY) && "failure") || null : "permission" };
+}
 
 /** Backups are automatic until the owner switches that off. */
 export function folderPrefs(storage: KeyValues): { auto: boolean } {
@@ -42,4 +66,11 @@ export const setFolderPrefs = (storage: KeyValues, prefs: { auto: boolean }): vo
   void storage.set(PREFS_KEY, JSON.stringify(prefs));
 
 /** When a backup was last written, as an ISO time. */
-export const lastFolderBackup = (storage: KeyValues): string | null => storage.get(LAST_FOLDER_BACKUP_KEY);
+export const lastFolderBackup = (storage: KeyValues): string | null => storage.get(LAST_KEY);
+
+/** Notes how the writing of a backup has ended. */
+export function noteFolderBackup(storage: KeyValues, isWritten: boolean): void {
+  if (!isWritten) return void storage.set(FAILED_KEY, "1");
+  storage.remove(FAILED_KEY);
+  storage.set(LAST_KEY, new Date().toISOString());
+}

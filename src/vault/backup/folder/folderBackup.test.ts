@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import { startDevice } from "@/test/startDevice";
 import { withFolder } from "@/test/testFolder";
 import { createTestPlatform } from "@/test/testPlatform";
-import { lastFolderBackup, pickFolder, setFolderPrefs } from "../../shared/backupFolder";
+import { folderNow, lastFolderBackup, pickFolder, setFolderPrefs } from "../../shared/backupFolder";
 import { businessFolder } from "./folderNames";
 
 const PLACE = "hatuvesk/Sri Traders/";
@@ -66,9 +66,14 @@ it("leaves no file without permission, and no empty one on a full disk", async (
   const { platform, biz, disk } = await openShop();
   disk.isAllowed = false;
   expect(await biz.getState().backUpToFolder()).toEqual({ ok: false, reason: "denied" });
+  expect(await folderNow(platform)).toEqual({ name: "Backups", trouble: "permission" });
   Object.assign(disk, { isAllowed: true, isFull: true });
   await expect(biz.getState().backUpToFolder()).rejects.toThrow("The disk is full.");
+  expect(await folderNow(platform)).toEqual({ name: "Backups", trouble: "failure" });
   expect([disk.files.size, lastFolderBackup(platform.storage)]).toEqual([0, null]);
+  disk.isFull = false;
+  await biz.getState().backUpToFolder();
+  expect(await folderNow(platform)).toEqual({ name: "Backups", trouble: null });
 });
 
 it("gives each business a folder that Windows takes, and the same one again", () => {

@@ -1,22 +1,13 @@
 import { APP_SLUG } from "@/base/config";
 import type { Platform } from "@/platform/platform";
-import { LAST_FOLDER_BACKUP_KEY, chosenFolder } from "../../shared/backupFolder";
+import { chosenFolder, mayWrite, noteFolderBackup } from "../../shared/backupFolder";
 import { backupName, businessFolder, outdated } from "./folderNames";
 
-type Asking = (options: { mode: "readwrite" }) => Promise<PermissionState>;
-
-async function isAllowed(folder: FileSystemDirectoryHandle): Promise<boolean> {
-  const guarded = folder as unknown as Record<"queryPermission" | "requestPermission", Asking>;
-  const wanted = { mode: "readwrite" } as const;
-  try {
-    return (
-      (await guarded.queryPermission(wanted)) === "granted" || (await guarded.requestPermission(wanted)) === "granted"
-    );
-  } catch {
-    // Asking throws unless the user has just tapped.
-    return false;
-  }
-}
+/** Asking throws unless the user has just tapped. */
+const isAllowed = (folder: FileSystemDirectoryHandle) =>
+  mayWrite(folder)
+    .then((may) => may || mayWrite(folder, "requestPermission"))
+    .catch(() => false);
 
 async function writeFile(folder: FileSystemDirectoryHandle, name: string, content: Blob) {
   const file = await folder.getFileHandle(name, { create: true });
@@ -51,11 +42,16 @@ export async function writeBackup(
   const content = chosen && (await isAllowed(chosen)) && (await record());
   if (!content) return null;
   const place = businessFolder(platform.storage, business.id, business.name);
-  const programs = await chosen.getDirectoryHandle(APP_SLUG, { create: true });
-  const folder = await programs.getDirectoryHandle(place, { create: true });
   const name = backupName(new Date());
-  await writeFile(folder, name, content);
-  await removeOutdated(folder, name).catch(() => undefined);
-  platform.storage.set(LAST_FOLDER_BACKUP_KEY, new Date().toISOString());
+  try {
+    const programs = await chosen.getDirectoryHandle(APP_SLUG, { create: true });
+    const folder = await programs.getDirectoryHandle(place, { create: true });
+    await writeFile(folder, name, content);
+    await removeOutdated(folder, name).catch(() => undefined);
+  } catch (error) {
+    noteFolderBackup(platform.storage, false);
+    throw error;
+  }
+  noteFolderBackup(platform.storage, true);
   return `${APP_SLUG}/${place}/${name}`;
 }

@@ -1,0 +1,41 @@
+import { useEffect, useState } from "react";
+import { toast } from "@/kit/Toaster";
+import { backUpNow, lookAtFolder, useBackupFolder } from "@/settings/shared/backupFolder";
+import { useBiz } from "@/store/useBiz";
+
+/** Tells the owner after unlocking that no backups reach his folder any more. One press mends it, where that can be. */
+export function FolderBanner() {
+  const isOwner = useBiz((state) => state.session?.kind === "owner");
+  const { folder, auto } = useBackupFolder();
+  const [isPutOff, setPutOff] = useState(false);
+  const [isBusy, setBusy] = useState(false);
+  useEffect(() => {
+    if (isOwner) void lookAtFolder();
+    return () => setPutOff(false);
+  }, [isOwner]);
+  if (!isOwner || !auto || !folder?.trouble || isPutOff) return null;
+
+  async function backUp() {
+    setBusy(true);
+    const { tone, text } = await backUpNow();
+    setBusy(false);
+    toast(text, tone === "bad" ? "err" : "ok");
+  }
+
+  const needsPermission = folder.trouble === "permission";
+  return (
+    <output className="banner flex-wrap">
+      <p className="basis-56 wrap-anywhere max-sm:basis-full">
+        {needsPermission
+          ? `Backups into the folder "${folder.name}" are paused: the browser needs your permission again.`
+          : `The last backup into the folder "${folder.name}" could not be written.`}
+      </p>
+      <button type="button" disabled={isBusy} onClick={() => void backUp()}>
+        {needsPermission ? "Allow" : "Try again"}
+      </button>
+      <button type="button" disabled={isBusy} onClick={() => setPutOff(true)}>
+        Later
+      </button>
+    </output>
+  );
+}
