@@ -1,7 +1,7 @@
 import type { Page } from "@playwright/test";
 import { createTestSensor } from "../src/test/testSensor";
 import { expectAccessible } from "./pages/accessible";
-import { expect, test } from "./pages/cloud";
+import { expect, OWNER, test } from "./pages/cloud";
 import { OWNER_PIN, openShop, storeOf, unlock } from "./pages/shop";
 
 const PASSWORD = "toor dal 1947";
@@ -161,5 +161,42 @@ test("after stopping the sync nothing is uploaded, also after a restart", async 
     await button(page, "Yes, delete").click();
     await expect(dialog).toContainText("Cloud data deleted.");
     await expect(sync).not.toBeChecked();
+  });
+});
+
+test("a PC that our server no longer knows goes on billing, also offline, and syncs again after a code", async ({
+  cloud,
+}) => {
+  const { page } = await cloud.openShop();
+  const banner = page.getByRole("button", { name: "Cloud sync needs a code from your email." });
+  const later = button(page, "Later");
+  await expect(page.getByText("Synced")).toBeVisible();
+  await cloud.servers.api.database.query("delete from passed_devices");
+
+  await test.step("she bills on, and puts the code off", async () => {
+    const store = await storeOf(page);
+    await store.evaluate((biz) =>
+      biz.getState().addExpense({ category: "Transport", amount: 450, date: "2026-07-17", note: "" }),
+    );
+    await banner.click();
+    await expect(page.getByLabel("Verify your email")).toBeVisible();
+    await expectAccessible(page);
+    await later.click();
+    await expect(banner).toBeVisible();
+  });
+
+  await test.step("the next morning there is no connection, and the shop opens by PIN", async () => {
+    await page.route(`${cloud.servers.api.url}/**`, (route) => route.abort());
+    await page.reload();
+    await later.click();
+    await unlock(page);
+    await page.unroute(`${cloud.servers.api.url}/**`);
+  });
+
+  await test.step("the code from her mail lets the PC sync", async () => {
+    await banner.click();
+    await cloud.proveDevice(page, OWNER.email);
+    await expect(page.getByText("Synced")).toBeVisible();
+    await expect(banner).toBeHidden();
   });
 });

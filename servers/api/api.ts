@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { cors } from "hono/cors";
 import { createTokenCheck } from "./access/identity.ts";
+import { requireLetIn } from "./access/signIns.ts";
 import { activityRoutes } from "./activity/activity.ts";
 import { chatRoutes } from "./chat/relay.ts";
 import type { Database } from "./database/database.ts";
@@ -49,11 +50,15 @@ export async function createApi(parts: { database: Database; settings: Settings;
       await next();
       c.res.headers.set("cache-control", "no-store");
     })
+    .route("/api/security", twoFactorRoutes(services))
+    .use("/api/*", async (c, next) => {
+      await requireLetIn(database, c.var.account);
+      await next();
+    })
     .route("/api", accountRoutes(services))
     .route("/api/vault/biz", copyRoutes(services))
     .route("/api/audit", activityRoutes(services))
     .route("/api/chat", chatRoutes(services))
-    .route("/api/security", twoFactorRoutes(services))
     .route("/api/security", recoveryRoutes(services))
     .route("/api/share", shareRoutes(services))
     .route("/o", orderPageRoutes(services))

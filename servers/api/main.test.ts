@@ -10,7 +10,7 @@ import { MB } from "./services.ts";
 import { readSettings } from "./settings.ts";
 import { startApi } from "./startApi.ts";
 import { openLiveSocket, scratchHost, startServerProcess } from "./test/serverProcess.ts";
-import { KEY, MEMBER, openBusiness, OWNER, unsignedToken } from "./test/testApi.ts";
+import { KEY, MEMBER, openBusiness, OWNER, passCheck, unsignedToken } from "./test/testApi.ts";
 import { POSTGRES } from "./test/testDatabase.ts";
 
 const HOSTED = {
@@ -86,6 +86,7 @@ it("stops in the middle of an upload without a complaint", async () => {
   const settings = readSettings({ API_DEVELOPMENT: "1", PORT: "0", STORAGE_KEY: HOSTED.STORAGE_KEY });
   const { url, database, stop } = await startApi(settings, { database: await openPglite() });
   const headers = { authorization: `Bearer ${unsignedToken(OWNER)}` };
+  await passCheck(database, headers.authorization);
   const upload = request(`${url}/api/vault/biz/b1`, { method: "PUT", headers }).on("error", () => {});
   upload.write(`{"iv":"aXY=","data":"${"A".repeat(MB)}`);
   await expect.poll(() => database.query("select from pieces")).toHaveLength(1);

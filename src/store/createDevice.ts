@@ -1,5 +1,6 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
 import type { Platform } from "@/platform/platform";
+import { knownDevice } from "@/vault/account/knownDevice";
 import { type Vault, createVault } from "@/vault/createVault";
 import { createMarks } from "@/vault/marks/marks";
 import type { VaultOptions } from "@/vault/safe";
@@ -20,7 +21,10 @@ export type BizStore = StoreApi<BizState> & {
   books: Books;
   liveSync: Vault["liveSync"];
   fingerprint: Vault["fingerprint"];
-  /** The platform as everything on this device must use it: its storage keeps the marks in the database too. */
+  /**
+   * The platform as everything on this device must use it: its storage keeps the marks in the database too, and its
+   * network tells our server of each new sign-in.
+   */
   platform: Platform;
   addActions(group: (slice: Slice) => object): void;
 };
@@ -28,7 +32,8 @@ export type BizStore = StoreApi<BizState> & {
 /** Makes a store, joined with its vault, that has the actions for opening a business; `workActions` are added to it. */
 export function createDevice(device: Platform, vaultOptions?: VaultOptions): BizStore {
   const marks = createMarks(device);
-  const platform = { ...device, storage: marks.storage };
+  const marked = { ...device, storage: marks.storage };
+  const platform = { ...marked, network: knownDevice(marked) };
   const store = createStore<BizState>(() => ({}) as BizState);
   const books = createBooks(store.getState);
   const saves = createSaveTimer({ saveNow: () => vault.saveNow(), saveRests: () => vault.saveRests() });

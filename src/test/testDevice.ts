@@ -11,6 +11,8 @@ export interface Device {
   sockets: Network["openSocket"];
   /** Undefined on a device without a sign-in project. */
   account: TestAccount | null | undefined;
+  /** In seconds. */
+  signedInAt: number;
   storage: Map<string, string>;
   databases: DatabaseDisk;
   locks: Map<string, { holder: TestWindow; onLost: () => void }>;
@@ -49,6 +51,7 @@ export function newDevice(options: TestOptions, server: TestServer): Device {
     server,
     sockets: refuseSocket,
     account: options.account,
+    signedInAt: Math.floor(Date.now() / 1000),
     storage: new Map(),
     databases: new Map(),
     locks: new Map(),

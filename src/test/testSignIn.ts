@@ -15,13 +15,13 @@ export interface TestAccount {
 export const TEST_PROJECT = "demo-local";
 
 /** An unsigned ID token like the emulator's, good for an hour from now. */
-function testToken({ uid, email, emailVerified = false }: TestAccount): string {
+function testToken({ uid, email, emailVerified = false }: TestAccount, signedInAt: number): string {
   const now = Math.floor(Date.now() / 1000);
   const encode = (part: object) =>
     btoa(JSON.stringify(part)).replaceAll("+", "-").replaceAll("/", "_").replaceAll("=", "");
   const project = { aud: TEST_PROJECT, iss: `https://securetoken.google.com/${TEST_PROJECT}` };
   const person = { sub: uid, user_id: uid, email, email_verified: emailVerified };
-  return `${encode({ alg: "none", typ: "JWT" })}.${encode({ ...project, ...person, auth_time: now, iat: now, exp: now + 3600 })}.`;
+  return `${encode({ alg: "none", typ: "JWT" })}.${encode({ ...project, ...person, auth_time: signedInAt, iat: now, exp: now + 3600 })}.`;
 }
 
 const asUser = ({ uid, email, displayName }: TestAccount): Account => ({
@@ -33,6 +33,7 @@ const asUser = ({ uid, email, displayName }: TestAccount): Account => ({
 /** Signs a device in or out, and tells its windows. */
 export function signInAs(device: Device, account: TestAccount | null) {
   device.account = account;
+  device.signedInAt = Math.floor(Date.now() / 1000);
   for (const window of device.windows) window.onAccount.forEach((listener) => listener(account && asUser(account)));
 }
 
@@ -56,7 +57,7 @@ export function testSignIn(device: Device, window: TestWindow): SignIn {
       queueMicrotask(() => window.onAccount.has(listener) && listener(signIn.currentUser()));
       return () => void window.onAccount.delete(listener);
     },
-    idToken: async () => (device.account ? testToken(device.account) : null),
+    idToken: async () => (device.account ? testToken(device.account, device.signedInAt) : null),
     emailLogin: (email, password) => (configured() ? enter(email) : none.emailLogin(email, password)),
     emailSignup: (name, email, password) =>
       configured() ? enter(email, name) : none.emailSignup(name, email, password),

@@ -33,7 +33,7 @@ const sign = (
   key: CryptoKey | Uint8Array = google.privateKey,
   header = { alg: "RS256", kid: "g1" },
 ) => new SignJWT(claims).setProtectedHeader(header).sign(key);
-const holding = (token: string) => caller(api.fetch, () => token);
+const holding = (token: string) => caller(api.asKnown, () => token);
 const signedIn = async (person: Person) => holding(await sign(claimsOf(person)));
 
 const REVOKED = { uid: "uid-gopal", email: "gopal@example.com", emailVerified: true };
@@ -71,9 +71,19 @@ it.each([
   ["for another project", () => sign({ ...good, aud: "other" })],
   ["of another issuer", () => sign({ ...good, iss: "https://securetoken.google.com/other" })],
   ["of nobody", () => sign({ ...good, sub: "" })],
+  ["of no sign-in", () => sign({ ...good, auth_time: "yesterday" })],
 ])("a token that is %s gets nothing on any route", async (_, token) => {
   expect(ROUTES).toContain("POST /api/security/recovery/complete");
   expect(await statuses(holding(await token()), ROUTES)).toEqual(all(ROUTES, 401));
+});
+
+it("whoever knows the password but has entered no code may do nothing else", async () => {
+  const token = await sign({ ...good, auth_time: good.auth_time + 1 });
+  const thief = caller(api.fetch, () => token);
+  const refused = ROUTES.filter((route) => !route.includes("/2fa/"));
+  expect(ROUTES.length - refused.length).toBe(2);
+  expect(await statuses(thief, refused)).toEqual(all(refused, 403));
+  expect((await thief("GET /api/sync/mine")).code).toBe("NEW_DEVICE");
 });
 
 it.each([

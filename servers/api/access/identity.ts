@@ -12,8 +12,11 @@ export interface Account {
   address: string;
   /** The sign-in service has seen proof of the address. */
   verified: boolean;
+  /** When its holder signed in, in seconds. It stays so for as long as he is, and tells his sign-ins apart. */
+  signedInAt: number;
 }
 
+const isWhole = (value: unknown): value is number => Number.isSafeInteger(value);
 const signedOut = () => new Refusal(401, "SIGNED_OUT", "Session expired — sign in again.");
 
 /** The digest that stands for an e-mail address in the tables. */
@@ -46,8 +49,10 @@ export function createTokenCheck(settings: Settings, sealing: Sealing) {
     const claims = await claimsOf(token).catch((error: unknown) => {
       throw error instanceof Refusal ? error : signedOut();
     });
-    if (typeof claims.sub !== "string" || !claims.sub) throw signedOut();
+    const { sub: uid, auth_time: signedInAt } = claims;
+    if (typeof uid !== "string" || !uid || !isWhole(signedInAt)) throw signedOut();
     const email = typeof claims.email === "string" ? claims.email.toLowerCase() : "";
-    return { uid: claims.sub, email, address: addressOf(sealing, email), verified: claims.email_verified === true };
+    const verified = claims.email_verified === true;
+    return { uid, email, address: addressOf(sealing, email), verified, signedInAt };
   };
 }

@@ -44,7 +44,7 @@ it("lets a member act under her own id only, and nobody else at all", async () =
     [await send(call, { messageId: "m9", senderId: id }), await inbox(call, id), await ack(call, id)].map(
       (reply) => reply.status,
     );
-  await send(owner, {});
+  await Promise.all([send(owner, {}), status(meena), status(stranger)]);
   const before = await api.everythingStored();
   expect(await tryAs(meena, "owner")).toEqual([403, 403, 403]);
   expect(await tryAs(meena, "stf2")).toEqual([403, 403, 403]);

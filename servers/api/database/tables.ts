@@ -66,6 +66,10 @@ const TABLES = `
   create index if not exists tallies_by_account on tallies (account, kind);
   create table if not exists passed_devices (
     account text, device_id text, address text not null, primary key (account, device_id));
+  -- A sign-in may last for years, so nothing is tidied away here. It ends with its device.
+  create table if not exists passed_sign_ins (
+    account text, signed_in_at bigint, device_id text not null, primary key (account, signed_in_at),
+    foreign key (account, device_id) references passed_devices on delete cascade);
   create table if not exists recoveries (account text, biz_id text, sealed text not null, primary key (account, biz_id));
   create table if not exists challenges (
     id text primary key, n bigserial, account text not null, biz_id text not null, until bigint not null,

@@ -1,6 +1,15 @@
 import { afterAll, afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { DAY, HOUR, MINUTE } from "../services.ts";
-import { createTestApi, MEMBER, openBusiness, OWNER, STRANGER, type Call } from "../test/testApi.ts";
+import {
+  caller,
+  createTestApi,
+  MEMBER,
+  openBusiness,
+  OWNER,
+  STRANGER,
+  unsignedToken,
+  type Call,
+} from "../test/testApi.ts";
 
 const api = await createTestApi();
 const [owner, stranger] = [api.as(OWNER), api.as(STRANGER)];
@@ -37,6 +46,27 @@ describe("the code for a new device", () => {
       true,
       true,
     ]);
+  });
+
+  it("lets in the sign-in that entered it and later ones on that device, for good and after each new token", async () => {
+    await openBusiness(owner, "b1");
+    const signedIn = (signedInAt: number) => {
+      const send = caller(api.fetch, () => unsignedToken({ ...OWNER, signedInAt }));
+      return { send, keys: async () => (await send("GET /api/sync/b1/keys/all")).status };
+    };
+    const [first, later, thief] = [1, 2, 3].map(signedIn);
+    const attempt = await askForCode("pc", first.send);
+    expect([await first.keys(), await enter(attempt, first.send), await first.keys()]).toEqual([403, RIGHT, 200]);
+
+    expect(await later.keys()).toBe(403);
+    expect((await post("2fa/start", { deviceId: "pc" }, later.send)).required).toBe(false);
+    await post("2fa/start", { deviceId: "phone" }, thief.send);
+    wait(400 * DAY);
+    await api.tidy();
+    expect([await first.keys(), await later.keys(), await thief.keys()]).toEqual([200, 200, 403]);
+
+    await api.database.query("delete from passed_devices where device_id = 'pc'");
+    expect([await first.keys(), await later.keys()]).toEqual([403, 403]);
   });
 
   it("works once, for five minutes, for its account and device", async () => {

@@ -1,10 +1,14 @@
+import { letIn } from "../access/signIns.ts";
 import { readJson } from "../http/body.ts";
 import { email, filled } from "../http/input.ts";
 import { routes, type Services } from "../services.ts";
 import { createCodes } from "./codes.ts";
 import { guess } from "./limits.ts";
 
-/** The code that an account enters once on each device. Passing it also proves the account's address. */
+/**
+ * The code that an account enters once on each device. Passing it also proves the account's address. Until then these
+ * are the only routes that its sign-in may use; later ones on that device are let in without a code.
+ */
 export function twoFactorRoutes(services: Services) {
   const { database } = services;
   const codes = createCodes(services);
@@ -14,9 +18,7 @@ export function twoFactorRoutes(services: Services) {
       const { account } = c.var;
       const body = await readJson(c.req.raw);
       const deviceId = filled(body.deviceId, "deviceId");
-      const values = [account.uid, deviceId];
-      const passed = await database.query("select from passed_devices where account = $1 and device_id = $2", values);
-      if (passed.length > 0) return c.json({ ok: true, required: false });
+      if (await letIn(database, account, deviceId)) return c.json({ ok: true, required: false });
 
       const sent = await codes.send(account, {
         to: email(account.email, "The account's address"),
@@ -38,7 +40,7 @@ export function twoFactorRoutes(services: Services) {
           "insert into passed_devices values ($1, $2, $3) on conflict (account, device_id) do update set address = $3",
           [account.uid, deviceId, address],
         );
-        return true;
+        return letIn(sql, account, deviceId);
       });
       return c.json({ ok });
     });

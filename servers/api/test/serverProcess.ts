@@ -4,6 +4,7 @@ import { once } from "node:events";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { setTimeout } from "node:timers/promises";
 import { WebSocket } from "ws";
 import { caller, unsignedToken, type Call, type Person } from "./testApi.ts";
 import { scratchPostgres } from "./testDatabase.ts";
@@ -23,10 +24,31 @@ export async function startServerProcess(env: Record<string, string>) {
     void ended.then(() => reject(new Error(said.trim())));
   });
 
+  /** Enters the code that the server prints; once it has, the device is known. */
+  async function pass(call: Call, { email }: Person) {
+    const device = { deviceId: "known" };
+    const { required, otpId } = await call("POST /api/security/2fa/start", device);
+    const mail = new RegExp(`^Mail to ${email}: .*\\n(\\d{6})\\n`, "gm");
+    while (required) {
+      const code = [...said.matchAll(mail)].at(-1)?.[1];
+      if (code && (await call("POST /api/security/2fa/verify", { ...device, otpId, code })).ok) return;
+      await setTimeout(10);
+    }
+  }
+  const passing = new Map<string, Promise<void>>();
+
   return {
     url,
     said: () => said,
-    as: (person: Person) => caller(fetch, () => unsignedToken(person), url),
+    /** The calls of a person on a device that has passed its check. */
+    as(person: Person): Call {
+      const call = caller(fetch, () => unsignedToken(person), url);
+      return async (route, body) => {
+        if (!passing.has(person.uid)) passing.set(person.uid, pass(call, person));
+        await passing.get(person.uid);
+        return call(route, body);
+      };
+    },
     async stop(signal: NodeJS.Signals = "SIGTERM") {
       child.kill(signal);
       await ended;

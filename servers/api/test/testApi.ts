@@ -1,5 +1,5 @@
 import { randomBytes } from "node:crypto";
-import { UnsecuredJWT } from "jose";
+import { decodeJwt, UnsecuredJWT } from "jose";
 import { createApi } from "../api.ts";
 import type { Sql } from "../database/database.ts";
 import type { Mail } from "../mail.ts";
@@ -10,6 +10,7 @@ export interface Person {
   uid: string;
   email: string;
   emailVerified?: boolean;
+  signedInAt?: number;
 }
 
 export const OWNER: Person = { uid: "uid-ravi", email: "ravi@example.com" };
@@ -17,11 +18,11 @@ export const MEMBER: Person = { uid: "uid-meena", email: "meena@example.com", em
 export const STRANGER: Person = { uid: "uid-zed", email: "zed@example.com", emailVerified: true };
 export const KEY = { kid: "kid1", salt: "c2FsdA==", iv: "aXY=", data: "a2V5" };
 
-/** The claims of an ID token that is good for an hour. */
-export function claimsOf({ uid, email, emailVerified = false }: Person) {
+/** The claims of an ID token that is good for an hour. Whoever says nothing else signed in on the first of April. */
+export function claimsOf({ uid, email, emailVerified = false, signedInAt = 1_775_037_600 }: Person) {
   const iat = Math.floor(Date.now() / 1000);
   const project = { iss: "https://securetoken.google.com/demo-local", aud: "demo-local" };
-  return { ...project, sub: uid, email, email_verified: emailVerified, iat, exp: iat + 3600 };
+  return { ...project, sub: uid, email, email_verified: emailVerified, auth_time: signedInAt, iat, exp: iat + 3600 };
 }
 
 /** A token like the emulator's. */
@@ -45,6 +46,13 @@ export async function openBusiness(owner: Call, bizId: string): Promise<void> {
   await owner(`POST /api/sync/${bizId}/claim`);
   await owner(`PUT /api/sync/${bizId}/keys/owner`, KEY);
   await owner(`PUT /api/sync/${bizId}/members`, { email: MEMBER.email, staffId: "stf1", key: KEY });
+}
+
+/** Lets the holder of a token in as if he had entered a code on some device. It proves no address. */
+export async function passCheck(sql: Sql, authorization: string): Promise<void> {
+  const { sub, auth_time } = decodeJwt(authorization.replace("Bearer ", ""));
+  await sql.query("insert into passed_devices values ($1, 'known', '') on conflict do nothing", [sub]);
+  await sql.query("insert into passed_sign_ins values ($1, $2, 'known') on conflict do nothing", [sub, auth_time]);
 }
 
 const tablesOf = async (sql: Sql) =>
@@ -71,17 +79,32 @@ export async function createTestApi(changes: Partial<Settings> = {}) {
   const settings = { development: true, projectId: "demo-local", keysUrl: "http://keys.test", ...changes };
   const api = await createApi({ database, mailer, settings: { storageKey: randomBytes(32), ...settings } });
 
+  const passing = new Map<string, Promise<void>>();
+  /** Asks as somebody whose device has passed its check. */
+  async function asKnown(request: Request): Promise<Response> {
+    const authorization = request.headers.get("authorization") ?? "";
+    if (!passing.has(authorization))
+      passing.set(
+        authorization,
+        passCheck(database, authorization).catch(() => {}),
+      );
+    await passing.get(authorization);
+    return api.fetch(request);
+  }
+
   return {
     ...api,
+    asKnown,
     database,
     mailer,
     mails,
-    as: (person: Person) => caller(api.fetch, () => unsignedToken(person)),
+    as: (person: Person) => caller(asKnown, () => unsignedToken(person)),
     /** The six digits in the newest mail. */
     lastCode: () => /\b\d{6}\b/.exec(mails.at(-1)!.text)![0],
     everythingStored: () => everythingStored(database),
     async reset() {
       mails.length = 0;
+      passing.clear();
       await database.query(`truncate ${(await tablesOf(database)).join()}`);
     },
     close: database.close,

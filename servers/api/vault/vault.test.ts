@@ -14,7 +14,7 @@ afterEach(() => vi.useRealTimers());
 const upload = (data: string, baseUpdatedAt?: string, bizId = "b1", call = owner) =>
   call(`PUT /api/vault/biz/${bizId}`, { iv: "aXY=", data, salt: "c2FsdA==", baseUpdatedAt });
 const raw = (init?: RequestInit) =>
-  api.fetch(
+  api.asKnown(
     new Request("http://api.test/api/vault/biz/b1", {
       ...init,
       headers: { authorization: `Bearer ${unsignedToken(OWNER)}` },

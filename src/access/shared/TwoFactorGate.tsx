@@ -7,8 +7,15 @@ import { useDeviceCheck } from "../account/useDeviceCheck";
 import { DoorCard, DoorForm, ErrorLine } from "../DoorParts";
 import { keepFocus, onEnter } from "../typing";
 
+interface TwoFactorGateProps {
+  uid: string;
+  onDone: () => void;
+  /** Goes on without the cloud. */
+  onLater?: () => void;
+}
+
 /** Asks once on each device for the code that was mailed to the account. */
-export function TwoFactorGate({ uid, onDone }: { uid: string; onDone: () => void }) {
+export function TwoFactorGate({ uid, onDone, onLater }: TwoFactorGateProps) {
   const t = useT();
   const check = useDeviceCheck(uid, onDone);
   const { challenge, code, error, isBusy } = check;
@@ -54,6 +61,11 @@ export function TwoFactorGate({ uid, onDone }: { uid: string; onDone: () => void
             </Btn>
           </>
         )
+      )}
+      {onLater && (
+        <Btn tone="quiet" onClick={onLater}>
+          {t("shell_later")}
+        </Btn>
       )}
       <Btn tone="quiet" disabled={isBusy} onClick={check.changeEmail}>
         {t("au_wrong_email")}

@@ -3,6 +3,7 @@ import { Link } from "react-router";
 import { useT } from "@/language/useT";
 import { enableCloudSync } from "@/settings/shared/restart";
 import { platform, useBiz } from "@/store/useBiz";
+import { accountGate } from "../gates/useAccount";
 import { UpdateBanner } from "../updates/UpdateBanner";
 import { CloudBackupBanner } from "./CloudBackupBanner";
 import { FolderBanner } from "./FolderBanner";
@@ -21,6 +22,7 @@ export function Banners() {
       <UpdateBanner />
       <SyncNoteBanner />
       <CloudOffBanner />
+      <NewDeviceBanner />
     </>
   );
 }
@@ -44,6 +46,19 @@ function CloudOffBanner() {
     <button type="button" className="banner w-full text-start" onClick={() => void enableCloudSync()}>
       <span className="grow">Offline mode — cloud sync is off. Tap to enable.</span>
       <b className="underline">Enable</b>
+    </button>
+  );
+}
+
+/** Our server serves this device only after a code. The work goes on without it. */
+function NewDeviceBanner() {
+  const isRefused = useBiz((state) => !state.cloudOff && state.liveSync.error === "NEW_DEVICE");
+  if (!isRefused) return null;
+
+  return (
+    <button type="button" className="banner w-full text-start" onClick={accountGate.askForCode}>
+      <span className="grow">Cloud sync needs a code from your email. Tap to enter it.</span>
+      <b className="underline">Enter code</b>
     </button>
   );
 }

@@ -7,6 +7,7 @@ const PROBLEMS: Readonly<Record<string, string>> = {
   OTHER_PIN: "Use the same owner PIN as on your other device.",
   FORBIDDEN: "This business belongs to another account.",
   KEY_MISMATCH: "This device holds an old business key. Lock and unlock again.",
+  NEW_DEVICE: "Enter the code from your email, then this device syncs again.",
   WAIT_MAIN: "Open the app once on your main device, then this one joins.",
 };
 

@@ -9,7 +9,15 @@ export function AccountDoor() {
   const uid = useBiz((state) => state.user?.uid);
   const hasVault = useBiz((state) => state.hasVault);
   const setUser = useBiz((state) => state.setUser);
-  if (uid) return <TwoFactorGate key={uid} uid={uid} onDone={() => accountGate.prove(uid)} />;
+  if (uid) {
+    const goOn = () => accountGate.letIn(uid);
+    const goOnSynced = () => {
+      goOn();
+      useBiz.liveSync.start();
+    };
+    // What is on the device needs no code: it opens by PIN, also without a connection.
+    return <TwoFactorGate key={uid} uid={uid} onDone={goOnSynced} onLater={hasVault ? goOn : undefined} />;
+  }
   return (
     <>
       <UpdateBanner />

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { createBiz } from "@/store/createBiz";
 import { createTestPlatform, type TestOptions } from "@/test/testPlatform";
-import { markDeviceTrusted } from "@/vault/shared/deviceTrust";
+import { forgetDeviceTrust, markDeviceTrusted } from "@/vault/shared/deviceTrust";
 import { createAccountGate } from "./accountGate";
 
 beforeEach(() => void vi.useFakeTimers());
@@ -30,6 +30,19 @@ it("asks each account for its own proof, and forgets none that the service loses
   expect(await after()).toBe("signedIn");
   platform.test.signInAs({ uid: "u2", email: "ravi@example.com" });
   expect(await after()).toBe("unproven");
+});
+
+it("breaks off no work when the server wants another code, and asks for it when the user is ready", async () => {
+  const { platform, gate, after } = start({ account: null });
+  markDeviceTrusted(platform.storage, "u1");
+  platform.test.signInAs({ uid: "u1", email: "asha@example.com" });
+  await after();
+  forgetDeviceTrust(platform.storage, "u1");
+  expect(await after()).toBe("signedIn");
+  gate.askForCode();
+  expect(await after()).toBe("unproven");
+  gate.letIn("u1");
+  expect(await after()).toBe("signedIn");
 });
 
 it("waits 1.5 s for the way back from Google, and then lets the user go on without an account", async () => {

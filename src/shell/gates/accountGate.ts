@@ -1,7 +1,7 @@
 import { createStore } from "zustand/vanilla";
 import type { Account, Platform } from "@/platform/platform";
 import type { BizState } from "@/store/bizState";
-import { deviceTrusted } from "@/vault/shared/deviceTrust";
+import { deviceTrusted, forgetDeviceTrust } from "@/vault/shared/deviceTrust";
 import type { GateState } from "./gate";
 
 /** A sign-in service that does not answer holds up the start no longer than this. */
@@ -12,8 +12,11 @@ interface Standing {
   authPending: boolean;
   /** The user goes on without an account, until the page is loaded again. */
   signInSkipped: boolean;
-  /** The account whose check was passed just now; it counts also on a device that cannot store that. */
-  proven: string | null;
+  /**
+   * The account that goes on in this run of the program: it has passed the check, or its user puts the code off. Our
+   * server serves it only after that.
+   */
+  letIn: string | null;
 }
 
 /** The two gates of the cloud account: signing in, and proving this device. */
@@ -21,26 +24,36 @@ export function createAccountGate({ signIn, storage }: Platform, get: () => BizS
   const standing = createStore<Standing>(() => ({
     authPending: signIn.configured,
     signInSkipped: false,
-    proven: null,
+    letIn: null,
   }));
+  const letIn = (uid: string) => standing.setState({ letIn: uid });
   const settled = () => standing.setState({ authPending: false });
 
   function take({ uid, displayName, email }: Account) {
     const user = { uid, name: displayName || "Owner", email: email ?? "" };
+    // If the server asks for another code, that does not break off his work.
+    if (deviceTrusted(storage, uid)) letIn(uid);
     if (JSON.stringify(user) !== JSON.stringify(get().user)) get().setUser(user);
   }
 
   return {
     standing,
     skip: () => standing.setState({ signInSkipped: true }),
-    prove: (uid: string) => standing.setState({ proven: uid }),
+    letIn,
+
+    /** Goes back to the check, for a code that the server wants from this device. */
+    askForCode() {
+      const { user } = get();
+      if (user) forgetDeviceTrust(storage, user.uid);
+      standing.setState({ letIn: null });
+    },
 
     /** Where the sign-in of this user stands. */
-    accountOf({ authPending, signInSkipped, proven }: Standing, uid?: string): GateState["account"] {
+    accountOf({ authPending, signInSkipped, letIn: current }: Standing, uid?: string): GateState["account"] {
       if (!signIn.configured) return "none";
       if (authPending) return "checking";
       if (!uid) return signInSkipped ? "none" : "missing";
-      return proven === uid || deviceTrusted(storage, uid) ? "signedIn" : "unproven";
+      return current === uid || deviceTrusted(storage, uid) ? "signedIn" : "unproven";
     },
 
     /** Finds out who is signed in, and follows that until the result is called. */

@@ -25,15 +25,15 @@ export interface CloudDevice {
   restart(): Promise<void>;
 }
 
-/** A new device that is signed in, at its first screen. */
-export async function cloudDevice(cloud: TestCloud, account: TestAccount): Promise<CloudDevice> {
+/** A new device that is signed in, at its first screen. `ask` as in `cloud.connect`. */
+export async function cloudDevice(cloud: TestCloud, account: TestAccount, ask = cloud.asKnown): Promise<CloudDevice> {
   const platform = createTestPlatform({ account });
   const start = (on: TestPlatform) =>
     createBiz(on, { rounds: QUICK_ROUNDS, services: { cloudVault: notConfigured.cloudVault } });
   const device: CloudDevice = {
     platform,
     biz: start(platform),
-    line: cloud.connect(platform),
+    line: cloud.connect(platform, ask),
     get state() {
       return device.biz.getState();
     },

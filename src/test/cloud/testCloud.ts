@@ -46,8 +46,11 @@ export async function createTestCloud() {
     return { send() {}, close };
   };
 
-  /** Leads a device's requests and sockets to this server, also after its restarts. */
-  function connect({ test }: TestPlatform): Line {
+  /**
+   * Leads a device's requests and sockets to this server, also after its restarts. Unless told otherwise, the device has
+   * passed the account's check.
+   */
+  function connect({ test }: TestPlatform, ask = api.asKnown): Line {
     const planned: { match: RegExp; fault: Fault }[] = [];
     const line: Line = {
       requests: [],
@@ -63,9 +66,9 @@ export async function createTestCloud() {
       const fault = due >= 0 ? planned.splice(due, 1)[0].fault : await line.fault(name);
       if (typeof fault === "number") return Response.json({ ok: false }, { status: fault });
       if (fault === "page") return new Response("<h1>Log in to the station's network</h1>");
-      if (fault === "lost") await (await api.fetch(request)).arrayBuffer();
+      if (fault === "lost") await (await ask(request)).arrayBuffer();
       if (fault) throw new TypeError("Failed to fetch");
-      return api.fetch(request);
+      return ask(request);
     };
     return line;
   }

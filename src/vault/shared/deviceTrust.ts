@@ -8,6 +8,9 @@ export const deviceTrusted = (storage: KeyValues, uid: string): boolean => stora
 
 export const markDeviceTrusted = (storage: KeyValues, uid: string): void => void storage.set(trustKey(uid), "1");
 
+/** The server asks this device for a code again. */
+export const forgetDeviceTrust = (storage: KeyValues, uid: string): void => storage.remove(trustKey(uid));
+
 /** The account was made in this window, and has not passed that check yet. */
 export const isFreshSignup = (session: KeyValues, uid: string): boolean => session.get(FRESH_KEY) === uid;
 
