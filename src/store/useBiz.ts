@@ -22,6 +22,12 @@ function useSelected<T>(selector?: (state: BizState) => T) {
  */
 export const useBiz = Object.assign(useSelected, device);
 
+/** Before the program ends or loads again: false when the open business cannot be stored, and would lose its last changes. */
+export async function storeBeforeEnd(): Promise<boolean> {
+  const { locked, flushSave } = device.getState();
+  return locked || flushSave();
+}
+
 let hasWorkActions = false;
 
 /** Fetches the actions of the day's work. No page is drawn before they are here. */

@@ -1,22 +1,17 @@
 import { toast } from "@/kit/Toaster";
-import { platform, useBiz } from "@/store/useBiz";
+import { platform, storeBeforeEnd, useBiz } from "@/store/useBiz";
 
 const NOT_STORED =
   "Your last changes could not be stored on this device, so the app was not closed. Make room on it and try again.";
 
-/** Before anything that ends the program. Rejects when the open business cannot be stored: then the program must go on. */
-export async function storeBeforeEnd(): Promise<void> {
-  const { locked, flushSave } = useBiz.getState();
-  if (!locked && !(await flushSave())) throw new Error(NOT_STORED);
+/** Rejects when this device cannot store the open business: then nothing may be installed that closes the app. */
+export async function storeBeforeInstall(): Promise<void> {
+  if (!(await storeBeforeEnd())) throw new Error(NOT_STORED);
 }
 
 /** Starts the program again once everything is stored, else says why not. `change` is made in between. */
 export async function restart(change?: () => void): Promise<void> {
-  try {
-    await storeBeforeEnd();
-  } catch {
-    return toast(NOT_STORED, "err");
-  }
+  if (!(await storeBeforeEnd())) return toast(NOT_STORED, "err");
   change?.();
   platform.page.reload();
 }

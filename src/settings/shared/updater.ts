@@ -3,7 +3,7 @@ import { create } from "zustand";
 import { platform } from "@/store/useBiz";
 import { createUpdater } from "../updates/createUpdater";
 import { THIS_BUILD } from "../updates/updateManifest";
-import { storeBeforeEnd } from "./restart";
+import { storeBeforeInstall } from "./restart";
 
 export type { Updater } from "../updates/createUpdater";
 export type { Latest, UpdateOffer } from "../updates/updateManifest";
@@ -14,7 +14,7 @@ export { megabytes, reasonOf, type Translate } from "../updates/updateTexts";
 export const NO_UPDATE_SERVER = "This build has no update server, so it does not look for new versions.";
 
 /** The one updater of the program: every screen shows and drives the same run. */
-export const updater = createUpdater(platform, THIS_BUILD, storeBeforeEnd);
+export const updater = createUpdater(platform, THIS_BUILD, storeBeforeInstall);
 
 /** Where the update stands now. */
 export const useUpdaterState = () => useSyncExternalStore(updater.subscribe, updater.current);
