@@ -7,7 +7,7 @@ import { WarnNote } from "@/kit/Note";
 import { toast } from "@/kit/Toaster";
 import type { AuditEntry } from "@/store/records/activity";
 import { platform } from "@/store/useBiz";
-import { changesOf } from "./activityList";
+import { fieldChanges } from "./activityList";
 
 const TICK_MS = 2000;
 const COLUMNS = [{ label: "Field" }, { label: "Previous Value" }, { label: "Updated Value" }];
@@ -80,7 +80,7 @@ function CopyButton({ text }: { text: string }) {
 }
 
 function Changes({ entry }: { entry: AuditEntry }) {
-  const changes = changesOf(entry);
+  const changes = fieldChanges(entry);
   const title = "Mutation State & Changes";
   if (changes.length === 0)
     return (

@@ -13,7 +13,7 @@ import {
   type ActivityFilter,
   ACTOR_TYPES,
   DATE_RANGES,
-  MODULES,
+  LOGGED_MODULES,
   narrowsBeyondModule,
   NO_FILTER,
   OUTCOMES,
@@ -43,7 +43,7 @@ export function FilterTools({ filter, onChange }: FilterProps) {
         </Btn>
       </ListTools>
       <ChipStrip>
-        {MODULES.map(({ value, label }) => (
+        {LOGGED_MODULES.map(({ value, label }) => (
           <Chip key={value} active={filter.module === value} onClick={() => onChange({ module: value })}>
             {label}
           </Chip>

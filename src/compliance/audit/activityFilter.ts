@@ -1,6 +1,6 @@
 import type { AuditEntry } from "@/store/records/activity";
 
-export const MODULES = [
+export const LOGGED_MODULES = [
   { value: "all", label: "All Activity" },
   { value: "sales", label: "Sales & Billing" },
   { value: "staff", label: "Staff & HR" },
@@ -35,7 +35,7 @@ export const DATE_RANGES = [
 
 export interface ActivityFilter {
   search: string;
-  module: (typeof MODULES)[number]["value"];
+  module: (typeof LOGGED_MODULES)[number]["value"];
   actorType: (typeof ACTOR_TYPES)[number]["value"];
   outcome: (typeof OUTCOMES)[number]["value"];
   dateRange: (typeof DATE_RANGES)[number]["value"];

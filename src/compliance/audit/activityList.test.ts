@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { anEntry } from "@/test/builders";
 import { type ActivityFilter, filterEntries, NO_FILTER } from "./activityFilter";
-import { activityCounts, changesOf, mergeLogs, readableEntries } from "./activityList";
+import { activityCounts, fieldChanges, mergeLogs, readableEntries } from "./activityList";
 
 const at = (id: string, time: string, fields = {}) =>
   anEntry({ id, timestamp: new Date(`2026-${time}+05:30`).toISOString(), ...fields });
@@ -19,12 +19,12 @@ it("leaves out a server entry without an id or a time, and can show whatever els
   const odd = { id: "odd", timestamp, summary: { a: 1 }, actorName: null, diff: { gone: null, price: { new: 5 } } };
   const entries = readableEntries([null, "text", { timestamp }, { id: "a" }, { id: "b", timestamp: "soon" }, odd]);
   expect(entries).toMatchObject([{ id: "odd", summary: "", actorName: "" }]);
-  expect(changesOf(entries[0]!)).toEqual([{ field: "price", before: "—", after: "5" }]);
+  expect(fieldChanges(entries[0]!)).toEqual([{ field: "price", before: "—", after: "5" }]);
 });
 
 it("writes a change's values in words", () => {
   const diff = { pack: { old: null, new: { size: 10 } }, stock: { old: 0, new: false }, pin: "[REDACTED]" as const };
-  expect(changesOf(anEntry({ diff }))).toEqual([
+  expect(fieldChanges(anEntry({ diff }))).toEqual([
     { field: "pack", before: "—", after: '{"size":10}' },
     { field: "stock", before: "0", after: "false" },
     { field: "pin", before: "[REDACTED]", after: "[REDACTED]" },

@@ -52,7 +52,7 @@ export function activityCounts(entries: readonly AuditEntry[]) {
 }
 
 /** What an entry changed, field by field, in words. A field that was kept secret as a whole says so on both sides. */
-export function changesOf({ diff = {} }: AuditEntry) {
+export function fieldChanges({ diff = {} }: AuditEntry) {
   return Object.entries(diff).map(([field, change]) =>
     typeof change === "string"
       ? { field, before: change, after: change }

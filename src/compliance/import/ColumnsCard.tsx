@@ -8,11 +8,11 @@ import { FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
 import { type FieldKey, IMPORT_FIELDS, type ImportKind } from "./columns/fields";
 import { HEADING_ROWS } from "./columns/matchColumns";
-import type { Sheet } from "./useSheet";
+import type { ImportedSheet } from "./useSheet";
 
 interface ColumnsCardProps {
   kind: ImportKind;
-  sheet: Sheet;
+  sheet: ImportedSheet;
   onDrop: () => void;
   onHeading: (row: number) => void;
   onColumn: (key: FieldKey, column?: number) => void;

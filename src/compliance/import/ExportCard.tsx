@@ -6,7 +6,7 @@ import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { useT } from "@/language/useT";
 import { platform } from "@/store/useBiz";
-import { type ImportKind, kindOf } from "./columns/fields";
+import { type ImportKind, textsOfKind } from "./columns/fields";
 import { exportCount, exportListOf, exportName, exportRows, listCsv } from "./export/exportLists";
 import { tallyMastersXml } from "./export/tallyMasters";
 import { useShop } from "./useShop";
@@ -25,7 +25,7 @@ export function ExportCard({ kind }: { kind: ImportKind }) {
   return (
     <Card as="section">
       <SectionHead
-        title={`${t("exp_title")} · ${kindOf(kind).label} (${count})`}
+        title={`${t("exp_title")} · ${textsOfKind(kind).label} (${count})`}
         sub={t(count ? "exp_sub" : "exp_empty")}
       />
       <div className="mb-3 flex flex-wrap gap-2 max-sm:*:grow">

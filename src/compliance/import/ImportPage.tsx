@@ -5,7 +5,7 @@ import { ErrorNote } from "@/kit/Note";
 import { PageHead } from "@/kit/PageHead";
 import { Segmented } from "@/kit/Segmented";
 import { useT } from "@/language/useT";
-import { IMPORT_KINDS, kindOf } from "./columns/fields";
+import { IMPORT_KINDS, textsOfKind } from "./columns/fields";
 import { IMPORT_TEMPLATES } from "./columns/templates";
 import { ColumnsCard } from "./ColumnsCard";
 import { ExportCard } from "./ExportCard";
@@ -45,7 +45,7 @@ export function ImportPage() {
           value={kind}
           onChange={switchKind}
         />
-        <p className="small">{kindOf(kind).hint}</p>
+        <p className="small">{textsOfKind(kind).hint}</p>
       </div>
       {error && <ErrorNote>{error}</ErrorNote>}
       {sheet ? (

@@ -11,18 +11,18 @@ import { useBooking, useHeld } from "@/kit/useBooking";
 import { useToday } from "@/kit/useToday";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
-import { IMPORT_FIELDS, type ImportKind, kindOf } from "./columns/fields";
+import { IMPORT_FIELDS, type ImportKind, textsOfKind } from "./columns/fields";
 import { buildImportBatch, type ImportMode } from "./plan/buildImportBatch";
 import { previewLine } from "./plan/previewLine";
 import { PreviewRow } from "./PreviewRow";
 import { RowNotes } from "./RowNotes";
 import { parseRows } from "./rows/parseRows";
-import type { Sheet } from "./useSheet";
+import type { ImportedSheet } from "./useSheet";
 import { useShop } from "./useShop";
 
 interface PreviewCardProps {
   kind: ImportKind;
-  sheet: Sheet;
+  sheet: ImportedSheet;
   mode: ImportMode;
   onMode: (mode: ImportMode) => void;
   onImported: () => void;
@@ -57,7 +57,7 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
     book({
       write: () => importBatch(plan.batch),
       close: onImported,
-      stored: () => toast(`Imported ${count} ${kindOf(kind).label.toLowerCase()}`),
+      stored: () => toast(`Imported ${count} ${textsOfKind(kind).label.toLowerCase()}`),
     });
 
   return (

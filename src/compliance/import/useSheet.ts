@@ -6,13 +6,13 @@ import type { ReadSheet } from "./read/grid";
 import { readSheetFile } from "./read/readGrid";
 
 /** A file that was read, and how its columns are understood. */
-export interface Sheet extends ReadSheet, HeaderGuess {
+export interface ImportedSheet extends ReadSheet, HeaderGuess {
   fileName: string;
 }
 
 interface Loaded {
   kind: ImportKind;
-  sheet?: Sheet;
+  sheet?: ImportedSheet;
   error?: string;
   isReading?: boolean;
 }
@@ -28,7 +28,7 @@ const detected = (fileName: string, { grid, cutRows }: ReadSheet, kind: ImportKi
 export function useSheet() {
   const [loaded, setLoaded] = useState<Loaded>({ kind: "items" });
   const latest = useRef<File>(undefined);
-  const change = (patch: (sheet: Sheet, kind: ImportKind) => Partial<Sheet>) =>
+  const change = (patch: (sheet: ImportedSheet, kind: ImportKind) => Partial<ImportedSheet>) =>
     setLoaded(({ kind, sheet }) => ({ kind, sheet: sheet && { ...sheet, ...patch(sheet, kind) } }));
 
   async function read(file: File) {

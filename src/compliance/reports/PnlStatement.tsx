@@ -3,7 +3,7 @@ import { Card, SectionHead } from "@/kit/Card";
 import { Money } from "@/kit/Money";
 import { useT } from "@/language/useT";
 import type { ProfitReport } from "./profitReport";
-import { marginOf, statementLines, toneOf } from "./statement";
+import { profitMargin, statementLines, profitTone } from "./statement";
 
 const LOOKS = { result: "font-bold text-ink", aside: "text-muted", pos: "text-pos", neg: "text-neg" };
 
@@ -23,11 +23,11 @@ export function PnlStatement({ report }: { report: ProfitReport }) {
         ))}
         <div className="total">
           <dt>{t("rep_net_profit")}</dt>
-          <dd>{netProfit === null ? "—" : <Money value={netProfit} size="lg" className={toneOf(netProfit)} />}</dd>
+          <dd>{netProfit === null ? "—" : <Money value={netProfit} size="lg" className={profitTone(netProfit)} />}</dd>
         </div>
         <div>
           <dt>Margin</dt>
-          <dd>{marginOf(report)}</dd>
+          <dd>{profitMargin(report)}</dd>
         </div>
       </dl>
     </Card>

@@ -11,12 +11,12 @@ import { useBiz } from "@/store/useBiz";
 import { expenseBreakdown } from "../shared/amountsBy";
 import { Breakdown } from "../shared/Breakdown";
 import { GstReportsBlock } from "./gst/GstReportsBlock";
-import { firstChoice, periodOf } from "./period";
+import { firstChoice, chosenPeriod } from "./period";
 import { PeriodPicker } from "./PeriodPicker";
 import { PnlStatement } from "./PnlStatement";
 import { paymentModes, profitReport } from "./profitReport";
 import { ReportExports } from "./ReportExports";
-import { shown, toneOf } from "./statement";
+import { amountShown, profitTone } from "./statement";
 
 /** The profit and loss of a week, a month or any other days, and the GST of the same days. */
 export function ReportsPage() {
@@ -34,7 +34,7 @@ export function ReportsPage() {
   const seesCosts = useSeesCosts();
   const today = useToday();
   const [choice, setChoice] = useState(() => firstChoice(today));
-  const period = useMemo(() => periodOf(choice, today), [choice, today]);
+  const period = useMemo(() => chosenPeriod(choice, today), [choice, today]);
   const report = useMemo(() => profitReport(books, period, seesCosts), [books, period, seesCosts]);
   const { revenue, cost, expense, netProfit } = report;
 
@@ -42,15 +42,15 @@ export function ReportsPage() {
     <>
       <PageHead
         title={t("rep_title")}
-        sub={`${period.label} · revenue ${inr(revenue)} · profit ${shown(netProfit)}.`}
+        sub={`${period.label} · revenue ${inr(revenue)} · profit ${amountShown(netProfit)}.`}
         action={<ReportExports report={report} />}
       />
       <PeriodPicker choice={choice} onChange={setChoice} />
       <Figures>
         <Stat label={t("rep_revenue")} value={inr(revenue)} />
-        <Stat label={t("rep_stock_cost")} value={shown(cost)} />
+        <Stat label={t("rep_stock_cost")} value={amountShown(cost)} />
         <Stat label={t("rep_expenses")} value={inr(expense)} />
-        <Stat label={t("rep_net_profit")} value={shown(netProfit)} tone={toneOf(netProfit)} />
+        <Stat label={t("rep_net_profit")} value={amountShown(netProfit)} tone={profitTone(netProfit)} />
       </Figures>
       <div className="grid gap-[inherit] sm:grid-cols-2">
         <Breakdown

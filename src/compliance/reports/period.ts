@@ -24,7 +24,7 @@ export const firstChoice = (today: string): PeriodChoice => ({
 });
 
 /** The days that a choice stands for. */
-export function periodOf({ kind, month, from, to }: PeriodChoice, today: string): ReportPeriod {
+export function chosenPeriod({ kind, month, from, to }: PeriodChoice, today: string): ReportPeriod {
   if (kind === "week") return { start: addDays(today, -6), end: today, label: "Last 7 days" };
   if (kind === "month") return { start: `${month}-01`, end: `${month}-31`, label: monthLabel(month) };
   return { start: from, end: to, label: `${fmtDate(from)} → ${fmtDate(to)}` };

@@ -5,17 +5,17 @@ import { EMPTY_STATE } from "@/store/records/document";
 import type { JewellerySale } from "@/store/records/jewellery";
 import type { Asset } from "@/store/records/money";
 import { aCreditNote, anInvoice, anItem, aPayment, aSale } from "@/test/builders";
-import { firstChoice, type PeriodChoice, periodOf } from "./period";
+import { firstChoice, type PeriodChoice, chosenPeriod } from "./period";
 import { paymentModes, profitReport } from "./profitReport";
 import { reportCsv, reportFileName, reportInput, reportText } from "./reportFiles";
-import { marginOf, statementLines, type Translate } from "./statement";
+import { profitMargin, statementLines, type Translate } from "./statement";
 
 const TODAY = "2026-07-17";
 beforeEach(() => void vi.useFakeTimers({ now: new Date(`${TODAY}T12:00`) }));
 afterEach(() => vi.useRealTimers());
 
 const t: Translate = (key) => translate("en", key);
-const period = (choice: Partial<PeriodChoice>) => periodOf({ ...firstChoice(TODAY), ...choice }, TODAY);
+const period = (choice: Partial<PeriodChoice>) => chosenPeriod({ ...firstChoice(TODAY), ...choice }, TODAY);
 const february = period({ month: "2026-02" });
 
 const ring: JewellerySale = {
@@ -105,7 +105,7 @@ it("draws up a month with jewellery, assets and the return of an earlier sale, b
     "GST collected (not revenue, goes to the government): ₹444",
     "Stock bought via Expenses (counted as cost when sold, not here): ₹5,000",
   ]);
-  expect([report.netProfit, marginOf(report)]).toEqual([9710.5, "85.9%"]);
+  expect([report.netProfit, profitMargin(report)]).toEqual([9710.5, "85.9%"]);
   expect(paymentModes(report).map(Object.values)).toEqual([
     ["Cash", 4000],
     ["UPI", 500.5],
@@ -141,7 +141,7 @@ it("counts neither a cancelled jewellery bill, nor its invoice and credit note, 
 it("has no margin without revenue, and no depreciation in a month to come", () => {
   const expenses = [{ id: "e1", date: "2026-08-05", category: "Rent", amount: 400 }];
   const report = profitReport({ ...shop, expenses }, period({ month: "2026-08" }), true);
-  expect([report.netProfit, marginOf(report)]).toEqual([-400, "—"]);
+  expect([report.netProfit, profitMargin(report)]).toEqual([-400, "—"]);
   expect(linesOf(report).slice(-2)).toEqual([
     "Profit before depreciation: -₹400",
     "Less: depreciation (no cash): − ₹0",
@@ -218,7 +218,7 @@ it("shows staff no cost, profit or margin, on the page or in any file", () => {
     "Gross profit: —",
     "Profit before depreciation: —",
   ]);
-  expect(marginOf(report)).toBe("—");
+  expect(profitMargin(report)).toBe("—");
   expect(reportText(report)).toBe("P&L February 2026\nRevenue: ₹11,300.50\nStock cost:\nExpenses: ₹400\nNet profit:");
   expect(reportCsv(report, t).split("\n")).toEqual(
     expect.arrayContaining([

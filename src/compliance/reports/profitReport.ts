@@ -1,3 +1,4 @@
+import { sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { assetCharges } from "@/store/assets/depreciation";
 import { noteNet } from "@/store/gst/profit";
@@ -14,9 +15,6 @@ export type ReportBooks = Pick<
 >;
 
 export type ProfitReport = ReturnType<typeof profitReport>;
-
-const sumOf = <T>(records: readonly T[], amount: (record: T) => number) =>
-  round2(records.reduce((sum, record) => sum + (amount(record) || 0), 0));
 
 /** The profit and loss of a period, and the records behind it. Whatever rests on costs is `null` for who sees none. */
 export function profitReport(all: ReportBooks, period: ReportPeriod, seesCosts: boolean) {
@@ -42,7 +40,7 @@ export function profitReport(all: ReportBooks, period: ReportPeriod, seesCosts: 
     assets,
     revenue,
     /** Taken off the revenue already. */
-    returns: sumOf(notes, noteNet),
+    returns: round2(sumOf(notes, noteNet)),
     expense,
     gst: round2(gst + sumOf(jewellery, ({ totals }) => totals.tax)),
     stockBought,
@@ -67,6 +65,6 @@ export function paymentModes({ sales, jewellery }: ProfitReport): { label: strin
   };
   const ifUsed = { Card: paidBy("card"), Bank: paidBy("bank") };
   return [...Object.entries(always), ...Object.entries(ifUsed).filter(([, paid]) => paid.length > 0)].map(
-    ([label, paid]) => ({ label, value: sumOf<{ amount: number }>(paid, ({ amount }) => amount) }),
+    ([label, paid]) => ({ label, value: round2(sumOf<{ amount: number }>(paid, ({ amount }) => amount)) }),
   );
 }

@@ -6,7 +6,7 @@ import type { ProfitReport } from "./profitReport";
 
 export type Translate = ReturnType<typeof useT>;
 
-export interface StatementLine {
+export interface PnlLine {
   name: string;
   amount: string;
   /** A result stands out; an aside is no part of the sum. */
@@ -14,36 +14,36 @@ export interface StatementLine {
 }
 
 /** An amount on the screen; a dash for one that this user does not see. */
-export const shown = (amount: number | null) => (amount === null ? "—" : inr(amount));
+export const amountShown = (amount: number | null) => (amount === null ? "—" : inr(amount));
 
 /** The colour of a profit or a loss. */
-export const toneOf = (amount: number | null) => (amount === null ? undefined : amount < 0 ? "neg" : "pos");
+export const profitTone = (amount: number | null) => (amount === null ? undefined : amount < 0 ? "neg" : "pos");
 
 const less = (amount: number | null) => (amount === null ? "—" : `− ${inr(amount)}`);
 
 /** The share of the revenue that is left as profit. */
-export function marginOf({ netProfit, revenue }: ProfitReport): string {
+export function profitMargin({ netProfit, revenue }: ProfitReport): string {
   return netProfit !== null && revenue > 0 ? `${((netProfit / revenue) * 100).toFixed(1)}%` : "—";
 }
 
 /** The lines of the statement that lead to the net profit. */
-export function statementLines(report: ProfitReport, t: Translate): StatementLine[] {
+export function statementLines(report: ProfitReport, t: Translate): PnlLine[] {
   const { returns, gst, stockBought, assets } = report;
   const sales = counted(report.sales.length + report.jewellery.length, "sale");
   const spent = report.expenses.filter((expense) => !isStockExpense(expense)).length;
-  const lines: StatementLine[] = [];
-  const add = (name: string, amount: string, kind?: StatementLine["kind"]) => lines.push({ name, amount, kind });
+  const lines: PnlLine[] = [];
+  const add = (name: string, amount: string, kind?: PnlLine["kind"]) => lines.push({ name, amount, kind });
 
   if (returns > 0) add(`Sales returns (${counted(report.notes.length, "credit note")})`, less(returns), "aside");
   add(`Total revenue (${sales}${returns > 0 ? ", after returns" : ""})`, inr(report.revenue), "result");
   add("Less: stock cost", less(report.cost));
-  add("Gross profit", shown(report.grossProfit), "result");
+  add("Gross profit", amountShown(report.grossProfit), "result");
   add(`Less: expenses (${spent})`, less(report.expense));
   if (assets.any) {
     const { depreciation, gain } = assets;
-    add(t("as_rep_before"), shown(report.beforeDepreciation), "result");
+    add(t("as_rep_before"), amountShown(report.beforeDepreciation), "result");
     add(t("as_rep_dep"), less(depreciation));
-    if (gain) add(t("as_rep_gain"), gain > 0 ? `+ ${inr(gain)}` : less(-gain), toneOf(gain));
+    if (gain) add(t("as_rep_gain"), gain > 0 ? `+ ${inr(gain)}` : less(-gain), profitTone(gain));
   }
   if (gst) add("GST collected (not revenue, goes to the government)", inr(gst), "aside");
   if (stockBought > 0)

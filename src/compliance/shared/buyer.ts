@@ -29,11 +29,11 @@ export function untaxedInvoices({ jewellerySales = [], creditNotes, doubled }: S
 }
 
 /** The buyer's GSTIN as the portals want it; empty for a consumer. */
-export const buyerGstin = (invoice?: Invoice) => cleanGstin(invoice?.billGstin ?? "");
+export const invoiceGstin = (invoice?: Invoice) => cleanGstin(invoice?.billGstin ?? "");
 
 /** The GSTIN of the party that returned goods: the note's own, else that of its invoice. */
 export const noteGstin = (note: CreditNote, invoice?: Invoice) =>
-  cleanGstin(note.custGstin ?? "") || buyerGstin(invoice);
+  cleanGstin(note.custGstin ?? "") || invoiceGstin(invoice);
 
 /** The state to which the goods went, by which the bill split its tax; empty when nobody said. */
 export const supplyState = (invoice: Invoice) =>

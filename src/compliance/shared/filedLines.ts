@@ -41,7 +41,7 @@ export function addAmounts(sum: Gstr1Amounts, more: Gstr1Amounts, sign = 1): voi
 }
 
 /** The amounts of some lines together. */
-export function sumOf(lines: readonly Gstr1Amounts[]): Gstr1Amounts {
+export function sumAmounts(lines: readonly Gstr1Amounts[]): Gstr1Amounts {
   const sum = noAmounts();
   for (const line of lines) addAmounts(sum, line);
   return sum;
@@ -55,7 +55,7 @@ export function partOf<Amounts extends Gstr1Amounts>(whole: Amounts, share: numb
 }
 
 /** Amounts to the paisa, as they are written. */
-export const rounded = ({ txval, iamt, camt, samt, csamt }: Gstr1Amounts): Gstr1Amounts => ({
+export const roundedAmounts = ({ txval, iamt, camt, samt, csamt }: Gstr1Amounts): Gstr1Amounts => ({
   txval: round2(txval),
   iamt: round2(iamt),
   camt: round2(camt),
@@ -67,7 +67,7 @@ export const rounded = ({ txval, iamt, camt, samt, csamt }: Gstr1Amounts): Gstr1
 export const gstOf = ({ iamt, camt, samt }: Gstr1Amounts) => camt + samt + iamt;
 
 /** The row of a table under a key, opened at its first use. */
-export function rowOf<Key, Row>(table: Map<Key, Row>, key: Key, open: () => Row): Row {
+export function rowUnder<Key, Row>(table: Map<Key, Row>, key: Key, open: () => Row): Row {
   let row = table.get(key);
   if (!row) table.set(key, (row = open()));
   return row;

@@ -57,7 +57,7 @@ export function filedNotes(books: NoteBooks, within: (date: string) => boolean):
   const [standing, taxed] = [new Map<CreditNote, FiledNote>(), new Set<CreditNote>()];
   for (const notes of bills.values()) {
     if (!notes.some(({ date }) => within(date))) continue;
-    const { isTaxed, ...goods } = billedGoods(billOf(notes[0]), books);
+    const { isTaxed, ...goods } = returnTerms(billOf(notes[0]), books);
     for (const [at, parts] of returnedParts(goods.terms, notes).entries()) {
       const note = notes[at];
       const bill = billOf(note);
@@ -75,17 +75,17 @@ export function filedNotes(books: NoteBooks, within: (date: string) => boolean):
 }
 
 /** The lines of a bill, place by place. */
-interface BilledGoods {
+interface ReturnTerms {
   /** At what terms goods of the line come back. */
   terms: readonly CreditNoteItem[];
   /** What the whole line counts for. */
   lines: readonly FiledLine[];
 }
 
-const invoicedGoods = (invoice?: Invoice): BilledGoods =>
+const invoicedGoods = (invoice?: Invoice): ReturnTerms =>
   invoice ? { terms: invoice.items, lines: filedLines(invoice) } : { terms: [], lines: [] };
 
-function billedGoods({ invoice, sale }: NotedBill, books: NoteBooks): BilledGoods & { isTaxed: boolean } {
+function returnTerms({ invoice, sale }: NotedBill, books: NoteBooks): ReturnTerms & { isTaxed: boolean } {
   if (invoice || !sale) return { ...invoicedGoods(invoice), isTaxed: !invoice || isFiled(invoice) };
   const counter = counterBills([sale], books);
   const lines = counter.flatMap((bill) => bill.lines);
@@ -105,7 +105,7 @@ function billedGoods({ invoice, sale }: NotedBill, books: NoteBooks): BilledGood
 export function noteOnBill(
   note: CreditNote,
   bill: NotedBill,
-  { terms, lines }: BilledGoods = invoicedGoods(bill.invoice),
+  { terms, lines }: ReturnTerms = invoicedGoods(bill.invoice),
   parts: readonly Part[] = returnedParts(terms, [note])[0],
 ): FiledNote {
   const isHeld = Boolean(note.custGstin);

@@ -5,8 +5,8 @@ import { gstinChecksum, gstinState, invoiceTotals } from "@/store/gst/gst";
 import { noteWorth } from "@/store/parties/dues";
 import type { Business } from "@/store/records/business";
 import type { CreditNote, Invoice } from "@/store/records/sales";
-import { buyerGstin, isFiled, noteGstin, stateCode, supplyState } from "./buyer";
-import { filedLines, rowOf, type FiledLine, type ProductIndex } from "./filedLines";
+import { invoiceGstin, isFiled, noteGstin, stateCode, supplyState } from "./buyer";
+import { filedLines, rowUnder, type FiledLine, type ProductIndex } from "./filedLines";
 import type { FiledNote } from "./filedNotes";
 import { b2csTable, docRanges, hsnTable, rateItems } from "./gstr1Tables";
 import { invoiceWarnings, itemWarnings, portalNo } from "./gstr1Warnings";
@@ -95,7 +95,7 @@ function newFiling(own: string, products: ProductIndex) {
 
 function fileInvoice({ own, b2b, b2cl, b2cs, hsnB2b, hsnB2c, warnings }: Filing, invoice: Invoice) {
   const lines = filedLines(invoice);
-  const gstin = buyerGstin(invoice);
+  const gstin = invoiceGstin(invoice);
   const pos = stateCode(supplyState(invoice) || own);
   const entry = (rchrg: "Y" | "N") => ({
     inum: portalNo(invoice.no),
@@ -107,8 +107,8 @@ function fileInvoice({ own, b2b, b2cl, b2cs, hsnB2b, hsnB2c, warnings }: Filing,
     itms: rateItems(lines, invoice.taxType),
   });
 
-  if (gstin) rowOf(b2b, gstin, () => []).push(entry(invoice.reverseCharge ? "Y" : "N"));
-  else if (isLarge(invoice)) rowOf(b2cl, pos, () => []).push(entry("N"));
+  if (gstin) rowUnder(b2b, gstin, () => []).push(entry(invoice.reverseCharge ? "Y" : "N"));
+  else if (isLarge(invoice)) rowUnder(b2cl, pos, () => []).push(entry("N"));
   else b2cs.add(lines, invoice.taxType, pos);
   (gstin ? hsnB2b : hsnB2c).add(lines);
   warnings.push(...invoiceWarnings(invoice, pos, own));
@@ -125,7 +125,8 @@ function fileNote({ own, cdnr, cdnur, b2cs, hsnB2b, hsnB2c, warnings }: Filing, 
   const pos = stateCode(invoice ? supplyState(invoice) || own : taxType === "igst" ? gstinState(gstin) : own);
   const head = { ntty: "C", nt_num: portalNo(no), nt_dt: dashedDate(note.date), val: round2(noteWorth(note)), pos };
 
-  if (gstin) rowOf(cdnr, gstin, () => []).push({ ...head, rchrg: "N", inv_typ: "R", itms: rateItems(lines, taxType) });
+  if (gstin)
+    rowUnder(cdnr, gstin, () => []).push({ ...head, rchrg: "N", inv_typ: "R", itms: rateItems(lines, taxType) });
   else if (invoice && isLarge(invoice)) cdnur.push({ typ: "B2CL", ...head, itms: rateItems(lines, "igst") });
   else {
     if (pos === "00") warnings.push(`${no}: credit note state unknown, counted in your own state.`);

@@ -6,9 +6,9 @@ import { lineFactor } from "@/store/stock/units";
 import {
   addAmounts,
   noAmounts,
-  rounded,
-  rowOf,
-  sumOf,
+  roundedAmounts,
+  rowUnder,
+  sumAmounts,
   type FiledLine,
   type Gstr1Amounts,
   type ProductIndex,
@@ -17,11 +17,13 @@ import { hsnOf, isService, uqc } from "./goodsCodes";
 
 /** The lines of one document summed by GST rate, the lowest first. */
 const rateTotals = (lines: readonly FiledLine[]) =>
-  [...groupBy(lines, (line) => line.rt)].sort(([a], [b]) => a - b).map(([rt, group]) => ({ rt, sum: sumOf(group) }));
+  [...groupBy(lines, (line) => line.rt)]
+    .sort(([a], [b]) => a - b)
+    .map(([rt, group]) => ({ rt, sum: sumAmounts(group) }));
 
 /** A rate with its amounts. The portal wants only the taxes of the supply's own kind. */
 function rateDetails(rt: number, sum: Gstr1Amounts, taxType: TaxType) {
-  const { txval, iamt, camt, samt, csamt } = rounded(sum);
+  const { txval, iamt, camt, samt, csamt } = roundedAmounts(sum);
   return taxType === "igst" ? { rt, txval, iamt, csamt } : { rt, txval, camt, samt, csamt };
 }
 
@@ -36,7 +38,7 @@ export function b2csTable() {
     add(lines: readonly FiledLine[], taxType: TaxType, pos: string, sign = 1) {
       for (const { rt, sum } of rateTotals(lines)) {
         const key = `${taxType === "igst"}|${pos}|${rt}`;
-        addAmounts(rowOf(buckets, key, () => ({ taxType, pos, rt, sum: noAmounts() })).sum, sum, sign);
+        addAmounts(rowUnder(buckets, key, () => ({ taxType, pos, rt, sum: noAmounts() })).sum, sum, sign);
       }
     },
     /** A rate of which everything came back has no row. */
@@ -71,7 +73,7 @@ export function hsnTable(products: ProductIndex) {
         const hsn = hsnOf(item);
         const code = isService(hsn) ? "NA" : unitCode(billed);
         const open = () => ({ hsn, desc: item.name, code, rt, qty: 0, sum: noAmounts() });
-        const row = rowOf(table, `${hsn}|${rt}|${code}`, open);
+        const row = rowUnder(table, `${hsn}|${rt}|${code}`, open);
         row.qty += sign * pieces(item);
         addAmounts(row.sum, line, sign);
       }
@@ -86,7 +88,7 @@ export function hsnTable(products: ProductIndex) {
         uqc: code,
         qty: isService(hsn) ? 0 : Math.max(0, round2(qty)),
         rt,
-        ...rounded(sum),
+        ...roundedAmounts(sum),
       })),
   };
 }

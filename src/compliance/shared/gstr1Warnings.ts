@@ -1,7 +1,7 @@
 import { counted } from "@/base/counted";
 import { gstinChecksum } from "@/store/gst/gst";
 import type { Invoice } from "@/store/records/sales";
-import { buyerGstin } from "./buyer";
+import { invoiceGstin } from "./buyer";
 import type { FiledLine } from "./filedLines";
 import { hasValidHsn } from "./goodsCodes";
 
@@ -14,7 +14,7 @@ export const portalNo = (no: string) => no.slice(0, 16);
 export function invoiceWarnings(invoice: Invoice, pos: string, own: string): string[] {
   const { no } = invoice;
   const isIgst = invoice.taxType === "igst";
-  const gstin = buyerGstin(invoice);
+  const gstin = invoiceGstin(invoice);
   const warnings: string[] = [];
   if (own && pos !== own && !isIgst)
     warnings.push(

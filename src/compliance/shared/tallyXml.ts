@@ -7,8 +7,8 @@ import { nameKey } from "@/store/parties/matching";
 import type { Business } from "@/store/records/business";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
-import { buyerGstin } from "./buyer";
-import { filedLines, receiptNo, rounded, sumOf, type CounterBill, type FiledLine } from "./filedLines";
+import { invoiceGstin } from "./buyer";
+import { filedLines, receiptNo, roundedAmounts, sumAmounts, type CounterBill, type FiledLine } from "./filedLines";
 import type { FiledNote } from "./filedNotes";
 import { purchaseTax, purchaseTaxType, type PurchaseTaxTotals } from "./purchaseTax";
 import { ledgerMasterXml, ROUND_OFF, voucherXml, type LedgerEntry, type Voucher } from "./tallyMessages";
@@ -56,8 +56,8 @@ export function tallyXml(
     "<ENVELOPE><HEADER><TALLYREQUEST>Import Data</TALLYREQUEST></HEADER><BODY><IMPORTDATA><REQUESTDESC><REPORTNAME>Vouchers</REPORTNAME></REQUESTDESC><REQUESTDATA>",
     ...[...customers].map(([party, gstin]) => ledgerMasterXml(party, "Sundry Debtors", gstin)),
     ...[...suppliers].map(([party, gstin]) => ledgerMasterXml(party, "Sundry Creditors", gstin)),
-    ...mastersOf(SALES),
-    ...(suppliers.size > 0 ? mastersOf(PURCHASES) : []),
+    ...ledgerMasters(SALES),
+    ...(suppliers.size > 0 ? ledgerMasters(PURCHASES) : []),
     ledgerMasterXml(CHARGES, "Indirect Incomes"),
     ledgerMasterXml(ROUND_OFF, "Indirect Expenses"),
     ...[...sold, ...bought].map(voucherXml),
@@ -87,10 +87,10 @@ function salesVouchers(
       date: invoice.date,
       no: invoice.no,
       party: tallyPartyName(invoice.billTo),
-      gstin: buyerGstin(invoice),
+      gstin: invoiceGstin(invoice),
       narration: invoice.note ?? "",
       total: totals.grandTotal,
-      entries: [...entriesOf(SALES, totals), [CHARGES, totals.charges]],
+      entries: [...ledgerEntries(SALES, totals), [CHARGES, totals.charges]],
     };
   };
   const counterSale = ({ sale, lines }: CounterBill): Voucher => ({
@@ -101,7 +101,7 @@ function salesVouchers(
     gstin: "",
     narration: sale.note ?? "",
     total: sale.amount,
-    entries: [...entriesOf(SALES, totalsOf(lines)), [CHARGES, invoiceTotals(sale.billed).charges]],
+    entries: [...ledgerEntries(SALES, taxTotals(lines)), [CHARGES, invoiceTotals(sale.billed).charges]],
   });
   const credit = (note: TallyNote): Voucher => ({
     type: "Credit Note",
@@ -109,15 +109,15 @@ function salesVouchers(
     no: note.no,
     party: tallyPartyName(note.customer),
     gstin: cleanGstin(note.custGstin ?? ""),
-    narration: against(numbers.get(note.invoiceId), note.reason),
+    narration: narrationOf(numbers.get(note.invoiceId), note.reason),
     total: noteWorth(note),
-    entries: entriesOf(SALES, totalsOf(note.lines ?? filedLines(note))),
+    entries: ledgerEntries(SALES, taxTotals(note.lines ?? filedLines(note))),
   });
   return [...invoices.map(sale), ...counter.map(counterSale), ...creditNotes.map(credit)];
 }
 
-function totalsOf(lines: readonly FiledLine[]): PurchaseTaxTotals {
-  const { txval, camt, samt, iamt, csamt } = rounded(sumOf(lines));
+function taxTotals(lines: readonly FiledLine[]): PurchaseTaxTotals {
+  const { txval, camt, samt, iamt, csamt } = roundedAmounts(sumAmounts(lines));
   return { taxable: txval, cgst: camt, sgst: samt, igst: iamt, cess: csamt };
 }
 
@@ -136,21 +136,23 @@ function purchaseVouchers(
   ): Voucher => {
     const supplier = suppliersById.get(supplierId);
     const party = tallySupplierName(supplier?.name, customers);
-    const entries = entriesOf(PURCHASES, purchaseTax(items, purchaseTaxType(supplier, business)));
+    const entries = ledgerEntries(PURCHASES, purchaseTax(items, purchaseTaxType(supplier, business)));
     return { type, date, no, party, gstin: cleanGstin(supplier?.gstin ?? ""), narration, total, entries };
   };
   return [
     ...bills.map((bill) => voucher("Purchase", bill, bill.billNo || bill.id, bill.note)),
-    ...debitNotes.map((note) => voucher("Debit Note", note, note.no, against(numbers.get(note.billId), note.reason))),
+    ...debitNotes.map((note) =>
+      voucher("Debit Note", note, note.no, narrationOf(numbers.get(note.billId), note.reason)),
+    ),
   ];
 }
 
-const mastersOf = ({ goods, group, taxPrefix }: typeof SALES) => [
+const ledgerMasters = ({ goods, group, taxPrefix }: typeof SALES) => [
   ledgerMasterXml(goods, group),
   ...TAXES.map(([tax]) => ledgerMasterXml(taxPrefix + tax, "Duties & Taxes")),
 ];
 
-const entriesOf = ({ goods, taxPrefix }: typeof SALES, totals: PurchaseTaxTotals): LedgerEntry[] => [
+const ledgerEntries = ({ goods, taxPrefix }: typeof SALES, totals: PurchaseTaxTotals): LedgerEntry[] => [
   [goods, totals.taxable],
   ...TAXES.map(([tax, field]): LedgerEntry => [taxPrefix + tax, totals[field]]),
 ];
@@ -163,4 +165,4 @@ function tallySupplierName(name: string | undefined, customers: ReadonlySet<stri
   return customers.has(nameKey(own)) ? `${own} (Supplier)` : own;
 }
 
-const against = (no?: string, reason?: string) => [no && `Against ${no}`, reason].filter(Boolean).join(". ");
+const narrationOf = (no?: string, reason?: string) => [no && `Against ${no}`, reason].filter(Boolean).join(". ");

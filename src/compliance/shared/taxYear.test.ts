@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { fyOf, quarterOf, tdsDueDate } from "./taxYear";
+import { fyLabelOf, quarterOf, tdsDueDate } from "./taxYear";
 
 it.each([
   ["2026-03-31", "2025-26", "Q4", "2026-04-30"],
@@ -7,5 +7,5 @@ it.each([
   ["2025-12-31", "2025-26", "Q3", "2026-01-07"],
   ["2099-07-01", "2099-00", "Q2", "2099-08-07"],
 ])("%s lies in %s, %s, and its TDS is due on %s", (date, ...expected) => {
-  expect([fyOf(date), quarterOf(date), tdsDueDate(date)]).toEqual(expected);
+  expect([fyLabelOf(date), quarterOf(date), tdsDueDate(date)]).toEqual(expected);
 });

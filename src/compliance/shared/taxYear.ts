@@ -1,8 +1,8 @@
 import { addMonths } from "@/base/dates";
-import { fyLabel, fyOf as startYearOf } from "@/store/assets/depreciation";
+import { fyLabel, fyOf } from "@/store/assets/depreciation";
 
 /** The financial year of a date, as its label: "2025-26". */
-export const fyOf = (date: string): string => fyLabel(startYearOf(date));
+export const fyLabelOf = (date: string): string => fyLabel(fyOf(date));
 
 /** Tells of a date whether it lies in the year with this label. */
 export function withinYear(label: string): (date: string) => boolean {

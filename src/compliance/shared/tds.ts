@@ -50,12 +50,12 @@ function tdsOfYear(year: string): (payment: Paid) => boolean {
   return (payment) => payment.mode === "tds" && within(payment.date);
 }
 
-function rowOf(payment: Paid, party: string): TdsRow {
+function tdsRow(payment: Paid, party: string): TdsRow {
   return { date: payment.date, party, section: sectionOf(payment), amount: payment.amount };
 }
 
 /** One deduction may be spread over several bills. */
-function merged(rows: TdsRow[]): TdsRow[] {
+function onePerDeduction(rows: TdsRow[]): TdsRow[] {
   const kept = new Map<string, TdsRow>();
   for (const row of rows) {
     const key = JSON.stringify([row.date, row.party, row.section]);
@@ -69,8 +69,8 @@ function merged(rows: TdsRow[]): TdsRow[] {
 export function tdsByCustomers(sales: readonly Sale[], contacts: readonly Contact[], year: string): TdsRow[] {
   const isTds = tdsOfYear(year);
   const rows = (payments: readonly Payment[] | undefined, party: string) =>
-    (payments ?? []).filter(isTds).map((payment) => rowOf(payment, party));
-  return merged([
+    (payments ?? []).filter(isTds).map((payment) => tdsRow(payment, party));
+  return onePerDeduction([
     ...contacts.flatMap((contact) => rows(contact.openingPayments, contact.name)),
     ...sales.flatMap((sale) => rows(sale.payments, sale.customer || "Customer")),
   ]);
@@ -83,10 +83,10 @@ export function tdsOnSuppliers(
   year: string,
 ): TdsRow[] {
   const known = indexById(suppliers);
-  return merged(
+  return onePerDeduction(
     payments
       .filter(tdsOfYear(year))
-      .map((payment) => rowOf(payment, known.get(payment.supplierId)?.name ?? "Supplier")),
+      .map((payment) => tdsRow(payment, known.get(payment.supplierId)?.name ?? "Supplier")),
   );
 }
 

@@ -1,6 +1,6 @@
 import { strToU8, zipSync } from "fflate";
 import { describe, expect, it } from "vitest";
-import { DAMAGED, MAX_FILE_BYTES, readZip, TOO_LARGE } from "./zip";
+import { DAMAGED_FILE, MAX_FILE_BYTES, readZip, LARGE_FILE } from "./zip";
 
 const texts = (bytes: Uint8Array) => readZip(bytes).map((entry) => [entry.name, entry.text()]);
 const long = Array.from({ length: 40_000 }, (_, n) => n * 7919).join();
@@ -32,13 +32,13 @@ describe("a ZIP archive", () => {
   flipped.write("9", flipped.indexOf("100"));
 
   it.each([
-    ["one changed digit", flipped, DAMAGED],
-    ["its end cut off", claiming(long.length).subarray(0, -30), DAMAGED],
-    ["nothing but its first letters", strToU8("PK"), DAMAGED],
-    ["more inside than it states", claiming(100), DAMAGED],
-    ["less inside than it states", claiming(long.length + 1), DAMAGED],
-    ["over 200 MB inside", claiming(200 * 2 ** 20 + 1), TOO_LARGE],
-    ["over 25 MB", new Uint8Array(MAX_FILE_BYTES + 1), TOO_LARGE],
+    ["one changed digit", flipped, DAMAGED_FILE],
+    ["its end cut off", claiming(long.length).subarray(0, -30), DAMAGED_FILE],
+    ["nothing but its first letters", strToU8("PK"), DAMAGED_FILE],
+    ["more inside than it states", claiming(100), DAMAGED_FILE],
+    ["less inside than it states", claiming(long.length + 1), DAMAGED_FILE],
+    ["over 200 MB inside", claiming(200 * 2 ** 20 + 1), LARGE_FILE],
+    ["over 25 MB", new Uint8Array(MAX_FILE_BYTES + 1), LARGE_FILE],
   ])("is refused with %s", (_, bytes, message) => {
     expect(() => texts(bytes)).toThrow(message);
   });

@@ -1,7 +1,7 @@
 import { Inflate } from "fflate";
 
-export const TOO_LARGE = "This file is too large.";
-export const DAMAGED = "This file is damaged.";
+export const LARGE_FILE = "This file is too large.";
+export const DAMAGED_FILE = "This file is damaged.";
 
 /** Compare with `file.size` before the file is read. */
 export const MAX_FILE_BYTES = 25 * 2 ** 20;
@@ -16,7 +16,7 @@ export interface ZipEntry {
   text(): string;
 }
 
-interface Listed {
+interface ListedFile {
   name: string;
   isDeflated: boolean;
   crc: number;
@@ -26,20 +26,20 @@ interface Listed {
 
 /** The entries of a ZIP archive, in its order. Throws a `BadFile` for an archive that is damaged or too large. */
 export function readZip(bytes: Uint8Array): ZipEntry[] {
-  if (bytes.length > MAX_FILE_BYTES) throw new BadFile(TOO_LARGE);
+  if (bytes.length > MAX_FILE_BYTES) throw new BadFile(LARGE_FILE);
   const entries = orDamaged(() => directoryOf(bytes));
-  if (entries.reduce((sum, entry) => sum + entry.size, 0) > MAX_UNPACKED_BYTES) throw new BadFile(TOO_LARGE);
-  return entries.map((entry) => ({ name: entry.name, text: () => utf8(orDamaged(() => unpack(entry))) }));
+  if (entries.reduce((sum, entry) => sum + entry.size, 0) > MAX_UNPACKED_BYTES) throw new BadFile(LARGE_FILE);
+  return entries.map((entry) => ({ name: entry.name, text: () => fromUtf8(orDamaged(() => unpack(entry))) }));
 }
 
 /** Bytes as text, without a byte-order mark. */
-export const utf8 = (bytes: Uint8Array) => new TextDecoder().decode(bytes);
+export const fromUtf8 = (bytes: Uint8Array) => new TextDecoder().decode(bytes);
 
 function orDamaged<T>(read: () => T): T {
   try {
     return read();
   } catch (cause) {
-    throw new BadFile(DAMAGED, { cause });
+    throw new BadFile(DAMAGED_FILE, { cause });
   }
 }
 
@@ -48,7 +48,7 @@ const SIGNATURE = { end: 0x06054b50, wideEndLocator: 0x07064b50, listing: 0x0201
 const WIDE = 0xffffffff;
 
 // fflate's own `unzipSync` hands out no checksums, so the directory is read here. Reading past either end throws.
-function directoryOf(bytes: Uint8Array): Listed[] {
+function directoryOf(bytes: Uint8Array): ListedFile[] {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
   const u16 = (at: number) => view.getUint16(at, true);
   const u32 = (at: number) => view.getUint32(at, true);
@@ -60,7 +60,7 @@ function directoryOf(bytes: Uint8Array): Listed[] {
   const count = wideEnd === undefined ? u16(end + 10) : u64(wideEnd + 32);
   let at = wideEnd === undefined ? u32(end + 16) : u64(wideEnd + 48);
 
-  const entries: Listed[] = [];
+  const entries: ListedFile[] = [];
   while (entries.length < count) {
     if (u32(at) !== SIGNATURE.listing) throw new Error("The directory breaks off.");
     const extras = at + 46 + u16(at + 28);
@@ -73,7 +73,7 @@ function directoryOf(bytes: Uint8Array): Listed[] {
     const [size, packedSize, header] = [figure(at + 24), figure(at + 20), figure(at + 42)];
     const start = header + 30 + u16(header + 26) + u16(header + 28);
     entries.push({
-      name: utf8(bytes.subarray(at + 46, extras)),
+      name: fromUtf8(bytes.subarray(at + 46, extras)),
       isDeflated: u16(at + 10) !== 0,
       crc: u32(at + 16),
       size,
@@ -84,13 +84,13 @@ function directoryOf(bytes: Uint8Array): Listed[] {
   return entries;
 }
 
-function unpack({ isDeflated, crc, size, packed }: Listed): Uint8Array {
+function unpack({ isDeflated, crc, size, packed }: ListedFile): Uint8Array {
   const content = isDeflated ? inflate(packed, size) : packed;
   if (content.length !== size || crc32(content) !== crc) throw new Error("The checksum is wrong.");
   return content;
 }
 
-const SLICE = 16_384;
+const BYTES_AT_ONCE = 16_384;
 
 // In slices, so that an entry which understates its size is stopped as soon as it overflows.
 function inflate(packed: Uint8Array, size: number): Uint8Array {
@@ -100,8 +100,8 @@ function inflate(packed: Uint8Array, size: number): Uint8Array {
     content.set(piece, filled);
     filled += piece.length;
   });
-  for (let at = 0; at < packed.length; at += SLICE)
-    stream.push(packed.subarray(at, at + SLICE), at + SLICE >= packed.length);
+  for (let at = 0; at < packed.length; at += BYTES_AT_ONCE)
+    stream.push(packed.subarray(at, at + BYTES_AT_ONCE), at + BYTES_AT_ONCE >= packed.length);
   return content.subarray(0, filled);
 }
 

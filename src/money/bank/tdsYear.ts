@@ -2,7 +2,7 @@ import { toCSV } from "@/base/csv";
 import { fmtDate } from "@/base/dates";
 import { groupBy } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
-import { fyOf, quarterOf, tdsDueDate } from "@/compliance/shared/taxYear";
+import { fyLabelOf, quarterOf, tdsDueDate } from "@/compliance/shared/taxYear";
 import type { TdsRow } from "@/compliance/shared/tds";
 
 /** The heading of the rows of one quarter or month. */
@@ -14,8 +14,8 @@ export interface TdsBand {
 
 /** This financial year and the two before it. */
 export function recentYears(today: string): string[] {
-  const start = Number(fyOf(today).slice(0, 4));
-  return [0, 1, 2].map((back) => fyOf(`${start - back}-06-01`));
+  const start = Number(fyLabelOf(today).slice(0, 4));
+  return [0, 1, 2].map((back) => fyLabelOf(`${start - back}-06-01`));
 }
 
 /** What these rows add up to. */

@@ -2,7 +2,7 @@ import { useMemo } from "react";
 import { useShallow } from "zustand/react/shallow";
 import { todayISO } from "@/base/dates";
 import { roundPaise } from "@/base/money";
-import { fyOf } from "@/compliance/shared/taxYear";
+import { fyLabelOf } from "@/compliance/shared/taxYear";
 import { watch194Q } from "@/compliance/shared/tds";
 import type { Supplier } from "@/store/records/parties";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
@@ -40,7 +40,7 @@ export function useSupplierAccount(supplier: Supplier) {
     const bills = purchaseBills.filter(({ supplierId }) => supplierId === supplier.id);
     return {
       rows: useBiz.books.supplierLedger(supplier),
-      watched: watch194Q(bills, [supplier], supplierPayments, business, fyOf(todayISO())).at(0),
+      watched: watch194Q(bills, [supplier], supplierPayments, business, fyLabelOf(todayISO())).at(0),
     };
   }, [buying, supplier]);
 }

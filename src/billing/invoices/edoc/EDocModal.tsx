@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { buyerGstin } from "@/compliance/shared/buyer";
+import { invoiceGstin } from "@/compliance/shared/buyer";
 import { checkEDoc } from "@/compliance/shared/edoc/checks";
 import { knownTransport, type EDocMode } from "@/compliance/shared/edoc/transport";
 import { FormModal } from "@/kit/FormModal";
@@ -37,7 +37,7 @@ export function EDocModal({ invoiceId, onClose }: { invoiceId: string; onClose: 
 
 function Steps({ invoice }: { invoice: Invoice }) {
   const business = useBiz((state) => state.business);
-  const [mode, setMode] = useState<EDocMode>(buyerGstin(invoice) ? "einv" : "ewb");
+  const [mode, setMode] = useState<EDocMode>(invoiceGstin(invoice) ? "einv" : "ewb");
   const [transport, setTransport] = useState(() => knownTransport(invoice, business));
   /** As it stands in the file that was handed out last. It is kept nowhere else. */
   const [written, setWritten] = useState(transport);

@@ -8,7 +8,7 @@ export const IMPORT_KINDS: readonly { value: ImportKind; label: string; hint: st
 ];
 
 /** The label and the hint of a kind of list. */
-export const kindOf = (kind: ImportKind) => IMPORT_KINDS.find(({ value }) => value === kind)!;
+export const textsOfKind = (kind: ImportKind) => IMPORT_KINDS.find(({ value }) => value === kind)!;
 
 export type FieldKey =
   | "name"

@@ -64,10 +64,10 @@ export function detectHeader(grid: Grid, kind: ImportKind): HeaderGuess {
   };
   grid.slice(0, HEADING_ROWS).forEach((cells, row) => {
     consider(row, cells);
-    if (row + 1 < grid.length) consider(row + 1, merged(cells, grid[row + 1]));
+    if (row + 1 < grid.length) consider(row + 1, headsOver(cells, grid[row + 1]));
   });
   return headerAt(best.row, best.cells, kind);
 }
 
-const merged = (upper: string[], lower: string[]) =>
+const headsOver = (upper: string[], lower: string[]) =>
   Array.from({ length: Math.max(upper.length, lower.length) }, (_, column) => lower[column] || upper[column] || "");

@@ -51,14 +51,15 @@ function mastersOf({ kind, recs }: ExportList): string[] {
 const escaped = (text: string) => xmlText(text).replaceAll("&apos;", "'");
 const rupees = (amount: number) => roundPaise(amount).toFixed(2);
 /** Left out when there is no text. */
-const element = (name: string, text: string | undefined) => (text ? `<${name}>${escaped(text)}</${name}>` : "");
+const filledElement = (name: string, text: string | undefined) => (text ? `<${name}>${escaped(text)}</${name}>` : "");
 const master = (type: string, name: string, ...parts: string[]) =>
   `<${type} NAME="${escaped(name)}" ACTION="Create">${parts.join("")}</${type}>`;
 const names = (name: string, alias?: string) =>
-  `<NAME.LIST>${element("NAME", name)}${element("NAME", alias)}</NAME.LIST>`;
+  `<NAME.LIST>${filledElement("NAME", name)}${filledElement("NAME", alias)}</NAME.LIST>`;
 
 const tallyUnit = (item: Product) => TALLY_UNITS.get(item.unit ?? "") ?? "Nos";
-const unitMaster = (unit: string) => master("UNIT", unit, element("NAME", unit), element("ISSIMPLEUNIT", "Yes"));
+const unitMaster = (unit: string) =>
+  master("UNIT", unit, filledElement("NAME", unit), filledElement("ISSIMPLEUNIT", "Yes"));
 
 function stockItem(item: Product): string {
   const { name, sku, stock, cost } = item;
@@ -66,9 +67,10 @@ function stockItem(item: Product): string {
   const worth =
     cost === undefined
       ? ""
-      : element("OPENINGRATE", `${rupees(cost)}/${unit}`) + element("OPENINGVALUE", `-${rupees(stock * cost)}`);
-  const opening = stock > 0 ? element("OPENINGBALANCE", `${stock} ${unit}`) + worth : "";
-  return master("STOCKITEM", name, names(name, sku), "<PARENT/>", element("BASEUNITS", unit), opening);
+      : filledElement("OPENINGRATE", `${rupees(cost)}/${unit}`) +
+        filledElement("OPENINGVALUE", `-${rupees(stock * cost)}`);
+  const opening = stock > 0 ? filledElement("OPENINGBALANCE", `${stock} ${unit}`) + worth : "";
+  return master("STOCKITEM", name, names(name, sku), "<PARENT/>", filledElement("BASEUNITS", unit), opening);
 }
 
 function tallyLedger(party: Omit<Contact, "id">, group: string, opening: number | undefined, allocations = ""): string {
@@ -77,13 +79,13 @@ function tallyLedger(party: Omit<Contact, "id">, group: string, opening: number 
     "LEDGER",
     name,
     names(name),
-    element("PARENT", group),
-    element("ISBILLWISEON", "Yes"),
-    address ? `<ADDRESS.LIST TYPE="String">${element("ADDRESS", address)}</ADDRESS.LIST>` : "",
-    element("LEDGERMOBILE", phone),
-    element("EMAIL", email),
-    gstin ? element("PARTYGSTIN", gstin) + element("GSTREGISTRATIONTYPE", "Regular") : "",
-    opening === undefined ? "" : element("OPENINGBALANCE", rupees(opening)),
+    filledElement("PARENT", group),
+    filledElement("ISBILLWISEON", "Yes"),
+    address ? `<ADDRESS.LIST TYPE="String">${filledElement("ADDRESS", address)}</ADDRESS.LIST>` : "",
+    filledElement("LEDGERMOBILE", phone),
+    filledElement("EMAIL", email),
+    gstin ? filledElement("PARTYGSTIN", gstin) + filledElement("GSTREGISTRATIONTYPE", "Regular") : "",
+    opening === undefined ? "" : filledElement("OPENINGBALANCE", rupees(opening)),
     allocations,
   );
 }
@@ -92,10 +94,10 @@ function billwiseLedger(bills: ParsedBill[]): string {
   const allocations = bills.map(({ billNo, date, amount }, place) =>
     [
       "<BILLALLOCATIONS.LIST>",
-      element("NAME", billNo || `Opening ${place + 1}`),
-      element("BILLDATE", date.replaceAll("-", "")),
-      element("OPENINGBALANCE", rupees(-amount)),
-      element("BILLTYPE", "New Ref"),
+      filledElement("NAME", billNo || `Opening ${place + 1}`),
+      filledElement("BILLDATE", date.replaceAll("-", "")),
+      filledElement("OPENINGBALANCE", rupees(-amount)),
+      filledElement("BILLTYPE", "New Ref"),
       "</BILLALLOCATIONS.LIST>",
     ].join(""),
   );

@@ -1,7 +1,7 @@
 import type { Contact } from "@/store/records/parties";
 import type { ImportBatch, ImportPart, Product } from "@/store/records/stock";
 import { isArchived } from "@/store/stock/inventory";
-import { kindOf } from "../columns/fields";
+import { textsOfKind } from "../columns/fields";
 import type { Parsed, ParseResult, RowNote } from "../rows/parseRows";
 import { type ParsedItem, type ParsedParty, PRICE_NOTES } from "../rows/records";
 import { owedTo, type Shop } from "../shop";
@@ -32,12 +32,12 @@ export interface ImportPlan {
   notes: RowNote[];
 }
 
-const nothing = () => ({ add: [], update: [] });
+const noChanges = () => ({ add: [], update: [] });
 
 /** All that an import would write. Nothing is written before `importBatch` is handed its batch. */
 export function buildImportBatch(parsed: ParseResult, mode: ImportMode, shop: Shop, today: string): ImportPlan {
-  const label = `${parsed.recs.length} ${kindOf(parsed.kind).label.toLowerCase()}`;
-  const empty: ImportBatch = { label, products: nothing(), contacts: nothing(), suppliers: nothing(), sales: [] };
+  const label = `${parsed.recs.length} ${textsOfKind(parsed.kind).label.toLowerCase()}`;
+  const empty: ImportBatch = { label, products: noChanges(), contacts: noChanges(), suppliers: noChanges(), sales: [] };
 
   if (parsed.kind === "bills") {
     const { sales, customers, oldUdhar } = planOldBills(parsed.recs, shop, today);

@@ -35,7 +35,7 @@ export function planOldBills(bills: readonly ParsedBill[], shop: Shop, today: st
   const sales = bills
     .filter((bill) => !isAlreadyIn(bill))
     .map((bill) => {
-      const sale = saleOf(bill);
+      const sale = oldSale(bill);
       const party = khatas.find(bill);
       if (party) {
         known.add(party);
@@ -53,7 +53,7 @@ export function planOldBills(bills: readonly ParsedBill[], shop: Shop, today: st
   return { sales, customers, oldUdhar };
 }
 
-function saleOf({ party, phone, date, amount, billNo, paid }: ParsedBill): Omit<Sale, "id"> {
+function oldSale({ party, phone, date, amount, billNo, paid }: ParsedBill): Omit<Sale, "id"> {
   return {
     date,
     time: "00:00",

@@ -70,11 +70,11 @@ export interface Update {
 export function changesOf({ before, patch }: Update): { label: string; from: string; to: string }[] {
   return Object.keys(patch)
     .filter((key) => key !== "unitPrecision")
-    .map((key) => ({ label: DIFF_LABELS[key] ?? key, from: shown(before, key), to: shown(patch, key) }))
+    .map((key) => ({ label: DIFF_LABELS[key] ?? key, from: valueShown(before, key), to: valueShown(patch, key) }))
     .filter(({ from, to }) => from !== to);
 }
 
-function shown(record: Partial<Product>, key: string): string {
+function valueShown(record: Partial<Product>, key: string): string {
   const value =
     key === "prices" ? record.prices?.wholesale : (record as Record<string, string | number | undefined>)[key];
   if ((value ?? "") === "") return "—";

@@ -1,4 +1,4 @@
-import { BadFile, TOO_LARGE } from "../../shared/zip";
+import { BadFile, LARGE_FILE } from "../../shared/zip";
 
 /** The cell texts of a sheet. Row 1 of the sheet is `grid[0]`; a row may be shorter than the others. */
 export type Grid = string[][];
@@ -20,13 +20,13 @@ export function newGrid() {
   let cells = 0;
   return {
     openRow(index = rows.length) {
-      if (index >= MAX_ROWS) throw new BadFile(TOO_LARGE);
+      if (index >= MAX_ROWS) throw new BadFile(LARGE_FILE);
       while (rows.length <= index) rows.push([]);
       row = rows[index];
     },
     put(text: string, column = row.length) {
       cells += Math.max(0, column + 1 - row.length);
-      if (cells > MAX_CELLS) throw new BadFile(TOO_LARGE);
+      if (cells > MAX_CELLS) throw new BadFile(LARGE_FILE);
       while (row.length < column) row.push("");
       row[column] = cleanCell(text);
     },

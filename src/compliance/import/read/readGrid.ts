@@ -1,4 +1,4 @@
-import { BadFile, MAX_FILE_BYTES, TOO_LARGE } from "../../shared/zip";
+import { BadFile, MAX_FILE_BYTES, LARGE_FILE } from "../../shared/zip";
 import type { ReadSheet } from "./grid";
 import { readDelimited, readHtmlTable } from "./readText";
 import { readXlsx } from "./readXlsx";
@@ -29,7 +29,7 @@ function textIn(bytes: Uint8Array): string {
 
 /** The cells of a file that the user picked, or why there are none. */
 export async function readSheetFile(file: File): Promise<({ ok: true } & ReadSheet) | { ok: false; error: string }> {
-  if (file.size > MAX_FILE_BYTES) return { ok: false, error: TOO_LARGE };
+  if (file.size > MAX_FILE_BYTES) return { ok: false, error: LARGE_FILE };
   try {
     const sheet = readGrid(new Uint8Array(await file.arrayBuffer()), file.name);
     return sheet.grid.length > 0

@@ -7,13 +7,13 @@ const GROUPED = /^(?:[(₹ -]|rs\.?)*(?:[1-9]\d{0,2}(?:,\d{3})+|[1-9]\d?(?:,\d{2
 const MOST_COMMAS = 6;
 
 /** What holds an amount or a quantity. */
-export const FIGURES: readonly FieldKey[] = [
+export const FIGURE_FIELDS: readonly FieldKey[] = [
   ...(["cost", "wholesale", "mrp", "price", "stock", "lowAt", "value"] as const),
   ...(["debit", "credit", "balance", "creditLimit", "amount", "paid"] as const),
 ];
 
 /** In these, a bare number of two or three digits can only be the rest of an amount. */
-const WORDS: readonly FieldKey[] = ["phone", "email", "gstin", "unit", "date"];
+const TEXT_FIELDS: readonly FieldKey[] = ["phone", "email", "gstin", "unit", "date"];
 const REST_OF_AMOUNT = /^\d{2,3}(?:\.\d+)?$/;
 
 export interface WholeRow {
@@ -34,11 +34,11 @@ export function withWholeAmounts(
   hasLongRows: boolean,
 ): WholeRow {
   const fields = new Map(Object.entries(map).map(([key, column]) => [column, key as FieldKey]));
-  const isFigure = (column: number) => FIGURES.some((field) => map[field] === column);
+  const isFigure = (column: number) => FIGURE_FIELDS.some((field) => map[field] === column);
   const fits = (text: string, column: number) => {
     const field = fields.get(column);
     if (!field) return true;
-    if (!isFigure(column)) return !GROUPED.test(text) && !(WORDS.includes(field) && REST_OF_AMOUNT.test(text));
+    if (!isFigure(column)) return !GROUPED.test(text) && !(TEXT_FIELDS.includes(field) && REST_OF_AMOUNT.test(text));
     return ["", "-"].includes(text) || (parseNum(text).n !== undefined && !/^0\d/.test(text));
   };
   if (cells.length === width && cells.every(fits)) return { cells };

@@ -1,6 +1,6 @@
 import type { ColumnMap, FieldKey } from "../columns/fields";
 import { isNoCode, parseNum } from "./cells";
-import { FIGURES } from "./cutAmounts";
+import { FIGURE_FIELDS } from "./cutAmounts";
 
 const TOTAL_LINE = /^(?:total|grand total|sub ?total|opening balance|closing balance|\(?as per details\)?)$/i;
 /** What a total line of a report leaves empty. */
@@ -27,7 +27,7 @@ export function totalLines(rows: readonly (readonly string[])[], map: ColumnMap,
 
     const above = within.slice(0, within.indexOf(totals[0])).filter((cells) => !isCalledSo(cells));
     const figureIn = (cells: readonly string[], key: FieldKey) => parseNum(cell(cells, key)).n ?? 0;
-    const figures = FIGURES.filter((key) => figureIn(totals[0], key));
+    const figures = FIGURE_FIELDS.filter((key) => figureIn(totals[0], key));
     const isNoSum = (key: FieldKey) => {
       const parts = above.map((cells) => figureIn(cells, key));
       return parts.every((part) => part >= 0) && parts.some((part) => part > figureIn(totals[0], key));

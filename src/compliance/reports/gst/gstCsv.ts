@@ -3,7 +3,7 @@ import { inr, round2 } from "@/base/money";
 import { itemsTotal } from "@/store/gst/gst";
 import { inclusiveTax } from "@/store/gst/profit";
 import type { CreditNoteItem, Invoice } from "@/store/records/sales";
-import { filedLines, gstOf, receiptNo, sumOf, type FiledLine, type Gstr1Amounts } from "../../shared/filedLines";
+import { filedLines, gstOf, receiptNo, sumAmounts, type FiledLine, type Gstr1Amounts } from "../../shared/filedLines";
 import type { FiledNote } from "../../shared/filedNotes";
 import type { GstSummary } from "./gstPeriod";
 
@@ -14,7 +14,7 @@ const amountCells = ({ txval, camt, samt, iamt }: Gstr1Amounts) => [txval, camt,
 
 /** The amounts of a document's lines; its charges and round-off are not in them. */
 const documentCells = ({ items, taxType }: Invoice | FiledNote, lines: readonly FiledLine[]) => [
-  ...amountCells(sumOf(lines)),
+  ...amountCells(sumAmounts(lines)),
   itemsTotal(items, taxType),
 ];
 
@@ -71,12 +71,12 @@ export function tallyCsv({ invoices, counter, notes }: GstSummary): string {
   const rowsOf = (lines: readonly FiledLine[], ...paper: CsvCell[]) =>
     lines.map((line) => {
       const { item } = line;
-      const amounts = [...amountCells(line), paise(worthOf(line))];
+      const amounts = [...amountCells(line), paise(taxIncluded(line))];
       return [...paper, item.name, item.hsn, item.qty, beforeTax(item), ...amounts];
     });
   const billed =
     invoices.reduce((sum, invoice) => sum + itemsTotal(invoice.items, invoice.taxType), 0) +
-    counter.reduce((sum, { lines }) => sum + worthOf(sumOf(lines)), 0);
+    counter.reduce((sum, { lines }) => sum + taxIncluded(sumAmounts(lines)), 0);
   const credited = notes.reduce((sum, note) => sum + note.total, 0);
   return toCSV([
     [
@@ -101,6 +101,6 @@ export function tallyCsv({ invoices, counter, notes }: GstSummary): string {
   ]);
 }
 
-const worthOf = (amounts: Gstr1Amounts) => amounts.txval + gstOf(amounts) + amounts.csamt;
+const taxIncluded = (amounts: Gstr1Amounts) => amounts.txval + gstOf(amounts) + amounts.csamt;
 
 const beforeTax = ({ rate, soldGst }: CreditNoteItem) => (soldGst ? round2(rate - inclusiveTax(rate, soldGst)) : rate);

@@ -3,13 +3,13 @@ import { round2 } from "@/base/money";
 import type { InvoiceIndex } from "@/store/gst/profit";
 import type { Invoice } from "@/store/records/sales";
 import { pieces, roundQty4 } from "@/store/sales/returns";
-import { buyerGstin, isFiled, noteGstin } from "../../shared/buyer";
+import { invoiceGstin, isFiled, noteGstin } from "../../shared/buyer";
 import {
   addAmounts,
   filedLines,
   gstOf,
   noAmounts,
-  rowOf,
+  rowUnder,
   type CounterBill,
   type FiledLine,
   type Gstr1Amounts,
@@ -81,17 +81,17 @@ export function gstSummary(books: TaxBooks, period: Days): GstSummary {
     for (const line of lines) {
       const [rate, hsn] = [line.rt, hsnOf(line.item) || NO_HSN];
       const newRate = () => ({ rate, ...noAmounts() });
-      addAmounts(rowOf(rates, rate, newRate), line, sign);
-      if (!gstin) addAmounts(rowOf(b2cRates, rate, newRate), line, sign);
-      const row = rowOf(codes, hsn, () => ({ hsn, qty: 0, taxable: 0, tax: 0, rate }));
+      addAmounts(rowUnder(rates, rate, newRate), line, sign);
+      if (!gstin) addAmounts(rowUnder(b2cRates, rate, newRate), line, sign);
+      const row = rowUnder(codes, hsn, () => ({ hsn, qty: 0, taxable: 0, tax: 0, rate }));
       row.qty += sign * pieces(line.item);
       row.taxable += sign * line.txval;
       row.tax += sign * gstOf(line);
     }
   };
   const inReturn = invoices.filter(isFiled);
-  const b2b = inReturn.filter((invoice) => buyerGstin(invoice));
-  for (const invoice of inReturn) count(filedLines(invoice), buyerGstin(invoice), 1);
+  const b2b = inReturn.filter((invoice) => invoiceGstin(invoice));
+  for (const invoice of inReturn) count(filedLines(invoice), invoiceGstin(invoice), 1);
   count(counterLines, "", 1);
   for (const note of notes.filed) count(note.lines, noteGstin(note, invoicesById.get(note.invoiceId ?? "")), -1);
 

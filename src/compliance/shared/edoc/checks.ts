@@ -1,9 +1,9 @@
 import { gstinChecksum, gstinState, invoiceTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
-import { buyerGstin, supplyState } from "../buyer";
+import { invoiceGstin, supplyState } from "../buyer";
 import { hasValidHsn, hsnOf } from "../goodsCodes";
-import { cleanText, firstText, vehicleOf, type EDocMode, type TransportDetails } from "./transport";
+import { cleanText, firstFilled, vehicleOf, type EDocMode, type TransportDetails } from "./transport";
 
 export interface EDocCheck {
   /** While there is one, no file is made. */
@@ -49,7 +49,7 @@ export const missingPlaces = ({ fromPin, fromPlace, toPin, toPlace }: TransportD
 
 function sellerRules(invoice: Invoice, business: Business, transport: TransportDetails): Rule[] {
   const isMissing = missingPlaces(transport);
-  const street = firstText([business.addrLine, business.address], 100);
+  const street = firstFilled([business.addrLine, business.address], 100);
   const [own, theirs] = [gstinState(business.gstin), supplyState(invoice)];
   const areKnown = Boolean(own && theirs);
   const isIgst = invoice.taxType === "igst";
@@ -74,9 +74,9 @@ function sellerRules(invoice: Invoice, business: Business, transport: TransportD
 
 function eInvoiceRules(invoice: Invoice, { legalName, name }: Business): Rule[] {
   return [
-    [!buyerGstin(invoice), "E-invoice is only for B2B: the buyer needs a GSTIN."],
+    [!invoiceGstin(invoice), "E-invoice is only for B2B: the buyer needs a GSTIN."],
     [
-      firstText([legalName, name], 100).length < 3,
+      firstFilled([legalName, name], 100).length < 3,
       "Your legal name needs 3 letters or more. Fix it in Settings > Business.",
     ],
     [cleanText(invoice.billTo, 100).length < 3, "Buyer name needs 3 letters or more. Bill again with the full name."],
@@ -86,7 +86,7 @@ function eInvoiceRules(invoice: Invoice, { legalName, name }: Business): Rule[] 
 function invoiceRules(invoice: Invoice, transport: TransportDetails): Rule[] {
   const isMissing = missingPlaces(transport);
   const { no, items, placeOfSupply } = invoice;
-  const gstin = buyerGstin(invoice);
+  const gstin = invoiceGstin(invoice);
   return [
     [gstin !== "" && !gstinChecksum(gstin), `Buyer GSTIN ${gstin} is not valid. Check it on the invoice.`],
     [!gstin && !placeOfSupply, "Buyer state is missing. Add a GSTIN or the state on the invoice."],

@@ -2,13 +2,13 @@ import { cleanGstin } from "@/base/gstin";
 import { gstinState, invoiceTotals, type LineTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice, InvoiceItem } from "@/store/records/sales";
-import { buyerGstin, stateCode, supplyState } from "../buyer";
+import { invoiceGstin, stateCode, supplyState } from "../buyer";
 import { hsnOf, isService, uqc } from "../goodsCodes";
-import { firstText, kmOf, portalDate, vehicleOf, type TransportDetails } from "./transport";
+import { firstFilled, kmOf, portalDate, vehicleOf, type TransportDetails } from "./transport";
 
 /** The portal refuses double quotes and backslashes in every text. */
-const plain = (max: number, ...texts: (string | undefined)[]) =>
-  firstText(texts, max).replaceAll('"', "'").replaceAll("\\", "/");
+const portalText = (max: number, ...texts: (string | undefined)[]) =>
+  firstFilled(texts, max).replaceAll('"', "'").replaceAll("\\", "/");
 
 /** It refuses a name of under three letters too, so one that is not required is left out then. */
 const optional = <Key extends string>(key: Key, name: string) =>
@@ -23,23 +23,23 @@ export function einvJson(invoice: Invoice, business: Business, transport: Transp
     DocDtls: { Typ: "INV", No: invoice.no, Dt: portalDate(invoice.date) },
     SellerDtls: {
       Gstin: cleanGstin(business.gstin),
-      LglNm: plain(100, business.legalName, business.name),
-      ...optional("TrdNm", plain(100, business.name)),
-      Addr1: plain(100, business.addrLine, business.address),
-      Loc: plain(50, transport.fromPlace),
+      LglNm: portalText(100, business.legalName, business.name),
+      ...optional("TrdNm", portalText(100, business.name)),
+      Addr1: portalText(100, business.addrLine, business.address),
+      Loc: portalText(50, transport.fromPlace),
       Pin: Number(transport.fromPin),
       Stcd: gstinState(business.gstin),
     },
     BuyerDtls: {
-      Gstin: buyerGstin(invoice),
-      LglNm: plain(100, invoice.billTo),
+      Gstin: invoiceGstin(invoice),
+      LglNm: portalText(100, invoice.billTo),
       Pos: stateCode(supplyState(invoice)),
-      Addr1: plain(100, invoice.billAddress, invoice.shipTo, transport.toPlace),
-      Loc: plain(50, transport.toPlace),
+      Addr1: portalText(100, invoice.billAddress, invoice.shipTo, transport.toPlace),
+      Loc: portalText(50, transport.toPlace),
       Pin: Number(transport.toPin),
       Stcd: stateCode(gstinState(invoice.billGstin) || supplyState(invoice)),
     },
-    ItemList: invoice.items.map((item, place) => itemOf(item, totals.lines[place], place)),
+    ItemList: invoice.items.map((item, place) => einvItem(item, totals.lines[place], place)),
     ValDtls: {
       AssVal: totals.taxable,
       CgstVal: totals.cgst,
@@ -58,9 +58,9 @@ export function einvJson(invoice: Invoice, business: Business, transport: Transp
 /** The portal takes no finer figures. */
 const toThousandths = (figure: number) => Number(figure.toFixed(3));
 
-const itemOf = (item: InvoiceItem, line: LineTotals, place: number) => ({
+const einvItem = (item: InvoiceItem, line: LineTotals, place: number) => ({
   SlNo: String(place + 1),
-  ...optional("PrdDesc", plain(300, item.name)),
+  ...optional("PrdDesc", portalText(300, item.name)),
   IsServc: isService(hsnOf(item)) ? "Y" : "N",
   HsnCd: hsnOf(item),
   Qty: toThousandths(item.qty),
@@ -83,7 +83,7 @@ function journeyOf(transport: TransportDetails) {
   const id = cleanGstin(transport.transporterId);
   return {
     ...(id ? { TransId: id } : {}),
-    ...optional("TransName", plain(100, transport.transporterName)),
+    ...optional("TransName", portalText(100, transport.transporterName)),
     Distance: kmOf(transport),
     TransMode: "1",
     VehNo: vehicleOf(transport),

@@ -3,9 +3,9 @@ import { round2 } from "@/base/money";
 import { gstinState, invoiceTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice, InvoiceItem } from "@/store/records/sales";
-import { buyerGstin, supplyState } from "../buyer";
+import { invoiceGstin, supplyState } from "../buyer";
 import { hsnOf, uqc } from "../goodsCodes";
-import { cleanText, firstText, kmOf, portalDate, vehicleOf, type TransportDetails } from "./transport";
+import { cleanText, firstFilled, kmOf, portalDate, vehicleOf, type TransportDetails } from "./transport";
 
 /**
  * The bulk upload file for the e-way bill portal, for an invoice in which `checkEDoc` found no error. Five of its names
@@ -26,16 +26,16 @@ export function ewbJson(invoice: Invoice, business: Business, transport: Transpo
     docNo: invoice.no,
     docDate: portalDate(invoice.date),
     fromGstin: gstin,
-    fromTrdName: firstText([business.legalName, business.name], 100),
-    fromAddr1: firstText([business.addrLine, business.address], 120),
+    fromTrdName: firstFilled([business.legalName, business.name], 100),
+    fromAddr1: firstFilled([business.addrLine, business.address], 120),
     fromAddr2: "",
     fromPlace: cleanText(transport.fromPlace, 50),
     fromPincode: Number(transport.fromPin),
     actualFromStateCode: ownStateCode,
     fromStateCode: ownStateCode,
-    toGstin: buyerGstin(invoice) || "URP",
+    toGstin: invoiceGstin(invoice) || "URP",
     toTrdName: cleanText(invoice.billTo, 100),
-    toAddr1: firstText([invoice.shipTo, invoice.billAddress], 120),
+    toAddr1: firstFilled([invoice.shipTo, invoice.billAddress], 120),
     toAddr2: "",
     toPlace: cleanText(transport.toPlace, 50),
     toPincode: Number(transport.toPin),
@@ -59,17 +59,17 @@ export function ewbJson(invoice: Invoice, business: Business, transport: Transpo
     vehicleNo,
     vehicleType: vehicleNo ? "R" : "",
     mainHsnCode: hsnNumber(invoice.items[values.indexOf(Math.max(...values))]),
-    itemList: invoice.items.map((item, place) => itemOf(item, place, values[place], invoice.taxType === "igst")),
+    itemList: invoice.items.map((item, place) => ewbItem(item, place, values[place], invoice.taxType === "igst")),
   };
   return { version: "1.0.0621", billLists: [bill] };
 }
 
 const hsnNumber = (item: Partial<InvoiceItem> = {}) => Number(hsnOf(item)) || 0;
 
-const itemOf = (item: InvoiceItem, place: number, taxableAmount: number, isIgst: boolean) => ({
+const ewbItem = (item: InvoiceItem, place: number, taxableAmount: number, isIgst: boolean) => ({
   itemNo: place + 1,
   productName: cleanText(item.name, 100),
-  productDesc: firstText([item.desc, item.name], 100),
+  productDesc: firstFilled([item.desc, item.name], 100),
   hsnCode: hsnNumber(item),
   quantity: item.qty,
   qtyUnit: uqc(item.unit),

@@ -37,7 +37,7 @@ export const cleanText = (text: string | undefined, max: number) =>
   (text ?? "").replace(/\s+/g, " ").trim().slice(0, max);
 
 /** The first of some texts that says anything, cleaned. */
-export const firstText = (texts: (string | undefined)[], max: number) =>
+export const firstFilled = (texts: (string | undefined)[], max: number) =>
   cleanText(
     texts.find((text) => text?.trim()),
     max,

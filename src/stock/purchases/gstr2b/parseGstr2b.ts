@@ -1,7 +1,7 @@
 import { TAX_PORTALS } from "@/base/config";
 import { round2 } from "@/base/money";
 import { asText, errorText } from "@/base/unknown";
-import { MAX_FILE_BYTES, readZip, TOO_LARGE } from "@/compliance/shared/zip";
+import { MAX_FILE_BYTES, readZip, LARGE_FILE } from "@/compliance/shared/zip";
 
 /** An invoice or a note as its supplier filed it. */
 export interface Gstr2bDoc {
@@ -39,7 +39,7 @@ const refused = (error: string): Gstr2bFile => ({ gstin: "", period: "", docs: [
 
 /** Reads what the portal hands out: the JSON, or a zip of which the first JSON file counts. Never rejects. */
 export async function readGstr2b(file: File): Promise<Gstr2bFile> {
-  if (file.size > MAX_FILE_BYTES) return refused(TOO_LARGE);
+  if (file.size > MAX_FILE_BYTES) return refused(LARGE_FILE);
   try {
     if (!/\.zip$/i.test(file.name)) return parseGstr2b(await file.text());
     const entry = readZip(new Uint8Array(await file.arrayBuffer())).find(({ name }) => /\.json$/i.test(name));
