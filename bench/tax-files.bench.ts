@@ -1,7 +1,7 @@
 import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { gstSummary } from "@/compliance/reports/gst/gstPeriod";
 import { gstr1Json } from "@/compliance/shared/gstr1";
-import { tallyXml } from "@/compliance/shared/tallyXml";
+import { tallyXml } from "@/compliance/reports/gst/tallyXml";
 import { timeOf } from "./stopwatch";
 
 const JULY = { start: "2026-07-01", end: "2026-07-31" };

@@ -6,7 +6,7 @@ import { gstSummary } from "@/compliance/reports/gst/gstPeriod";
 import { profitReport } from "@/compliance/reports/profitReport";
 import { reportInput } from "@/compliance/reports/reportFiles";
 import { gstr1Json } from "@/compliance/shared/gstr1";
-import { tallyXml } from "@/compliance/shared/tallyXml";
+import { tallyXml } from "@/compliance/reports/gst/tallyXml";
 import { reportSheets } from "@/documents/xlsx/reportSheets";
 import { weekOf } from "@/home/dashboard/week";
 import { salesBetween } from "@/home/insights/lookups/periods";

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { invoiceGstin } from "@/compliance/shared/buyer";
-import { checkEDoc } from "@/compliance/shared/edoc/checks";
-import { knownTransport, type EDocMode } from "@/compliance/shared/edoc/transport";
+import { checkEDoc } from "./checks";
+import { knownTransport, type EDocMode } from "./transport";
 import { FormModal } from "@/kit/FormModal";
 import { Segmented } from "@/kit/Segmented";
 import { Unsaved } from "@/kit/Unsaved";

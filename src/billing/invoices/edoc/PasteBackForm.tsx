@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { dateFault, digitsUpTo } from "@/base/typed";
-import { checkPasteBack } from "@/compliance/shared/edoc/checks";
-import type { EDocMode } from "@/compliance/shared/edoc/transport";
+import { checkPasteBack } from "./checks";
+import type { EDocMode } from "./transport";
 import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
 import { Field, inputCls } from "@/kit/Field";

@@ -1,7 +1,7 @@
 import { Check, TriangleAlert } from "lucide-react";
 import { digitsUpTo } from "@/base/typed";
-import { missingPlaces, type EDocCheck } from "@/compliance/shared/edoc/checks";
-import type { EDocMode, TransportDetails } from "@/compliance/shared/edoc/transport";
+import { missingPlaces, type EDocCheck } from "./checks";
+import type { EDocMode, TransportDetails } from "./transport";
 import { Fold } from "@/kit/Fold";
 import { FormGrid } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";

@@ -1,6 +1,6 @@
 import { Copy, Download, ExternalLink } from "lucide-react";
 import { TAX_PORTALS } from "@/base/config";
-import type { EDocMode } from "@/compliance/shared/edoc/transport";
+import type { EDocMode } from "./transport";
 import { Btn } from "@/kit/Btn";
 import { toast } from "@/kit/Toaster";
 import { platform } from "@/store/useBiz";

@@ -1,6 +1,6 @@
-import { einvJson } from "@/compliance/shared/edoc/einvJson";
-import { ewbJson } from "@/compliance/shared/edoc/ewbJson";
-import type { EDocMode, TransportDetails } from "@/compliance/shared/edoc/transport";
+import { einvJson } from "./einvJson";
+import { ewbJson } from "./ewbJson";
+import type { EDocMode, TransportDetails } from "./transport";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 

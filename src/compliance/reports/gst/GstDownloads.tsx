@@ -8,7 +8,7 @@ import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
 import { gstr1Json } from "../../shared/gstr1";
 import { claimedBills } from "../../shared/purchaseTax";
-import { tallyCounts, tallyXml } from "../../shared/tallyXml";
+import { tallyCounts, tallyXml } from "./tallyXml";
 import type { ReportPeriod } from "../period";
 import { gstr1Csv, hsnCsv, tallyCsv } from "./gstCsv";
 import { isWholeMonth, ofPeriod, type GstSummary } from "./gstPeriod";

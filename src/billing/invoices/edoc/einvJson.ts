@@ -2,8 +2,8 @@ import { cleanGstin } from "@/base/gstin";
 import { gstinState, invoiceTotals, type LineTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice, InvoiceItem } from "@/store/records/sales";
-import { invoiceGstin, stateCode, supplyState } from "../buyer";
-import { hsnOf, isService, uqc } from "../goodsCodes";
+import { invoiceGstin, stateCode, supplyState } from "@/compliance/shared/buyer";
+import { hsnOf, isService, uqc } from "@/compliance/shared/goodsCodes";
 import { firstFilled, kmOf, portalDate, vehicleOf, type TransportDetails } from "./transport";
 
 /** The portal refuses double quotes and backslashes in every text. */

@@ -3,8 +3,8 @@ import { round2 } from "@/base/money";
 import { gstinState, invoiceTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice, InvoiceItem } from "@/store/records/sales";
-import { invoiceGstin, supplyState } from "../buyer";
-import { hsnOf, uqc } from "../goodsCodes";
+import { invoiceGstin, supplyState } from "@/compliance/shared/buyer";
+import { hsnOf, uqc } from "@/compliance/shared/goodsCodes";
 import { cleanText, firstFilled, kmOf, portalDate, vehicleOf, type TransportDetails } from "./transport";
 
 /**

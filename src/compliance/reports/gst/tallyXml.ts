@@ -7,10 +7,17 @@ import { nameKey } from "@/store/parties/matching";
 import type { Business } from "@/store/records/business";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
-import { invoiceGstin } from "./buyer";
-import { filedLines, receiptNo, roundedAmounts, sumAmounts, type CounterBill, type FiledLine } from "./filedLines";
-import type { FiledNote } from "./filedNotes";
-import { purchaseTax, purchaseTaxType, type PurchaseTaxTotals } from "./purchaseTax";
+import { invoiceGstin } from "../../shared/buyer";
+import {
+  filedLines,
+  receiptNo,
+  roundedAmounts,
+  sumAmounts,
+  type CounterBill,
+  type FiledLine,
+} from "../../shared/filedLines";
+import type { FiledNote } from "../../shared/filedNotes";
+import { purchaseTax, purchaseTaxType, type PurchaseTaxTotals } from "../../shared/purchaseTax";
 import { ledgerMasterXml, ROUND_OFF, voucherXml, type LedgerEntry, type Voucher } from "./tallyMessages";
 
 export interface TallyPurchases {

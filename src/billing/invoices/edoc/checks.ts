@@ -1,8 +1,8 @@
 import { gstinChecksum, gstinState, invoiceTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
-import { invoiceGstin, supplyState } from "../buyer";
-import { hasValidHsn, hsnOf } from "../goodsCodes";
+import { invoiceGstin, supplyState } from "@/compliance/shared/buyer";
+import { hasValidHsn, hsnOf } from "@/compliance/shared/goodsCodes";
 import { cleanText, firstFilled, vehicleOf, type EDocMode, type TransportDetails } from "./transport";
 
 export interface EDocCheck {

@@ -6,7 +6,7 @@ import { aCreditNote, anInvoice, anItem } from "@/test/builders";
 import { vouchersIn } from "@/test/tallyVouchers";
 import { PUNE_BUYER, PUNE_SELLER, SOAP, SURAT_BUYER, taxMonth } from "@/test/taxMonth";
 import { createTestPlatform } from "@/test/testPlatform";
-import { counterBills } from "./filedLines";
+import { counterBills } from "../../shared/filedLines";
 import { tallyXml } from "./tallyXml";
 
 const mastersIn = (xml: string) =>
