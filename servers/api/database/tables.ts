@@ -8,6 +8,8 @@ const TABLES = `
 
   -- Locked by whatever changes an account's copies or counts against its limits.
   create table if not exists accounts (id text primary key, last_version bigint not null default 0);
+  -- The address that its devices know.
+  alter table accounts add if not exists address text;
   create table if not exists profiles (account text primary key, sealed text not null);
   create table if not exists indexes (account text, edition text, sealed text not null, primary key (account, edition));
 

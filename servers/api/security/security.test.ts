@@ -69,6 +69,16 @@ describe("the code for a new device", () => {
     expect([await first.keys(), await later.keys()]).toEqual([403, 403]);
   });
 
+  it("goes to no address that a thief has given the account, unless a known device has signed in with it", async () => {
+    await enter(await askForCode());
+    const renamed = api.as({ ...OWNER, email: "new@example.com", emailVerified: true });
+    const start = (deviceId: string) => post("2fa/start", { deviceId }, renamed);
+    expect(await start("thief")).toMatchObject({ status: 403, code: "NEW_ADDRESS" });
+    expect(api.mails).toHaveLength(1);
+    expect((await start("pc")).required).toBe(false);
+    expect(await start("phone")).toMatchObject({ required: true, to: "n***@example.com" });
+  });
+
   it("works once, for five minutes, for its account and device", async () => {
     const [attempt, late] = [await askForCode(), await askForCode()];
     expect(await enter(attempt, stranger)).toEqual(WRONG);

@@ -1,4 +1,4 @@
-import { letIn } from "../access/signIns.ts";
+import { letIn, requireKnownAddress } from "../access/signIns.ts";
 import { readJson } from "../http/body.ts";
 import { email, filled } from "../http/input.ts";
 import { routes, type Services } from "../services.ts";
@@ -19,6 +19,7 @@ export function twoFactorRoutes(services: Services) {
       const body = await readJson(c.req.raw);
       const deviceId = filled(body.deviceId, "deviceId");
       if (await letIn(database, account, deviceId)) return c.json({ ok: true, required: false });
+      await requireKnownAddress(database, account);
 
       const sent = await codes.send(account, {
         to: email(account.email, "The account's address"),

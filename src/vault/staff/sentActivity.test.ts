@@ -59,7 +59,12 @@ it("takes nobody for the owner who has only her sign-in, or a login of his own",
     actor_name: "Asha",
   };
   await cloud.as(RAVI)(`POST /api/audit/${pc.bizId}`, { ...forged, id: "by a member" });
-  await cloud.as(OWNER)(`POST /api/audit/${pc.bizId}`, { ...forged, id: "at the locked PC" });
+  const atLockedPc = cloud.as(OWNER);
+  await atLockedPc(`POST /api/audit/${pc.bizId}`, { ...forged, id: "open" });
+  pc.state.addAuditLog(SALARY);
+  const sealed = async () => (await atLockedPc(`GET /api/audit/${pc.bizId}?action=salary.pay`)).logs[0]?.summary;
+  await expect.poll(sealed).toBeTruthy();
+  await atLockedPc(`POST /api/audit/${pc.bizId}`, { ...forged, id: "copied", summary: await sealed() });
   const { logs } = await pc.state.fetchServerAuditLogs({ action: "sale.delete" });
   expect(logs).toMatchObject([{ id: "by a member", actorType: "staff", actorId: "st1", actorName: "Ravi" }]);
 });
