@@ -23,6 +23,8 @@ const ABNORMAL = 1006;
 /** The real server for test devices, without a port. Make one for a test file, before any fake timers. */
 export async function createTestCloud() {
   const api = await createTestApi();
+  const devices = new Set<TestPlatform["test"]>();
+  const underWay = new Set<Promise<unknown>>();
 
   const openSocket: Network["openSocket"] = (url, listener) => {
     let open = true;
@@ -57,6 +59,12 @@ export async function createTestCloud() {
       fault: () => undefined,
       failNext: (match, fault = "offline") => void planned.push({ match, fault }),
     };
+    const answer = async (request: Request) => {
+      const reply = ask(request);
+      underWay.add(reply);
+      return reply.finally(() => underWay.delete(reply));
+    };
+    devices.add(test);
     test.sockets = openSocket;
     test.server = async (request) => {
       const { pathname, search } = new URL(request.url);
@@ -66,14 +74,27 @@ export async function createTestCloud() {
       const fault = due >= 0 ? planned.splice(due, 1)[0].fault : await line.fault(name);
       if (typeof fault === "number") return Response.json({ ok: false }, { status: fault });
       if (fault === "page") return new Response("<h1>Log in to the station's network</h1>");
-      if (fault === "lost") await (await ask(request)).arrayBuffer();
-      if (fault) throw new TypeError("Failed to fetch");
-      return ask(request);
+      if (fault === "lost") await (await answer(request)).arrayBuffer();
+      if (fault || !devices.has(test)) throw new TypeError("Failed to fetch");
+      return answer(request);
     };
     return line;
   }
 
-  return { ...api, connect };
+  /** Nobody ends the devices of a test: their cycles would go on in the books of the next one. */
+  async function cutOff() {
+    for (const test of devices) test.setOnline(false);
+    devices.clear();
+    await Promise.allSettled(underWay);
+  }
+
+  return {
+    ...api,
+    connect,
+    /** Empties the server, which the devices so far do not reach any more. */
+    reset: () => cutOff().then(api.reset),
+    close: () => cutOff().then(api.close),
+  };
 }
 
 export type TestCloud = Awaited<ReturnType<typeof createTestCloud>>;

@@ -6,7 +6,7 @@ import { aParty, aProduct, aSale } from "@/test/builders";
 import { createTestCloud } from "@/test/cloud/testCloud";
 import { aJewellerySale } from "@/test/jewelleryBills";
 import { settle, startDevice } from "@/test/startDevice";
-import { type TestPlatform, createTestPlatform } from "@/test/testPlatform";
+import { createTestPlatform } from "@/test/testPlatform";
 import { restBizVersion, restGetIndex } from "../../account/api";
 import { createRecordDatabase } from "../../record/recordDatabase";
 import { readTrash } from "../../record/trash";
@@ -26,17 +26,12 @@ const UPLOAD = /^PUT \/api\/vault\/biz/;
 const DAY = 86_400_000;
 
 const cloud = await createTestCloud();
-const started: TestPlatform[] = [];
 beforeEach(() => cloud.reset());
-afterEach(() => {
-  for (const platform of started.splice(0)) platform.test.close();
-  vi.useRealTimers();
-});
+afterEach(() => void vi.useRealTimers());
 afterAll(() => cloud.close());
 
 /** A signed-in device that live sync does not reach, in a hidden window, so that only the story starts its pushes. */
 async function device(platform = createTestPlatform({ account: OWNER })) {
-  started.push(platform);
   platform.test.setVisible(false);
   const line = cloud.connect(platform);
   const withoutLive = (request: string) => (request.includes("/api/sync/") ? ("offline" as const) : undefined);
