@@ -1,6 +1,6 @@
 const BURST = 400;
 
-interface Vault {
+interface SavingVault {
   saveNow(): Promise<boolean>;
   /** How long the next save may wait, in milliseconds. Undefined: it is due. */
   saveRests(): Promise<number> | undefined;
@@ -10,7 +10,7 @@ interface Vault {
  * The one save timer of a store: a burst of actions is saved once, 400 ms after the last of them, or when the vault has
  * rested from the last save.
  */
-export function createSaveTimer(vault: Vault) {
+export function createSaveTimer(vault: SavingVault) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const cancel = () => {
     clearTimeout(timer);

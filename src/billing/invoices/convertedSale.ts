@@ -3,7 +3,7 @@ import { invoiceTotals, type PricedDocument } from "@/store/gst/gst";
 import type { InvoiceIndex } from "@/store/gst/profit";
 import type { Invoice, InvoiceItem, Sale, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { isPending } from "@/store/sales/orders";
+import { isOpenOrder } from "@/store/sales/orders";
 
 const OFFERED = 20;
 /** Half a rupee where whole ones were paid, and some paise of GST on many lines. */
@@ -41,7 +41,7 @@ export function billedElsewhere(
   }
   const now = order && salesOrders.find(({ id }) => id === order.id);
   const bills = ({ invoiceIds = [] }: SalesOrder) => invoiceIds.length;
-  const isSame = !now || (isPending(now) && bills(now) === bills(order));
+  const isSame = !now || (isOpenOrder(now) && bills(now) === bills(order));
   return isSame ? "" : `${order.no} was billed or cancelled meanwhile. Close this form and open the order again.`;
 }
 

@@ -7,7 +7,7 @@ import type { Product } from "@/store/records/stock";
 import {
   atBookedTerms,
   giftsOf,
-  isPending,
+  isOpenOrder,
   orderPending,
   withItems,
   withOrderGifts,
@@ -27,7 +27,7 @@ interface Records {
 /** What another page has filled in for a new invoice, if anything. */
 export function readHandOff(session: KeyValues, records: Records): Partial<InvoiceDraft> | undefined {
   const orderId = session.get(ORDER_TO_INVOICE);
-  const order = records.salesOrders.find((each) => each.id === orderId && isPending(each));
+  const order = records.salesOrders.find((each) => each.id === orderId && isOpenOrder(each));
   if (order) return fromOrder(order, records);
   const draft = readDraft(session, BILL_DRAFT);
   return draft?.items.length ? fromAssistant(draft, records) : undefined;

@@ -14,7 +14,7 @@ import { Figures, Stat } from "@/kit/Stat";
 import { useToday } from "@/kit/useToday";
 import { PermittedLink } from "@/navigation/PermittedLink";
 import { mayOpen } from "@/navigation/routePermissions";
-import { totalsOf } from "@/store/jewellery/billTotals";
+import { billTotals } from "@/store/jewellery/billTotals";
 import { configOf } from "@/store/jewellery/config";
 import type { JewellerySale } from "@/store/records/jewellery";
 import { useBiz } from "@/store/useBiz";
@@ -78,10 +78,10 @@ function RecentBills({ bills }: { bills: JewellerySale[] }) {
                 keepsText
                 to={COUNTER}
                 title={bill.customer}
-                sub={`${fmtDate(bill.date)} · ${totalsOf(bill).netWt} g · ${bill.invoiceNo || bill.id.slice(-6).toUpperCase()}`}
+                sub={`${fmtDate(bill.date)} · ${billTotals(bill).netWt} g · ${bill.invoiceNo || bill.id.slice(-6).toUpperCase()}`}
                 end={
                   <>
-                    <Money className="block" value={totalsOf(bill).invoiceTotal} />
+                    <Money className="block" value={billTotals(bill).invoiceTotal} />
                     <Badge tone={statusTone(bill.status)}>{bill.status}</Badge>
                   </>
                 }

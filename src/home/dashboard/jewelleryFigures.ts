@@ -1,12 +1,12 @@
 import { round2 } from "@/base/money";
-import { totalsOf } from "@/store/jewellery/billTotals";
+import { billTotals } from "@/store/jewellery/billTotals";
 import { round3 } from "@/store/jewellery/totals";
 import type { JewellerySale } from "@/store/records/jewellery";
 
 /** What was billed today and this month, cancelled or not, and what all standing bills still owe. */
 export function jewelleryFigures(bills: readonly JewellerySale[], today: string) {
-  const sum = (list: readonly JewellerySale[], field: keyof ReturnType<typeof totalsOf>) =>
-    list.reduce((total, bill) => total + totalsOf(bill)[field], 0);
+  const sum = (list: readonly JewellerySale[], field: keyof ReturnType<typeof billTotals>) =>
+    list.reduce((total, bill) => total + billTotals(bill)[field], 0);
   const month = today.slice(0, 7);
   const ofMonth = bills.filter(({ date }) => date.startsWith(month));
   const ofToday = ofMonth.filter(({ date }) => date === today);

@@ -1,5 +1,5 @@
 import { roundPaise } from "@/base/money";
-import { totalsOf } from "@/store/jewellery/billTotals";
+import { billTotals } from "@/store/jewellery/billTotals";
 import { linkedPartyFinder } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
 import type { Contact } from "@/store/records/parties";
@@ -21,7 +21,7 @@ export function jewelleryBillsOf(parties: readonly Contact[], sales: readonly Je
     if (!customer || customer === "Walk-in") return [];
     const partyId = partyOf(sale);
     if (!partyId) return [];
-    const { invoiceTotal, due } = totalsOf(sale);
+    const { invoiceTotal, due } = billTotals(sale);
     const stands = status !== "cancelled" && status !== "returned";
     return [{ partyId, date, billed: invoiceTotal, unpaid: stands ? due : 0 }];
   });

@@ -1,6 +1,6 @@
 import { inOneLine } from "@/base/dotted";
 import type { SchoolTiming, Student } from "@/store/records/school";
-import { DEFAULT_TIMING, daysOf, MONDAY_TO_SATURDAY } from "@/store/school/week";
+import { DEFAULT_TIMING, schoolDays, MONDAY_TO_SATURDAY } from "@/store/school/week";
 
 const rollNoOf = (pupil: Student) => String(pupil.rollNo ?? "");
 const BY_NUMBERS = new Intl.Collator("en", { numeric: true });
@@ -16,7 +16,7 @@ export const pupilsOf = (students: readonly Student[], sectionId: string): Stude
 
 /** The days and the number of periods to look through, and the day to begin with. */
 export function schoolWeek(timing: SchoolTiming | null) {
-  const days = timing?.days.length ? daysOf(timing) : MONDAY_TO_SATURDAY;
+  const days = timing?.days.length ? schoolDays(timing) : MONDAY_TO_SATURDAY;
   return {
     days,
     firstDay: days.includes(1) ? 1 : days[0],

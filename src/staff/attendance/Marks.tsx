@@ -1,7 +1,7 @@
 import { cn } from "@/base/classNames";
 import { StackedBar } from "@/kit/StackedBar";
 import type { AttendanceStatus } from "@/store/records/staff";
-import type { Tally } from "@/store/staff/markIndex";
+import type { MarkTotals } from "@/store/staff/markIndex";
 import type { StaffT } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { ATTENDANCE_ORDER, ATTENDANCE_STYLES, attendanceParts } from "../screen/statuses";
@@ -10,12 +10,12 @@ import { ATTENDANCE_ORDER, ATTENDANCE_STYLES, attendanceParts } from "../screen/
 export const shortMark = (t: StaffT, status: AttendanceStatus) => (status === "half" ? "½" : t(`short_${status}`));
 
 /** The marks of a day as shares of the team. */
-export const MarksBar = ({ counts, total }: { counts: Tally; total: number }) => (
+export const MarksBar = ({ counts, total }: { counts: MarkTotals; total: number }) => (
   <StackedBar parts={attendanceParts(counts)} total={total} />
 );
 
 /** A member's marks in one line: 24 P, 2 ½, 1 L, 0 A. */
-export function MarkCounts({ counts, className }: { counts: Tally; className?: string }) {
+export function MarkCounts({ counts, className }: { counts: MarkTotals; className?: string }) {
   const t = useStaffT();
   return (
     <span className={cn("small flex gap-3 whitespace-nowrap", className)}>

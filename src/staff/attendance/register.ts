@@ -1,6 +1,6 @@
 import { addDays, todayISO } from "@/base/dates";
 import type { Attendance, AttendanceStatus, Staff } from "@/store/records/staff";
-import { NO_MARKS, type Tally } from "@/store/staff/markIndex";
+import { NO_MARKS, type MarkTotals } from "@/store/staff/markIndex";
 
 /** Who came on one day. */
 export interface Register {
@@ -8,7 +8,7 @@ export interface Register {
   members: Staff[];
   statusOf: ReadonlyMap<string, AttendanceStatus>;
   /** The day's marks, also of those who have left since. */
-  counts: Tally;
+  counts: MarkTotals;
   marked: number;
   unmarked: number;
 }

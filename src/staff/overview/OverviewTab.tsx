@@ -5,7 +5,7 @@ import { Card, SectionHead } from "@/kit/Card";
 import { CountStat } from "@/kit/CountUp";
 import { StackedBar } from "@/kit/StackedBar";
 import { Figures } from "@/kit/Stat";
-import { paymentsOf } from "@/store/staff/payroll";
+import { paidSalaries } from "@/store/staff/payroll";
 import { useBiz } from "@/store/useBiz";
 import type { Register } from "../attendance/register";
 import { RegisterList } from "../attendance/RegisterList";
@@ -38,7 +38,7 @@ export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
   const projected = useLaggingPayroll(month).net;
   const pending = useMemo(() => requests.filter(({ status }) => status === "pending"), [requests]);
   // Also of those who have left since.
-  const paid = useMemo(() => paymentsOf(salaries, month), [salaries, month]);
+  const paid = useMemo(() => paidSalaries(salaries, month), [salaries, month]);
   const active = register.members.length;
   const inactive = staff.length - active;
 

@@ -6,7 +6,7 @@ import { Btn } from "@/kit/Btn";
 import { EmailButton } from "@/kit/EmailButton";
 import { Money } from "@/kit/Money";
 import { useT } from "@/language/useT";
-import { isDue, type PayRow } from "@/store/staff/payroll";
+import { awaitsPay, type PayRow } from "@/store/staff/payroll";
 import { MarkCounts } from "../attendance/Marks";
 import { roleLabel } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
@@ -41,7 +41,7 @@ export function PayLine({ slip, onPay, onShare, onOpenAdvances }: PayLineProps) 
   const appT = useT();
   const { pay } = slip;
   const { member, paid, days, gross, advance, net } = pay;
-  const badge = (paid || isDue(pay)) && <Badge tone={paid ? "green" : "amber"}>{t(paid ? "paid" : "due")}</Badge>;
+  const badge = (paid || awaitsPay(pay)) && <Badge tone={paid ? "green" : "amber"}>{t(paid ? "paid" : "due")}</Badge>;
 
   return (
     <article className="pay-line">
@@ -89,7 +89,7 @@ function PayState({ pay, onPay }: { pay: PayRow; onPay: () => void }) {
         {record.paidMode} · {record.paidDate && fmtDate(record.paidDate)}
       </span>
     );
-  if (!isDue(pay)) return <span className="small">{t("nothing_due")}</span>;
+  if (!awaitsPay(pay)) return <span className="small">{t("nothing_due")}</span>;
   return (
     <Btn tone="ghost" onClick={onPay}>
       {t("pay_amt", { amt: inr(toPay) })}

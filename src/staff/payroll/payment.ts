@@ -1,6 +1,6 @@
 import { todayISO } from "@/base/dates";
 import type { SalaryRecord, Staff } from "@/store/records/staff";
-import { isDue, type PayRow } from "@/store/staff/payroll";
+import { awaitsPay, type PayRow } from "@/store/staff/payroll";
 
 export type PayMode = "UPI" | "Cash" | "Bank";
 export type PayFilter = "all" | "unpaid" | "paid";
@@ -10,7 +10,7 @@ export function findPayRows(rows: readonly PayRow[], search: string, filter: Pay
   const wanted = search.trim().toLowerCase();
   const isFound = ({ name, post, phone }: Staff) =>
     [name, post, phone].some((text = "") => text.toLowerCase().includes(wanted));
-  return rows.filter((row) => ({ all: true, unpaid: isDue(row), paid: row.paid })[filter] && isFound(row.member));
+  return rows.filter((row) => ({ all: true, unpaid: awaitsPay(row), paid: row.paid })[filter] && isFound(row.member));
 }
 
 /** The address that a member's salary can be sent to by a QR code; empty when there is none. */

@@ -2,7 +2,7 @@ import { toCSV } from "@/base/csv";
 import { monthLabel } from "@/base/dates";
 import type { Staff } from "@/store/records/staff";
 import { LEAVE_LABELS } from "@/store/staff/leave";
-import { NO_MARKS, sumOfTallies, type Tallies, type Tally } from "@/store/staff/markIndex";
+import { NO_MARKS, sumOfTallies, type Tallies, type MarkTotals } from "@/store/staff/markIndex";
 import type { PayRow } from "@/store/staff/payroll";
 import type { LeaveRow } from "../leave-analytics/leaveRows";
 
@@ -12,7 +12,7 @@ export interface CsvFile {
   content: string;
 }
 
-interface Rated extends Tally {
+interface Rated extends MarkTotals {
   total: number;
   /** In per cent. A day of leave counts among the days, but is not attended. */
   rate: number;
@@ -20,7 +20,7 @@ interface Rated extends Tally {
 
 export type AttendanceRow = Rated & { member: Staff };
 
-function rated(tally: Tally): Rated {
+function rated(tally: MarkTotals): Rated {
   const { present, half, leave, absent } = tally;
   const total = present + half + leave + absent;
   return { ...tally, total, rate: total && Math.round(((present + half / 2) * 100) / total) };

@@ -7,7 +7,7 @@ import { Btn } from "@/kit/Btn";
 import { Money } from "@/kit/Money";
 import { RecordRow } from "@/kit/RecordRow";
 import type { SalesOrder } from "@/store/records/sales";
-import { isPending } from "@/store/sales/orders";
+import { isOpenOrder } from "@/store/sales/orders";
 import { useBiz } from "@/store/useBiz";
 import { salesmanName } from "./orderBook";
 import { isLate, orderFacts, pendingValue, qtyText } from "./orderTexts";
@@ -51,7 +51,7 @@ export function OrderCard(props: OrderCardProps) {
       <OrderLines order={order} />
       {order.note && <p className="small mt-1 wrap-anywhere">{order.note}</p>}
       <footer className="mt-2 flex items-center gap-2">
-        {isPending(order) ? <PendingFoot {...props} /> : <FinishedFoot {...props} />}
+        {isOpenOrder(order) ? <PendingFoot {...props} /> : <FinishedFoot {...props} />}
       </footer>
     </RecordRow>
   );
@@ -62,7 +62,7 @@ function OrderLines({ order }: { order: SalesOrder }) {
   return (
     <ul className="max-w-md text-sm">
       {ordered.map((line, place) => {
-        const isSent = isPending(order) && (line.supplied ?? 0) >= line.qty;
+        const isSent = isOpenOrder(order) && (line.supplied ?? 0) >= line.qty;
         return (
           // The lines of a booked order keep their places.
           // eslint-disable-next-line react/no-array-index-key

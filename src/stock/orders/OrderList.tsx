@@ -7,7 +7,7 @@ import { PageList } from "@/kit/PageList";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
 import type { SalesOrder } from "@/store/records/sales";
-import { isPending } from "@/store/sales/orders";
+import { isOpenOrder } from "@/store/sales/orders";
 import { platform, useBiz } from "@/store/useBiz";
 import { OrderCard } from "./OrderCard";
 
@@ -41,7 +41,7 @@ export function OrderList({ orders, label, empty }: OrderListProps) {
 function RemoveOrder({ order, onClose }: { order: SalesOrder; onClose: () => void }) {
   const { book, busy } = useBooking();
   const { id, no, customer } = order;
-  const cancels = isPending(order);
+  const cancels = isOpenOrder(order);
   const texts = cancels
     ? {
         title: `Cancel order ${no}?`,

@@ -2,7 +2,7 @@ import { ordersInScope } from "@/store/parties/salesmanScope";
 import type { Contact } from "@/store/records/parties";
 import type { SalesOrder } from "@/store/records/sales";
 import type { Staff } from "@/store/records/staff";
-import { isPending } from "@/store/sales/orders";
+import { isOpenOrder } from "@/store/sales/orders";
 
 /** The orders and parties that a session sees. */
 export interface OrderBook {
@@ -20,8 +20,8 @@ export function orderBook(orders: readonly SalesOrder[], parties: readonly Conta
   return {
     scope,
     parties: scope ? parties.filter((party) => party.salesmanId === scope) : parties,
-    pending: shown.filter(isPending),
-    finished: shown.filter((order) => !isPending(order)),
+    pending: shown.filter(isOpenOrder),
+    finished: shown.filter((order) => !isOpenOrder(order)),
   };
 }
 

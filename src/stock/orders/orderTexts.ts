@@ -4,7 +4,7 @@ import { inr } from "@/base/money";
 import { tierName } from "@/billing/shared/buyerPrices";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
-import { isPending, orderPending, orderValue, qtyLeft } from "@/store/sales/orders";
+import { isOpenOrder, orderPending, orderValue, qtyLeft } from "@/store/sales/orders";
 import { lineFactor } from "@/store/stock/units";
 
 /** What is still to go out on an order, in rupees. */
@@ -18,7 +18,7 @@ export function pendingSummary(pending: readonly SalesOrder[]): string {
 }
 
 /** Whether the promised day has passed with goods still to go. */
-export const isLate = (order: SalesOrder, today: string) => isPending(order) && (order.deliverBy || today) < today;
+export const isLate = (order: SalesOrder, today: string) => isOpenOrder(order) && (order.deliverBy || today) < today;
 
 /** The second line of an order: when it was booked, by whom, and for when. */
 export const orderFacts = ({ date, deliverBy }: SalesOrder, salesman: string | undefined) =>

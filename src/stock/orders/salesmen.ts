@@ -4,7 +4,7 @@ import { entriesOfMonth } from "@/store/parties/ledger";
 import { partyFinder } from "@/store/parties/matching";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
-import { isPending, orderValue } from "@/store/sales/orders";
+import { isOpenOrder, orderValue } from "@/store/sales/orders";
 
 /** A salesman's month. Parties, due and pending orders are those of today. */
 interface SalesmanRow {
@@ -65,7 +65,7 @@ export function salesmenSummary({ contacts, sales, salesOrders }: Records, books
       row.orders++;
       row.orderValue += orderValue(order.items.filter((line) => !line.scheme));
     }
-    if (isPending(order)) row.pending++;
+    if (isOpenOrder(order)) row.pending++;
   }
 
   return [...rows.values()].map(inPaise).sort((a, b) => Number(!a.id) - Number(!b.id) || b.billed - a.billed);

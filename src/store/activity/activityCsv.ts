@@ -42,9 +42,9 @@ export function downloadAuditLogsCSV(
 function diffInWords({ diff = {} }: AuditEntry): string {
   return Object.entries(diff)
     .map(([field, change]) =>
-      typeof change === "string" ? `${field}: ${change}` : `${field}: ${inWords(change.old)} -> ${inWords(change.new)}`,
+      typeof change === "string" ? `${field}: ${change}` : `${field}: ${asCell(change.old)} -> ${asCell(change.new)}`,
     )
     .join("; ");
 }
 
-const inWords = (value: unknown) => (typeof value === "string" ? value : (JSON.stringify(value) ?? ""));
+const asCell = (value: unknown) => (typeof value === "string" ? value : (JSON.stringify(value) ?? ""));

@@ -38,7 +38,7 @@ const QUERY_ORDER = [
  * Asks the server's copy of a business's log; null without a server or a signed-in account. Everything that concerns
  * this server goes through here.
  */
-async function ask({ network, signIn }: Platform, businessId: string, query: string, body?: string) {
+async function askLogServer({ network, signIn }: Platform, businessId: string, query: string, body?: string) {
   const token = MAKER_API_BASE ? await signIn.idToken() : null;
   if (!token) return null;
   return network.request(`${MAKER_API_BASE}/api/audit/${encodeURIComponent(businessId)}${query}`, {
@@ -69,7 +69,7 @@ export async function pushAuditLogToServer(platform: Platform, entry: SentEntry)
     created_at: Math.floor(Date.parse(entry.timestamp) / 1000),
   };
   try {
-    const reply = await ask(platform, entry.businessId, "", JSON.stringify(body));
+    const reply = await askLogServer(platform, entry.businessId, "", JSON.stringify(body));
     return reply?.ok ?? false;
   } catch {
     return false;
@@ -85,7 +85,7 @@ export async function queryAuditServer(
   const filters = new URLSearchParams();
   for (const name of QUERY_ORDER) if (query[name]) filters.set(name, String(query[name]));
   try {
-    const reply = await ask(platform, businessId, `?${filters}`);
+    const reply = await askLogServer(platform, businessId, `?${filters}`);
     if (!reply?.ok) return null;
     const page = (await reply.json()) as { logs?: (SentEntry | null)[] } | null;
     return Array.isArray(page?.logs) ? page.logs.filter((entry) => entry !== null) : null;

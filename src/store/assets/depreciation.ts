@@ -53,7 +53,7 @@ export function startOf(asset: Asset): { day: string; value: number } {
 const earlier = (a: string, b: string) => (a < b ? a : b);
 const later = (a: string, b: string) => (a > b ? a : b);
 /** Days from one date to another, both counted. */
-const daysOf = (from: string, to: string) => daysBetween(from, to) + 1;
+const daysInclusive = (from: string, to: string) => daysBetween(from, to) + 1;
 
 /** The depreciation of an asset year by year, up to the financial year asked for. */
 export function schedule(asset: Asset, lastYear: number): DepreciationRow[] {
@@ -71,7 +71,12 @@ export function schedule(asset: Asset, lastYear: number): DepreciationRow[] {
     const to = lastUse ? earlier(yearEnd, lastUse) : yearEnd;
     if (to < from) break;
 
-    const use = { used: daysOf(from, to), year: daysOf(yearStart, yearEnd), isFirst: fy === first, ends: to < yearEnd };
+    const use = {
+      used: daysInclusive(from, to),
+      year: daysInclusive(yearStart, yearEnd),
+      isFirst: fy === first,
+      ends: to < yearEnd,
+    };
     const dep = roundPaise(Math.min(Math.max(charge(opening, use), 0), opening));
     const closing = roundPaise(opening - dep);
     rows.push({ fy, label: fyLabel(fy), opening, dep, closing, from, to });
@@ -117,8 +122,8 @@ export function depBetween(asset: Asset, from: string, to: string): number {
   if (to < from) return 0;
   return roundPaise(
     schedule(asset, fyOf(to)).reduce((sum, row) => {
-      const days = daysOf(later(from, row.from), earlier(to, row.to));
-      return days > 0 ? sum + (row.dep * days) / daysOf(row.from, row.to) : sum;
+      const days = daysInclusive(later(from, row.from), earlier(to, row.to));
+      return days > 0 ? sum + (row.dep * days) / daysInclusive(row.from, row.to) : sum;
     }, 0),
   );
 }

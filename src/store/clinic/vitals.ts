@@ -11,13 +11,13 @@ export interface VitalsAlerts {
 
 const PRESSURE = /^\s*(\d+(?:\.\d+)?)\s*\/\s*(\d+(?:\.\d+)?)\s*$/;
 /** What was not measured is no number, and so passes no limit. */
-const measured = (value: number | string | undefined) => Number(value) || NaN;
+const reading = (value: number | string | undefined) => Number(value) || NaN;
 
 /** Grades blood pressure, temperature, oxygen and sugar. */
 export function analyzeVitals(vitals: Vitals | null | undefined): VitalsAlerts {
   const [, upper, lower] = PRESSURE.exec(vitals?.bp ?? "") ?? [];
-  const [systolic, diastolic] = [upper, lower].map(measured);
-  const [temp, spo2, rbs] = [vitals?.temp, vitals?.spo2, vitals?.rbs].map(measured);
+  const [systolic, diastolic] = [upper, lower].map(reading);
+  const [temp, spo2, rbs] = [vitals?.temp, vitals?.spo2, vitals?.rbs].map(reading);
   const alerts: VitalsAlerts = {};
   if (systolic >= 140 || diastolic >= 90) alerts.bpAlert = "high";
   else if (systolic < 90 || diastolic < 60) alerts.bpAlert = "low";

@@ -17,7 +17,7 @@ export interface DemoActions {
 
 const FAILED = "Demo failed";
 const refuse = (error: string): Failure => ({ ok: false, error });
-const failure = (error: unknown) => refuse((error instanceof Error && error.message) || FAILED);
+const demoFailure = (error: unknown) => refuse((error instanceof Error && error.message) || FAILED);
 const LOCKED = refuse("Unlock first");
 const CLOSED = refuse("The business was closed meanwhile. Nothing was changed.");
 
@@ -73,8 +73,8 @@ export function demoActions({ get, set, scheduleSave, saveNow }: Slice): DemoAct
   }
 
   return {
-    loadDemo: () => loadShop().catch(failure),
+    loadDemo: () => loadShop().catch(demoFailure),
     loadJewelleryDemo: () => (openingJeweller ??= openJeweller().finally(() => (openingJeweller = undefined))),
-    loadDemoSchool: () => loadSchool().catch(failure),
+    loadDemoSchool: () => loadSchool().catch(demoFailure),
   };
 }

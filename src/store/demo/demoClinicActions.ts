@@ -1,20 +1,20 @@
 import { isClinic } from "../clinic/config";
 import type { Slice } from "../slice";
 
-type Outcome = { ok: true } | { ok: false; error: string };
+type DemoOutcome = { ok: true } | { ok: false; error: string };
 
 export interface DemoClinicActions {
   /** In a clinic, replaces its records by the samples. From any other business, opens or creates the sample clinic. */
-  loadDemoClinic(): Promise<Outcome>;
+  loadDemoClinic(): Promise<DemoOutcome>;
 }
 
 const FAILED = "Failed to load demo clinic";
 
 export function demoClinicActions({ get, set, scheduleSave }: Slice): DemoClinicActions {
-  let running: Promise<Outcome> | undefined;
+  let running: Promise<DemoOutcome> | undefined;
   const isOpen = (id: string | null) => Boolean(id) && get().activeBizId === id && get().session?.kind === "owner";
 
-  async function load(): Promise<Outcome> {
+  async function load(): Promise<DemoOutcome> {
     let id = get().activeBizId;
     if (!isOpen(id)) return { ok: false, error: "Unlock first" };
     const { DEMO_CLINIC, createDemoClinicState } = await import("./demoClinic");
@@ -37,7 +37,10 @@ export function demoClinicActions({ get, set, scheduleSave }: Slice): DemoClinic
   return {
     loadDemoClinic: () =>
       (running ??= load()
-        .catch((error: unknown): Outcome => ({ ok: false, error: (error instanceof Error && error.message) || FAILED }))
+        .catch((error: unknown): DemoOutcome => ({
+          ok: false,
+          error: (error instanceof Error && error.message) || FAILED,
+        }))
         .finally(() => (running = undefined))),
   };
 }

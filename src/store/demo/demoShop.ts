@@ -74,7 +74,7 @@ const attendanceOn = (date: string, day: number, staff: Staff[]): Attendance[] =
     status: (day + at) % 17 === 5 ? "absent" : (day + at) % 23 === 7 ? "half" : "present",
   }));
 
-const salesOn = (date: string, day: number): Sale[] =>
+const demoSales = (date: string, day: number): Sale[] =>
   Array.from({ length: 3 + ((7 * day) % 4) }, (_, at) => {
     const turn = day + at;
     const { id, price, cost } = PRODUCTS[turn % 5];
@@ -106,7 +106,7 @@ const recurringFrom = (createdDate: string): RecurringBill[] =>
     ] as const
   ).map((bill) => ({ ...bill, id: uid("rec"), active: true, paidPeriods: [], createdDate }));
 
-const dealOf = (days: string[]): Deal => ({
+const demoDeal = (days: string[]): Deal => ({
   id: uid("deal"),
   title: "Website Designing",
   client: "Kesar Sweets",
@@ -137,7 +137,7 @@ export function demoShop(): BusinessDocument {
   const days = lastNDays(30);
   const today = days[29];
   const staff = staffFrom(days);
-  const sales = days.flatMap(salesOn);
+  const sales = days.flatMap(demoSales);
   const visit = { client: "Green Park Hostel", phone: "5550100204", serviceName: "Monthly stock supply", amount: 5000 };
   return {
     ...EMPTY_STATE,
@@ -154,7 +154,7 @@ export function demoShop(): BusinessDocument {
     ],
     recurring: recurringFrom(days[0]),
     appointments: [{ ...visit, id: uid("apt"), date: today, time: "11:00", kind: "visit", status: "upcoming" }],
-    deals: [dealOf(days)],
+    deals: [demoDeal(days)],
     receiptPrefs: { title: "Payment Receipt", showQR: true, footer: "Thank you for your business! Visit again." },
   };
 }

@@ -33,11 +33,11 @@ export interface InvoiceTotals {
   lines: LineTotals[];
 }
 
-type PricedLine = Partial<Pick<InvoiceItem, "qty" | "rate" | "discount" | "gstRate" | "cessRate">>;
+type LineToPrice = Partial<Pick<InvoiceItem, "qty" | "rate" | "discount" | "gstRate" | "cessRate">>;
 
 /** A bill, or anything with the lines of one. */
 export interface PricedDocument extends BillCharges {
-  items?: readonly PricedLine[];
+  items?: readonly LineToPrice[];
   taxType?: TaxType;
   roundOff?: boolean;
   roundedBy?: number;
@@ -46,7 +46,7 @@ export interface PricedDocument extends BillCharges {
 const figure = (value: unknown) => (Number.isFinite(value) ? (value as number) : 0);
 
 /** Prices one line. Each step is rounded by itself: the order decides the last paisa. */
-export function lineTotals(item: PricedLine, taxType?: TaxType): LineTotals {
+export function lineTotals(item: LineToPrice, taxType?: TaxType): LineTotals {
   const gstRate = figure(item.gstRate);
   const gross = round2(figure(item.qty) * figure(item.rate));
   const discount = round2(Math.min(Math.max(figure(item.discount), 0), Math.abs(gross)));
@@ -94,7 +94,7 @@ export function invoiceTotals(bill?: PricedDocument | null): InvoiceTotals {
 }
 
 /** What some lines come to, tax included. */
-export function itemsTotal(items: readonly PricedLine[], taxType?: TaxType): number {
+export function itemsTotal(items: readonly LineToPrice[], taxType?: TaxType): number {
   return round2(items.reduce((total, item) => total + lineTotals(item, taxType).total, 0));
 }
 

@@ -1,3 +1,4 @@
+import { sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { lineTotals } from "../gst/gst";
 import type { JewelleryLine, JewelleryPayment, JewellerySale, OldGoldExchange } from "../records/jewellery";
@@ -10,8 +11,6 @@ const num = (value: unknown) => {
   return Number.isFinite(number) ? number : 0;
 };
 const positive = (value: unknown) => Math.max(0, num(value));
-const sumOf = <T>(records: readonly T[], amount: (record: T) => number) =>
-  records.reduce((sum, record) => sum + amount(record), 0);
 
 /** Grams rounded to milligrams. */
 export function round3(grams: number): number {

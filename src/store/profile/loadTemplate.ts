@@ -16,7 +16,7 @@ export async function loadTemplate(
   id: string,
   { cloudOff }: { cloudOff: boolean },
 ): Promise<BusinessTemplate> {
-  const cached = readCache(storage.get(cacheKey(id)), id);
+  const cached = cachedTemplate(storage.get(cacheKey(id)), id);
   if (cached) return cached;
   if (!WEBSITE_BASE || cloudOff) return bundledTemplate(id);
   try {
@@ -32,9 +32,9 @@ export async function loadTemplate(
   }
 }
 
-const isText = (value: unknown): value is string => typeof value === "string" && value !== "";
-const text = (value: unknown) => (isText(value) ? value : undefined);
-const texts = (value: unknown) => (Array.isArray(value) && value.every(isText) ? value : undefined);
+const isFilledText = (value: unknown): value is string => typeof value === "string" && value !== "";
+const text = (value: unknown) => (isFilledText(value) ? value : undefined);
+const texts = (value: unknown) => (Array.isArray(value) && value.every(isFilledText) ? value : undefined);
 
 /** The template in what came from outside, if it is the one asked for. A field of the wrong kind counts as missing. */
 function readTemplate(value: unknown, id: string): BusinessTemplate | undefined {
@@ -51,7 +51,7 @@ function readTemplate(value: unknown, id: string): BusinessTemplate | undefined 
       addItem: text(given.labels?.addItem) ?? bundled.labels.addItem,
       stock: text(given.labels?.stock) ?? bundled.labels.stock,
     },
-    modules: given.modules.filter(isText),
+    modules: given.modules.filter(isFilledText),
     features: texts(given.features) ?? [],
     recipeUnits: texts(given.recipeUnits),
     editorTypes: texts(given.editorTypes),
@@ -60,7 +60,7 @@ function readTemplate(value: unknown, id: string): BusinessTemplate | undefined 
   };
 }
 
-function readCache(stored: string | null, id: string): BusinessTemplate | undefined {
+function cachedTemplate(stored: string | null, id: string): BusinessTemplate | undefined {
   try {
     const { at, tpl } = JSON.parse(stored ?? "") as { at: number; tpl: unknown };
     return Date.now() - at < WEEK ? readTemplate(tpl, id) : undefined;

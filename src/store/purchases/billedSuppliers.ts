@@ -1,13 +1,13 @@
 import type { BusinessDocument } from "../records/document";
 import type { Supplier } from "../records/parties";
 
-type Books = Pick<BusinessDocument, "suppliers" | "purchaseBills" | "supplierPayments" | "debitNotes">;
+export type SupplierRecords = Pick<BusinessDocument, "suppliers" | "purchaseBills" | "supplierPayments" | "debitNotes">;
 
 /**
  * After a merge into the books `before`: all suppliers, with those whom another device has removed without knowing that
  * they had billed. Else what they are owed would stand in nobody's khata. Null when none comes back.
  */
-export function withBilledSuppliers({ suppliers: before }: Books, books: Books): Supplier[] | null {
+export function withBilledSuppliers({ suppliers: before }: SupplierRecords, books: SupplierRecords): Supplier[] | null {
   const { suppliers, purchaseBills, supplierPayments, debitNotes } = books;
   if (before === suppliers) return null;
   const here = new Set(suppliers.map(({ id }) => id));

@@ -88,7 +88,7 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
   };
 };
 
-const batchOf = (item: ReturnedItem) => item.batch?.trim() || undefined;
+const trimmedBatch = (item: ReturnedItem) => item.batch?.trim() || undefined;
 
 /** Takes the goods of a return out of stock, one move for each line. */
 function movesOut(
@@ -103,7 +103,7 @@ function movesOut(
     reason: "return",
     note,
     date,
-    batch: batchOf(item),
+    batch: trimmedBatch(item),
     godown: purchase.godownId,
     leavesAnywhere: true,
   }));
@@ -113,7 +113,7 @@ function movesOut(
 function movesBack({ products, purchase }: BoughtBill, note: DebitNote): ProductMove[] {
   const undone = { reason: "adjust", note: `Debit note ${note.no} deleted`, date: todayISO() };
   const goods = note.items.flatMap((item) => {
-    const [named, qty] = [batchOf(item), movedBy(products, item, OUT_OF_STOCK)];
+    const [named, qty] = [trimmedBatch(item), movedBy(products, item, OUT_OF_STOCK)];
     // A note that does not tell which batches gave its goods has them from the one that it names.
     const parts = byBatch(item.productId ?? "", qty, item.taken ?? (named ? [{ no: named, qty }] : []));
     return parts.map((part) => (part.batch === named ? { ...part, exp: item.exp } : part));

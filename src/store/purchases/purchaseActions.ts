@@ -31,7 +31,7 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
       const supplier = get().suppliers.find((other) => other.id === bill.supplierId);
       const note = inOneLine(supplier?.name || "Supplier", bill.billNo);
       const moves = bill.items.map((item) => ({
-        ...goodsOf(item),
+        ...boughtGoods(item),
         delta: pieces(item),
         reason: "purchase",
         note,
@@ -61,7 +61,7 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
       if (!bill) return;
       const notes = get().debitNotes.filter((note) => note.billId === id);
       const products = productsOf(get().products, bill.items);
-      const bought = bill.items.map((item) => ({ ...goodsOf(item), qty: movedBy(products, item, INTO_STOCK) }));
+      const bought = bill.items.map((item) => ({ ...boughtGoods(item), qty: movedBy(products, item, INTO_STOCK) }));
       const moves = notMovedByNotes(bought, { notes, products }, OUT_OF_STOCK).map(({ productId, batch, qty }) => ({
         productId,
         batch,
@@ -82,7 +82,7 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
 };
 
 /** Which goods a line brings into stock; none without a quantity. */
-function goodsOf({ productId = "", qty, batch, exp, mrp }: InvoiceItem) {
+function boughtGoods({ productId = "", qty, batch, exp, mrp }: InvoiceItem) {
   return { productId: qty > 0 ? productId : "", batch: batch?.trim() || undefined, exp, mrp };
 }
 

@@ -1,9 +1,9 @@
 import { todayISO } from "@/base/dates";
 import { markOf, uid } from "@/base/ids";
 import { recordList, type New } from "../recordList";
-import type { BusinessDocument } from "../records/document";
 import type { Supplier, SupplierPayment } from "../records/parties";
 import type { Slice } from "../slice";
+import type { SupplierRecords } from "./billedSuppliers";
 
 export interface SupplierActions {
   /** Adds a supplier and returns its id. */
@@ -16,13 +16,14 @@ export interface SupplierActions {
   deleteSupplierPayment(id: string): void;
 }
 
-type Books = Pick<BusinessDocument, "suppliers" | "purchaseBills" | "supplierPayments" | "debitNotes">;
-
 /**
  * The id of a new supplier follows from what is typed: two devices may each enter his first bill before they hear of one
  * another, and nothing joins two khatas. One who was deleted, and whose bills are still there, does not get them back.
  */
-function newSupplierId(books: Books, { name, phone = "", gstin = "", ...others }: New<Supplier, "createdDate">) {
+function newSupplierId(
+  books: SupplierRecords,
+  { name, phone = "", gstin = "", ...others }: New<Supplier, "createdDate">,
+) {
   const id = `sup_${markOf([name, phone, gstin].join("\n"))}`;
   const { suppliers, purchaseBills, supplierPayments, debitNotes } = books;
   const isTaken =

@@ -7,7 +7,7 @@ import type { CreditNote, Sale } from "../records/sales";
 import { returnedParts } from "./returns";
 import { creditedLines } from "./soldBill";
 
-type Books = Pick<BusinessDocument, "creditNotes" | "sales" | "invoices"> &
+type ReturnBooks = Pick<BusinessDocument, "creditNotes" | "sales" | "invoices"> &
   Partial<Pick<BusinessDocument, "jewellerySales">>;
 
 /**
@@ -15,7 +15,7 @@ type Books = Pick<BusinessDocument, "creditNotes" | "sales" | "invoices"> &
  * gone with it, and one on an invoice that never was a sale takes back nothing.
  */
 export function countedNotes(
-  { creditNotes, sales, invoices, jewellerySales = [] }: Books,
+  { creditNotes, sales, invoices, jewellerySales = [] }: ReturnBooks,
   within: (date: string) => boolean = () => true,
 ): CountedNote[] {
   const wanted = creditNotes.filter(({ date }) => within(date));

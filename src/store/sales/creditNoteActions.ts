@@ -73,7 +73,7 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
       const move = { reason: "return", note: `Return ${note.no}`, date: note.date, godown: sale?.godownId };
 
       set((state) => ({
-        ...moveForBill(state, { kind: "return", ...idsOf(note) }, movesOf(note, products, 1, move)),
+        ...moveForBill(state, { kind: "return", ...billIdsOf(note) }, movesOf(note, products, 1, move)),
         creditNotes: [note, ...state.creditNotes],
         sales: sale ? changeById(state.sales, sale.id, () => withReturn(sale, credited, refund)) : state.sales,
       }));
@@ -100,7 +100,7 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
       const after = sale && withoutReturn(sale, note);
 
       set((state) => ({
-        ...moveForBill(state, { kind: isDropped ? "returnDropped" : "returnDeleted", ...idsOf(note) }, moves),
+        ...moveForBill(state, { kind: isDropped ? "returnDropped" : "returnDeleted", ...billIdsOf(note) }, moves),
         creditNotes: dropById(state.creditNotes, id),
         ...(after && {
           sales: changeById(state.sales, after.id, () => after),
@@ -113,7 +113,7 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
   };
 };
 
-const idsOf = ({ id, saleId, invoiceId }: CreditNote) => ({ billId: saleId ?? invoiceId ?? id, noteId: id });
+const billIdsOf = ({ id, saleId, invoiceId }: CreditNote) => ({ billId: saleId ?? invoiceId ?? id, noteId: id });
 
 /** The sale with more goods returned and money paid back, or less of both. */
 function withReturn(sale: Sale, returned: number, refunded: number): Sale {

@@ -1,7 +1,7 @@
 import { byText, differences, groupBy, idOf } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { Invoice, Sale, SalesOrder } from "../records/sales";
-import { round3 } from "./orderProgress";
+import { roundQty3 } from "./orderProgress";
 
 interface Papers {
   sales: readonly Sale[];
@@ -14,7 +14,7 @@ export interface DoubledInvoice {
   counted: Invoice;
 }
 
-const saleOf = ({ saleId, deletedSaleId }: Invoice) => saleId ?? deletedSaleId;
+const soldSaleId = ({ saleId, deletedSaleId }: Invoice) => saleId ?? deletedSaleId;
 
 /**
  * The invoices beyond the first of their sale, as two devices make them before they hear of each other. One supply is
@@ -23,15 +23,15 @@ const saleOf = ({ saleId, deletedSaleId }: Invoice) => saleId ?? deletedSaleId;
 export function doubledInvoices({ sales, invoices }: Papers): DoubledInvoice[] {
   const [billed, twice] = [new Set<string>(), new Set<string>()];
   for (const invoice of invoices) {
-    const saleId = saleOf(invoice);
+    const saleId = soldSaleId(invoice);
     if (saleId) (billed.has(saleId) ? twice : billed).add(saleId);
   }
   if (twice.size === 0) return [];
 
   const named = new Set(sales.filter(({ id }) => twice.has(id)).map(({ invoiceId }) => invoiceId));
   const groups = groupBy(
-    invoices.filter((invoice) => twice.has(saleOf(invoice) ?? "")),
-    saleOf,
+    invoices.filter((invoice) => twice.has(soldSaleId(invoice) ?? "")),
+    soldSaleId,
   );
   return [...groups.values()].flatMap((group) => {
     const [first] = group.toSorted((a, b) => byText(a.id, b.id));
@@ -66,4 +66,4 @@ export function crossedInvoices(before: object, after: object): string[] {
 
 /** One device alone never supplies more of an order than is open. */
 const isOversupplied = ({ items, invoiceIds = [] }: SalesOrder) =>
-  invoiceIds.length > 1 && items.some(({ qty, supplied = 0 }) => round3(supplied - qty) > 0);
+  invoiceIds.length > 1 && items.some(({ qty, supplied = 0 }) => roundQty3(supplied - qty) > 0);

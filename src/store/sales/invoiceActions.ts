@@ -6,7 +6,7 @@ import type { Invoice, Sale } from "../records/sales";
 import type { Slice } from "../slice";
 import { invoiceDeleted } from "../stock/billMoves";
 import {
-  billedAs,
+  underInvoice,
   keepingTerms,
   linkedToSale,
   madeWithInvoice,
@@ -58,7 +58,7 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
     set(({ sales, invoices, billMoves }) => ({
       sales: changeById(sales, saleId, (sale) => {
         const other = sale.invoiceId === gone.id && invoices.find(isOther);
-        return other ? billedAs(opened(sale), other) : opened(sale);
+        return other ? underInvoice(opened(sale), other) : opened(sale);
       }),
       billMoves: [...billMoves, invoiceDeleted(saleId, gone.id)],
     }));

@@ -99,7 +99,7 @@ function withBatches(item: InvoiceItem, batch: string, exp?: string): InvoiceIte
 }
 
 /** A sale of which an invoice is made later: from then on, whoever the paper names owes what is open. */
-export function billedAs(sale: Sale, invoice: Invoice): Sale {
+export function underInvoice(sale: Sale, invoice: Invoice): Sale {
   const { buyer, rest } = apart(sale);
   const { invoiceId, note } = sale;
   // The khata names a bill by its note, which still tells the number of the deleted invoice.

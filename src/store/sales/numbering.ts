@@ -4,11 +4,11 @@ import { DEFAULT_INVOICE_PREFS } from "../records/settings";
 
 const isLetter = (text: string | null | undefined): text is string => /^[A-Z]$/.test(text ?? "");
 const seriesKey = (bizId: string) => `ravelkit.series.${bizId}`;
-const stopgapKey = (bizId: string) => `ravelkit.stopgapSeries.${bizId}`;
+const stopgapSeriesKey = (bizId: string) => `ravelkit.stopgapSeries.${bizId}`;
 
 /** What stands between prefix and counter in this device's numbers: its letter, its stopgap series, or nothing. */
 export function deviceSeries(storage: KeyValues, bizId: string | null | undefined): string {
-  const stopgap = bizId ? (storage.get(stopgapKey(bizId)) ?? "") : "";
+  const stopgap = bizId ? (storage.get(stopgapSeriesKey(bizId)) ?? "") : "";
   return /^[A-Z]{2}$/.test(stopgap) ? stopgap : deviceLetter(storage, bizId);
 }
 
@@ -32,10 +32,10 @@ export function beginStopgapSeries(storage: KeyValues, bizId: string, inUse: obj
   const draw = () => "ABCDEFGHJKLMNPQRSTUVWXYZ"[Math.floor(Math.random() * 24)];
   let series = draw() + draw();
   while (series in inUse) series = draw() + draw();
-  storage.set(stopgapKey(bizId), series);
+  storage.set(stopgapSeriesKey(bizId), series);
 }
 
-export const endStopgapSeries = (storage: KeyValues, bizId: string): void => storage.remove(stopgapKey(bizId));
+export const endStopgapSeries = (storage: KeyValues, bizId: string): void => storage.remove(stopgapSeriesKey(bizId));
 
 /** The number of this device's next invoice, with the counter behind it. */
 export function nextInvoiceNo(

@@ -1,11 +1,11 @@
 import type { InvoiceItem, SalesOrder } from "../records/sales";
 
-export const round3 = (qty: number) => Math.round(qty * 1000) / 1000;
+export const roundQty3 = (qty: number) => Math.round(qty * 1000) / 1000;
 
 /** How far an order is supplied; nothing when nothing of it is. */
-export function progress(items: readonly InvoiceItem[]): "done" | "part" | undefined {
+export function supplyStatus(items: readonly InvoiceItem[]): "done" | "part" | undefined {
   const ordered = items.filter((line) => !line.scheme);
-  if (ordered.every((line) => round3(line.qty - (line.supplied ?? 0)) <= 0)) return "done";
+  if (ordered.every((line) => roundQty3(line.qty - (line.supplied ?? 0)) <= 0)) return "done";
   return ordered.some((line) => (line.supplied ?? 0) > 0) ? "part" : undefined;
 }
 
@@ -23,9 +23,9 @@ export function recountSupplies(order: SalesOrder, isOut: (invoiceId: string) =>
   if (!supplies || invoiceIds.some((id) => !supplies[id] && isOut(id))) return order;
   const notes = Object.values(supplies);
   const items = order.items.map(({ supplied: _, ...line }, place) => {
-    const supplied = round3(notes.reduce((sum, note) => sum + (note[place] || 0), 0));
+    const supplied = roundQty3(notes.reduce((sum, note) => sum + (note[place] || 0), 0));
     return supplied > 0 ? { ...line, supplied } : line;
   });
-  const now = status === "cancelled" ? status : (progress(items) ?? "open");
+  const now = status === "cancelled" ? status : (supplyStatus(items) ?? "open");
   return { ...order, items, status: now, invoiceIds: Object.keys(supplies) };
 }

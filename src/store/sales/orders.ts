@@ -5,7 +5,7 @@ import type { Invoice, InvoiceItem, SalesOrder } from "../records/sales";
 import type { Product } from "../records/stock";
 import { isArchived, productsOf } from "../stock/inventory";
 import { lineFactor } from "../stock/units";
-import { progress, round3 } from "./orderProgress";
+import { supplyStatus, roundQty3 } from "./orderProgress";
 import { shareOfDiscount } from "./returns";
 import { setOff } from "./setOff";
 
@@ -28,13 +28,13 @@ function keyOnOrder({ items }: SalesOrder, line: InvoiceItem): string {
 }
 
 /** Whether goods are still to go out on an order. */
-export const isPending = ({ status }: SalesOrder) => status === "open" || status === "part";
+export const isOpenOrder = ({ status }: SalesOrder) => status === "open" || status === "part";
 
 /** What lines of an order come to with GST. The split is the home state's, wherever the party is. */
 export const orderValue = (lines: readonly InvoiceItem[]) => itemsTotal(lines, "cgst-sgst");
 
 /** What is still to be supplied of a line. */
-export const qtyLeft = ({ qty, supplied = 0 }: InvoiceItem) => round3(qty - supplied);
+export const qtyLeft = ({ qty, supplied = 0 }: InvoiceItem) => roundQty3(qty - supplied);
 
 /** The lines of an order that are still to be supplied, each with its share of the discount. */
 export function orderPending(order: SalesOrder): InvoiceItem[] {
@@ -46,7 +46,7 @@ export function orderPending(order: SalesOrder): InvoiceItem[] {
 }
 
 /** Whether a line counts goods as their item does. Where it names no unit, the item's own is meant. */
-const isCountedAs = ({ unit = "pcs", pack }: Product, line: InvoiceItem) =>
+const isInOwnUnit = ({ unit = "pcs", pack }: Product, line: InvoiceItem) =>
   line.packSize ? line.packSize === pack?.size : !line.unit || line.unit === unit;
 
 /**
@@ -59,7 +59,7 @@ export function withItems(lines: InvoiceItem[], products: readonly Product[]): I
     const { productId, ...typed } = line;
     if (productId && ids.has(productId)) return line;
     const named = products.filter((item) => !isArchived(item) && nameKey(item.name) === nameKey(line.name));
-    const [item] = named.length === 1 && isCountedAs(named[0], line) ? named : [];
+    const [item] = named.length === 1 && isInOwnUnit(named[0], line) ? named : [];
     return item ? { ...typed, hsn: line.hsn || item.hsn, productId: item.id } : typed;
   });
 }
@@ -163,12 +163,12 @@ export function supplyOrder(order: SalesOrder, lines: readonly InvoiceItem[], in
     open,
     lines.map((line) => amount(line, line.qty, keyOnOrder(order, line))),
   );
-  const now = open.map(({ qty }, place) => round3(qty - left[place]));
+  const now = open.map(({ qty }, place) => roundQty3(qty - left[place]));
   const items = withSupplied(order.items, now);
   return {
     ...order,
     items,
-    status: progress(items) ?? order.status,
+    status: supplyStatus(items) ?? order.status,
     invoiceIds: [...(order.invoiceIds ?? []), invoiceId],
     supplies: { ...order.supplies, [invoiceId]: now },
   };
@@ -176,13 +176,13 @@ export function supplyOrder(order: SalesOrder, lines: readonly InvoiceItem[], in
 
 const withSupplied = (items: readonly InvoiceItem[], more: readonly number[]) =>
   items.map((line, place) =>
-    more[place] ? { ...line, supplied: Math.max(0, round3((line.supplied ?? 0) + more[place])) } : line,
+    more[place] ? { ...line, supplied: Math.max(0, roundQty3((line.supplied ?? 0) + more[place])) } : line,
   );
 
-type BilledGoods = Pick<Invoice, "id" | "items">;
+type SupplyingInvoice = Pick<Invoice, "id" | "items">;
 
 /** An order after an invoice that supplied some of it was deleted. */
-export function unsupplyOrder(order: SalesOrder, deleted: BilledGoods, invoices: readonly Invoice[]): SalesOrder {
+export function unsupplyOrder(order: SalesOrder, deleted: SupplyingInvoice, invoices: readonly Invoice[]): SalesOrder {
   const invoiceIds = (order.invoiceIds ?? []).filter((id) => id !== deleted.id);
   const { [deleted.id]: noted = order.takenBack?.[deleted.id], ...supplies } = order.supplies ?? {};
   const others = invoices.filter((invoice) => invoiceIds.includes(invoice.id));
@@ -191,12 +191,12 @@ export function unsupplyOrder(order: SalesOrder, deleted: BilledGoods, invoices:
     order.items,
     off.map((qty) => -qty),
   );
-  const status = order.status === "cancelled" ? order.status : (progress(items) ?? "open");
+  const status = order.status === "cancelled" ? order.status : (supplyStatus(items) ?? "open");
   return { ...order, items, status, invoiceIds, supplies, takenBack: { ...order.takenBack, [deleted.id]: off } };
 }
 
 /** What an invoice supplied of each line where the order has not noted it; the other invoices tell what they supplied. */
-function likelySupplied(order: SalesOrder, invoice: BilledGoods, others: readonly Invoice[]): number[] {
+function likelySupplied(order: SalesOrder, invoice: SupplyingInvoice, others: readonly Invoice[]): number[] {
   const bare: SalesOrder = { ...order, items: order.items.map((line) => ({ ...line, supplied: 0 })) };
   const byOthers = others.reduce((sum, other) => supplyOrder(sum, other.items, other.id), bare).items;
   // An invoice may have brought more than was still open, so never what the others supplied.

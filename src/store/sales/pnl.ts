@@ -2,11 +2,11 @@ import { emptyPnl, finishPnl, indexInvoices, pnlAdd, type PnlTotals } from "../g
 import type { BusinessDocument } from "../records/document";
 import { countedNotes } from "./countedNotes";
 
-type Books = Pick<BusinessDocument, "sales" | "expenses" | "invoices"> &
+type ProfitBooks = Pick<BusinessDocument, "sales" | "expenses" | "invoices"> &
   Partial<Pick<BusinessDocument, "creditNotes" | "jewellerySales">>;
 
 /** Profit and loss over the dates that `within` accepts. */
-export function pnl({ creditNotes = [], ...books }: Books, within: (date: string) => boolean): PnlTotals {
+export function pnl({ creditNotes = [], ...books }: ProfitBooks, within: (date: string) => boolean): PnlTotals {
   const totals = emptyPnl();
   const invoices = indexInvoices(books.invoices);
   for (const sale of books.sales) if (within(sale.date)) pnlAdd.sale(totals, sale, invoices);

@@ -4,7 +4,7 @@ import { nameKey } from "../parties/matching";
 import type { InvoiceItem, MovedItem, ReturnedItem, TaxType } from "../records/sales";
 import type { Product } from "../records/stock";
 import { lineFactor, roundQty } from "../stock/units";
-import { setOff, type Amount } from "./setOff";
+import { setOff, type GoodsQty } from "./setOff";
 
 interface GoodsBack {
   items: readonly ReturnedItem[];
@@ -63,7 +63,7 @@ export const shareOfDiscount = (line: InvoiceItem, share: number) =>
   line.discount ? { discount: roundPaise(line.discount * share) } : {};
 
 /** Goods belong to the line that they name, else to one of their rate per piece, else to one of their packing. */
-function amountOf(line: ReturnedItem, place = line.billLine): Amount {
+function goodsQtyOf(line: ReturnedItem, place = line.billLine): GoodsQty {
   const pack = lineFactor(line);
   const rate = roundQty(line.rate / pack, 6);
   const likeness = [place, `${rate}|${pack}`, rate, pack];
@@ -87,8 +87,8 @@ export function returnedParts<Item extends ReturnedItem>(
 ): ReturnedPart<Item>[][] {
   const back = notes.flatMap(({ items }, note) => items.map((item) => ({ item, note })));
   const { shares, open } = setOff(
-    lines.map(amountOf),
-    back.map(({ item }) => amountOf(item)),
+    lines.map(goodsQtyOf),
+    back.map(({ item }) => goodsQtyOf(item)),
   );
   const parts = notes.map((): ReturnedPart<Item>[] => []);
   const unknown = open.flatMap((qty, from) => (qty > 1e-6 ? { from, qty, to: undefined } : []));
@@ -101,8 +101,8 @@ export function returnedParts<Item extends ReturnedItem>(
 
 /** The pieces of each line that have not come back. */
 function piecesLeft({ lines, notes }: BilledGoods): number[] {
-  const back = notes.flatMap((note) => note.items.map((item) => amountOf(item)));
-  return setOff(lines.map(amountOf), back).left.map(roundQty4);
+  const back = notes.flatMap((note) => note.items.map((item) => goodsQtyOf(item)));
+  return setOff(lines.map(goodsQtyOf), back).left.map(roundQty4);
 }
 
 /** How much of each sold line can still be returned after earlier returns, in the line's own unit. */
@@ -136,8 +136,8 @@ export function returnRows(bill: ReturnableBill): ReturnRow[] {
 function clampReturn(bill: ReturnableBill, wanted: readonly ReturnedItem[]): ReturnedItem[] {
   const before = piecesLeft(bill);
   const { left, shares } = setOff(
-    bill.lines.map((line, place) => ({ ...amountOf(line, place), qty: before[place] })),
-    wanted.map((line) => amountOf(line)),
+    bill.lines.map((line, place) => ({ ...goodsQtyOf(line, place), qty: before[place] })),
+    wanted.map((line) => goodsQtyOf(line)),
   );
   return shares
     .sort((one, other) => one.from - other.from)

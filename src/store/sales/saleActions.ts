@@ -10,7 +10,7 @@ import type { BusinessDocument } from "../records/document";
 import type { Invoice, Sale, SalesOrder } from "../records/sales";
 import type { Slice } from "../slice";
 import { openAgain } from "../workspace/bookingSale";
-import { billedAs, paidOnInvoice } from "./invoiceSale";
+import { underInvoice, paidOnInvoice } from "./invoiceSale";
 import { unsupplyOrder } from "./orders";
 import { cookedFrom, ingredientsAfter, saleMoves, saleRef, saleReturnMoves, withCounterTax } from "./saleLines";
 
@@ -99,7 +99,7 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
         const invoice = isLinked && get().invoices.find((each) => each.id === invoiceId);
         const { collectedMode, collectedDate } = patch;
         const paid = patch.collected ? collectedNow(before, collectedMode, collectedDate) : before;
-        const after = { ...(invoice ? billedAs(paid, invoice) : paid), ...patch };
+        const after = { ...(invoice ? underInvoice(paid, invoice) : paid), ...patch };
         set((state) => ({
           sales: changeById(state.sales, id, () => after),
           invoices: paidOnInvoice(state.invoices, after),

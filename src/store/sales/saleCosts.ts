@@ -27,7 +27,7 @@ export function backfillSaleCosts<T extends Partial<Costed>>(
     ({ id }: Sale) =>
     (productId = "") =>
       costWhenMade(id, productId) ?? costs.get(productId) ?? 0;
-  const costedSales = changeEach(sales, (sale) => (made.has(sale.id) ? withCosts(sale, costIn(sale)) : sale));
+  const costedSales = changeEach(sales, (sale) => (made.has(sale.id) ? costedSale(sale, costIn(sale)) : sale));
 
   const soldIn = (saleId?: string) => costedSales.find((sale) => sale.id === saleId);
   const costedNotes = changeEach(creditNotes, (note) => {
@@ -43,7 +43,7 @@ export function backfillSaleCosts<T extends Partial<Costed>>(
   return { ...document, sales: costedSales, ...(document.creditNotes && { creditNotes: costedNotes }) };
 }
 
-function withCosts(sale: Sale, costOf: (productId?: string) => number): Sale {
+function costedSale(sale: Sale, costOf: (productId?: string) => number): Sale {
   if (!sale.lines?.length) {
     const cost = isZero(sale.cost) ? roundPaise(costOf(sale.productId) * (sale.qty ?? 1)) : 0;
     return cost === 0 ? sale : { ...sale, cost };

@@ -1,5 +1,5 @@
 /** A quantity of goods that went out or came back. */
-export interface Amount {
+export interface GoodsQty {
   /** Only the same goods are set off against one another. */
   goods: string;
   qty: number;
@@ -10,14 +10,14 @@ export interface Amount {
 }
 
 /** So much of what came back (`from`) belongs to one of those that went out (`to`). */
-export interface Share {
+export interface SetOffShare {
   from: number;
   to: number;
   qty: number;
 }
 
 interface SetOff {
-  shares: Share[];
+  shares: SetOffShare[];
   /** What is left of each that went out. */
   left: number[];
   /** What is left of each that came back. */
@@ -25,10 +25,10 @@ interface SetOff {
 }
 
 /** Sets quantities that came back off those that went out: which belongs to which. */
-export function setOff(out: readonly Amount[], back: readonly Amount[]): SetOff {
+export function setOff(out: readonly GoodsQty[], back: readonly GoodsQty[]): SetOff {
   const left = out.map((amount) => amount.qty);
   const open = back.map((amount) => amount.qty);
-  const shares: Share[] = [];
+  const shares: SetOffShare[] = [];
   const rounds = back[0]?.likeness.length ?? 0;
   for (let round = 0; round <= rounds; round++)
     back.forEach(({ goods, likeness, slack = 1e-9 }, from) => {

@@ -2,7 +2,7 @@ import { indexById } from "@/base/lists";
 import type { New } from "../recordList";
 import type { Subject, TimetableEntry } from "../records/school";
 import type { Staff } from "../records/staff";
-import { isBlocked, lessonId, lessonSlots, slotKey, worksOn, type Slot, type Week } from "./week";
+import { isBlocked, lessonId, lessonSlots, slotKey, worksOn, type Slot, type SchoolWeek } from "./week";
 
 interface SectionPair {
   classId: string;
@@ -14,7 +14,7 @@ export interface TimetableRequest {
   sections: readonly SectionPair[];
   subjects: readonly Subject[];
   teachers: readonly Staff[];
-  timing: Week;
+  timing: SchoolWeek;
   locked?: readonly (New<TimetableEntry> & { id?: string })[];
   /** How many of a subject's weekly periods a section has already. Without it, locked periods come on top. */
   alreadyHas?: (sectionId: string, subjectId: string) => number;

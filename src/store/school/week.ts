@@ -9,7 +9,7 @@ export interface Slot {
 }
 
 /** What of the school's timing decides where lessons can be. */
-export interface Week {
+export interface SchoolWeek {
   periodsPerDay: number;
   days: readonly number[];
   breaks: readonly { afterPeriod: number }[];
@@ -34,19 +34,20 @@ export const slotKey = ({ day, period }: Slot): string => `${day}:${period}`;
 export const lessonId = (sectionId: string, slot: Slot): string => `tte_${sectionId}_${slotKey(slot)}`;
 
 /** The school days, Sunday first. */
-export const daysOf = (week: Week): number[] => [...new Set(week.days)].toSorted((a, b) => a - b);
+export const schoolDays = (week: SchoolWeek): number[] => [...new Set(week.days)].toSorted((a, b) => a - b);
 
 /** The periods of a day, breaks included. */
-export const periodsOf = (week: Week): number[] => Array.from({ length: week.periodsPerDay }, (_, index) => index + 1);
+export const periodsOf = (week: SchoolWeek): number[] =>
+  Array.from({ length: week.periodsPerDay }, (_, index) => index + 1);
 
 /** A break takes the numbered period itself; it is no gap between two periods. */
-export const isBreakPeriod = (week: Week, period: number): boolean =>
+export const isBreakPeriod = (week: SchoolWeek, period: number): boolean =>
   week.breaks.some(({ afterPeriod }) => afterPeriod === period);
 
 /** Every slot that can hold a lesson, the earliest first. */
-export function lessonSlots(week: Week): Slot[] {
+export function lessonSlots(week: SchoolWeek): Slot[] {
   const periods = periodsOf(week).filter((period) => !isBreakPeriod(week, period));
-  return daysOf(week).flatMap((day) => periods.map((period) => ({ day, period })));
+  return schoolDays(week).flatMap((day) => periods.map((period) => ({ day, period })));
 }
 
 /** The teachers among the staff, active or not. */

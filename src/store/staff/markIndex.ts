@@ -3,12 +3,12 @@ import type { Attendance, AttendanceStatus } from "../records/staff";
 import { onePerMember } from "./latest";
 
 /** How many marks there are of each kind. */
-export type Tally = Record<AttendanceStatus, number>;
+export type MarkTotals = Record<AttendanceStatus, number>;
 
 /** The tally of each member who has a mark. */
-export type Tallies = ReadonlyMap<string, Tally>;
+export type Tallies = ReadonlyMap<string, MarkTotals>;
 
-export const NO_MARKS: Readonly<Tally> = { present: 0, half: 0, leave: 0, absent: 0 };
+export const NO_MARKS: Readonly<MarkTotals> = { present: 0, half: 0, leave: 0, absent: 0 };
 
 const STATUSES = Object.keys(NO_MARKS) as AttendanceStatus[];
 
@@ -52,7 +52,7 @@ export function createMarkIndex(): MarkIndex {
   }
 
   function count(isWanted: (date: string) => boolean): Tallies {
-    const tallies = new Map<string, Tally>();
+    const tallies = new Map<string, MarkTotals>();
     for (const [date, marks] of days) {
       if (!isWanted(date)) continue;
       for (const { staffId, status } of onePerMember(marks)) {
@@ -91,11 +91,11 @@ export function createMarkIndex(): MarkIndex {
 }
 
 /** Several tallies as one. */
-export function sumOfTallies(tallies: Iterable<Tally>): Tally {
+export function sumOfTallies(tallies: Iterable<MarkTotals>): MarkTotals {
   const sum = { ...NO_MARKS };
   for (const tally of tallies) for (const status of STATUSES) sum[status] += tally[status];
   return sum;
 }
 
 /** Days to be paid: present and leave count whole, half days half. */
-export const paidDaysOf = ({ present, half, leave }: Tally): number => present + leave + half / 2;
+export const paidDaysOf = ({ present, half, leave }: MarkTotals): number => present + leave + half / 2;

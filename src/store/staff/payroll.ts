@@ -1,13 +1,13 @@
-import { groupBy } from "@/base/lists";
+import { groupBy, sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { calcSalary } from "@/base/pay";
 import type { BusinessDocument } from "../records/document";
 import type { Advance, SalaryRecord, Staff } from "../records/staff";
 import { onePerMember } from "./latest";
-import { NO_MARKS, paidDaysOf, type Tallies, type Tally } from "./markIndex";
+import { NO_MARKS, paidDaysOf, type Tallies, type MarkTotals } from "./markIndex";
 
 /** What a member has earned in a month so far. */
-export interface SalaryPreview extends Tally {
+export interface SalaryPreview extends MarkTotals {
   /** Days to be paid. */
   days: number;
   gross: number;
@@ -38,20 +38,19 @@ export interface Payroll {
   dueCount: number;
 }
 
-const sumOf = <T>(list: readonly T[], amountOf: (entry: T) => number) =>
-  roundPaise(list.reduce((sum, entry) => sum + amountOf(entry), 0));
+const rupeesOf = <T>(list: readonly T[], amountOf: (entry: T) => number) => roundPaise(sumOf(list, amountOf));
 
 const grossOf = ({ salary = 0, salaryType }: Staff, days: number) => calcSalary({ salary, salaryType }, days);
 
 /** What a member's marks come to, less the member's open advances. */
-export function previewOf(
+export function salaryPreview(
   member: Staff,
-  marks: Tally = NO_MARKS,
+  marks: MarkTotals = NO_MARKS,
   openAdvances: readonly Advance[] = [],
 ): SalaryPreview {
   const days = paidDaysOf(marks);
   const gross = grossOf(member, days);
-  const advance = sumOf(openAdvances, ({ amount }) => amount);
+  const advance = rupeesOf(openAdvances, ({ amount }) => amount);
   return { ...marks, days, gross, advance, net: Math.max(0, roundPaise(gross - advance)) };
 }
 
@@ -68,10 +67,10 @@ function payOf(member: Staff, preview: SalaryPreview, record?: SalaryRecord): Pa
 }
 
 /** Whether a member waits for the month's salary. */
-export const isDue = ({ paid, gross }: PayRow): boolean => !paid && gross > 0;
+export const awaitsPay = ({ paid, gross }: PayRow): boolean => !paid && gross > 0;
 
 /** What has been paid for a month: one payment a member. */
-export const paymentsOf = (salaries: readonly SalaryRecord[], month: string): SalaryRecord[] =>
+export const paidSalaries = (salaries: readonly SalaryRecord[], month: string): SalaryRecord[] =>
   onePerMember(salaries.filter((record) => record.paid && record.month === month));
 
 /** A month's payroll, from the marks of that month. */
@@ -83,24 +82,24 @@ export function payrollOf(
   const byMember = <T extends { staffId: string }>(list: T[]) => groupBy(list, ({ staffId }) => staffId);
   const open = byMember(advances.filter(({ adjusted }) => !adjusted));
   const records = byMember(salaries.filter((record) => record.month === month));
-  const payments = byMember(paymentsOf(salaries, month));
+  const payments = byMember(paidSalaries(salaries, month));
   const rows = staff
     .map((member) => {
       const own = payments.get(member.id) ?? records.get(member.id);
-      const preview = previewOf(member, marks.get(member.id), open.get(member.id));
+      const preview = salaryPreview(member, marks.get(member.id), open.get(member.id));
       return payOf(member, preview, own?.[0]);
     })
     .filter(({ member, gross }) => member.status === "active" || gross > 0);
   const paid = rows.filter((row) => row.paid);
-  const due = rows.filter(isDue);
+  const due = rows.filter(awaitsPay);
   return {
     rows,
-    gross: sumOf(rows, ({ gross }) => gross),
-    advance: sumOf(rows, ({ advance }) => advance),
-    net: sumOf(rows, ({ net }) => net),
-    paidAmount: sumOf(rows, ({ net, toPay }) => net - toPay),
+    gross: rupeesOf(rows, ({ gross }) => gross),
+    advance: rupeesOf(rows, ({ advance }) => advance),
+    net: rupeesOf(rows, ({ net }) => net),
+    paidAmount: rupeesOf(rows, ({ net, toPay }) => net - toPay),
     paidCount: paid.length,
-    dueAmount: sumOf(due, ({ toPay }) => toPay),
+    dueAmount: rupeesOf(due, ({ toPay }) => toPay),
     dueCount: due.length,
   };
 }

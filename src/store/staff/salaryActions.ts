@@ -4,7 +4,7 @@ import { dropWhere, patchById } from "@/base/lists";
 import type { New } from "../recordList";
 import type { Advance, SalaryRecord } from "../records/staff";
 import type { Slice } from "../slice";
-import { previewOf, type SalaryPreview } from "./payroll";
+import { salaryPreview, type SalaryPreview } from "./payroll";
 import { isStaffSession, memberInLog, staffEntry } from "./staffLog";
 
 /** Advances and salaries. Only the owner pays. */
@@ -58,6 +58,6 @@ export const salaryActions = ({ get, set, scheduleSave, books }: Slice): SalaryA
     const member = staff.find((candidate) => candidate.id === staffId);
     if (!member) return NOTHING;
     const open = advances.filter((candidate) => candidate.staffId === staffId && !candidate.adjusted);
-    return previewOf(member, books.marks.inMonth(attendance, month).get(staffId), open);
+    return salaryPreview(member, books.marks.inMonth(attendance, month).get(staffId), open);
   },
 });

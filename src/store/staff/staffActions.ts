@@ -19,7 +19,7 @@ export interface StaffActions {
   migrateLegacyTeachers(): void;
 }
 
-const OWNER_ONLY: readonly string[] = ["perms", "loginEmail", "salary"] satisfies (keyof Staff)[];
+const OWNER_FIELDS: readonly string[] = ["perms", "loginEmail", "salary"] satisfies (keyof Staff)[];
 
 export const staffActions = ({ get, set, scheduleSave }: Slice): StaffActions => ({
   addStaff(profile) {
@@ -42,7 +42,7 @@ export const staffActions = ({ get, set, scheduleSave }: Slice): StaffActions =>
 
   updateStaff(id, wanted) {
     const patch: Partial<Staff> = isStaffSession(get())
-      ? Object.fromEntries(Object.entries(wanted).filter(([field]) => !OWNER_ONLY.includes(field)))
+      ? Object.fromEntries(Object.entries(wanted).filter(([field]) => !OWNER_FIELDS.includes(field)))
       : wanted;
     const before = get().staff.find((member) => member.id === id);
     set((state) => ({ staff: patchById(state.staff, id, patch) }));

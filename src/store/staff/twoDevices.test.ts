@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import { firstDevice, ownerDevice, RAVI } from "@/test/cloud/devices";
 import { createTestCloud } from "@/test/cloud/testCloud";
 import { crossedPay } from "./crossedPay";
-import { payrollOf, paymentsOf } from "./payroll";
+import { payrollOf, paidSalaries } from "./payroll";
 
 const { staffId } = RAVI;
 const [DAY, MONTH] = ["2026-07-01", "2026-07"];
@@ -44,7 +44,7 @@ it("counts the later mark of a day and the later payment of a month, and tells o
     expect(state.salaryPreview(staffId, MONTH)).toMatchObject({ present: 0, half: 1, gross: 300 });
     expect(marks.on(state.attendance, DAY)).toMatchObject([{ status: "half" }]);
     expect(marks.during(state.attendance, DAY, DAY)).toMatchObject([{ status: "half" }]);
-    expect(paymentsOf(state.salaries, MONTH)).toMatchObject([{ net: 300 }]);
+    expect(paidSalaries(state.salaries, MONTH)).toMatchObject([{ net: 300 }]);
     expect(payrollOf(state, MONTH, new Map())).toMatchObject({ paidCount: 1, paidAmount: 300 });
     expect(state.syncNote).toMatchObject({
       text: expect.stringMatching(

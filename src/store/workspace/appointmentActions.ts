@@ -4,7 +4,7 @@ import type { Appointment } from "../records/workspace";
 import { soldService } from "../sales/serviceSale";
 import type { Slice } from "../slice";
 import { dropReminder } from "./bookingReminders";
-import { saleIdOf } from "./bookingSale";
+import { bookingSaleId } from "./bookingSale";
 
 export interface AppointmentActions {
   addAppointment(appointment: New<Appointment>): void;
@@ -39,7 +39,7 @@ export const appointmentActions = (slice: Slice): AppointmentActions => {
       const booking = get().appointments.find((appointment) => appointment.id === id);
       if (booking?.status !== "upcoming") return false;
       get().addSale({
-        id: saleIdOf(id, get().billMoves),
+        id: bookingSaleId(id, get().billMoves),
         date: todayISO(),
         time: clockTime(),
         customer: booking.client,

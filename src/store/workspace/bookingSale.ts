@@ -9,7 +9,7 @@ const firstSaleId = (bookingId: string) => `sale_${bookingId}`;
  * The id that the sale of a booking gets, the same on every device. Billed again after its sale was deleted, a booking
  * has a new one: the old id belongs to the deletion.
  */
-export function saleIdOf(bookingId: string, billMoves: readonly BillMove[]): string {
+export function bookingSaleId(bookingId: string, billMoves: readonly BillMove[]): string {
   const deleted = new Set(billMoves.filter(deletesBill).map(({ billId }) => billId));
   const first = firstSaleId(bookingId);
   let id = first;

@@ -56,7 +56,7 @@ export const projectActions = (slice: Slice): ProjectActions => {
     },
 
     updateTask: (projectId, taskId, patch) =>
-      changeTask(projectId, taskId, (task) => ({ ...task, ...patch, ...progress(task, patch) })),
+      changeTask(projectId, taskId, (task) => ({ ...task, ...patch, ...doneInStep(task, patch) })),
 
     toggleTask: (projectId, taskId) =>
       changeTask(projectId, taskId, (task) => ({
@@ -85,7 +85,7 @@ export const projectActions = (slice: Slice): ProjectActions => {
 };
 
 /** Keeps a task's status, its tick and its date of completion in step when one of them is changed. */
-function progress(task: Task, patch: Partial<Task>): Partial<Task> {
+function doneInStep(task: Task, patch: Partial<Task>): Partial<Task> {
   const completedAt = patch.completedAt || task.completedAt || todayISO();
   if (patch.status !== undefined)
     return patch.status === "done" ? { done: true, completedAt } : { done: false, completedAt: undefined };

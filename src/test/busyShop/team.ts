@@ -1,7 +1,7 @@
 import { addDays, weekdayOf } from "@/base/dates";
 import type { AttendanceStatus, LeaveType } from "@/store/records/staff";
 import { NO_MARKS } from "@/store/staff/markIndex";
-import { previewOf } from "@/store/staff/payroll";
+import { salaryPreview } from "@/store/staff/payroll";
 import { anyOf, inTurn, listOf, type Shop } from "./shop";
 import { aMember } from "./staff";
 
@@ -61,7 +61,7 @@ function paySalaries(shop: Shop, paidDate: string, tallies: (typeof NO_MARKS)[])
   const payment = { month: paidDate.slice(0, 7), paid: true, paidDate, paidMode: "UPI" };
   books.staff.forEach((member, at) => {
     const own = open.filter(({ staffId }) => staffId === member.id);
-    const { gross, advance, net } = previewOf(member, tallies[at], own);
+    const { gross, advance, net } = salaryPreview(member, tallies[at], own);
     books.salaries.push({ id: shop.id("sal"), staffId: member.id, gross, advanceDeducted: advance, net, ...payment });
   });
   for (const advance of open) advance.adjusted = true;

@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { changeById, dropById } from "@/base/lists";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Invoice, Sale } from "@/store/records/sales";
-import { billedAs, paidOnInvoice } from "@/store/sales/invoiceSale";
+import { underInvoice, paidOnInvoice } from "@/store/sales/invoiceSale";
 import { supplyOrder, unsupplyOrder } from "@/store/sales/orders";
 import { invoiceDeleted } from "@/store/stock/billMoves";
 import { anInvoice, anItem, anOrder, aPayment, aSale } from "@/test/builders";
@@ -54,7 +54,7 @@ function rebilled(books: Books, sale: Sale, name: number): Books {
     return { ...books, invoices: dropById(invoices, invoiceId), billMoves: [...billMoves, note] };
   }
   const invoice = anInvoice({ id: `i${name}`, saleId: id, items: [], paidAmount: 0 });
-  return withSale({ ...books, sales, invoices: [invoice, ...invoices] }, billedAs(sale, invoice));
+  return withSale({ ...books, sales, invoices: [invoice, ...invoices] }, underInvoice(sale, invoice));
 }
 
 const withSale = (books: Books, sale: Sale): Books => ({

@@ -6,7 +6,7 @@ import type { Books } from "@/store/books/createBooks";
 import { isStockExpense } from "@/store/gst/profit";
 import { saleBalance } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
-import { isPending as isOpenOrder } from "@/store/sales/orders";
+import { isOpenOrder } from "@/store/sales/orders";
 import { onePerMember } from "@/store/staff/latest";
 import { activityRow, latestEntries } from "../activity";
 import { bouncedSince, chequesGiven, chequesReceived, chequeTotal, isPending } from "../cheques";

@@ -2,13 +2,13 @@ import { groupBy } from "@/base/lists";
 import type { Section, Subject, TimetableEntry } from "@/store/records/school";
 import type { Staff } from "@/store/records/staff";
 import { generateTimetable, type UnmetRequirement } from "@/store/school/generateTimetable";
-import { lessonSlots, slotKey, type Week } from "@/store/school/week";
+import { lessonSlots, slotKey, type SchoolWeek } from "@/store/school/week";
 
 export interface School {
   sections: readonly Section[];
   subjects: readonly Subject[];
   teachers: readonly Staff[];
-  timing: Week;
+  timing: SchoolWeek;
   timetable: readonly TimetableEntry[];
 }
 
@@ -54,7 +54,7 @@ function blockedBy(entries: TimetableEntry[], teachers: readonly Staff[]): Staff
 }
 
 /** A locked period that a new timing has turned into a break or a holiday is not taught, and does not count. */
-function lessonCounter(locked: TimetableEntry[], timing: Week) {
+function lessonCounter(locked: TimetableEntry[], timing: SchoolWeek) {
   const open = new Set(lessonSlots(timing).map(slotKey));
   const taught = locked.filter((entry) => !entry.isBreak && open.has(slotKey(entry)));
   const bySection = groupBy(taught, ({ sectionId }) => sectionId);

@@ -6,7 +6,7 @@ import { ListField } from "@/kit/fields";
 import { Ledger } from "@/kit/Ledger";
 import { useT } from "@/language/useT";
 import type { Section, TimetableEntry } from "@/store/records/school";
-import { DAY_NAMES, daysOf, DEFAULT_TIMING, isBreakPeriod, periodsOf, type Slot } from "@/store/school/week";
+import { DAY_NAMES, schoolDays, DEFAULT_TIMING, isBreakPeriod, periodsOf, type Slot } from "@/store/school/week";
 import { useBiz } from "@/store/useBiz";
 import { useSchool } from "../useSchool";
 import { PeriodEditor } from "./PeriodEditor";
@@ -52,7 +52,7 @@ function SectionWeek({ section }: { section: Section }) {
         columns={[{ label: "Day" }, ...heads]}
         className="ledger-pinned school-week"
       >
-        {daysOf(timing).map((day) => (
+        {schoolDays(timing).map((day) => (
           <tr key={day}>
             <th scope="row">{DAY_NAMES[day]}</th>
             {periods.map((period) =>
