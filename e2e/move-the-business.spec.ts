@@ -4,7 +4,7 @@ import { type BusinessDocument, EMPTY_STATE, PERSISTED_KEYS } from "../src/store
 import { backupText } from "../src/store/session/backupFile";
 import { aBareRecord } from "../src/test/bareRecord";
 import { busyShop } from "../src/test/busyShop/busyShop";
-import { isRestoredNote } from "../src/vault/journal/restoredFile";
+import { isRestoredNote } from "../src/store/records/deletedRecords";
 import { backUpNow, exportFile, importFile, offerFolder, openDataSection, takeFromFolder } from "./pages/backup";
 import { expect, restore, test } from "./pages/cloud";
 import { OWNER_PIN, openFilledShop, openShop, storeOf, unlock } from "./pages/shop";

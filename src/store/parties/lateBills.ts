@@ -1,5 +1,6 @@
 import { changeEach, differences, indexById, type WithId } from "@/base/lists";
 import type { AuditEntry } from "../records/activity";
+import { type DeletedNote, mergedPartyIn } from "../records/deletedRecords";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
 import { changeBuyer, type Follow, type Named, nameKey, phoneKey } from "./matching";
@@ -14,12 +15,10 @@ const hasSameBuyer = (one: Named | undefined, other: Named) =>
 function followerSince(
   before: readonly Contact[],
   now: ReadonlyMap<string, Contact>,
-  deletedRecords: readonly Record<string, unknown>[],
+  deletedRecords: readonly DeletedNote[],
 ): Follow | undefined {
   // Whose bills those with the phone of a merged party are, `billsOfMerged` tells.
-  const merged = new Set<unknown>(
-    deletedRecords.flatMap(({ mergedInto, phone }) => (mergedInto && phone ? phone : [])),
-  );
+  const merged = new Set<unknown>(deletedRecords.flatMap((note) => mergedPartyIn(note)?.phone || []));
   const changed = new Set(withOtherPhone(before, now).filter(({ phone }) => !merged.has(phone)));
   if (changed.size === 0) return undefined;
   const oldPhones = new Set([...changed].map((party) => phoneKey(party.phone)));

@@ -1,4 +1,5 @@
 import { changeEach, differences, indexById } from "@/base/lists";
+import { mergedPartyIn } from "../records/deletedRecords";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
 import { changeBuyers, isPartySale, nameKey, type Named, partyFinder, phoneKey } from "./matching";
@@ -6,25 +7,20 @@ import { changeBuyers, isPartySale, nameKey, type Named, partyFinder, phoneKey }
 type Bills = Pick<BusinessDocument, "sales" | "salesOrders" | "jewellerySales">;
 type Books = Bills & Pick<BusinessDocument, "contacts" | "deletedRecords">;
 
-/** What is kept of a party that was merged into another one. */
-type MergedParty = Pick<Contact, "id" | "name" | "phone"> & { mergedInto: string };
-
-const isMerged = (record: object): record is MergedParty => "mergedInto" in record;
-
 /**
  * After a merge into the books `before`: all bills, those of merged parties given to whoever has taken these over. Another
  * device may have billed such a party without knowing, or have merged it into a different one. Null when none changes.
  */
 export function billsOfMerged(before: Books, books: Books): Bills | null {
   const { contacts, deletedRecords, sales, salesOrders, jewellerySales } = books;
-  const merged = deletedRecords.filter(isMerged);
+  const merged = deletedRecords.flatMap((note) => mergedPartyIn(note) ?? []);
   if (merged.length === 0) return null;
   const [parties, gone] = [indexById(contacts), indexById(merged)];
   const [partyOf, mergedOf] = [partyFinder(contacts), partyFinder(merged)];
   const former = indexById(before.contacts);
   const hasLostPhone = ({ id, phone }: Contact) => !phoneKey(phone) && phoneKey(former.get(id)?.phone) !== "";
   const phonelessOf = partyFinder(contacts.filter(hasLostPhone));
-  const hasNewMerges = differences(before.deletedRecords, deletedRecords).come.some(isMerged);
+  const hasNewMerges = differences(before.deletedRecords, deletedRecords).come.some(mergedPartyIn);
 
   function holderOf(id = "", passed: string[] = []): Contact | undefined {
     if (parties.has(id) || passed.includes(id)) return parties.get(id);

@@ -12,6 +12,7 @@ import type {
   Prescription,
 } from "./clinic";
 import type { ClinicConfig } from "./clinicConfig";
+import type { DeletedNote } from "./deletedRecords";
 import type { JewellerySale } from "./jewellery";
 import type { Asset, Expense, RecurringBill } from "./money";
 import type { Contact, DebitNote, Feedback, Lead, PurchaseBill, Supplier, SupplierPayment } from "./parties";
@@ -155,8 +156,8 @@ export interface BusinessDocument {
   assets: Asset[];
   /** In order. */
   billMoves: BillMove[];
-  /** Deleted sales, invoices, parties, deals and items that another device's work may bring back. Only merging uses them. */
-  deletedRecords: Record<string, unknown>[];
+  /** What another device's work may still need of deleted records. Only merging uses it. */
+  deletedRecords: DeletedNote[];
   /** In memory only. */
   chatConversations: ChatConversation[];
   /** In order; in memory only. */

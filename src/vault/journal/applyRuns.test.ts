@@ -5,7 +5,8 @@ import { findChanges } from "./changes";
 import type { Fields, JournalOp } from "./journalOps";
 import { mergeDocuments } from "./mergeDocuments";
 
-const rice = (fields: Fields) => ({ products: [{ id: "rice", ...fields }] });
+const rice = (fields: Fields) => ({ products: [{ id: "rice", name: "Rice", ...fields }] });
+const medicine = (qty: number) => ({ id: "m", name: "Paracetamol", qty });
 const pay = (id: string, amount: number, fields: Fields = {}) => ({ id, amount, ...fields });
 const bill = (paidAmount: number, fields: Fields) => ({
   sales: [{ id: "s", mode: "credit", amount: 1000, invoiceId: "i", ...fields }],
@@ -208,16 +209,16 @@ const EITHER_WAY: Story[] = [
   },
   {
     what: "a clinic's stock, tasks and milestones",
-    base: { clinicInventory: [{ id: "m", qty: 10 }], ...project({ id: "t" }), deals: [{ id: "d", milestones: [] }] },
+    base: { clinicInventory: [medicine(10)], ...project({ id: "t" }), deals: [{ id: "d", milestones: [] }] },
     devices: ["a", "b"].map((id) => [
       {
-        clinicInventory: [{ id: "m", qty: 7 }],
+        clinicInventory: [medicine(7)],
         ...project({ id: "t", comments: [{ id }] }, { id }),
         deals: [{ id: "d", milestones: [{ id }] }],
       },
     ]),
     books: {
-      clinicInventory: [{ id: "m", qty: 4 }],
+      clinicInventory: [medicine(4)],
       ...project({ id: "t", comments: [{ id: "a" }, { id: "b" }] }, { id: "a" }, { id: "b" }),
       deals: [{ id: "d", milestones: [{ id: "a" }, { id: "b" }] }],
     },
@@ -318,9 +319,9 @@ const LATE_WORK: Story[] = [
   BOUNCED,
   {
     what: "a medicine deleted, and delivered",
-    base: { clinicInventory: [{ id: "m", qty: 10 }] },
-    devices: [[{ clinicInventory: [] }], [{ clinicInventory: [{ id: "m", qty: 15 }] }]],
-    books: { clinicInventory: [{ id: "m", qty: 15 }] },
+    base: { clinicInventory: [medicine(10)] },
+    devices: [[{ clinicInventory: [] }], [{ clinicInventory: [medicine(15)] }]],
+    books: { clinicInventory: [medicine(15)] },
   },
   {
     what: "an order's bill deleted, and paid",

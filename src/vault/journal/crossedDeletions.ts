@@ -1,5 +1,6 @@
 import { roundPaise } from "@/base/money";
 import { noteCredit } from "@/store/parties/dues";
+import { isRestoredNote } from "@/store/records/deletedRecords";
 import type { CreditNote } from "@/store/records/sales";
 import type { BillMove, GoodsMoved } from "@/store/records/stock";
 import { movesThatCount } from "@/store/stock/billMoves";
@@ -8,7 +9,7 @@ import type { Draft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { findItem } from "./lateGoods";
 import { emptyLostGodowns } from "./lostGodowns";
-import { isRestoredNote } from "./restoredFile";
+import { notesIn } from "./notesIn";
 import { changeInvoicesOf, saleIdOf, showPaidOn } from "./paidAmounts";
 
 const listOf = <T>(draft: Draft, key: string) => (draft.get(key) ?? []) as T[];
@@ -94,7 +95,7 @@ export function* settlingBills(draft: Draft, ops: JournalOp[]): Generator<void> 
     if (touched.has(move?.billId) && isMove(move)) byBill.set(move.billId, [...(byBill.get(move.billId) ?? []), move]);
 
   // A restored file takes away returns whose bills others' work brings back, and has some of which others tell once more.
-  const wasRestored = listOf<Fields>(draft, "deletedRecords").some(isRestoredNote);
+  const wasRestored = notesIn(draft).all().some(isRestoredNote);
   const isReturned = (id: unknown): id is string =>
     typeof id === "string" && Boolean(draft.find("sales", id).record?.returned);
   const recounted = new Set<string>(wasRestored ? [...touched].filter(isReturned) : []);

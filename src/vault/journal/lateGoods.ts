@@ -1,9 +1,11 @@
+import { itemIn, itemNote } from "@/store/records/deletedRecords";
 import type { BillMove } from "@/store/records/stock";
 import { roundQty } from "@/store/stock/units";
 import { type Renewed, type Run, writeOp } from "./applyOps";
 import type { Draft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { deepEqual } from "./merge3";
+import { DELETED, notesIn } from "./notesIn";
 
 /** The field in which such records count their goods. */
 const COUNT_IN = new Map([
@@ -13,13 +15,6 @@ const COUNT_IN = new Map([
 
 /** Whether such records hold goods: their deletion tells how many its author knew of. */
 export const holdsGoods = (list: string) => COUNT_IN.has(list);
-
-/** What is kept of items, among the deleted records. */
-export const isItemNote = (record: Fields) =>
-  "name" in record && [...COUNT_IN.values()].some((count) => count in record);
-
-/** Where a deleted item lies. */
-const DELETED = "deletedRecords";
 
 const countOf = (list: string, record: unknown) => {
   const count = isFields(record) ? record[COUNT_IN.get(list)!] : undefined;
@@ -42,23 +37,13 @@ export function findItem(draft: Draft, id: string) {
 export function createLateGoods(draft: Draft, runs: Run[], renewed: Renewed) {
   /** What this device's own changes, which are in the books already, have moved: by item, with the place of their run. */
   const movedHere = new Map<string, { at: number; by: number }[]>();
-  const keptOf = (id: string) => draft.find(DELETED, id);
-
-  function keep(id: string, record: Fields) {
-    const { at, record: kept } = keptOf(id);
-    if (!kept) draft.insert(DELETED, 0, record);
-    else if (!deepEqual(kept, record)) draft.replace(DELETED, at, record);
-  }
-
-  function forget(id: string) {
-    const { at, record } = keptOf(id);
-    if (record) draft.remove(DELETED, at);
-  }
+  const notes = notesIn(draft);
+  const keptOf = (id: string) => itemIn(notes.on(id))?.item;
 
   /** Writes a change into a deleted item, which is in its list afterwards. */
   function writeBack(op: JournalOp, run: Run, kept: Fields) {
     const { k, id = "", i = Infinity } = op;
-    forget(id);
+    notes.drop(id);
     draft.insert(k, i, kept);
     writeOp(draft, op, run, renewed);
   }
@@ -66,7 +51,7 @@ export function createLateGoods(draft: Draft, runs: Run[], renewed: Renewed) {
   function hide({ k, id = "", i }: JournalOp) {
     const { at, record } = draft.find(k, id, i);
     draft.remove(k, at);
-    keep(id, record!);
+    notes.put(itemNote(record!));
   }
 
   /** Items that these runs have changed already, or that are there although this device has deleted them. */
@@ -85,16 +70,18 @@ export function createLateGoods(draft: Draft, runs: Run[], renewed: Renewed) {
   });
   for (const [id, op] of deletedHere) {
     const v = op.v as Fields;
-    const { seen, ...kept } = keptOf(id).record ?? {};
+    const kept = itemIn(notes.on(id));
     // Others' goods or a backup file have brought it back.
     if (draft.find(op.k, id, op.i).record) {
-      forget(id);
+      notes.drop(id);
       touched.add(id);
-    } else if (isFields(seen)) {
+    } else if (!kept) notes.put(itemNote(v));
+    else if (isFields(kept.seen)) {
+      const { item, seen } = kept;
       const f = Object.keys({ ...seen, ...v }).filter((field) => !deepEqual(seen[field], v[field]));
-      writeBack({ ...op, d: undefined, f, was: seen }, { ops: [], mode: "new" }, kept);
+      writeBack({ ...op, d: undefined, f, was: seen }, { ops: [], mode: "new" }, item);
       hide(op);
-    } else if (!kept.id) keep(id, v);
+    }
   }
 
   /** The goods of an item as its changes give them, whatever merges have taken out of it since. */
@@ -106,20 +93,20 @@ export function createLateGoods(draft: Draft, runs: Run[], renewed: Renewed) {
 
   function remove({ k, id = "", i = Infinity, v }: JournalOp, { onTop }: Run, at: number) {
     const { at: place, record: present } = draft.find(k, id, i);
-    const record = present ?? keptOf(id).record;
+    const record = present ?? keptOf(id);
     if (!record) return;
     if (onTop) {
       // What the user did to the item before he deleted it is not in these books yet.
       if (present) draft.remove(k, place);
-      return keep(id, { ...record, seen: v });
+      return notes.put(itemNote(record, v));
     }
     const later = renewed.has(`${k}/${id}`) ? [] : (movedHere.get(id) ?? []).filter((move) => move.at > at);
     const known = later.reduce((sum, { by }) => sum + by, movedInto(k, v as Fields));
     if (roundQty(movedInto(k, record) - known, 3) === 0) {
       if (present) draft.remove(k, place);
-      keep(id, record);
+      notes.put(itemNote(record));
     } else if (!present) {
-      forget(id);
+      notes.drop(id);
       draft.insert(k, i, record);
     }
   }
@@ -139,10 +126,10 @@ export function createLateGoods(draft: Draft, runs: Run[], renewed: Renewed) {
       if (!f) {
         // A backup file brings an item as it was then.
         if (!d && present && !isUntouched) draft.remove(k, place);
-        forget(id);
+        notes.drop(id);
         return false;
       }
-      const kept = present ? undefined : keptOf(id).record;
+      const kept = present ? undefined : keptOf(id);
       if (!kept) return false;
       writeBack(op, run, kept);
       // It is back once the change has its place in the server's order.

@@ -1,8 +1,9 @@
+import { billAheadIn, billAheadNote, billIn, billNote, goneNote } from "@/store/records/deletedRecords";
 import type { Run } from "./applyOps";
 import type { Draft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
-import { deepEqual } from "./merge3";
 import { leavesDeleted } from "./mergeable";
+import { notesIn } from "./notesIn";
 
 const recordsIn = (list: unknown) => (Array.isArray(list) ? list.filter(isFields) : []);
 const idsOf = (list: unknown) => recordsIn(list).map(({ id }) => id);
@@ -38,12 +39,6 @@ function moneyBy({ k, v, f = [], was }: JournalOp): { added: unknown[]; removed:
   };
 }
 
-/** Whether a deleted record was kept for good, with all that was in it. */
-const isWhole = ({ isAhead, ...record }: Fields) => !isAhead && Object.keys(record).length > 1;
-
-/** Where deleted records lie that a change may still need. */
-const DELETED = "deletedRecords";
-
 export type LateMoney = ReturnType<typeof createLateMoney>;
 
 /**
@@ -73,41 +68,28 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     }
   });
 
-  const keptOf = (id: string) => draft.find(DELETED, id);
-
-  /** What came back on a sale is counted anew when the sale does. */
-  function keep(id: string, { returned: _, refunded: __, ...record }: Fields) {
-    const { at, record: kept } = keptOf(id);
-    if (!kept) draft.insert(DELETED, 0, record);
-    else if (!deepEqual(kept, record)) draft.replace(DELETED, at, record);
-  }
-
-  function forget(id: string) {
-    const { at, record } = keptOf(id);
-    if (record) draft.remove(DELETED, at);
-  }
+  const notes = notesIn(draft);
 
   /** A record that only this device's own deletion, which has its turn later, has taken out of its list. */
   function hidden(id: string): Fields | undefined {
-    const { record: kept } = keptOf(id);
-    if (!kept || !deletedHere.has(id)) return deletedHere.get(id)?.v as Fields | undefined;
-    const { isAhead, ...record } = kept;
-    return isAhead ? record : undefined;
+    const note = notes.on(id);
+    return note && deletedHere.has(id) ? billAheadIn(note) : (deletedHere.get(id)?.v as Fields | undefined);
   }
 
   /** Puts a deleted record back into its list when this change of it is to find it there. */
   function bringBack({ k, id = "", i = Infinity, f, v }: JournalOp, { ahead }: Run) {
-    const { record: kept } = keptOf(id);
-    if ((!kept && !deletedHere.has(id)) || draft.find(k, id, i).record) return;
+    const note = notes.on(id);
+    if ((!note && !deletedHere.has(id)) || draft.find(k, id, i).record) return;
     const here = hidden(id);
+    const kept = billIn(note);
     if (f && !here && leavesDeleted(k, f)) {
       const changed = Object.fromEntries(f.map((field) => [field, (v as Fields)[field]]));
-      if (kept && isWhole(kept)) keep(id, { ...kept, ...changed });
+      if (kept) notes.put(billNote({ ...kept, ...changed }));
       return;
     }
-    const record = here ?? (f && !ahead && kept && isWhole(kept) ? kept : undefined);
+    const record = here ?? (f && !ahead ? kept : undefined);
     if (record) draft.insert(k, i, record);
-    if (record || !f || !ahead) forget(id);
+    if (record || !f || !ahead) notes.drop(id);
   }
 
   function remove(op: JournalOp, { ahead, mode }: Run, at: number) {
@@ -118,10 +100,10 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
     if (deletedHere.get(id) === op) deletedHere.delete(id);
     const isOpen = deletedHere.has(id);
     if (!record) {
-      const { record: kept } = keptOf(id);
+      const note = notes.on(id);
       // The user deleted it while a merge did the same.
-      if (ahead && mode === "new" && !kept) keep(id, { id });
-      else if (kept && !isWhole(kept) && !ahead && !isOpen) forget(id);
+      if (ahead && mode === "new" && !note) notes.put(goneNote(id));
+      else if (!billIn(note) && !ahead && !isOpen) notes.drop(id);
       return;
     }
 
@@ -134,15 +116,15 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
       standing.set(id, at);
       if (present || isOpen) return;
       draft.insert(k, i, record);
-      return forget(id);
+      return notes.drop(id);
     }
     if (present) draft.remove(k, place);
     if (ahead) {
-      if (present || record !== seen) keep(id, { ...record, isAhead: true });
-    } else if (known.length > 0 || hasHeldMoney(seen)) keep(id, record);
-    // Only tells that it is gone, whatever this device's own deletion, still to come, says of it.
-    else if (isOpen) keep(id, { id });
-    else forget(id);
+      if (present || record !== seen) notes.put(billAheadNote(record));
+    } else if (known.length > 0 || hasHeldMoney(seen)) notes.put(billNote(record));
+    // Whatever this device's own deletion, still to come, says of it.
+    else if (isOpen) notes.put(goneNote(id));
+    else notes.drop(id);
   }
 
   return {

@@ -18,7 +18,8 @@ export function has(party: unknown, receiptId: unknown): boolean {
 }
 
 /** A party's old udhar. */
-export const balanceOf = ({ openingBalance }: Fields) => (typeof openingBalance === "number" ? openingBalance : 0);
+export const balanceOf = ({ openingBalance }: { openingBalance?: unknown }) =>
+  typeof openingBalance === "number" ? openingBalance : 0;
 
 /** The ids of the receipts that are not the same in both. */
 export function changedReceipts(was: unknown, v: unknown): Set<unknown> {

@@ -1,9 +1,19 @@
 import { roundPaise } from "@/base/money";
+import {
+  mergedPartyIn,
+  mergedPartyNote,
+  settledId,
+  settledPartyIn,
+  settledPartyNote,
+  udharIn,
+  udharNote,
+} from "@/store/records/deletedRecords";
 import { applyChange } from "./applyChange";
 import { type Run, writeOp } from "./applyOps";
 import { type Draft, createDraft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { deepEqual } from "./merge3";
+import { notesIn } from "./notesIn";
 import {
   type PartyMerge,
   balanceOf,
@@ -17,9 +27,7 @@ import {
   withoutTakenOff,
 } from "./partyMoney";
 
-const [PARTIES, DELETED] = ["contacts", "deletedRecords"];
-/** Begins the id under which a party is kept as it was before this device's changes that are ahead of the server. */
-const SETTLED = "settled ";
+const PARTIES = "contacts";
 
 /**
  * Books in which this device's changes of parties that are ahead of the server are to be done again with the next ones:
@@ -27,28 +35,22 @@ const SETTLED = "settled ";
  */
 export function withPartiesToRedo<T extends object>(books: T, ids: string[]): T {
   const draft = createDraft(books as Fields);
-  const noteOn = (id: string) => draft.find(DELETED, id).record;
+  const notes = notesIn(draft);
   for (const id of ["", ...ids])
-    if (!noteOn(SETTLED + id))
-      draft.insert(DELETED, 0, { id: SETTLED + id, party: draft.find(PARTIES, id).record, gone: noteOn(id) });
+    if (!notes.on(settledId(id))) notes.put(settledPartyNote(id, draft.find(PARTIES, id).record, notes.on(id)));
   return draft.document() as T;
 }
 
 /** What is known of a party that two devices added, and that the first of them left open. */
 const gapsIn = (party: Fields, added: Fields) => Object.keys(added).filter((field) => added[field] && !party[field]);
 
-const isSettledParty = ({ id }: Fields) => typeof id === "string" && id.startsWith(SETTLED);
-
-/** What is kept of parties, among the deleted records. */
-export const isPartyNote = (record: Fields) =>
-  isSettledParty(record) || "mergedInto" in record || "openingBalance" in record;
-
 /**
  * Parties and their old udhar, by the server's order alone: what this device has ahead of that is taken back, and done
  * again in its turn. So a merge of duplicates moves the money that is there by then. See "Parties" in docs/merging.md.
  */
 export function createPartyOrder(draft: Draft, runs: Run[]) {
-  const settled = ((draft.get(DELETED) ?? []) as Fields[]).filter(isSettledParty);
+  const notes = notesIn(draft);
+  const settled = notes.all().flatMap((note) => settledPartyIn(note) ?? []);
   const isOurs = ({ mode, settled: isSettled }: Run) => mode === "had" && !isSettled;
   const ours = runs.filter((run) => isOurs(run) && run.ops.some(isPartyOp));
   /** Else this device's own changes are in the books as everybody will have them. */
@@ -61,24 +63,23 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   let [isAhead, isInBooks, isTooLate] = [false, false, false];
 
   const find = (id: string, likely?: number) => draft.find(PARTIES, id, likely).record;
-  const noteOn = (id: string) => draft.find(DELETED, id).record;
+  const mergeOf = (id: string) => mergedPartyIn(notes.on(id));
 
-  function write(list: string, id: string, record: unknown, place = 0) {
-    const { at, record: present } = draft.find(list, id, place);
-    if (!isFields(record)) {
-      if (present) draft.remove(list, at);
-    } else if (!present) draft.insert(list, place, record);
-    else if (!deepEqual(present, record)) draft.replace(list, at, record);
+  function write(id: string, party: unknown, place = 0) {
+    const { at, record: present } = draft.find(PARTIES, id, place);
+    if (!isFields(party)) {
+      if (present) draft.remove(PARTIES, at);
+    } else if (!present) draft.insert(PARTIES, place, party);
+    else if (!deepEqual(present, party)) draft.replace(PARTIES, at, party);
   }
 
   function remember(id: string) {
-    if (!isAhead || isRecovering || noteOn(SETTLED + id)) return;
-    draft.insert(DELETED, 0, { id: SETTLED + id, party: find(id), gone: noteOn(id) });
+    if (isAhead && !isRecovering && !notes.on(settledId(id))) notes.put(settledPartyNote(id, find(id), notes.on(id)));
   }
 
   function put(id: string, party: Fields | undefined, place?: number) {
     remember(id);
-    write(PARTIES, id, party, place);
+    write(id, party, place);
   }
 
   /**
@@ -88,15 +89,13 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   function note(id: string, gone?: Fields) {
     if (isRecovering) return;
     remember(id);
-    write(DELETED, id, gone);
+    if (gone) notes.put(gone);
+    else notes.drop(id);
   }
 
-  const noteMerge = (id: string, { name, phone, openingBalance }: Fields, mergedInto: string) =>
-    note(id, { id, mergedInto, name, phone, openingBalance });
-
-  /** With a party that an import had brought, the undo of the import deletes its old udhar too. */
-  const noteDeletion = (id: string, { openingBalance }: Fields) =>
-    note(id, openingBalance ? { id, openingBalance } : undefined);
+  const noteMerge = (id: string, party: Fields, into: string) => note(id, mergedPartyNote(party, into));
+  const noteDeletion = (id: string, party: Fields) =>
+    note(id, balanceOf(party) === 0 ? undefined : udharNote(id, balanceOf(party)));
 
   /**
    * Takes back a change that nothing has crossed. A field that holds something else by now was changed and changed back
@@ -105,32 +104,32 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   function undo({ id = "", i, d, f, v, was = {} }: JournalOp) {
     const present = find(id, i);
     if (d) {
-      if (!present) write(PARTIES, id, v, i);
-    } else if (!f) write(PARTIES, id, undefined);
+      if (!present) write(id, v, i);
+    } else if (!f) write(id, undefined);
     else if (present) {
       const party = { ...present };
       for (const field of f) if (deepEqual(present[field], (v as Fields)[field])) party[field] = (was as Fields)[field];
-      write(PARTIES, id, party);
+      write(id, party);
     }
   }
 
   function takeBack() {
-    const isKept = new Set(settled.map(({ id }) => id));
+    const areKept = new Set(settled.map(({ partyId }) => partyId));
     for (const { ops } of ours.toReversed())
-      for (const op of ops.toReversed()) if (isPartyOp(op) && !isKept.has(SETTLED + op.id)) undo(op);
-    for (const { id, party, gone } of settled) {
-      write(DELETED, id as string, undefined);
+      for (const op of ops.toReversed()) if (isPartyOp(op) && !areKept.has(op.id)) undo(op);
+    for (const { partyId, party, note: former } of settled) {
+      notes.drop(settledId(partyId));
       if (ours.length === 0) continue;
-      const partyId = (id as string).slice(SETTLED.length);
-      write(PARTIES, partyId, party);
-      write(DELETED, partyId, gone);
+      write(partyId, party);
+      if (former) notes.put(former);
+      else notes.drop(partyId);
     }
   }
 
   /** The party itself, or whoever has taken it over since. */
   function holderOf(id: unknown, passed: unknown[] = []): string | undefined {
     if (typeof id !== "string" || passed.includes(id)) return undefined;
-    return find(id) ? id : holderOf(noteOn(id)?.mergedInto, [...passed, id]);
+    return find(id) ? id : holderOf(mergeOf(id)?.mergedInto, [...passed, id]);
   }
 
   /** The party that has this receipt, or else the `likely` one. */
@@ -177,18 +176,21 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   function changeTakenOver(holder: string, { id = "", f = [], ...op }: JournalOp) {
     if (f.includes("openingPayments")) changeReceipts(holder, op as JournalOp);
     if (!f.includes("openingBalance")) return;
-    const [party, gone, v] = [find(holder)!, noteOn(id)!, op.v as Fields];
+    const [party, gone, v] = [find(holder)!, mergeOf(id)!, op.v as Fields];
     put(holder, { ...party, openingBalance: roundPaise(balanceOf(party) + balanceOf(v) - balanceOf(gone)) });
     note(id, { ...gone, openingBalance: v.openingBalance });
   }
 
   /** The merged parties whose old udhar came to this one since its balance was last typed. */
   const copiesIn = (id: string) =>
-    ((draft.get(DELETED) ?? []) as Fields[]).filter((gone) => gone.mergedInto === id && !gone.isTypedOver);
+    notes.all().flatMap((each) => {
+      const gone = mergedPartyIn(each);
+      return gone?.mergedInto === id && !gone.isTypedOver ? gone : [];
+    });
 
   /** A balance typed by somebody who saw all that merges had brought holds that too. */
   function typeOver(id: string) {
-    for (const gone of copiesIn(id)) note(gone.id as string, { ...gone, isTypedOver: true });
+    for (const gone of copiesIn(id)) note(gone.id, { ...gone, isTypedOver: true });
   }
 
   /** Old udhar that came to a party by merges which the author of a typed balance did not know of. */
@@ -208,8 +210,8 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     const v = op.v as Fields;
     if (op.id !== into || !op.f?.includes("phone")) return op;
     const from = others.find(({ phone }) => phone === v.phone);
-    const gone = from && noteOn(from.id as string);
-    return gone?.mergedInto ? { ...op, v: { ...v, phone: gone.phone } } : op;
+    const gone = from && mergeOf(from.id as string);
+    return gone ? { ...op, v: { ...v, phone: gone.phone } } : op;
   }
 
   function change(whole: JournalOp, run: Run) {
@@ -221,13 +223,10 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     if (!holder) {
       const hasMoney = receiptsOf(v).length > 0 || balanceOf(v) > 0;
       const bringsMoney = hasMoney && (f.includes("openingPayments") || f.includes("openingBalance"));
-      const gone = noteOn(id);
       // Old udhar that its author saw there, and that did not go with it, counts where others had moved it.
-      const openingBalance = f.includes("openingBalance")
-        ? v.openingBalance
-        : !gone?.mergedInto && gone?.openingBalance;
+      const openingBalance = f.includes("openingBalance") ? v.openingBalance : udharIn(notes.on(id));
       // Whoever had taken it over is gone too.
-      if (bringsMoney || !gone?.mergedInto) insert(id, { ...v, openingBalance: openingBalance || undefined }, i);
+      if (bringsMoney || !mergeOf(id)) insert(id, { ...v, openingBalance: openingBalance || undefined }, i);
     } else if (holder !== id) changeTakenOver(holder, op);
     else {
       const areElsewhere =
@@ -255,7 +254,7 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
   /** Whether somebody else has merged one of these parties before, into a different one. */
   const isLateMerge = ({ into, others }: PartyMerge) =>
     others.some(({ id }) => {
-      const takenBy = noteOn(id as string)?.mergedInto;
+      const takenBy = mergeOf(id as string)?.mergedInto;
       return find(id as string) ? holderOf(into) === id : takenBy !== undefined && takenBy !== into;
     });
 

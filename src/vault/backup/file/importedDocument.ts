@@ -1,13 +1,11 @@
 import { recoveryOf } from "@/store/profile/recoveryFields";
 import { nameKey } from "@/store/parties/matching";
 import { type Business, EMPTY_BUSINESS } from "@/store/records/business";
+import { followsServer, isRestoredNote, restoredNote } from "@/store/records/deletedRecords";
 import { type BusinessDocument, PERSISTED_KEYS } from "@/store/records/document";
 import { paperCounters } from "@/store/sales/numbering";
 import type { Fields } from "../../journal/journalOps";
-import { isItemNote } from "../../journal/lateGoods";
 import { deepEqual } from "../../journal/merge3";
-import { isPartyNote } from "../../journal/partyOrder";
-import { isRestoredNote, restoredNote } from "../../journal/restoredFile";
 import { openedDocument } from "../../safe";
 
 /** The file holds no answer to the security question, so how a PIN is recovered stays as it is. */
@@ -52,8 +50,8 @@ function importedNotes(data: Fields, open: BusinessDocument): Fields[] {
   const recordsIn = (list: string) => (data[list] ?? []) as Fields[];
   const back = new Set([...recordsIn("products"), ...recordsIn("clinicInventory")].map(({ id }) => id));
   return [
-    ...open.deletedRecords.filter((note) => isPartyNote(note) || (isItemNote(note) && !back.has(note.id))),
-    ...recordsIn("deletedRecords").filter((note) => !isPartyNote(note) && !isItemNote(note) && !isRestoredNote(note)),
+    ...open.deletedRecords.filter((note) => followsServer(note) && !back.has(note.id)),
+    ...recordsIn("deletedRecords").filter((note) => !followsServer(note) && !isRestoredNote(note)),
   ];
 }
 
