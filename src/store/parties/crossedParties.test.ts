@@ -73,6 +73,19 @@ it.each([
   },
 );
 
+it("counts the old udhar of a merged party once when another device has billed that party under a new phone", async () => {
+  const asha = aParty({ id: "asha", name: "Asha", phone: "" });
+  const devices = await threeDevices({ contacts: [{ ...GUPTA, openingBalance: 250.5 }, asha] });
+  const [office, van] = devices;
+  await on(office, (state) => state.mergeContacts("asha", "gupta"));
+  await on(van, (state) => state.crmUpdate("contacts", "gupta", { phone: "" }));
+  await on(van, credit(70, "Gupta", NEW));
+  await syncAll(...devices);
+  await syncAll(...devices);
+  const right = { due: { [`Asha ${OLD}`]: 250.5, "Gupta ": 70 }, strays: [] };
+  expect(devices.map(khata)).toEqual([right, right, right]);
+});
+
 it("leaves the old phone to whoever has it now, also while the device that made the late bill is away", async () => {
   const devices = await threeDevices({ contacts: [GUPTA] });
   const [office, van] = devices;
