@@ -20,7 +20,8 @@ const TABLES = `
   alter table pieces alter piece set storage external;
   create table if not exists copies (
     account text, biz_id text, iv text not null, salt text not null, version bigint not null,
-    text_id text not null unique references long_texts, first_version bigint not null, primary key (account, biz_id));
+    text_id text not null unique references long_texts, first_version bigint not null, owner_wrap text,
+    primary key (account, biz_id));
 
   -- Entries up to gone_seq are trimmed or erased. An owner's device is known to hold those up to owner_seq.
   create table if not exists businesses (

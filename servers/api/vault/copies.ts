@@ -2,7 +2,7 @@ import { lockAccount } from "../access/access.ts";
 import type { Account } from "../access/identity.ts";
 import type { Sql } from "../database/database.ts";
 import { dropUnusedTexts, replyWithLongText, withLongText } from "../database/longTexts.ts";
-import { filled, text } from "../http/input.ts";
+import { filled, record, text } from "../http/input.ts";
 import { readLongBody } from "../http/longBody.ts";
 import { notFound, Refusal } from "../http/refusal.ts";
 import { routes, type Services } from "../services.ts";
@@ -14,6 +14,14 @@ interface Copy {
   /** The version that found no copy here. */
   first_version: number;
   text_id: string;
+  owner_wrap: string | null;
+}
+
+/** The business's keys under the owner's secret, as JSON; null when the copy came without. */
+function ownerWrap(value: unknown): string | null {
+  if (value === undefined || value === null) return null;
+  const wrap = record(value, "ownerWrap");
+  return JSON.stringify({ iv: filled(wrap.iv, "iv"), data: filled(wrap.data, "data", 4096) });
 }
 
 const updatedAt = (version: number) => new Date(version).toISOString();
@@ -42,9 +50,11 @@ export function copyRoutes({ database }: Services) {
 
   return routes()
     .get("/:biz", async (c) => {
-      const { iv, salt, version, first_version, text_id } = await requireCopy(c.var.account, c.req.param("biz"));
+      const copy = await requireCopy(c.var.account, c.req.param("biz"));
+      const { iv, salt, version, first_version, text_id, owner_wrap } = copy;
+      const wrap = owner_wrap && { ownerWrap: JSON.parse(owner_wrap) as object };
       const versions = { updatedAt: updatedAt(version), since: updatedAt(first_version) };
-      return replyWithLongText(database, text_id, { iv, salt, ...versions });
+      return replyWithLongText(database, text_id, { iv, salt, ...wrap, ...versions });
     })
 
     .get("/:biz/version", async (c) => {
@@ -58,6 +68,7 @@ export function copyRoutes({ database }: Services) {
       const { version, former } = await withLongText(database, { account: account.uid, bizId }, async (data) => {
         const body = await readLongBody(c.req.raw, "data", data.append);
         const [iv, salt] = [filled(body.iv, "iv"), text(body.salt ?? "", "salt")];
+        const wrap = ownerWrap(body.ownerWrap);
         const base = text(body.baseUpdatedAt ?? "", "baseUpdatedAt");
         return database.transaction(async (sql) => {
           await lockAccount(sql, account);
@@ -67,9 +78,10 @@ export function copyRoutes({ database }: Services) {
           const version = await nextVersion(sql, account);
           await data.keep(sql);
           await sql.query(
-            `insert into copies values ($1, $2, $3, $4, $5, $6, $5)
-             on conflict (account, biz_id) do update set iv = $3, salt = $4, version = $5, text_id = $6`,
-            [account.uid, bizId, iv, salt, version, data.id],
+            `insert into copies values ($1, $2, $3, $4, $5, $6, $5, $7)
+             on conflict (account, biz_id)
+             do update set iv = $3, salt = $4, version = $5, text_id = $6, owner_wrap = $7`,
+            [account.uid, bizId, iv, salt, version, data.id, wrap],
           );
           return { version, former };
         });

@@ -11,8 +11,9 @@ beforeEach(async () => {
 });
 afterEach(() => vi.useRealTimers());
 
+const ownerWrap = { iv: "aXY=", data: "a2V5" };
 const upload = (data: string, baseUpdatedAt?: string, bizId = "b1", call = owner) =>
-  call(`PUT /api/vault/biz/${bizId}`, { iv: "aXY=", data, salt: "c2FsdA==", baseUpdatedAt });
+  call(`PUT /api/vault/biz/${bizId}`, { iv: "aXY=", data, salt: "c2FsdA==", ownerWrap, baseUpdatedAt });
 const raw = (init?: RequestInit) =>
   api.asKnown(
     new Request("http://api.test/api/vault/biz/b1", {
@@ -48,6 +49,7 @@ describe("copies", () => {
       ...second,
       iv: "aXY=",
       salt: "c2FsdA==",
+      ownerWrap,
       data: "second",
       since: updatedAt,
     });

@@ -6,7 +6,8 @@ import { restGetDoc, restPutDoc } from "./documents";
 
 const signedIn = (server: TestServer) => createTestPlatform({ server, account: { uid: "u1", email: "a@shop.in" } });
 const answering = (status: number, body = "{}") => signedIn(() => new Response(body, { status }));
-const copy = { iv: "aXY=", data: new Blob(["c2Vh/GVk"]), salt: "c2FsdA==" };
+const ownerWrap = { iv: "aXY=", data: "a2V5" };
+const copy = { iv: "aXY=", data: new Blob(["c2Vh/GVk"]), salt: "c2FsdA==", ownerWrap };
 
 it.each([
   [401, "auth", "Session expired — sign in again."],
@@ -66,7 +67,7 @@ it.each([
 ])("finds the copy in %s", async (reply, data) => {
   const found = await restGetBiz(answering(200, reply), "b");
   expect(found && { ...found, data: await found.data.text() }).toEqual(
-    data && { iv: "aXY=", data, salt: "", since: "", updatedAt: "v1" },
+    data && { iv: "aXY=", data, salt: "", ownerWrap: null, since: "", updatedAt: "v1" },
   );
 });
 

@@ -1,13 +1,14 @@
 import { IS_HATU } from "@/base/config";
 import { textOf } from "@/base/unknown";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
-import { type OwnerCopy, readSealed } from "../keeper/sealedCopy";
+import { isFields } from "../journal/journalOps";
+import { type CopyWithKeys, readSealed } from "../keeper/sealedCopy";
 import { type Caller, RestError, onStatus, restRequest } from "./restRequest";
 
 export { RestError, restRequest };
 
 /** The copy of a business on the server, and its version. */
-export interface CloudCopy extends OwnerCopy {
+export interface CloudCopy extends CopyWithKeys {
   updatedAt: string;
   /** The version that found no copy on the server: nothing from before it need be in this one. */
   since?: string;
@@ -38,8 +39,15 @@ export async function restPutIndex(platform: Caller, entries: BusinessListEntry[
 export async function restGetBiz(platform: Caller, bizId: string, read = readSealed): Promise<CloudCopy | null> {
   const reply = await restRequest(platform, bizPath(bizId), { download: read }).catch(onStatus(404, null));
   if (!reply?.fields.ok || !reply.data) return null;
-  const { iv, salt, updatedAt, since } = reply.fields;
-  return { iv: textOf(iv), data: reply.data, salt: textOf(salt), updatedAt: textOf(updatedAt), since: textOf(since) };
+  const { iv, salt, ownerWrap, updatedAt, since } = reply.fields;
+  return {
+    iv: textOf(iv),
+    data: reply.data,
+    salt: textOf(salt),
+    ownerWrap: isFields(ownerWrap) ? { iv: textOf(ownerWrap.iv), data: textOf(ownerWrap.data) } : null,
+    updatedAt: textOf(updatedAt),
+    since: textOf(since),
+  };
 }
 
 /** The version of a cloud copy; null when the server names none, no value when it does not know the business. */
@@ -50,8 +58,10 @@ export const restBizVersion = (platform: Caller, bizId: string): Promise<string 
   );
 
 /** Replaces the version that is named and answers the new one; "conflict" when the copy has moved on. */
-export function restPutBiz(platform: Caller, bizId: string, { iv, data, salt }: OwnerCopy, baseUpdatedAt?: string) {
-  const body = new Blob([JSON.stringify({ iv, salt, baseUpdatedAt }).slice(0, -1), ',"data":"', data, '"}']);
+export function restPutBiz(platform: Caller, bizId: string, copy: CopyWithKeys, baseUpdatedAt?: string) {
+  const { data, iv, salt, ownerWrap } = copy;
+  const fields = JSON.stringify({ iv, salt, ownerWrap, baseUpdatedAt });
+  const body = new Blob([fields.slice(0, -1), ',"data":"', data, '"}']);
   return restRequest<{ updatedAt?: string } | null>(platform, bizPath(bizId), {
     method: "PUT",
     body,

@@ -7,7 +7,7 @@ import { valueTexts } from "./documentText";
 import { createLastSealed } from "./lastSealed";
 import { createOpenedBoxes, sealingId } from "./openedBoxes";
 import { createReadings } from "./readings";
-import type { OwnersKey, SealedCopy } from "./sealedCopy";
+import type { OwnerCopy, OwnersKey, SealedCopy } from "./sealedCopy";
 import { createTravelling } from "./travelling";
 import { type Layout, UnknownRecord, createTextCache } from "./textCache";
 import { createRecordDatabase, isFailingDatabase, isFullDisk } from "../record/recordDatabase";
@@ -254,11 +254,11 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       boxes.end(reading, fields);
     },
 
-    /** Puts an owner's copy from elsewhere in place of ours. Without its key, the staff copy can no longer follow it. */
-    async replaceOwner(key: string, salt: string, owner: SealedCopy, ownerWrap: CipherText | null): Promise<Kept> {
-      const before = ownerWrap && records.get(key);
-      const head = { salt, wraps: (before && before.head.wraps) || {}, ownerWrap };
-      return put(new Map([[key, { head, owner: joinCopy(owner), staff: (before && before.staff) || null }]]));
+    /** Puts an owner's copy from elsewhere in place of ours. The staff's stay only if it has the same keys. */
+    async replaceOwner(key: string, owner: OwnerCopy, ownerWrap: CipherText, keepsStaffs: boolean): Promise<Kept> {
+      const before = keepsStaffs ? records.get(key) : undefined;
+      const head = { salt: owner.salt, wraps: before?.head.wraps ?? {}, ownerWrap };
+      return put(new Map([[key, { head, owner: joinCopy(owner), staff: before?.staff ?? null }]]));
     },
 
     /** Puts a whole record from a backup in place of ours. It may be under another PIN. */

@@ -1,5 +1,5 @@
 import { fromBase64File } from "../cipher/base64";
-import type { CipherBytes } from "../cipher/cipher";
+import type { CipherBytes, CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
 import { findFields } from "./documentText";
 
@@ -12,6 +12,11 @@ export interface SealedCopy {
 /** An owner's copy, with the salt of the key that opens it. */
 export interface OwnerCopy extends SealedCopy {
   salt: string;
+}
+
+/** An owner's copy as it goes to the cloud: with the keys of the business, under the same secret and salt. */
+export interface CopyWithKeys extends OwnerCopy {
+  ownerWrap: CipherText | null;
 }
 
 export type OwnersKey = { secret: string; salt: string };

@@ -3,7 +3,7 @@ import { CLOUD_OFF_KEY } from "@/store/session/sessionFields";
 import type { Fields } from "../journal/journalOps";
 import { mendList } from "../record/businessList";
 import { migrateOldVault } from "../record/oldVault";
-import { type HeldKeys, type Safe, openedDocument } from "../safe";
+import { type HeldKeys, type Safe, makeKeys, openedDocument } from "../safe";
 
 /** The state of a business that has just been opened. Nothing of the one before it stays. */
 export const openedState = (document: Fields, activeBizId: string): Partial<BizState> => ({
@@ -18,10 +18,13 @@ export const openedState = (document: Fields, activeBizId: string): Partial<BizS
 
 /**
  * Begins to work with an opened business. Throws when it was deleted, or another window took the vault, while it was
- * opening: nothing that is entered here would be stored.
+ * opening: nothing that is entered here would be stored. An owner's business never shows without keys, which a damaged
+ * record can lack: the journal would miss the first bill.
  */
 export function beginSession(safe: Safe, keys: HeldKeys, state: Partial<BizState>): void {
-  if (!safe.mayWrite(state.activeBizId ?? "")) throw new Error("This window cannot store the business.");
+  const bizId = state.activeBizId ?? "";
+  if (!safe.mayWrite(bizId)) throw new Error("This window cannot store the business.");
+  if (keys.kind === "owner" && !keys.business.has(bizId)) makeKeys(keys, bizId);
   safe.keys = keys;
   safe.set(state);
 }

@@ -15,7 +15,6 @@ const MARKS = [
   "ravelkit.live.",
   "ravelkit.liveDevice",
   "ravelkit.login.",
-  "ravelkit.stopgapKeys.",
   "ravelkit.account.",
   "ravelkit.newPin.",
   "ravelkit.cloudOff",

@@ -1,8 +1,8 @@
 import type { Fields } from "../journal/journalOps";
-import type { OwnerCopy } from "../keeper/sealedCopy";
-import { type HeldKeys, type Safe, holdKeyPair, journalKeys, keyPairOf } from "../safe";
-import { markStopgapKeys } from "../shared/syncMarks";
+import type { CopyWithKeys } from "../keeper/sealedCopy";
+import { type HeldKeys, type Safe, holdKeyPair, journalKeys, keyPairOf, makeKeys } from "../safe";
 import { endRemoving } from "./businessList";
+import type { RecordHead } from "./vaultRecord";
 
 /**
  * Puts the cloud's copy of a business in place of the one on this device, within a turn of its own. Answers the document
@@ -12,26 +12,30 @@ export async function writePulledRecord(
   safe: Safe,
   keys: HeldKeys,
   bizId: string,
-  copy: OwnerCopy,
+  copy: CopyWithKeys,
   document: Fields,
 ): Promise<Fields> {
   const { records, cipher, journal } = safe;
-  const head = records.readHead(bizId);
-  if (!keys.business.has(bizId) && head?.ownerWrap) {
-    const { iv, data } = head.ownerWrap;
-    const keyPair = await cipher.decryptVault(keys.secret, head.salt, iv, data).catch(() => null);
+  const { secret } = keys;
+  const holdKeysOf = async ({ salt = "", ownerWrap }: Partial<RecordHead>) => {
+    if (!ownerWrap || keys.business.has(bizId)) return;
+    const keyPair = await cipher.decryptVault(secret, salt, ownerWrap.iv, ownerWrap.data).catch(() => null);
     if (keyPair) holdKeyPair(keys, bizId, keyPair);
-  }
+  };
+  await holdKeysOf(records.readHead(bizId) ?? {});
+  const isKnownHere = keys.business.has(bizId);
+  await holdKeysOf(copy);
   // The business is back on this device.
   safe.deleted.delete(bizId);
   endRemoving(safe, [bizId]);
   await askForSnapshot(safe, bizId);
   const replayed = await journal.replay(bizId, journalKeys(keys, bizId), document, undefined);
-  const keyPair = keyPairOf(keys, bizId);
-  if (!keyPair) markStopgapKeys(safe.platform.storage, bizId, true);
-  const wrap = keyPair ? await cipher.encryptVault(keys.secret, copy.salt, keyPair) : null;
-  const outcome = await records.replaceOwner(bizId, copy.salt, copy, wrap);
+  // Only a copy from a damaged record came without keys. Whatever is entered next needs some.
+  if (!keys.business.has(bizId)) makeKeys(keys, bizId);
+  const wrap = await cipher.encryptVault(secret, copy.salt, keyPairOf(keys, bizId) ?? "");
+  const outcome = await records.replaceOwner(bizId, copy, wrap, isKnownHere);
   if (outcome !== "ok") throw new Error("The device could not store the business.");
+  keys.unsaved.delete(bizId);
   return replayed;
 }
 

@@ -200,8 +200,8 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
 
     replace: async (bizId: string, text: string) => accept(await keeper.replace(vaultKey(bizId), text)),
 
-    replaceOwner: async (bizId: string, salt: string, owner: SealedCopy, ownerWrap: CipherText | null) =>
-      accept(await keeper.replaceOwner(vaultKey(bizId), salt, owner, ownerWrap)),
+    replaceOwner: async (bizId: string, owner: OwnerCopy, ownerWrap: CipherText, keepsStaffs: boolean) =>
+      accept(await keeper.replaceOwner(vaultKey(bizId), owner, ownerWrap, keepsStaffs)),
 
     /** Seals businesses under a new PIN, all or none. */
     async changeSecret(bizIds: string[], from: string, to: { secret: string; salt: string }) {

@@ -88,6 +88,8 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     const businessKey = await businessKeyFor(safe, keys, bizId);
     const keyPair = keyPairOf(keys, bizId);
     if (!businessKey || !keyPair || !safe.mayWrite(bizId)) return false;
+    // Recovery opens the staff copy, so its keys are made with the first one.
+    if (!alone && !records.readHead(bizId)?.staff) keys.renewed.add(bizId);
     const outcome = await records.save(bizId, document, {
       salt: keys.salt,
       wraps: records.readHead(bizId)?.wraps ?? {},
@@ -114,7 +116,6 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     rebuildStaffLoginIndex(platform.storage, bizId, state.staff);
     const recovery = recoveryMetaOf(state.business);
     if (recovery) noteRecovery(platform.storage, bizId, recovery);
-    // Recovery keys open the staff copy. Made sooner, they would replace good ones on the server with some that do not last.
     if (!alone) await onOwnerSave(keys, state);
     await safe.marks.stored();
     services.objectBackup.schedule();
@@ -171,7 +172,7 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
 
     /**
      * A save of a business that may be just restored. It begins no staff copy: that takes longest, and live sync is about to
-     * bring other keys and the snapshot. The end of its first cycle sees to one.
+     * bring the snapshot. The end of its first cycle sees to one.
      */
     writeRestored: (keys: HeldKeys, state: BizState) =>
       write(keys, state, undefined, !records.readHead(state.activeBizId ?? "")?.staff),

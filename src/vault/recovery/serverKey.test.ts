@@ -4,7 +4,6 @@ import { createTestPlatform } from "@/test/testPlatform";
 import { moveToAccount } from "../account/remembered";
 import { answerDigest } from "../cipher/answerDigest";
 import type { RecoverySetup } from "../shared/recoveryMethod";
-import { markStopgapKeys } from "../shared/syncMarks";
 
 const PIN = "482913";
 const ASHA = { uid: "u1", name: "Asha", email: "asha@example.com" };
@@ -65,16 +64,6 @@ it("sends it unasked neither while sync is off nor to another account", async ()
   moveToAccount(platform.storage, id, ASHA.uid);
   await unlockAgain();
   await vi.waitFor(() => expect(server.got).toHaveLength(3));
-});
-
-it("spares the key of the other devices until a restored business has theirs, unless sync is off", async () => {
-  const { platform, server, act, id } = await openShop();
-  markStopgapKeys(platform.storage, id, true);
-  expect(await act.setRecoveryConfig(PIN, BY_CODE)).toEqual({ ok: true });
-  expect(server.got).toHaveLength(0);
-  act.setCloudOff(true);
-  await act.setRecoveryConfig(PIN, BY_CODE);
-  expect(server.got).toHaveLength(1);
 });
 
 it("goes on saving while the server does not answer", async () => {

@@ -2,7 +2,6 @@ import type { Business } from "@/store/records/business";
 import { maySend } from "../account/remembered";
 import { newSalt } from "../cipher/keys";
 import type { Safe } from "../safe";
-import { hasStopgapKeys } from "../shared/syncMarks";
 import { readRecoveryMeta, writeRecoveryMeta } from "./recoveryMeta";
 
 /** The recovery keys that the server keeps, one for each business of the account. */
@@ -49,9 +48,6 @@ export function createServerKey(safe: Safe) {
     push(bizId: string, business: Business, keyPair: string, isAsked: boolean) {
       if (!platform.signIn.configured) return;
       note(bizId, false);
-      // The server's key opens the business on all its other devices; this one would open it on none. Live sync is about
-      // to bring theirs, and has this sent again; only while it is off does the owner get what he asked for at once.
-      if (hasStopgapKeys(storage, bizId) && !(isAsked && get().cloudOff)) return;
       const turn: Promise<void> = latest.then(async () => {
         const hasArrived = await upload(bizId, business, keyPair, isAsked).catch(() => false);
         if (hasArrived && latest === turn) note(bizId, 2);

@@ -3,21 +3,12 @@ import type { KeyValues } from "@/platform/platform";
 
 const DEVICE_KEY = "ravelkit.liveDevice";
 const liveKey = (bizId: string) => `ravelkit.live.${bizId}`;
-const stopgapKey = (bizId: string) => `ravelkit.stopgapKeys.${bizId}`;
 const loginsOf = (bizId: string) => `ravelkit.login.${bizId}.`;
 
 /** Whether a business has ever joined live sync on this device. */
 export const isLive = (storage: KeyValues, bizId: string): boolean => storage.get(liveKey(bizId)) === "1";
 
 export const markLive = (storage: KeyValues, bizId: string): void => void storage.set(liveKey(bizId), "1");
-
-/** Whether a business came from its cloud copy and has keys of this device's making, until live sync brings its own. */
-export const hasStopgapKeys = (storage: KeyValues, bizId: string): boolean => storage.get(stopgapKey(bizId)) === "1";
-
-export function markStopgapKeys(storage: KeyValues, bizId: string, areStopgap: boolean): void {
-  if (areStopgap) storage.set(stopgapKey(bizId), "1");
-  else storage.remove(stopgapKey(bizId));
-}
 
 /** What the sync server calls this device. */
 export function liveDeviceId(storage: KeyValues): string {

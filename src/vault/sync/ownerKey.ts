@@ -10,7 +10,7 @@ import { type HeldKeys, type Safe, journalKeys, keyPairOf } from "../safe";
 import { findArrived } from "./exchange";
 import { type Link, withKeys } from "./link";
 import { type ServerKey, canLogIn, readMemberKeys } from "./memberKeys";
-import { hasStopgapKeys, isLive, markStopgapKeys } from "../shared/syncMarks";
+import { isLive } from "../shared/syncMarks";
 import { SyncError, type SyncRequest, codeOf, createSyncRequest, syncPath } from "./syncRequest";
 
 /** Offers a key pair under the owner's PIN, and answers the one that the server holds afterwards. */
@@ -83,10 +83,6 @@ export async function claimKeys(link: Link, held: HeldKeys, uid: string): Promis
   if (hasNewPin && held.secret === secret) settle(storage, "key", bizId);
   if (keys.businessKey !== ours.businessKey || keys.ownerOnlyKey !== ours.ownerOnlyKey)
     await adoptKeys(link, held, ours, keys, kid);
-  if (hasStopgapKeys(storage, bizId)) {
-    markStopgapKeys(storage, bizId, false);
-    held.renewed.add(bizId);
-  }
 }
 
 /** Moves the business to other keys: the journal first, then the record, and with the next whole save the recovery keys. */

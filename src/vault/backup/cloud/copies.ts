@@ -2,7 +2,7 @@ import { persistedDocument } from "@/store/records/document";
 import { type CloudCopy, restGetBiz, restPutBiz } from "../../account/api";
 import { moveToAccount, rememberAccount } from "../../account/remembered";
 import type { Fields } from "../../journal/journalOps";
-import type { OwnerCopy } from "../../keeper/sealedCopy";
+import type { CopyWithKeys, OwnerCopy } from "../../keeper/sealedCopy";
 import { owed, settle } from "../../lock/newPin";
 import type { Saving } from "../../record/saving";
 import type { Safe } from "../../safe";
@@ -17,14 +17,15 @@ export const KEPT_SAVING = "Another device kept saving. Try again in a minute.";
 
 /** The stored owner's copy; with the store's own document when that is what it holds. */
 export interface Own {
-  copy: OwnerCopy;
+  copy: CopyWithKeys;
   takenAt: string;
   document?: Fields;
 }
 
 export type Copies = ReturnType<typeof createCopies>;
 
-export const withoutVersion = ({ iv, data, salt }: CloudCopy): OwnerCopy => ({ iv, data, salt });
+/** The document alone, as a base keeps it. */
+export const documentOf = ({ iv, data, salt }: OwnerCopy): OwnerCopy => ({ iv, data, salt });
 
 /** The steps that every exchange of a copy is made of. */
 export function createCopies(safe: Safe, saving: Saving) {
@@ -63,7 +64,8 @@ export function createCopies(safe: Safe, saving: Saving) {
         }
         const stored = await records.sealedCopy(bizId, "owner");
         if (!stored) return null;
-        const copy = { iv: stored.iv, data: stored.data, salt: stored.head.salt };
+        const { salt, ownerWrap } = stored.head;
+        const copy = { iv: stored.iv, data: stored.data, salt, ownerWrap };
         return { copy, takenAt, ...(saves && { document: persistedDocument(state) as Fields }) };
       }),
 
@@ -86,13 +88,14 @@ export function createCopies(safe: Safe, saving: Saving) {
     /** Sends a copy in place of a version. It is noted before it goes, since the reply may get lost. */
     async upload(push: Push, base: SyncBase, { copy, takenAt }: Own, version?: string): Promise<Pushed | "conflict"> {
       if (!goesOn(push)) return "stopped";
-      await writeBase(push, { ...base, pending: { ...copy, sentAs: copy.iv } });
+      const sent = documentOf(copy);
+      await writeBase(push, { ...base, pending: { ...sent, sentAs: copy.iv } });
       if (!goesOn(push)) return "stopped";
       rememberAccount(storage, push.bizId, push.uid);
       const at = await restPutBiz(platform, push.bizId, copy, version);
       if (at === "conflict") return at;
       if (push.isAsked) moveToAccount(storage, push.bizId, push.uid);
-      await writeBase(push, { blob: copy, at, syncedAt: takenAt });
+      await writeBase(push, { blob: sent, at, syncedAt: takenAt });
       // The PIN may have changed once more meanwhile.
       if (records.readHead(push.bizId)?.salt === copy.salt) settle(storage, "copy", push.bizId);
       return "pushed";

@@ -2,7 +2,7 @@ import { deviceSeries } from "@/store/sales/numbering";
 import { restBizVersion } from "../../account/api";
 import { SYNC_NOTE_LABELS } from "../../journal/merge3";
 import type { Safe } from "../../safe";
-import { type Copies, KEPT_SAVING, OTHER_PIN, type Pushed, withoutVersion } from "./copies";
+import { type Copies, KEPT_SAVING, OTHER_PIN, type Pushed, documentOf } from "./copies";
 import { type Push, isOpen } from "./push";
 import { agreementOf } from "./syncBase";
 
@@ -37,7 +37,7 @@ export async function livePush(safe: Safe, copies: Copies, push: Push): Promise<
       copies.noteShut(push, copy.updatedAt);
       throw new Error(OTHER_PIN);
     }
-    base = { blob: withoutVersion(copy), at: copy.updatedAt, syncedAt: base.syncedAt, uid: base.uid };
+    base = { blob: documentOf(copy), at: copy.updatedAt, syncedAt: base.syncedAt, uid: base.uid };
     await copies.writeBase(push, base);
     // Devices in live sync save too, the first copy or one under a new PIN; but their bills are here already.
     if (difference.brings.some(([list]) => list in SYNC_NOTE_LABELS)) {

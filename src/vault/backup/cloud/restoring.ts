@@ -15,7 +15,7 @@ import { isPlaceholder } from "../../shared/placeholder";
 import { isLive } from "../../shared/syncMarks";
 import { registerRestored } from "../../sync/link";
 import { living } from "./cloudIndex";
-import { type Copies, withoutVersion } from "./copies";
+import { type Copies, documentOf } from "./copies";
 import { cycleFailure, refused } from "./failures";
 import type { Push } from "./push";
 import { takeOver } from "./takeOver";
@@ -24,8 +24,8 @@ const NOT_OPENED = "Could not decrypt (wrong PIN?)";
 const WRONG_PIN = "Wrong PIN — enter the same owner PIN you created on the first device.";
 const NO_COPY = "The backup is empty — open the app once with internet on the first device (the backup is automatic).";
 
-/** How long a restored business waits for live sync to bring its keys, before it gets a staff copy under its own. */
-const KEYS_AWAITED = 60_000;
+/** How long a restored business waits for the first cycle of live sync before it gets a staff copy. */
+const CYCLE_AWAITED = 60_000;
 
 /** A download that is the record of its business now: as it came, and with this device's changes in `document`. */
 interface Stored {
@@ -51,13 +51,13 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
     await safe.bases.remove(bizId);
     const document = await writePulledRecord(safe, keys, bizId, copy, opened);
     const syncedAt = new Date().toISOString();
-    await safe.bases.write(bizId, { blob: withoutVersion(copy), at: copy.updatedAt, syncedAt, uid });
+    await safe.bases.write(bizId, { blob: documentOf(copy), at: copy.updatedAt, syncedAt, uid });
     moveToAccount(storage, bizId, uid);
     settle(storage, "copy", bizId);
     return { copy, opened, document };
   }
 
-  /** Opens the first of some stored downloads, within the same turn. Its save makes the keys for its journal. */
+  /** Opens the first of some stored downloads, within the same turn. */
   async function begin(keys: HeldKeys, first: Stored, came: BusinessListEntry[], pickBiz: boolean) {
     const meta = safe.readMeta();
     const others = (meta?.businesses ?? []).filter((entry) => !came.some(({ id }) => id === entry.id));
@@ -66,14 +66,14 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
     set({ businesses });
     const bizId = came[0].id;
     const asItCame = persistedDocument(openedDocument(first.opened)) as Fields;
-    records.noteDownload({ document: asItCame, copy: withoutVersion(first.copy), secret: keys.secret });
+    records.noteDownload({ document: asItCame, copy: documentOf(first.copy), secret: keys.secret });
     const opened = openedState(first.document, bizId);
     await (get().cloudOff ? saving.write : saving.writeRestored)(keys, { ...get(), ...opened });
     safe.cancelSave();
     // Staff and a forgotten PIN need the staff copy, also when no cycle comes to an end.
     setTimeout(
       () => safe.keys === keys && records.readHead(bizId)?.staff === false && safe.scheduleSave(),
-      KEYS_AWAITED,
+      CYCLE_AWAITED,
     );
     return () => beginSession(safe, keys, { ...opened, businesses, pickBiz, session: { kind: "owner" } });
   }

@@ -11,7 +11,7 @@ import type { Difference } from "../../keeper/reconcile";
 import { type Safe, openedDocument } from "../../safe";
 import { rebuildStaffLoginIndex } from "../../shared/staffLoginIndex";
 import { isLive } from "../../shared/syncMarks";
-import { type Copies, withoutVersion } from "./copies";
+import { type Copies, documentOf } from "./copies";
 import { type Push, isOpen } from "./push";
 import type { SyncBase } from "./syncBase";
 
@@ -48,7 +48,7 @@ function noteOf(before: Fields, after: Fields): SyncNote | null {
 export async function takeOver(safe: Safe, copies: Copies, push: Push, base: SyncBase, arrival: Arrival) {
   const { copy, local, difference, isMerge } = arrival;
   const { storage } = safe.platform;
-  const arrived = { blob: withoutVersion(copy), at: copy.updatedAt };
+  const arrived = { blob: documentOf(copy), at: copy.updatedAt };
   if (Object.keys(difference.fields).length > 0) {
     await copies.writeBase(push, { ...base, arriving: { ...arrived, brings: difference.brings } });
     // Live sync would hand the other device's work on as ours.

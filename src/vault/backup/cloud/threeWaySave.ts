@@ -1,6 +1,6 @@
 import { restBizVersion } from "../../account/api";
 import type { Safe } from "../../safe";
-import { type Copies, KEPT_SAVING, OTHER_PIN, type Pushed, withoutVersion } from "./copies";
+import { type Copies, KEPT_SAVING, OTHER_PIN, type Pushed, documentOf } from "./copies";
 import { type Push, isOpen } from "./push";
 import { takeOver } from "./takeOver";
 
@@ -42,7 +42,7 @@ async function attempt(safe: Safe, copies: Copies, push: Push): Promise<Pushed |
       }
       const arrival = { copy, local: own.document, difference, isMerge: true };
       if (!(await takeOver(safe, copies, push, base, arrival))) return "stopped";
-      base = { blob: withoutVersion(copy), at: copy.updatedAt, syncedAt: base.syncedAt, uid };
+      base = { blob: documentOf(copy), at: copy.updatedAt, syncedAt: base.syncedAt, uid };
     }
   }
   // Whoever fills an empty place may never have seen our base.
