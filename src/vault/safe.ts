@@ -161,6 +161,12 @@ export function ensureOwnerOnlyKey(keys: HeldKeys, bizId: string): void {
   keys.unsaved.add(bizId);
 }
 
+/** The key pair of a stored business; null when the secret does not open it. */
+export async function storedKeyPair({ records, cipher }: Safe, bizId: string, secret: string): Promise<string | null> {
+  const { salt = "", ownerWrap } = records.readHead(bizId) ?? {};
+  return ownerWrap ? cipher.decryptVault(secret, salt, ownerWrap.iv, ownerWrap.data).catch(() => null) : null;
+}
+
 /** Makes both keys of a business that has none. */
 export function makeKeys(keys: HeldKeys, bizId: string): void {
   keys.business.set(bizId, randomKeyB64());

@@ -1,8 +1,8 @@
-import { newSalt } from "../cipher/keys";
-import type { HeldKeys, Safe } from "../safe";
+import { newSalt, splitKeys } from "../cipher/keys";
+import { type HeldKeys, type Safe, storedKeyPair } from "../safe";
 import { PIN_RULE, PIN_RULE_MSG, isNewSecret, setUsesPass } from "../shared/ownerSecret";
+import { noteNewPin } from "../shared/unsettled";
 import type { FingerPrompt, Fingerprint } from "./fingerprint";
-import { noteNewPin } from "./newPin";
 
 export type Done = { ok: true } | { ok: false; error: string };
 
@@ -22,21 +22,36 @@ const refused = (error: string): Done => ({ ok: false, error });
 export function ownerSecretActions(safe: Safe, fingerprint: Fingerprint): OwnerSecretActions {
   const { get, services, records } = safe;
 
+  /** Seals the present PIN, and answers how to note that the server still has these businesses under it. */
+  async function formerPin(bizIds: string[], secret: string): Promise<() => void> {
+    const sealed: (() => void)[] = [];
+    for (const bizId of bizIds) {
+      const { ok } = splitKeys((await storedKeyPair(safe, bizId, secret)) ?? "");
+      const pin = ok && (await safe.cipher.encryptWithKey(ok, secret));
+      if (pin) sealed.push(() => noteNewPin(safe.platform.storage, bizId, pin));
+    }
+    return () => sealed.forEach((note) => note());
+  }
+
   async function change(keys: HeldKeys | null, secret: string): Promise<boolean> {
     const meta = safe.readMeta();
     if (keys?.kind !== "owner" || !meta || !safe.window.isHeld()) return false;
     const to = { secret, salt: newSalt() };
     const stored = meta.businesses.map(({ id }) => id).filter((id) => records.readHead(id)?.owner);
-    const outcome = await records.changeSecret(stored, keys.secret, to).catch(() => "refused");
+    const from = keys.secret;
+    const note = await formerPin(stored, from);
+    // Before the change, for a power cut in it; and after it, for an upload that ended meanwhile.
+    note();
+    await safe.marks.stored();
+    const outcome = await records.changeSecret(stored, from, to).catch(() => "refused");
     if (outcome !== "ok") {
       await records.load(meta.salt, true);
       return false;
     }
     // From here on the new secret opens every record, with the salt that the record itself carries.
-    const from = keys.secret;
     Object.assign(keys, to);
     const sealed = stored.filter((id) => records.readHead(id)?.salt === to.salt);
-    noteNewPin(safe.platform.storage, sealed);
+    note();
     safe.writeMeta({ ...meta, salt: to.salt });
     setUsesPass(safe.platform.storage, !PIN_RULE.test(secret));
     safe.set({ secretChanges: get().secretChanges + 1 });

@@ -1,8 +1,7 @@
 import type { Fields } from "../journal/journalOps";
 import type { CopyWithKeys } from "../keeper/sealedCopy";
-import { type HeldKeys, type Safe, holdKeyPair, journalKeys, keyPairOf, makeKeys } from "../safe";
+import { type HeldKeys, type Safe, holdKeyPair, journalKeys, keyPairOf, makeKeys, storedKeyPair } from "../safe";
 import { endRemoving } from "./businessList";
-import type { RecordHead } from "./vaultRecord";
 
 /**
  * Puts the cloud's copy of a business in place of the one on this device, within a turn of its own. Answers the document
@@ -16,24 +15,20 @@ export async function writePulledRecord(
   document: Fields,
 ): Promise<Fields> {
   const { records, cipher, journal } = safe;
-  const { secret } = keys;
-  const holdKeysOf = async ({ salt = "", ownerWrap }: Partial<RecordHead>) => {
-    if (!ownerWrap || keys.business.has(bizId)) return;
-    const keyPair = await cipher.decryptVault(secret, salt, ownerWrap.iv, ownerWrap.data).catch(() => null);
-    if (keyPair) holdKeyPair(keys, bizId, keyPair);
-  };
-  await holdKeysOf(records.readHead(bizId) ?? {});
-  const isKnownHere = keys.business.has(bizId);
-  await holdKeysOf(copy);
+  const { salt, ownerWrap } = copy;
+  const stored = keyPairOf(keys, bizId) ?? (await storedKeyPair(safe, bizId, keys.secret));
+  const came = ownerWrap && cipher.decryptVault(keys.secret, salt, ownerWrap.iv, ownerWrap.data).catch(() => null);
+  const known = stored ?? (await came);
+  if (known) holdKeyPair(keys, bizId, known);
+  // Only a copy of a damaged record came without keys. Whatever is entered next needs some.
+  else makeKeys(keys, bizId);
   // The business is back on this device.
   safe.deleted.delete(bizId);
   endRemoving(safe, [bizId]);
   await askForSnapshot(safe, bizId);
   const replayed = await journal.replay(bizId, journalKeys(keys, bizId), document, undefined);
-  // Only a copy from a damaged record came without keys. Whatever is entered next needs some.
-  if (!keys.business.has(bizId)) makeKeys(keys, bizId);
-  const wrap = await cipher.encryptVault(secret, copy.salt, keyPairOf(keys, bizId) ?? "");
-  const outcome = await records.replaceOwner(bizId, copy, wrap, isKnownHere);
+  const wrap = await cipher.encryptVault(keys.secret, salt, keyPairOf(keys, bizId) ?? "");
+  const outcome = await records.replaceOwner(bizId, copy, wrap, stored !== null);
   if (outcome !== "ok") throw new Error("The device could not store the business.");
   keys.unsaved.delete(bizId);
   return replayed;

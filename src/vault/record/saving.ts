@@ -4,7 +4,16 @@ import type { BusinessListEntry } from "@/store/session/sessionFields";
 import type { Fields } from "../journal/journalOps";
 import { isJournalled } from "../journal/storedActions";
 import { noteRecovery, recoveryMetaOf } from "../recovery/recoveryMeta";
-import { type HeldKeys, type Safe, ensureOwnerOnlyKey, holdKeyPair, journalKeys, keyPairOf, makeKeys } from "../safe";
+import {
+  type HeldKeys,
+  type Safe,
+  ensureOwnerOnlyKey,
+  holdKeyPair,
+  journalKeys,
+  keyPairOf,
+  makeKeys,
+  storedKeyPair,
+} from "../safe";
 import type { Outcome } from "./recordStore";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 import { isLive } from "../shared/syncMarks";
@@ -36,13 +45,11 @@ export function withSetAside(document: Fields, setAside: Record<string, Fields[]
 }
 
 /** Finds the business key of the owner's session, or makes the keys of a business that has none. */
-export async function businessKeyFor({ records, cipher }: Safe, keys: HeldKeys, bizId: string): Promise<string | null> {
+export async function businessKeyFor(safe: Safe, keys: HeldKeys, bizId: string): Promise<string | null> {
   const { secret, salt, business } = keys;
   if (!business.has(bizId)) {
     if (keys.kind !== "owner" || !secret || !salt) return null;
-    const head = records.readHead(bizId);
-    const wrap = head?.ownerWrap;
-    const keyPair = wrap && (await cipher.decryptVault(secret, head.salt, wrap.iv, wrap.data).catch(() => null));
+    const keyPair = await storedKeyPair(safe, bizId, secret);
     if (keyPair) holdKeyPair(keys, bizId, keyPair);
     else makeKeys(keys, bizId);
   }

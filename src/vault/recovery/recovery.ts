@@ -1,11 +1,11 @@
 import type { BizState } from "@/store/bizState";
 import type { Business } from "@/store/records/business";
 import { joinKeys, newSalt, splitKeys } from "../cipher/keys";
-import { noteNewPin } from "../lock/newPin";
 import { beginSession, openedState, withVault } from "../lock/opening";
 import type { Done } from "../lock/ownerSecretActions";
 import { type Saving, businessKeyFor, listEntry } from "../record/saving";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
+import { noteNewPin } from "../shared/unsettled";
 import { type HeldKeys, type Safe, keyPairOf, newKeys, openedDocument } from "../safe";
 import { readRecoveryMeta, removeRecoveryWrap, writeRecoveryWrap } from "./recoveryMeta";
 import { createServerKey } from "./serverKey";
@@ -77,6 +77,9 @@ export function createRecovery(safe: Safe) {
     // Only the owner's real key opens where he has set up recovery.
     if (!openedDocument(current).business.recoveryMethod) return refused(NOT_OF_THIS);
 
+    // Before the change, for a power cut in it; and after it, for an upload that ended meanwhile.
+    noteNewPin(storage, target);
+    await safe.marks.stored();
     const outcome = await records
       .save(target, current, {
         salt: keys.salt,
@@ -87,7 +90,7 @@ export function createRecovery(safe: Safe) {
       })
       .catch(() => "refused");
     if (outcome !== "ok") return refused("Failed to reset PIN.");
-    noteNewPin(storage, [target]);
+    noteNewPin(storage, target);
     const state = openedState(current, target);
     const businesses = meta?.businesses ?? [listEntry(target, state.business?.name)];
     safe.writeMeta({ salt: keys.salt, activeId: target, businesses });

@@ -2,7 +2,6 @@ import type { Staff } from "@/store/records/staff";
 import { deviceLetter, endStopgapSeries } from "@/store/sales/numbering";
 import { isFields } from "../journal/journalOps";
 import type { JournalMeta } from "../journal/journalStore";
-import { owed } from "../lock/newPin";
 import type { Saving } from "../record/saving";
 import { type HeldKeys, journalKeys } from "../safe";
 import { adoptSnapshot } from "./adoption";
@@ -13,7 +12,8 @@ import { mergePage } from "./merge";
 import { createNews } from "./news";
 import { claimKeys, depositUnderNewPin } from "./ownerKey";
 import { followStaffList, takeNewPin } from "./staffSession";
-import { markLive, unsentLogins } from "../shared/syncMarks";
+import { markLive } from "../shared/syncMarks";
+import { owedUnderNewPin, unsentLogins } from "../shared/unsettled";
 import { SyncError, codeOf } from "./syncRequest";
 
 const PAGES = 20;
@@ -50,7 +50,8 @@ export async function join(link: Link, held: HeldKeys, before: Joined | undefine
   const byOwner = held.kind === "owner";
   if (byOwner) await depositUnderNewPin(link, held, uid);
   const mustClaim =
-    byOwner && (!before?.byOwner || owed(storage, "key").includes(link.bizId) || held.unsaved.has(link.bizId));
+    byOwner &&
+    (!before?.byOwner || owedUnderNewPin(storage, "keys").includes(link.bizId) || held.unsaved.has(link.bizId));
   // Erased or restored since it joined, the business has other keys.
   const isNew = mustAdopt(await link.journal.journalMeta(link.bizId), byOwner);
   const isKnown = before?.uid === uid && before.letter === deviceLetter(storage, link.bizId);

@@ -2,7 +2,7 @@ import type { Staff } from "@/store/records/staff";
 import type { KeyWrap } from "../record/vaultRecord";
 import type { Safe } from "../safe";
 import type { KeyedLink, Link } from "./link";
-import { unsentLogins } from "../shared/syncMarks";
+import { unsentLogins } from "../shared/unsettled";
 import { SyncError, createSyncRequest } from "./syncRequest";
 
 /** The business key under somebody's PIN, as the server keeps it. */
@@ -58,8 +58,8 @@ export async function sendLogins(link: KeyedLink, logins: UnsentLogins): Promise
     // In a turn: the wrap may still be on its way into the record.
     const wrap = await safe.inTurn(async () => safe.records.readHead(bizId)?.wraps[staffId]);
     const member = safe.get().staff.find(({ id }) => id === staffId);
-    if (!isSet || !canLogIn(member)) await deleteKey(link, staffId);
-    else if (wrap) await putKey(link, staffId, member.loginEmail, wrap).catch(unlessRefused);
+    if (!isSet || !canLogIn(member) || !wrap) await deleteKey(link, staffId);
+    else await putKey(link, staffId, member.loginEmail, wrap).catch(unlessRefused);
     confirm();
   }
 }

@@ -4,13 +4,13 @@ import { businessKeyId, joinKeys, newSalt, splitKeys } from "../cipher/keys";
 import { belongsTo, rememberAccount } from "../account/remembered";
 import { deepEqual } from "../journal/merge3";
 import type { JournalKeys } from "../journal/openEntry";
-import { owed, settle } from "../lock/newPin";
 import { businessKeyFor } from "../record/saving";
-import { type HeldKeys, type Safe, journalKeys, keyPairOf } from "../safe";
+import type { KeyWrap } from "../record/vaultRecord";
+import { type HeldKeys, type Safe, journalKeys, keyPairOf, storedKeyPair } from "../safe";
 import { findArrived } from "./exchange";
 import { type Link, withKeys } from "./link";
 import { type ServerKey, canLogIn, readMemberKeys } from "./memberKeys";
-import { isLive } from "../shared/syncMarks";
+import { formerPins, owedUnderNewPin, settle, unsentLogins } from "../shared/unsettled";
 import { SyncError, type SyncRequest, codeOf, createSyncRequest, syncPath } from "./syncRequest";
 
 /** Offers a key pair under the owner's PIN, and answers the one that the server holds afterwards. */
@@ -19,18 +19,23 @@ async function deposit({ cipher }: Safe, request: SyncRequest, secret: string, k
   const kid = await businessKeyId(splitKeys(keyPair).sk);
   const body = { kid, salt, ...(await cipher.encryptVault(secret, salt, keyPair)), ...(replace && { replace }) };
   const { key } = await request<{ key: ServerKey }>("keys/owner", { method: "PUT", body });
-  const opened = await cipher.decryptVault(secret, key.salt, key.iv, key.data).then(splitKeys, () => null);
-  return { isOurs: key.kid === kid, kid: key.kid, opened };
+  const openWith = (pin: string) => cipher.decryptVault(pin, key.salt, key.iv, key.data).then(splitKeys, () => null);
+  return { isOurs: key.kid === kid, kid: key.kid, opened: await openWith(secret), openWith };
 }
 
 /** The keys that all devices of the business use: the first that were deposited. */
-async function claimOwnerKey({ safe, request }: Link, secret: string, ours: JournalKeys, replace: boolean) {
+async function claimOwnerKey({ safe, bizId, request }: Link, secret: string, ours: JournalKeys, replace: boolean) {
   const keyPair = joinKeys(ours.businessKey, ours.ownerOnlyKey);
   await request("claim", { method: "POST" });
-  let { isOurs, kid, opened } = await deposit(safe, request, secret, keyPair, replace);
+  let { isOurs, kid, opened, openWith } = await deposit(safe, request, secret, keyPair, replace);
   if (isOurs && opened && !opened.ok && ours.ownerOnlyKey)
     ({ opened } = await deposit(safe, request, secret, keyPair, true));
-  if (!isOurs && !opened) throw new SyncError("OTHER_PIN");
+  if (!isOurs && !opened) {
+    for (const pin of await formerPins(safe.platform.storage, safe.cipher, bizId, ours.ownerOnlyKey))
+      opened ??= await openWith(pin);
+    if (!opened) throw new SyncError("OTHER_PIN");
+    await deposit(safe, request, secret, joinKeys(opened.sk, opened.ok), true);
+  }
   if (!isOurs && opened && (await businessKeyId(opened.sk)) !== kid) throw new SyncError("KEY_CHECK");
   const businessKey = opened && !isOurs ? opened.sk : ours.businessKey;
   return { kid, keys: { businessKey, ownerOnlyKey: opened?.ok ?? ours.ownerOnlyKey } };
@@ -77,10 +82,10 @@ export async function claimKeys(link: Link, held: HeldKeys, uid: string): Promis
   const ours = journalKeys(held, bizId);
   const { secret } = held;
   if (!ours || !secret) throw new SyncError("NO_KEY");
-  const hasNewPin = owed(storage, "key").includes(bizId);
+  const hasNewPin = owedUnderNewPin(storage, "keys").includes(bizId);
   const { kid, keys } = await claimOwnerKey(link, secret, ours, hasNewPin);
   rememberAccount(storage, bizId, uid);
-  if (hasNewPin && held.secret === secret) settle(storage, "key", bizId);
+  if (hasNewPin && held.secret === secret) settle(storage, "keys", bizId);
   if (keys.businessKey !== ours.businessKey || keys.ownerOnlyKey !== ours.ownerOnlyKey)
     await adoptKeys(link, held, ours, keys, kid);
 }
@@ -94,7 +99,9 @@ async function adoptKeys(link: Link, held: HeldKeys, from: JournalKeys, to: Jour
     await findArrived(await withKeys(link, from)).catch((error: unknown) => {
       if (codeOf(error) !== "RESYNC") throw error;
     });
-  const wraps = isOtherKey ? await readMemberKeys(link, kid).catch(() => ({})) : null;
+  const wraps = isOtherKey ? await readMemberKeys(link, kid).catch((): Record<string, KeyWrap> => ({})) : null;
+  // A staff PIN that was chosen here holds, but nobody can put the other key under it: it has to be set again.
+  for (const { staffId } of wraps ? unsentLogins(safe.platform.storage, bizId) : []) delete wraps![staffId];
   const hold = ({ businessKey, ownerOnlyKey }: JournalKeys) => {
     held.business.set(bizId, businessKey);
     if (ownerOnlyKey) held.ownerOnly.set(bizId, ownerOnlyKey);
@@ -135,18 +142,17 @@ async function adoptKeys(link: Link, held: HeldKeys, from: JournalKeys, to: Jour
 export async function depositUnderNewPin({ safe, bizId: open, check }: Link, held: HeldKeys, uid: string) {
   const { storage } = safe.platform;
   const syncRequest = createSyncRequest(safe.platform);
-  for (const bizId of owed(storage, "key")) {
-    const { salt = "", ownerWrap } = safe.records.readHead(bizId) ?? {};
-    if (bizId === open || !ownerWrap || !isLive(storage, bizId) || !belongsTo(storage, bizId, uid)) continue;
+  for (const bizId of owedUnderNewPin(storage, "keys")) {
     const { secret } = held;
+    const keyPair = bizId !== open && belongsTo(storage, bizId, uid) && (await storedKeyPair(safe, bizId, secret));
+    check();
+    if (!keyPair) continue;
     const request: SyncRequest = (path, options) => syncRequest(syncPath(bizId, path), options);
-    try {
-      const keyPair = await safe.cipher.decryptVault(secret, salt, ownerWrap.iv, ownerWrap.data);
-      check();
-      await deposit(safe, request, secret, keyPair, true);
-      if (held.secret === secret) settle(storage, "key", bizId);
-    } catch {
-      check();
-    }
+    const isThere = await deposit(safe, request, secret, keyPair, true).then(
+      ({ isOurs }) => isOurs,
+      () => false,
+    );
+    check();
+    if (isThere && held.secret === secret) settle(storage, "keys", bizId);
   }
 }

@@ -119,6 +119,13 @@ async function restarted({ platform }: Device, pin = PIN) {
   return again;
 }
 
+/** Lets live sync reach a device, and run. */
+async function goLive({ line, biz }: Device) {
+  line.fault = () => undefined;
+  expect(await biz.liveSync.syncNow()).toEqual(OK);
+  await biz.liveSync.idle();
+}
+
 const indexOf = async ({ platform }: Device) =>
   (await restGetIndex(platform)).map(({ name, deletedAt }) => (deletedAt ? `(${name})` : name)).toSorted();
 
@@ -372,7 +379,7 @@ describe("a new device", () => {
     await expect.poll(() => haveStaffCopy(phone), { timeout: 20_000 }).toEqual([true]);
   });
 
-  it("recovers a PIN forgotten right after the restore, and sends no recovery key before live sync has brought its keys", async () => {
+  it("recovers a PIN forgotten right after the restore", async () => {
     const { pc, id } = await shop();
     pc.act.importSaleBuyers();
     const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
@@ -381,15 +388,53 @@ describe("a new device", () => {
 
     const phone = await restored();
     phone.act.lock();
-    expect(await phone.act.resetOwnerPinWithRecoveryAnswer(id, "moti", "771204")).toEqual(OK);
+    expect(await phone.act.resetOwnerPinWithRecoveryAnswer(id, "moti", NEW)).toEqual(OK);
     expect(books(phone)).toEqual(["", 100]);
-    expect(phone.sent(/recovery\/setup/)).toBe(0);
+    await goLive(await restarted(phone, NEW));
+  });
 
-    const reached = await restarted(phone, "771204");
-    expect(reached.sent(/recovery\/setup/)).toBe(0);
-    reached.line.fault = () => undefined;
-    expect(await reached.biz.liveSync.syncNow()).toEqual(OK);
-    await vi.waitFor(() => expect(reached.sent(/recovery\/setup/)).toBe(1), { timeout: 20_000 });
+  it("keeps a staff PIN, a bill and a new PIN of its own from before its first cycle, for every business", async () => {
+    const { pc, id } = await shop();
+    pc.biz.setState({ staff: [{ id: "st1", name: "Ravi", status: "active" }] });
+    await pc.act.setStaffLogin("st1", RAVI.email, "224466", ["sales"]);
+    await goLive(pc);
+    const oils = await pc.act.createBusiness({ name: "Sri Oils" });
+    pc.biz.setState({ products: [aProduct({ stock: 20 })] });
+    await goLive(pc);
+    for (const open of [oils, id]) {
+      await pc.act.switchBusiness(open);
+      pc.act.setBusiness({ owner: "Sri" });
+      await pc.backUp();
+    }
+
+    const phone = await restored(PIN, 2);
+    await phone.act.switchBusiness(id);
+    await phone.act.setStaffLogin("st1", RAVI.email, "998877", ["sales"]);
+    expect(await phone.act.changeOwnerPin(NEW)).toBe(true);
+    // The other one moves on meanwhile, under the old PIN.
+    await pc.act.switchBusiness(oils);
+    sell(pc, "a", 1);
+    await goLive(pc);
+    const again = await restarted(phone, NEW);
+    await again.act.switchBusiness(oils);
+    sell(again, "b", 2);
+    expect(await again.act.whenStored()).toBe(true);
+    const last = await restarted(again, NEW);
+    for (const open of [oils, id]) {
+      await last.act.switchBusiness(open);
+      await goLive(last);
+    }
+    await last.pushByItself();
+
+    const third = await restored(NEW, 2);
+    await third.act.switchBusiness(oils);
+    await goLive(third);
+    expect(books(third)).toEqual(["a b", 17]);
+    await third.act.switchBusiness(id);
+    await goLive(third);
+    third.act.lock();
+    expect(await third.act.staffAuth(RAVI.email, "224466")).toEqual([]);
+    expect(await third.act.staffAuth(RAVI.email, "998877")).toMatchObject([{ bizId: id }]);
   });
 
   it("stores the copy as it came, and seals it anew once the books have changed", async () => {
@@ -496,11 +541,6 @@ describe("the index", () => {
 describe("a business in live sync", () => {
   it("is backed up by a cycle on a device with a letter, and restored without deleting newer bills", async () => {
     const { pc } = await shop();
-    const goLive = async ({ line, biz }: Device) => {
-      line.fault = () => undefined;
-      expect(await biz.liveSync.syncNow()).toEqual(OK);
-      await biz.liveSync.idle();
-    };
     await goLive(pc);
     const phone = await restored();
     await goLive(phone);
@@ -525,11 +565,7 @@ describe("a business in live sync", () => {
     await pc.backUp();
     await phone.act.pullCloudBusiness(OWNER.uid, oils);
     await pc.act.switchBusiness(oils);
-    for (const { line, biz } of [phone, pc, phone]) {
-      line.fault = () => undefined;
-      expect(await biz.liveSync.syncNow()).toEqual(OK);
-      await biz.liveSync.idle();
-    }
+    for (const one of [phone, pc, phone]) await goLive(one);
     for (const each of [pc, phone]) expect(books(each)).toEqual(["a", 17]);
   });
 

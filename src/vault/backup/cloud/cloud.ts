@@ -2,10 +2,10 @@ import { deviceSeries } from "@/store/sales/numbering";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { restBizVersion, restDeleteCloudData, restGetIndex } from "../../account/api";
 import { maySend, moveToAccount } from "../../account/remembered";
-import { owed } from "../../lock/newPin";
 import type { Saving } from "../../record/saving";
 import type { Safe } from "../../safe";
 import { isLive } from "../../shared/syncMarks";
+import { owedUnderNewPin } from "../../shared/unsettled";
 import type { CloudOutcome } from "./cloudActions";
 import { listedHere, living, purgeCopies, sendIndex } from "./cloudIndex";
 import { createCopies } from "./copies";
@@ -79,7 +79,7 @@ export function createCloud(safe: Safe, saving: Saving) {
     // The owner may have begun anew by mistake, in place of restoring.
     if (listed.length > 0 && !listed.some(({ id }) => get().businesses.some((own) => own.id === id))) return;
     let hasSent = false;
-    for (const bizId of new Set([push.bizId, ...owed(storage, "copy"), ...(await withoutCopy(push))])) {
+    for (const bizId of new Set([push.bizId, ...owedUnderNewPin(storage, "copy"), ...(await withoutCopy(push))])) {
       const isFirst = bizId === push.bizId;
       if (isFirst && push.isEmpty) continue;
       const pushed = await sendIfAllowed(push, bizId);

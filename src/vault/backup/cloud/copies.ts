@@ -1,11 +1,12 @@
 import { persistedDocument } from "@/store/records/document";
 import { type CloudCopy, restGetBiz, restPutBiz } from "../../account/api";
 import { moveToAccount, rememberAccount } from "../../account/remembered";
+import { splitKeys } from "../../cipher/keys";
 import type { Fields } from "../../journal/journalOps";
 import type { CopyWithKeys, OwnerCopy } from "../../keeper/sealedCopy";
-import { owed, settle } from "../../lock/newPin";
 import type { Saving } from "../../record/saving";
-import type { Safe } from "../../safe";
+import { type Safe, storedKeyPair } from "../../safe";
+import { formerPins, owedUnderNewPin, settle } from "../../shared/unsettled";
 import { type Push, isOpen } from "./push";
 import type { SyncBase } from "./syncBase";
 
@@ -29,7 +30,7 @@ export const documentOf = ({ iv, data, salt }: OwnerCopy): OwnerCopy => ({ iv, d
 
 /** The steps that every exchange of a copy is made of. */
 export function createCopies(safe: Safe, saving: Saving) {
-  const { records, bases, platform } = safe;
+  const { records, bases, cipher, platform } = safe;
   const { storage } = platform;
   /** Versions that a session's PIN did not open; they are not downloaded again and again. */
   const shut = new WeakMap<object, string>();
@@ -43,10 +44,28 @@ export function createCopies(safe: Safe, saving: Saving) {
     if (safe.mayWrite(bizId)) await bases.write(bizId, { ...base, uid });
   }
 
+  /** A download as the present PIN opens it: one under a former PIN is sealed anew. Null when none of them opens it. */
+  async function underPresentPin({ bizId, keys }: Push, copy: CloudCopy): Promise<CloudCopy | null> {
+    const { ownerWrap } = copy;
+    const { secret, salt } = keys;
+    if (!ownerWrap) return copy;
+    const openWith = (pin: string) =>
+      cipher.decryptVault(pin, copy.salt, ownerWrap.iv, ownerWrap.data).catch(() => null);
+    if (await openWith(secret)) return copy;
+    const { ok } = splitKeys((await storedKeyPair(safe, bizId, secret)) ?? "");
+    for (const pin of await formerPins(storage, cipher, bizId, ok)) {
+      const keyPair = await openWith(pin);
+      if (!keyPair) continue;
+      const moved = await records.resealCopy(copy, pin, { secret, salt });
+      return { ...copy, ...moved, ownerWrap: await cipher.encryptVault(secret, salt, keyPair) };
+    }
+    return null;
+  }
+
   return {
     goesOn,
     writeBase,
-    isOwed: ({ bizId }: Push) => owed(storage, "copy").includes(bizId),
+    isOwed: ({ bizId }: Push) => owedUnderNewPin(storage, "copy").includes(bizId),
     isShut: (push: Push, version: string) => shut.get(push.keys) === nameOf(push, version),
     noteShut: (push: Push, version: string) => void shut.set(push.keys, nameOf(push, version)),
 
@@ -83,6 +102,23 @@ export function createCopies(safe: Safe, saving: Saving) {
     async download(bizId: string, salt: string): Promise<CloudCopy | null> {
       const copy = await restGetBiz(platform, bizId, records.readSealed);
       return copy && { ...copy, salt: copy.salt || salt };
+    },
+
+    underPresentPin,
+
+    /**
+     * Moves the account's copy of a business that is not open to the new PIN as it is. What another device has saved in it
+     * is merged when the business is next opened, so the base stays.
+     */
+    async moveToNewPin(push: Push, copy: CloudCopy): Promise<Pushed | "conflict"> {
+      const { secret } = push.keys;
+      const moved = await underPresentPin(push, copy);
+      if (!moved || !goesOn(push)) return "stopped";
+      const at = moved === copy ? "" : await restPutBiz(platform, push.bizId, moved, copy.updatedAt);
+      if (at === "conflict") return at;
+      // The PIN may have changed once more meanwhile.
+      if (push.keys.secret === secret) settle(storage, "copy", push.bizId);
+      return "pushed";
     },
 
     /** Sends a copy in place of a version. It is noted before it goes, since the reply may get lost. */

@@ -31,18 +31,21 @@ async function attempt(safe: Safe, copies: Copies, push: Push): Promise<Pushed |
       base = { blob: base.pending, at: copy.updatedAt, syncedAt: base.syncedAt, uid };
       await copies.writeBase(push, base);
     } else if (copy && copy.updatedAt > base.at) {
+      // Nobody can merge it now.
+      if (!isOpen(safe, push)) return copies.isOwed(push) ? copies.moveToNewPin(push, copy) : "stopped";
       // Erased since our base: who filled the place again may lack bills of the base without having deleted them.
       if ((copy.since ?? "") > base.at) base = { at: "", syncedAt: base.syncedAt, uid };
-      const own = isOpen(safe, push) ? await copies.own(push, true) : null;
+      const own = await copies.own(push, true);
       if (!own?.document) return "stopped";
-      const difference = await records.mergeCopy(own.copy, copy, keys.secret, base);
+      const theirs = await copies.underPresentPin(push, copy);
+      const difference = theirs && (await records.mergeCopy(own.copy, theirs, keys.secret, base));
       if (!difference) {
         copies.noteShut(push, copy.updatedAt);
         throw new Error(OTHER_PIN);
       }
-      const arrival = { copy, local: own.document, difference, isMerge: true };
+      const arrival = { copy: theirs, local: own.document, difference, isMerge: true };
       if (!(await takeOver(safe, copies, push, base, arrival))) return "stopped";
-      base = { blob: documentOf(copy), at: copy.updatedAt, syncedAt: base.syncedAt, uid };
+      base = { blob: documentOf(theirs), at: copy.updatedAt, syncedAt: base.syncedAt, uid };
     }
   }
   // Whoever fills an empty place may never have seen our base.
