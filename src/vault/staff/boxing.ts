@@ -4,10 +4,12 @@ import { type Fields, type JournalOp, isFields } from "../journal/journalOps";
 import {
   type OwnerBox,
   boxFor,
+  byStaff,
   isBoxed,
   isHidden,
   isOwnerOnly,
   isPartlyHidden,
+  isWriter,
   joinRecord,
   splitRecord,
   STAFF_VIEW_DEFAULTS,
@@ -96,7 +98,7 @@ export function createBoxing(cipher: Cipher) {
     // A deleted item that is kept as its author saw it.
     if (collection === "deletedRecords" && isFields(whole.seen))
       return { ...whole, seen: await openRecord(collection, whole.seen, key) };
-    return collection === "auditLogs" ? openImport(whole, key) : whole;
+    return collection === "auditLogs" ? openImport(box ? whole : byStaff(whole), key) : whole;
   }
 
   /** An import by staff remembers the items as staff saw them; undone by the owner, they need their costs. */
@@ -179,13 +181,13 @@ export function createBoxing(cipher: Cipher) {
     if (!box) {
       const { _o: closed, ...open } = v;
       if (closed !== undefined && isHidden(k)) return null;
-      const seen = k === "auditLogs" ? await openImport(open, key) : open;
-      return { ...op, v: seen, ...(f && { f: f.filter((field) => field !== "_o") }) };
+      const seen = k === "auditLogs" ? await openImport(byStaff(open), key) : open;
+      return { ...op, v: seen, ...(f && { f: f.filter((field) => field !== "_o" && !isWriter(k, field)) }) };
     }
     // An undo by staff puts back the neutral value that they saw, which stands for the sealed one.
     const isTheirs = (field: string) => !(field in STAFF_VIEW_DEFAULTS) || v[field] !== STAFF_VIEW_DEFAULTS[field];
-    const byStaff = f?.filter((field) => field !== "_o" && isOwnerOnly(k, field) && isTheirs(field));
-    const opened: JournalOp = { ...op, v: joinRecord(k, v, box, byStaff) };
+    const theirs = f?.filter((field) => field !== "_o" && isOwnerOnly(k, field) && isTheirs(field));
+    const opened: JournalOp = { ...op, v: joinRecord(k, v, box, theirs) };
     if (f) {
       const others = f.filter((field) => field !== "_o");
       opened.f = [...new Set([...others, ...(f.includes("_o") ? (box.f ?? []) : [])])];

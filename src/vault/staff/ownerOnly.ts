@@ -26,6 +26,10 @@ const OWNER_ONLY_FIELDS: Record<string, string[]> = {
   business: PROFILE_FIELDS,
 };
 
+/** Who wrote an entry of the activity log. Staff see it too, but only the sealed part vouches for an owner. */
+const WRITER = ["actorType", "actorId", "actorName"];
+const SOME_MEMBER = { actorType: "staff", actorId: "", actorName: "Staff" };
+
 /** Fields of which one inner field is the owner's: purchase costs kept for undoing an import. */
 const OWNER_ONLY_INSIDE: Record<string, [field: string, inner: string]> = { auditLogs: ["undo", "importData"] };
 
@@ -38,6 +42,7 @@ export const SEALING_RULES = JSON.stringify([
   OWNER_ONLY_FIELDS,
   OWNER_ONLY_INSIDE,
   OWNER_ONLY_LINE_FIELDS,
+  WRITER,
 ]);
 
 /** What staff see in place of a hidden value that sums are made of. */
@@ -72,12 +77,18 @@ export const isOwnerOnly = (collection: string, field: string) =>
 export const isPartlyHidden = (collection: string, field: string) =>
   (field === "lines" && collection in OWNER_ONLY_LINE_FIELDS) || OWNER_ONLY_INSIDE[collection]?.[0] === field;
 
+/** Whether this field says who wrote an entry of the activity log. */
+export const isWriter = (collection: string, field: string) => collection === "auditLogs" && WRITER.includes(field);
+
+/** An entry of the activity log without a sealed part of its own: no owner has written it. */
+export const byStaff = (entry: Fields): Fields => (entry.actorType === "owner" ? { ...entry, ...SOME_MEMBER } : entry);
+
 /** What a sealed part may bring to this record: only what is the owner's there. Null when it was sealed for another. */
 export function boxFor(collection: string, record: Fields, box: OwnerBox): OwnerBox | null {
   const isKept = (deleted: string, list: string) => deleted === "deletedRecords" && KEPT_WHEN_DELETED.includes(list);
   const isOfList = box.k === collection || isKept(box.k, collection) || isKept(collection, box.k);
   if (!isOfList || box.id !== record.id) return null;
-  const v = Object.entries(box.v).filter(([field]) => isOwnerOnly(collection, field));
+  const v = Object.entries(box.v).filter(([field]) => isOwnerOnly(collection, field) || isWriter(collection, field));
   return { ...box, v: Object.fromEntries(v) };
 }
 
@@ -110,6 +121,7 @@ function divide(collection: string, open: Fields): { open: Fields; box: OwnerBox
       box.v[field] = open[field];
       delete open[field];
     }
+  for (const field of WRITER) if (isWriter(collection, field) && field in open) box.v[field] = open[field];
   const lineField = OWNER_ONLY_LINE_FIELDS[collection];
   if (lineField && Array.isArray(open.lines)) {
     box.lc = open.lines.map((line) => (isFields(line) && typeof line[lineField] === "number" ? line[lineField] : null));

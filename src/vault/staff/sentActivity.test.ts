@@ -68,3 +68,30 @@ it("takes nobody for the owner who has only her sign-in, or a login of his own",
   const { logs } = await pc.state.fetchServerAuditLogs({ action: "sale.delete" });
   expect(logs).toMatchObject([{ id: "by a member", actorType: "staff", actorId: "st1", actorName: "Ravi" }]);
 });
+
+it("shows no member's entry as the owner's, also where he keeps it from the server", async () => {
+  const pc = await firstDevice(cloud);
+  const ravi = await staffDevice(cloud);
+  pc.state.addAuditLog(SALARY);
+  ravi.state.addAuditLog({ ...SALARY, action: "sale.create", summary: "Sold rice" });
+  await syncAll(pc, ravi, pc);
+  const asOwner = { actorType: "owner", actorId: "owner", actorName: "Asha" } as const;
+  const line = ravi.line.requests.length;
+  ravi.state.setCloudOff(true);
+  ravi.state.addAuditLog({ ...SALARY, ...asOwner, action: "sale.delete", summary: "Deleted a bill" });
+  await ravi.state.whenStored();
+  ravi.biz.setState(({ auditLogs }) => ({
+    auditLogs: auditLogs.map((entry) => (entry.action === "sale.create" ? { ...entry, ...asOwner } : entry)),
+  }));
+  await ravi.state.whenStored();
+  expect(ravi.line.requests.slice(line).filter((request) => request.includes("audit"))).toEqual([]);
+  await syncAll(ravi, pc);
+
+  const writers = (action: string) =>
+    pc.state.auditLogs
+      .filter((entry) => entry.action === action)
+      .map(({ actorType, actorName }) => [actorType, actorName]);
+  expect(writers("sale.delete")).toEqual([["staff", "Staff"]]);
+  expect(writers("sale.create")).toEqual([["staff", "Ravi"]]);
+  expect(writers("salary.pay")).toEqual([["owner", "Sri Traders"]]);
+});
