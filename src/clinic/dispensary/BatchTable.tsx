@@ -8,7 +8,7 @@ import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
 import { type Column, ColumnList } from "../parts/ColumnList";
 import { RemoveButton } from "@/kit/RemoveButton";
-import { batchNoOf, expiresSoon, isExpired, isLow, rackOf, unitOf } from "./batches";
+import { batchNoOf, expiresSoon, isExpired, isLow, rackOf, batchUnit } from "./batches";
 
 interface BatchTableProps {
   batches: readonly ClinicStockItem[];
@@ -64,7 +64,7 @@ const columns = (onDispense: BatchTableProps["onDispense"], seesCosts: boolean):
     draw: (batch) => (
       <>
         <b className={cn(isLow(batch) && "neg")}>
-          {batch.qty} {unitOf(batch)}
+          {batch.qty} {batchUnit(batch)}
         </b>{" "}
         {isLow(batch) && <Badge tone="red">Low</Badge>}
         <p className="small">Min Reorder: {batch.reorderLevel ?? "—"}</p>

@@ -11,7 +11,7 @@ import { useBooking } from "@/kit/useBooking";
 import type { ClinicStockItem } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { PatientPicker } from "../parts/PatientPicker";
-import { batchNoOf, dispenseFault, priceOf, unitOf } from "./batches";
+import { batchNoOf, dispenseFault, priceOf, batchUnit } from "./batches";
 
 /** Who gets the medicine. Only a registered patient has an id. */
 const NOBODY = { id: "", name: "" };
@@ -61,7 +61,7 @@ function DispenseForm({ batch, patient, setPatient, onClose }: DispenseFormProps
         lines={[
           ["Drug:", batch.name],
           ["Batch / Exp:", `${batchNoOf(batch)} · ${batch.expiryDate || "—"}`],
-          ["In Stock:", `${batch.qty} ${unitOf(batch)}`],
+          ["In Stock:", `${batch.qty} ${batchUnit(batch)}`],
           ["Dispense Rate:", inr(priceOf(batch, 1))],
         ]}
       />
@@ -84,7 +84,12 @@ function DispenseForm({ batch, patient, setPatient, onClose }: DispenseFormProps
           onChange={(name) => setPatient({ id: "", name })}
         />
       )}
-      <NumberField label={`Quantity to Dispense (${unitOf(batch)}) *`} whole value={quantity} onChange={setQuantity} />
+      <NumberField
+        label={`Quantity to Dispense (${batchUnit(batch)}) *`}
+        whole
+        value={quantity}
+        onChange={setQuantity}
+      />
       <Facts lines={[["Total Amount:", inr(priceOf(batch, numberOf(quantity))), "money-lg"]]} />
       <FormFoot label="Confirm Dispense" busy={busy} onCancel={onClose} />
     </Form>

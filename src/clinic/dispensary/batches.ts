@@ -15,7 +15,7 @@ export const isExpired = (batch: ClinicStockItem, now = Date.now()): boolean => 
 export const isLow = ({ qty, reorderLevel }: ClinicStockItem): boolean => qty <= (reorderLevel ?? -Infinity);
 export const rackOf = (batch: ClinicStockItem): string => batch.rackLocation || batch.location || "";
 export const batchNoOf = (batch: ClinicStockItem): string => batch.batchNo || "NO-BATCH";
-export const unitOf = (batch: ClinicStockItem): string => batch.unit || "units";
+export const batchUnit = (batch: ClinicStockItem): string => batch.unit || "units";
 
 /** Whether a batch is still good, but will not be in 60 days. */
 export function expiresSoon(batch: ClinicStockItem, now = Date.now()): boolean {
@@ -49,7 +49,7 @@ export const priceOf = (batch: ClinicStockItem, quantity: number): number => (ba
 /** Why the counter cannot hand this out; empty when it can. */
 export function dispenseFault(batch: ClinicStockItem, quantity: number, patientName: string, now = Date.now()): string {
   if (quantity <= 0) return "Quantity must be greater than zero.";
-  if (quantity > batch.qty) return `Only ${batch.qty} ${unitOf(batch)} available in batch stock.`;
+  if (quantity > batch.qty) return `Only ${batch.qty} ${batchUnit(batch)} available in batch stock.`;
   if (!patientName.trim()) return "Please select or enter the patient name.";
   // A page that stayed open overnight still offers what was good yesterday.
   return isExpired(batch, now) ? "This batch has expired and cannot be dispensed." : "";

@@ -1,6 +1,6 @@
 import { latinDigits } from "@/base/typed";
 import type { ClinicStockItem, RxMedicine } from "@/store/records/clinic";
-import { isExpired, unitOf } from "../dispensary/batches";
+import { isExpired, batchUnit } from "../dispensary/batches";
 
 const WORD_OR_NUMBER = /[\p{L}\p{M}]+|\p{N}+(?:[.,]\p{N}+)*/gu;
 
@@ -56,7 +56,7 @@ export function dispenseAll(
     const needed = quantityFor(medicine, batch.unit);
     const given = Math.min(needed, batch.qty);
     if (!take(batch.id, given)) return "not dispensed (too little stock left)";
-    return given < needed ? `only ${given} of ${needed} ${unitOf(batch)} dispensed` : "";
+    return given < needed ? `only ${given} of ${needed} ${batchUnit(batch)} dispensed` : "";
   }
   return medicines.flatMap((medicine) => {
     const why = shortfall(medicine);

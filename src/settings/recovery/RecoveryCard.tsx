@@ -11,7 +11,15 @@ import { OutcomeNote, type Said } from "../shared/OutcomeNote";
 import { SettingCard } from "../shared/SettingCard";
 import { EmailFields, QuestionFields } from "./DetailFields";
 import { MethodChoice } from "./MethodChoice";
-import { activeMethod, configOf, type Method, missingOf, needsEmail, needsQuestion, startDraft } from "./recoveryDraft";
+import {
+  activeMethod,
+  storedRecovery,
+  type Method,
+  missingOf,
+  needsEmail,
+  needsQuestion,
+  startDraft,
+} from "./recoveryDraft";
 
 const METHODS: Record<Method, string> = { both: "Both", question: "Security Question", otp: "Email OTP" };
 
@@ -31,7 +39,7 @@ export function RecoveryCard() {
   async function save() {
     setSaid(null);
     setSaving(true);
-    const done = await setRecoveryConfig(secret, configOf(draft)).catch(() => ({ ok: false, error: "" }));
+    const done = await setRecoveryConfig(secret, storedRecovery(draft)).catch(() => ({ ok: false, error: "" }));
     setSaving(false);
     if (!done.ok) return setSaid({ tone: "bad", text: done.error || "Failed to save recovery preferences." });
     setSecret("");

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { type Business, EMPTY_BUSINESS } from "@/store/records/business";
-import { activeMethod, configOf, missingOf, startDraft } from "./recoveryDraft";
+import { activeMethod, storedRecovery, missingOf, startDraft } from "./recoveryDraft";
 
 const QUESTION = "Security Question and secret answer";
 const EMAIL = "Valid Recovery Email address";
@@ -37,10 +37,10 @@ it.each([
 
 it("stores only what the method needs, without stray spaces and capitals", () => {
   const draft = { ...startDraft(EMPTY_BUSINESS), answer: " Moti ", email: " Ravi@Example.com " };
-  expect(configOf(draft)).toEqual({
+  expect(storedRecovery(draft)).toEqual({
     method: "both",
     securityQuestion: { id: "mother", question: "Mother's name", answer: "Moti" },
     recoveryEmail: "ravi@example.com",
   });
-  expect(configOf({ ...draft, method: "otp" })).toEqual({ method: "otp", recoveryEmail: "ravi@example.com" });
+  expect(storedRecovery({ ...draft, method: "otp" })).toEqual({ method: "otp", recoveryEmail: "ravi@example.com" });
 });

@@ -48,7 +48,7 @@ export function missingOf(draft: RecoveryDraft): string[] {
 }
 
 /** What is stored; a part that the method does not need keeps its stored value. */
-export function configOf(draft: RecoveryDraft) {
+export function storedRecovery(draft: RecoveryDraft) {
   return {
     method: draft.method,
     ...(needsQuestion(draft) && {

@@ -12,7 +12,7 @@ import { websiteErrand } from "@/settings/shared/websiteErrand";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
 import { CameraButton } from "../CameraButton";
-import { addedProduct, BLANK_PRODUCT, draftOf, type ProductDraft, productPatch } from "./productDraft";
+import { addedProduct, BLANK_PRODUCT, draftOf, type ProductDraft, draftPatch } from "./productDraft";
 import { PRODUCT_TIPS } from "./productTips";
 
 interface QuickProductDialogProps {
@@ -28,7 +28,7 @@ export function QuickProductDialog({ start, onClose }: QuickProductDialogProps) 
   const [draft, setDraft] = useState(start);
   const [first] = useState(() => {
     const before = useBiz.getState().products.find(({ id }) => id === start.id);
-    return before ? productPatch(draftOf(before), seesCosts) : {};
+    return before ? draftPatch(draftOf(before), seesCosts) : {};
   });
   const { book, busy } = useBooking();
   const fault = faultIn(draft);
@@ -37,7 +37,7 @@ export function QuickProductDialog({ start, onClose }: QuickProductDialogProps) 
   const write = () => {
     if (fault || !isNamed) return false;
     const { products, addProduct, updateProduct } = useBiz.getState();
-    if (draft.id) updateProduct(draft.id, editedFields(first, productPatch(draft, seesCosts)));
+    if (draft.id) updateProduct(draft.id, editedFields(first, draftPatch(draft, seesCosts)));
     else addProduct(addedProduct(draft, products.length));
     websiteErrand((errands) => errands.republish());
     return true;

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { aProduct } from "@/test/builders";
-import { addedProduct, draftOf, productPatch } from "./productDraft";
+import { addedProduct, draftOf, draftPatch } from "./productDraft";
 
 it("gives a new product the next SKU and a low-stock level of 5, unless they are typed", () => {
   const draft = { name: " Tea ", sku: " ", barcode: " 890 ", price: 250, stock: 12 };
@@ -26,6 +26,6 @@ it("takes emptied fields of an edited product as 0 and no offer, and lets staff 
   const tea = aProduct({ name: "Tea", price: 250, cost: 200, lowAt: 3, offerPrice: 240 });
   const draft = { ...draftOf(tea), sku: "", lowAt: undefined, offerPrice: undefined };
   const patch = { name: "Tea", sku: "", barcode: "", price: 250, lowAt: 0, offerPrice: undefined };
-  expect(productPatch(draft, true)).toStrictEqual({ ...patch, cost: 200 });
-  expect(productPatch(draft, false)).toStrictEqual(patch);
+  expect(draftPatch(draft, true)).toStrictEqual({ ...patch, cost: 200 });
+  expect(draftPatch(draft, false)).toStrictEqual(patch);
 });

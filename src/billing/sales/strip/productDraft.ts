@@ -34,7 +34,7 @@ const typedFields = (draft: ProductDraft) => ({
 });
 
 /** What the form changes on a product. Who does not see the cost leaves it as it is. */
-export function productPatch(draft: ProductDraft, seesCosts: boolean): Partial<Product> {
+export function draftPatch(draft: ProductDraft, seesCosts: boolean): Partial<Product> {
   return { ...typedFields(draft), lowAt: numberOf(draft.lowAt), ...(seesCosts && { cost: numberOf(draft.cost) }) };
 }
 

@@ -9,7 +9,7 @@ import type { Product } from "@/store/records/stock";
 import { whole } from "../figures";
 import { findByName, nameFinder } from "../findByName";
 import { activeItems, lastPurchases, pieceRate } from "../trade";
-import { type ParsedItem, parseItemText } from "./itemText";
+import { type WrittenItem, parseItemText } from "./itemText";
 
 export interface ExpenseDraft {
   amount: number;
@@ -75,7 +75,7 @@ type Terms = Omit<InvoiceItem, "name">;
 function matchItems(
   products: readonly Product[],
   text: string,
-  termsOf: (product: Product, item: ParsedItem) => Terms,
+  termsOf: (product: Product, item: WrittenItem) => Terms,
 ) {
   const find = nameFinder(activeItems(products));
   const lines: InvoiceItem[] = [];

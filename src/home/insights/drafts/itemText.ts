@@ -1,5 +1,5 @@
 /** An item as the assistant wrote it down. */
-export interface ParsedItem {
+export interface WrittenItem {
   name: string;
   qty: number;
   rate?: number;
@@ -17,7 +17,7 @@ const WITH_SIGN = new RegExp(String.raw`^(.+?)\s*(?:x|×|\*|qty)\s*${QUANTITY}`,
 const WITHOUT_SIGN = new RegExp(String.raw`^([^@]*[^\s@])\s+${QUANTITY}`, "i");
 
 /** Reads a list such as "Noodles x 10 @ 12; Sugar 5 kg; Tea". */
-export function parseItemText(text: string): ParsedItem[] {
+export function parseItemText(text: string): WrittenItem[] {
   return text
     .split(/[;\r\n]/)
     .map((piece) => piece.trim())
@@ -27,7 +27,7 @@ export function parseItemText(text: string): ParsedItem[] {
     .filter(({ name, qty }) => name && qty > 0);
 }
 
-function parseItem(piece: string): ParsedItem {
+function parseItem(piece: string): WrittenItem {
   const [, name, qty, rate] = WITH_SIGN.exec(piece) ?? WITHOUT_SIGN.exec(piece) ?? [];
   if (!name) return { name: piece.split("@")[0].trim(), qty: 1 };
   return { name: name.trim(), qty: Number(qty), ...(rate && { rate: Number(rate) }) };

@@ -5,17 +5,17 @@ import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import type { Ingredient, RecipeLine } from "@/store/records/workspace";
 
-const round3 = (quantity: number) => Math.round(quantity * 1000) / 1000;
+const toThousandths = (quantity: number) => Math.round(quantity * 1000) / 1000;
 
 /** Whether an ingredient has run out, runs low, or neither. */
 export const shortageOf = ({ stock, lowAt = 0 }: Ingredient) =>
   stock <= 0 ? "OUT" : stock <= lowAt ? "LOW" : undefined;
 
 /** The stock after one unit was used. It stops at nothing; what sales took lower stays as it is. */
-export const oneLess = (stock: number) => round3(Math.max(Math.min(stock, 0), stock - 1));
+export const oneLess = (stock: number) => toThousandths(Math.max(Math.min(stock, 0), stock - 1));
 
 /** The stock after one unit came in. */
-export const oneMore = (stock: number) => round3(stock + 1);
+export const oneMore = (stock: number) => toThousandths(stock + 1);
 
 /** A line of a recipe while it is typed. */
 export interface TypedLine {
@@ -84,6 +84,6 @@ function soldDishes(sales: readonly Sale[], products: readonly Product[]): SoldD
       dish.qty += qty;
       dish.revenue += qty * price;
     }
-  for (const dish of dishes.values()) dish.qty = round3(dish.qty);
+  for (const dish of dishes.values()) dish.qty = toThousandths(dish.qty);
   return [...dishes.values()].sort((a, b) => b.qty - a.qty);
 }
