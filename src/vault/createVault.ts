@@ -16,6 +16,7 @@ import { createClosing } from "./lock/closing";
 import { type Fingerprint, createFingerprint } from "./lock/fingerprint";
 import { type OwnerSecretActions, ownerSecretActions } from "./lock/ownerSecretActions";
 import { createSaving } from "./record/saving";
+import { hearOwner } from "./staff/putRight";
 import { type StaffLoginActions, staffLoginActions } from "./staff/staffLoginActions";
 import { type SentActivity, sentActivity } from "./staff/sentActivity";
 import { type UnlockActions, unlockActions } from "./lock/unlockActions";
@@ -101,9 +102,11 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
       // Opening, closing and switching change these in the same update: what they bring is saved already.
       const goesOn = !before.locked && !state.locked && session === before.session && bizId === before.activeBizId;
       const keys = bizId && journalKeys(safe.keys, bizId);
-      if (!goesOn || !session || !keys) return safe.journal.endEntry();
-      const by = session.kind === "staff" ? session.staffId : "owner";
-      safe.journal.capture(bizId, by, keys, persistedDocument(before) as Fields, persistedDocument(state) as Fields);
+      if (goesOn && session && keys) {
+        const by = session.kind === "staff" ? session.staffId : "owner";
+        safe.journal.capture(bizId, by, keys, persistedDocument(before) as Fields, persistedDocument(state) as Fields);
+      } else safe.journal.endEntry();
+      hearOwner(safe, state, before);
     },
   };
 }

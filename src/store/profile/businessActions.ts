@@ -1,16 +1,19 @@
 import { computeAuditDiff } from "../activity/redaction";
+import { OWNERS_PROFILE, withoutOwners } from "../ownersFields";
 import type { Business } from "../records/business";
 import type { BusinessListEntry } from "../session/sessionFields";
 import type { Slice } from "../slice";
+import { isStaffSession } from "../staff/staffLog";
 
 export interface BusinessActions {
-  /** Changes the profile of the business; its name in the list of businesses follows. */
+  /** Changes the profile of the business; its name in the list of businesses follows. Staff leave the owner's fields alone. */
   setBusiness(patch: Partial<Business>): void;
 }
 
 export const businessActions = ({ get, set, scheduleSave }: Slice): BusinessActions => ({
-  setBusiness(patch) {
+  setBusiness(wanted) {
     const { business: before, activeBizId } = get();
+    const patch = isStaffSession(get()) ? withoutOwners(wanted, OWNERS_PROFILE) : wanted;
     set((state) => {
       const business = { ...state.business, ...patch };
       return { business, businesses: renamed(state.businesses, state.activeBizId, business.name) };

@@ -80,6 +80,8 @@ export interface Business {
   /** The answer is owner only. */
   securityQuestion?: { id: string; question: string; answer: string; updatedAt: string };
   recoveryEmail?: string;
+  /** Owner only: all that only he sets, by name, as he last did and when. See "What only the owner sets" in docs/keys-and-encryption.md. */
+  ownersWord?: Record<string, { at: number; v?: unknown }>;
   /** Date on which past buyers were taken over as parties, once. */
   buyersImported?: string;
 }

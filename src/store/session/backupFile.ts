@@ -9,7 +9,7 @@ export interface BackupFile {
   data: Partial<BusinessDocument>;
 }
 
-/** The backup file of a business. Secrets stay behind: the mailbox password and the recovery answer. */
+/** The backup file of a business. Secrets stay behind: the mailbox password, the recovery answer, and what else proves them. */
 export function backupOf(document: BusinessDocument): BackupFile {
   const data = persistedDocument(document);
   return {
@@ -23,7 +23,7 @@ export function backupOf(document: BusinessDocument): BackupFile {
 export const backupText = (document: BusinessDocument): string => JSON.stringify(backupOf(document), null, 2);
 
 function withoutSecrets(profile: Business): Business {
-  const { smtpPass: _, securityQuestion, ...business } = profile;
+  const { smtpPass: _, ownersWord: __, securityQuestion, ...business } = profile;
   if (!securityQuestion) return business;
   const { answer: _answer, ...question } = securityQuestion;
   return { ...business, securityQuestion: question as typeof securityQuestion };

@@ -2,6 +2,7 @@ import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { dropById, patchById } from "@/base/lists";
 import { computeAuditDiff } from "../activity/redaction";
+import { OWNERS_LOGIN, OWNERS_PAY, withoutOwners } from "../ownersFields";
 import type { New } from "../recordList";
 import type { Staff } from "../records/staff";
 import type { Slice } from "../slice";
@@ -13,18 +14,17 @@ export interface StaffActions {
   addStaff(profile: New<Staff, "status" | "color" | "loginEmail" | "pinHash" | "perms">): void;
   /** Changes a member's profile. Pay, permissions and login are left to the owner. */
   updateStaff(id: string, patch: Partial<Staff>): void;
-  /** Removes a member; attendance and salaries of the past stay. */
+  /** Removes a member; attendance and salaries of the past stay. Only the owner does so, since it ends pay and login too. */
   deleteStaff(id: string): void;
   /** Moves the teachers of older documents among the staff. */
   migrateLegacyTeachers(): void;
 }
 
-const OWNER_FIELDS: readonly string[] = ["perms", "loginEmail", "salary"] satisfies (keyof Staff)[];
-
 export const staffActions = ({ get, set, scheduleSave }: Slice): StaffActions => ({
   addStaff(profile) {
     const member: Staff = {
       ...profile,
+      ...(isStaffSession(get()) && { salary: 0 }),
       id: uid("st"),
       status: "active",
       color: staffColor(get().staff.length),
@@ -41,9 +41,7 @@ export const staffActions = ({ get, set, scheduleSave }: Slice): StaffActions =>
   },
 
   updateStaff(id, wanted) {
-    const patch: Partial<Staff> = isStaffSession(get())
-      ? Object.fromEntries(Object.entries(wanted).filter(([field]) => !OWNER_FIELDS.includes(field)))
-      : wanted;
+    const patch = isStaffSession(get()) ? withoutOwners(wanted, [...OWNERS_LOGIN, ...OWNERS_PAY]) : wanted;
     const before = get().staff.find((member) => member.id === id);
     set((state) => ({ staff: patchById(state.staff, id, patch) }));
     if (before) {
@@ -54,6 +52,7 @@ export const staffActions = ({ get, set, scheduleSave }: Slice): StaffActions =>
   },
 
   deleteStaff(id) {
+    if (isStaffSession(get())) return;
     const gone = get().staff.find((member) => member.id === id);
     set((state) => ({ staff: dropById(state.staff, id) }));
     get().addAuditLog(staffEntry("staff.delete", "staff", id, `Deleted staff member "${gone?.name || id}"`));

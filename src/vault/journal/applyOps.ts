@@ -1,4 +1,5 @@
 import { withOwnersFields } from "../staff/ownerOnly";
+import { type Word, laterWord } from "../staff/ownersWord";
 import { type Meeting, applyChange } from "./applyChange";
 import { type Draft, createDraft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
@@ -64,11 +65,12 @@ function changedKey(now: unknown, { k, d, v, f, was }: JournalOp, mode: ApplyMod
   let changed = v;
   if (f && isFields(now)) {
     const [incoming, former] = [v as Fields, isFields(was) && mode !== "abs" ? was : {}];
-    changed = withFields(now, f, (field) =>
-      field in former
+    changed = withFields(now, f, (field) => {
+      if (field === "ownersWord") return laterWord(now[field] as Word, incoming[field] as Word);
+      return field in former
         ? applyChange({ was: former[field], v: incoming[field], now: now[field] }, how, field, k)
-        : incoming[field],
-    );
+        : incoming[field];
+    });
   } else if (was !== undefined && mode !== "abs") changed = applyChange({ was, v, now }, how, k);
   else if (k === "business" && isFields(v)) changed = withOwnersFields(v, now);
   return deepEqual(changed, now) ? now : changed;

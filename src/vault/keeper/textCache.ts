@@ -61,7 +61,9 @@ export function createTextCache(boxing: Boxing) {
   /** The record as staff may store it: as the disk has it, as it was sealed before, or sealed now. */
   function boxedText(collection: string, record: number, key: string): Text | Promise<Text> {
     const place = placeOf(record);
-    if (place >= 0 && opened!.boxed?.key === key) return opened!.boxed.texts.at(place);
+    // Staff could have written to the disk: what the owner vouches for comes from his own copy.
+    const isVouched = collection === "business" || collection === "staff";
+    if (place >= 0 && !isVouched && opened!.boxed?.key === key) return opened!.boxed.texts.at(place);
     const piece = pieces.get(record) ?? { text: plain(record) };
     const by = `${collection} ${key}`;
     if (piece.boxed?.by === by) return piece.boxed.text;

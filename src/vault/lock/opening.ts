@@ -1,9 +1,12 @@
 import type { BizState } from "@/store/bizState";
+import { persistedDocument } from "@/store/records/document";
 import { CLOUD_OFF_KEY } from "@/store/session/sessionFields";
 import type { Fields } from "../journal/journalOps";
 import { mendList } from "../record/businessList";
 import { migrateOldVault } from "../record/oldVault";
-import { type HeldKeys, type Safe, makeKeys, openedDocument } from "../safe";
+import { type HeldKeys, type Safe, journalKeys, makeKeys, openedDocument } from "../safe";
+import { asOwnerSaid, ownersWarnings } from "../staff/ownersWord";
+import { putRight } from "../staff/putRight";
 
 /** The state of a business that has just been opened. Nothing of the one before it stays. */
 export const openedState = (document: Fields, activeBizId: string): Partial<BizState> => ({
@@ -26,7 +29,13 @@ export function beginSession(safe: Safe, keys: HeldKeys, state: Partial<BizState
   if (!safe.mayWrite(bizId)) throw new Error("This window cannot store the business.");
   if (keys.kind === "owner" && !keys.business.has(bizId)) makeKeys(keys, bizId);
   safe.keys = keys;
-  safe.set(state);
+  const { books, wrong } = asOwnerSaid(state);
+  safe.set(books);
+  const journalled = journalKeys(keys, bizId);
+  if (wrong.length === 0 || !journalled) return;
+  putRight(safe, bizId, journalled, persistedDocument(state as BizState) as Fields);
+  const [warning] = ownersWarnings({}, state);
+  safe.set({ syncNote: { text: [state.syncNote?.text ?? [], warning].flat().join("\n"), dupes: [] } });
 }
 
 /**

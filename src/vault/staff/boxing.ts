@@ -15,6 +15,7 @@ import {
   STAFF_VIEW_DEFAULTS,
   staffChange,
   staffView,
+  withOwnersFields,
   withoutOwnersChanges,
   withoutOwnersFields,
 } from "./ownerOnly";
@@ -126,7 +127,9 @@ export function createBoxing(cipher: Cipher) {
   ) {
     if (!Array.isArray(value)) {
       if (collection !== "business" || !isFields(value)) return value;
-      return openRecord(collection, withoutOwnersFields(value), key, () => (isFields(own) ? own : undefined));
+      const profile = await openRecord(collection, withoutOwnersFields(value), key, () => own as Fields | undefined);
+      // A sealed part of the profile may be an old one.
+      return key && own ? withOwnersFields(profile!, { ownersWord: (own as Fields).ownersWord }) : profile;
     }
     let known: Map<unknown, Fields> | undefined;
     const ownOf = ({ id }: Fields) => {
@@ -190,7 +193,8 @@ export function createBoxing(cipher: Cipher) {
     const opened: JournalOp = { ...op, v: joinRecord(k, v, box, theirs) };
     if (f) {
       const others = f.filter((field) => field !== "_o");
-      opened.f = [...new Set([...others, ...(f.includes("_o") ? (box.f ?? []) : [])])];
+      const word = "ownersWord" in box.v ? ["ownersWord"] : [];
+      opened.f = [...new Set([...others, ...(f.includes("_o") ? (box.f ?? []) : []), ...word])];
     }
     // Else it is the sealed part of an earlier change, which travels on with the record.
     if (box.w && (!f || f.includes("_o"))) opened.was = { ...(isFields(op.was) ? op.was : {}), ...box.w };

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { firstDevice, staffDevice } from "@/test/cloud/devices";
+import { type CloudDevice, OWNER, RAVI, enterAsStaff, firstDevice, staffDevice } from "@/test/cloud/devices";
 import { RICE, storyCloud, syncAll } from "@/test/cloud/stories";
 
 /** What a member can do who opens the browser's console. */
@@ -17,4 +17,86 @@ it("tells a member nothing of a salary when he moves its sealed part to an item"
   expect(pc.state.products).toMatchObject([{ cost: 45 }, { cost: 40 }]);
   expect(ravi.state.products).toMatchObject([{ cost: 0 }, { cost: 0 }]);
   for (const { state } of [pc, ravi]) expect(state.products[0]).not.toHaveProperty("salary");
+});
+
+const MEENA = { uid: "uid-meena", email: "meena@sri.in", emailVerified: true, pin: "135790", staffId: "st2" };
+const SRI_BANK = { id: "ba1", bankName: "SBI", accountNumber: "1111", ifsc: "SBIN0000001" };
+
+/** Ravi's own money, papers and rights, written past the actions that refuse them. */
+function helpHimself({ biz, state }: CloudDevice) {
+  state.setBusiness({ upiId: "ravi@upi", phone: "9800000147" });
+  expect(state.business.upiId).not.toBe("ravi@upi");
+  biz.setState(({ business, staff }) => ({
+    business: { ...business, upiId: "ravi@upi", gstin: "", bankAccounts: [{ ...SRI_BANK, accountNumber: "9999" }] },
+    staff: staff.map((member) =>
+      member.id === RAVI.staffId
+        ? { ...member, perms: ["sales", "undo"], salary: 99_000 }
+        : { ...member, loginEmail: "x@y.in" },
+    ),
+  }));
+  return biz.getState().whenStored();
+}
+
+it("lets a member redirect payments and give himself rights only until the owner's device syncs", async () => {
+  const pc = await firstDevice(cloud);
+  pc.biz.setState(({ staff }) => ({ staff: [...staff, { id: MEENA.staffId, name: "Meena", status: "active" }] }));
+  await pc.state.setStaffLogin(MEENA.staffId, MEENA.email, MEENA.pin, ["sales"]);
+  pc.state.setBusiness({ upiId: "sri@upi", gstin: "29ABCDE1234F1Z5", bankAccounts: [SRI_BANK] });
+  await syncAll(pc);
+  const [ravi, meena] = [await staffDevice(cloud), await staffDevice(cloud, MEENA)];
+  await helpHimself(ravi);
+  await syncAll(ravi, meena);
+  expect(meena.state.business.upiId).toBe("ravi@upi");
+
+  await syncAll(pc, ravi, meena);
+  for (const { state } of [pc, ravi, meena]) {
+    expect(state.business).toMatchObject({ upiId: "sri@upi", gstin: "29ABCDE1234F1Z5", bankAccounts: [SRI_BANK] });
+    expect(state.business.phone).toBe("9800000147");
+    expect(state.staff).toMatchObject([
+      { loginEmail: RAVI.email, perms: ["sales"] },
+      { loginEmail: MEENA.email, perms: ["sales"] },
+    ]);
+  }
+  expect(pc.state.staff[0].salary).toBe(18_000);
+  expect(pc.state.syncNote?.text).toContain(
+    "Changed elsewhere, and put back as you had last set it: UPI ID, GSTIN, bank account, login, rights or pay of Ravi",
+  );
+});
+
+it("takes no old sealed part for the owner's word", async () => {
+  const pc = await firstDevice(cloud);
+  const ravi = await staffDevice(cloud);
+  await pc.state.setStaffLogin(RAVI.staffId, RAVI.email, "", ["sales", "undo"]);
+  pc.state.setBusiness({ smtpPass: "old" });
+  await syncAll(pc, ravi);
+  const { business, staff } = ravi.state;
+  await pc.state.setStaffLogin(RAVI.staffId, RAVI.email, "", ["sales"]);
+  pc.state.setBusiness({ smtpPass: "new" });
+  await syncAll(pc, ravi);
+  ravi.biz.setState({ business, staff });
+  await syncAll(ravi, pc);
+  expect(pc.state.staff[0].perms).toEqual(["sales"]);
+  expect(pc.state.business.smtpPass).toBe("new");
+  expect(ravi.state.staff[0].perms).toEqual(["sales"]);
+});
+
+it("has the shop's PC as the owner left it after a member's day there", async () => {
+  const pc = await firstDevice(cloud);
+  pc.state.setBusiness({ upiId: "sri@upi" });
+  pc.state.lock();
+  expect(await enterAsStaff(pc)).toBe(true);
+  await helpHimself(pc);
+  await pc.state.flushSave();
+  pc.state.lock();
+  for (let day = 0; day < 2; day++) {
+    expect(await pc.state.unlock(OWNER.pin)).toBe(true);
+    expect(pc.state.business).toMatchObject({ upiId: "sri@upi", gstin: "", phone: "9800000147" });
+    expect(pc.state.staff).toMatchObject([{ perms: ["sales"], salary: 18_000 }]);
+    expect(pc.state.syncNote?.text.includes("UPI ID") ?? false).toBe(day === 0);
+    pc.state.dismissSyncNote();
+    await pc.state.flushSave();
+    pc.state.lock();
+  }
+  expect(await enterAsStaff(pc)).toBe(true);
+  expect(pc.state.business.upiId).toBe("sri@upi");
 });

@@ -1,4 +1,5 @@
 import { type Fields, type JournalOp, isFields } from "../journal/journalOps";
+import { type Word, laterWord } from "./ownersWord";
 
 /** Lists of which staff may know no more than that there are records. */
 const OWNER_ONLY_COLLECTIONS = [
@@ -12,7 +13,7 @@ const OWNER_ONLY_COLLECTIONS = [
 ];
 
 /** What else opens the vault or the owner's mailbox. Staff may not even choose it: see `withoutOwnersFields`. */
-const PROFILE_FIELDS = ["smtpPass", "recoveryMethod", "securityQuestion", "recoveryEmail"];
+const PROFILE_FIELDS = ["smtpPass", "recoveryMethod", "securityQuestion", "recoveryEmail", "ownersWord"];
 
 /** Fields that only the owner may see. `business` is the profile, the only one that is no list. */
 const OWNER_ONLY_FIELDS: Record<string, string[]> = {
@@ -171,7 +172,8 @@ export const withoutOwnersChanges = (op: JournalOp): JournalOp => ({
 export function withOwnersFields(profile: Fields, former: unknown): Fields {
   if (!isFields(former)) return profile;
   const owners = PROFILE_FIELDS.filter((field) => field in former).map((field) => [field, former[field]]);
-  return { ...Object.fromEntries(owners), ...profile };
+  const ownersWord = laterWord(former.ownersWord as Word, profile.ownersWord as Word);
+  return { ...Object.fromEntries(owners), ...profile, ...(ownersWord && { ownersWord }) };
 }
 
 /** What staff work with: neutral values for hidden ones. The sealed part stays on the record and travels on. */

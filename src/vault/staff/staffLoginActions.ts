@@ -105,10 +105,10 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
 
   return {
     async setStaffLogin(staffId, email, pin, perms) {
-      const { activeBizId: bizId, session, staff } = get();
+      const { activeBizId: bizId, staff } = get();
       const { keys } = safe;
       const loginEmail = email.trim().toLowerCase();
-      if (!bizId || session?.kind !== "owner" || !keys || !isEmail(loginEmail)) return false;
+      if (!bizId || keys?.kind !== "owner" || !isEmail(loginEmail)) return false;
       const member = staff.find(({ id }) => id === staffId);
       const wrap = pin ? await wrapUnder(pin, keys, bizId) : records.readHead(bizId)?.wraps[staffId];
       if (!wrap || get().activeBizId !== bizId || safe.keys !== keys) return false;
@@ -130,8 +130,8 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
     },
 
     async removeStaffLogin(staffId) {
-      const { activeBizId: bizId, session, staff } = get();
-      if (!bizId || session?.kind === "staff") return false;
+      const { activeBizId: bizId, staff } = get();
+      if (!bizId || safe.keys?.kind !== "owner") return false;
       const member = staff.find(({ id }) => id === staffId);
       changeMember(staffId, { loginEmail: "", perms: [] });
       const written = rewrap(bizId, ({ [staffId]: _, ...others }) => others);

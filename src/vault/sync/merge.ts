@@ -9,6 +9,8 @@ import type { Fields, JournalOp } from "../journal/journalOps";
 import { haveRestored } from "../journal/restoredFile";
 import { type Authored, withSaleCosts } from "../journal/saleCosts";
 import type { Safe } from "../safe";
+import { asOwnerSaid } from "../staff/ownersWord";
+import { putRight } from "../staff/putRight";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 import type { Page } from "./exchange";
 import type { KeyedLink } from "./link";
@@ -28,17 +30,25 @@ export const withCosts = ({ keys }: KeyedLink, document: Fields, entries: Author
  * Shows `merged`, which was worked out from `base` while the user went on: what he did since then goes on top. The
  * business now holds the server's entries up to `srv`. True when anything changed.
  */
-export function showMerged({ safe, bizId, check }: KeyedLink, base: Fields, merged: Fields, srv: number): boolean {
+export function showMerged(
+  { safe, bizId, keys, check }: KeyedLink,
+  base: Fields,
+  merged: Fields,
+  srv: number,
+): boolean {
   check();
   const before = safe.get();
   const current = persistedDocument(safe.get()) as Fields;
-  const next = withChangesSince(base, current, merged);
+  const arrived = withChangesSince(base, current, merged);
+  const { books: next, wrong } = asOwnerSaid(arrived, keys.ownerOnlyKey ? before : undefined);
   const changed = PERSISTED_KEYS.filter((key) => next[key] !== current[key]);
   safe.journal.setServerSeq(bizId, srv);
+  if (changed.length > 0)
+    safe.journal.applyRemote(() =>
+      safe.set(Object.fromEntries(changed.map((key) => [key, next[key] ?? EMPTY_STATE[key]]))),
+    );
+  if (wrong.length > 0) putRight(safe, bizId, keys, arrived);
   if (changed.length === 0) return false;
-  safe.journal.applyRemote(() =>
-    safe.set(Object.fromEntries(changed.map((key) => [key, next[key] ?? EMPTY_STATE[key]]))),
-  );
   if (changed.includes("staff")) rebuildStaffLoginIndex(safe.platform.storage, bizId, safe.get().staff);
   afterMerge(safe, before);
   return true;

@@ -19,7 +19,11 @@ const DAMAGED = "This backup is damaged. Try another one.";
 
 const shop = busyShop({ bills: 60, team: 3 });
 const backup = (data: unknown) => JSON.stringify({ app: "ravelkit", data });
-const books = (biz: BizStore) => JSON.parse(JSON.stringify(persistedDocument(biz.getState()))) as typeof shop;
+/** All but when the owner set something on this device. */
+function books(biz: BizStore) {
+  const { business, ...lists } = persistedDocument(biz.getState());
+  return JSON.parse(JSON.stringify({ ...lists, business: { ...business, ownersWord: undefined } })) as typeof shop;
+}
 
 async function openShop(pin = PIN, records = {}) {
   const platform = createTestPlatform();
@@ -64,7 +68,7 @@ describe("an exported file", () => {
     });
 
     const state = biz.getState();
-    const { buyersImported: _, ...profile } = state.business;
+    const { buyersImported: _, ownersWord: __, ...profile } = state.business;
     expect(profile).toEqual({ ...EMPTY_STATE.business, ...recovery, name: shop.business.name, gstin: business.gstin });
     expect([state.products, state.purchaseBills, state.invoiceSeq]).toEqual([[], [], 1]);
     expect([...state.staff, ...state.contacts].map(({ name }) => name)).toEqual(["Meera", "Gupta Stores"]);

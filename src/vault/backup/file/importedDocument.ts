@@ -1,3 +1,4 @@
+import { withoutOwners } from "@/store/ownersFields";
 import { recoveryOf } from "@/store/profile/recoveryFields";
 import { nameKey } from "@/store/parties/matching";
 import { type Business, EMPTY_BUSINESS } from "@/store/records/business";
@@ -10,10 +11,10 @@ import { openedDocument } from "../../safe";
 
 /** The file holds no answer to the security question, so how a PIN is recovered stays as it is. */
 function importedProfile(profile: Partial<Business>, open: Business): Business {
-  const { recoveryMethod: _method, securityQuestion: _question, recoveryEmail: _email, ...others } = profile;
+  const owners = ["recoveryMethod", "securityQuestion", "recoveryEmail", "ownersWord"] as const;
   return {
     ...EMPTY_BUSINESS,
-    ...others,
+    ...withoutOwners(profile, owners),
     name: profile.name?.trim() ? profile.name : open.name,
     ...recoveryOf(open),
   };

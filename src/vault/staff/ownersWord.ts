@@ -1,0 +1,140 @@
+import { type BankAccount, type Business, EMPTY_BUSINESS } from "@/store/records/business";
+import type { BusinessDocument } from "@/store/records/document";
+import type { Staff } from "@/store/records/staff";
+import { OWNERS_LOGIN, OWNERS_PAY, OWNERS_PROFILE } from "@/store/ownersFields";
+import { changeWhere } from "@/base/lists";
+import { deepEqual } from "../journal/merge3";
+
+type Books = Pick<BusinessDocument, "business" | "staff">;
+export type Word = Business["ownersWord"];
+
+/** How the owner knows the fields of the profile. */
+const NAMES: Record<(typeof OWNERS_PROFILE)[number], string> = {
+  upiId: "UPI ID",
+  upiName: "UPI name",
+  qrImage: "payment QR",
+  bankAccounts: "bank account",
+  bankName: "bank account",
+  bankAccount: "bank account",
+  bankIfsc: "bank account",
+  bankBranch: "bank account",
+  gstin: "GSTIN",
+  gstStatus: "GST status",
+  smtpPass: "mailbox password",
+  recoveryMethod: "PIN recovery",
+  securityQuestion: "PIN recovery",
+  recoveryEmail: "PIN recovery",
+};
+
+const ACCOUNT = "account ";
+const accountName = ({ id }: BankAccount) => ACCOUNT + id;
+const loginName = ({ id }: Staff) => `${id} login`;
+const payName = ({ id }: Staff) => `${id} pay`;
+
+/** What a member has of whom the owner has said nothing. */
+const UNSAID = {
+  loginEmail: "",
+  perms: [],
+  status: "active",
+  salary: 0,
+  salaryType: "monthly",
+} satisfies Partial<Staff>;
+
+function said(member: Staff, fields: readonly (keyof typeof UNSAID)[]) {
+  const set = fields.filter((field) => member[field] && !deepEqual(member[field], UNSAID[field]));
+  return set.length > 0 ? Object.fromEntries(set.map((field) => [field, member[field]])) : undefined;
+}
+
+/** Each thing that only the owner sets, under a name of its own, as it is in these books. */
+function thingsIn({ business, staff }: Books): Map<string, unknown> {
+  const things = new Map<string, unknown>();
+  for (const field of OWNERS_PROFILE) if (field !== "bankAccounts") things.set(field, business[field] || undefined);
+  for (const account of business.bankAccounts ?? []) things.set(accountName(account), account);
+  for (const member of staff) {
+    things.set(loginName(member), said(member, OWNERS_LOGIN));
+    things.set(payName(member), said(member, OWNERS_PAY));
+  }
+  return things;
+}
+
+/** What the owner has last said of each thing, out of two accounts of it. */
+export function laterWord(one: Word, other: Word): Word {
+  if (!one || !other) return one ?? other;
+  const isLater = ([name, said]: [string, (typeof other)[string]]) => {
+    const known = one[name];
+    return !known || said.at > known.at || (said.at === known.at && JSON.stringify(said) > JSON.stringify(known));
+  };
+  const later = Object.entries(other).filter(isLater);
+  return later.length > 0 ? { ...one, ...Object.fromEntries(later) } : one;
+}
+
+/**
+ * The profile with all that the owner has set in his books since they were as `before`; null when that is known. It is
+ * his word alone: what others do comes into these books only as he has it.
+ */
+export function heardFrom(before: Books, books: Books): Business | null {
+  const { ownersWord: word = {} } = books.business;
+  const things = thingsIn(books);
+  // The pay of a deleted member counts again if somebody's change brings him back.
+  const gone = [...thingsIn(before).keys()].filter((name) => !things.has(name) && !name.endsWith(" pay"));
+  const news = [...things.keys(), ...gone].filter((name) => !deepEqual(things.get(name), word[name]?.v));
+  if (news.length === 0) return null;
+  const said = news.map((name) => {
+    const [at, v] = [Math.max(Date.now(), (word[name]?.at ?? 0) + 1), things.get(name)];
+    return [name, v === undefined ? { at } : { at, v }];
+  });
+  return { ...books.business, ownersWord: { ...word, ...Object.fromEntries(said) } };
+}
+
+/**
+ * Books with everything as the owner has last set it, and the names of what was not. Without his word, which somebody may
+ * have taken away on its way to a new device of his, it is as in his `own` books; staff do not know it.
+ */
+export function asOwnerSaid<T extends object>(books: T, own?: Books): { books: T; wrong: string[] } {
+  const { business, staff } = books as unknown as Books;
+  const word = business?.ownersWord ?? (own && (heardFrom(own, own)?.ownersWord ?? {}));
+  if (!word) return { books, wrong: [] };
+  const things = thingsIn({ business, staff });
+  const isWrong = (name: string) => !deepEqual(things.get(name), word[name]?.v);
+  const wrong = new Set<string>();
+
+  const profile: Record<string, unknown> = { ...business };
+  for (const field of OWNERS_PROFILE)
+    if (field !== "bankAccounts" && isWrong(field)) {
+      profile[field] = word[field]?.v ?? EMPTY_BUSINESS[field];
+      wrong.add(NAMES[field]);
+    }
+  const accounts = new Set([
+    ...(business.bankAccounts ?? []).map(accountName),
+    ...Object.keys(word).filter((name) => name.startsWith(ACCOUNT) && word[name].v),
+  ]);
+  if ([...accounts].some(isWrong)) {
+    profile.bankAccounts = [...accounts].flatMap((name) => word[name]?.v ?? []);
+    wrong.add(NAMES.bankAccounts);
+  }
+
+  const right = wrong.size > 0 ? profile : business;
+  const members = changeWhere(
+    staff,
+    (member) => isWrong(loginName(member)) || isWrong(payName(member)),
+    (member) => {
+      wrong.add(`login, rights or pay of ${member.name}`);
+      return {
+        ...member,
+        ...UNSAID,
+        ...(word[loginName(member)]?.v as object),
+        ...(word[payName(member)]?.v as object),
+      };
+    },
+  );
+  return {
+    books: wrong.size > 0 ? { ...books, business: right, staff: members } : books,
+    wrong: business.ownersWord ? [...wrong] : [],
+  };
+}
+
+/** What the owner has to hear when others' changes touch what is his to set. */
+export function ownersWarnings(_before: object, after: object): string[] {
+  const { wrong } = asOwnerSaid(after);
+  return wrong.length > 0 ? [`Changed elsewhere, and put back as you had last set it: ${wrong.join(", ")}.`] : [];
+}
