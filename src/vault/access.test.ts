@@ -171,6 +171,9 @@ it("recovers each business in its own way, whichever was saved last", async () =
   const bare = await act.createBusiness({ name: "Sri Retail" });
   const last = await act.createBusiness({ name: "Sri Mills" });
   await setUp("question", "custom", "Which mill?");
+  expect(new Set(act.withoutRecovery().map((business) => business.id)), "no server mails a code").toEqual(
+    new Set([both, bare]),
+  );
   act.lock();
 
   const asked = (bizId: string) => {

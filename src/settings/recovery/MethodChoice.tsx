@@ -31,15 +31,22 @@ const OPTIONS: { value: Method; title: ReactNode; description: ReactNode }[] = [
   },
 ];
 
+interface MethodChoiceProps {
+  value: Method;
+  onChange: (method: Method) => void;
+  /** Those on offer. */
+  ways: readonly Method[];
+}
+
 /** By what an owner who forgot the PIN proves who he is. */
-export function MethodChoice({ value, onChange }: { value: Method; onChange: (method: Method) => void }) {
+export function MethodChoice({ value, onChange, ways }: MethodChoiceProps) {
   const id = useId();
   return (
     <fieldset>
       <legend className="title">How would you like to recover your PIN if you forget it?</legend>
       <p className="small">Choose the recovery verification method that will be required during PIN reset.</p>
       <div className="mt-3 grid gap-2">
-        {OPTIONS.map((option) => (
+        {OPTIONS.filter((option) => ways.includes(option.value)).map((option) => (
           // The words are inside, which the linter cannot see.
           // eslint-disable-next-line jsx-a11y/label-has-associated-control
           <label key={option.value} className="choice items-start justify-start gap-3 p-3 text-start">

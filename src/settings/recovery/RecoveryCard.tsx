@@ -7,18 +7,20 @@ import { WarnNote } from "@/kit/Note";
 import { platform, useBiz } from "@/store/useBiz";
 import { cleanPin, usesPass } from "@/vault/shared/ownerSecret";
 import { SecretInput } from "@/access/shared/SecretInput";
+import { canMailCodes } from "@/vault/shared/recoveryMethod";
 import { OutcomeNote, type Said } from "../shared/OutcomeNote";
 import { SettingCard } from "../shared/SettingCard";
 import { EmailFields, QuestionFields } from "./DetailFields";
 import { MethodChoice } from "./MethodChoice";
 import {
   activeMethod,
-  storedRecovery,
   type Method,
   missingOf,
   needsEmail,
   needsQuestion,
   startDraft,
+  storedRecovery,
+  waysWith,
 } from "./recoveryDraft";
 
 const METHODS: Record<Method, string> = { both: "Both", question: "Security Question", otp: "Email OTP" };
@@ -27,14 +29,21 @@ const METHODS: Record<Method, string> = { both: "Both", question: "Security Ques
 export function RecoveryCard() {
   const business = useBiz((state) => state.business);
   const setRecoveryConfig = useBiz((state) => state.setRecoveryConfig);
-  const [draft, setDraft] = useState(() => startDraft(business));
+  const hasCodes = useBiz((state) => canMailCodes(platform, state.user));
+  const ways = waysWith(hasCodes);
+  const [typed, setDraft] = useState(() => startDraft(business));
+  const draft = ways.includes(typed.method) ? typed : { ...typed, method: ways[0] };
   const [secret, setSecret] = useState("");
   const [isSaving, setSaving] = useState(false);
   const [said, setSaid] = useState<Said | null>(null);
   const isPassphrase = usesPass(platform.storage);
   const change = (fields: Partial<typeof draft>) => setDraft((now) => ({ ...now, ...fields }));
   const missing = missingOf(draft);
-  const active = activeMethod(business);
+  const active = activeMethod(business, hasCodes);
+  const uncovered = useBiz
+    .getState()
+    .withoutRecovery()
+    .map(({ name }) => name || "My Business");
 
   async function save() {
     setSaid(null);
@@ -55,9 +64,18 @@ export function RecoveryCard() {
       badge={active && !isSaving && <Badge tone="green">Active: {active}</Badge>}
       onSubmit={() => void save()}
     >
-      <MethodChoice value={draft.method} onChange={(method) => change({ method })} />
+      <MethodChoice ways={ways} value={draft.method} onChange={(method) => change({ method })} />
       {needsQuestion(draft) && <QuestionFields draft={draft} change={change} />}
       {needsEmail(draft) && <EmailFields draft={draft} change={change} />}
+      {uncovered.length > 0 && (
+        <WarnNote>
+          <b>Not every business is covered</b>
+          <p>
+            Your PIN opens every business on this device. Once it is forgotten, there is no way back into{" "}
+            <b>{uncovered.join(", ")}</b>. Open each of them and set up its recovery too.
+          </p>
+        </WarnNote>
+      )}
       {missing.length > 0 && (
         <WarnNote>
           <b>Incomplete recovery details for selected method</b>

@@ -21,7 +21,14 @@ it.each([
   ["both without an address", { recoveryMethod: "both", securityQuestion }, "both", null],
 ] as const)("begins with what is stored: %s", (_, stored, method, active) => {
   expect(startDraft(profile(stored)).method).toBe(method);
-  expect(activeMethod(profile(stored))).toBe(active);
+  expect(activeMethod(profile(stored), true)).toBe(active);
+});
+
+it("calls nothing active that needs a code by e-mail where none can be mailed", () => {
+  const actives = (["both", "otp", "question"] as const).map((recoveryMethod) =>
+    activeMethod(profile({ recoveryMethod, securityQuestion, recoveryEmail }), false),
+  );
+  expect(actives).toEqual([null, null, "Question"]);
 });
 
 it.each([

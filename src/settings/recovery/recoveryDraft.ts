@@ -14,6 +14,9 @@ export interface RecoveryDraft {
   email: string;
 }
 
+/** The ways that can work, the best one first. Without codes by e-mail, only the question is left. */
+export const waysWith = (hasCodes: boolean): Method[] => (hasCodes ? ["both", "question", "otp"] : ["question"]);
+
 /** The form as the stored profile fills it. Older profiles name no method. */
 export function startDraft({ recoveryMethod, securityQuestion, recoveryEmail }: Business): RecoveryDraft {
   const question = securityQuestion?.question;
@@ -61,9 +64,10 @@ export function storedRecovery(draft: RecoveryDraft) {
 const METHOD_NAMES: Record<Method, string> = { both: "Both", question: "Question", otp: "Email OTP" };
 
 /** Names the method by which a forgotten PIN can be recovered today; null when there is none. */
-export function activeMethod({ recoveryMethod, securityQuestion, recoveryEmail }: Business): string | null {
+export function activeMethod(business: Business, hasCodes: boolean): string | null {
+  const { recoveryMethod, securityQuestion, recoveryEmail } = business;
   const question = Boolean(securityQuestion?.question);
-  const email = Boolean(recoveryEmail);
+  const email = hasCodes && Boolean(recoveryEmail);
   if (!recoveryMethod) return question || email ? "Configured" : null;
   const isUsable = { both: question && email, question, otp: email }[recoveryMethod];
   return isUsable ? METHOD_NAMES[recoveryMethod] : null;

@@ -1,10 +1,11 @@
 import { isEmail } from "@/base/typed";
 import type { Business } from "@/store/records/business";
+import type { BusinessListEntry } from "@/store/session/sessionFields";
 import type { Done } from "../lock/ownerSecretActions";
 import type { Saving } from "../record/saving";
 import type { Safe } from "../safe";
 import { PIN_RULE_MSG, isNewSecret } from "../shared/ownerSecret";
-import { type RecoveryMeta, WRONG_ANSWER } from "../shared/recoveryMethod";
+import { canMailCodes, type RecoveryMeta, WRONG_ANSWER } from "../shared/recoveryMethod";
 import type { Recovery } from "./recovery";
 import { readRecoveryMeta, readRecoveryWrap, recoveryMetaFor, recoveryMetaOf, writeRecoveryMeta } from "./recoveryMeta";
 
@@ -24,6 +25,8 @@ export interface RecoveryActions {
   setRecoveryEmail(current: string, email: string): Promise<Done>;
   /** What anybody holding this device may know of the recovery. */
   getRecoveryPublicMeta(): RecoveryMeta | { configured: false };
+  /** The other businesses of this device to which no recovery leads, once their PIN is forgotten. */
+  withoutRecovery(): BusinessListEntry[];
   /** With the key that the recovery server released. */
   resetOwnerPinWithRecoveryKey(bizId: string, recoveryKey: string, answer: string, secret: string): Promise<Done>;
   /** Without a connection, with the key that this device keeps. */
@@ -97,6 +100,15 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
       const { activeBizId, businesses } = get();
       // The latest note is of the business that was saved last, which may not be the one to open.
       return activeBizId && businesses.length > 1 ? recoveryMetaFor(storage, activeBizId) : readRecoveryMeta(storage);
+    },
+
+    withoutRecovery() {
+      const { activeBizId, businesses, user } = get();
+      const hasCodes = canMailCodes(safe.platform, user);
+      return businesses.filter(({ id }) => {
+        const meta = recoveryMetaFor(storage, id);
+        return id !== activeBizId && !(meta.configured && (hasCodes || meta.method === "question"));
+      });
     },
 
     async resetOwnerPinWithRecoveryKey(bizId, recoveryKey, answer, secret) {

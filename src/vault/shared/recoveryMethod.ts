@@ -1,3 +1,5 @@
+import { MAKER_API_BASE } from "@/base/config";
+import type { Platform } from "@/platform/platform";
 import type { Business } from "@/store/records/business";
 
 type RecoveryMethod = NonNullable<Business["recoveryMethod"]>;
@@ -15,6 +17,13 @@ export const SECURITY_QUESTIONS = [
 
 /** Why a recovery is refused whose answer does not open the key. */
 export const WRONG_ANSWER = "Incorrect answer to security question.";
+
+/**
+ * Whether a forgotten PIN could be recovered by a code that is mailed: the server that does so keeps a key for the cloud
+ * account, so there must be both.
+ */
+export const canMailCodes = ({ signIn }: Pick<Platform, "signIn">, user: object | null): boolean =>
+  Boolean(signIn.configured && MAKER_API_BASE && user);
 
 /** How the PIN can be recovered, as anybody holding the device may know it. */
 export interface RecoveryMeta {
