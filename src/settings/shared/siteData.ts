@@ -1,3 +1,5 @@
+import { maybe, number, object, type Shape, soundOf, text } from "@/base/reply";
+import { textOf } from "@/base/unknown";
 import type { BizState } from "@/store/bizState";
 
 /** One key of a business, as the website lists it. */
@@ -10,9 +12,17 @@ export interface SiteKey {
   revokedAt?: string;
 }
 
+export const siteKey: Shape<SiteKey> = object({
+  id: text,
+  label: textOf,
+  masked: textOf,
+  createdAt: text,
+  lastUsedAt: maybe(text),
+  revokedAt: maybe(text),
+});
+
 /** What has arrived on the shop's website. */
 export interface SiteSync {
-  ok: true;
   counts: { newOrders: number; feedback: number; contacts: number };
   feedback: { id: string; source?: string; name?: string; rating: number; note?: string; createdAt: string }[];
   contacts: {
@@ -25,6 +35,26 @@ export interface SiteSync {
     createdAt: string;
   }[];
 }
+
+const maybeText = maybe(text);
+
+export const siteSync: Shape<SiteSync> = object({
+  counts: object({ newOrders: number, feedback: number, contacts: number }),
+  feedback: soundOf(
+    object({ id: text, source: maybeText, name: maybeText, rating: number, note: maybeText, createdAt: text }),
+  ),
+  contacts: soundOf(
+    object({
+      id: text,
+      name: text,
+      phone: maybeText,
+      email: maybeText,
+      tags: maybeText,
+      notes: maybeText,
+      createdAt: text,
+    }),
+  ),
+});
 
 /** What the shop's website may show. Costs and suppliers are no part of it. */
 export function catalogOf({ business, products }: Pick<BizState, "business" | "products">) {

@@ -1,16 +1,22 @@
 import { phoneWithCode } from "@/base/address";
 import { WEBSITE_BASE } from "@/base/config";
+import { done, maybe, object, type Shape, soundOf, text } from "@/base/reply";
+import { membersOf, textOf } from "@/base/unknown";
 import type { Platform } from "@/platform/platform";
 import type { BizState } from "@/store/bizState";
 import type { Business } from "@/store/records/business";
 import { createConnectionKeys } from "./connectionKeys";
-import { catalogOf, mergeInto, type SiteKey, type SiteSync } from "./siteData";
+import { catalogOf, mergeInto, type SiteKey, siteKey, type SiteSync, siteSync } from "./siteData";
 
 export const NO_WEBSITE = "No website service is set up for this app.";
 const KEY_NEEDED = "Add your website key in Settings → Website connection.";
 const SYNC_FRESH_MS = 30_000;
 /** Thousands of items over a weak line. */
 const CATALOG_TIMEOUT_MS = 120_000;
+
+const keyList = object({ keys: maybe(soundOf(siteKey)) });
+const newKey = object({ key: text });
+const keyOwner = object({ bizId: text, label: maybe(text) });
 
 interface ConnectOptions {
   method?: string;
@@ -36,8 +42,8 @@ export function createWebsiteClient({ storage, network, signIn }: Platform, get:
     return known || (auth === "key" ? null : await signIn.idToken().catch(() => null));
   }
 
-  /** One request to the website; its reply, when that says `ok`. */
-  async function connectFetch<Reply = object>(path: string, options: ConnectOptions = {}): Promise<Reply> {
+  /** One request to the website; its reply, when that says `ok` and has the shape. */
+  async function connectFetch<Reply>(path: string, shape: Shape<Reply>, options: ConnectOptions = {}): Promise<Reply> {
     if (!base) throw new Error(NO_WEBSITE);
     const { method = "GET", body, timeout } = options;
     const token = await bearerFor(options);
@@ -48,9 +54,10 @@ export function createWebsiteClient({ storage, network, signIn }: Platform, get:
     const response = await network
       .request(base + path, { method, headers, body: JSON.stringify(body), timeout })
       .catch(() => Promise.reject(new Error("No internet connection.")));
-    const reply = (await response.json().catch(() => null)) as { ok?: unknown; error?: unknown } | null;
-    if (response.ok && reply?.ok === true) return reply as Reply;
-    const message = (typeof reply?.error === "string" && reply.error) || `Website sync failed (${response.status}).`;
+    const reply: unknown = await response.json().catch(() => null);
+    const { ok, error } = membersOf(reply);
+    if (response.ok && ok === true) return shape(reply);
+    const message = textOf(error) || `Website sync failed (${response.status}).`;
     throw new Error(response.status === 401 && /Sign in|Connection key/.test(message) ? KEY_NEEDED : message);
   }
 
@@ -63,7 +70,7 @@ export function createWebsiteClient({ storage, network, signIn }: Platform, get:
     /** What has arrived on the shop's website; for half a minute the last reply serves. */
     async fetchSync(bizId: string, force = false): Promise<SiteSync> {
       if (!force && lastSync?.bizId === bizId && Date.now() - lastSync.at < SYNC_FRESH_MS) return lastSync.reply;
-      const reply = await connectFetch<SiteSync>("/api/connect/sync", { method: "POST", body: {}, bizId });
+      const reply = await connectFetch("/api/connect/sync", siteSync, { method: "POST", body: {}, bizId });
       lastSync = { bizId, at: Date.now(), reply };
       return reply;
     },
@@ -72,20 +79,19 @@ export function createWebsiteClient({ storage, network, signIn }: Platform, get:
 
     async listKeys(bizId: string): Promise<SiteKey[]> {
       const path = `/api/connect/keys?bizId=${encodeURIComponent(bizId)}`;
-      return (await connectFetch<{ keys?: SiteKey[] }>(path, { auth: "jwt" })).keys ?? [];
+      return (await connectFetch(path, keyList, { auth: "jwt" })).keys ?? [];
     },
 
     /** The reply is the only place where the full key is ever seen. */
     createKey: (bizId: string, label: string) =>
-      connectFetch<{ key: string }>("/api/connect/keys", { method: "POST", body: { bizId, label }, auth: "jwt" }),
+      connectFetch("/api/connect/keys", newKey, { method: "POST", body: { bizId, label }, auth: "jwt" }),
 
     async revokeKey(id: string): Promise<void> {
-      await connectFetch(`/api/connect/keys?id=${encodeURIComponent(id)}`, { method: "DELETE", auth: "jwt" });
+      await connectFetch(`/api/connect/keys?id=${encodeURIComponent(id)}`, done, { method: "DELETE", auth: "jwt" });
     },
 
     /** Asks which business a key belongs to. */
-    pingKey: (key: string) =>
-      connectFetch<{ bizId: string; label?: string }>("/api/connect/ping", { bearer: key.trim(), auth: "key" }),
+    pingKey: (key: string) => connectFetch("/api/connect/ping", keyOwner, { bearer: key.trim(), auth: "key" }),
 
     /** Tells the website who runs a business, if an account is signed in. Never fails. */
     async registerProfile(bizId: string, profile: Business): Promise<boolean> {
@@ -94,7 +100,7 @@ export function createWebsiteClient({ storage, network, signIn }: Platform, get:
       const { name, email, website = "" } = profile;
       const phone = phoneWithCode({ dialCode: profile.dialCode || "+91", phone: profile.phone });
       const body = { bizId, name, email, phone, website };
-      return connectFetch("/api/connect/register", { method: "POST", body, bearer }).then(
+      return connectFetch("/api/connect/register", done, { method: "POST", body, bearer }).then(
         () => true,
         () => false,
       );
@@ -104,7 +110,7 @@ export function createWebsiteClient({ storage, network, signIn }: Platform, get:
     async publishCatalog(bizId: string): Promise<boolean> {
       if (!keys.getConnKey(bizId)) return false;
       const body = { bizId, catalog: catalogOf(get()) };
-      await connectFetch("/api/connect/catalog", { method: "PUT", body, bizId, timeout: CATALOG_TIMEOUT_MS });
+      await connectFetch("/api/connect/catalog", done, { method: "PUT", body, bizId, timeout: CATALOG_TIMEOUT_MS });
       return true;
     },
   };

@@ -1,7 +1,8 @@
 import { expect, it } from "vitest";
+import { done } from "@/base/reply";
 import { type TestServer, createTestPlatform } from "@/test/testPlatform";
 import { shareAck } from "../shared/shareRequests";
-import { restBizVersion, restGetBiz, restGetIndex, restPutBiz, restRequest } from "./api";
+import { restBizVersion, restDeleteCloudData, restGetBiz, restGetIndex, restPutBiz, restRequest } from "./api";
 import { restGetDoc, restPutDoc } from "./documents";
 
 const signedIn = (server: TestServer) => createTestPlatform({ server, account: { uid: "u1", email: "a@shop.in" } });
@@ -22,7 +23,7 @@ it.each([
 it("tells a missing account, a silent server and a page of a hotel's network apart", async () => {
   await expect(restGetIndex(createTestPlatform())).rejects.toMatchObject({ kind: "auth", message: "Not signed in." });
   const silent = signedIn(() => new Promise(() => undefined));
-  await expect(restRequest(silent, "/api/profile", { timeout: 1 })).rejects.toMatchObject({ kind: "timeout" });
+  await expect(restRequest(silent, "/api/profile", done, { timeout: 1 })).rejects.toMatchObject({ kind: "timeout" });
   await expect(restGetIndex(answering(200, "<html>"))).rejects.toMatchObject({ kind: "net" });
   await expect(restGetBiz(answering(200, "<html>"), "b")).rejects.toMatchObject({ kind: "net" });
 });
@@ -38,6 +39,11 @@ it.each([
 ])("reads %s as an empty index or as a failure", async (reply, index) => {
   const read = restGetIndex(answering(200, reply));
   await (index ? expect(read).resolves.toEqual(index) : expect(read).rejects.toMatchObject({ kind: "net" }));
+});
+
+it.each(["{}", "null", '{"ok":false}'])("does not call the cloud's data deleted after %s", async (reply) => {
+  await restDeleteCloudData(answering(200, '{"ok":true}'));
+  await expect(restDeleteCloudData(answering(200, reply))).rejects.toMatchObject({ kind: "net" });
 });
 
 it("sends a copy with the version that it replaces, and nothing for no entries", async () => {

@@ -1,4 +1,5 @@
 import { IS_HATU } from "@/base/config";
+import { done, maybe, object, type Shape, soundOf, text } from "@/base/reply";
 import { textOf } from "@/base/unknown";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { isFields } from "../journal/journalOps";
@@ -21,23 +22,33 @@ export const INDEX = `/api/vault/index${EDITION}`;
 export const bizPath = (bizId: string) => `/api/vault/biz/${encodeURIComponent(bizId)}`;
 
 /** The list that a reply holds as `entries`. Whatever else comes in its place is a failure, never an empty list. */
-export async function entriesAt<T>(platform: Caller, path: string): Promise<T[]> {
-  const reply = await restRequest<{ ok?: unknown; entries?: unknown } | null>(platform, path);
-  if (Array.isArray(reply?.entries)) return reply.entries;
-  if (reply?.ok === true && reply.entries === undefined) return [];
-  throw new RestError("net", "The server's answer could not be read.");
+export function entriesAt<T>(platform: Caller, path: string, entry: Shape<T>): Promise<T[]> {
+  const entriesIn = object({ entries: soundOf(entry) });
+  return restRequest(platform, path, (reply) => {
+    const { entries } = object({ entries: (list) => list })(reply);
+    if (entries === undefined) done(reply);
+    return entries === undefined ? [] : entriesIn(reply).entries;
+  });
 }
 
+const listed: Shape<BusinessListEntry> = object({
+  id: text,
+  name: textOf,
+  updatedAt: textOf,
+  deletedAt: maybe(text),
+  found: (value) => (value === true ? value : undefined),
+});
+
 /** The businesses of the account, the deleted ones too. */
-export const restGetIndex = (platform: Caller) => entriesAt<BusinessListEntry>(platform, INDEX);
+export const restGetIndex = (platform: Caller) => entriesAt(platform, INDEX, listed);
 
 export async function restPutIndex(platform: Caller, entries: BusinessListEntry[]): Promise<void> {
-  await restRequest(platform, INDEX, { method: "PUT", body: { entries }, timeout: 20_000 });
+  await restRequest(platform, INDEX, done, { method: "PUT", body: { entries }, timeout: 20_000 });
 }
 
 /** The cloud copy of a business; null when there is none. The keeper's `read` does it beside the page. */
 export async function restGetBiz(platform: Caller, bizId: string, read = readSealed): Promise<CloudCopy | null> {
-  const reply = await restRequest(platform, bizPath(bizId), { download: read }).catch(onStatus(404, null));
+  const reply = await restRequest(platform, bizPath(bizId), { file: read }).catch(onStatus(404, null));
   if (!reply?.fields.ok || !reply.data) return null;
   const { iv, salt, ownerWrap, updatedAt, since } = reply.fields;
   return {
@@ -50,10 +61,12 @@ export async function restGetBiz(platform: Caller, bizId: string, read = readSea
   };
 }
 
+const versioned = object({ updatedAt: maybe(text) });
+
 /** The version of a cloud copy; null when the server names none, no value when it does not know the business. */
 export const restBizVersion = (platform: Caller, bizId: string): Promise<string | null | undefined> =>
-  restRequest<{ updatedAt?: string } | null>(platform, `${bizPath(bizId)}/version`).then(
-    (reply) => reply?.updatedAt || null,
+  restRequest(platform, `${bizPath(bizId)}/version`, versioned).then(
+    ({ updatedAt }) => updatedAt || null,
     onStatus(404, undefined),
   );
 
@@ -62,23 +75,23 @@ export function restPutBiz(platform: Caller, bizId: string, copy: CopyWithKeys, 
   const { data, iv, salt, ownerWrap } = copy;
   const fields = JSON.stringify({ iv, salt, ownerWrap, baseUpdatedAt });
   const body = new Blob([fields.slice(0, -1), ',"data":"', data, '"}']);
-  return restRequest<{ updatedAt?: string } | null>(platform, bizPath(bizId), {
+  return restRequest(platform, bizPath(bizId), versioned, {
     method: "PUT",
     body,
     timeout: 30_000,
-  }).then((reply) => textOf(reply?.updatedAt), onStatus(409, "conflict"));
+  }).then(({ updatedAt = "" }) => updatedAt, onStatus(409, "conflict"));
 }
 
 export async function restDeleteBiz(platform: Caller, bizId: string): Promise<void> {
-  await restRequest(platform, bizPath(bizId), { method: "DELETE", timeout: 20_000 });
+  await restRequest(platform, bizPath(bizId), done, { method: "DELETE", timeout: 20_000 });
 }
 
 /** Erases every backup of the account. */
 export async function restDeleteCloudData(platform: Caller): Promise<void> {
-  await restRequest(platform, `/api/vault/all${EDITION}`, { method: "DELETE", timeout: 20_000 });
+  await restRequest(platform, `/api/vault/all${EDITION}`, done, { method: "DELETE", timeout: 20_000 });
 }
 
 export async function restSaveProfile(platform: Caller, user: { uid: string } | null, profile: object): Promise<void> {
   if (!user) throw new RestError("auth", "Not signed in.");
-  await restRequest(platform, "/api/profile", { method: "PUT", body: profile });
+  await restRequest(platform, "/api/profile", done, { method: "PUT", body: profile });
 }

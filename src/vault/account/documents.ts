@@ -1,3 +1,4 @@
+import { done } from "@/base/reply";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { INDEX, bizPath, restGetBiz, restGetIndex } from "./api";
 import { type Caller, RestError, restRequest } from "./restRequest";
@@ -40,5 +41,5 @@ export async function restPutDoc(platform: Caller, path: string, fields: Documen
   if (!bizId && !isIndex(path)) throw new RestError("net", `Unsupported path: ${path}`);
   const [iv, data, salt, index] = ["iv", "data", "salt", "index"].map((name) => fields[name]?.stringValue ?? "");
   const body = bizId ? { iv, data, salt } : { entries: entriesIn(index) };
-  await restRequest(platform, bizId ? bizPath(bizId) : INDEX, { method: "PUT", body, timeout });
+  await restRequest(platform, bizId ? bizPath(bizId) : INDEX, done, { method: "PUT", body, timeout });
 }

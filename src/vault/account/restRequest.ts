@@ -1,4 +1,5 @@
 import { MAKER_API_BASE } from "@/base/config";
+import type { Reading } from "@/base/reply";
 import type { Platform } from "@/platform/platform";
 import { uploadTime } from "@/platform/uploadTime";
 
@@ -18,14 +19,12 @@ export class RestError extends Error {
   }
 }
 
-export interface RestOptions<T> {
+export interface RestOptions {
   method?: "GET" | "PUT" | "POST" | "DELETE";
   /** Sent as JSON; a file is its JSON text already. */
   body?: object;
   /** In milliseconds; a large body gets more. */
   timeout?: number;
-  /** Reads a reply that may be very long; it then times out only on silence. */
-  download?: (reply: Blob) => Promise<T>;
 }
 
 function refusal(status: number): RestError {
@@ -35,11 +34,12 @@ function refusal(status: number): RestError {
   return new RestError("net", status >= 500 ? `Server error ${status}.` : `Request failed (${status}).`);
 }
 
-/** Asks our server as the signed-in account, once, and answers its JSON. Every failure is a `RestError`. */
+/** Asks our server as the signed-in account, once, and answers its checked reply. Every failure is a `RestError`. */
 export async function restRequest<T>(
   { network, signIn }: Caller,
   path: string,
-  { method = "GET", body, timeout = 15_000, download }: RestOptions<T> = {},
+  reading: Reading<T>,
+  { method = "GET", body, timeout = 15_000 }: RestOptions = {},
 ): Promise<T> {
   const token = await signIn.idToken();
   if (!token) throw new RestError("auth", "Not signed in.");
@@ -50,10 +50,11 @@ export async function restRequest<T>(
       headers: { Authorization: `Bearer ${token}`, "Content-Type": "application/json" },
       body: sent,
       timeout: uploadTime(timeout, sent instanceof Blob ? sent.size : (sent?.length ?? 0)),
-      untilSilent: Boolean(download),
+      // However long it takes, as long as something arrives.
+      untilSilent: "file" in reading,
     });
     if (!reply.ok) throw refusal(reply.status);
-    return download ? await download(await reply.blob()) : ((await reply.json()) as T);
+    return "file" in reading ? await reading.file(await reply.blob()) : reading(await reply.json());
   } catch (error) {
     if (error instanceof RestError) throw error;
     const { name, message } = error as Error;

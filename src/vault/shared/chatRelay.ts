@@ -1,4 +1,5 @@
 import { CHAT_READS_V1 } from "@/base/config";
+import { done, flag, mapOf, maybe, object, type Shape, soundOf, text, time } from "@/base/reply";
 import type { ChatMessage } from "@/store/records/workspace";
 import { type Caller, restRequest } from "../account/restRequest";
 import { type RelayChatMessage, deriveChatKey, openMessage, sealMessage } from "../chat/envelope";
@@ -9,13 +10,20 @@ const IDS_IN_A_QUERY = 200;
 
 export type DeliveryStatus = Record<string, { fullyDelivered?: boolean } | undefined>;
 
+const sentMessage: Shape<RelayChatMessage> = object({
+  messageId: text,
+  senderId: text,
+  encryptedPayload: text,
+  createdAt: time,
+});
+const inbox = object({ messages: soundOf(sentMessage) });
+const delivery = object({ status: mapOf(object({ fullyDelivered: maybe(flag) })) });
+
 /** The relay's reply when it is ok; null for any failure. A `body` makes the request a POST. */
-async function ask<Reply>(platform: Caller, path: string, body?: object): Promise<Partial<Reply> | null> {
+function ask<Reply>(platform: Caller, path: string, shape: Shape<Reply>, body?: object): Promise<Reply | null> {
   const options = { method: body ? "POST" : "GET", body, timeout: 20_000 } as const;
-  const reply = await restRequest<(Reply & { ok?: unknown }) | null>(platform, `/api/chat/${path}`, options).catch(
-    () => null,
-  );
-  return reply?.ok === true ? reply : null;
+  const whenOk: Shape<Reply> = (reply) => (done(reply), shape(reply));
+  return restRequest(platform, `/api/chat/${path}`, whenOk, options).catch(() => null);
 }
 
 /** Encrypts a message and puts it on the relay. True when the relay took it. */
@@ -30,7 +38,7 @@ export async function chatSend(platform: Caller, bizId: string, message: ChatMes
       encryptedPayload: await sealMessage(createCipher(), await deriveChatKey(bizId, secret), message),
       createdAt: Date.parse(message.createdAt) || Date.now(),
     };
-    return (await ask(platform, "send", body)) !== null;
+    return (await ask(platform, "send", object({}), body)) !== null;
   } catch {
     return false;
   }
@@ -46,8 +54,8 @@ export async function chatInbox(
 ): Promise<ChatMessage[]> {
   if (!platform.network.online() || !bizId || !ownId || !secret) return [];
   const query = `bizId=${encodeURIComponent(bizId)}&staffId=${encodeURIComponent(ownId)}&v=2`;
-  const waiting = (await ask<{ messages: RelayChatMessage[] }>(platform, `inbox?${query}`))?.messages;
-  if (!Array.isArray(waiting) || waiting.length === 0) return [];
+  const { messages: waiting = [] } = (await ask(platform, `inbox?${query}`, inbox)) ?? {};
+  if (waiting.length === 0) return [];
 
   const cipher = createCipher();
   const keys = [await deriveChatKey(bizId, secret), ...(CHAT_READS_V1 ? [await deriveChatKey(bizId)] : [])];
@@ -55,7 +63,7 @@ export async function chatInbox(
   const messages = opened.filter((message) => message !== null);
   if (messages.length > 0 && (await keep(messages).catch(() => false))) {
     const messageIds = waiting.filter((_, place) => opened[place]).map(({ messageId }) => messageId);
-    await ask(platform, "ack", { bizId, staffId: ownId, messageIds });
+    await ask(platform, "ack", done, { bizId, staffId: ownId, messageIds });
   }
   return messages;
 }
@@ -67,7 +75,7 @@ export async function chatDeliveryStatus(platform: Caller, bizId: string, ids: s
   for (let from = 0; from < ids.length; from += IDS_IN_A_QUERY) {
     const some = ids.slice(from, from + IDS_IN_A_QUERY).join(",");
     const query = `bizId=${encodeURIComponent(bizId)}&messageIds=${encodeURIComponent(some)}`;
-    const reply = await ask<{ status: DeliveryStatus }>(platform, `delivery-status?${query}`);
+    const reply = await ask(platform, `delivery-status?${query}`, delivery);
     if (!reply) break;
     Object.assign(status, reply.status);
   }

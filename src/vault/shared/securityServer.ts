@@ -1,9 +1,24 @@
 import { APP_NAME, MAKER_API_BASE } from "@/base/config";
+import { done, flag, listOf, maybe, object, oneOf, type Shape, text } from "@/base/reply";
+import { textOf } from "@/base/unknown";
 import type { Platform } from "@/platform/platform";
 import { answerDigest } from "../cipher/answerDigest";
 import type { Challenge, RecoverySetup } from "./recoveryMethod";
 
 const DEVICE_KEY = "rvl_device_id";
+
+const verdict = object({ ok: flag });
+const mailed = object({ otpId: text, to: maybe(text) });
+/** Only a clear "no" lets a device in without a code. */
+const twoFactor = object({ required: flag, otpId: maybe(text), to: maybe(text) });
+const challenge: Shape<Challenge> = object({
+  challengeId: text,
+  method: oneOf("question", "otp", "both"),
+  questions: maybe(listOf(text)),
+  maskedEmail: maybe(text),
+});
+const released = object({ ok: flag, recoveryKey: maybe(text) });
+const refusal = object({ error: textOf });
 
 const unreached = (): never => {
   throw new Error("Could not reach the server. Check the internet and try again.");
@@ -11,7 +26,11 @@ const unreached = (): never => {
 
 /** The server that mails codes, checks new devices and keeps recovery keys. Calls reject with a message to show. */
 export function securityServer({ network, signIn, storage }: Platform) {
-  async function ask<Reply>(path: string, body: object | ((uid: string) => Promise<object>)): Promise<Reply> {
+  async function ask<Reply>(
+    path: string,
+    shape: Shape<Reply>,
+    body: object | ((uid: string) => Promise<object>),
+  ): Promise<Reply> {
     const token = await signIn.idToken();
     const user = signIn.currentUser();
     if (!token || !user) throw new Error("Not signed in.");
@@ -22,10 +41,11 @@ export function securityServer({ network, signIn, storage }: Platform) {
       timeout: 15_000,
     };
     const response = await network.request(`${MAKER_API_BASE}/api/security/${path}`, request).catch(unreached);
-    if (response.ok) return ((await response.json().catch(unreached)) as Reply | null) ?? unreached();
+    // Such as the page with which a public network asks for a login.
+    if (response.ok) return response.json().then(shape).catch(unreached);
     if (response.status === 401) throw new Error("Session expired — sign in again.");
-    const refusal = (await response.json().catch(() => null)) as { error?: string } | null;
-    throw new Error(refusal?.error || `Request failed (${response.status}).`);
+    const { error } = await response.json().then(refusal, () => ({ error: "" }));
+    throw new Error(error || `Request failed (${response.status}).`);
   }
 
   let unstoredId: string | undefined;
@@ -40,45 +60,38 @@ export function securityServer({ network, signIn, storage }: Platform) {
 
   return {
     /** Sends a code by e-mail, and tells where to. */
-    sendOtp: (purpose: "pin_recovery", to = "") =>
-      ask<{ otpId: string; to?: string }>("otp/send", { purpose, to, app: APP_NAME }),
+    sendOtp: (purpose: "pin_recovery", to = "") => ask("otp/send", mailed, { purpose, to, app: APP_NAME }),
 
     /** Tells whether this device has to prove itself; if so, a code is on its way. */
-    async start2fa(signup = false) {
-      const body = { deviceId: deviceId(), signup, app: APP_NAME };
-      const reply = await ask<{ required: boolean; otpId?: string; to?: string }>("2fa/start", body);
-      // Only a clear "no" lets a device in without a code.
-      return typeof reply.required === "boolean" ? reply : unreached();
-    },
+    start2fa: (signup = false) => ask("2fa/start", twoFactor, { deviceId: deviceId(), signup, app: APP_NAME }),
 
     /** False also when the code could not be checked. */
     verify2fa: (otpId: string, code: string) =>
-      ask<{ ok?: boolean }>("2fa/verify", { otpId, code, deviceId: deviceId() }).then(
-        ({ ok }) => ok === true,
+      ask("2fa/verify", verdict, { otpId, code, deviceId: deviceId() }).then(
+        ({ ok }) => ok,
         () => false,
       ),
 
     async setupRecovery(setup: RecoverySetup): Promise<void> {
-      await ask("recovery/setup", async (uid) => ({
+      await ask("recovery/setup", done, async (uid) => ({
         ...setup,
         answers: await Promise.all(setup.answers.map((answer) => answerDigest(answer, uid))),
       }));
     },
 
-    startRecovery: (bizId: string) => ask<Challenge>("recovery/start", { bizId }),
+    startRecovery: (bizId: string) => ask("recovery/start", challenge, { bizId }),
 
     verifyRecoveryQuestion: (challengeId: string, questionId: string, answer: string) =>
-      ask<{ ok: boolean }>("recovery/verify", async (uid) => ({
+      ask("recovery/verify", verdict, async (uid) => ({
         challengeId,
         questionId,
         answer: await answerDigest(answer, uid),
       })),
 
     verifyRecoveryOtp: (challengeId: string, otpId: string, code: string) =>
-      ask<{ ok: boolean }>("recovery/verify", { challengeId, otpId, code }),
+      ask("recovery/verify", verdict, { challengeId, otpId, code }),
 
     /** Releases the recovery key, once, to whoever has passed the challenge. */
-    completeRecovery: (challengeId: string) =>
-      ask<{ ok: boolean; recoveryKey?: string }>("recovery/complete", { challengeId }),
+    completeRecovery: (challengeId: string) => ask("recovery/complete", released, { challengeId }),
   };
 }

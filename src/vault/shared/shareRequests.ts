@@ -1,24 +1,25 @@
 import { ORDER_LINK_BASE } from "@/base/config";
+import { done, type Shape } from "@/base/reply";
 import { entriesAt } from "../account/api";
 import { type Caller, RestError, restRequest } from "../account/restRequest";
 
 /** Publishes what an order link shows. */
 export async function sharePut(platform: Caller, token: string, bizId: string, snapshot: object): Promise<void> {
-  await restRequest(platform, "/api/share", { method: "PUT", body: { token, bizId, snapshot }, timeout: 30_000 });
+  await restRequest(platform, "/api/share", done, { method: "PUT", body: { token, bizId, snapshot }, timeout: 30_000 });
 }
 
 /** Withdraws an order link for good. */
 export async function shareDelete(platform: Caller, token: string): Promise<void> {
-  await restRequest(platform, "/api/share", { method: "DELETE", body: { token } });
+  await restRequest(platform, "/api/share", done, { method: "DELETE", body: { token } });
 }
 
 /** What parties and salesmen have sent through the links of a business. */
-export const shareInbox = <Entry = unknown>(platform: Caller, bizId: string) =>
-  entriesAt<Entry>(platform, `/api/share/inbox?bizId=${encodeURIComponent(bizId)}`);
+export const shareInbox = <Entry>(platform: Caller, bizId: string, entry: Shape<Entry>) =>
+  entriesAt(platform, `/api/share/inbox?bizId=${encodeURIComponent(bizId)}`, entry);
 
 /** Takes entries out of the inbox. */
 export async function shareAck(platform: Caller, ids: string[]): Promise<void> {
-  if (ids.length > 0) await restRequest(platform, "/api/share/ack", { method: "POST", body: { ids } });
+  if (ids.length > 0) await restRequest(platform, "/api/share/ack", done, { method: "POST", body: { ids } });
 }
 
 /** Where a party opens its link. */

@@ -20,7 +20,7 @@ export interface Download extends Snapshot {
 
 /** The server's snapshot, opened beside the page; null when it has none. */
 export async function fetchSnapshot({ safe, keys, kid, request }: KeyedLink): Promise<Snapshot | null> {
-  const reply = await request<Blob>("snapshot", { asFile: true }).catch((error: unknown) => {
+  const reply = await request("snapshot", { file: async (sealed) => sealed }).catch((error: unknown) => {
     if (error instanceof SyncError && error.status === 404) return null;
     throw error;
   });

@@ -1,9 +1,10 @@
+import { flag, listOf, mapOf, maybe, number, object, text } from "@/base/reply";
 import { createPauses } from "@/platform/inSlices";
 import type { CipherText } from "../cipher/cipher";
 import type { JournalOp } from "../journal/journalOps";
 import type { RemoteEntry } from "../journal/journalSync";
 import type { KeyedLink } from "./link";
-import { SyncError } from "./syncRequest";
+import { accepted } from "./syncRequest";
 
 const BATCHES = 10;
 /** Entries that are decrypted at the same time. */
@@ -12,13 +13,12 @@ const AT_ONCE = 10;
 /** The name of the empty entry with which a device founds a business. */
 const FIRST = "first";
 
-/** An entry as the server hands it out. */
-interface ServerEntry extends CipherText {
-  seq: number;
-  opId: string;
-  deviceId: string;
-  author: string;
-}
+const pushed = object({ seqs: maybe(mapOf((seq) => seq)) });
+const page = object({
+  entries: listOf(object({ seq: number, opId: text, deviceId: text, author: text, iv: text, data: text })),
+  more: maybe(flag),
+  hasSnapshot: maybe(flag),
+});
 
 /** The number that a device gave to its entry. */
 const runningNumber = (opId: string) => Number(opId.slice(opId.lastIndexOf(":") + 1));
@@ -45,7 +45,7 @@ export async function push({ bizId, deviceId, journal, keys, kid, request }: Key
     const pending = await journal.pendingEntries(bizId, keys);
     if (pending.length === 0 || batch === BATCHES) return pending.length === 0;
     const entries = pending.map(({ seq, by, iv, data }) => ({ opId: opId(seq), deviceId, author: by, iv, data }));
-    const { seqs } = await request<{ seqs?: Record<string, unknown> }>("push", {
+    const { seqs } = await request("push", pushed, {
       method: "POST",
       body: { kid, entries },
     });
@@ -76,10 +76,7 @@ async function openAll({ safe, keys }: KeyedLink, entries: Pulled[]): Promise<(J
 /** The entries that follow a number, opened. Ours among them count as sent, also when the reply to their push was lost. */
 export async function pullPage(link: KeyedLink, after: number): Promise<Page> {
   const { bizId, deviceId, journal } = link;
-  const reply = await link.request<{ entries?: ServerEntry[]; more?: boolean; hasSnapshot?: boolean }>(
-    `pull?after=${after}`,
-  );
-  if (!Array.isArray(reply.entries)) throw new SyncError("OFFLINE");
+  const reply = await link.request(`pull?after=${after}`, page);
   const pulled = reply.entries.map((entry) => ({ ...entry, srv: entry.seq, seq: runningNumber(entry.opId) }));
   const underOurName = pulled.filter((entry) => entry.deviceId === deviceId);
   const own = underOurName.length > 0 ? await journal.ownAmong(bizId, underOurName) : new Set();
@@ -107,12 +104,11 @@ export async function findArrived(link: KeyedLink): Promise<void> {
  */
 export async function isFirstDevice({ safe, deviceId, keys, kid, request }: KeyedLink): Promise<boolean> {
   async function isAlone() {
-    const { entries } = await request<{ entries?: ServerEntry[] }>("pull?after=0");
-    if (!Array.isArray(entries)) throw new SyncError("OFFLINE");
+    const { entries } = await request("pull?after=0", page);
     return entries.every((entry, at) => entry.deviceId === deviceId || (at > 0 && entry.opId === FIRST));
   }
   if (!(await isAlone())) return false;
   const entry = { opId: FIRST, deviceId, author: "", ...(await safe.cipher.encryptWithKey(keys.businessKey, "[]")) };
-  await request("push", { method: "POST", body: { kid, entries: [entry] } });
+  await request("push", accepted, { method: "POST", body: { kid, entries: [entry] } });
   return isAlone();
 }

@@ -1,3 +1,4 @@
+import { maybe, object, text } from "@/base/reply";
 import { beginStopgapSeries, deviceLetter, endStopgapSeries, setDeviceSeries } from "@/store/sales/numbering";
 import { businessKeyId } from "../cipher/keys";
 import type { JournalSync } from "../journal/journalSync";
@@ -27,9 +28,9 @@ export interface KeyedLink extends Link {
 
 export function createLink(safe: Safe, bizId: string, journal: JournalSync, check: () => void): Link {
   const syncRequest = createSyncRequest(safe.platform);
-  const request: SyncRequest = async <Reply>(...[path, options]: Parameters<SyncRequest>) => {
+  const request: SyncRequest = async (path, reading, options) => {
     check();
-    return syncRequest<Reply>(syncPath(bizId, path), options).finally(check);
+    return syncRequest(syncPath(bizId, path), reading, options).finally(check);
   };
   return { safe, bizId, deviceId: liveDeviceId(safe.platform.storage), journal, request, check };
 }
@@ -39,6 +40,8 @@ export const withKeys = async (link: Link, keys: JournalKeys): Promise<KeyedLink
   keys,
   kid: await businessKeyId(keys.businessKey),
 });
+
+const registered = object({ series: maybe(text) });
 
 /** Tells the server of this device, and takes the series letter that it gives. */
 export async function registerSyncDevice({
@@ -51,8 +54,8 @@ export async function registerSyncDevice({
   const want = deviceLetter(storage, bizId);
   // A device that forgot its name in a power cut would send its entries again as another one's.
   await safe.marks.stored();
-  const { series } = await request<{ series?: unknown }>("device", { method: "POST", body: { deviceId, want } });
-  if (typeof series === "string" && series !== want) setDeviceSeries(storage, bizId, series);
+  const { series } = await request("device", registered, { method: "POST", body: { deviceId, want } });
+  if (series !== undefined && series !== want) setDeviceSeries(storage, bizId, series);
 }
 
 /**
@@ -70,7 +73,7 @@ export async function registerRestored(safe: Safe, bizId: string, { invoiceSeqBy
     safe,
     bizId,
     deviceId: liveDeviceId(storage),
-    request: (path, options) => request(syncPath(bizId, path), options),
+    request: (path, reading, options) => request(syncPath(bizId, path), reading, options),
   }).catch(() => undefined);
   const letter = deviceLetter(storage, bizId);
   if (letter && letter !== former && !(letter in counters)) endStopgapSeries(storage, bizId);

@@ -1,9 +1,10 @@
+import { object, oneOf, type Shape, soundOf, text } from "@/base/reply";
 import type { Staff } from "@/store/records/staff";
 import type { KeyWrap } from "../record/vaultRecord";
 import type { Safe } from "../safe";
 import type { KeyedLink, Link } from "./link";
 import { unsentLogins } from "../shared/unsettled";
-import { SyncError, createSyncRequest } from "./syncRequest";
+import { SyncError, accepted, createSyncRequest } from "./syncRequest";
 
 /** The business key under somebody's PIN, as the server keeps it. */
 export interface ServerKey extends KeyWrap {
@@ -17,6 +18,14 @@ export interface Invite {
   key: ServerKey;
 }
 
+const wrap = { kid: text, salt: text, iv: text, data: text };
+export const serverKey: Shape<ServerKey> = object(wrap);
+const held = object({ keys: soundOf(object({ ...wrap, holder: text })) });
+/** The account's own businesses are no invitations. */
+const mine = object({
+  businesses: soundOf(object({ bizId: text, staffId: text, role: oneOf("staff"), key: serverKey })),
+});
+
 /** By staff id. */
 type Wraps = Record<string, KeyWrap>;
 
@@ -25,24 +34,21 @@ export const canLogIn = (member: Staff | undefined): member is Staff & { loginEm
 
 /** The logins that the signed-in account has been given. */
 export async function readInvites({ platform }: Safe): Promise<Invite[]> {
-  const { businesses } = await createSyncRequest(platform)<{ businesses: (Invite & { role: string })[] }>(
-    "/api/sync/mine",
-  );
-  return businesses.filter(({ role, key }) => role === "staff" && key);
+  return (await createSyncRequest(platform)("/api/sync/mine", mine)).businesses;
 }
 
 /** The staff's wraps of this business key that the server has. */
 export async function readMemberKeys({ request }: Link, kid: string): Promise<Wraps> {
-  const { keys } = await request<{ keys: (ServerKey & { holder: string })[] }>("keys/*");
+  const { keys } = await request("keys/*", held);
   const members = keys.filter((key) => key.holder !== "owner" && key.kid === kid);
   return Object.fromEntries(members.map(({ holder, salt, iv, data }) => [holder, { salt, iv, data }]));
 }
 
 const putKey = ({ request, kid }: KeyedLink, staffId: string, email: string, { salt, iv, data }: KeyWrap) =>
-  request("members", { method: "PUT", body: { email, staffId, key: { kid, salt, iv, data } } });
+  request("members", accepted, { method: "PUT", body: { email, staffId, key: { kid, salt, iv, data } } });
 
 const deleteKey = ({ request }: Link, staffId: string) =>
-  request(`members/${encodeURIComponent(staffId)}`, { method: "DELETE" });
+  request(`members/${encodeURIComponent(staffId)}`, accepted, { method: "DELETE" });
 
 /** One login that the server refuses must not hold up the bills. */
 function unlessRefused(error: unknown) {

@@ -1,3 +1,4 @@
+import { object } from "@/base/reply";
 import { persistedDocument } from "@/store/records/document";
 import type { Fields } from "../journal/journalOps";
 import { businessKeyId, joinKeys, newSalt, splitKeys } from "../cipher/keys";
@@ -9,16 +10,16 @@ import type { KeyWrap } from "../record/vaultRecord";
 import { type HeldKeys, type Safe, journalKeys, keyPairOf, storedKeyPair } from "../safe";
 import { findArrived } from "./exchange";
 import { type Link, withKeys } from "./link";
-import { type ServerKey, canLogIn, readMemberKeys } from "./memberKeys";
+import { canLogIn, readMemberKeys, serverKey } from "./memberKeys";
 import { formerPins, owedUnderNewPin, settle, unsentLogins } from "../shared/unsettled";
-import { SyncError, type SyncRequest, codeOf, createSyncRequest, syncPath } from "./syncRequest";
+import { SyncError, type SyncRequest, accepted, codeOf, createSyncRequest, syncPath } from "./syncRequest";
 
 /** Offers a key pair under the owner's PIN, and answers the one that the server holds afterwards. */
 async function deposit({ cipher }: Safe, request: SyncRequest, secret: string, keyPair: string, replace: boolean) {
   const salt = newSalt();
   const kid = await businessKeyId(splitKeys(keyPair).sk);
   const body = { kid, salt, ...(await cipher.encryptVault(secret, salt, keyPair)), ...(replace && { replace }) };
-  const { key } = await request<{ key: ServerKey }>("keys/owner", { method: "PUT", body });
+  const { key } = await request("keys/owner", object({ key: serverKey }), { method: "PUT", body });
   const openWith = (pin: string) => cipher.decryptVault(pin, key.salt, key.iv, key.data).then(splitKeys, () => null);
   return { isOurs: key.kid === kid, kid: key.kid, opened: await openWith(secret), openWith };
 }
@@ -26,7 +27,7 @@ async function deposit({ cipher }: Safe, request: SyncRequest, secret: string, k
 /** The keys that all devices of the business use: the first that were deposited. */
 async function claimOwnerKey({ safe, bizId, request }: Link, secret: string, ours: JournalKeys, replace: boolean) {
   const keyPair = joinKeys(ours.businessKey, ours.ownerOnlyKey);
-  await request("claim", { method: "POST" });
+  await request("claim", accepted, { method: "POST" });
   let { isOurs, kid, opened, openWith } = await deposit(safe, request, secret, keyPair, replace);
   if (isOurs && opened && !opened.ok && ours.ownerOnlyKey)
     ({ opened } = await deposit(safe, request, secret, keyPair, true));
@@ -147,7 +148,7 @@ export async function depositUnderNewPin({ safe, bizId: open, check }: Link, hel
     const keyPair = bizId !== open && belongsTo(storage, bizId, uid) && (await storedKeyPair(safe, bizId, secret));
     check();
     if (!keyPair) continue;
-    const request: SyncRequest = (path, options) => syncRequest(syncPath(bizId, path), options);
+    const request: SyncRequest = (path, reading, options) => syncRequest(syncPath(bizId, path), reading, options);
     const isThere = await deposit(safe, request, secret, keyPair, true).then(
       ({ isOurs }) => isOurs,
       () => false,

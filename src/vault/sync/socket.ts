@@ -1,4 +1,5 @@
 import { MAKER_API_BASE } from "@/base/config";
+import { flag, maybe, object, text } from "@/base/reply";
 import type { Platform, Socket } from "@/platform/platform";
 import { liveDeviceId } from "../shared/syncMarks";
 import { createSyncRequest, syncPath } from "./syncRequest";
@@ -6,6 +7,8 @@ import { createSyncRequest, syncPath } from "./syncRequest";
 const PING_EVERY = 45_000;
 /** The server has shut this account out: asking again would not help. */
 const SHUT_OUT = 4001;
+
+const admission = object({ ticket: maybe(text), live: maybe(flag) });
 
 interface Line {
   bizId: string;
@@ -61,7 +64,7 @@ export function createNudges(platform: Platform, wanted: () => string | null, on
   async function connect(bizId: string) {
     try {
       const deviceId = liveDeviceId(platform.storage);
-      const { ticket, live } = await request<{ ticket?: string; live?: boolean }>(syncPath(bizId, "ticket"), {
+      const { ticket, live } = await request(syncPath(bizId, "ticket"), admission, {
         method: "POST",
         body: { deviceId },
       });

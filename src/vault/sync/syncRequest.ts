@@ -1,4 +1,5 @@
 import { MAKER_API_BASE } from "@/base/config";
+import { object, type Reading } from "@/base/reply";
 import type { Platform } from "@/platform/platform";
 import { uploadTime } from "@/platform/uploadTime";
 import { isFields } from "../journal/journalOps";
@@ -23,12 +24,13 @@ interface SyncOptions {
   method?: "GET" | "POST" | "PUT" | "DELETE";
   /** Sent as JSON; a file holds JSON already. */
   body?: object;
-  /** The reply is long, and is answered unread, as a file. */
-  asFile?: boolean;
   signal?: AbortSignal;
 }
 
-export type SyncRequest = <Reply = unknown>(path: string, options?: SyncOptions) => Promise<Reply>;
+export type SyncRequest = <Reply>(path: string, reading: Reading<Reply>, options?: SyncOptions) => Promise<Reply>;
+
+/** For a request whose reply says no more than that it was accepted. */
+export const accepted = object({});
 
 /** The address of a business's sync requests. */
 export const syncPath = (bizId: string, rest: string) => `/api/sync/${encodeURIComponent(bizId)}/${rest}`;
@@ -39,7 +41,7 @@ export function createSyncRequest({ network, signIn }: Pick<Platform, "network" 
     throw new SyncError("OFFLINE");
   };
 
-  return async <Reply>(path: string, { method = "GET", body, asFile, signal }: SyncOptions = {}) => {
+  return async (path, reading, { method = "GET", body, signal } = {}) => {
     const token = await signIn.idToken().catch(() => null);
     if (!token) throw new SyncError("SIGNED_OUT", 401);
     const sent = !body || body instanceof Blob ? body : JSON.stringify(body);
@@ -53,11 +55,16 @@ export function createSyncRequest({ network, signIn }: Pick<Platform, "network" 
         untilSilent: method === "GET",
       })
       .catch(offline);
-    if (asFile && response.ok) return (await response.blob().catch(offline)) as Reply;
+    if ("file" in reading && response.ok) return reading.file(await response.blob().catch(offline));
     const reply = fieldsOf(await response.text().catch(offline));
-    // Such as the page with which a public network asks for a login: the request never reached our server.
-    if (response.ok && !reply) return offline();
-    if (response.ok && reply?.ok !== false) return reply as Reply;
+    if (response.ok && reply?.ok !== false && !("file" in reading)) {
+      try {
+        return reading(reply);
+      } catch {
+        // Such as the page with which a public network asks for a login: the request never reached our server.
+        return offline();
+      }
+    }
     throw new SyncError(typeof reply?.code === "string" ? reply.code : `HTTP_${response.status}`, response.status);
   };
 }

@@ -5,14 +5,14 @@ import type { BizState } from "@/store/bizState";
 import type { BizStore } from "@/store/createBiz";
 import type { Payment } from "@/store/records/sales";
 import { shareAck, shareInbox } from "@/vault/shared/shareRequests";
-import { entryToOrder, entryToPayment, idsOf, type LinkInboxEntry, lookupIn } from "./inboxEntry";
+import { entryToOrder, entryToPayment, idsOf, type LinkInboxEntry, linkInboxEntry, lookupIn } from "./inboxEntry";
 import { sittingOf } from "./sitting";
 
 /** The entries that wait; null when business or session changed meanwhile. Throws when the request fails. */
 export async function loadInbox(biz: BizStore): Promise<LinkInboxEntry[] | null> {
   const sitting = sittingOf(biz);
   if (!sitting) return null;
-  const entries = await shareInbox<LinkInboxEntry>(biz.platform, sitting.bizId);
+  const entries = await shareInbox(biz.platform, sitting.bizId, linkInboxEntry);
   if (!sitting.lasts()) return null;
   const done = new Set(biz.getState().linkInboxDone);
   void acknowledge(

@@ -1,5 +1,6 @@
 import { todayISO } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
+import { listOf, maybe, number, object, type Shape, text, time } from "@/base/reply";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { priceFor } from "@/store/parties/pricing";
 import type { BusinessDocument } from "@/store/records/document";
@@ -23,6 +24,22 @@ export interface LinkInboxEntry {
   note?: string;
   at: string | number;
 }
+
+const maybeText = maybe(text);
+
+/** An entry as the server hands it out. */
+export const linkInboxEntry: Shape<LinkInboxEntry> = object({
+  id: text,
+  type: text,
+  partyId: text,
+  via: maybe(object({ lid: maybeText, kind: maybeText, label: maybeText, partyName: maybeText })),
+  items: maybe(listOf(object({ id: text, qty: number }))),
+  amount: maybe(number),
+  mode: maybeText,
+  ref: maybeText,
+  note: maybeText,
+  at: time,
+});
 
 /** The books as far as entries need them, ready for looking up. */
 export interface Lookup {

@@ -1,5 +1,6 @@
 import { AwsV4Signer } from "aws4fetch";
 import { OBJECT_STORAGE } from "@/base/config";
+import { membersOf } from "@/base/unknown";
 import type { Network } from "@/platform/platform";
 import { uploadTime } from "@/platform/uploadTime";
 import type { ObjectStoreConfig } from "./bucketSettings";
@@ -54,7 +55,7 @@ export async function objectStoreDownload(network: Network, place: BucketPlace):
   const response = await request(network, place);
   if (response.status === 404) return null;
   if (!response.ok) throw new Error(`R2 download failed (${response.status})`);
-  const copy = (await response.json()) as Partial<BucketCopy> | null;
-  if (typeof copy?.updatedAt !== "string" || !copy.blob) throw new Error("Bad remote backup");
-  return { updatedAt: copy.updatedAt, blob: copy.blob };
+  const { updatedAt, blob } = membersOf(await response.json());
+  if (typeof updatedAt !== "string" || !blob) throw new Error("Bad remote backup");
+  return { updatedAt, blob };
 }
