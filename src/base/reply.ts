@@ -69,4 +69,6 @@ export const object =
   };
 
 /** The answer to a request that changes something: only a clear yes counts as done. */
-export const done: Shape<void> = (value) => void (object({ ok: flag })(value).ok || refuse());
+export const done: Shape<void> = (value) => {
+  if (!object({ ok: flag })(value).ok) refuse();
+};

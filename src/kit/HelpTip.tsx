@@ -1,5 +1,5 @@
 import { Info } from "lucide-react";
-import { type KeyboardEvent, type UIEvent, useEffect, useId, useRef, useState } from "react";
+import { type KeyboardEvent, type ReactNode, type UIEvent, useEffect, useId, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { useBiz } from "@/store/useBiz";
 import { useTopLayer } from "./useDialog";
@@ -11,6 +11,22 @@ const GAP = 8;
 /** A small info button that explains a caption. `hi` is the Hindi text. */
 export function HelpTip({ text, hi }: { text: string; hi?: string }) {
   const lang = useBiz((state) => state.lang);
+  return (
+    <Tip className="tipbtn" aria-label="What is this?" text={lang === "hi" && hi ? hi : text}>
+      <Info />
+    </Tip>
+  );
+}
+
+interface TipProps {
+  text: string;
+  className: string;
+  "aria-label"?: string;
+  children: ReactNode;
+}
+
+/** Something small that explains itself under the mouse, at a tap or at a key. A `title` would stay unseen on a phone. */
+export function Tip({ text, children, ...rest }: TipProps) {
   const topLayer = useTopLayer();
   const button = useRef<HTMLSpanElement>(null);
   const [place, setPlace] = useState<{ top: number; left: number } | null>(null);
@@ -49,24 +65,23 @@ export function HelpTip({ text, hi }: { text: string; hi?: string }) {
       {/* A real button would be the control that a caption around it names, in place of the field. */}
       <span
         ref={button}
-        className="tipbtn"
         // eslint-disable-next-line jsx-a11y/prefer-tag-over-role
         role="button"
         tabIndex={0}
-        aria-label="What is this?"
         aria-describedby={isOpen ? id : undefined}
         onPointerEnter={open}
         onPointerLeave={() => setPlace(null)}
         onBlur={() => setPlace(null)}
         onClick={press}
         onKeyDown={(event: KeyboardEvent) => (event.key === "Enter" || event.key === " ") && press(event)}
+        {...rest}
       >
-        <Info />
+        {children}
       </span>
       {place &&
         createPortal(
           <div id={id} role="tooltip" className="tip" style={place}>
-            {lang === "hi" && hi ? hi : text}
+            {text}
           </div>,
           topLayer,
         )}

@@ -1,5 +1,6 @@
 import { CloudCheck, type LucideIcon, RefreshCw, WifiOff } from "lucide-react";
 import { cn } from "@/base/classNames";
+import { Tip } from "@/kit/HelpTip";
 import type { LiveSyncStatus } from "@/store/session/sessionFields";
 import { useBiz } from "@/store/useBiz";
 
@@ -19,9 +20,11 @@ export function LiveSyncChip({ className }: { className?: string }) {
   if (!shown) return null;
   const { icon: Icon, text, tone, title = "Saved on this device and the cloud" } = shown;
   return (
-    <output className={cn("sync", tone, className)} title={title}>
-      <Icon className={sync.state === "syncing" ? "spin" : undefined} />
-      {text}
+    <output className={className}>
+      <Tip className={cn("sync", tone)} text={title}>
+        <Icon className={sync.state === "syncing" ? "spin" : undefined} />
+        {text}
+      </Tip>
     </output>
   );
 }
