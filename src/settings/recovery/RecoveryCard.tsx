@@ -72,7 +72,7 @@ export function RecoveryCard() {
           <b>Not every business is covered</b>
           <p>
             Your PIN opens every business on this device. Once it is forgotten, there is no way back into{" "}
-            <b>{uncovered.join(", ")}</b>. Open each of them and set up its recovery too.
+            <b>{uncovered.join(", ")}</b>. Set up recovery there too.
           </p>
         </WarnNote>
       )}
