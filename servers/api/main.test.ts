@@ -9,8 +9,9 @@ import { openPostgres } from "./database/postgres.ts";
 import { MB } from "./services.ts";
 import { readSettings } from "./settings.ts";
 import { startApi } from "./startApi.ts";
+import { mortalLink } from "./test/mortalLink.ts";
 import { openLiveSocket, scratchHost, startServerProcess } from "./test/serverProcess.ts";
-import { KEY, MEMBER, openBusiness, OWNER, passCheck, unsignedToken } from "./test/testApi.ts";
+import { caller, KEY, MEMBER, openBusiness, OWNER, passCheck, unsignedToken } from "./test/testApi.ts";
 import { POSTGRES } from "./test/testDatabase.ts";
 
 const HOSTED = {
@@ -114,4 +115,41 @@ it.runIf(POSTGRES)("sends its sockets back to pull after losing the database, an
   const after = await openLiveSocket(server, owner, "b1");
   await owner("POST /api/sync/b1/push", { ...KEY, entries: [{ ...KEY, opId: "pc:1", deviceId: "pc" }] });
   await expect.poll(() => after.heard).toEqual([{ seq: 1, device: "pc" }]);
+});
+
+it.runIf(POSTGRES)("outlives links that die without a word, and says once that the database is gone", async () => {
+  const host = await scratchHost(POSTGRES);
+  const link = await mortalLink(host.env.DATABASE_URL);
+  const database = await openPostgres(link.url, 1000);
+  const server = await startApi(readSettings(host.env), { database });
+  onTestFinished(() => Promise.all([link.close(), server.stop()]).then(host.clear));
+  const token = unsignedToken(OWNER);
+  await passCheck(database, `Bearer ${token}`);
+  const owner = caller(fetch, () => token, server.url);
+  const push = (n: number) =>
+    owner("POST /api/sync/b1/push", { ...KEY, entries: [{ ...KEY, opId: `pc:${n}`, deviceId: "pc" }] });
+  const pulls = () => Promise.all(Array.from({ length: 20 }, () => owner("GET /api/sync/b1/pull?after=0")));
+  await openBusiness(owner, "b1");
+  const before = await openLiveSocket(server, owner, "b1");
+  await pulls();
+  const complaints = vi.spyOn(console, "error").mockReturnValue();
+
+  // A change breaks off in the middle, and its session goes on holding the row.
+  const change = database.transaction(async (sql) => {
+    await sql.query("select from businesses where id = 'b1' for update");
+    link.die();
+    await sql.query("select");
+  });
+  const [refused] = await Promise.all([pulls(), expect(change).rejects.toMatchObject({ status: 503 })]);
+  expect(refused).toContainEqual(expect.objectContaining({ status: 503, ok: false, code: "UNAVAILABLE" }));
+  await expect.poll(async () => (await push(1)).status).toBe(200);
+  await expect.poll(() => before.heard).toEqual([1012]);
+  const after = await openLiveSocket(server, owner, "b1");
+  await push(2);
+  await expect.poll(() => after.heard).toEqual([{ seq: 2, device: "pc" }]);
+  expect((await pulls()).every(({ status }) => status === 200)).toBe(true);
+
+  await link.close();
+  expect((await pulls()).every(({ status }) => status === 503)).toBe(true);
+  expect(complaints.mock.calls).toEqual([[expect.stringMatching(/^The database does not answer: /)]]);
 });

@@ -5,6 +5,7 @@ import { setTimeout } from "node:timers/promises";
 import { getRequestListener } from "@hono/node-server";
 import { createApi } from "./api.ts";
 import type { Database } from "./database/database.ts";
+import { replyToFailure } from "./http/refusal.ts";
 import { acceptSockets } from "./http/sockets.ts";
 import { printingMailer, smtpMailer, type Mailer } from "./mail.ts";
 import { HOUR, MINUTE } from "./services.ts";
@@ -51,7 +52,7 @@ async function serve(settings: HostSettings, database: Database, mailer: Mailer)
     throw new StartError(`Port ${settings.port} cannot be used: ${error.message}`);
   });
 
-  const tidy = () => api.tidy().catch((error: Error) => console.error(`Tidying up failed: ${error.message}`));
+  const tidy = () => api.tidy().catch((error: unknown) => void replyToFailure(error));
   let tidying = tidy();
   const clock = setInterval(() => (tidying = tidy()), HOUR);
 

@@ -40,6 +40,7 @@ const TABLES = `
     biz_id text, seq bigint, op_id text not null, device_id text not null, author text not null,
     iv text not null, data text not null, at bigint not null, primary key (biz_id, seq));
   alter table entries alter data set storage external;
+  create index if not exists entries_by_time on entries (at);
   create table if not exists snapshots (
     biz_id text primary key, seq bigint not null, iv text not null, text_id text not null unique references long_texts);
   create table if not exists tickets (digest text primary key, biz_id text not null, address text, until bigint not null);

@@ -4,7 +4,7 @@ import { Hono } from "hono";
 import { escapeHtml } from "../../../src/base/html.ts";
 import { readJson } from "../http/body.ts";
 import { filled } from "../http/input.ts";
-import { notFound, tooMany } from "../http/refusal.ts";
+import { notFound, replyToFailure, tooMany } from "../http/refusal.ts";
 import { MB, type Services } from "../services.ts";
 import { type Catalogue, entryPlace, findLink } from "./links.ts";
 import { readForm } from "./sentForm.ts";
@@ -47,19 +47,19 @@ export function orderPageRoutes({ database, sealing }: Services) {
     })
 
     .get("/:token", async (c) => {
-      const say = (text: string, status: 404 | 500) =>
+      const say = (text: string, status: 404 | 500 | 503) =>
         c.html(frame("Order link", `<main class="said"><h1>${text}</h1></main>`), status, PAGE_HEADERS);
       try {
         const link = await findLink(database, sealing, c.req.param("token"));
         return link ? c.html(await orderPage(link.catalogue), 200, PAGE_HEADERS) : say(GONE, 404);
       } catch (error) {
-        console.error(error instanceof Error ? error.stack : error);
-        return say(FAILED, 500);
+        return say(FAILED, replyToFailure(error).status === 503 ? 503 : 500);
       }
     })
 
     .post("/:token", async (c) => {
       const form = await readJson(c.req.raw, MB);
+      const turn = `link ${c.req.param("token")}`;
       await database.transaction(async (sql) => {
         const link = await findLink(sql, sealing, c.req.param("token"));
         if (!link) throw notFound(GONE);
@@ -76,7 +76,7 @@ export function orderPageRoutes({ database, sealing }: Services) {
           [link.id],
         );
         if (waiting > MOST_WAITING) throw tooMany("The shop has not yet seen what was sent before. Please call them.");
-      });
+      }, turn);
       return c.json({ ok: true });
     });
 }

@@ -1,9 +1,10 @@
-import { lockBusiness, requireMember } from "../access/access.ts";
+import { requireMember } from "../access/access.ts";
 import type { Sql } from "../database/database.ts";
 import { readJson } from "../http/body.ts";
 import { filled } from "../http/input.ts";
 import { badInput } from "../http/refusal.ts";
 import { routes, type Services } from "../services.ts";
+import { changeBusiness } from "./changeBusiness.ts";
 
 const LETTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZ".split("");
 
@@ -21,8 +22,7 @@ export function deviceRoutes({ database }: Services) {
     const want = body.want ?? "";
     if (typeof want !== "string" || !/^[A-Z]?$/.test(want)) throw badInput("want must be one letter A–Z, or empty.");
 
-    const series = await database.transaction(async (sql) => {
-      await lockBusiness(sql, c.var.account, id);
+    const series = await changeBusiness(database, c.var.account, id, async (sql) => {
       const devices = await sql.query<Device>("select * from devices where biz_id = $1 order by heard_at, series", [
         id,
       ]);

@@ -1,9 +1,11 @@
-import { lockBusiness, requireKey, requireMember, type Business } from "../access/access.ts";
+import { createHash } from "node:crypto";
+import { requireKey, requireMember, type Business } from "../access/access.ts";
 import type { Database, Sql } from "../database/database.ts";
 import { readJson } from "../http/body.ts";
 import { digits, filled, list, record, text } from "../http/input.ts";
 import { Refusal } from "../http/refusal.ts";
 import { DAY, MB, routes, type Services } from "../services.ts";
+import { changeBusiness } from "./changeBusiness.ts";
 import { heardFrom } from "./devices.ts";
 import { nudge } from "./live.ts";
 
@@ -40,7 +42,8 @@ const resync = () => new Refusal(409, "RESYNC", "This device must start again fr
 /** The one order of a business's changes: devices push to its end and pull from where they stand. */
 export function entryRoutes({ database, sealing }: Services) {
   // Any member can guess the names that another device will use, so the name alone does not make an entry a repeated one.
-  const printOf = ({ opId, iv, data }: Entry) => sealing.digest("entry", opId, iv, data);
+  const printOf = ({ opId, iv, data }: Entry) =>
+    sealing.digest("entry", opId, iv, createHash("sha256").update(data).digest("base64"));
 
   return routes()
     .post("/:biz/push", async (c) => {
@@ -50,8 +53,7 @@ export function entryRoutes({ database, sealing }: Services) {
       const entries = list(body.entries, "entries", PUSH.entries)
         .map(entryOf)
         .map((entry) => ({ ...entry, print: printOf(entry) }));
-      const numbers = await database.transaction(async (sql) => {
-        const business = await lockBusiness(sql, c.var.account, id);
+      const numbers = await changeBusiness(database, c.var.account, id, async (sql, business) => {
         requireKey(business, kid);
         return append(sql, business, entries);
       });
@@ -69,11 +71,15 @@ export function entryRoutes({ database, sealing }: Services) {
       // They may have gone since the business was read.
       if (after < lastSeq && entries[0]?.seq !== after + 1) throw resync();
 
-      const [{ hasSnapshot }] = await database.query<{ hasSnapshot: boolean }>(
-        `with noted as (update businesses set owner_seq = $2 where id = $1 and owner_seq < $2 and $3)
-         select exists (select from snapshots where biz_id = $1) as "hasSnapshot"`,
-        [id, after, owned],
+      const [{ hasSnapshot, isNews }] = await database.query<{ hasSnapshot: boolean; isNews: boolean }>(
+        `select exists (select from snapshots where biz_id = $1) as "hasSnapshot", owner_seq < $2 as "isNews"
+         from businesses where id = $1`,
+        [id, after],
       );
+      if (owned && isNews)
+        await changeBusiness(database, c.var.account, id, (sql) =>
+          sql.query("update businesses set owner_seq = greatest(owner_seq, $2) where id = $1", [id, after]),
+        );
       return c.json({ ok: true, entries, more: after + entries.length < lastSeq, hasSnapshot });
     });
 }
@@ -85,24 +91,27 @@ async function append(sql: Sql, { id, lastSeq }: Business, entries: PrintedEntry
     [id, entries.map((entry) => entry.print)],
   );
   const numbers = new Map(known.map((row) => [row.print, row.seq]));
-  const fresh: (PrintedEntry & { seq: number })[] = [];
+  const fresh: PrintedEntry[] = [];
   for (const entry of entries) {
     if (numbers.has(entry.print)) continue;
-    const seq = lastSeq + fresh.length + 1;
-    numbers.set(entry.print, seq);
-    fresh.push({ ...entry, seq });
+    fresh.push(entry);
+    numbers.set(entry.print, lastSeq + fresh.length);
   }
   if (fresh.length === 0) return numbers;
 
   const seq = lastSeq + fresh.length;
+  const columns = (["opId", "deviceId", "author", "iv", "data", "print"] as const).map((name) =>
+    fresh.map((entry) => entry[name]),
+  );
   await sql.query(
     `with fresh as (
-       select * from json_to_recordset($2::text::json)
-         as fresh (seq bigint, "opId" text, "deviceId" text, author text, iv text, data text, print text)),
-     stored as (insert into entries select $1, seq, "opId", "deviceId", author, iv, data, $3 from fresh),
-     printed as (insert into entry_prints select $1, print, seq from fresh)
-     update businesses set last_seq = $4 where id = $1`,
-    [id, JSON.stringify(fresh), Date.now(), seq],
+       select * from unnest($4::text[], $5::text[], $6::text[], $7::text[], $8::text[], $9::text[]) with ordinality
+         as fresh (op_id, device_id, author, iv, data, print, n)),
+     stored as (
+       insert into entries select $1, $2::bigint - $3 + n, op_id, device_id, author, iv, data, $10 from fresh),
+     printed as (insert into entry_prints select $1, print, $2::bigint - $3 + n from fresh)
+     update businesses set last_seq = $2 where id = $1`,
+    [id, seq, fresh.length, ...columns, Date.now()],
   );
   const devices = [...new Set(fresh.map((entry) => entry.deviceId))];
   await heardFrom(sql, id, devices);

@@ -1,8 +1,9 @@
-import { IS_MEMBER, lockBusiness, memberValues, requireKey, requireOwner } from "../access/access.ts";
+import { IS_MEMBER, memberValues, requireKey, requireOwner } from "../access/access.ts";
 import { addressOf } from "../access/identity.ts";
 import { readJson } from "../http/body.ts";
 import { email, filled, record, type Fields } from "../http/input.ts";
 import { routes, type Services } from "../services.ts";
+import { changeBusiness } from "./changeBusiness.ts";
 import { shutOut } from "./live.ts";
 
 /** The business key, wrapped on a device under a secret that the server never sees. */
@@ -46,14 +47,15 @@ export function keyRoutes({ database, sealing }: Services) {
       const { id } = await requireOwner(database, c.var.account, c.req.param("biz"));
       const body = await readJson(c.req.raw);
       const key = wrappedKey(body);
-      await database.query(
-        "update businesses set kid = $2, owner_key = $3 where id = $1 and (kid is null or (kid = $2 and $4))",
-        [id, key.kid, JSON.stringify(key), body.replace === true],
-      );
-      const [held] = await database.query<{ key: string }>("select owner_key as key from businesses where id = $1", [
-        id,
-      ]);
-      return c.json({ ok: true, key: stored(held.key) });
+      const held = await changeBusiness(database, c.var.account, id, async (sql) => {
+        await sql.query(
+          "update businesses set kid = $2, owner_key = $3 where id = $1 and (kid is null or (kid = $2 and $4))",
+          [id, key.kid, JSON.stringify(key), body.replace === true],
+        );
+        const [row] = await sql.query<{ key: string }>("select owner_key as key from businesses where id = $1", [id]);
+        return row.key;
+      });
+      return c.json({ ok: true, key: stored(held) });
     })
 
     .get("/:biz/keys/*", async (c) => {
@@ -72,8 +74,8 @@ export function keyRoutes({ database, sealing }: Services) {
       const address = addressOf(sealing, email(body.email, "email"));
       const staffId = filled(body.staffId, "staffId");
       const key = wrappedKey(record(body.key, "key"));
-      await database.transaction(async (sql) => {
-        requireKey(await lockBusiness(sql, c.var.account, id), key.kid);
+      await changeBusiness(database, c.var.account, id, async (sql, business) => {
+        requireKey(business, key.kid);
         const [former] = await sql.query<{ address: string }>(REMOVE_MEMBER, [id, staffId]);
         await sql.query("insert into members values ($1, $2, $3, $4)", [id, staffId, address, JSON.stringify(key)]);
         if (former && former.address !== address) await shutOut(sql, id, former.address);
@@ -84,8 +86,7 @@ export function keyRoutes({ database, sealing }: Services) {
     .delete("/:biz/members/:staff", async (c) => {
       const { id } = await requireOwner(database, c.var.account, c.req.param("biz"));
       const staffId = filled(c.req.param("staff"), "staffId");
-      await database.transaction(async (sql) => {
-        await lockBusiness(sql, c.var.account, id);
+      await changeBusiness(database, c.var.account, id, async (sql) => {
         const [former] = await sql.query<{ address: string }>(REMOVE_MEMBER, [id, staffId]);
         if (former) await shutOut(sql, id, former.address);
       });

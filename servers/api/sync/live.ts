@@ -1,16 +1,20 @@
-import { lockBusiness, requireMember } from "../access/access.ts";
+import { setTimeout as pause } from "node:timers/promises";
+import { requireMember } from "../access/access.ts";
 import type { Sql } from "../database/database.ts";
 import { readJson } from "../http/body.ts";
 import { filled } from "../http/input.ts";
 import { Refusal } from "../http/refusal.ts";
 import { randomId } from "../sealing.ts";
 import { MINUTE, routes, type Services } from "../services.ts";
+import { changeBusiness } from "./changeBusiness.ts";
 import { heardFrom } from "./devices.ts";
 
 const CHANNEL = "live";
 /** The app does not come back by itself after this close code. */
 const SHUT_OUT = 4001;
 const COME_BACK = 1012;
+/** So many devices are sent back to pull within a second. */
+const A_SECOND = 250;
 
 interface Socket {
   send(message: string): void;
@@ -55,8 +59,7 @@ export function ticketRoutes({ database, sealing }: Services) {
     const deviceId = filled((await readJson(c.req.raw)).deviceId, "deviceId");
     const ticket = randomId();
     const row = [sealing.digest("ticket", ticket), id, owned ? null : c.var.account.address, Date.now() + MINUTE];
-    await database.transaction(async (sql) => {
-      await lockBusiness(sql, c.var.account, id);
+    await changeBusiness(database, c.var.account, id, async (sql) => {
       await sql.query("insert into tickets values ($1, $2, $3, $4)", row);
       await heardFrom(sql, id, [deviceId]);
     });
@@ -75,9 +78,15 @@ export async function createLive({ database, sealing }: Services): Promise<Live>
       else if (address === notice.shutOut) socket.close(SHUT_OUT);
     }
   }
-  // A device that connects anew is checked anew, and pulls what it missed.
-  const startOver = () => rooms.forEach((room) => room.forEach((_, socket) => socket.close(COME_BACK)));
-  await database.listen(CHANNEL, deliver, startOver);
+  /** A device that connects anew is checked anew, and pulls what it missed. All at once they would be the next outage. */
+  async function startOver() {
+    const sockets = [...rooms.values()].flatMap((room) => [...room.keys()]);
+    for (const [at, socket] of sockets.entries()) {
+      if (at > 0 && at % A_SECOND === 0) await pause(1000, undefined, { ref: false });
+      socket.close(COME_BACK);
+    }
+  }
+  await database.listen(CHANNEL, deliver, () => void startOver());
 
   return {
     async admit(url) {

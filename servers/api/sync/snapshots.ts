@@ -1,9 +1,10 @@
-import { lockBusiness, requireKey, requireMember, requireOwner } from "../access/access.ts";
+import { requireKey, requireMember, requireOwner } from "../access/access.ts";
 import { dropUnusedTexts, replyWithLongText, withLongText } from "../database/longTexts.ts";
 import { filled, whole } from "../http/input.ts";
 import { readLongBody } from "../http/longBody.ts";
 import { badInput, notFound } from "../http/refusal.ts";
 import { routes, type Services } from "../services.ts";
+import { changeBusiness } from "./changeBusiness.ts";
 
 interface Snapshot {
   seq: number;
@@ -29,8 +30,7 @@ export function snapshotRoutes({ database }: Services) {
       const replaced = await withLongText(database, { account: account.uid, bizId: id }, async (text) => {
         const body = await readLongBody(c.req.raw, "parts", text.append);
         const [seq, kid, iv] = [whole(body.seq, "seq"), filled(body.kid, "kid"), filled(body.iv, "iv")];
-        return database.transaction(async (sql) => {
-          const business = await lockBusiness(sql, account, id);
+        return changeBusiness(database, account, id, async (sql, business) => {
           requireKey(business, kid);
           if (seq > business.lastSeq) throw badInput("seq is beyond the last entry.");
           const [former] = await sql.query<Snapshot | undefined>(SNAPSHOT, [id]);

@@ -87,7 +87,7 @@ export async function scratchHost(postgres?: string) {
 }
 
 /** Opens a socket with a new ticket. `heard` collects its messages, and at last its close code. */
-export async function openLiveSocket(server: ServerProcess, call: Call, bizId: string) {
+export async function openLiveSocket(server: { url: string }, call: Call, bizId: string) {
   const { ticket } = await call(`POST /api/sync/${bizId}/ticket`, { deviceId: "phone" });
   const socket = new WebSocket(`${server.url.replace("http", "ws")}/api/live/${bizId}?t=${ticket}`);
   const heard: unknown[] = [];

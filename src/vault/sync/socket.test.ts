@@ -5,7 +5,7 @@ import { createNudges } from "./socket";
 
 afterEach(() => void vi.useRealTimers());
 
-it("nudges for other devices only, pings, and comes back ever more slowly unless it was shut out", async () => {
+it("nudges for other devices only, pings, and comes back spread over ever more time unless it was shut out", async () => {
   vi.useFakeTimers();
   const platform = createTestPlatform({ account: { uid: "u1", email: "owner@sri.in" } });
   platform.storage.set("ravelkit.liveDevice", "ld_here");
@@ -29,7 +29,16 @@ it("nudges for other devices only, pings, and comes back ever more slowly unless
   await vi.advanceTimersByTimeAsync(90_000);
   expect(sent).toEqual(["ping", "ping"]);
 
-  for (const [before, seconds] of [2, 4, 8, 16, 32, 64, 64].entries()) {
+  const chance = vi.spyOn(Math, "random");
+  const steps = [
+    [0.25, 4],
+    [0.75, 24],
+    [0.5, 32],
+    [1, 64],
+    [0.125, 8],
+  ];
+  for (const [before, [luck, seconds]] of steps.entries()) {
+    chance.mockReturnValueOnce(luck);
     opened.at(-1)!.server.onClose(1006);
     await vi.advanceTimersByTimeAsync(seconds * 1000 - 1);
     expect(opened).toHaveLength(before + 1);
@@ -38,5 +47,5 @@ it("nudges for other devices only, pings, and comes back ever more slowly unless
   }
   opened.at(-1)!.server.onClose(4001);
   await vi.advanceTimersByTimeAsync(600_000);
-  expect([opened.length, sent.length]).toEqual([8, 2]);
+  expect([opened.length, sent.length]).toEqual([6, 2]);
 });

@@ -5,6 +5,8 @@ import { liveDeviceId } from "../shared/syncMarks";
 import { createSyncRequest, syncPath } from "./syncRequest";
 
 const PING_EVERY = 45_000;
+/** Devices come back spread over twice this time, in milliseconds; if that fails too, over four and then eight times. */
+const SPREAD = 8000;
 /** The server has shut this account out: asking again would not help. */
 const SHUT_OUT = 4001;
 
@@ -26,7 +28,7 @@ export function createNudges(platform: Platform, wanted: () => string | null, on
   let connecting: Promise<void> | null = null;
   let failures = 0;
 
-  const countFailure = () => (failures = Math.min(failures + 1, 6));
+  const countFailure = () => (failures = Math.min(failures + 1, 3));
 
   function forget() {
     clearInterval(line?.ping);
@@ -55,7 +57,8 @@ export function createNudges(platform: Platform, wanted: () => string | null, on
       onClose(code) {
         if (line?.socket !== socket) return;
         forget();
-        if (code !== SHUT_OUT) setTimeout(ensureSocket, 1000 * 2 ** countFailure());
+        // A server that stops closes thousands at once, and would not get up if they all came back at once.
+        if (code !== SHUT_OUT) setTimeout(ensureSocket, Math.random() * SPREAD * 2 ** countFailure());
       },
     });
     line = { bizId, socket };
