@@ -4,7 +4,7 @@ import type { BizState } from "@/store/bizState";
 import { QUICK_ROUNDS } from "@/test/startDevice";
 import { type TestPlatform, createTestPlatform } from "@/test/testPlatform";
 import type { TestAccount } from "@/test/testSignIn";
-import { notConfigured } from "@/vault/services";
+import { type VaultServices, notConfigured } from "@/vault/services";
 import type { Line, TestCloud } from "./testCloud";
 
 export const OWNER = { uid: "uid-owner", email: "owner@sri.in", pin: "482913" };
@@ -12,7 +12,7 @@ export const RAVI = { uid: "uid-ravi", email: "ravi@sri.in", emailVerified: true
 
 export type Member = typeof RAVI;
 
-/** A device with the real store, vault and live sync, and without the cloud copy. Its timers are the test's to fake. */
+/** A device with the real store, vault and live sync. Its timers are the test's to fake. */
 export interface CloudDevice {
   platform: TestPlatform;
   biz: BizStore;
@@ -25,11 +25,18 @@ export interface CloudDevice {
   restart(): Promise<void>;
 }
 
+/** Keeps a device from sending cloud copies. */
+const WITHOUT_COPY: Partial<VaultServices> = { cloudVault: notConfigured.cloudVault };
+
 /** A new device that is signed in, at its first screen. `ask` as in `cloud.connect`. */
-export async function cloudDevice(cloud: TestCloud, account: TestAccount, ask = cloud.asKnown): Promise<CloudDevice> {
+export async function cloudDevice(
+  cloud: TestCloud,
+  account: TestAccount,
+  ask = cloud.asKnown,
+  services = WITHOUT_COPY,
+): Promise<CloudDevice> {
   const platform = createTestPlatform({ account });
-  const start = (on: TestPlatform) =>
-    createBiz(on, { rounds: QUICK_ROUNDS, services: { cloudVault: notConfigured.cloudVault } });
+  const start = (on: TestPlatform) => createBiz(on, { rounds: QUICK_ROUNDS, services });
   const device: CloudDevice = {
     platform,
     biz: start(platform),
