@@ -5,7 +5,7 @@ import { BrandMark } from "@/kit/BrandMark";
 import { Btn } from "@/kit/Btn";
 import { Logo } from "@/kit/Logo";
 import { platform, useBiz } from "@/store/useBiz";
-import { restGetIndex } from "@/vault/shared/accountData";
+import { restGetIndex } from "@/vault/shared/accountIndex";
 import { DoorCard } from "../DoorParts";
 import { LockScreen } from "../shared/LockScreen";
 import { type Finding, lookInCloud } from "./lookInCloud";

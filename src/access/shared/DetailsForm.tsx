@@ -4,10 +4,10 @@ import { Btn } from "@/kit/Btn";
 import { Field, fieldCls } from "@/kit/Field";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
-import { restSaveProfile } from "@/vault/shared/accountData";
 import type { User } from "../account/signInFlow";
 import { DoorCard, DoorForm, ErrorLine } from "../DoorParts";
 import { useAttempt } from "../useAttempt";
+import { restSaveProfile } from "./saveProfile";
 
 /** Asks a new owner once for the details of his business, for his account and for the open business. */
 export function DetailsForm({ uid, name: ownName, email, onDone }: User & { onDone: () => void }) {

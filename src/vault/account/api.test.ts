@@ -1,8 +1,9 @@
 import { expect, it } from "vitest";
 import { done } from "@/base/reply";
 import { type TestServer, createTestPlatform } from "@/test/testPlatform";
-import { shareAck } from "../shared/shareRequests";
-import { restBizVersion, restDeleteCloudData, restGetBiz, restGetIndex, restPutBiz, restRequest } from "./api";
+import { restGetIndex } from "../shared/accountIndex";
+import { restRequest } from "../shared/restRequest";
+import { restBizVersion, restDeleteCloudData, restGetBiz, restPutBiz } from "./api";
 import { restGetDoc, restPutDoc } from "./documents";
 
 const signedIn = (server: TestServer) => createTestPlatform({ server, account: { uid: "u1", email: "a@shop.in" } });
@@ -46,13 +47,12 @@ it.each(["{}", "null", '{"ok":false}'])("does not call the cloud's data deleted 
   await expect(restDeleteCloudData(answering(200, reply))).rejects.toMatchObject({ kind: "net" });
 });
 
-it("sends a copy with the version that it replaces, and nothing for no entries", async () => {
+it("sends a copy with the version that it replaces", async () => {
   const seen: unknown[] = [];
   const platform = signedIn(async (request) => {
     seen.push(request.method, new URL(request.url).pathname, await request.json());
     return Response.json({ updatedAt: "v2" });
   });
-  await shareAck(platform, []);
   expect(await restPutBiz(platform, "a/b", copy, "v1")).toBe("v2");
   expect(seen).toEqual(["PUT", "/api/vault/biz/a%2Fb", { ...copy, data: "c2Vh/GVk", baseUpdatedAt: "v1" }]);
   expect(await restPutBiz(answering(409), "b", copy)).toBe("conflict");

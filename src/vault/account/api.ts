@@ -1,12 +1,10 @@
-import { IS_HATU } from "@/base/config";
-import { done, maybe, object, type Shape, soundOf, text } from "@/base/reply";
+import { done, maybe, object, text } from "@/base/reply";
 import { textOf } from "@/base/unknown";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { isFields } from "../journal/journalOps";
 import { type CopyWithKeys, readSealed } from "../keeper/sealedCopy";
-import { type Caller, RestError, onStatus, restRequest } from "./restRequest";
-
-export { RestError, restRequest };
+import { EDITION, INDEX } from "../shared/accountIndex";
+import { type Caller, onStatus, restRequest } from "../shared/restRequest";
 
 /** The copy of a business on the server, and its version. */
 export interface CloudCopy extends CopyWithKeys {
@@ -15,32 +13,7 @@ export interface CloudCopy extends CopyWithKeys {
   since?: string;
 }
 
-/** Each edition keeps an index of its own on the same account. */
-const EDITION = IS_HATU ? "?app=hatu" : "";
-export const INDEX = `/api/vault/index${EDITION}`;
-
 export const bizPath = (bizId: string) => `/api/vault/biz/${encodeURIComponent(bizId)}`;
-
-/** The list that a reply holds as `entries`. Whatever else comes in its place is a failure, never an empty list. */
-export function entriesAt<T>(platform: Caller, path: string, entry: Shape<T>): Promise<T[]> {
-  const entriesIn = object({ entries: soundOf(entry) });
-  return restRequest(platform, path, (reply) => {
-    const { entries } = object({ entries: (list) => list })(reply);
-    if (entries === undefined) done(reply);
-    return entries === undefined ? [] : entriesIn(reply).entries;
-  });
-}
-
-const listed: Shape<BusinessListEntry> = object({
-  id: text,
-  name: textOf,
-  updatedAt: textOf,
-  deletedAt: maybe(text),
-  found: (value) => (value === true ? value : undefined),
-});
-
-/** The businesses of the account, the deleted ones too. */
-export const restGetIndex = (platform: Caller) => entriesAt(platform, INDEX, listed);
 
 export async function restPutIndex(platform: Caller, entries: BusinessListEntry[]): Promise<void> {
   await restRequest(platform, INDEX, done, { method: "PUT", body: { entries }, timeout: 20_000 });
@@ -89,9 +62,4 @@ export async function restDeleteBiz(platform: Caller, bizId: string): Promise<vo
 /** Erases every backup of the account. */
 export async function restDeleteCloudData(platform: Caller): Promise<void> {
   await restRequest(platform, `/api/vault/all${EDITION}`, done, { method: "DELETE", timeout: 20_000 });
-}
-
-export async function restSaveProfile(platform: Caller, user: { uid: string } | null, profile: object): Promise<void> {
-  if (!user) throw new RestError("auth", "Not signed in.");
-  await restRequest(platform, "/api/profile", done, { method: "PUT", body: profile });
 }

@@ -1,7 +1,8 @@
 import { done } from "@/base/reply";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
-import { INDEX, bizPath, restGetBiz, restGetIndex } from "./api";
-import { type Caller, RestError, restRequest } from "./restRequest";
+import { INDEX, restGetIndex } from "../shared/accountIndex";
+import { type Caller, RestError, restRequest } from "../shared/restRequest";
+import { bizPath, restGetBiz } from "./api";
 
 /** Index and copies in the shape of a document store. A copy is one text here, so large ones go through `api.ts`. */
 export type DocumentFields = Record<string, { stringValue: string } | undefined>;

@@ -5,7 +5,7 @@ import { deviceTrusted, forgetDeviceTrust } from "../shared/deviceTrust";
 /** Our server's refusal of a sign-in that has not passed the check of its device. */
 const NEW_DEVICE = "NEW_DEVICE";
 
-const codeOf = async (reply: Response): Promise<unknown> =>
+const refusalCode = async (reply: Response): Promise<unknown> =>
   reply
     .clone()
     .json()
@@ -34,7 +34,8 @@ export function knownDevice(device: Platform): Network {
     ...network,
     async request(url, options) {
       const reply = await network.request(url, options);
-      const isRefused = reply.status === 403 && url.startsWith(MAKER_API_BASE) && (await codeOf(reply)) === NEW_DEVICE;
+      const isRefused =
+        reply.status === 403 && url.startsWith(MAKER_API_BASE) && (await refusalCode(reply)) === NEW_DEVICE;
       if (!isRefused) return reply;
       telling ??= tell().finally(() => (telling = null));
       return (await telling.catch(() => false)) ? network.request(url, options) : reply;

@@ -24,7 +24,7 @@ import {
 import { type KeyWrap, type RecordHead, type StoredHead, reached } from "../record/vaultRecord";
 
 /** What was written: the heads as they are now, and the texts that the database did not take. */
-export interface Kept {
+export interface Written {
   heads: Record<string, StoredHead>;
   local: Record<string, Blob>;
   /** The device has a database, and it refused. */
@@ -78,8 +78,8 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
    * All records in one transaction, or none. Where the database fails, the page may store the texts itself; but not under
    * a new PIN, which a storage that is written late would take back.
    */
-  async function put(changed: Map<string, VaultRecord>, hasNewSecret = false): Promise<Kept> {
-    const local: Kept["local"] = {};
+  async function put(changed: Map<string, VaultRecord>, hasNewSecret = false): Promise<Written> {
+    const local: Written["local"] = {};
     if (isStopped) throw new Error("Another window has the vault.");
     try {
       if (!inDatabase) throw new Error("The database could not be read.");
@@ -134,10 +134,10 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
 
     /**
      * Finds all records: those of the database and the copies that the device's storage took in its place, the newer
-     * one of each. With `settle`, such copies are moved into the database; `moved` can then leave the storage. With
+     * one of each. With `takeIn`, such copies are moved into the database; `moved` can then leave the storage. With
      * `isFull` the disk was too full to read the database.
      */
-    async load(copies: Record<string, string>, deviceSalt: string, settle: boolean) {
+    async load(copies: Record<string, string>, deviceSalt: string, takeIn: boolean) {
       const moved: string[] = [];
       let isFull = false;
       isStopped = false;
@@ -152,10 +152,10 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
         for (const [key, record] of local) {
           const stored = found.get(key);
           if (!stored || isNewer(record, stored)) found.set(key, record);
-          else if (settle) moved.push(key);
+          else if (takeIn) moved.push(key);
         }
         records = found;
-        if (settle)
+        if (takeIn)
           for (const [key, record] of found) {
             const isCopy = local.some(([copied, copy]) => copied === key && copy === record);
             if ((isCopy || record.oldest) && (await database.take(key, record)) && isCopy) moved.push(key);
@@ -173,7 +173,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     learn: async (first: number, newTexts: string[]) => texts.learn(first, newTexts),
 
     /** Encrypts and writes a business. "unknown" when the layout names records that were not learnt. */
-    async save({ key, layout, salt, wraps, jw, owner, staff, hasNewSecret }: SaveJob): Promise<Kept | "unknown"> {
+    async save({ key, layout, salt, wraps, jw, owner, staff, hasNewSecret }: SaveJob): Promise<Written | "unknown"> {
       try {
         const before = records.get(key);
         const record: VaultRecord = {
@@ -255,21 +255,21 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     },
 
     /** Puts an owner's copy from elsewhere in place of ours. The staff's stay only if it has the same keys. */
-    async replaceOwner(key: string, owner: OwnerCopy, ownerWrap: CipherText, keepsStaffs: boolean): Promise<Kept> {
+    async replaceOwner(key: string, owner: OwnerCopy, ownerWrap: CipherText, keepsStaffs: boolean): Promise<Written> {
       const before = keepsStaffs ? records.get(key) : undefined;
       const head = { salt: owner.salt, wraps: before?.head.wraps ?? {}, ownerWrap };
       return put(new Map([[key, { head, owner: joinCopy(owner), staff: before?.staff ?? null }]]));
     },
 
     /** Puts a whole record from a backup in place of ours. It may be under another PIN. */
-    async replace(key: string, text: string): Promise<Kept> {
+    async replace(key: string, text: string): Promise<Written> {
       const record = parseRecord(text, "");
       if (!record) throw new Error("This is no record.");
       return put(new Map([[key, record]]), true);
     },
 
     /** Changes who of the staff can open a business. */
-    async rewrap(key: string, wraps: Record<string, KeyWrap>): Promise<Kept> {
+    async rewrap(key: string, wraps: Record<string, KeyWrap>): Promise<Written> {
       const record = records.get(key);
       return record
         ? put(new Map([[key, { ...record, head: { ...record.head, wraps } }]]))
@@ -280,7 +280,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
      * Seals businesses under a new PIN, all in one write. Those that the old one does not open belong to another PIN and
      * stay as they are. The keys of a business do not change, so its staff copy stays too.
      */
-    async changeSecret(keys: string[], from: string, to: { secret: string; salt: string }): Promise<Kept> {
+    async changeSecret(keys: string[], from: string, to: { secret: string; salt: string }): Promise<Written> {
       const changed = new Map<string, VaultRecord>();
       for (const key of keys) {
         const opened = await decryptOwner(key, from).catch(() => null);

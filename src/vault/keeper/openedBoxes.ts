@@ -7,7 +7,7 @@ import { type FieldText, findFields, valueTexts } from "./documentText";
 import type { createTextCache } from "./textCache";
 
 /** A business that was opened from the owner's copy, and the staff's copy beside it, which held the same. */
-interface Opened {
+interface OpenedCopy {
   reading: number;
   staff: Blob;
   boxedUnder: string;
@@ -25,7 +25,7 @@ const sizes = (fields: FieldText[]) => fields.map(({ name, edges }) => `${name} 
  * change since, the staff's copy on the disk has them sealed.
  */
 export function createOpenedBoxes(cipher: Cipher, texts: ReturnType<typeof createTextCache>) {
-  let opened: Opened | null = null;
+  let opened: OpenedCopy | null = null;
 
   return {
     begin(reading: number, { staff, head: { boxedUnder } }: VaultRecord) {

@@ -3,22 +3,22 @@ import { deepEqual } from "../journal/merge3";
 import { mergeDocuments, recordsOf } from "../journal/mergeDocuments";
 
 /** A record, by its list and id. */
-type Named = [list: string, id: string];
+type RecordName = [list: string, id: string];
 
 /** How this device's document changes. In a list, a number stands for the record that it has in that place. */
 export interface Difference {
   fields: Record<string, { value: unknown } | { list: (number | Fields)[] }>;
   /** The first few new records of each list. */
-  brings: Named[];
+  brings: RecordName[];
 }
 
 const FEW = 5;
 
-function addedTo(before: Fields, after: Fields, most = Infinity): Named[] {
+function addedTo(before: Fields, after: Fields, most = Infinity): RecordName[] {
   return Object.keys(after).flatMap((name) => {
     const known = new Set(recordsOf(before[name]).map(({ id }) => id));
     const added = recordsOf(after[name]).filter(({ id }) => typeof id === "string" && !known.has(id));
-    return added.slice(0, most).map(({ id }): Named => [name, id as string]);
+    return added.slice(0, most).map(({ id }): RecordName => [name, id as string]);
   });
 }
 

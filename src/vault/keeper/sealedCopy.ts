@@ -24,7 +24,7 @@ export type CopyKey = OwnersKey | { businessKey: string };
 
 const [QUOTE, BACKSLASH] = new TextEncoder().encode('"\\');
 
-export const bytesOf = async ({ iv, data }: SealedCopy): Promise<CipherBytes> => ({
+export const copyBytes = async ({ iv, data }: SealedCopy): Promise<CipherBytes> => ({
   iv,
   bytes: await fromBase64File(data),
 });

@@ -15,14 +15,14 @@ export type Layout = [name: string, value: { text: string } | { record: number }
 /** JSON, or its UTF-8 where it was read from the device. */
 type Text = string | Bytes;
 
-interface Piece {
+interface RecordText {
   text: Text;
   /** The same record as staff may store it, made for this collection and key. */
   boxed?: { by: string; text: string };
 }
 
 /** The records of a business as it was opened, numbered from `first` on. */
-interface Opened {
+interface OpenedTexts {
   first: number;
   texts: ValueTexts;
   /** The same as staff may store them. */
@@ -40,8 +40,8 @@ export class UnknownRecord extends Error {}
 
 /** The texts of records, kept from save to save. */
 export function createTextCache(boxing: Boxing) {
-  let pieces = new Map<number, Piece>();
-  let opened: Opened | null = null;
+  let pieces = new Map<number, RecordText>();
+  let opened: OpenedTexts | null = null;
   const buffer = createTextBuffer();
 
   /** The place of a record among those that were opened, or -1. */
@@ -134,7 +134,7 @@ export function createTextCache(boxing: Boxing) {
     tidy(layout: Layout) {
       const used = layout.flatMap(([, value]) => ("records" in value ? [value.records] : []));
       if (pieces.size < 2 * used.reduce((sum, records) => sum + records.length, 1000)) return;
-      const kept = new Map<number, Piece>();
+      const kept = new Map<number, RecordText>();
       const keep = (record: number) => {
         const piece = pieces.get(record);
         if (piece) kept.set(record, piece);

@@ -7,7 +7,7 @@ import {
   type OwnerCopy,
   type OwnersKey,
   type SealedCopy,
-  bytesOf,
+  copyBytes,
   readSealed,
   snapshotBody,
 } from "./sealedCopy";
@@ -16,8 +16,8 @@ import {
 export function createTravelling(cipher: Cipher, readings: ReturnType<typeof createReadings>) {
   const open = async (copy: SealedCopy, key: CopyKey): Promise<Bytes> =>
     "businessKey" in key
-      ? cipher.openStaffCopy(key.businessKey, await bytesOf(copy))
-      : cipher.openOwnerCopy(key.secret, key.salt, bytesOf(copy));
+      ? cipher.openStaffCopy(key.businessKey, await copyBytes(copy))
+      : cipher.openOwnerCopy(key.secret, key.salt, copyBytes(copy));
   const openOwners = (copy: OwnerCopy, secret: string) => open(copy, { secret, salt: copy.salt });
   const documentOf = async (copy: OwnerCopy, secret: string) => parseDocument(await openOwners(copy, secret)).document;
   const ifItOpens = async (copy: OwnerCopy | undefined, secret: string) =>

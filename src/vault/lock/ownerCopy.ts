@@ -7,7 +7,7 @@ import type { JournalWatermark, RecordHead } from "../record/vaultRecord";
 import { type HeldKeys, type Safe, holdKeyPair, journalKeys, openedDocument } from "../safe";
 
 /** A business as its owner opens it; with a note when he has to be told where it came from. */
-interface Opened {
+interface OwnersBusiness {
   document: Fields;
   note?: SyncNote;
 }
@@ -17,7 +17,7 @@ export class DamagedBusiness extends Error {}
 
 const FROM_THE_START: JournalWatermark = { seq: 0, srv: 0 };
 
-const DAMAGED = "Your own copy was damaged.";
+const WAS_DAMAGED = "Your own copy was damaged.";
 const BEHIND = "Your own copy lacked some of your staff's work.";
 
 /**
@@ -25,7 +25,7 @@ const BEHIND = "Your own copy lacked some of your staff's work.";
  * staff copy steps in when his is damaged, or when it has more than the journal can supply. Throws when the secret does
  * not open the business; then the keys are as they were.
  */
-export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): Promise<Opened> {
+export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): Promise<OwnersBusiness> {
   const opened = await safe.records.openOwner(bizId, keys.secret);
   keys.business.delete(bizId);
   if (opened.keyPair) holdKeyPair(keys, bizId, opened.keyPair);
@@ -38,13 +38,13 @@ export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): 
   const document = opened.document && (await safe.journal.replay(bizId, journalled, opened.document, jw?.owner));
   if (journalled && (!document || (await hasGap(safe, bizId, journalled, jw)))) {
     const staffs = await openStaffCopy(safe, bizId, journalled, document).catch(() => null);
-    if (staffs) return { document: staffs, note: noteOf(staffs, document ? BEHIND : DAMAGED) };
+    if (staffs) return { document: staffs, note: staffCopyNote(staffs, document ? BEHIND : WAS_DAMAGED) };
   }
   if (!document) throw new DamagedBusiness("Both copies are damaged.");
   return { document };
 }
 
-const noteOf = (document: Fields, reason: string): SyncNote => ({
+const staffCopyNote = (document: Fields, reason: string): SyncNote => ({
   text: `${businessName(openedDocument(document).business.name)} was opened from the staff copy. ${reason} Please check the latest bills.`,
   dupes: [],
 });

@@ -9,7 +9,7 @@ import { openOwnerCopy } from "../lock/ownerCopy";
 import { noteRemoving, removeBusiness, unlist } from "./businessList";
 import { type Saving, businessName, listEntry } from "./saving";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
-import { isDue, readTrash, writeTrash } from "./trash";
+import { isPurgeDue, readTrash, writeTrash } from "./trash";
 
 /** The businesses of this device. */
 export interface VaultBusinessActions {
@@ -156,7 +156,7 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
 
     async purgeTrashedBusinesses() {
       const { user, businesses, cloudOff } = get();
-      const due = readTrash(storage).filter(isDue);
+      const due = readTrash(storage).filter(isPurgeDue);
       if (due.length === 0 || cloudOff) return;
       const inCloud = hasCloud() && user ? due.filter((entry) => !businesses.some(({ id }) => id === entry.id)) : [];
       const purged = inCloud.length > 0 ? await services.cloudVault.purge(inCloud).catch(() => []) : [];

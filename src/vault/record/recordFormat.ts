@@ -1,6 +1,6 @@
 import { type CipherBytes, type CipherText } from "../cipher/cipher";
 import { toBase64File } from "../cipher/base64";
-import { type SealedCopy, bytesOf } from "../keeper/sealedCopy";
+import { type SealedCopy, copyBytes } from "../keeper/sealedCopy";
 import type { RecordHead, StoredHead } from "./vaultRecord";
 
 /**
@@ -44,7 +44,7 @@ export async function splitCopy(copy: Blob): Promise<SealedCopy> {
   return { iv: start[1], data: copy.slice(start[0].length, copy.size - 2) };
 }
 
-export const readCopy = async (copy: Blob): Promise<CipherBytes> => bytesOf(await splitCopy(copy));
+export const readCopy = async (copy: Blob): Promise<CipherBytes> => copyBytes(await splitCopy(copy));
 
 /** Writes a record's text, and notes where its copies lie. */
 export function composeRecord({ head, owner, staff }: VaultRecord): { text: Blob; map: RecordMap } {

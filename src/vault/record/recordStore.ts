@@ -5,7 +5,7 @@ import type { CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
 import type { JournalKeys } from "../journal/openEntry";
 import { type FieldValues, createReader } from "../keeper/documentText";
-import type { Keeper, Kept, SaveJob } from "../keeper/keeper";
+import type { Keeper, Written, SaveJob } from "../keeper/keeper";
 import { createLayouts } from "../keeper/layouts";
 import type { CopyKey, OwnerCopy, OwnersKey, SealedCopy } from "../keeper/sealedCopy";
 import { type KeyWrap, OLD_VAULT_KEY, type StoredHead, VAULT_PREFIX, reached, vaultKey } from "./vaultRecord";
@@ -23,7 +23,7 @@ const UNDER_WAY = "ravelkit.vaultChange";
 const PIECES_AHEAD = 6;
 
 /** A document with the owner's copy that it was read from, and the secret that opened it. */
-interface Download {
+interface DownloadedDocument {
   document: Fields;
   copy: OwnerCopy;
   secret: string;
@@ -32,7 +32,7 @@ interface Download {
 type Save = Omit<SaveJob, "key" | "layout">;
 
 /** Whether the download is all that a save would seal. */
-const serves = (download: Download, document: Fields, { owner, staff, salt }: Save) =>
+const serves = (download: DownloadedDocument, document: Fields, { owner, staff, salt }: Save) =>
   !staff &&
   owner?.secret === download.secret &&
   salt === download.copy.salt &&
@@ -49,7 +49,7 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
   let heads: Record<string, StoredHead> = {};
   let complete = false;
   let isFull = false;
-  let download: Download | null = null;
+  let download: DownloadedDocument | null = null;
 
   const isCopy = (key: string) => key.startsWith(VAULT_PREFIX) && key !== OLD_VAULT_KEY;
 
@@ -60,7 +60,7 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     storage.remove(UNDER_WAY);
   }
 
-  async function accept({ heads: changed, local, isRefused }: Kept): Promise<Outcome> {
+  async function accept({ heads: changed, local, isRefused }: Written): Promise<Outcome> {
     // The keeper goes on with the new records even when the device takes none of them, and so does the page.
     heads = { ...heads, ...changed };
     const texts: Record<string, string> = {};
@@ -84,14 +84,14 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     accept(await keeper.rewrap(vaultKey(bizId), wraps));
 
   /**
-   * Looks for all records. With `settle`, what the storage holds moves into the database. `older` are records found
+   * Looks for all records. With `takeIn`, what the storage holds moves into the database. `older` are records found
    * elsewhere. Answers which of them are in the database now.
    */
-  async function load(deviceSalt: string, settle: boolean, older: Record<string, string> = {}): Promise<string[]> {
-    if (settle) finishChange();
+  async function load(deviceSalt: string, takeIn: boolean, older: Record<string, string> = {}): Promise<string[]> {
+    if (takeIn) finishChange();
     const copies = { ...older };
     for (const key of storage.keys()) if (isCopy(key)) copies[key] = storage.get(key) ?? "";
-    const found = await keeper.load(copies, deviceSalt, settle);
+    const found = await keeper.load(copies, deviceSalt, takeIn);
     heads = found.heads;
     complete = found.inDatabase;
     isFull = found.isFull;
@@ -167,7 +167,7 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     },
 
     /** Until the document changes, saves of the owner's copy alone take the one that it came in, and seal nothing. */
-    noteDownload: (known: Download) => void (download = known),
+    noteDownload: (known: DownloadedDocument) => void (download = known),
 
     /** Does ahead what the next save of this document would. */
     prepare: async (document: Fields, { secret, salt }: OwnersKey, staff: JournalKeys) =>

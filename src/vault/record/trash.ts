@@ -19,5 +19,5 @@ export function readTrash(storage: KeyValues): BusinessListEntry[] {
 export const writeTrash = (storage: KeyValues, trash: BusinessListEntry[]): void =>
   void storage.set(TRASH_KEY, JSON.stringify(trash));
 
-export const isDue = ({ deletedAt }: BusinessListEntry): boolean =>
+export const isPurgeDue = ({ deletedAt }: BusinessListEntry): boolean =>
   !deletedAt || Date.now() - Date.parse(deletedAt) > KEPT_FOR;

@@ -1,7 +1,7 @@
 import { CHAT_READS_V1 } from "@/base/config";
 import { done, flag, mapOf, maybe, object, type Shape, soundOf, text, time } from "@/base/reply";
 import type { ChatMessage } from "@/store/records/workspace";
-import { type Caller, restRequest } from "../account/restRequest";
+import { type Caller, restRequest } from "./restRequest";
 import { type RelayChatMessage, deriveChatKey, openMessage, sealMessage } from "../chat/envelope";
 import { createCipher } from "../cipher/cipher";
 

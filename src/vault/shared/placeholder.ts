@@ -10,6 +10,6 @@ const NOT_COUNTED = "auditLogs";
 export const isPlaceholder = (state: BusinessDocument): boolean =>
   !state.business.name.trim() &&
   !state.business.owner.trim() &&
-  PERSISTED_KEYS.every((key) => key === NOT_COUNTED || !Array.isArray(EMPTY_STATE[key]) || isEmpty(state[key]));
+  PERSISTED_KEYS.every((key) => key === NOT_COUNTED || !Array.isArray(EMPTY_STATE[key]) || hasNoRecords(state[key]));
 
-const isEmpty = (list: unknown) => !Array.isArray(list) || list.length === 0;
+const hasNoRecords = (list: unknown) => !Array.isArray(list) || list.length === 0;

@@ -29,7 +29,7 @@ export interface PulledEntry extends RemoteEntry {
   isOwn: boolean;
 }
 
-export interface Page {
+export interface PulledPage {
   /** Without the damaged ones. */
   entries: PulledEntry[];
   /** The server's number up to which everything is pulled now. */
@@ -74,7 +74,7 @@ async function openAll({ safe, keys }: KeyedLink, entries: Pulled[]): Promise<(J
 }
 
 /** The entries that follow a number, opened. Ours among them count as sent, also when the reply to their push was lost. */
-export async function pullPage(link: KeyedLink, after: number): Promise<Page> {
+export async function pullPage(link: KeyedLink, after: number): Promise<PulledPage> {
   const { bizId, deviceId, journal } = link;
   const reply = await link.request(`pull?after=${after}`, page);
   const pulled = reply.entries.map((entry) => ({ ...entry, srv: entry.seq, seq: runningNumber(entry.opId) }));

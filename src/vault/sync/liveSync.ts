@@ -19,7 +19,7 @@ const QUIET = 120_000;
 const TRIES = 10;
 
 /** One business, from its opening until it is locked or left. */
-interface Opened {
+interface OpenBusiness {
   bizId: string;
   held: HeldKeys;
   session: Session;
@@ -38,7 +38,7 @@ export function createLiveSync(safe: Safe, saving: Saving) {
   const joined = new Map<string, Joined>();
   const uploads = createUploads(saving);
   const nudges = createNudges(platform, socketWanted, () => scheduleSync(100));
-  let opened: Opened | null = null;
+  let opened: OpenBusiness | null = null;
   let running: Promise<Synced> | null = null;
   let runAgain = false;
   let syncedAt = 0;
@@ -46,7 +46,7 @@ export function createLiveSync(safe: Safe, saving: Saving) {
   let poll: ReturnType<typeof setInterval> | undefined;
 
   /** The same object for as long as business and session stay. */
-  function current(): Opened | null {
+  function current(): OpenBusiness | null {
     const { activeBizId: bizId, locked, session } = get();
     const held = safe.keys;
     if (!bizId || locked || !session || !held || !safe.mayWrite(bizId)) return (opened = null);
@@ -74,7 +74,7 @@ export function createLiveSync(safe: Safe, saving: Saving) {
     return pending;
   }
 
-  function showFailure(error: unknown, { bizId }: Opened) {
+  function showFailure(error: unknown, { bizId }: OpenBusiness) {
     const code = codeOf(error);
     const isServerDown = error instanceof SyncError && error.status >= 500;
     if (code === "SIGNED_OUT") return show({ state: "off" });
@@ -83,7 +83,7 @@ export function createLiveSync(safe: Safe, saving: Saving) {
     show({ state: "error", error: code });
   }
 
-  async function cycle(of: Opened, asked?: Asked): Promise<Synced> {
+  async function cycle(of: OpenBusiness, asked?: Asked): Promise<Synced> {
     const { bizId, held, journal } = of;
     const isOver = () => current() !== of || (get().cloudOff && !asked);
     const check = () => {

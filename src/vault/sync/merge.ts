@@ -12,7 +12,7 @@ import type { Safe } from "../safe";
 import { asOwnerSaid } from "../staff/ownersWord";
 import { putRight } from "../staff/putRight";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
-import type { Page } from "./exchange";
+import type { PulledPage } from "./exchange";
 import type { KeyedLink } from "./link";
 import type { News } from "./news";
 
@@ -23,7 +23,7 @@ export const takeDocument = ({ get, journal }: Safe) => ({
 });
 
 /** Staff do not see what goods cost: the owner's device fills it into what they sold. */
-export const withCosts = ({ keys }: KeyedLink, document: Fields, entries: Authored[]): Fields =>
+export const fillInCosts = ({ keys }: KeyedLink, document: Fields, entries: Authored[]): Fields =>
   keys.ownerOnlyKey ? withSaleCosts(document, entries) : document;
 
 /**
@@ -86,7 +86,7 @@ function joinNewBuyers(safe: Safe, entries: { ops: JournalOp[]; isOwn: boolean }
  * Stores a pulled page and brings it into the open business, with what this device did later on top again. True when
  * that changed anything: the save is the caller's.
  */
-export async function mergePage(link: KeyedLink, { entries, last }: Page, news: News): Promise<boolean> {
+export async function mergePage(link: KeyedLink, { entries, last }: PulledPage, news: News): Promise<boolean> {
   const { safe, bizId, journal, keys } = link;
   const others = entries.filter(({ isOwn }) => !isOwn);
   link.check();
@@ -102,7 +102,7 @@ export async function mergePage(link: KeyedLink, { entries, last }: Page, news: 
   const inOrder = [...entries, ...ahead.map((ops) => ({ ops, isOwn: true }))];
   // What others did meanwhile has met other books here than there.
   if (others.length > 0 && haveRestored(inOrder)) await journal.setJournalMeta(bizId, { adopt: "anybody" });
-  const merged = withCosts(link, await inSlices(applyingRuns(base, runs)), inOrder);
+  const merged = fillInCosts(link, await inSlices(applyingRuns(base, runs)), inOrder);
   const found = others.length > 0 && (await inSlices(news.find(base, merged)));
   const hasChanged = showMerged(link, base, merged, last);
   if (hasChanged) joinNewBuyers(safe, inOrder);

@@ -9,7 +9,7 @@ import { RecordRow, RowActions } from "@/kit/RecordRow";
 import { toast } from "@/kit/Toaster";
 import type { OrderLink } from "@/store/records/workspace";
 import { platform, useBiz } from "@/store/useBiz";
-import { orderLinkUrl } from "@/vault/shared/shareRequests";
+import { orderLinkUrl } from "./shareRequests";
 import { linkParties } from "./linkSnapshot";
 
 /** One link: whose it is, its address, and the ways to pass it on. */

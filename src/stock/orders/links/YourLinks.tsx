@@ -10,7 +10,7 @@ import { PageList } from "@/kit/PageList";
 import { toast } from "@/kit/Toaster";
 import type { OrderLink } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
-import { shareErrorText } from "@/vault/shared/shareRequests";
+import { shareErrorText } from "./shareRequests";
 import { LinkCard } from "./LinkCard";
 import { NewLink } from "./NewLink";
 import { createPublisher, type Publisher } from "./publisher";

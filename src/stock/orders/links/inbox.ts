@@ -4,8 +4,8 @@ import { inr, roundPaise } from "@/base/money";
 import type { BizState } from "@/store/bizState";
 import type { BizStore } from "@/store/createBiz";
 import type { Payment } from "@/store/records/sales";
-import { shareAck, shareInbox } from "@/vault/shared/shareRequests";
 import { entryToOrder, entryToPayment, idsOf, type LinkInboxEntry, linkInboxEntry, lookupIn } from "./inboxEntry";
+import { shareAck, shareInbox } from "./shareRequests";
 import { sittingOf } from "./sitting";
 
 /** The entries that wait; null when business or session changed meanwhile. Throws when the request fails. */

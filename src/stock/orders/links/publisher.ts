@@ -3,7 +3,7 @@ import { nextTurn } from "@/platform/nextTurn";
 import type { BizStore } from "@/store/createBiz";
 import type { BusinessDocument } from "@/store/records/document";
 import type { OrderLink } from "@/store/records/workspace";
-import { shareDelete, sharePut } from "@/vault/shared/shareRequests";
+import { shareDelete, sharePut } from "./shareRequests";
 import { buildLinkSnapshot, type LinkData, newLinkToken, offeredGoods, snapshotHash } from "./linkSnapshot";
 import { sittingOf } from "./sitting";
 

@@ -3,7 +3,7 @@ import { todayISO } from "@/base/dates";
 import { type BizStore, createBiz } from "@/store/createBiz";
 import { anInvoice, anItem, aParty, aProduct } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
-import { shareErrorText } from "@/vault/shared/shareRequests";
+import { shareAck, shareErrorText } from "./shareRequests";
 import { addEntry, loadInbox } from "./inbox";
 import type { LinkInboxEntry } from "./inboxEntry";
 import { createPublisher, type Publisher } from "./publisher";
@@ -138,6 +138,11 @@ describe("the inbox", () => {
     ],
   };
   const collection = { ...sent, type: "collection", amount: 1500, mode: "upi", ref: " R1 " };
+
+  it("asks the server for nothing when no entry is done", async () => {
+    await shareAck(biz.platform, []);
+    expect(requests).toEqual([]);
+  });
 
   it("books an order once at today's rates, and tells the server only when it is on the disk", async () => {
     let diskAnswers!: (isStored: boolean) => void;

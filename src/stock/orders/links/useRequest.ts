@@ -1,5 +1,5 @@
 import { useCallback, useState } from "react";
-import { shareErrorText } from "@/vault/shared/shareRequests";
+import { shareErrorText } from "./shareRequests";
 
 /** Whether a request of the links is under way, and why the last one failed. */
 export function useRequest() {

@@ -13,10 +13,10 @@ export interface ObjectStoreConfig {
   autoSync?: boolean;
 }
 
-const NEEDED = ["accountId", "bucket", "accessKey", "secretKey"] as const;
+const NEEDED_SETTINGS = ["accountId", "bucket", "accessKey", "secretKey"] as const;
 
 const isUsable = (config: Partial<ObjectStoreConfig>): config is ObjectStoreConfig =>
-  NEEDED.every((field) => typeof config[field] === "string" && config[field] !== "");
+  NEEDED_SETTINGS.every((field) => typeof config[field] === "string" && config[field] !== "");
 
 /** Stores the settings under the owner's secret. */
 export async function sealObjectStoreConfig({ cipher, platform }: Safe, config: ObjectStoreConfig, secret: string) {

@@ -1,6 +1,7 @@
 import { deviceSeries } from "@/store/sales/numbering";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
-import { restBizVersion, restDeleteCloudData, restGetIndex } from "../../account/api";
+import { restBizVersion, restDeleteCloudData } from "../../account/api";
+import { restGetIndex } from "../../shared/accountIndex";
 import { maySend, moveToAccount } from "../../account/remembered";
 import type { Saving } from "../../record/saving";
 import type { Safe } from "../../safe";

@@ -1,5 +1,6 @@
 import type { BusinessListEntry } from "@/store/session/sessionFields";
-import { restDeleteBiz, restGetIndex, restPutIndex } from "../../account/api";
+import { restDeleteBiz, restPutIndex } from "../../account/api";
+import { restGetIndex } from "../../shared/accountIndex";
 import { belongsTo, forgetAccount, rememberedAccount } from "../../account/remembered";
 import { UNNAMED } from "../../record/saving";
 import { readTrash } from "../../record/trash";

@@ -1,4 +1,4 @@
-import { RestError } from "../../account/api";
+import { RestError } from "../../shared/restRequest";
 import type { CloudOutcome } from "./cloudActions";
 
 const SIGNED_OUT = "Signed out. Sign in again and retry.";

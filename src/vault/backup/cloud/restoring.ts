@@ -1,6 +1,7 @@
 import { persistedDocument } from "@/store/records/document";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
-import { type CloudCopy, restGetIndex } from "../../account/api";
+import { type CloudCopy } from "../../account/api";
+import { restGetIndex } from "../../shared/accountIndex";
 import { moveToAccount, rememberAccount } from "../../account/remembered";
 import type { Fields } from "../../journal/journalOps";
 import { beginSession, openedState, withVault } from "../../lock/opening";

@@ -34,7 +34,7 @@ function changed(local: Fields, { fields }: Difference): Fields {
   return document;
 }
 
-function noteOf(before: Fields, after: Fields): SyncNote | null {
+function mergeNote(before: Fields, after: Fields): SyncNote | null {
   const counts = newRecordCounts(before, after, Object.keys(SYNC_NOTE_LABELS));
   const parts = Object.entries(counts).map(([list, count]) => `${count} ${SYNC_NOTE_LABELS[list]}`);
   const dupes = duplicateNumbers(openedDocument(after));
@@ -58,7 +58,7 @@ export async function takeOver(safe: Safe, copies: Copies, push: Push, base: Syn
     const wanted = changed(local, difference);
     const isUntouched = Object.keys(current).every((name) => current[name] === local[name]);
     const result = isUntouched ? wanted : mergeDocuments(local, current, wanted);
-    const syncNote = isMerge && noteOf(current, result);
+    const syncNote = isMerge && mergeNote(current, result);
     safe.set({ ...openedDocument(result), ...(syncNote && { syncNote }) });
     rebuildStaffLoginIndex(storage, push.bizId, safe.get().staff);
     afterMerge(safe, before);

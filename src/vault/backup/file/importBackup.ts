@@ -52,7 +52,7 @@ function replaceBusiness({ get, set }: Safe, data: Fields, isShared: boolean) {
 }
 
 /** Whether another device may come to build on this business. It would hear of the import through the journal alone. */
-async function isShared({ get, platform, bases }: Safe, bizId: string): Promise<boolean> {
+async function mayReachOthers({ get, platform, bases }: Safe, bizId: string): Promise<boolean> {
   const agreedAt = await bases.agreedAt(bizId);
   return agreedAt !== null || isLive(platform.storage, bizId) || (get().user !== null && !get().cloudOff);
 }
@@ -101,7 +101,7 @@ export async function importBackup(
     };
     refuseWhenClosed();
     if (!askToReplace(platform, bizId, QUESTION)) return { ok: false };
-    const shared = await isShared(safe, bizId);
+    const shared = await mayReachOthers(safe, bizId);
     const store = shared ? replaceShared : replaceAlone;
     const isSaved = await store(safe, keys, bizId, () => {
       refuseWhenClosed();

@@ -24,9 +24,9 @@ function hasKind(value: unknown, kind: Exclude<Kind, "any">, path: string): bool
     case "values":
       return Array.isArray(value) && value.every((each) => isText(each) || Number.isFinite(each));
     case "record":
-      return isSound(value, path);
+      return isSoundRecord(value, path);
     case "records":
-      return Array.isArray(value) && value.every((each) => isSound(each, path));
+      return Array.isArray(value) && value.every((each) => isSoundRecord(each, path));
   }
 }
 
@@ -34,7 +34,7 @@ function hasKind(value: unknown, kind: Exclude<Kind, "any">, path: string): bool
  * A number that could not be worked out is written as null, and must not cost the owner his backup: it becomes the 0
  * that it counted as. Any other null becomes a field that is not set.
  */
-function isSound(record: unknown, path: string): boolean {
+function isSoundRecord(record: unknown, path: string): boolean {
   if (!isFields(record)) return false;
   const needed = NEEDED[path] ?? [];
   for (const name in record) {
@@ -52,7 +52,7 @@ function isSound(record: unknown, path: string): boolean {
 function isSoundIn(key: string, record: unknown): boolean {
   if (key === "linkInboxDone") return isText(record);
   if (isFreeForm(key)) return isFields(record);
-  return isSound(record, key) && (WITHOUT_ID.includes(key) || isText((record as Fields).id));
+  return isSoundRecord(record, key) && (WITHOUT_ID.includes(key) || isText((record as Fields).id));
 }
 
 function refuseUnless(isRight: boolean) {
@@ -67,7 +67,7 @@ export function* checkingDocument(data: Fields): Generator<void> {
     const [value, empty] = [data[key] ?? null, EMPTY_STATE[key]];
     if (value === null) continue;
     if (typeof empty === "number") refuseUnless(Number.isFinite(value));
-    else if (!Array.isArray(empty)) refuseUnless(isFreeForm(key) ? isFields(value) : isSound(value, key));
+    else if (!Array.isArray(empty)) refuseUnless(isFreeForm(key) ? isFields(value) : isSoundRecord(value, key));
     else {
       refuseUnless(Array.isArray(value));
       for (const [at, record] of (value as unknown[]).entries()) {

@@ -1,5 +1,5 @@
 import { MAKER_API_BASE } from "@/base/config";
-import type { Reading } from "@/base/reply";
+import { done, object, type Reading, type Shape, soundOf } from "@/base/reply";
 import type { Platform } from "@/platform/platform";
 import { uploadTime } from "@/platform/uploadTime";
 
@@ -61,6 +61,16 @@ export async function restRequest<T>(
     if (name === "TimeoutError" || name === "AbortError") throw new RestError("timeout", "Request timed out.");
     throw new RestError("net", message || "Network error");
   }
+}
+
+/** The list that a reply holds as `entries`. Whatever else comes in its place is a failure, never an empty list. */
+export function entriesAt<T>(platform: Caller, path: string, entry: Shape<T>): Promise<T[]> {
+  const entriesIn = object({ entries: soundOf(entry) });
+  return restRequest(platform, path, (reply) => {
+    const { entries } = object({ entries: (list) => list })(reply);
+    if (entries === undefined) done(reply);
+    return entries === undefined ? [] : entriesIn(reply).entries;
+  });
 }
 
 /** For `catch`: one status is an answer, not a failure. */

@@ -1,7 +1,6 @@
 import { ORDER_LINK_BASE } from "@/base/config";
 import { done, type Shape } from "@/base/reply";
-import { entriesAt } from "../account/api";
-import { type Caller, RestError, restRequest } from "../account/restRequest";
+import { type Caller, RestError, entriesAt, restRequest } from "@/vault/shared/restRequest";
 
 /** Publishes what an order link shows. */
 export async function sharePut(platform: Caller, token: string, bizId: string, snapshot: object): Promise<void> {
