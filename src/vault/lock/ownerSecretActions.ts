@@ -1,7 +1,7 @@
 import { newSalt, splitKeys } from "../cipher/keys";
 import { type HeldKeys, type Safe, storedKeyPair } from "../safe";
 import { PIN_RULE, PIN_RULE_MSG, isNewSecret, setUsesPass } from "../shared/ownerSecret";
-import { noteNewPin } from "../shared/unsettled";
+import { noteNewPin } from "../account/unsettled";
 import type { FingerPrompt, Fingerprint } from "./fingerprint";
 
 export type Done = { ok: true } | { ok: false; error: string };

@@ -5,7 +5,7 @@ import { beginSession, openedState, withVault } from "../lock/opening";
 import type { Done } from "../lock/ownerSecretActions";
 import { type Saving, businessKeyFor, listEntry } from "../record/saving";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
-import { noteNewPin } from "../shared/unsettled";
+import { noteNewPin } from "../account/unsettled";
 import { type HeldKeys, type Safe, keyPairOf, newKeys, openedDocument } from "../safe";
 import { readRecoveryMeta, removeRecoveryWrap, writeRecoveryWrap } from "./recoveryMeta";
 import { createServerKey } from "./serverKey";

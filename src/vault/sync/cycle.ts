@@ -13,7 +13,7 @@ import { createNews } from "./news";
 import { claimKeys, depositUnderNewPin } from "./ownerKey";
 import { followStaffList, takeNewPin } from "./staffSession";
 import { markLive } from "../shared/syncMarks";
-import { owedUnderNewPin, unsentLogins } from "../shared/unsettled";
+import { owedUnderNewPin, unsentLogins } from "../account/unsettled";
 import { SyncError, codeOf } from "./syncRequest";
 
 const PAGES = 20;

@@ -3,7 +3,7 @@ import type { Staff } from "@/store/records/staff";
 import type { KeyWrap } from "../record/vaultRecord";
 import type { Safe } from "../safe";
 import type { KeyedLink, Link } from "./link";
-import { unsentLogins } from "../shared/unsettled";
+import { unsentLogins } from "../account/unsettled";
 import { SyncError, accepted, createSyncRequest } from "./syncRequest";
 
 /** The business key under somebody's PIN, as the server keeps it. */

@@ -11,7 +11,7 @@ import { type HeldKeys, type Safe, journalKeys, keyPairOf, storedKeyPair } from 
 import { findArrived } from "./exchange";
 import { type Link, withKeys } from "./link";
 import { canLogIn, readMemberKeys, serverKey } from "./memberKeys";
-import { formerPins, owedUnderNewPin, settle, unsentLogins } from "../shared/unsettled";
+import { formerPins, owedUnderNewPin, settle, unsentLogins } from "../account/unsettled";
 import { SyncError, type SyncRequest, accepted, codeOf, createSyncRequest, syncPath } from "./syncRequest";
 
 /** Offers a key pair under the owner's PIN, and answers the one that the server holds afterwards. */

@@ -2,7 +2,7 @@ import { onDemand } from "../onDemand";
 import type { Saving } from "../record/saving";
 import type { Safe } from "../safe";
 import { type Synced, type VaultServices, notConfigured } from "../services";
-import { noteLogin } from "../shared/unsettled";
+import { noteLogin } from "../account/unsettled";
 
 export type CloudLogin = { ok: true } | { ok: false; error?: string; needSignIn?: true };
 

@@ -6,7 +6,7 @@ import { maySend, moveToAccount } from "../../account/remembered";
 import type { Saving } from "../../record/saving";
 import type { Safe } from "../../safe";
 import { isLive } from "../../shared/syncMarks";
-import { owedUnderNewPin } from "../../shared/unsettled";
+import { owedUnderNewPin } from "../../account/unsettled";
 import type { CloudOutcome } from "./cloudActions";
 import { listedHere, living, purgeCopies, sendIndex } from "./cloudIndex";
 import { createCopies } from "./copies";

@@ -6,7 +6,7 @@ import type { Fields } from "../../journal/journalOps";
 import type { CopyWithKeys, OwnerCopy } from "../../keeper/sealedCopy";
 import type { Saving } from "../../record/saving";
 import { type Safe, storedKeyPair } from "../../safe";
-import { formerPins, owedUnderNewPin, settle } from "../../shared/unsettled";
+import { formerPins, owedUnderNewPin, settle } from "../../account/unsettled";
 import { type Push, isOpen } from "./push";
 import type { SyncBase } from "./syncBase";
 

@@ -13,7 +13,7 @@ import { type HeldKeys, type Safe, newKeys, openedDocument } from "../../safe";
 import { PIN_OPEN } from "../../shared/ownerSecret";
 import { isPlaceholder } from "../../shared/placeholder";
 import { isLive } from "../../shared/syncMarks";
-import { settle } from "../../shared/unsettled";
+import { settle } from "../../account/unsettled";
 import { registerRestored } from "../../sync/link";
 import { living } from "./cloudIndex";
 import { type Copies, documentOf } from "./copies";
