@@ -336,7 +336,7 @@ it("shows the first-run screen when it is locked after the only business was del
 });
 
 it("makes nobody the owner who has only the key that every staff login opens", async () => {
-  const { platform, act, id } = await openShop();
+  const { platform, biz, act, id } = await openShop();
   const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
   await act.setRecoveryConfig(PIN, { method: "question", securityQuestion });
   act.lock();
@@ -346,7 +346,14 @@ it("makes nobody the owner who has only the key that every staff login opens", a
   const { sk } = splitKeys(keyPair);
   const recoverWith = (key: string) =>
     act.resetOwnerPinWithRecoveryKey(id, JSON.stringify({ v: 2, kind: "raw", data: key }), "", NEW);
-  for (const key of [sk, joinKeys(sk, randomKeyB64())]) expect(await recoverWith(key)).toMatchObject({ ok: false });
+  // With a key of his own he can seal a way of recovery, too.
+  const made = randomKeyB64();
+  const box = await cipher.encryptWithKey(made, JSON.stringify({ k: "business", v: { recoveryMethod: "otp" } }));
+  await enterAsRavi(biz, id);
+  biz.setState({ business: { ...biz.getState().business, _o: `${box.iv}.${box.data}` } as never });
+  expect(await act.flushSave()).toBe(true);
+  act.lock();
+  for (const key of [sk, joinKeys(sk, made)]) expect(await recoverWith(key)).toMatchObject({ ok: false });
   expect([await act.unlock(NEW), await act.unlock(PIN)]).toEqual([false, true]);
   act.lock();
   expect(await recoverWith(keyPair)).toEqual({ ok: true });

@@ -1,6 +1,7 @@
 import type { Databases } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
 import { type CipherBytes, type CipherText, createCipher } from "../cipher/cipher";
+import { businessKeyId, splitKeys } from "../cipher/keys";
 import type { JournalKeys } from "../journal/openEntry";
 import { createBoxing } from "../staff/boxing";
 import { valueTexts } from "./documentText";
@@ -177,13 +178,15 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       try {
         const before = records.get(key);
         const record: VaultRecord = {
-          head: { salt, wraps, ownerWrap: before?.head.ownerWrap ?? null, jw },
+          head: { salt, wraps, ownerWrap: before?.head.ownerWrap ?? null, jw, ownersKey: before?.head.ownersKey },
           owner: before?.owner ?? null,
           staff: before?.staff ?? null,
         };
         if (owner) {
           record.owner = owner.copy ? joinCopy(owner.copy) : await sealOwners(layout, owner.secret, salt);
           record.head.ownerWrap = await cipher.encryptVault(owner.secret, salt, owner.keyPair);
+          const { ok } = splitKeys(owner.keyPair);
+          if (ok) record.head.ownersKey = await businessKeyId(ok);
         }
         if (staff) record.staff = await sealStaffs(layout, staff);
         if (owner && staff?.ownerOnlyKey) record.head.boxedUnder = await sealingId(staff.ownerOnlyKey);

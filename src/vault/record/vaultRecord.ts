@@ -32,6 +32,8 @@ export interface RecordHead {
    * Whoever writes one copy without the other leaves it out.
    */
   boxedUnder?: string;
+  /** Names the owner-only key of the last save by the owner. Staff can put no other one in its place by a recovery. */
+  ownersKey?: string;
 }
 
 /** One business on this device: its record without the long texts, and which copies these are. */

@@ -1,6 +1,6 @@
 import type { BizState } from "@/store/bizState";
 import type { Business } from "@/store/records/business";
-import { joinKeys, newSalt, splitKeys } from "../cipher/keys";
+import { businessKeyId, joinKeys, newSalt, splitKeys } from "../cipher/keys";
 import { beginSession, openedState, withVault } from "../lock/opening";
 import type { Done } from "../lock/ownerSecretActions";
 import { type Saving, businessKeyFor, listEntry } from "../record/saving";
@@ -65,7 +65,8 @@ export function createRecovery(safe: Safe) {
     const head = records.readHead(target);
     if (!head?.staff)
       return refused("This device has no copy of the business to recover. Use the device where you run the app.");
-    const stored = await records.openStaff(target, businessKey).catch(() => null);
+    const isOwners = !head.ownersKey || head.ownersKey === (await businessKeyId(ownerOnlyKey));
+    const stored = isOwners && (await records.openStaff(target, businessKey).catch(() => null));
     if (!stored) return refused(NOT_OF_THIS);
     const { document } = await boxing.unboxDocument(stored, ownerOnlyKey);
     const keys = newKeys("owner", secret, newSalt());
