@@ -17,9 +17,14 @@ import { CustomerSelect } from "../shared/CustomerSelect";
 import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { FormPart } from "./FormPart";
-import { type BuyerField, hasBuyer, type InvoiceDraft, withoutParty, withTyped } from "./invoiceDraft";
+import { type Buyer, NOBODY } from "../shared/whoBuys";
+import { WhoseNumber } from "../shared/WhoseNumber";
+import { hasBuyer } from "./invoiceDraft";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
+
+/** What is typed about a buyer besides his name. */
+type BuyerField = "phone" | "address" | "gstin" | "email";
 
 interface BuyerPartProps {
   form: InvoiceFormState;
@@ -30,18 +35,22 @@ interface BuyerPartProps {
 
 /** The second part of the form: who buys. */
 export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
-  const { draft, setDraft, patch, contacts, party } = form;
+  const { draft, patch, contacts, party, doubted } = form;
   const { billTo, phone, address, gstin, email, placeOfSupply, shipTo } = draft;
-  const typed = withoutParty(draft);
+  // A new party gets what was typed, not what the one on the bill has.
+  const typed = draft.party ? NOBODY : draft;
   const isWrongGstin = gstin !== "" && !gstinChecksum(gstin);
   const type = useCallback(
     (field: BuyerField, text: string) =>
-      setDraft((current) => withTyped(current, field, field === "gstin" ? cleanGstin(text).slice(0, 15) : text)),
-    [setDraft],
+      patch({
+        [field]: field === "gstin" ? cleanGstin(text).slice(0, 15) : text,
+        ...(field === "phone" && { isNamesake: undefined }),
+      }),
+    [patch],
   );
 
   const choose = (chosen: Contact) => {
-    form.choose(chosen);
+    form.sellTo({ party: chosen });
     onSettled();
   };
   const create = (name: string, details: CustomerDetails) => {
@@ -61,14 +70,14 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
             tone="quiet"
             aria-pressed={billTo === WALK_IN}
             onClick={() => {
-              form.leaveParty({ billTo: WALK_IN });
+              form.sellTo({ billTo: WALK_IN });
               onSettled();
             }}
           >
             Walk-in customer
           </Btn>
           {hasBuyer(draft) && (
-            <Btn tone="quiet" onClick={() => form.leaveParty({ billTo: "", phone: "", gstin: "", email: "" })}>
+            <Btn tone="quiet" onClick={() => form.sellTo({ billTo: "", phone: "", gstin: "", email: "" })}>
               Clear
             </Btn>
           )}
@@ -79,14 +88,13 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
         <FormField label="Bill to (Customer name) *" className="span-most">
           <CustomerSelect
             name={billTo}
-            // A new party gets what was typed, not what the one before it had.
             phone={typed.phone}
             email={typed.email}
             address={typed.address}
             gstin={typed.gstin}
             contacts={contacts}
             onSelectCustomer={choose}
-            onChangeName={form.typeName}
+            onChangeName={(name) => form.sellTo({ billTo: name })}
             onLeave={form.settleBuyer}
             onChangePhone={(text) => type("phone", text)}
             onChangeAddress={(text) => type("address", text)}
@@ -94,8 +102,12 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
             onCreateCustomer={create}
           />
         </FormField>
-        <BuyerDetails {...{ phone, address, gstin, email, placeOfSupply, shipTo, patch, type, isWrongGstin }} />
+        <BuyerDetails
+          {...{ phone, address, gstin, email, placeOfSupply, shipTo, patch, type, isWrongGstin }}
+          onPhoneLeft={form.settleBuyer}
+        />
       </FormGrid>
+      <WhoseNumber party={doubted} {...{ billTo, phone }} sellTo={form.sellTo} />
       <SaveCustomer name={billTo} isNew={hasBuyer(draft) && !party} habits={habits} />
     </FormPart>
   );
@@ -118,7 +130,9 @@ function SaveCustomer({ name, isNew, habits }: { name: string; isNew: boolean } 
   );
 }
 
-interface BuyerDetailsProps extends Pick<InvoiceDraft, BuyerField | "placeOfSupply" | "shipTo"> {
+interface BuyerDetailsProps extends Pick<Buyer, BuyerField | "placeOfSupply" | "shipTo"> {
+  /** The number may be a party's. */
+  onPhoneLeft: () => void;
   patch: InvoiceFormState["patch"];
   type: (field: BuyerField, text: string) => void;
   isWrongGstin: boolean;
@@ -127,7 +141,7 @@ interface BuyerDetailsProps extends Pick<InvoiceDraft, BuyerField | "placeOfSupp
 /** All about the buyer but the name, whose keys do not concern it. */
 const BuyerDetails = memo(function BuyerDetails(props: BuyerDetailsProps) {
   const t = useT();
-  const { phone, address, gstin, email, placeOfSupply, shipTo, patch, type, isWrongGstin } = props;
+  const { phone, address, gstin, email, placeOfSupply, shipTo, patch, type, isWrongGstin, onPhoneLeft } = props;
   const states = useMemo(() => [{ value: "", label: fromGstin(gstin) }, ...STATES], [gstin]);
 
   return (
@@ -137,6 +151,7 @@ const BuyerDetails = memo(function BuyerDetails(props: BuyerDetailsProps) {
         className="part-known"
         value={phone}
         onChange={(text) => type("phone", text)}
+        onBlur={onPhoneLeft}
         placeholder="10-digit"
       />
       <FormField label="Billing address" className="part-known">

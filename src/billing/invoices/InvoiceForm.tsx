@@ -61,7 +61,7 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
     if (first?.value === "") first.focus();
   };
 
-  const { draft, patch, setDraft, business, accounts, split, totals, makesSale, godownId } = form;
+  const { draft, patch, business, accounts, split, totals, makesSale, godownId } = form;
   const { toSettings, toDesigner } = useSteady({ toSettings: leaveFor("/settings"), toDesigner: leaveFor("/receipt") });
   const isWide = useIsWide();
   const { showsPreview } = habits.habits;
@@ -85,7 +85,7 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
         sums={
           <>
             <InvoiceSums
-              {...{ setDraft, patch, split, totals, makesSale, godownId, habits }}
+              {...{ patch, split, totals, makesSale, godownId, habits }}
               isConverted={Boolean(draft.saleId)}
               pay={draft.pay}
               partAmount={draft.partAmount}
@@ -143,7 +143,8 @@ function useNextNumber({ prefix, pad, series }: { prefix: string; pad: number; s
 }
 
 function ItemsPart({ form }: { form: InvoiceFormState }) {
-  const { draft, patch, party, makesSale, godownId } = form;
+  const { draft, patch, makesSale, godownId } = form;
+  const { party } = draft;
   const hasGodowns = useBiz((state) => state.godowns.length > 0);
   const tier = party?.priceTier ?? "retail";
 

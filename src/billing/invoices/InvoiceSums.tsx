@@ -12,7 +12,7 @@ import { useT } from "@/language/useT";
 import type { TaxType } from "@/store/records/sales";
 import { ChequeFields } from "../shared/ChequeFields";
 import { GodownSelect } from "../shared/GodownSelect";
-import { INVOICE_PAY_OPTIONS, type InvoiceDraft, withTyped } from "./invoiceDraft";
+import { INVOICE_PAY_OPTIONS, type InvoiceDraft } from "./invoiceDraft";
 import { SPLIT_NAMES, splitReason } from "./taxSplit";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
@@ -22,7 +22,7 @@ const PART_MODES = ["Cash", "UPI", "Bank", "Cheque"].map((label) => ({ value: la
 
 interface InvoiceSumsProps
   extends
-    Pick<InvoiceFormState, "setDraft" | "patch" | "split" | "totals" | "makesSale" | "godownId">,
+    Pick<InvoiceFormState, "patch" | "split" | "totals" | "makesSale" | "godownId">,
     Pick<InvoiceDraft, "pay" | "partAmount" | "partMode" | "partCheque"> {
   /** Whether a sale of the counter becomes this invoice. */
   isConverted: boolean;
@@ -32,7 +32,7 @@ interface InvoiceSumsProps
 /** What the bill comes to, where its goods leave from, and how it is paid. */
 export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
   const t = useT();
-  const { setDraft, patch, split, totals, makesSale, isConverted, godownId, habits } = props;
+  const { patch, split, totals, makesSale, isConverted, godownId, habits } = props;
   const { pay, partAmount, partMode, partCheque } = props;
   const { taxType, isAutomatic } = split;
   const tax = taxType === "igst" ? [["IGST", totals.igst]] : [["CGST", totals.cgst], ["SGST", totals.sgst]]; // prettier-ignore
@@ -91,7 +91,7 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
           <Choice
             label="Payment"
             value={pay}
-            onChange={(chosen) => setDraft((current) => withTyped(current, "pay", chosen))}
+            onChange={(chosen) => patch({ pay: chosen, isPayTyped: true })}
             options={INVOICE_PAY_OPTIONS}
           />
         </div>

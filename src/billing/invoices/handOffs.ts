@@ -15,7 +15,8 @@ import {
 } from "@/store/sales/orders";
 import { BILL_DRAFT, type BillDraft, dropDraft, readDraft } from "../shared/assistantDrafts";
 import { ORDER_TO_INVOICE } from "../shared/orderToInvoice";
-import { BUYER_FIELDS, type InvoiceDraft, orderNote } from "./invoiceDraft";
+import { type Buyer, NOBODY, soldTo } from "../shared/whoBuys";
+import { type InvoiceDraft, orderNote } from "./invoiceDraft";
 
 interface Records {
   salesOrders: readonly SalesOrder[];
@@ -41,13 +42,10 @@ export function dropHandOffs(session: KeyValues): void {
 
 function fromOrder(order: SalesOrder, { invoices, contacts, products }: Records): Partial<InvoiceDraft> {
   const { customer, custPhone = "" } = order;
-  const party = findParty(contacts, customer, custPhone);
   const open = withItems(orderPending(order), products);
   const gifts = giftsOf(order, invoices);
   return {
-    ...detailsOf(party),
-    billTo: customer,
-    phone: custPhone || party?.phone || "",
+    ...boughtBy(findParty(contacts, customer, custPhone), { billTo: customer, phone: custPhone }),
     items: withOrderGifts(order, withOwnTax(order, open, indexById(products)), products, gifts),
     note: orderNote(order),
     pay: "credit",
@@ -72,20 +70,11 @@ export function editedLines(
   return withOrderGifts(order, kept, products, gifts);
 }
 
-function fromAssistant(draft: BillDraft, { contacts }: Records): Partial<InvoiceDraft> {
-  const party = contacts.find((contact) => contact.id === draft.partyId);
-  return {
-    ...detailsOf(party),
-    billTo: party?.name ?? draft.party ?? "",
-    items: draft.items,
-    pay: party?.creditLimit || party?.priceTier ? "credit" : "cash",
-  };
+function fromAssistant({ party, partyId, items }: BillDraft, { contacts }: Records): Partial<InvoiceDraft> {
+  const known = contacts.find((contact) => contact.id === partyId);
+  return { ...boughtBy(known, { billTo: party ?? "" }), items };
 }
 
-const detailsOf = (party: Contact | undefined): Partial<InvoiceDraft> => ({
-  phone: party?.phone ?? "",
-  address: party?.address ?? "",
-  gstin: party?.gstin ?? "",
-  email: party?.email ?? "",
-  fromParty: BUYER_FIELDS,
-});
+/** A bill on which nothing stands yet but its buyer. */
+const boughtBy = (party: Contact | undefined, named: Partial<Buyer>) =>
+  soldTo({ ...NOBODY, ...named, items: [] }, party ? { party } : named, { products: [], noGst: false });

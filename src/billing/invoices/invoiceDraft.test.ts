@@ -13,49 +13,18 @@ import { dropHandOffs, editedLines, readHandOff } from "./handOffs";
 import {
   aboveTotal,
   emptyDraft,
-  forParty,
   type InvoiceDraft,
   invoiceOf,
-  isOtherBuyer,
   previewOf,
   saleOptionsOf,
   toUdhar,
   whatIsMissing,
   withoutSale,
-  withTyped,
 } from "./invoiceDraft";
 import { splitReason, taxSplitOf } from "./taxSplit";
 
 const sri = aParty({ phone: "9800000147", gstin: "29AABCS1429B1ZB", address: "Hubli", creditLimit: 5000 });
-const ram = aParty({ name: "Ram Stores", phone: "" });
 const draft = (fields: Partial<InvoiceDraft> = {}) => ({ ...emptyDraft(anItem()), ...fields });
-
-it("gives the next buyer nothing of the one before, but keeps what was typed", () => {
-  const first = forParty(draft(), sri);
-  expect(first).toMatchObject({ billTo: "Sri Traders", gstin: sri.gstin, address: "Hubli", pay: "credit" });
-
-  const second = forParty(withTyped(first, "address", "Godown 4"), ram);
-  expect(second).toMatchObject({ billTo: "Ram Stores", phone: "", gstin: "", address: "Godown 4", pay: "cash" });
-  expect(forParty(withTyped(first, "pay", "upi"), ram).pay).toBe("upi");
-});
-
-it("keeps the part payment that was typed before a party on udhar was chosen", () => {
-  const typed = forParty(draft({ pay: "part", partAmount: 500 }), sri);
-  expect(saleOptionsOf(typed, "")).toMatchObject({ mode: "credit", paidNow: 500 });
-});
-
-it.each([
-  ["Sri Traders", "Sri Traders, Hubli", true],
-  ["Sri Traders", "M/s Sri Traders", true],
-  ["Sri Trders", "Sri Traders", true],
-  ["Sri Traders", "sri traders ", false],
-  ["Ram Traders", "Ram Kirana", true],
-  ["Sri Traders", "N", true],
-  ["Sri Traders", "", true],
-  ["Sri Traders", "Kaveri", true],
-])("tells from %j typed over as %j whether another buyer is meant: %s", (before, name, isOther) =>
-  expect(isOtherBuyer(before, name)).toBe(isOther),
-);
 
 it.each([
   ["27", "29AABCS1429B1ZB", "cgst-sgst", true],

@@ -43,7 +43,7 @@ beforeEach(async () => {
 });
 
 /** What a hand does: types over a field key by key, or picks or presses something by its name. */
-type Step = [field: string, keys: string] | { pick: string } | { press: string } | { gst: string };
+type Step = [field: string, keys: string] | { pick: string } | { press: string } | { select: string; as: string };
 const BUYER = "Bill to (Customer name) *";
 const ITEM = "Item 1 name";
 // "Rate" is also a switch of the bill's layout.
@@ -64,7 +64,8 @@ async function play(steps: Step[]) {
         .getByRole("option", { name: new RegExp(`^${step.pick}`) })
         .first()
         .click();
-    else if ("gst" in step) await page.getByRole("combobox", { name: "GST", exact: true }).selectOptions(step.gst);
+    else if ("select" in step)
+      await page.getByRole("combobox", { name: new RegExp(`^${step.select}`) }).selectOptions(step.as);
     else
       await page
         .getByRole("radio", { name: step.press })
@@ -87,7 +88,12 @@ it.each<[string, Step[], object]>([
   ["a name typed in full, saved from its field", [[BUYER, "ram traders"]], AS_RAM],
   ["a name typed in full and left", [[BUYER, "Ram Traders"], ["Billing address", "{End} 2"]], { ...AS_RAM, billAddress: "Hubli 2" }],
   ["a picked party whose GSTIN was taken out", [...PICK_RAM, ["Buyer GSTIN", "{Delete}"], [BUYER, "{End} "]], { billGstin: "", billPhone: "9800000147" }],
-  ["a party's name with another phone", [["Phone", "9811111111"], [BUYER, "Ram Traders"]], { ...AS_NOBODY, billPhone: "9811111111" }],
+  ["a party's name with the phone of another customer", [["Phone", "9811111111"], [BUYER, "Ram Traders"], { press: "Another customer" }], { ...AS_NOBODY, billPhone: "9811111111" }],
+  ["a picked party with the phone of another customer", [...PICK_RAM, ["Phone", "9811111111"], { press: "Another customer" }], { ...AS_NOBODY, billPhone: "9811111111" }],
+  ["a picked party with its new phone", [...PICK_RAM, ["Phone", "9811111111"], { press: "New number" }], { ...AS_RAM, billPhone: "9811111111" }],
+  ["a party found by its phone, saved from that field", [...PICK_RICE, ["Phone", "9800000003"]], { billTo: "Raj Depot", items: [{ rate: 50, discount: 10 }] }],
+  ["a buyer in another state, corrected to one in this one", [...PICK_RAM, { select: "Place of supply", as: "29" }, [BUYER, "raj"], { pick: "Raj Depot" }], { ...AS_NOBODY, billTo: "Raj Depot" }],
+  ["a typed rate and discount for a party that is picked afterwards", [...PICK_RICE, ["Rate", "7"], ["Discount (₹)", "3"], [BUYER, "raj"], { pick: "Raj Depot" }], { items: [{ rate: 7, discount: 3 }] }],
   ["a phone for a party that has none", [["Phone", "9811111111"], [BUYER, "Jai Agency"]], { billGstin: KARNATAKA, billPhone: "9811111111" }],
   ["a name that two parties share", [[BUYER, "Om Stores"]], { ...AS_NOBODY, billPhone: "" }],
   ["a typed rate for a party without prices of its own", [...PICK_RICE, ["Rate", "44"], [BUYER, "Ram Traders"]], { ...AS_RAM, items: [{ rate: 44 }] }],
@@ -95,7 +101,7 @@ it.each<[string, Step[], object]>([
   ["a rate typed for a party with its own prices, then for nobody known", [[BUYER, "Raj Depot"], ...PICK_RICE, ["Rate", "44"], [BUYER, "Mohan"]], { billTo: "Mohan", items: [{ rate: 44 }] }],
   ["a phone with +91", [["Phone", "+91 98765 43210"]], { billPhone: "9876543210" }],
   ["a pen in place of rice", [...PICK_RICE, ...PICK_PEN], { items: [{ name: "Pen", hsn: "", gstRate: 18 }] }],
-  ["the same with a typed HSN and rate", [...PICK_RICE, ["HSN / SAC", "960810"], { gst: "12" }, ...PICK_PEN], { items: [{ hsn: "960810", gstRate: 12 }] }],
+  ["the same with a typed HSN and rate", [...PICK_RICE, ["HSN / SAC", "960810"], { select: "GST", as: "12" }, ...PICK_PEN], { items: [{ hsn: "960810", gstRate: 12 }] }],
   ["Hindi and Bengali digits", [["Qty", "१२"], ["Rate", "১,২০০.৫"]], { items: [{ qty: 12, rate: 1200.5 }] }],
   ["a part payment in whole paise", [{ press: "Part paid" }, ["Amount received now", "100.506"]], { paidAmount: 100.51 }],
   ["a part payment given up", [{ press: "Part paid" }, ["Amount received now", "half"], { press: "Paid · UPI" }], { billTo: "Walk-in" }],

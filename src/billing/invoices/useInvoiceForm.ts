@@ -7,43 +7,35 @@ import { useNewDay } from "@/kit/useNewDay";
 import { useSteady } from "@/kit/useSteady";
 import { invoiceTotals, sellerWhenSold, showGstOnDocs } from "@/store/gst/gst";
 import { isJewelleryBiz } from "@/store/profile/businessType";
-import { findParty } from "@/store/parties/matching";
-import { applyLineRules } from "@/store/parties/pricing";
-import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, Sale } from "@/store/records/sales";
-import { backAtBookedTerms, withOrderGifts, withOwnTax } from "@/store/sales/orders";
+import { withOwnTax } from "@/store/sales/orders";
 import { overStock } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
-import { hasOwnPrices, keepingTyped, linesAtPricesOf } from "../shared/buyerPrices";
 import { WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
-import { linesToSave } from "../shared/lines/draftLine";
+import { linesToSave, typedOver } from "../shared/lines/draftLine";
 import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
+import { type Buyer, doubt, partyInDoubt, soldTo, soldToMeant } from "../shared/whoBuys";
 import { asPaid, billedElsewhere, linesOfSale } from "./convertedSale";
 import { editedLines } from "./handOffs";
 import {
   aboveTotal,
-  BUYER_FIELDS,
   emptyDraft,
-  forParty,
-  forTypedParty,
   gstinMissing,
   hasBuyer,
   type InvoiceDraft,
   invoiceOf,
-  isOtherBuyer,
   saleOptionsOf,
   toUdhar,
-  typedParty,
   whatIsMissing,
   withoutOrder,
-  withoutParty,
   withoutSale,
 } from "./invoiceDraft";
 import type { FormHabits } from "./useFormHabits";
 import { taxSplitOf } from "./taxSplit";
 
-const partyOf = (customer: string, custPhone?: string) => useBiz.books.partiesOf({ customer, custPhone })[0];
+const { partiesOf } = useBiz.books;
+const partyOf = (customer: string, custPhone?: string) => partiesOf({ customer, custPhone }).at(0);
 
 /** The open invoice form: what is typed, what follows from it, and how it is saved. */
 export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits: FormHabits) {
@@ -84,6 +76,10 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     [products],
   );
 
+  const goods = { products, noGst };
+  const sellTo = (buyer: Partial<Buyer>) => setDraft((current) => soldTo(current, buyer, goods));
+  const settleBuyer = () => setDraft((current) => soldToMeant(current, partiesOf, goods));
+
   const { items, billTo, phone, placeOfSupply, gstin, ownSplit } = draft;
   const split = useMemo(
     () => taxSplitOf({ placeOfSupply, gstin, ownSplit }, business.gstin),
@@ -112,76 +108,29 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     () => billedElsewhere({ saleId, order }, { sales, invoices, salesOrders }),
     [saleId, order, sales, invoices, salesOrders],
   );
-  const missing = billed || whatIsMissing(draft, lines, totals.total) || gstinMissing(business);
-
-  const withGifts = (edited: readonly InvoiceItem[]) =>
-    draft.order ? withOrderGifts(draft.order, edited, products, draft.gifts) : applyLineRules(edited, products);
-
-  const itemsAtPricesOf = (buyer?: Contact) => {
-    const { order, saleId } = draft;
-    // What was sold at the counter has its price.
-    if (saleId) return items;
-    const priced = linesAtPricesOf(buyer, items, { products, noGst });
-    const isOrdered = order && buyer && findParty(contacts, order.customer, order.custPhone)?.id === buyer.id;
-    return withGifts(isOrdered ? backAtBookedTerms(order, priced) : priced);
-  };
-  /** The lines for another buyer whom nobody picked: what was typed on them stays. */
-  const itemsFrom = (former?: Contact, buyer?: Contact) =>
-    draft.saleId ? items : withGifts(keepingTyped(items, itemsAtPricesOf(former), itemsAtPricesOf(buyer)));
-  const choose = (chosen: Contact) => setDraft({ ...forParty(draft, chosen), items: itemsAtPricesOf(chosen) });
-
-  /** The draft for a buyer who is not picked, without anything that the former party supplied, its prices included. */
-  const leftParty = (fields: Partial<InvoiceDraft> = {}): InvoiceDraft => {
-    const left = { ...withoutParty(draft), ...fields };
-    // "Ram", passed on the way to "Ram Traders", has priced nothing.
-    const former = typedParty(draft, useBiz.books.partiesOf) ? undefined : party;
-    // A phone typed by hand may still be that party's.
-    const staysParty = left.isNameTyped && partyOf(left.billTo, left.phone) === party;
-    return hasOwnPrices(former) && !staysParty ? { ...left, items: itemsFrom(former) } : left;
-  };
-  const leaveParty = (fields: Partial<InvoiceDraft>) => setDraft(leftParty(fields));
-  const typeName = (name: string) =>
-    isOtherBuyer(billTo, name) ? leaveParty({ billTo: name, isNameTyped: true }) : patch({ billTo: name });
-
-  /** Picks the party whose name was typed in full, and gives the draft as it then stands. */
-  const settleBuyer = (): InvoiceDraft => {
-    const meant = typedParty(draft, useBiz.books.partiesOf);
-    if (!meant) return draft;
-    // The bill may be saved in the same moment: nobody would see a typed rate change.
-    const settled = { ...forTypedParty(draft, meant), items: itemsFrom(undefined, meant) };
-    setDraft(settled);
-    return settled;
-  };
+  const doubted = partyInDoubt(draft, partiesOf);
+  const missing =
+    billed || (doubted && doubt(doubted)) || whatIsMissing(draft, lines, totals.total) || gstinMissing(business);
 
   const create = (name: string, details: CustomerDetails) => {
-    const clean = leftParty();
-    const own = {
-      phone: details.phone ?? clean.phone,
-      email: details.email ?? clean.email,
-      address: details.address ?? clean.address,
-      gstin: details.gstin ?? clean.gstin,
-    };
-    const record = { name, ...own, tags: "", notes: "", createdDate: todayISO() };
-    useBiz.getState().crmAdd("contacts", record);
-    setDraft({ ...clean, ...own, billTo: name, fromParty: BUYER_FIELDS });
+    useBiz.getState().crmAdd("contacts", { ...newParty(name), ...details });
+    sellTo({ party: partyOf(name, details.phone) });
   };
 
   const convert = (saleId: string) => {
     const sale = sales.find((each) => each.id === saleId);
     if (!sale) return setDraft(withoutSale(draft, sales.find((each) => each.id === draft.saleId)?.date));
-    const byId = new Map(products.map((product) => [product.id, product]));
     const customer = sale.customer === WALK_IN ? "" : sale.customer;
-    // A party's GSTIN decides the tax, also on a bill that began at the counter.
-    const known = partyOf(customer, sale.custPhone);
-    const named = { ...(isOtherBuyer(billTo, customer) ? withoutParty(draft) : draft), billTo: customer };
-    const buyer = withoutOrder(!known ? named : known === party ? draft : forParty(draft, known));
+    const party = partyOf(customer, sale.custPhone);
+    const open = { ...withoutOrder(draft), saleId };
     setDraft({
-      ...buyer,
+      ...soldTo(open, party ? { party } : { billTo: customer }, goods),
       beforeSale: draft.beforeSale ?? draft,
-      saleId,
       salePaid: sale.amount,
       saleCharges: sale.billed,
-      items: linesOfSale(sale, byId, !isUntaxed(sale)),
+      items: linesOfSale(sale, indexById(products), !isUntaxed(sale)).map((line) =>
+        typedOver(line, { rate: line.rate }),
+      ),
       date: sale.date,
     });
   };
@@ -189,20 +138,19 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   /** Saves the bill and all that goes with it; false while something is missing. */
   const save = () => {
     // Ctrl+S may come straight from the name field.
-    const bill = settleBuyer();
+    const bill = soldToMeant(draft, partiesOf, goods);
+    setDraft(bill);
     const invoice = invoiceOf(bill, taxSplitOf(bill, business.gstin));
     const store = useBiz.getState();
-    if (billedElsewhere(bill, store) || whatIsMissing(bill, invoice.items, invoiceTotals(invoice).total)) return false;
+    if (partyInDoubt(bill, partiesOf) || billedElsewhere(bill, store)) return false;
+    if (whatIsMissing(bill, invoice.items, invoiceTotals(invoice).total)) return false;
     if (gstinMissing(store.business)) return false;
-    if (habits.savesCustomer && !party && hasBuyer(draft)) {
+    if (habits.savesCustomer && !partyOf(bill.billTo, bill.phone) && hasBuyer(bill)) {
       const { billTo: name, billPhone, billEmail, billGstin, billAddress } = invoice;
       store.crmAdd("contacts", {
-        name,
+        ...newParty(name),
         phone: billPhone,
         email: billEmail,
-        tags: "",
-        notes: "",
-        createdDate: todayISO(),
         ...(billGstin && { gstin: billGstin }),
         ...(billAddress && { address: billAddress }),
       });
@@ -220,7 +168,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     setDraft,
     patch,
     setItems,
-    ...useSteady({ choose, leaveParty, typeName, settleBuyer, create, convert, save }),
+    ...useSteady({ sellTo, settleBuyer, create, convert, save }),
     business,
     accounts,
     contacts,
@@ -232,6 +180,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     split,
     totals,
     party,
+    doubted,
     udhar,
     unrecorded,
     dueAfter,
@@ -240,5 +189,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     missing,
   };
 }
+
+const newParty = (name: string) => ({ name, phone: "", email: "", tags: "", notes: "", createdDate: todayISO() });
 
 export type InvoiceFormState = ReturnType<typeof useInvoiceForm>;

@@ -1,36 +1,54 @@
-import { priceLines } from "@/store/parties/pricing";
+import { applyLineRules, priceLines } from "@/store/parties/pricing";
 import type { Contact, PriceTier } from "@/store/records/parties";
-import type { InvoiceItem } from "@/store/records/sales";
+import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { discounted, withoutGst } from "./lines/lineEdits";
+import { backAtBookedTerms, withOrderGifts } from "@/store/sales/orders";
+import type { DraftLine } from "./lines/draftLine";
+import { withoutGst } from "./lines/lineEdits";
 
-/** The lines at a party's price list and extra discount; without a party, at retail prices. */
+/** What the lines of a bill are priced from, whoever buys. */
+export interface Goods {
+  products: readonly Product[];
+  /** The bill shows no GST. */
+  noGst: boolean;
+}
+
+/** The order that a bill supplies, for the party that has booked it, and the free pieces that its other bills brought. */
+export interface BookedTerms {
+  order: SalesOrder;
+  gifts?: ReadonlyMap<string, number>;
+  /** Another buyer gets the order's free goods, but not its rates. */
+  isForBooker: boolean;
+}
+
+/** The lines at a party's price list and extra discount; without a party, at retail prices. What was typed on them stays. */
 export function linesAtPricesOf(
   buyer: Contact | undefined,
   lines: readonly InvoiceItem[],
-  { products, noGst }: { products: readonly Product[]; noGst: boolean },
+  { products, noGst }: Goods,
+  booked?: BookedTerms,
 ): InvoiceItem[] {
-  const priced = priceLines(lines, products, buyer?.priceTier ?? "retail", buyer?.extraDiscount);
-  return noGst ? priced.map(withoutGst) : priced;
+  const own: readonly DraftLine[] = lines.filter((line) => !line.scheme);
+  const priced = priceLines(own.map(withoutDiscount), products, buyer?.priceTier ?? "retail", buyer?.extraDiscount);
+  const agreed = booked?.isForBooker ? backAtBookedTerms(booked.order, priced) : priced;
+  const kept = own.map((line, place) => asTyped(agreed[place], line));
+  const taxed = noGst ? kept.map(withoutGst) : kept;
+  return booked ? withOrderGifts(booked.order, taxed, products, booked.gifts) : applyLineRules(taxed, products);
 }
 
-/** Lines at a new buyer's prices, but for the rates and discounts typed by hand: those differ from the former prices. */
-export function keepingTyped(
-  lines: readonly InvoiceItem[],
-  former: readonly InvoiceItem[],
-  wanted: readonly InvoiceItem[],
-): InvoiceItem[] {
-  return lines
-    .filter((line) => !line.scheme)
-    .map((line, place) => {
-      const priced = line.rate === former[place].rate ? wanted[place] : { ...wanted[place], rate: line.rate };
-      return line.discount && !line.discPct ? discounted(priced, line.discount) : priced;
-    });
+/** A discount on goods of the catalogue is the former buyer's, unless it was typed. */
+function withoutDiscount(line: InvoiceItem): InvoiceItem {
+  const { discount: _, ...rest } = line;
+  return line.productId ? rest : line;
 }
 
-/** Whether a party's prices differ from anybody's, and so must leave the lines along with the party. */
-export const hasOwnPrices = (party: Contact | undefined) =>
-  (party?.priceTier ?? "retail") !== "retail" || Boolean(party?.extraDiscount);
+/** A line with the rate and the discount that were typed on it. */
+function asTyped(line: InvoiceItem, { free, typed: { rate, discount } = {} }: DraftLine): InvoiceItem {
+  if (free) return line;
+  const { discPct: _, ...inRupees } = line;
+  const discounted = discount === undefined ? line : { ...inRupees, discount };
+  return rate === undefined ? discounted : { ...discounted, rate };
+}
 
 /** The name of a price list: "Wholesale". */
 export const tierName = (tier: PriceTier = "retail") => tier[0]!.toUpperCase() + tier.slice(1);

@@ -1,6 +1,8 @@
 import { useCallback, useMemo, useState } from "react";
 import { LineItemsEditor } from "@/billing/shared/LineItemsEditor";
 import { linesToSave } from "@/billing/shared/lines/draftLine";
+import { doubt, partyInDoubt, partyMeant } from "@/billing/shared/whoBuys";
+import { WhoseNumber } from "@/billing/shared/WhoseNumber";
 import { BillSheet, BillTotal } from "@/kit/BillSheet";
 import { FormFoot } from "@/kit/Form";
 import { Sums } from "@/kit/Ledger";
@@ -13,14 +15,13 @@ import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useNewDay } from "@/kit/useNewDay";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
-import { findParty, isOthersPhone, PHONE_TAKEN } from "@/store/parties/matching";
+import { findParty, isOthersPhone, nameKey, PHONE_TAKEN } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
 import { orderValue } from "@/store/sales/orders";
 import { useBiz } from "@/store/useBiz";
 import {
   emptyOrder,
-  knownParty,
   NEW_PARTY,
   newPartyOf,
   type OrderDraft,
@@ -50,28 +51,39 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
   const patch = useCallback((fields: Partial<OrderDraft>) => setDraft((current) => ({ ...current, ...fields })), []);
   const setItems = useCallback((items: InvoiceItem[]) => patch({ items }), [patch]);
   const choose = useCallback(
-    (chosen: OrderDraft["party"]) => setDraft((current) => withParty(current, chosen, { products, noGst })),
+    (chosen: Contact | typeof NEW_PARTY | undefined) =>
+      setDraft((current) => withParty(current, chosen, { products, noGst })),
     [products, noGst],
   );
+  const { partiesOf } = useBiz.books;
+  /** The order for the party that a new one turns out to be. */
+  const settled = (typed: OrderDraft): OrderDraft => {
+    const meant = typed.isNew ? partyMeant(typed, partiesOf) : undefined;
+    const isKnown = meant && nameKey(meant.name) === nameKey(typed.billTo) && parties.some(({ id }) => id === meant.id);
+    return isKnown ? withParty(typed, meant, { products, noGst }) : typed;
+  };
 
-  const buyer = knownParty(draft);
+  const buyer = draft.party;
   const rates = buyer && ratesText(buyer);
   const value = useMemo(() => orderValue(linesToSave(draft.items)), [draft.items]);
-  const missing = whatIsMissing(draft);
+  const doubted = draft.isNew ? partyInDoubt(draft, partiesOf) : undefined;
+  const missing = (doubted && doubt(doubted)) || whatIsMissing(draft);
 
   const { book, busy } = useBooking();
   const write = () => {
     if (missing) return undefined;
     const { contacts, crmAdd, addSalesOrder } = useBiz.getState();
-    const salesmanId = salesmanOf(draft, scope);
-    const isNew = draft.party === NEW_PARTY;
-    if (isNew && isOthersPhone(contacts, draft.newName, draft.newPhone)) {
+    const order = settled(draft);
+    setDraft(order);
+    const { isNew, billTo, phone } = order;
+    const salesmanId = salesmanOf(order, scope);
+    if (isNew && isOthersPhone(contacts, billTo, phone)) {
       toast(PHONE_TAKEN, "err");
       return undefined;
     }
     // One that is known already would get a second khata, with the same bills in it.
-    if (isNew && !findParty(contacts, draft.newName, draft.newPhone)) crmAdd("contacts", newPartyOf(draft, salesmanId));
-    return addSalesOrder(orderOf(draft, salesmanId));
+    if (isNew && !findParty(contacts, billTo, phone)) crmAdd("contacts", newPartyOf(order, salesmanId));
+    return addSalesOrder(orderOf(order, salesmanId));
   };
   const save = () =>
     book({ write, close: onClose, stored: ({ no, customer }) => toast(`Order ${no} booked for ${customer}`) });
@@ -95,7 +107,20 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
           </FormFoot>
         }
       >
-        <OrderHead draft={draft} parties={parties} scope={scope} onChoose={choose} onChange={patch} />
+        <OrderHead
+          draft={draft}
+          parties={parties}
+          scope={scope}
+          onChoose={choose}
+          onChange={patch}
+          onLeave={() => setDraft(settled)}
+        />
+        <WhoseNumber
+          party={doubted}
+          billTo={draft.billTo}
+          phone={draft.phone}
+          sellTo={(chosen) => (chosen.party ? choose(chosen.party) : patch(chosen))}
+        />
         <section className="grid grid-cols-1 gap-2">
           <header className="flex flex-wrap items-baseline justify-between gap-x-3">
             <h3 className="cap">Items</h3>

@@ -15,12 +15,14 @@ interface OrderHeadProps {
   parties: readonly Contact[];
   scope?: string;
   /** Always the same function. */
-  onChoose: (party: OrderDraft["party"]) => void;
+  onChoose: (party: Contact | typeof NEW_PARTY | undefined) => void;
   onChange: (fields: Partial<OrderDraft>) => void;
+  /** The name or the number of a new party is typed: it may be in the register already. */
+  onLeave: () => void;
 }
 
 /** The top of the order form: for whom, by whom and for when. */
-export function OrderHead({ draft, parties, scope, onChoose, onChange }: OrderHeadProps) {
+export function OrderHead({ draft, parties, scope, onChoose, onChange, onLeave }: OrderHeadProps) {
   const staff = useBiz((state) => state.staff);
   const salesmanId = salesmanOf(draft, scope);
   const salesmen = [{ value: "", label: "Owner / none" }, ...salesmanOptions(staff)];
@@ -30,22 +32,24 @@ export function OrderHead({ draft, parties, scope, onChoose, onChange }: OrderHe
 
   return (
     <FormGrid columns={3}>
-      <PartyField party={draft.party} parties={parties} onChoose={onChoose} />
-      {draft.party === NEW_PARTY && (
+      <PartyField chosen={draft.isNew ? NEW_PARTY : (draft.party?.id ?? "")} parties={parties} onChoose={onChoose} />
+      {draft.isNew && (
         <>
           <TextField
             label="Party name *"
             aria-label="New party name"
             className="span-most"
-            value={draft.newName}
-            onChange={(newName) => onChange({ newName })}
+            value={draft.billTo}
+            onChange={(billTo) => onChange({ billTo, isNamesake: undefined })}
+            onBlur={onLeave}
           />
           <PhoneField
             label="Phone"
             aria-label="New party phone"
             className="span-long"
-            value={draft.newPhone}
-            onChange={(newPhone) => onChange({ newPhone })}
+            value={draft.phone}
+            onChange={(phone) => onChange({ phone, isNamesake: undefined })}
+            onBlur={onLeave}
           />
         </>
       )}
@@ -69,10 +73,10 @@ export function OrderHead({ draft, parties, scope, onChoose, onChange }: OrderHe
   );
 }
 
-type PartyFieldProps = Pick<OrderHeadProps, "parties" | "onChoose"> & Pick<OrderDraft, "party">;
+type PartyFieldProps = Pick<OrderHeadProps, "parties" | "onChoose"> & { chosen: string };
 
 /** Thousands of entries, which a key in another field must not draw again. */
-const PartyField = memo(function PartyField({ party, parties, onChoose }: PartyFieldProps) {
+const PartyField = memo(function PartyField({ chosen, parties, onChoose }: PartyFieldProps) {
   const options = useMemo(
     () => [
       { value: "", label: "Choose…" },
@@ -85,7 +89,7 @@ const PartyField = memo(function PartyField({ party, parties, onChoose }: PartyF
     <FormField label="Party *" className="span-all">
       <Select
         data-autofocus
-        value={party === NEW_PARTY ? party : (party?.id ?? "")}
+        value={chosen}
         options={options}
         onChange={(id) => onChoose(id === NEW_PARTY ? id : parties.find((each) => each.id === id))}
       />

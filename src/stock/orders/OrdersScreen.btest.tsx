@@ -74,7 +74,7 @@ it("books a new party's order once, without GST for a dealer who shows none, and
   await page.getByLabelText("New party phone").clear();
   await page.getByLabelText("New party name").fill("om");
   save();
-  expect(useBiz.getState()).toMatchObject({ contacts, salesOrders: [{ customer: "om" }, {}, {}] });
+  expect(useBiz.getState()).toMatchObject({ contacts, salesOrders: [{ customer: "Om" }, {}, {}] });
 });
 
 it("stays and says why when the browser will not carry the order to the invoice", async () => {

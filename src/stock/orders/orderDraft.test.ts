@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { withUnread } from "@/billing/shared/lines/draftLine";
+import { typedOver, withUnread } from "@/billing/shared/lines/draftLine";
 import { readNumber } from "@/base/figures";
 import { anItem, aParty, aProduct } from "@/test/builders";
 import { emptyOrder, NEW_PARTY, type OrderDraft, orderOf, salesmanOf, whatIsMissing, withParty } from "./orderDraft";
@@ -14,8 +14,9 @@ const soap = aProduct({
 const goods = { products: [soap], noGst: false };
 const sri = aParty({ priceTier: "wholesale", extraDiscount: 10, salesmanId: "ravi" });
 const doBhai = aParty({ name: "Do Bhai Mart", phone: "" });
-const line = anItem({ name: "Soap", productId: "soap", qty: 10, rate: 115 });
+const line = anItem({ name: "Soap", productId: "soap", qty: 10, rate: 120 });
 const draft: OrderDraft = { ...emptyOrder(false, doBhai), date: "2026-07-17", items: [line] };
+const forNew = { party: undefined, isNew: true };
 
 const terms = (order: OrderDraft) => [salesmanOf(order), order.items[0].rate, order.items[0].discount];
 
@@ -32,14 +33,15 @@ it.each([
 it("keeps what no party supplied: a salesman chosen by hand, and a typed rate for a new party", () => {
   const forSri = withParty({ ...draft, ownSalesman: "meena" }, sri, goods);
   expect([salesmanOf(forSri), salesmanOf(withParty(forSri, doBhai, goods))]).toEqual(["meena", "meena"]);
-  expect(terms(withParty(draft, NEW_PARTY, goods))).toEqual(["", 115, undefined]);
+  const typed = { ...draft, items: [typedOver(line, { rate: 115 })] };
+  for (const next of [sri, NEW_PARTY] as const) expect(withParty(typed, next, goods).items[0].rate).toBe(115);
 });
 
 it.each<[Partial<OrderDraft>, string]>([
   [{}, ""],
   [{ party: undefined }, "Choose a party to continue."],
-  [{ party: NEW_PARTY, newName: " A " }, "Add the party's name to continue."],
-  [{ party: NEW_PARTY, newName: "Om" }, ""],
+  [{ ...forNew, billTo: " A " }, "Add the party's name to continue."],
+  [{ ...forNew, billTo: "Om" }, ""],
   [{ items: [anItem({ name: " " }), anItem({ qty: 0 })] }, "Add at least one item with a name."],
   [{ items: [anItem({ rate: 0 }), anItem({ name: "" })] }, "The total is still zero — add a quantity and rate."],
   [{ items: [line, withUnread(line, "qty", readNumber("x", { label: "Qty" }))] }, "Qty: “x” is not a number."],
@@ -50,7 +52,8 @@ it.each<[Partial<OrderDraft>, string]>([
 });
 
 it("books the complete lines with their free goods, and leaves out what is empty", () => {
-  const typed = withParty({ ...draft, items: [line, anItem({ name: "" })], note: "  " }, doBhai, goods);
+  const forSri = withParty({ ...draft, items: [line, anItem({ name: "" })], note: "  " }, sri, goods);
+  const typed = withParty(forSri, doBhai, goods);
   expect(orderOf(typed, "")).toStrictEqual({
     date: "2026-07-17",
     customer: "Do Bhai Mart",

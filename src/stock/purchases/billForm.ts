@@ -2,6 +2,7 @@ import { todayISO } from "@/base/dates";
 import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { round2 } from "@/base/money";
 import { dateFault } from "@/base/typed";
+import { typedOver } from "@/billing/shared/lines/draftLine";
 import { blankInvoiceLine } from "@/billing/shared/lines/lineEdits";
 import type { PayMode } from "@/billing/shared/payModes";
 import { invoiceTotals } from "@/store/gst/gst";
@@ -52,7 +53,8 @@ export function billFromDraft(
   suppliers: readonly Supplier[],
 ): BillForm | undefined {
   if (!draft?.items?.length) return undefined;
-  const form = { ...blankBill(), items: draft.items };
+  // Its rates were said, or paid last.
+  const form = { ...blankBill(), items: draft.items.map((line) => typedOver(line, { rate: line.rate })) };
   const known = suppliers.find(({ id }) => id === draft.supplierId);
   if (known) return { ...form, supplierId: known.id };
   if (!draft.newSupplier || !draft.supplier) return form;

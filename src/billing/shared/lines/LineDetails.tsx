@@ -13,6 +13,7 @@ import { CataloguePicker } from "./CataloguePicker";
 import { JewelleryFields } from "./JewelleryFields";
 import type { LineActions, LineContext } from "./lineEditor";
 import { counted, discounted, expiring, givenFree, GST_RATES, inUnit, packed, priced } from "./lineEdits";
+import { typedOver } from "./draftLine";
 import { LineFigure } from "./LineFigure";
 import { hasOwnUnits, taxTexts, unitOptions } from "./lineTexts";
 
@@ -34,6 +35,7 @@ export function LineDetails(props: LineDetailsProps) {
   const movesNoStock = !line.productId && line.name.trim() !== "" && !context.isJewellery;
   const hsnDigits = (line.hsn ?? "").trim().length;
   const patch = (fields: Partial<InvoiceItem>) => actions.change(index, (current) => ({ ...current, ...fields }));
+  const typeOver = (fields: Partial<InvoiceItem>) => actions.change(index, (current) => typedOver(current, fields));
   const figure = { line, onChange: (edit: (line: InvoiceItem) => InvoiceItem) => actions.change(index, edit) };
   const onEnter = (then: () => void) => (event: KeyboardEvent) => {
     if (event.key !== "Enter" || event.ctrlKey || event.metaKey) return;
@@ -55,7 +57,7 @@ export function LineDetails(props: LineDetailsProps) {
         <TextInput
           value={line.hsn}
           clean={digitsUpTo(Infinity)}
-          onChange={(hsn) => patch({ hsn })}
+          onChange={(hsn) => typeOver({ hsn })}
           placeholder="6+ digits"
           inputMode="numeric"
           autoComplete="off"
@@ -117,14 +119,14 @@ export function LineDetails(props: LineDetailsProps) {
         label="Rate"
         field="rate"
         className="line-figure"
-        edit={priced}
+        edit={(current, rate) => priced(current, rate, context)}
         onKeyDown={onEnter(() => actions.goToNext(index))}
         enterKeyHint="next"
       />
       <Field label="GST">
         <Select
           value={String(line.gstRate)}
-          onChange={(rate) => patch({ gstRate: Number(rate) })}
+          onChange={(rate) => typeOver({ gstRate: Number(rate) })}
           options={gstOptions(line.gstRate)}
           disabled={context.noGst}
         />

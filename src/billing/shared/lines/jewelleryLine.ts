@@ -1,7 +1,6 @@
 import { round3 } from "@/store/jewellery/totals";
 import type { InvoiceItem } from "@/store/records/sales";
-import { withoutUnread } from "./draftLine";
-import { priced } from "./lineEdits";
+import { typedOver, withoutUnread } from "./draftLine";
 
 /** The numbers of a jewellery line from which the rate of one piece follows. */
 export type JewelleryNumber =
@@ -43,5 +42,8 @@ export function weighed(before: InvoiceItem, field: JewelleryNumber, figure: num
   if (followsPercent) line = withField(line, "wastageValue", wholeRupees(wastage) || undefined);
 
   const rate = wholeRupees(metalWt * metalRate + wastage + makingCharge + stoneValue);
-  return rate > 0 ? priced(withoutUnread(line, "rate"), rate) : line;
+  if (!(rate > 0)) return line;
+  // What has a price is not free.
+  const { free: _, ...charged } = withoutUnread(line, "rate");
+  return typedOver(charged, { rate });
 }

@@ -62,13 +62,13 @@ it("lets a computed rate follow quantity and unit, and leaves a typed one alone"
   expect(counted(line, 0, wholesale)).toMatchObject({ qty: 0, rate: 108 });
   expect(packed({ ...line, qty: 2, rate: 102 }, false, wholesale)).toMatchObject({ qty: 2, unit: "pcs", rate: 9 });
 
-  const typed = priced(line, 100);
+  const typed = priced(line, 100, wholesale);
   expect(counted(typed, 2, wholesale).rate).toBe(100);
   expect(packed(typed, false, wholesale)).toMatchObject({ unit: "pcs", rate: 100 });
 });
 
 it("keeps the item of a line whose name is typed over with the same name, and finds it for one typed in full", () => {
-  const line = priced(linked(blank, soap, wholesale), 100);
+  const line = priced(linked(blank, soap, wholesale), 100, wholesale);
   const renamed = named(line, "Bath Soap, blue", soap);
   expect(renamed.productId).toBeUndefined();
   expect(named(renamed, "bath soap ", soap)).toMatchObject({ productId: "soap", rate: 100, packSize: 12 });
@@ -114,7 +114,7 @@ it("gives a line free and charges for it again, also when only its rate is typed
   expect(free.discount).toBeUndefined();
   expect(linked(free, rice, wholesale).rate).toBe(0);
   expect(givenFree(free, false, wholesale)).toMatchObject({ rate: 108 });
-  expect(priced(free, 5).free).toBeUndefined();
+  expect(priced(free, 5, wholesale).free).toBeUndefined();
 });
 
 it("adds a scanned item to its line, never to one that is given free", () => {

@@ -6,8 +6,8 @@ import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { meantByCode } from "@/store/stock/inventory";
 import { lineFactor } from "@/store/stock/units";
-import { withoutUnread, withUnread } from "./draftLine";
-import { followedProduct, hasLineRules, type LinePricing, packOf, rateFor, usualPacking } from "./pricing";
+import { type DraftLine, typedOver, withoutUnread, withUnread } from "./draftLine";
+import { hasLineRules, type LinePricing, packOf, rateFor, usualPacking } from "./pricing";
 
 /** The GST rates to choose from; a line with another rate keeps it. */
 export const GST_RATES: readonly number[] = [0, 0.25, 1.5, 3, 5, 12, 18, 28, 40];
@@ -46,46 +46,37 @@ const isCountedAs = (item: Product, { unit, packSize }: InvoiceItem) =>
  * Links a line whose name was typed in full but not picked, unless two items share the name. Else its goods would stay
  * in stock. A price that was typed first stays, and the goods are counted as they were.
  */
-export function linkedByName(line: InvoiceItem, former: Product | undefined, pricing: LinePricing): InvoiceItem {
+export function linkedByName(line: DraftLine, former: Product | undefined, pricing: LinePricing): DraftLine {
   const key = nameKey(line.name);
   if (line.productId || !key || pricing.isJewellery) return line;
   const meant = pricing.products.filter(({ name, status }) => status !== "archived" && nameKey(name) === key);
   if (meant.length !== 1) return line;
-  const item = linked(withoutItem(line, former, pricing), meant[0], pricing);
+  const item = linked(line, meant[0], pricing);
   if (former || !(line.rate > 0 || line.free)) return item;
   // The quantity belongs to that price: 120 pieces at ₹7 are no 120 boxes.
   const isInPacks = line.unit !== undefined && line.unit === packOf(meant[0])?.unit;
-  return { ...(isInPacks ? item : packed(item, false, pricing)), rate: line.rate };
+  const counted = isInPacks ? item : packed(item, false, pricing);
+  return line.free ? counted : typedOver(counted, { rate: line.rate });
 }
 
-/** The line without the HSN and GST rate that its former item supplied. What differs from them was typed, and stays. */
-export function withoutItem(line: InvoiceItem, former: Product | undefined, pricing: LinePricing): InvoiceItem {
-  const { hsn, gstRate } = blankInvoiceLine(pricing);
-  return {
-    ...line,
-    ...(former?.hsn && former.hsn === line.hsn && { hsn }),
-    ...(former?.gstRate === line.gstRate && { gstRate }),
-  };
-}
-
-/** Puts a catalogue item on a line, at its price for the line's quantity. */
-export function linked(line: InvoiceItem, product: Product, pricing: LinePricing): InvoiceItem {
-  const { discPct, discount, packSize: _, ...rest } = withoutUnread(line, "rate", "mrp", "exp");
+/** Puts a catalogue item on a line, at its price for the line's quantity. Of its tax and discount, what was typed stays. */
+export function linked(line: DraftLine, product: Product, pricing: LinePricing): DraftLine {
+  const { packSize: _, typed: { rate: _rate, ...typed } = {}, ...rest } = withoutUnread(line, "rate", "mrp", "exp");
+  const tax = { ...blankInvoiceLine(pricing), ...typed };
   const packing = usualPacking(pricing, product);
   // A batch of the item that stood here before is none of this one.
   const keepsBatch = pricing.rateOf || product.batches?.some(({ no }) => no === line.batch);
-  return {
+  const item = {
     ...(keepsBatch ? rest : withoutBatch(rest)),
     ...packing,
     name: product.name,
     productId: product.id,
     rate: line.free ? 0 : rateFor(pricing, product, line.qty, lineFactor(packing)),
-    hsn: product.hsn || line.hsn,
-    gstRate: product.gstRate ?? line.gstRate,
-    // What a percentage came to goes with it.
-    ...(discount !== undefined && !discPct && { discount }),
-    ...partyDiscount(pricing),
+    hsn: product.hsn || tax.hsn,
+    gstRate: product.gstRate ?? tax.gstRate,
+    typed,
   };
+  return line.free ? item : withDiscount(item, pricing);
 }
 
 const withoutBatch = ({ batch: _batch, exp: _exp, mrp: _mrp, ...line }: InvoiceItem): InvoiceItem => line;
@@ -93,21 +84,31 @@ const withoutBatch = ({ batch: _batch, exp: _exp, mrp: _mrp, ...line }: InvoiceI
 const partyDiscount = (pricing: LinePricing) =>
   hasLineRules(pricing) && pricing.discPct > 0 ? { discPct: pricing.discPct } : {};
 
+/** The line with the discount that was typed on it, else with the party's. */
+function withDiscount({ discount: _, discPct: _percent, ...line }: DraftLine, pricing: LinePricing): DraftLine {
+  const discount = line.typed?.discount;
+  return { ...line, ...(discount === undefined ? partyDiscount(pricing) : { discount }) };
+}
+
+/** The catalogue item whose price a line follows: none once a rate was typed, or while it is free. */
+const followedProduct = ({ byId }: LinePricing, { productId, free, typed }: DraftLine) =>
+  free || typed?.rate !== undefined ? undefined : byId.get(productId);
+
 /** Types a quantity. The catalogue's price follows it. */
-export function counted(line: InvoiceItem, qty: number, pricing: LinePricing): InvoiceItem {
+export function counted(line: DraftLine, qty: number, pricing: LinePricing): DraftLine {
   const product = followedProduct(pricing, line);
   return { ...line, qty, ...(product && { rate: rateFor(pricing, product, qty, lineFactor(line)) }) };
 }
 
 /** Counts a line in packs or in single units; the number stays, so 2 pieces become 2 packs. */
-export function packed(line: InvoiceItem, inPacks: boolean, pricing: LinePricing): InvoiceItem {
+export function packed(line: DraftLine, inPacks: boolean, pricing: LinePricing): DraftLine {
   const item = pricing.byId.get(line.productId);
   if (!item) return line;
   const { packSize: _, ...rest } = line;
   const pack = inPacks ? packOf(item) : undefined;
   const counting = pack ? { unit: pack.unit, packSize: pack.size } : { unit: item.unit };
-  const rate = followedProduct(pricing, line) && rateFor(pricing, item, line.qty, lineFactor(counting));
-  return { ...rest, ...counting, ...(rate !== undefined && { rate }) };
+  const rate = followedProduct(pricing, line) ? rateFor(pricing, item, line.qty, lineFactor(counting)) : line.rate;
+  return { ...rest, ...counting, rate };
 }
 
 /** Gives a line that is no catalogue item its unit. The pack of the item that stood there before goes. */
@@ -123,24 +124,26 @@ export function expiring(line: InvoiceItem, month: string): InvoiceItem {
 }
 
 /** Types a rate. What has a price is not free. */
-export function priced({ free, ...line }: InvoiceItem, rate: number): InvoiceItem {
-  return { ...line, rate, ...(free && !(rate > 0) && { free }) };
+export function priced(line: DraftLine, rate: number, pricing: LinePricing): DraftLine {
+  if (!line.free) return typedOver(line, { rate });
+  return rate > 0 ? givenFree(typedOver(line, { rate }), false, pricing) : line;
 }
 
 /** Types a discount in rupees, which no percentage changes any more. */
-export function discounted({ discPct: _, ...line }: InvoiceItem, discount: number): InvoiceItem {
-  return { ...line, discount };
+export function discounted({ discPct: _, ...line }: DraftLine, discount: number): DraftLine {
+  return typedOver(line, { discount });
 }
 
-/** Gives a line free of charge, or charges for it again. */
-export function givenFree(line: InvoiceItem, free: boolean, pricing: LinePricing): InvoiceItem {
+/** Gives a line free of charge, or charges for it again as if it had never been free. */
+export function givenFree(line: DraftLine, free: boolean, pricing: LinePricing): DraftLine {
   if (free) {
     const { discount: _discount, discPct: _pct, ...rest } = withoutUnread(line, "rate", "discount");
     return { ...rest, rate: 0, free };
   }
   const { free: _, ...rest } = line;
   const product = pricing.byId.get(line.productId);
-  return product ? { ...rest, rate: rateFor(pricing, product, line.qty, lineFactor(line)) } : rest;
+  const usual = product ? rateFor(pricing, product, line.qty, lineFactor(line)) : line.rate;
+  return withDiscount({ ...rest, rate: line.typed?.rate ?? usual }, pricing);
 }
 
 /**

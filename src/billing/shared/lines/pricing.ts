@@ -3,7 +3,6 @@ import { priceFor } from "@/store/parties/pricing";
 import type { PriceTier } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { lineFactor } from "@/store/stock/units";
 
 /** What the lines of one document are priced from. */
 export interface LinePricing {
@@ -30,12 +29,6 @@ export function priceOfPiece({ rateOf, tier }: LinePricing, product: Product, pi
 /** The price of one billed unit, which is a pack of `factor` pieces. A quantity not yet typed counts as 1. */
 export function rateFor(pricing: LinePricing, product: Product, qty: number, factor: number): number {
   return roundPaise(priceOfPiece(pricing, product, (qty || 1) * factor) * factor);
-}
-
-/** The catalogue item whose price a line still has, and follows; a rate typed by hand stays. */
-export function followedProduct(pricing: LinePricing, line: InvoiceItem): Product | undefined {
-  const product = pricing.byId.get(line.productId);
-  return product && line.rate === rateFor(pricing, product, line.qty, lineFactor(line)) ? product : undefined;
 }
 
 /** The pack that an item can be billed in, if it has one. */

@@ -14,16 +14,7 @@ import { toast } from "@/kit/Toaster";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { LineItemsEditorProps } from "../LineItemsEditor";
 import type { LineActions, LineContext } from "./lineEditor";
-import {
-  appended,
-  blankInvoiceLine,
-  finishLines,
-  linked,
-  linkedByName,
-  named,
-  scanned,
-  withoutItem,
-} from "./lineEdits";
+import { appended, blankInvoiceLine, finishLines, linked, linkedByName, named, scanned } from "./lineEdits";
 import { createScannerKeys } from "./scannerKeys";
 
 /** The pause after which a line that the cursor has come to shows its details, in milliseconds. */
@@ -126,8 +117,7 @@ export function useLineEditor(props: LineItemsEditorProps) {
       },
       link(index, product) {
         const { items, context: pricing } = latest.current;
-        const former = formerItem(index);
-        give(items.with(index, linked(withoutItem(items[index], former, pricing), product, pricing)));
+        give(items.with(index, linked(items[index], product, pricing)));
         show({ catalogue: null, catalogueText: "" });
         goTo(index, "qty");
       },

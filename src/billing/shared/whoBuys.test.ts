@@ -1,0 +1,95 @@
+import { expect, it } from "vitest";
+import { createBiz } from "@/store/createBiz";
+import { anItem, anOrder, aParty, aProduct } from "@/test/builders";
+import { createTestPlatform } from "@/test/testPlatform";
+import { typedOver } from "./lines/draftLine";
+import { NOBODY, partyInDoubt, partyMeant, type SoldBill, soldTo } from "./whoBuys";
+
+const soap = aProduct({ id: "soap", price: 120, prices: { wholesale: 90 }, scheme: { buy: 10, free: 1 } });
+const goods = { products: [soap], noGst: false };
+const HUBLI = { phone: "9800000147", gstin: "29AABCS1429B1ZB", address: "Hubli" };
+const ram = aParty({ id: "ram", name: "Ram Traders", ...HUBLI, creditLimit: 5000 });
+const raj = aParty({ id: "raj", name: "Raj Depot", phone: "9800000003", priceTier: "wholesale", extraDiscount: 10 });
+const jai = aParty({ id: "jai", name: "Jai Agency", phone: "" });
+
+const line = anItem({ productId: "soap", qty: 2, rate: 120 });
+const bill = (fields: Partial<SoldBill> = {}): SoldBill => ({ ...NOBODY, items: [line], ...fields });
+/** The bill after these bought it, one after the other. */
+const sold = (first: SoldBill, ...buyers: Parameters<typeof soldTo>[1][]) =>
+  buyers.reduce<SoldBill>((now, buyer) => soldTo(now, buyer, goods), first);
+const terms = ({ items }: SoldBill) => items.map(({ rate, discount }) => [rate, discount]);
+
+it.each([
+  ["a rate of ₹7", { rate: 7 }, [7, 1.4], [7, undefined]],
+  ["a discount of ₹15", { discount: 15 }, [90, 15], [120, 15]],
+  ["the price of the catalogue", { rate: 120 }, [120, 24], [120, undefined]],
+  ["nothing", {}, [90, 18], [120, undefined]],
+])("keeps %s that was typed on a line, whoever buys", (_, typed, forRaj, forNobody) => {
+  const first = sold(bill({ items: [typedOver(line, typed)] }), { party: raj });
+  expect(terms(first)).toEqual([forRaj]);
+  expect(terms(sold(first, { party: ram }))).toEqual([forNobody]);
+  expect(terms(sold(first, { billTo: "Mohan" }))).toEqual([forNobody]);
+});
+
+it.each([
+  ["another party", { party: jai }, { billTo: "Jai Agency", pay: "cash" }],
+  ["somebody typed", { billTo: "Ram Kirana" }, { billTo: "Ram Kirana", pay: "cash" }],
+  ["another customer of his name", { billTo: "Ram Traders", phone: "98", isNamesake: true }, { phone: "98" }],
+])("gives %s nothing that came from the party before or was set for it", (_, next, his) => {
+  const forRam = sold(bill(), { party: ram });
+  expect(forRam).toMatchObject({ ...HUBLI, billTo: "Ram Traders", pay: "credit" });
+  const set = { ...forRam, placeOfSupply: "29", shipTo: "Hubli", address: "Hubli 2", ownSplit: "igst" as const };
+  expect(sold(set, next)).toMatchObject({
+    phone: "",
+    gstin: "",
+    address: "",
+    shipTo: "",
+    placeOfSupply: "",
+    ownSplit: "cgst-sgst",
+    ...his,
+  });
+  // A slip of the finger in his name, or his name picked once more, loses nothing.
+  expect(sold(set, { billTo: "Ram Tradersx" }, { billTo: "Ram Traders" })).toMatchObject({ ...set, left: expect.anything() }); // prettier-ignore
+  expect(sold(set, { party: ram })).toEqual(set);
+});
+
+it("keeps what was typed before anybody was known where the party has nothing of its own", () => {
+  const typed = bill({ phone: "9811111111", address: "Shop 4", shipTo: "Godown 4", placeOfSupply: "27" });
+  expect(sold(typed, { party: jai })).toMatchObject({ phone: "9811111111", address: "Shop 4", shipTo: "Godown 4" });
+  expect(sold(typed, { party: ram })).toMatchObject({ ...HUBLI, shipTo: "", placeOfSupply: "" });
+  expect(sold(bill({ pay: "upi", isPayTyped: true }), { party: ram }, { party: jai }).pay).toBe("upi");
+});
+
+it("bills an order at the booked terms to the party that booked it, and at his own prices to anybody else", () => {
+  const order = anOrder({ customer: "Raj Depot", items: [{ ...line, qty: 10, rate: 80, discount: 50 }] });
+  const first = { ...sold(bill(), { party: raj }), order, items: order.items };
+  expect(terms(sold(first, { party: ram }))).toEqual([[120, undefined], [0, undefined]]); // prettier-ignore
+  expect(terms(sold(first, { party: ram }, { party: raj }))).toEqual([[80, 50], [0, undefined]]); // prettier-ignore
+  expect(terms(sold({ ...first, saleId: "s1" }, { party: ram }))).toEqual([[80, 50]]);
+});
+
+const om = ["1", "2"].map((id) => aParty({ id, name: "Om Stores", phone: `980000000${id}` }));
+const home = ["a", "b"].map((id) => aParty({ id, name: `Shop ${id}`, phone: "9877777777" }));
+const { books } = (() => {
+  const shop = createBiz(createTestPlatform());
+  shop.setState({ contacts: [ram, raj, jai, ...om, ...home] });
+  return shop;
+})();
+
+it.each([
+  ["ram traders ", "", "ram", undefined],
+  ["Ram", "", undefined, undefined],
+  ["", "+91 98000 00147", "ram", undefined],
+  ["Suresh", "9800000147", "ram", undefined],
+  ["Om Stores", "", undefined, undefined],
+  ["Om Stores", "9800000002", "2", undefined],
+  ["Suresh", "9877777777", undefined, undefined],
+  ["Shop b", "9877777777", "b", undefined],
+  ["Jai Agency", "9811111111", "jai", undefined],
+  ["Ram Traders", "9811111111", undefined, "ram"],
+  ["Om Stores", "9811111111", undefined, undefined],
+])("takes the name %j with the number %j for the party %s, and asks about %s", (billTo, phone, meant, doubted) => {
+  const typed = { ...NOBODY, billTo, phone };
+  expect([partyMeant(typed, books.partiesOf)?.id, partyInDoubt(typed, books.partiesOf)?.id]).toEqual([meant, doubted]);
+  expect(partyInDoubt({ ...typed, isNamesake: true }, books.partiesOf)).toBeUndefined();
+});
