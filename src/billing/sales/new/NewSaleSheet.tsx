@@ -20,6 +20,7 @@ import { platform, useBiz } from "@/store/useBiz";
 import { OwnerMoney } from "../OwnerMoney";
 import { LookupPanel } from "../LookupPanel";
 import { type SaleMode, SaleModeChoice } from "../SaleModeChoice";
+import { UnpricedNote } from "../UnpricedNote";
 import { AddLine } from "./AddLine";
 import { earnedOn, soldGoods } from "./saleDraft";
 import { SaleLineRow } from "./SaleLineRow";
@@ -61,7 +62,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
   useNewDay({ date: head.date, isBegun: lines.length > 0 }, (date) => change({ date, time: clockTime() }));
   const goods = soldGoods(lines);
   const over = overStock(goods.lines, products);
-  const fault = faultIn(lines) || dateFault(head.date, { max: todayISO() });
+  const fault = faultIn(lines.map(({ qty, price }) => [qty, price])) || dateFault(head.date, { max: todayISO() });
 
   const sell = () =>
     book({
@@ -117,6 +118,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
           )}
           <AddLine sellsGoods={sellsGoods} products={products} actions={actions} />
           {over.length > 0 && <OverStock over={over} />}
+          <UnpricedNote lines={goods.lines} />
         </section>
         <SaleModeChoice value={head.mode} onChange={(mode) => change({ mode })} />
         <div className="flex items-center justify-between gap-3">

@@ -1,6 +1,5 @@
 import { X } from "lucide-react";
 import { memo } from "react";
-import { numberOf } from "@/base/figures";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Money } from "@/kit/Money";
@@ -8,7 +7,7 @@ import { NumberInput } from "@/kit/NumberInput";
 import { Stepper } from "@/kit/Stepper";
 import { TextInput } from "@/kit/TextField";
 import { useT } from "@/language/useT";
-import { type NewSaleLine, qtyOf, stepped } from "./saleDraft";
+import { type NewSaleLine, priceOf, qtyOf, stepped } from "./saleDraft";
 import type { SaleLineActions } from "./useSaleLines";
 
 /** One line of the quick bill: what it is above, how many and how much below. */
@@ -21,11 +20,11 @@ export const SaleLineRow = memo(function SaleLineRow({
 }) {
   const t = useT();
   const change = (patch: Partial<NewSaleLine>) => actions.change({ ...line, ...patch });
-  const price = numberOf(line.price);
+  const price = priceOf(line);
 
   return (
     <li className="grid grid-cols-1 gap-1.5 py-2">
-      {line.productId ? (
+      {line.item ? (
         <p className="flex items-baseline justify-between gap-3">
           <b className="min-w-0 font-semibold wrap-anywhere">{line.name}</b>{" "}
           <span className="small flex-none">

@@ -23,6 +23,13 @@ it.each([
   expect(stepped({ ...withProduct([], product)[0]!, qty }, -1).qty).toBe(left);
 });
 
+it("charges the price for the quantity, picked one by one or typed", () => {
+  const bulk = { ...soap, price: 10, slabs: [{ minQty: 24, price: 8.5 }] };
+  const picked = Array.from({ length: 24 }, () => bulk).reduce(withProduct, []);
+  const typed = withProduct([], bulk).map((line) => ({ ...line, qty: 24 }));
+  expect([picked, typed].map((lines) => soldGoods(lines).amount)).toEqual([204, 204]);
+});
+
 it("charges just the lines that it saves, to the paisa", () => {
   const [soapLine, dalLine] = [soap, dal].reduce(withProduct, []);
   const typed = [

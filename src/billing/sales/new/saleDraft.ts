@@ -1,6 +1,7 @@
 import { numberOf, type Typed } from "@/base/figures";
 import { uid } from "@/base/ids";
 import { round2 } from "@/base/money";
+import { priceFor } from "@/store/parties/pricing";
 import type { BusinessDocument } from "@/store/records/document";
 import type { SaleLine } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -13,12 +14,11 @@ import { precisionOf, roundQty, unitShort } from "@/store/stock/units";
 /** A line of the quick bill while it is typed. */
 export interface NewSaleLine {
   key: string;
-  /** Empty for a manual line, whose name and price are typed. */
-  productId: string;
+  /** None on a manual line, whose name and price are typed. */
+  item?: Product;
   name: string;
   qty: Typed;
   price: Typed;
-  cost: number;
   /** What the plus adds. */
   step: number;
   /** Decimals of the quantity. */
@@ -33,6 +33,10 @@ type Lines = readonly NewSaleLine[];
 /** The quantity that a line sells: rounded to what its goods are counted in. */
 export const qtyOf = (line: NewSaleLine) => roundQty(numberOf(line.qty), line.dec);
 
+/** The price of one: an item's own for so many of it, else the typed one. */
+export const priceOf = (line: NewSaleLine) =>
+  line.item ? priceFor(line.item, "retail", qtyOf(line)) : numberOf(line.price);
+
 /** One step more or less. The minus stops at one piece; loose goods go down to nothing. */
 export function stepped(line: NewSaleLine, direction: -1 | 1): NewSaleLine {
   const qty = roundQty(qtyOf(line) + direction * line.step, line.dec);
@@ -40,19 +44,18 @@ export function stepped(line: NewSaleLine, direction: -1 | 1): NewSaleLine {
 }
 
 /** The bill with one step more of a product. */
-export function withProduct(lines: Lines, product: Product): Lines {
-  const { id, name, price, cost = 0 } = product;
-  if (lines.some((line) => line.productId === id))
-    return lines.map((line) => (line.productId === id ? stepped(line, 1) : line));
-  const dec = precisionOf(product);
-  const step = product.loose && dec > 0 ? 0.5 : 1;
-  const unit = product.unit ? unitShort(product) : "";
-  return [...lines, { key: uid("line"), productId: id, name, qty: step, price, cost, step, dec, unit }];
+export function withProduct(lines: Lines, item: Product): Lines {
+  const place = lines.findIndex((line) => line.item?.id === item.id);
+  if (place >= 0) return lines.with(place, stepped(lines[place], 1));
+  const dec = precisionOf(item);
+  const step = item.loose && dec > 0 ? 0.5 : 1;
+  const unit = item.unit ? unitShort(item) : "";
+  return [...lines, { ...manualLine(), item, name: item.name, qty: step, step, dec, unit }];
 }
 
 /** A line for something that is not in stock. */
 export function manualLine(): NewSaleLine {
-  return { key: uid("line"), productId: "", name: "", qty: 1, price: undefined, cost: 0, step: 1, dec: 0, unit: "" };
+  return { key: uid("line"), name: "", qty: 1, price: undefined, step: 1, dec: 0, unit: "" };
 }
 
 /** The bill with a manual line of this name for a code that no product has; one line for each code. */
@@ -71,10 +74,10 @@ export function goodByCode(products: readonly Product[], code: string): Product 
 /** What a bill sells and comes to. A line without quantity, or with neither name nor price, is left out. */
 export function soldGoods(typed: Lines) {
   const lines = typed.flatMap((line): SaleLine[] => {
-    const { productId, cost } = line;
-    const [name, qty, price] = [productId ? line.name : line.name.trim(), qtyOf(line), numberOf(line.price)];
-    if (qty <= 0 || !(productId || name || price > 0)) return [];
-    return [{ ...(productId && { productId }), name: name || "Item", qty, price, cost }];
+    const { item } = line;
+    const [name, qty, price] = [item ? line.name : line.name.trim(), qtyOf(line), priceOf(line)];
+    if (qty <= 0 || !(item || name || price > 0)) return [];
+    return [{ ...(item && { productId: item.id }), name: name || "Item", qty, price, cost: item?.cost ?? 0 }];
   });
   const sum = (of: (line: SaleLine) => number) => lines.reduce((all, line) => all + of(line), 0);
   const productId = lines.find((line) => line.productId)?.productId;

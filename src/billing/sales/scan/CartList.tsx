@@ -8,6 +8,7 @@ import { ProductThumb } from "@/kit/ProductThumb";
 import { Stepper } from "@/kit/Stepper";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
+import { packOf } from "../../shared/lines/pricing";
 import { type Cart, type CartLine, lineAmount, otherPacking, plainRupees, unitPrice } from "./cart";
 import { scannedInto } from "./checkout";
 
@@ -73,7 +74,8 @@ type CartRowProps = Pick<CartListProps, "onChange"> & { line: CartLine; isLastRe
 
 const CartRow = memo(function CartRow({ line, isLastRead, onChange }: CartRowProps) {
   const t = useT();
-  const { name, qty, price, pack, packSize } = line;
+  const { item, name, qty, price, packSize } = line;
+  const pack = item && packOf(item);
   return (
     <li className="cart-line" aria-current={isLastRead || undefined}>
       {line.image && <ProductThumb src={line.image} />}
@@ -94,7 +96,7 @@ const CartRow = memo(function CartRow({ line, isLastRead, onChange }: CartRowPro
           {packSize ? "Sell by piece" : `Sell by ${pack.unit} of ${pack.size}`}
         </Btn>
       )}
-      {!line.productId && (
+      {!item && (
         <NumberInput
           className="cart-extra w-32"
           name={line.key}

@@ -10,8 +10,9 @@ import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { useCodeField } from "../../shared/useCodeField";
 import { SaleModeChoice } from "../SaleModeChoice";
+import { UnpricedNote } from "../UnpricedNote";
 import { type Cart, cartTotal, lineAmount, plainRupees } from "./cart";
-import { type Buyer, type Checkout, isNamed, scannedInto } from "./checkout";
+import { type Buyer, type Checkout, isNamed, scannedInto, soldLines } from "./checkout";
 
 interface PayStageProps {
   cart: Cart;
@@ -80,6 +81,7 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
         />
       </div>
       <FormFoot label={`Complete · ${total}`} title="Complete (Ctrl+S)" busy={busy} onSave={onComplete}>
+        <UnpricedNote lines={soldLines(cart)} />
         <Btn tone="ghost" onClick={onBack}>
           Back to scan
         </Btn>

@@ -186,6 +186,14 @@ it("sells a typed unknown code only once it has a sound price", async () => {
   await shows("Point the camera at a barcode");
 });
 
+it("names what has no price before the money is taken", async () => {
+  await userEvent.keyboard("111{Enter}55512345{Enter}");
+  ctrlS();
+  await shows("No price yet: Item 512345. This bill charges ₹0 for that.");
+  await press("Complete · ₹10");
+  expect(useBiz.getState().sales).toMatchObject([{ qty: 2, amount: 10 }]);
+});
+
 it("offers what the camera saw, and takes the suggested price only with Save", async () => {
   outside.see("89000001");
   await shows("Looking up 89000001…");

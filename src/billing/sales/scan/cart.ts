@@ -1,24 +1,22 @@
 import { numberOf, type Typed } from "@/base/figures";
 import { uid } from "@/base/ids";
 import { round2 } from "@/base/money";
+import { priceFor } from "@/store/parties/pricing";
 import type { Product } from "@/store/records/stock";
 import type { CatalogueHit } from "@/store/stock/catalogue";
+import { packOf } from "../../shared/lines/pricing";
 
 /** What lies on the counter: an item of the stock, or something known only by its code. */
 export interface CartLine {
   key: string;
-  productId?: string;
+  item?: Product;
   name: string;
   /** Packs while it is sold by pack, else pieces. */
   qty: number;
-  /** Of one piece, also while it is sold by pack: so going there and back changes no paisa. */
+  /** Typed for what is no item. */
   price: Typed;
-  /** Of one piece. */
-  cost: number;
   barcode?: string;
   image?: string;
-  /** The pack that it can be sold by. */
-  pack?: Product["pack"];
   /** Set while it is sold by pack. */
   packSize?: number;
 }
@@ -27,10 +25,13 @@ export type Cart = readonly CartLine[];
 
 /** A line in pieces. */
 export const piecesOf = ({ qty, packSize = 1 }: CartLine) => qty * packSize;
+/** The price of one piece: an item's own for so many of it, however they came into the cart. */
+export const piecePrice = (line: CartLine) =>
+  line.item ? priceFor(line.item, "retail", piecesOf(line)) : numberOf(line.price);
 /** The price of what a line counts: a piece or a pack. */
-export const unitPrice = ({ price, packSize = 1 }: CartLine) => numberOf(price) * packSize;
+export const unitPrice = (line: CartLine) => piecePrice(line) * (line.packSize ?? 1);
 /** What a line comes to. */
-export const lineAmount = (line: CartLine) => piecesOf(line) * numberOf(line.price);
+export const lineAmount = (line: CartLine) => piecesOf(line) * piecePrice(line);
 /** What the customer pays. */
 export const cartTotal = (cart: Cart) => round2(cart.reduce((sum, line) => sum + lineAmount(line), 0));
 /** How many things lie on the counter; a pack is one. */
@@ -43,28 +44,28 @@ export function plainRupees(amount: number): string {
 }
 
 /** The line of a scanned item: its own with one more, else a new one. */
-export function scannedLine(cart: Cart, { id, name, price, cost = 0, barcode, image, pack }: Product): CartLine {
-  const line = cart.find(({ productId }) => productId === id);
+export function scannedLine(cart: Cart, item: Product): CartLine {
+  const line = cart.find((other) => other.item?.id === item.id);
   if (line) return { ...line, qty: line.qty + 1 };
-  const packed = pack && pack.size > 1 && { pack };
-  return { key: uid("line"), productId: id, name, qty: 1, price, cost, barcode, image, ...packed };
+  const { name, barcode, image } = item;
+  return { key: uid("line"), item, name, qty: 1, price: undefined, barcode, image };
 }
 
 /** A new line for a code that the stock does not know. It has no price yet. */
 export function unknownLine(code: string): CartLine {
-  return { key: uid("line"), name: `Item ${code.slice(-6)}`, qty: 1, price: undefined, cost: 0, barcode: code };
+  return { key: uid("line"), name: `Item ${code.slice(-6)}`, qty: 1, price: undefined, barcode: code };
 }
 
 /** The line of an unknown code, named and pictured as a catalogue has it. */
 export function namedLine(cart: Cart, code: string, { name, image }: Pick<CatalogueHit, "name" | "image">): CartLine {
-  const line = cart.find(({ productId, barcode }) => !productId && barcode === code) ?? unknownLine(code);
+  const line = cart.find(({ item, barcode }) => !item && barcode === code) ?? unknownLine(code);
   return { ...line, name, image: image || line.image };
 }
 
 /** A line sold by pack in place of by piece, or the other way round. The count stays. */
 export const otherPacking = (line: CartLine): CartLine => ({
   ...line,
-  packSize: line.packSize ? undefined : line.pack?.size,
+  packSize: line.packSize || !line.item ? undefined : packOf(line.item)?.size,
 });
 
 /** The cart with a line changed or added at its end. A line counted down to 0 leaves. */

@@ -1,6 +1,16 @@
 import { expect, it } from "vitest";
 import { aParty, aProduct } from "@/test/builders";
-import { cartTotal, otherPacking, plainRupees, scannedLine, unitPrice, unknownLine, withLine } from "./cart";
+import {
+  type Cart,
+  type CartLine,
+  cartTotal,
+  otherPacking,
+  plainRupees,
+  scannedLine,
+  unitPrice,
+  unknownLine,
+  withLine,
+} from "./cart";
 import { type Checkout, partyOf, saleOf } from "./checkout";
 
 const nobody = { name: "", phone: "", email: "" };
@@ -28,6 +38,16 @@ it("counts boxes in the cart and pieces in the sale, to the paisa", () => {
     collected: true,
   });
   expect(cartTotal([otherPacking(cart[1])])).toBe(20.2);
+});
+
+const bulk = aProduct({ ...soap, price: 10, slabs: [{ minQty: 24, price: 8.5 }] });
+it.each([
+  ["24 pieces", 24, (line: CartLine) => line],
+  ["2 boxes", 2, otherPacking],
+])("charges the price for the quantity: %s", (_, scans, packed) => {
+  const once = [packed(scannedLine([], bulk))];
+  const cart = Array.from({ length: scans - 1 }).reduce<Cart>((all) => withLine(all, scannedLine(all, bulk)), once);
+  expect(saleOf(cart, cash)).toMatchObject({ qty: 24, amount: 204, lines: [{ price: 8.5 }] });
 });
 
 const parties = [

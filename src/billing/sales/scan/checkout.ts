@@ -1,10 +1,9 @@
-import { numberOf } from "@/base/figures";
 import { round2 } from "@/base/money";
 import { findParty, partyWithPhone } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { NewSale } from "@/store/sales/saleActions";
 import type { SaleMode } from "../SaleModeChoice";
-import { type Cart, cartTotal, piecesOf } from "./cart";
+import { type Cart, cartTotal, piecePrice, piecesOf } from "./cart";
 
 /** Who buys, as typed; each may be blank. */
 export interface Buyer {
@@ -38,16 +37,20 @@ export function scannedInto({ value, selectionStart }: HTMLInputElement, itemOf:
   }
 }
 
-/** The sale of a cart, in pieces. */
-export function saleOf(cart: Cart, { date, time, name, phone, email, mode, isPaid }: Checkout): NewSale {
-  const lines = cart.map((line) => ({
-    ...(line.productId && { productId: line.productId }),
-    name: line.productId ? line.name : line.name.trim(),
+/** What a cart sells, in pieces. */
+export const soldLines = (cart: Cart) =>
+  cart.map((line) => ({
+    ...(line.item && { productId: line.item.id }),
+    name: line.item ? line.name : line.name.trim(),
     qty: piecesOf(line),
-    price: numberOf(line.price),
-    cost: line.cost,
+    price: piecePrice(line),
+    cost: line.item?.cost ?? 0,
   }));
-  const productId = cart.find((line) => line.productId)?.productId;
+
+/** The sale of a cart. */
+export function saleOf(cart: Cart, { date, time, name, phone, email, mode, isPaid }: Checkout): NewSale {
+  const lines = soldLines(cart);
+  const productId = cart.find((line) => line.item)?.item?.id;
   return {
     date,
     time,

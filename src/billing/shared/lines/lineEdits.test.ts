@@ -130,6 +130,14 @@ it("adds a scanned item to its line, never to one that is given free", () => {
   expect(scan([free], "890103086527")).toBeUndefined();
 });
 
+it.each([
+  ["pieces", prices(), 23, { qty: 24, rate: 8.5 }],
+  ["boxes", wholesale, 1, { qty: 2, rate: 102 }],
+])("charges one more scan the price for the quantity, as if it were typed: %s", (_, pricing, qty, line) => {
+  const typed = counted(linked(blank, soap, pricing), qty, pricing);
+  expect(scanned([typed], soap.barcode!, pricing)?.lines).toMatchObject([line]);
+});
+
 it("takes a scanned code for the item on the shelf, not for the archived one that it replaced", () => {
   const old = aProduct({ id: "old", name: "Bath soap, old price", barcode: soap.barcode, status: "archived" });
   const itemOf = (products: Product[]) => scanned([], soap.barcode!, prices({ products }))?.lines[0].productId;

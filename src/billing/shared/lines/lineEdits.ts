@@ -163,7 +163,7 @@ export function scanned(
       // Goods given free were not scanned for sale.
       !line.free && (line.productId ? line.productId === product.id : line.name.trim().toLowerCase() === name),
   );
-  if (place >= 0) return { lines: lines.with(place, { ...lines[place], qty: lines[place].qty + 1 }) };
+  if (place >= 0) return { lines: lines.with(place, counted(lines[place], lines[place].qty + 1, pricing)) };
 
   const packing = usualPacking(pricing, product);
   return appended(lines, {
