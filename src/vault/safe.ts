@@ -12,7 +12,7 @@ import type { Keeper } from "./keeper/keeper";
 import { pageKeeper } from "./keeper/pageKeeper";
 import type { Marks } from "./marks/marks";
 import { type RecordStore, createRecordStore } from "./record/recordStore";
-import { META_KEY, type VaultMeta } from "./record/vaultRecord";
+import { META_KEY, type RecordHead, type VaultMeta } from "./record/vaultRecord";
 import { type WindowLock, createWindowLock } from "./lock/windowLock";
 import { type VaultServices, notConfigured } from "./services";
 
@@ -161,10 +161,15 @@ export function ensureOwnerOnlyKey(keys: HeldKeys, bizId: string): void {
   keys.unsaved.add(bizId);
 }
 
-/** The key pair of a stored business; null when the secret does not open it. */
-export async function storedKeyPair({ records, cipher }: Safe, bizId: string, secret: string): Promise<string | null> {
-  const { salt = "", ownerWrap } = records.readHead(bizId) ?? {};
-  return ownerWrap ? cipher.decryptVault(secret, salt, ownerWrap.iv, ownerWrap.data).catch(() => null) : null;
+/** The key pair in the head of a record, or beside a cloud copy; null when the secret does not open it. */
+export async function openKeyPair(
+  { cipher }: Safe,
+  from: Pick<RecordHead, "salt" | "ownerWrap"> | null,
+  secret: string,
+): Promise<string | null> {
+  if (!from?.ownerWrap) return null;
+  const { iv, data } = from.ownerWrap;
+  return cipher.decryptVault(secret, from.salt, iv, data).catch(() => null);
 }
 
 /** Makes both keys of a business that has none. */

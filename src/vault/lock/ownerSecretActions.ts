@@ -1,5 +1,5 @@
 import { newSalt, splitKeys } from "../cipher/keys";
-import { type HeldKeys, type Safe, storedKeyPair } from "../safe";
+import { type HeldKeys, type Safe, openKeyPair } from "../safe";
 import { PIN_RULE, PIN_RULE_MSG, isNewSecret, setUsesPass } from "../shared/ownerSecret";
 import { noteNewPin } from "../account/unsettled";
 import type { FingerPrompt, Fingerprint } from "./fingerprint";
@@ -26,7 +26,7 @@ export function ownerSecretActions(safe: Safe, fingerprint: Fingerprint): OwnerS
   async function formerPin(bizIds: string[], secret: string): Promise<() => void> {
     const sealed: (() => void)[] = [];
     for (const bizId of bizIds) {
-      const { ok } = splitKeys((await storedKeyPair(safe, bizId, secret)) ?? "");
+      const { ok } = splitKeys((await openKeyPair(safe, records.readHead(bizId), secret)) ?? "");
       const pin = ok && (await safe.cipher.encryptWithKey(ok, secret));
       if (pin) sealed.push(() => noteNewPin(safe.platform.storage, bizId, pin));
     }

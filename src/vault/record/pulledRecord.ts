@@ -1,6 +1,6 @@
 import type { Fields } from "../journal/journalOps";
 import type { CopyWithKeys } from "../keeper/sealedCopy";
-import { type HeldKeys, type Safe, holdKeyPair, journalKeys, keyPairOf, makeKeys, storedKeyPair } from "../safe";
+import { type HeldKeys, type Safe, holdKeyPair, journalKeys, keyPairOf, makeKeys, openKeyPair } from "../safe";
 import { endRemoving } from "./businessList";
 
 /**
@@ -15,11 +15,10 @@ export async function writePulledRecord(
   document: Fields,
 ): Promise<Fields> {
   const { records, cipher, journal } = safe;
-  const { salt, ownerWrap } = copy;
-  const stored = keyPairOf(keys, bizId) ?? (await storedKeyPair(safe, bizId, keys.secret));
-  const came = ownerWrap && cipher.decryptVault(keys.secret, salt, ownerWrap.iv, ownerWrap.data).catch(() => null);
-  const known = stored ?? (await came);
-  if (known) holdKeyPair(keys, bizId, known);
+  const { secret } = keys;
+  const stored = keyPairOf(keys, bizId) ?? (await openKeyPair(safe, records.readHead(bizId), secret));
+  const keyPair = stored ?? (await openKeyPair(safe, copy, secret));
+  if (keyPair) holdKeyPair(keys, bizId, keyPair);
   // Only a copy of a damaged record came without keys. Whatever is entered next needs some.
   else makeKeys(keys, bizId);
   // The business is back on this device.
@@ -27,7 +26,7 @@ export async function writePulledRecord(
   endRemoving(safe, [bizId]);
   await askForSnapshot(safe, bizId);
   const replayed = await journal.replay(bizId, journalKeys(keys, bizId), document, undefined);
-  const wrap = await cipher.encryptVault(keys.secret, salt, keyPairOf(keys, bizId) ?? "");
+  const wrap = await cipher.encryptVault(secret, copy.salt, keyPairOf(keys, bizId) ?? "");
   const outcome = await records.replaceOwner(bizId, copy, wrap, stored !== null);
   if (outcome !== "ok") throw new Error("The device could not store the business.");
   keys.unsaved.delete(bizId);

@@ -12,7 +12,7 @@ import {
   journalKeys,
   keyPairOf,
   makeKeys,
-  storedKeyPair,
+  openKeyPair,
 } from "../safe";
 import type { Outcome } from "./recordStore";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
@@ -49,7 +49,7 @@ export async function businessKeyFor(safe: Safe, keys: HeldKeys, bizId: string):
   const { secret, salt, business } = keys;
   if (!business.has(bizId)) {
     if (keys.kind !== "owner" || !secret || !salt) return null;
-    const keyPair = await storedKeyPair(safe, bizId, secret);
+    const keyPair = await openKeyPair(safe, safe.records.readHead(bizId), secret);
     if (keyPair) holdKeyPair(keys, bizId, keyPair);
     else makeKeys(keys, bizId);
   }

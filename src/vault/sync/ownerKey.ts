@@ -7,7 +7,7 @@ import { deepEqual } from "../journal/merge3";
 import type { JournalKeys } from "../journal/openEntry";
 import { businessKeyFor } from "../record/saving";
 import type { KeyWrap } from "../record/vaultRecord";
-import { type HeldKeys, type Safe, journalKeys, keyPairOf, storedKeyPair } from "../safe";
+import { type HeldKeys, type Safe, journalKeys, keyPairOf, openKeyPair } from "../safe";
 import { findArrived } from "./exchange";
 import { type Link, withKeys } from "./link";
 import { canLogIn, readMemberKeys, serverKey } from "./memberKeys";
@@ -145,7 +145,8 @@ export async function depositUnderNewPin({ safe, bizId: open, check }: Link, hel
   const syncRequest = createSyncRequest(safe.platform);
   for (const bizId of owedUnderNewPin(storage, "keys")) {
     const { secret } = held;
-    const keyPair = bizId !== open && belongsTo(storage, bizId, uid) && (await storedKeyPair(safe, bizId, secret));
+    if (bizId === open || !belongsTo(storage, bizId, uid)) continue;
+    const keyPair = await openKeyPair(safe, safe.records.readHead(bizId), secret);
     check();
     if (!keyPair) continue;
     const request: SyncRequest = (path, reading, options) => syncRequest(syncPath(bizId, path), reading, options);

@@ -5,7 +5,7 @@ import { splitKeys } from "../../cipher/keys";
 import type { Fields } from "../../journal/journalOps";
 import type { CopyWithKeys, OwnerCopy } from "../../keeper/sealedCopy";
 import type { Saving } from "../../record/saving";
-import { type Safe, storedKeyPair } from "../../safe";
+import { type Safe, openKeyPair } from "../../safe";
 import { formerPins, owedUnderNewPin, settle } from "../../account/unsettled";
 import { type Push, isOpen } from "./push";
 import type { SyncBase } from "./syncBase";
@@ -46,15 +46,11 @@ export function createCopies(safe: Safe, saving: Saving) {
 
   /** A download as the present PIN opens it: one under a former PIN is sealed anew. Null when none of them opens it. */
   async function underPresentPin({ bizId, keys }: Push, copy: CloudCopy): Promise<CloudCopy | null> {
-    const { ownerWrap } = copy;
     const { secret, salt } = keys;
-    if (!ownerWrap) return copy;
-    const openWith = (pin: string) =>
-      cipher.decryptVault(pin, copy.salt, ownerWrap.iv, ownerWrap.data).catch(() => null);
-    if (await openWith(secret)) return copy;
-    const { ok } = splitKeys((await storedKeyPair(safe, bizId, secret)) ?? "");
+    if (!copy.ownerWrap || (await openKeyPair(safe, copy, secret))) return copy;
+    const { ok } = splitKeys((await openKeyPair(safe, records.readHead(bizId), secret)) ?? "");
     for (const pin of await formerPins(storage, cipher, bizId, ok)) {
-      const keyPair = await openWith(pin);
+      const keyPair = await openKeyPair(safe, copy, pin);
       if (!keyPair) continue;
       const moved = await records.resealCopy(copy, pin, { secret, salt });
       return { ...copy, ...moved, ownerWrap: await cipher.encryptVault(secret, salt, keyPair) };
