@@ -15,8 +15,8 @@ import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useNewDay } from "@/kit/useNewDay";
 import { useShortcut } from "@/navigation/useShortcut";
+import { buyingRate } from "@/store/purchases/unitCost";
 import type { InvoiceItem } from "@/store/records/sales";
-import type { Product } from "@/store/records/stock";
 import { useBiz } from "@/store/useBiz";
 import {
   billedGoods,
@@ -37,8 +37,6 @@ interface PurchaseFormProps {
   /** Closes the form and forgets what was typed. */
   onClose: () => void;
 }
-
-const costOf = (product: Product) => product.cost ?? 0;
 
 /** The dialog in which a supplier's bill is entered. */
 export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormProps) {
@@ -129,7 +127,7 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
             items={form.items}
             products={products}
             taxType="cgst-sgst"
-            rateOf={costOf}
+            rateOf={buyingRate}
             onChange={setItems}
           />
           <p className="small">Lines picked from the catalogue add to stock and update the item's cost price.</p>

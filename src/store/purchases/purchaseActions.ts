@@ -2,6 +2,7 @@ import { todayISO } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { uid } from "@/base/ids";
 import { changeEach, dropById } from "@/base/lists";
+import { showGstOnDocs } from "../gst/gst";
 import type { New } from "../recordList";
 import type { PurchaseBill, Supplier } from "../records/parties";
 import type { InvoiceItem } from "../records/sales";
@@ -12,7 +13,7 @@ import type { Slice } from "../slice";
 import { moveForBill } from "../stock/billMoves";
 import { productsOf } from "../stock/inventory";
 import { moveProducts } from "../stock/stockMoves";
-import { billUnitCost } from "./unitCost";
+import { billUnitCost, buyingRate } from "./unitCost";
 
 export interface PurchaseActions {
   /** Records a purchase bill: the goods come into stock and their cost is set. Returns its id. */
@@ -46,7 +47,7 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
           return moved === undefined ? item : { ...item, moved };
         });
         return {
-          products: changeEach(products, boughtOn(bill, supplier)),
+          products: changeEach(products, boughtOn(bill, supplier, showGstOnDocs(state.business))),
           purchaseBills: [{ ...bill, items }, ...state.purchaseBills],
         };
       });
@@ -86,17 +87,22 @@ function boughtGoods({ productId = "", qty, batch, exp, mrp }: InvoiceItem) {
   return { productId: qty > 0 ? productId : "", batch: batch?.trim() || undefined, exp, mrp };
 }
 
-/** Notes on the items of a bill what they cost and who supplied them. */
-function boughtOn(bill: PurchaseBill, supplier: Supplier | undefined) {
+/**
+ * Notes on the items of a bill what they cost and who supplied them. A dealer who charges no GST cannot claim what he
+ * pays either: it is a part of the cost.
+ */
+function boughtOn(bill: PurchaseBill, supplier: Supplier | undefined, claimsGst: boolean) {
   const bought = new Set(bill.items.filter((item) => item.qty > 0).map((item) => item.productId));
   const updatedDate = new Date().toISOString();
   return (product: Product): Product => {
     if (!bought.has(product.id)) return product;
-    const cost = billUnitCost(bill.items, product.id);
+    const rate = billUnitCost(bill.items, product.id);
+    const cost = claimsGst ? rate : billUnitCost(bill.items, product.id, "with GST");
+    const isNew = cost > 0 && (cost !== product.cost || rate !== buyingRate(product));
+    const change = { date: bill.date, cost, ...(rate !== cost && { rate }) };
     return {
       ...product,
-      ...(cost > 0 &&
-        cost !== product.cost && { cost, costHistory: [...(product.costHistory ?? []), { date: bill.date, cost }] }),
+      ...(isNew && { cost, costHistory: [...(product.costHistory ?? []), change] }),
       ...(supplier && { supplier: supplier.name }),
       ...(supplier?.phone && { supplierPhone: supplier.phone }),
       updatedDate,

@@ -3,7 +3,7 @@ import { anItem, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { createBiz } from "../createBiz";
 import type { InvoiceItem } from "../records/sales";
-import { billUnitCost } from "./unitCost";
+import { billUnitCost, buyingRate } from "./unitCost";
 
 const soap = (fields: Partial<InvoiceItem>) => anItem({ name: "Soap", productId: "soap", ...fields });
 
@@ -44,6 +44,18 @@ it("brings the goods of a bill into stock and sets their cost", () => {
   });
   expect(product().stockLog?.[0].note).toBe("Akash Mills · A-7 · Batch B1");
   expect(state().products[1]).toBe(rice);
+});
+
+it.each([
+  ["registered", 100],
+  ["composition", 118],
+  ["unregistered", 118],
+] as const)("costs a dealer who is %s ₹%i, and proposes the supplier's rate again", (gstStatus, cost) => {
+  const { state, buy, product } = aShop();
+  state().setBusiness({ gstStatus });
+  state().updateProduct("soap", { cost: 118 });
+  buy([soap({ qty: 3, rate: 100, gstRate: 18 })], 354);
+  expect([product().cost, buyingRate(product())]).toEqual([cost, 100]);
 });
 
 it("brings no goods into a batch or a godown that were sold before their bill was entered, or entered again", () => {

@@ -1,18 +1,31 @@
 import { roundPaise } from "@/base/money";
+import { lineTotals } from "../gst/gst";
 import type { InvoiceItem } from "../records/sales";
+import type { Product } from "../records/stock";
 import { lineFactor, roundQty } from "../stock/units";
 
-/** What one unit of an item cost on a purchase bill; free goods make it cheaper. 0 when the bill does not tell. */
-export function billUnitCost(items: readonly InvoiceItem[], productId: string): number {
+/**
+ * What one unit of an item cost on a purchase bill, without its GST or with it; free goods make it cheaper. 0 when the
+ * bill does not tell.
+ */
+export function billUnitCost(
+  items: readonly InvoiceItem[],
+  productId: string,
+  gst: "without GST" | "with GST" = "without GST",
+): number {
   let units = 0;
   let value = 0;
   for (const item of items) {
     if (item.productId !== productId || !(item.qty > 0)) continue;
     units += item.qty * lineFactor(item);
-    if (!item.free && item.rate > 0) value += item.qty * item.rate - (item.discount || 0);
+    if (!item.free) value += lineTotals(item)[gst === "with GST" ? "total" : "taxable"];
   }
   if (!(units > 0 && value > 0)) return 0;
   const cost = value / units;
   // In whole paise, a box of 1,000 screws at ₹125 would be worth ₹130.
   return cost < 1 ? roundQty(cost, 4) : roundPaise(cost);
 }
+
+/** The rate at which an item was last bought, as a supplier's bill has it: its GST comes on top. */
+export const buyingRate = ({ cost = 0, costHistory = [] }: Product): number =>
+  costHistory.findLast((change) => change.cost === cost)?.rate ?? cost;

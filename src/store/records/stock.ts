@@ -42,8 +42,8 @@ export interface Product {
   scheme?: { buy: number; free: number };
   /** Owner only. */
   cost?: number;
-  /** The newest 12, oldest first. Owner only. */
-  costHistory?: { date: string; cost: number }[];
+  /** The newest 12, oldest first. `rate` is what the supplier asked before a GST that is a part of the cost. Owner only. */
+  costHistory?: { date: string; cost: number; rate?: number }[];
   mrp?: number;
   hsn?: string;
   gstRate?: number;

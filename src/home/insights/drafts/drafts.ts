@@ -3,6 +3,7 @@ import type { BillDraft } from "@/billing/shared/assistantDrafts";
 import type { PurchaseDraft } from "@/stock/shared/purchaseDraft";
 import { itemsTotal, showGstOnDocs } from "@/store/gst/gst";
 import { priceFor, priceLines } from "@/store/parties/pricing";
+import { buyingRate } from "@/store/purchases/unitCost";
 import type { BusinessDocument } from "@/store/records/document";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -45,7 +46,7 @@ export function purchaseDraft(state: BusinessDocument, supplierText: string, ite
     return {
       hsn: product.hsn ?? last?.hsn ?? "",
       qty,
-      rate: rate ?? (last && pieceRate(last)) ?? product.cost ?? 0,
+      rate: rate ?? (last && pieceRate(last)) ?? buyingRate(product),
       gstRate: product.gstRate ?? last?.gstRate ?? USUAL_GST,
     };
   });

@@ -2,6 +2,7 @@ import { addDays, todayISO } from "@/base/dates";
 import { groupBy, indexById, sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { inOneGo } from "@/base/steps";
+import { buyingRate } from "@/store/purchases/unitCost";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -44,7 +45,7 @@ export function* planningOrders(state: BusinessDocument, now: Date, days: number
     const need = shortage(product, sold.get(product.id) ?? 0, days);
     if (!need) continue;
     const last = bought.get(product.id);
-    const lastRate = last ? pieceRate(last.line) : product.cost || undefined;
+    const lastRate = last ? pieceRate(last.line) : buyingRate(product) || undefined;
     const supplier = suppliers.get(last?.bill.supplierId ?? "")?.name || product.supplier || undefined;
     rows.push({ ...need, supplier, lastRate, estCost: whole(need.suggestOrder * (lastRate ?? 0)) || undefined });
   }
