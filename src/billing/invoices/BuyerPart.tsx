@@ -14,12 +14,11 @@ import { gstinChecksum, gstinState } from "@/store/gst/gst";
 import { GST_STATE_CODES, stateName } from "@/store/gst/states";
 import type { Contact } from "@/store/records/parties";
 import { CustomerSelect } from "../shared/CustomerSelect";
-import { WALK_IN } from "../shared/customers/findCustomers";
+import { isNobody, WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { FormPart } from "./FormPart";
 import { type Buyer, NOBODY } from "../shared/whoBuys";
 import { WhoseNumber } from "../shared/WhoseNumber";
-import { hasBuyer } from "./invoiceDraft";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
 
@@ -76,7 +75,7 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
           >
             Walk-in customer
           </Btn>
-          {hasBuyer(draft) && (
+          {!isNobody(billTo) && (
             <Btn tone="quiet" onClick={() => form.sellTo({ billTo: "", phone: "", gstin: "", email: "" })}>
               Clear
             </Btn>
@@ -108,7 +107,7 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
         />
       </FormGrid>
       <WhoseNumber party={doubted} {...{ billTo, phone }} sellTo={form.sellTo} />
-      <SaveCustomer name={billTo} isNew={hasBuyer(draft) && !party} habits={habits} />
+      <SaveCustomer name={billTo} isNew={!isNobody(billTo) && !party} habits={habits} />
     </FormPart>
   );
 }

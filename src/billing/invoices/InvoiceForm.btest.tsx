@@ -1,6 +1,6 @@
 import { MemoryRouter } from "react-router";
 import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { todayISO } from "@/base/dates";
 import { handlerOf } from "@/navigation/useShortcut";
 import { invoiceTotals } from "@/store/gst/gst";
@@ -244,6 +244,32 @@ it("lets nobody type a letter over the stopgap series that a restored device has
   useBiz.setState({ cloudOff: true });
   await series.fill("c");
   await expect.element(page.getByLabelText("Invoice number (automatic)")).toHaveValue("INV-C0001");
+});
+
+// prettier-ignore
+it.each([
+  ["a typed buyer", () => page.getByPlaceholder("Search or enter customer name").fill("Mohan")],
+  ["a typed note", () => page.getByPlaceholder("Payment terms, warranty…").fill("By van")],
+  ["nothing", async () => page.getByPlaceholder("Search or enter customer name").click()],
+])("asks before Escape throws away %s", async (typed, type) => {
+  await type();
+  await page.getByRole("heading", { name: "New GST invoice" }).click();
+  await userEvent.keyboard("{Escape}");
+  const question = page.getByText("Discard this bill?");
+  if (typed === "nothing") return expect(onClose).toHaveBeenCalledOnce();
+  await expect.element(question).toBeVisible();
+  expect(onClose).not.toHaveBeenCalled();
+});
+
+it("warns of credit for nobody, and lets it pass", async () => {
+  const warning = page.getByText("Nobody is named, so the udhar will be that of “Walk-in”.");
+  await page.getByLabelText("Item 1 name").fill("soap");
+  await page.getByRole("option", { name: "Soap" }).click();
+  await page.getByRole("button", { name: "Walk-in customer" }).click();
+  expect(warning.elements()).toEqual([]);
+  await page.getByRole("radio", { name: "Credit (udhar)" }).click();
+  await expect.element(warning).toBeVisible();
+  expect(await savedBill()).toMatchObject({ billTo: "Walk-in", rate: 120 });
 });
 
 it("tells a jeweller that the invoice books no sale, and of a converted sale that it stays", async () => {

@@ -8,6 +8,7 @@ import { FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useBooking, useHeld } from "@/kit/useBooking";
+import { useIsTyped } from "@/kit/useIsTyped";
 import { useIsWide } from "@/kit/useIsWide";
 import { useSteady } from "@/kit/useSteady";
 import { useT } from "@/language/useT";
@@ -46,7 +47,7 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
   const save = () => book({ write: form.save, close: onSaved });
   useShortcut("form.save", save);
   const navigate = useNavigate();
-  const isTyped = !busy && form.draft.items.some(({ name }) => name.trim());
+  const isTyped = useIsTyped(form.draft) && !busy;
   const discard = useDiscardQuestion(isTyped, "Discard this bill?");
   /** The way to another page would throw a typed bill away, unless that opens in a tab of its own. */
   const leaveFor = (path: string) => (event: MouseEvent) => {

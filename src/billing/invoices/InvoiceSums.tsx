@@ -12,6 +12,7 @@ import { useT } from "@/language/useT";
 import type { TaxType } from "@/store/records/sales";
 import { ChequeFields } from "../shared/ChequeFields";
 import { GodownSelect } from "../shared/GodownSelect";
+import { NobodyOwes } from "../shared/NobodyOwes";
 import { INVOICE_PAY_OPTIONS, type InvoiceDraft } from "./invoiceDraft";
 import { SPLIT_NAMES, splitReason } from "./taxSplit";
 import type { useFormHabits } from "./useFormHabits";
@@ -150,6 +151,7 @@ export function BillWarnings({
           )}
         </p>
       )}
+      {udhar > 0 && <NobodyOwes buyer={draft.billTo} />}
       {unrecorded > 0 && (
         <WarnNote>
           {inr(unrecorded)} is more than the bill and will not be recorded. Receive what is for older bills in the

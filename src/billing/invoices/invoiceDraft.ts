@@ -9,7 +9,6 @@ import type { BillCharges, Cheque, Invoice, InvoiceItem, SalesOrder, TaxType } f
 import type { NewInvoice } from "@/store/sales/invoiceActions";
 import type { InvoiceSaleOptions } from "@/store/sales/invoiceSale";
 import { blankCheque, type ChequeForm, chequeOf } from "../shared/cheque";
-import { WALK_IN } from "../shared/customers/findCustomers";
 import { linesToSave } from "../shared/lines/draftLine";
 import { buyerOf, NOBODY, type PayChoice, type SoldBill } from "../shared/whoBuys";
 import { asPaid } from "./convertedSale";
@@ -70,9 +69,6 @@ export function withoutSale(draft: InvoiceDraft, saleDate: string | undefined): 
   const note = order && !draft.note ? before.note : draft.note;
   return { ...open, ...buyerOf(before), order, note };
 }
-
-/** Whether the bill names a buyer whom the register could hold. */
-export const hasBuyer = ({ billTo }: InvoiceDraft) => billTo.trim() !== "" && billTo.trim() !== WALK_IN;
 
 /** Asks a seller who charges GST for the GSTIN, which decides how the tax is split; empty when it is there. */
 export const gstinMissing = (business: Business) =>

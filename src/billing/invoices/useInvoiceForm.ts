@@ -11,7 +11,7 @@ import type { InvoiceItem, Sale } from "@/store/records/sales";
 import { withOwnTax } from "@/store/sales/orders";
 import { overStock } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
-import { WALK_IN } from "../shared/customers/findCustomers";
+import { isNobody, WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { linesToSave, typedOver } from "../shared/lines/draftLine";
 import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
@@ -22,7 +22,6 @@ import {
   aboveTotal,
   emptyDraft,
   gstinMissing,
-  hasBuyer,
   type InvoiceDraft,
   invoiceOf,
   saleOptionsOf,
@@ -145,7 +144,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     if (partyInDoubt(bill, partiesOf) || billedElsewhere(bill, store)) return false;
     if (whatIsMissing(bill, invoice.items, invoiceTotals(invoice).total)) return false;
     if (gstinMissing(store.business)) return false;
-    if (habits.savesCustomer && !partyOf(bill.billTo, bill.phone) && hasBuyer(bill)) {
+    if (habits.savesCustomer && !partyOf(bill.billTo, bill.phone) && !isNobody(bill.billTo)) {
       const { billTo: name, billPhone, billEmail, billGstin, billAddress } = invoice;
       store.crmAdd("contacts", {
         ...newParty(name),

@@ -12,6 +12,7 @@ import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { useIsTyped } from "@/kit/useIsTyped";
 import { useNewDay } from "@/kit/useNewDay";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
@@ -90,7 +91,7 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
   useShortcut("form.save", save);
   const isBegun = draft.items.some(({ name }) => name.trim());
   useNewDay({ date: draft.date, isBegun }, (date) => patch({ date }));
-  const discard = useDiscardQuestion(!busy && isBegun, "Discard this order?");
+  const discard = useDiscardQuestion(useIsTyped(draft) && !busy, "Discard this order?");
 
   return (
     <Modal open size="lg" title="New order" onClose={() => discard.ask(onClose)}>

@@ -13,6 +13,7 @@ import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { useIsTyped } from "@/kit/useIsTyped";
 import { useNewDay } from "@/kit/useNewDay";
 import { useShortcut } from "@/navigation/useShortcut";
 import { buyingRate } from "@/store/purchases/unitCost";
@@ -58,7 +59,7 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
   const missing = whatIsMissing(form, total, suppliers);
   const isBegun = form.items.some(({ name }) => name.trim());
   useNewDay({ date: form.date, isBegun }, (date) => patch({ date }));
-  const discard = useDiscardQuestion(!busy && isBegun, "Discard this bill?");
+  const discard = useDiscardQuestion(useIsTyped(form) && !busy, "Discard this bill?");
 
   function write() {
     const { addSupplier, addPurchaseBill } = useBiz.getState();

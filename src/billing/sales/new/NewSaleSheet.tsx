@@ -17,6 +17,7 @@ import { useShortcut } from "@/navigation/useShortcut";
 import { checkRecipes, type Shortage } from "@/store/profile/recipes";
 import { overStock } from "@/store/stock/inventory";
 import { platform, useBiz } from "@/store/useBiz";
+import { NobodyOwes } from "../../shared/NobodyOwes";
 import { OwnerMoney } from "../OwnerMoney";
 import { LookupPanel } from "../LookupPanel";
 import { type SaleMode, SaleModeChoice } from "../SaleModeChoice";
@@ -121,6 +122,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
           <UnpricedNote lines={goods.lines} />
         </section>
         <SaleModeChoice value={head.mode} onChange={(mode) => change({ mode })} />
+        {head.mode === "credit" && <NobodyOwes buyer={head.customer} />}
         <div className="flex items-center justify-between gap-3">
           {t("print_receipt_save")}
           <Switch

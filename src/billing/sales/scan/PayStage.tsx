@@ -8,6 +8,7 @@ import { Check } from "@/kit/Switch";
 import { TextInput } from "@/kit/TextField";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
+import { NobodyOwes } from "../../shared/NobodyOwes";
 import { useCodeField } from "../../shared/useCodeField";
 import { SaleModeChoice } from "../SaleModeChoice";
 import { UnpricedNote } from "../UnpricedNote";
@@ -64,6 +65,7 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
             value={checkout.mode}
             onChange={(mode) => onChange({ ...checkout, mode, ...(mode === "credit" && { isPaid: false }) })}
           />
+          {checkout.mode === "credit" && !checkout.isPaid && <NobodyOwes buyer={checkout.name || checkout.phone} />}
           {checkout.mode === "credit" && (
             <Check className="mt-2" on={checkout.isPaid} onChange={(isPaid) => onChange({ ...checkout, isPaid })}>
               {t("pos_mark_paid")}

@@ -5,6 +5,9 @@ import type { Contact } from "@/store/records/parties";
 /** A buyer whom nobody keeps in the register. */
 export const WALK_IN = "Walk-in";
 
+/** Whether a bill names nobody whom the register could hold. */
+export const isNobody = (name: string) => ["", nameKey(WALK_IN)].includes(nameKey(name));
+
 const SHOWN = 15;
 const digitsOf = (text = "") => text.replace(/\D/g, "");
 

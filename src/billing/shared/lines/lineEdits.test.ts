@@ -3,6 +3,7 @@ import { faultIn } from "@/base/figures";
 import { HALF_TYPED } from "@/base/typed";
 import type { Product } from "@/store/records/stock";
 import { anItem, aProduct } from "@/test/builders";
+import { typedOver } from "./draftLine";
 import {
   appended,
   blankInvoiceLine,
@@ -115,6 +116,19 @@ it("gives a line free and charges for it again, also when only its rate is typed
   expect(linked(free, rice, wholesale).rate).toBe(0);
   expect(givenFree(free, false, wholesale)).toMatchObject({ rate: 108 });
   expect(priced(free, 5, wholesale).free).toBeUndefined();
+});
+
+it.each([
+  ["the party's discount", {}, { rate: 9, discPct: 5 }],
+  ["a typed rate and discount", { rate: 7, discount: 15 }, { rate: 7, discount: 15 }],
+  ["a discount that was taken out", { discount: 0 }, { rate: 9, discount: 0 }],
+])("gives %s back once “Free” was ticked by mistake", (_, typed, terms) => {
+  const party = prices({ tier: "distributor", discPct: 5 });
+  const line = typedOver(linked(blank, { ...soap, pack: undefined, price: 9 }, party), typed);
+  const pricing = { ...party, byId: new Map([["soap", { ...soap, price: 9 }]]) };
+  const free = givenFree(line, true, pricing);
+  expect([free.rate, free.discount, free.discPct]).toEqual([0, undefined, undefined]);
+  expect(givenFree(free, false, pricing)).toMatchObject(terms);
 });
 
 it("adds a scanned item to its line, never to one that is given free", () => {
