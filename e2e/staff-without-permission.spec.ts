@@ -77,6 +77,7 @@ test("goods do not look like pure profit to staff, who see no costs", async ({ p
 
 test("no link leads a staff member to a page that refuses him, nor out of the bill that he types", async ({ page }) => {
   const store = await openShop(page);
+  await store.evaluate((biz) => biz.getState().setBusiness({ gstin: "27AAPFS0000A1ZV" }));
   let session: Session;
   const signIn = (...perms: string[]) => {
     session = { kind: "staff", staffId: "s1", name: "Bablu Kumar", perms };
@@ -96,7 +97,6 @@ test("no link leads a staff member to a page that refuses him, nor out of the bi
       expect(await refusing(), route.path).toEqual([]);
     }
     if (module !== "invoices") continue;
-    await store.evaluate((biz) => biz.getState().setBusiness({ gstin: "27AAPFS0000A1ZV" }));
     await page.keyboard.press("F3");
     await expect(page.getByRole("dialog", { name: "New GST invoice" })).toBeVisible();
     expect(await refusing(), "the form").toEqual([]);
