@@ -22,9 +22,9 @@ export const OWNERS_PROFILE = [
   "recoveryEmail",
 ] as const satisfies (keyof Business)[];
 
-/** What of a member only the owner sets: who may log in and see what, and the pay. */
+/** What of a member only the owner sets: who may log in and see what, and what is paid where. */
 export const OWNERS_LOGIN = ["loginEmail", "perms", "status"] as const satisfies (keyof Staff)[];
-export const OWNERS_PAY = ["salary", "salaryType"] as const satisfies (keyof Staff)[];
+export const OWNERS_PAY = ["salary", "salaryType", "payMethod", "payHandle"] as const satisfies (keyof Staff)[];
 
 /** A change as staff may make it. */
 export const withoutOwners = <T extends object>(patch: T, owners: readonly (keyof T)[]): T =>

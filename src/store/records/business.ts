@@ -81,7 +81,7 @@ export interface Business {
   securityQuestion?: { id: string; question: string; answer: string; updatedAt: string };
   recoveryEmail?: string;
   /** Owner only: all that only he sets, by name, as he last did and when. See "What only the owner sets" in docs/keys-and-encryption.md. */
-  ownersWord?: Record<string, { at: number; v?: unknown }>;
+  ownersWord?: Record<string, { at: number; v?: unknown; gone?: boolean }>;
   /** Date on which past buyers were taken over as parties, once. */
   buyersImported?: string;
 }

@@ -1,11 +1,11 @@
 import type { BizState } from "@/store/bizState";
-import { persistedDocument } from "@/store/records/document";
+import { type BusinessDocument, persistedDocument } from "@/store/records/document";
 import { CLOUD_OFF_KEY } from "@/store/session/sessionFields";
 import type { Fields } from "../journal/journalOps";
 import { mendList } from "../record/businessList";
 import { migrateOldVault } from "../record/oldVault";
 import { type HeldKeys, type Safe, journalKeys, makeKeys, openedDocument } from "../safe";
-import { asOwnerSaid, ownersWarnings } from "../staff/ownersWord";
+import { asOwnerSaid, putBack } from "../staff/ownersWord";
 import { putRight } from "../staff/putRight";
 
 /** The state of a business that has just been opened. Nothing of the one before it stays. */
@@ -24,18 +24,17 @@ export const openedState = (document: Fields, activeBizId: string): Partial<BizS
  * opening: nothing that is entered here would be stored. An owner's business never shows without keys, which a damaged
  * record can lack: the journal would miss the first bill.
  */
-export function beginSession(safe: Safe, keys: HeldKeys, state: Partial<BizState>): void {
+export function beginSession(safe: Safe, keys: HeldKeys, state: Partial<BizState>, own?: BusinessDocument): void {
   const bizId = state.activeBizId ?? "";
   if (!safe.mayWrite(bizId)) throw new Error("This window cannot store the business.");
   if (keys.kind === "owner" && !keys.business.has(bizId)) makeKeys(keys, bizId);
   safe.keys = keys;
-  const { books, wrong } = asOwnerSaid(state);
+  const { books, wrong } = asOwnerSaid(state, own);
   safe.set(books);
   const journalled = journalKeys(keys, bizId);
   if (wrong.length === 0 || !journalled) return;
   putRight(safe, bizId, journalled, persistedDocument(state as BizState) as Fields);
-  const [warning] = ownersWarnings({}, state);
-  safe.set({ syncNote: { text: [state.syncNote?.text ?? [], warning].flat().join("\n"), dupes: [] } });
+  safe.set({ syncNote: { text: [state.syncNote?.text ?? [], putBack(wrong)].flat().join("\n"), dupes: [] } });
 }
 
 /**

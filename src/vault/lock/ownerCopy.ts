@@ -1,4 +1,5 @@
 import { backfillSaleCosts } from "@/store/sales/saleCosts";
+import type { BusinessDocument } from "@/store/records/document";
 import type { SyncNote } from "@/store/session/sessionFields";
 import type { Fields } from "../journal/journalOps";
 import type { JournalKeys } from "../journal/openEntry";
@@ -9,6 +10,8 @@ import { type HeldKeys, type Safe, holdKeyPair, journalKeys, openedDocument } fr
 /** A business as its owner opens it; with a note when he has to be told where it came from. */
 interface OwnersBusiness {
   document: Fields;
+  /** As his last save had it, before anything that others have done since; not there when that was damaged. */
+  own?: BusinessDocument;
   note?: SyncNote;
 }
 
@@ -29,19 +32,20 @@ export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): 
   const opened = await safe.records.openOwner(bizId, keys.secret);
   keys.business.delete(bizId);
   if (opened.keyPair) holdKeyPair(keys, bizId, opened.keyPair);
+  const own = opened.document ? openedDocument(opened.document) : undefined;
   const journalled = journalKeys(keys, bizId);
   const { jw } = safe.records.readHead(bizId) ?? {};
   if (journalled && (await isBelowSnapshot(safe, bizId, jw))) {
     const staffs = await openStaffCopy(safe, bizId, journalled, opened.document, FROM_THE_START).catch(() => null);
-    if (staffs) return { document: staffs };
+    if (staffs) return { document: staffs, own };
   }
   const document = opened.document && (await safe.journal.replay(bizId, journalled, opened.document, jw?.owner));
   if (journalled && (!document || (await hasGap(safe, bizId, journalled, jw)))) {
     const staffs = await openStaffCopy(safe, bizId, journalled, document).catch(() => null);
-    if (staffs) return { document: staffs, note: staffCopyNote(staffs, document ? BEHIND : WAS_DAMAGED) };
+    if (staffs) return { document: staffs, own, note: staffCopyNote(staffs, document ? BEHIND : WAS_DAMAGED) };
   }
   if (!document) throw new DamagedBusiness("Both copies are damaged.");
-  return { document };
+  return { document, own };
 }
 
 const staffCopyNote = (document: Fields, reason: string): SyncNote => ({

@@ -1,4 +1,5 @@
 import { uid } from "@/base/ids";
+import type { BizState } from "@/store/bizState";
 import { startingDocument } from "@/store/demo/startingDocument";
 import { EMPTY_STATE } from "@/store/records/document";
 import { deviceIdOf } from "@/store/session/deviceId";
@@ -124,9 +125,9 @@ export function unlockActions(
         if (!meta || !bizId) return false;
         if (!head) throw new DamagedBusiness("The record is missing.");
         const keys = newKeys("owner", secret, head.salt || meta.salt);
-        const { document, note } = await openOwnerCopy(safe, keys, bizId);
+        const { document, note, own } = await openOwnerCopy(safe, keys, bizId);
         await services.objectBackup.loadSettings(secret);
-        beginSession(safe, keys, {
+        const state: Partial<BizState> = {
           ...openedState(document, bizId),
           ...(note && { syncNote: note }),
           businesses: meta.businesses,
@@ -136,7 +137,8 @@ export function unlockActions(
           syncToken: storage.get("ravelkit.syncToken") ?? "",
           deviceId: deviceIdOf(storage),
           lastSync: storage.get("ravelkit.lastSync"),
-        });
+        };
+        beginSession(safe, keys, state, own);
         return true;
       }).catch((error: unknown) => {
         if (error instanceof DamagedBusiness) set({ isDamaged: true });

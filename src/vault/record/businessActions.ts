@@ -45,16 +45,15 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
     if (keys?.kind !== "owner") return false;
     if (get().activeBizId) await saving.write(keys, get());
     if (!records.readHead(id)) return false;
-    const { document, note } = await openOwnerCopy(safe, keys, id);
+    const { document, note, own } = await openOwnerCopy(safe, keys, id);
     if (safe.keys !== keys) return false;
     // The disk is no emptier for another business, and the one that is left may have bills waiting for it.
     const { storageFull } = get();
-    beginSession(safe, keys, { ...openedState(document, id), storageFull, pickBiz: false, session: { kind: "owner" } });
+    const told = note && { syncNote: note };
+    const session = { kind: "owner" } as const;
+    beginSession(safe, keys, { ...openedState(document, id), ...told, storageFull, pickBiz: false, session }, own);
     selectBusiness(id);
-    if (note) {
-      set({ syncNote: note });
-      safe.scheduleSave();
-    }
+    if (note) safe.scheduleSave();
     return true;
   }
 

@@ -1,4 +1,6 @@
 import { expect, it } from "vitest";
+import type { BizState } from "@/store/bizState";
+import type { BankAccount, Business } from "@/store/records/business";
 import { type CloudDevice, OWNER, RAVI, enterAsStaff, firstDevice, staffDevice } from "@/test/cloud/devices";
 import { RICE, storyCloud, syncAll } from "@/test/cloud/stories";
 
@@ -63,6 +65,44 @@ it("lets a member redirect payments and give himself rights only until the owner
   );
 });
 
+const HIS_BANK = { ...SRI_BANK, accountNumber: "9999", isDefault: true };
+
+it.each<[string, (books: BizState) => Partial<BizState>]>([
+  ["an account under the id of another", ({ business }) => withAccount(business, HIS_BANK)],
+  [
+    "an account under the name of a login",
+    ({ business, staff }) => ({
+      ...withAccount(business, { ...HIS_BANK, id: "x login" }),
+      staff: [...staff, { id: "account x", name: "Clerk", status: "active" }],
+    }),
+  ],
+  ["a second record of himself", ({ staff }) => ({ staff: [{ ...staff[0], perms: ["sales", "undo"] }, ...staff] })],
+  ["a colleague deleted", ({ staff }) => ({ staff: [staff[0]] })],
+  ["a colleague's pay to himself", ({ staff }) => ({ staff: staff.map((one) => ({ ...one, payHandle: "ravi@upi" })) })],
+])("has the owner's device put right %s", async (_, change) => {
+  const pc = await firstDevice(cloud);
+  const meena = { id: MEENA.staffId, name: "Meena", status: "active", salary: 9000, payHandle: "meena@upi" } as const;
+  pc.biz.setState(({ staff }) => ({ staff: [...staff, meena] }));
+  pc.state.setBusiness({ bankAccounts: [SRI_BANK] });
+  await syncAll(pc);
+  const ravi = await staffDevice(cloud);
+  ravi.biz.setState(change);
+  await ravi.state.whenStored();
+  await syncAll(ravi, pc);
+  for (const { state } of [pc, ravi]) {
+    expect(state.business.bankAccounts).toEqual([SRI_BANK]);
+    const rights = state.staff.filter(({ name }) => name === "Ravi").map(({ perms }) => perms);
+    expect(new Set(rights.flat())).toEqual(new Set(["sales"]));
+    expect(state.staff.find(({ id }) => id === meena.id)).toMatchObject({ name: "Meena", payHandle: "meena@upi" });
+  }
+  expect(pc.state.staff.find(({ id }) => id === meena.id)?.salary).toBe(9000);
+  expect(pc.state.syncNote?.text).toContain("put back as you had last set it");
+});
+
+const withAccount = (business: Business, account: BankAccount) => ({
+  business: { ...business, bankAccounts: [account, ...(business.bankAccounts ?? [])] },
+});
+
 it("takes no old sealed part for the owner's word", async () => {
   const pc = await firstDevice(cloud);
   const ravi = await staffDevice(cloud);
@@ -86,6 +126,7 @@ it("has the shop's PC as the owner left it after a member's day there", async ()
   pc.state.lock();
   expect(await enterAsStaff(pc)).toBe(true);
   await helpHimself(pc);
+  pc.biz.setState({ staff: [] });
   await pc.state.flushSave();
   pc.state.lock();
   for (let day = 0; day < 2; day++) {

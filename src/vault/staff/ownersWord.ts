@@ -2,7 +2,7 @@ import { type BankAccount, type Business, EMPTY_BUSINESS } from "@/store/records
 import type { BusinessDocument } from "@/store/records/document";
 import type { Staff } from "@/store/records/staff";
 import { OWNERS_LOGIN, OWNERS_PAY, OWNERS_PROFILE } from "@/store/ownersFields";
-import { changeWhere } from "@/base/lists";
+import { changeEach } from "@/base/lists";
 import { deepEqual } from "../journal/merge3";
 
 type Books = Pick<BusinessDocument, "business" | "staff">;
@@ -26,10 +26,12 @@ const NAMES: Record<(typeof OWNERS_PROFILE)[number], string> = {
   recoveryEmail: "PIN recovery",
 };
 
-const ACCOUNT = "account ";
-const accountName = ({ id }: BankAccount) => ACCOUNT + id;
+// Each kind of thing has an ending of its own: whoever chooses an id can make none pass for another.
+const ACCOUNT = " account";
+const accountName = ({ id }: BankAccount) => id + ACCOUNT;
 const loginName = ({ id }: Staff) => `${id} login`;
-const payName = ({ id }: Staff) => `${id} pay`;
+const PAY = " pay";
+const payName = ({ id }: Staff) => id + PAY;
 
 /** What a member has of whom the owner has said nothing. */
 const UNSAID = {
@@ -38,6 +40,8 @@ const UNSAID = {
   status: "active",
   salary: 0,
   salaryType: "monthly",
+  payMethod: "upi",
+  payHandle: "",
 } satisfies Partial<Staff>;
 
 function said(member: Staff, fields: readonly (keyof typeof UNSAID)[]) {
@@ -75,58 +79,62 @@ export function laterWord(one: Word, other: Word): Word {
 export function heardFrom(before: Books, books: Books): Business | null {
   const { ownersWord: word = {} } = books.business;
   const things = thingsIn(books);
-  // The pay of a deleted member counts again if somebody's change brings him back.
-  const gone = [...thingsIn(before).keys()].filter((name) => !things.has(name) && !name.endsWith(" pay"));
-  const news = [...things.keys(), ...gone].filter((name) => !deepEqual(things.get(name), word[name]?.v));
+  const gone = [...thingsIn(before).keys()].filter((name) => !things.has(name) && word[name]?.v && !word[name].gone);
+  const isNew = (name: string) => Boolean(word[name]?.gone) || !deepEqual(things.get(name), word[name]?.v);
+  const news = [...[...things.keys()].filter(isNew), ...gone];
   if (news.length === 0) return null;
+  // What is merely found in books without his word gives way to any word of his.
+  const now = before === books ? 0 : Date.now();
   const said = news.map((name) => {
-    const [at, v] = [Math.max(Date.now(), (word[name]?.at ?? 0) + 1), things.get(name)];
+    const at = Math.max(now, (word[name]?.at ?? 0) + 1);
+    // The pay of a deleted member counts again if a change of another device brings him back.
+    if (!things.has(name)) return [name, name.endsWith(PAY) ? { ...word[name], at, gone: true } : { at }];
+    const v = things.get(name);
     return [name, v === undefined ? { at } : { at, v }];
   });
   return { ...books.business, ownersWord: { ...word, ...Object.fromEntries(said) } };
 }
 
 /**
- * Books with everything as the owner has last set it, and the names of what was not. Without his word, which somebody may
- * have taken away on its way to a new device of his, it is as in his `own` books; staff do not know it.
+ * Books with everything as the owner has last set it, and the names of what was not. His `own` books of before have the
+ * members whom somebody else has deleted. They also stand in for his word, which somebody may have taken away on its way
+ * to a new device of his; staff do not know it.
  */
 export function asOwnerSaid<T extends object>(books: T, own?: Books): { books: T; wrong: string[] } {
   const { business, staff } = books as unknown as Books;
   const word = business?.ownersWord ?? (own && (heardFrom(own, own)?.ownersWord ?? {}));
   if (!word) return { books, wrong: [] };
-  const things = thingsIn({ business, staff });
-  const isWrong = (name: string) => !deepEqual(things.get(name), word[name]?.v);
   const wrong = new Set<string>();
 
   const profile: Record<string, unknown> = { ...business };
   for (const field of OWNERS_PROFILE)
-    if (field !== "bankAccounts" && isWrong(field)) {
+    if (field !== "bankAccounts" && !deepEqual(business[field] || undefined, word[field]?.v)) {
       profile[field] = word[field]?.v ?? EMPTY_BUSINESS[field];
       wrong.add(NAMES[field]);
     }
-  const accounts = new Set([
-    ...(business.bankAccounts ?? []).map(accountName),
-    ...Object.keys(word).filter((name) => name.startsWith(ACCOUNT) && word[name].v),
-  ]);
-  if ([...accounts].some(isWrong)) {
-    profile.bankAccounts = [...accounts].flatMap((name) => word[name]?.v ?? []);
+  const { bankAccounts = [] } = business;
+  const named = Object.keys(word).filter((name) => name.endsWith(ACCOUNT));
+  const accounts = [...new Set([...bankAccounts.map(accountName), ...named])].flatMap((name) => word[name]?.v ?? []);
+  if (!deepEqual(accounts, bankAccounts)) {
+    profile.bankAccounts = accounts;
     wrong.add(NAMES.bankAccounts);
   }
 
   const right = wrong.size > 0 ? profile : business;
-  const members = changeWhere(
-    staff,
-    (member) => isWrong(loginName(member)) || isWrong(payName(member)),
-    (member) => {
-      wrong.add(`login, rights or pay of ${member.name}`);
-      return {
-        ...member,
-        ...UNSAID,
-        ...(word[loginName(member)]?.v as object),
-        ...(word[payName(member)]?.v as object),
-      };
-    },
+
+  const isThere = (name: string) => word[name]?.v !== undefined && !word[name].gone;
+  const ids = new Set(staff.map(({ id }) => id));
+  // Whom the owner pays or lets in, only he deletes.
+  const deleted = (own?.staff ?? []).filter(
+    (member) => !ids.has(member.id) && (isThere(loginName(member)) || isThere(payName(member))),
   );
+  const members = changeEach([...staff, ...deleted], (member) => {
+    const [login, pay] = [word[loginName(member)]?.v, word[payName(member)]?.v];
+    const isRight = deepEqual(said(member, OWNERS_LOGIN), login) && deepEqual(said(member, OWNERS_PAY), pay);
+    if (isRight && ids.has(member.id)) return member;
+    wrong.add(`login, rights or pay of ${member.name}`);
+    return { ...member, ...UNSAID, ...(login as object), ...(pay as object) };
+  });
   return {
     books: wrong.size > 0 ? { ...books, business: right, staff: members } : books,
     wrong: business.ownersWord ? [...wrong] : [],
@@ -134,7 +142,10 @@ export function asOwnerSaid<T extends object>(books: T, own?: Books): { books: T
 }
 
 /** What the owner has to hear when others' changes touch what is his to set. */
-export function ownersWarnings(_before: object, after: object): string[] {
-  const { wrong } = asOwnerSaid(after);
-  return wrong.length > 0 ? [`Changed elsewhere, and put back as you had last set it: ${wrong.join(", ")}.`] : [];
+export function ownersWarnings(before: object, after: object): string[] {
+  const { wrong } = asOwnerSaid(after, before as Books);
+  return wrong.length > 0 ? [putBack(wrong)] : [];
 }
+
+export const putBack = (wrong: string[]): string =>
+  `Changed elsewhere, and put back as you had last set it: ${wrong.join(", ")}.`;
