@@ -27,6 +27,8 @@ const TABLES = `
   create table if not exists businesses (
     id text primary key, owner text not null, kid text, owner_key text,
     last_seq bigint not null default 0, gone_seq bigint not null default 0, owner_seq bigint not null default 0);
+  -- Where customers pay, as the owner's account has last published it; sealed.
+  alter table businesses add if not exists upi text;
   create index if not exists businesses_by_owner on businesses (owner);
   create table if not exists members (
     biz_id text, staff_id text, address text not null, key text not null, primary key (biz_id, staff_id));

@@ -38,6 +38,20 @@ it("serves the newest catalogue, in which no name can end a tag", async () => {
   expect(JSON.parse(/id="catalogue">([^<]*)</.exec(page)![1])).toEqual({ ...snapshot, label: "Sri & Sons" });
 });
 
+it("names on each link the UPI ID that the owner's account has published last, whoever publishes", async () => {
+  const upiOn = async (token: string) =>
+    JSON.parse(/id="catalogue">([^<]*)</.exec(await (await open(token)).text())![1]).biz.upi;
+  const bizAt = (upi: string) => ({ biz: { ...snapshot.biz, upi } });
+  await publish(member, PARTY_LINK, "b1", bizAt("member@upi"));
+  expect(await upiOn(PARTY_LINK)).toBeUndefined();
+  await publish(owner, SALESMAN_LINK, "b1", bizAt("shop@upi"));
+  await publish(member, PARTY_LINK, "b1", bizAt("member@upi"));
+  expect([await upiOn(PARTY_LINK), await upiOn(SALESMAN_LINK)]).toEqual(["shop@upi", "shop@upi"]);
+  await publish(owner);
+  await publish(member, SALESMAN_LINK, "b1", bizAt("shop@upi"));
+  expect(await upiOn(SALESMAN_LINK)).toBeUndefined();
+});
+
 it("tells the customer in words when the server fails", async () => {
   const complaints = vi.spyOn(console, "error").mockImplementation(() => {});
   await api.database.query("update links set sealed = 'damaged'");

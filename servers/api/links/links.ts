@@ -8,7 +8,7 @@ export interface Catalogue {
   kind: "retailer" | "salesman";
   lid: string;
   label: string;
-  biz: { name: string };
+  biz: { name: string; upi?: unknown };
   parties: { id: string; name: string }[];
   items: { id: string; name: string }[];
 }

@@ -1,9 +1,9 @@
-import { requireMember } from "../access/access.ts";
+import { type Business, requireMember } from "../access/access.ts";
 import { readJson } from "../http/body.ts";
 import { filled, list } from "../http/input.ts";
 import { badInput, forbidden, notFound, Refusal } from "../http/refusal.ts";
 import { DAY, MB, routes, type Services } from "../services.ts";
-import { entryPlace, linkIdOf, linkPlace, readCatalogue, TOKEN } from "./links.ts";
+import { type Catalogue, entryPlace, linkIdOf, linkPlace, readCatalogue, TOKEN } from "./links.ts";
 
 /** So long a form that is sent again is known, after the shop has dealt with it. */
 const REMEMBERED = 30 * DAY;
@@ -17,15 +17,28 @@ export function shareRoutes({ database, sealing }: Services) {
     return linkIdOf(sealing, token);
   }
 
+  /** The catalogue with the UPI ID that the owner's account has given last. Customers pay there, so no member's counts. */
+  async function withOwnersUpi(catalogue: Catalogue, { id, owned }: Business): Promise<Catalogue> {
+    const place = `upi ${id}`;
+    const [row] = await database.query<{ upi: string | null }>("select upi from businesses where id = $1", [id]);
+    const known = row.upi ? sealing.open<unknown>(place, row.upi) : null;
+    const { upi = null } = catalogue.biz;
+    if (!owned) return { ...catalogue, biz: { ...catalogue.biz, upi: known ?? undefined } };
+    if (upi !== known)
+      await database.query("update businesses set upi = $2 where id = $1", [id, sealing.seal(place, upi)]);
+    return catalogue;
+  }
+
   return routes()
     .put("/", async (c) => {
       const body = await readJson(c.req.raw, LARGEST_CATALOGUE);
       const business = await requireMember(database, c.var.account, body.bizId);
       const id = idOf(body.token);
+      const catalogue = await withOwnersUpi(readCatalogue(body.snapshot), business);
       const stored = await database.query(
         `insert into links values ($1, $2, $3) on conflict (id) do update set sealed = $3
          where links.biz_id = $2 and links.sealed is not null returning id`,
-        [id, business.id, sealing.seal(linkPlace(id), readCatalogue(body.snapshot))],
+        [id, business.id, sealing.seal(linkPlace(id), catalogue)],
       );
       if (stored.length > 0) return c.json({ ok: true });
       const own = await database.query("select id from links where id = $1 and biz_id = $2", [id, business.id]);

@@ -3,6 +3,7 @@ import type { BusinessDocument } from "@/store/records/document";
 import type { Staff } from "@/store/records/staff";
 import { OWNERS_LOGIN, OWNERS_PAY, OWNERS_PROFILE } from "@/store/ownersFields";
 import { changeEach } from "@/base/lists";
+import { isFields } from "../journal/journalOps";
 import { deepEqual } from "../journal/merge3";
 
 type Books = Pick<BusinessDocument, "business" | "staff">;
@@ -49,11 +50,15 @@ function said(member: Staff, fields: readonly (keyof typeof UNSAID)[]) {
   return set.length > 0 ? Object.fromEntries(set.map((field) => [field, member[field]])) : undefined;
 }
 
+/** Somebody else may have written anything there. */
+const accountsIn = ({ bankAccounts }: Business): BankAccount[] =>
+  Array.isArray(bankAccounts) ? bankAccounts.filter(isFields) : [];
+
 /** Each thing that only the owner sets, under a name of its own, as it is in these books. */
 function thingsIn({ business, staff }: Books): Map<string, unknown> {
   const things = new Map<string, unknown>();
   for (const field of OWNERS_PROFILE) if (field !== "bankAccounts") things.set(field, business[field] || undefined);
-  for (const account of business.bankAccounts ?? []) things.set(accountName(account), account);
+  for (const account of accountsIn(business)) things.set(accountName(account), account);
   for (const member of staff) {
     things.set(loginName(member), said(member, OWNERS_LOGIN));
     things.set(payName(member), said(member, OWNERS_PAY));
@@ -112,10 +117,10 @@ export function asOwnerSaid<T extends object>(books: T, own?: Books): { books: T
       profile[field] = word[field]?.v ?? EMPTY_BUSINESS[field];
       wrong.add(NAMES[field]);
     }
-  const { bankAccounts = [] } = business;
   const named = Object.keys(word).filter((name) => name.endsWith(ACCOUNT));
-  const accounts = [...new Set([...bankAccounts.map(accountName), ...named])].flatMap((name) => word[name]?.v ?? []);
-  if (!deepEqual(accounts, bankAccounts)) {
+  const names = new Set([...accountsIn(business).map(accountName), ...named]);
+  const accounts = [...names].flatMap((name) => word[name]?.v ?? []);
+  if (!deepEqual(accounts, business.bankAccounts ?? [])) {
     profile.bankAccounts = accounts;
     wrong.add(NAMES.bankAccounts);
   }
