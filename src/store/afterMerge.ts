@@ -8,6 +8,7 @@ import { billsOfMerged } from "./parties/mergedBuyers";
 import { addParties } from "./parties/newPhones";
 import { withBilledSuppliers } from "./purchases/billedSuppliers";
 import type { BusinessDocument } from "./records/document";
+import { costSoldGoods } from "./sales/firstCosts";
 import type { Slice } from "./slice";
 
 /** Puts one thing right in the open business; `before` are its books as they were until the merge. */
@@ -65,7 +66,7 @@ const followNewPhones: Step = ({ get, set, books }, before) => {
  * What each device puts right by itself, in this order, when the work of another one has come. A new step is added here
  * alone. See "Worked out after each merge" in docs/merging.md.
  */
-const STEPS: Step[] = [countReceiptsOnce, handOnBills, bringBackBilled, payTogether, followNewPhones];
+const STEPS: Step[] = [countReceiptsOnce, handOnBills, bringBackBilled, payTogether, followNewPhones, costSoldGoods];
 
 /**
  * Puts right what no device could know alone, after a merge into the books `before`. Each step changes the store as a user

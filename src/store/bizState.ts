@@ -43,6 +43,7 @@ import type { RestaurantActions } from "./workspace/restaurantActions";
 import type { AiChatActions } from "./workspace/aiChatActions";
 import type { BusinessActions } from "./profile/businessActions";
 import type { SettingsActions } from "./profile/settingsActions";
+import type { OpeningActions } from "./openingActions";
 import type { VaultActions } from "@/vault/createVault";
 import type { BusinessDocument } from "./records/document";
 import type { SessionFields } from "./session/sessionFields";
@@ -95,6 +96,7 @@ export interface BizActions
     AiChatActions,
     BusinessActions,
     SettingsActions,
+    OpeningActions,
     VaultActions {}
 
 /** The one state: the open business, the working session, and the actions. */

@@ -16,6 +16,7 @@ import { buyerActions } from "./parties/buyerActions";
 import { staffActions } from "./staff/staffActions";
 import { businessActions } from "./profile/businessActions";
 import { settingsActions } from "./profile/settingsActions";
+import { openingActions } from "./openingActions";
 
 export type BizStore = StoreApi<BizState> & {
   books: Books;
@@ -55,6 +56,7 @@ export function createDevice(device: Platform, vaultOptions?: VaultOptions): Biz
     staffActions(slice),
     businessActions(slice),
     settingsActions(slice),
+    openingActions(slice),
     vault.actions,
   );
   let initial: BizState = { ...actions, ...EMPTY_STATE, ...sessionFields(platform) };

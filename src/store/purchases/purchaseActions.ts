@@ -7,6 +7,7 @@ import type { New } from "../recordList";
 import type { PurchaseBill, Supplier } from "../records/parties";
 import type { InvoiceItem } from "../records/sales";
 import type { Product } from "../records/stock";
+import { costSoldGoods } from "../sales/firstCosts";
 import { INTO_STOCK, movedBy, notMovedByNotes, OUT_OF_STOCK } from "../sales/movedGoods";
 import { pieces } from "../sales/returns";
 import type { Slice } from "../slice";
@@ -40,6 +41,7 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
         godown: bill.godownId,
       }));
 
+      const before = get();
       set((state) => {
         const { products, sources } = moveProducts(state, moves);
         const items = bill.items.map((item, place) => {
@@ -51,6 +53,7 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
           purchaseBills: [{ ...bill, items }, ...state.purchaseBills],
         };
       });
+      costSoldGoods({ get, set }, before);
       const from = supplier?.name || "supplier";
       log("create", bill.id, `Purchase bill ${bill.billNo ?? ""} of ₹${bill.total} from ${from}`);
       scheduleSave();

@@ -3,6 +3,7 @@ import type { WithId } from "@/base/lists";
 import { withParties } from "../parties/newPhones";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { ImportBatch, ImportPart, Product } from "../records/stock";
+import { costSoldGoods } from "../sales/firstCosts";
 import type { Slice } from "../slice";
 import { importUndone } from "./billMoves";
 import { withoutImport } from "./importUndo";
@@ -58,6 +59,7 @@ export const importActions = ({ get, set, scheduleSave }: Slice): ImportActions 
       suppliers: [...added.suppliers.toReversed(), ...suppliers.after],
       sales: [...added.sales, ...khata.sales],
     });
+    costSoldGoods({ get, set }, state);
 
     const count = (lists: object) =>
       Object.values(lists).reduce((sum: number, list: unknown[]) => sum + list.length, 0);

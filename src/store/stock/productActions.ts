@@ -2,6 +2,7 @@ import { changeById, changeWhere, dropById, patchById } from "@/base/lists";
 import { computeAuditDiff } from "../activity/redaction";
 import type { AuditDiff } from "../records/activity";
 import type { Product } from "../records/stock";
+import { costSoldGoods } from "../sales/firstCosts";
 import type { Slice } from "../slice";
 import { editProduct, newProduct } from "./productRecords";
 
@@ -41,8 +42,10 @@ export const productActions = ({ get, set, scheduleSave }: Slice): ProductAction
     },
 
     updateProduct(id, patch) {
+      const state = get();
       const before = find(id);
       set(({ products }) => ({ products: changeById(products, id, (product) => editProduct(product, patch)) }));
+      costSoldGoods({ get, set }, state);
       if (before) log("update", id, `Updated product "${patch.name || before.name}"`, computeAuditDiff(before, patch));
       scheduleSave();
     },

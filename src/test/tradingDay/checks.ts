@@ -118,6 +118,14 @@ export const CHECKS: Record<string, (day: Day, before: BusinessDocument, step: s
     expect(revenue + gst).toBeCloseTo(sum(sales, (sale) => sale.amount) - sum(returns, noteCredit), 1);
   },
 
+  "no goods count as pure profit once their cost is known"({ get }) {
+    const known = new Set(get().products.flatMap(({ id, cost }) => (cost ? id : [])));
+    const free = get().sales.flatMap(({ lines = [] }) =>
+      lines.filter((line) => known.has(line.productId!) && !line.cost),
+    );
+    expect(free).toEqual([]);
+  },
+
   "a merge leaves no bill without a party"({ get }, before, step) {
     if (step !== "merge") return;
     const ownerless = ({ sales, salesOrders, contacts }: BusinessDocument) =>

@@ -197,8 +197,7 @@ export function unlockActions(
 
   function afterUnlock() {
     const state = get();
-    state.migrateLegacyTeachers();
-    state.importSaleBuyers();
+    state.mendBooks();
     const { activeBizId, user, business, staff } = get();
     if (!activeBizId) return;
     rebuildStaffLoginIndex(storage, activeBizId, staff);

@@ -102,8 +102,7 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
       }
       const opened = await safe.inTurn(() => open(id)).catch(() => false);
       if (opened) {
-        get().migrateLegacyTeachers();
-        get().importSaleBuyers();
+        get().mendBooks();
         rebuildStaffLoginIndex(storage, id, get().staff);
         services.liveSync.start();
       }

@@ -79,11 +79,6 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
     return () => beginSession(safe, keys, { ...opened, businesses, pickBiz, session: { kind: "owner" } });
   }
 
-  function mendOldRecords() {
-    get().migrateLegacyTeachers();
-    get().importSaleBuyers();
-  }
-
   return {
     async restoreOpen(push: Push) {
       const { uid, bizId, keys } = push;
@@ -102,7 +97,7 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
       const arrival = { copy: theirs, local: own.document, difference, isMerge: false };
       if (!(await takeOver(safe, copies, push, await copies.readBase(push), arrival))) return refused("Sync failed");
       rememberAccount(storage, bizId, uid);
-      mendOldRecords();
+      get().mendBooks();
       return { ok: true };
     },
 
@@ -163,7 +158,7 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
       if (!first) return refused(downloads.length > 0 ? WRONG_PIN : NO_COPY);
       await Promise.all(registering);
       await withVault(safe, async () => (await begin(keys, first, came, came.length > 1))());
-      mendOldRecords();
+      get().mendBooks();
       services.liveSync.start();
       services.cloudVault.startTimers();
       return { ok: true, count: came.length };

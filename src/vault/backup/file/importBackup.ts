@@ -43,8 +43,7 @@ function replaceBusiness({ get, set }: Safe, data: Fields, isShared: boolean) {
     const replaced = importedDocument(data, before);
     const imported = isShared ? announced(replaced) : replaced;
     set(isShared || isOfSameBusiness(data, before) ? numberedOn(imported, before) : imported);
-    before.migrateLegacyTeachers();
-    before.importSaleBuyers();
+    before.mendBooks();
   } catch (error) {
     set(openedDocument(persistedDocument(before)));
     throw error;
