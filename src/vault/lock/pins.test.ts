@@ -136,6 +136,27 @@ async function playStory(seed: number, told: string[]) {
     sold.set(bizId, sold.get(bizId)! + qty);
   }
 
+  async function reset({ state, pins }: Device, pin: string) {
+    const bizId = state.activeBizId!;
+    state.lock();
+    const done = await state.resetOwnerPinWithRecoveryAnswer(bizId, ANSWER.answer, pin);
+    if (done.ok) pins.set(bizId, pin);
+    return done;
+  }
+
+  /** The power fails while these businesses get a new PIN: all of them have it afterwards, or none. */
+  async function losePower(device: Device, changed: string[], change: (pin: string) => Promise<unknown>) {
+    const [pin, before] = [newPin(), new Map(device.pins)];
+    device.platform.test.stopAfterWrites(below(15));
+    await change(pin);
+    await calm();
+    await restart(device);
+    device.state.selectLockBusiness(changed[0]);
+    const isNew = await device.state.unlock(pin);
+    for (const bizId of changed) device.pins.set(bizId, isNew ? pin : before.get(bizId)!);
+    if (!isNew) await enter(device, changed[0]);
+  }
+
   const events: [what: string, often: number, run: (device: Device) => unknown][] = [
     ["bills", 8, sell],
     ["goes to a business, and bills", 5, async (device) => sell((await enter(device, pick(shops)), device))],
@@ -149,29 +170,16 @@ async function playStory(seed: number, told: string[]) {
       "loses power during a new PIN",
       2,
       async (device) => {
-        const { pins } = device;
-        const former = pins.get(device.state.activeBizId!)!;
-        const pin = newPin();
-        device.platform.test.stopAfterWrites(below(12));
-        await device.state.changeOwnerPin(pin);
-        await calm();
-        await restart(device);
-        const isNew = await device.state.unlock(pin);
-        if (isNew) for (const [bizId, known] of pins) if (known === former) pins.set(bizId, pin);
-        if (!isNew) await enter(device, device.state.activeBizId!);
+        const former = device.pins.get(device.state.activeBizId!);
+        const changed = shops.filter((bizId) => device.pins.get(bizId) === former);
+        await losePower(device, changed, (pin) => device.state.changeOwnerPin(pin));
       },
     ],
+    ["has forgotten the PIN", 2, async (device) => expect(await reset(device, newPin())).toEqual(OK)],
     [
-      "has forgotten the PIN",
-      2,
-      async (device) => {
-        const bizId = device.state.activeBizId!;
-        device.state.lock();
-        const pin = newPin();
-        const reset = device.state.resetOwnerPinWithRecoveryAnswer(bizId, ANSWER.answer, pin);
-        expect(await reset).toEqual(OK);
-        device.pins.set(bizId, pin);
-      },
+      "loses power after a forgotten PIN",
+      1,
+      (device) => losePower(device, [device.state.activeBizId!], (pin) => reset(device, pin)),
     ],
     [
       "gives a member a new PIN",
