@@ -52,8 +52,9 @@ it("hands the vault on when two windows ask for it at the same time", async () =
   const others = [await startDevice(platform.test.secondWindow()), await startDevice(platform.test.secondWindow())];
   // A window that nobody asks keeps the vault for longer than a test may take.
   expect(await Promise.all(others.map((biz) => biz.getState().unlock(PIN)))).toEqual([true, true]);
-  expect(others.map(salesOf)).toEqual([["s1"], ["s1"]]);
-  expect([first, ...others].filter((biz) => !biz.getState().locked)).toHaveLength(1);
+  // The one that has it shows the books; what the others had is gone with their last save.
+  await expect.poll(() => [first, ...others].filter((biz) => salesOf(biz).length > 0)).toHaveLength(1);
+  expect([first, ...others].filter((biz) => !biz.getState().locked).map(salesOf)).toEqual([["s1"]]);
 });
 
 it("opens the business that the lock screen names, also after another window went on to one with another PIN", async () => {

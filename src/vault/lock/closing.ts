@@ -1,3 +1,4 @@
+import { EMPTY_STATE } from "@/store/records/document";
 import type { Safe } from "../safe";
 import { type Saving, businessName } from "../record/saving";
 
@@ -15,6 +16,11 @@ export function createClosing(safe: Safe, saving: Saving) {
     safe.set({ locked: true, hasVault, session: null, pickBiz: false, cloudPending: null });
   }
 
+  /** Once the last save has the books, the store lets go of them: the browser's console reaches it without a PIN. */
+  const forgetBooks = () => {
+    if (!safe.keys) safe.set(EMPTY_STATE);
+  };
+
   /** Signing out closes the vault like locking, but tells the account nothing more. */
   function lock(isSignOut = false): Promise<void> {
     services.liveSync.closeSocket();
@@ -30,6 +36,7 @@ export function createClosing(safe: Safe, saving: Saving) {
       if (safe.keys) return;
       safe.cipher.clearKeyCache();
       await records.forget();
+      forgetBooks();
     });
     if (keys && bizId) {
       if (!isSignOut)
@@ -73,6 +80,7 @@ export function createClosing(safe: Safe, saving: Saving) {
       services.liveSync.closeSocket();
       void records.stop();
       forgetKeys();
+      void safe.inTurn(async () => forgetBooks());
       if (wasOpen) safe.set({ openElsewhere: true });
     },
   };

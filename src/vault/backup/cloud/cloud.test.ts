@@ -642,7 +642,8 @@ describe("the owner's say", () => {
     const other = await device(pc.platform.test.secondWindow());
     expect(await other.act.restoreAllFromCloud(OWNER.uid, PIN)).toMatchObject(OK);
     sell(other, "a", 1);
-    expect([await pc.act.unlock(PIN), books(pc)]).toEqual([true, books(other)]);
+    const restored = books(other);
+    expect([await pc.act.unlock(PIN), books(pc)]).toEqual([true, restored]);
   });
 
   it("stops sync for one run, or until he turns it on again", async () => {
