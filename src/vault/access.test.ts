@@ -159,12 +159,12 @@ it("recovers a forgotten PIN with the answer, and leaves businesses with another
 
 it("recovers each business in its own way, whichever was saved last", async () => {
   const { act, id } = await openShop();
-  const setUp = (method: "question" | "both", questionId: string, question: string) =>
-    act.setRecoveryConfig(PIN, {
-      method,
-      recoveryEmail: "owner@sri.in",
-      securityQuestion: { id: questionId, question, answer: "Moti" },
-    });
+  // As it comes from another device: here, nobody could mail a code.
+  const setUp = (recoveryMethod: "question" | "both", id: string, question: string) => {
+    const securityQuestion = { id, question, answer: "Moti", updatedAt: "" };
+    act.setBusiness({ recoveryMethod, recoveryEmail: "owner@sri.in", securityQuestion });
+    return act.flushSave();
+  };
   await setUp("question", "pet", "First pet's name");
   const both = await act.createBusiness({ name: "Sri Exports" });
   await setUp("both", "custom", "Which lane?");
@@ -184,22 +184,4 @@ it("recovers each business in its own way, whichever was saved last", async () =
   expect(asked(both)).toMatchObject({ method: "both", question: "Which lane?", hasWrap: false });
   expect(asked(bare)).toEqual({ configured: false });
   expect(asked(last)).toMatchObject({ method: "question", question: "Which mill?" });
-});
-
-it("keeps a recovery key on the device only where the answer alone is meant to open the business", async () => {
-  const { platform, biz, act, id } = await openShop();
-  const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
-  const kept = () => platform.storage.get(`ravelkit.recwrap.${id}`) !== null;
-  await act.setRecoveryConfig(PIN, { method: "question", securityQuestion });
-  expect(kept()).toBe(true);
-  await act.setRecoveryConfig(PIN, { method: "both", recoveryEmail: " Owner@Sri.in " });
-  expect(kept()).toBe(false);
-  expect(act.getRecoveryPublicMeta()).toMatchObject({ method: "both", maskedEmail: "ow***@sri.in", hasWrap: false });
-  await act.setRecoveryConfig(PIN, { method: "otp" });
-  expect(biz.getState().business.securityQuestion).toMatchObject(securityQuestion);
-  act.lock();
-  expect(await act.resetOwnerPinWithRecoveryAnswer(id, "Moti", NEW)).toEqual({
-    ok: false,
-    error: "No local recovery key found on this device.",
-  });
 });

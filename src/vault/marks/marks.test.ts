@@ -67,7 +67,11 @@ it("brings back nothing that was removed just before a kill", async () => {
   const other = await act.createBusiness({ name: "Sri Exports" });
   await act.setRecoveryConfig(PIN, { method: "question", securityQuestion });
   const kill = lagBehind(platform);
-  await act.setRecoveryConfig(PIN, { method: "otp", recoveryEmail: "owner@sri.in" });
+  // Changed on another device; the next unlock takes the answer's key away here.
+  act.setBusiness({ recoveryMethod: "otp", recoveryEmail: "owner@sri.in" });
+  act.lock();
+  await act.unlock(PIN);
+  await settle(platform);
   act.deleteBusiness(id);
 
   const later = await startDevice(await kill());

@@ -44,15 +44,33 @@ export function createRecovery(safe: Safe) {
    * Makes the recovery keys of the open business anew, here and on the server. Failures do not stop its owner; the next
    * unlock tries again.
    */
-  async function renew(keys: HeldKeys, state: BizState, isAsked = false) {
+  async function renew(keys: HeldKeys, state: BizState) {
     try {
       const found = await recoverable(keys, state);
       if (!found) return;
-      serverKey.push(found.bizId, state.business, found.keyPair, isAsked);
+      void serverKey.push(found.bizId, state.business, found.keyPair, false);
       await keepOnDevice(found.bizId, state.business, found.keyPair);
     } catch {
       if (state.activeBizId) keys.renewed.add(state.activeBizId);
     }
+  }
+
+  /**
+   * Gives the open business another way of recovery. One that needs a mailed code counts only once the server has its key:
+   * until then the former way stays. False when nothing was changed.
+   */
+  async function setUp(keys: HeldKeys, patch: Partial<Business>): Promise<boolean> {
+    const { activeBizId, business } = safe.get();
+    const wanted = { ...business, ...patch };
+    const found = await safe.inTurn(() => recoverable(keys, { ...safe.get(), business: wanted }));
+    const sent = found && serverKey.push(found.bizId, wanted, found.keyPair, true);
+    if (found && wanted.recoveryMethod !== "question" && !(await sent)) return false;
+    return safe.inTurn(async () => {
+      if (safe.keys !== keys || safe.get().activeBizId !== activeBizId) return false;
+      safe.get().setBusiness(patch);
+      if (found) await keepOnDevice(found.bizId, wanted, found.keyPair).catch(() => keys.renewed.add(found.bizId));
+      return true;
+    });
   }
 
   /** Opens the business from its staff copy, and seals it as the owner's copy under the new secret. */
@@ -100,7 +118,7 @@ export function createRecovery(safe: Safe) {
   }
 
   return {
-    renew,
+    setUp,
     pushed: serverKey.pushed,
 
     /** After each save of the owner's: keys that are new are of no use for recovery before this. */

@@ -35,6 +35,10 @@ export interface RecoveryActions {
 
 const METHODS = ["question", "otp", "both"];
 
+const NOT_SENT =
+  "Nothing was changed: the recovery server did not answer, and only it can mail a code. Check the internet and try again.";
+const NOT_SAVED = "This device could not save it yet. Make room on it and try again.";
+
 const refused = (error: string): Done => ({ ok: false, error });
 
 export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery): RecoveryActions {
@@ -48,14 +52,12 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
   }
 
   async function store(patch: Partial<Business>): Promise<Done> {
-    get().setBusiness(patch);
+    if (!safe.keys || !(await recovery.setUp(safe.keys, patch))) return refused(NOT_SENT);
     const meta = recoveryMetaOf(get().business);
     if (meta) writeRecoveryMeta(storage, { ...meta, keyOnly: false });
-    const { keys } = safe;
-    if (keys) await safe.inTurn(() => recovery.renew(keys, get(), true));
     safe.cancelSave();
-    await Promise.all([saving.saveNow(), recovery.pushed()]);
-    return { ok: true };
+    const [isSaved] = await Promise.all([saving.saveNow(), recovery.pushed()]);
+    return isSaved ? { ok: true } : refused(NOT_SAVED);
   }
 
   return {

@@ -7,6 +7,10 @@ import type { RecoverySetup } from "../shared/recoveryMethod";
 
 const PIN = "482913";
 const ASHA = { uid: "u1", name: "Asha", email: "asha@example.com" };
+const BY_QUESTION = {
+  method: "question",
+  securityQuestion: { id: "pet", question: "First pet's name", answer: "Moti" },
+} as const;
 const BY_CODE = { method: "otp", recoveryEmail: ASHA.email } as const;
 
 /** A signed-in owner whose server knows only of recovery keys, and answers once `server.answer` does. */
@@ -37,8 +41,7 @@ async function openShop() {
 
 it("gives the server a key for this business that only the answer opens, and never the answer", async () => {
   const { server, act, id } = await openShop();
-  const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
-  await act.setRecoveryConfig(PIN, { method: "question", securityQuestion });
+  await act.setRecoveryConfig(PIN, BY_QUESTION);
   const [{ recoveryKey, ...setup }] = server.got;
   const answers = [await answerDigest("moti", "u1")];
   expect(setup).toEqual({ bizId: id, method: "question", questionIds: ["pet"], answers });
@@ -74,4 +77,27 @@ it("goes on saving while the server does not answer", async () => {
   await vi.waitFor(() => expect(server.got).toHaveLength(2));
   act.setBusiness({ phone: "9830012345" });
   expect(await act.flushSave()).toBe(true);
+});
+
+it("keeps the former way of recovery until the server has the key of one that needs a mailed code", async () => {
+  const { platform, server, act, id } = await openShop();
+  expect(await act.setRecoveryConfig(PIN, BY_QUESTION)).toEqual({ ok: true });
+  platform.test.setOnline(false);
+  for (const method of ["both", "otp"] as const)
+    expect(await act.setRecoveryConfig(PIN, { ...BY_CODE, method })).toMatchObject({ ok: false });
+  expect(act.getRecoveryPublicMeta()).toMatchObject({ method: "question", hasWrap: true });
+  act.lock();
+  expect(await act.resetOwnerPinWithRecoveryAnswer(id, "moti", "771204")).toEqual({ ok: true });
+
+  platform.test.setOnline(true);
+  expect(await act.setRecoveryConfig("771204", { ...BY_CODE, method: "both" })).toEqual({ ok: true });
+  expect(server.got.at(-1)).toMatchObject({ method: "both", email: ASHA.email });
+  expect(act.getRecoveryPublicMeta()).toMatchObject({
+    method: "both",
+    maskedEmail: "as***@example.com",
+    hasWrap: false,
+  });
+  act.lock();
+  const reset = act.resetOwnerPinWithRecoveryAnswer(id, "Moti", "990011");
+  expect(await reset).toEqual({ ok: false, error: "No local recovery key found on this device." });
 });

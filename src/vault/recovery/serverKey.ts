@@ -42,17 +42,19 @@ export function createServerKey(safe: Safe) {
 
   return {
     /**
-     * Sends a recovery key, after those before it and beside the saves. Unless the owner has just asked for it, it goes
-     * only to the business's own account, and not while sync is off. What does not arrive is due at the next unlock.
+     * Sends a recovery key, after those before it and beside the saves, and answers whether it arrived. Unless the owner has
+     * just asked for it, it goes only to the business's own account, and not while sync is off. What does not arrive is due
+     * at the next unlock.
      */
-    push(bizId: string, business: Business, keyPair: string, isAsked: boolean) {
-      if (!platform.signIn.configured) return;
+    push(bizId: string, business: Business, keyPair: string, isAsked: boolean): Promise<boolean> {
+      if (!platform.signIn.configured) return Promise.resolve(false);
       note(bizId, false);
-      const turn: Promise<void> = latest.then(async () => {
-        const hasArrived = await upload(bizId, business, keyPair, isAsked).catch(() => false);
+      const sent = latest.then(() => upload(bizId, business, keyPair, isAsked)).catch(() => false);
+      const turn: Promise<void> = sent.then((hasArrived) => {
         if (hasArrived && latest === turn) note(bizId, 2);
       });
       latest = turn;
+      return sent;
     },
 
     /** Answers when nothing is under way. */
