@@ -50,6 +50,8 @@ export function onceCovered(act: () => void): () => void {
 
 /** Whether a dialog is open, or waits with what is typed in it until the lock screen has gone. */
 export const hasDialog = () => [document, stage].some((place) => place.querySelector("dialog"));
+/** Whether keys pressed now belong to the form of this element, and to no dialog above it. */
+export const isOnTop = (element: Element) => topmost()?.element.contains(element) ?? true;
 /** Asks the topmost dialog to close, as Escape does. */
 export const askToClose = () => topmost()?.ask();
 

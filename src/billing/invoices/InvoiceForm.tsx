@@ -169,6 +169,7 @@ function ItemsPart({ form }: { form: InvoiceFormState }) {
         tier={tier}
         discPct={party?.extraDiscount}
         godown={makesSale && hasGodowns ? godownId : undefined}
+        remember={form.remember}
       />
       <p className="small only-mouse bill-keys">
         <kbd className="kbd">Enter</kbd> item, qty, rate, next item
@@ -181,6 +182,7 @@ function ItemsPart({ form }: { form: InvoiceFormState }) {
           value={draft.note}
           onChange={(event) => patch({ note: event.target.value })}
           placeholder="Payment terms, warranty…"
+          data-codes="other"
         />
       </FormField>
     </section>

@@ -134,6 +134,9 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     });
   };
 
+  /** Notes the draft as it stands, and gives the way back to it. */
+  const remember = () => () => setDraft(draft);
+
   /** Saves the bill and all that goes with it; false while something is missing. */
   const save = () => {
     // Ctrl+S may come straight from the name field.
@@ -167,7 +170,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     setDraft,
     patch,
     setItems,
-    ...useSteady({ sellTo, settleBuyer, create, convert, save }),
+    ...useSteady({ sellTo, settleBuyer, create, convert, remember, save }),
     business,
     accounts,
     contacts,

@@ -26,6 +26,8 @@ export interface LineItemsEditorProps {
   godown?: string;
   /** The document shows no GST: its lines have a rate of 0. */
   noGst?: boolean;
+  /** Notes how the whole form stands, and gives the way back to that: a scan goes first into the field of the cursor. */
+  remember?: () => () => void;
 }
 
 /**
@@ -34,12 +36,12 @@ export interface LineItemsEditorProps {
  */
 export const LineItemsEditor = memo(function LineItemsEditor(props: LineItemsEditorProps) {
   const { items } = props;
-  const { list, context, actions, view, catchScan, setCatalogueText, addNext } = useLineEditor(props);
+  const { list, context, actions, view, setCatalogueText, addNext } = useLineEditor(props);
   const isOnly = isLastLine(items);
 
   return (
     <>
-      <ol ref={list} className="lines" onKeyDownCapture={catchScan}>
+      <ol ref={list} className="lines">
         {items.map((line, index) =>
           line.scheme ? (
             <SchemeRow key={`free ${line.productId}`} name={line.name} qty={line.qty} unit={line.unit} />

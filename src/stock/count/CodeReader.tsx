@@ -33,6 +33,7 @@ export function CodeReader({ onCode, last, ref }: CodeReaderProps) {
           placeholder="Scan or type barcode / code"
           autoCapitalize="none"
           spellCheck={false}
+          data-codes="any"
           enterKeyHint="enter"
           value={text}
           onChange={setText}

@@ -1,9 +1,8 @@
 import { ScanLine } from "lucide-react";
-import { type KeyboardEvent, useMemo, useState } from "react";
+import { useMemo, useRef, useState } from "react";
 import { counted } from "@/base/counted";
 import { faultIn } from "@/base/figures";
 import { indexById } from "@/base/lists";
-import { createScannerKeys } from "@/billing/shared/lines/scannerKeys";
 import { useCodeField } from "@/billing/shared/useCodeField";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
@@ -11,6 +10,7 @@ import { FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { toast } from "@/kit/Toaster";
 import { useBooking, useHeld } from "@/kit/useBooking";
+import { useScans } from "@/kit/useScans";
 import { VirtualList } from "@/kit/VirtualList";
 import { useShortcut } from "@/navigation/useShortcut";
 import type { NewProduct } from "@/store/stock/productActions";
@@ -25,7 +25,6 @@ import {
   countUnknown,
   EMPTY_TALLY,
   findItemByCode,
-  type Tally,
   typeCount,
 } from "./tally";
 import { UnknownCodes } from "./UnknownCodes";
@@ -42,7 +41,7 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
   const { book, busy } = useBooking();
   const codeField = useCodeField();
   const [last, setLast] = useState("");
-  const [scanAt] = useState(createScannerKeys<Tally>);
+  const form = useRef<HTMLDivElement>(null);
 
   const itemsById = useMemo(() => indexById(products), [products]);
   const entries = useHeld(
@@ -59,16 +58,15 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
     setLast(item ? item.name : `Unknown code ${code}`);
   }
 
-  /** What is scanned while the cursor stands in a count is the next item, and no part of that count. */
-  function catchScan(event: KeyboardEvent) {
-    const scan = scanAt(event.nativeEvent, tally);
-    if (!scan || !(scan.isSure || itemWith(scan.code))) return;
-    event.preventDefault();
-    event.stopPropagation();
-    change(() => scan.before);
-    read(scan.code);
-    codeField.current?.focus();
-  }
+  // What is scanned while the cursor stands in a count is the next item, and no part of that count.
+  useScans(form, {
+    knows: (code) => itemWith(code) !== undefined,
+    remember: () => () => change(() => tally),
+    onCode(code) {
+      read(code);
+      codeField.current?.focus();
+    },
+  });
 
   function addItem(code: string, fields: NewProduct) {
     addProduct(fields);
@@ -96,7 +94,7 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
   return (
     <Modal open title="Count stock" onClose={onClose}>
       {/* No <form>: a scanner ends every code with Enter, which must never save the count. */}
-      <div className="form">
+      <div ref={form} className="form">
         <CodeReader ref={codeField} onCode={read} last={last} />
         <UnknownCodes reads={tally.unknown} onAdd={addItem} />
         {entries.length === 0 ? (
@@ -106,7 +104,6 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
             className="bleed -mb-4 max-h-[40dvh] overflow-y-auto border-t"
             data-scrolls
             inert={busy}
-            onKeyDownCapture={catchScan}
           >
             <VirtualList items={entries} keyOf={(entry) => entry.item.id} label="Counted items">
               {(entry) => (

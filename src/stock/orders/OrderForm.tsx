@@ -141,6 +141,7 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
         <TextField
           label="Note"
           placeholder="e.g. send with Monday's van"
+          data-codes="other"
           value={draft.note}
           onChange={(note) => patch({ note })}
         />

@@ -42,6 +42,7 @@ export function BillHead({ form, patch }: { form: BillForm; patch: (fields: Part
       <TextField
         label="Supplier bill no."
         placeholder="e.g. R-1182"
+        data-codes="other"
         autoComplete="off"
         value={form.billNo}
         onChange={(billNo) => patch({ billNo })}

@@ -93,7 +93,13 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
           />
         }
       />
-      <TextField label="Note" placeholder="Optional" value={form.note} onChange={(note) => patch({ note })} />
+      <TextField
+        label="Note"
+        placeholder="Optional"
+        data-codes="other"
+        value={form.note}
+        onChange={(note) => patch({ note })}
+      />
       <p className="sums">
         <span className="border-t pt-2">
           Bill total <b className="money text-lg">{inr(total)}</b>

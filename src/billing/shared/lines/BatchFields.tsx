@@ -59,6 +59,7 @@ export function BoughtBatch({ line, onChange, onExpiry }: BoughtBatchProps) {
           value={line.batch ?? ""}
           onChange={(event) => onChange({ batch: event.target.value || undefined })}
           placeholder="B2611"
+          data-codes="other"
         />
       </FormField>
       <FormField label="Expiry">

@@ -36,6 +36,7 @@ export function CataloguePicker({ products, text, onText, onPick }: CataloguePic
         onChange={onText}
         placeholder="Search name, SKU or barcode"
         aria-label="Search catalogue"
+        data-codes="any"
       />
       <SuggestionList
         {...list}

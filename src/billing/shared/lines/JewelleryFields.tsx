@@ -72,6 +72,7 @@ export function JewelleryFields({ line, onChange }: JewelleryFieldsProps) {
           clean={(text) => text.toUpperCase()}
           onChange={(huid) => patch({ huid: huid || undefined })}
           placeholder="Alphanumeric"
+          data-codes="other"
           autoComplete="off"
         />
       </Field>
@@ -80,6 +81,7 @@ export function JewelleryFields({ line, onChange }: JewelleryFieldsProps) {
           value={line.certificate ?? ""}
           onChange={(certificate) => patch({ certificate: certificate || undefined })}
           placeholder="e.g. IGI-Cert#9921 / BIS Verified"
+          data-codes="other"
           autoComplete="off"
         />
       </Field>

@@ -51,6 +51,7 @@ export function LineDetails(props: LineDetailsProps) {
           value={line.desc ?? ""}
           onChange={(event) => patch({ desc: event.target.value || undefined })}
           placeholder="Optional extra detail"
+          data-codes="other"
         />
       </Field>
       <Field label="HSN / SAC">

@@ -155,7 +155,9 @@ export function scanned(
   code: string,
   pricing: LinePricing,
 ): { lines: InvoiceItem[]; added?: number } | undefined {
-  const [product] = meantByCode(pricing.products.filter(({ barcode }) => barcode && barcode.trim() === code.trim()));
+  const itemsBy = (kind: "barcode" | "sku") =>
+    meantByCode(pricing.products.filter((item) => item[kind]?.trim() === code.trim()));
+  const [product] = [...itemsBy("barcode"), ...itemsBy("sku")];
   if (!product) return undefined;
   const name = product.name.trim().toLowerCase();
   const place = lines.findIndex(
@@ -176,6 +178,12 @@ export function scanned(
     ...packing,
     ...partyDiscount(pricing),
   });
+}
+
+/** The lines after a scan, its new one in the place of one on which nothing stands yet. */
+export function onEmptyLine({ lines, added }: NonNullable<ReturnType<typeof scanned>>): InvoiceItem[] {
+  const empty = lines.findIndex(({ name, productId, rate }) => !name.trim() && !productId && !rate);
+  return added === undefined || empty < 0 ? lines : lines.with(empty, lines[added]).toSpliced(added, 1);
 }
 
 /** Adds a line after the last one, before the free goods of schemes. */

@@ -1,5 +1,4 @@
 import {
-  type KeyboardEvent,
   type RefObject,
   startTransition,
   useCallback,
@@ -11,11 +10,20 @@ import {
 import { flushSync } from "react-dom";
 import { indexById } from "@/base/lists";
 import { toast } from "@/kit/Toaster";
+import { useScans } from "@/kit/useScans";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { LineItemsEditorProps } from "../LineItemsEditor";
 import type { LineActions, LineContext } from "./lineEditor";
-import { appended, blankInvoiceLine, finishLines, linked, linkedByName, named, scanned } from "./lineEdits";
-import { createScannerKeys } from "./scannerKeys";
+import {
+  appended,
+  blankInvoiceLine,
+  finishLines,
+  linked,
+  linkedByName,
+  named,
+  onEmptyLine,
+  scanned,
+} from "./lineEdits";
 
 /** The pause after which a line that the cursor has come to shows its details, in milliseconds. */
 const PAUSE = 150;
@@ -160,32 +168,25 @@ export function useLineEditor(props: LineItemsEditorProps) {
     };
   }, [addLine, give, holdStill, show]);
 
-  /** After the first scan the cursor stands in a quantity, or in a batch: the next one is another item, and no part of it. */
-  const [scanAt] = useState(createScannerKeys<readonly InvoiceItem[]>);
-  const catchScan = useCallback(
-    (event: KeyboardEvent) => {
-      const field = event.target as HTMLInputElement;
-      // Where items are searched, the code finds its item anyway.
-      if (field.getAttribute("role") === "combobox") return;
-      const scan = scanAt(event.nativeEvent, latest.current.items);
-      const result = scan && scanned(scan.before, scan.code, latest.current.context);
-      // A batch number may be printed as a barcode, too.
-      const isText = field.type === "text" && !field.dataset.field;
-      if (!scan || !(result || (scan.isSure && !isText))) return;
-      event.preventDefault();
-      event.stopPropagation();
-      flushSync(() => give(result?.lines ?? scan.before));
-      const place = result?.lines.findIndex((line, at) => line !== scan.before[at]);
-      if (place !== undefined) return actions.goTo(place, "qty");
-      if (field instanceof HTMLInputElement) field.select();
-      toast(`No item has the code ${scan.code}.`, "err");
+  useScans(list, {
+    knows: (code) => scanned(props.items, code, context) !== undefined,
+    remember: props.remember ?? (() => () => props.onChange([...props.items])),
+    onCode(code) {
+      const { items, context: pricing } = latest.current;
+      const result = scanned(items, code, pricing);
+      if (!result) return toast(`No item has the code ${code}.`, "err");
+      const lines = onEmptyLine(result);
+      flushSync(() => give(lines));
+      actions.goTo(
+        lines.findIndex((line, at) => line !== items[at]),
+        "qty",
+      );
     },
-    [actions, give, scanAt],
-  );
+  });
 
   const setCatalogueText = useCallback((catalogueText: string) => show({ catalogueText }), [show]);
   const addNext = useCallback(() => actions.goTo(addLine(), "name"), [actions, addLine]);
-  return { list, context, actions, view, catchScan, setCatalogueText, addNext };
+  return { list, context, actions, view, setCatalogueText, addNext };
 }
 
 /** A document keeps its last line; free goods of schemes are none, since they go with it. */

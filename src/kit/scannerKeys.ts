@@ -6,8 +6,13 @@ const LONGEST_PAUSE = 150;
 const SHORTEST = 4;
 /** No printed barcode is shorter. */
 const SHORTEST_BARCODE = 8;
+/** What a fast run of keys has to look like to be a barcode that nobody knows. */
+const BARCODE = /^\d{8}\S*$/;
 
-type KeyPress = Pick<KeyboardEvent, "key" | "timeStamp" | "repeat" | "ctrlKey" | "metaKey" | "altKey">;
+type KeyPress = Pick<
+  KeyboardEvent,
+  "key" | "code" | "timeStamp" | "repeat" | "shiftKey" | "ctrlKey" | "metaKey" | "altKey"
+>;
 
 interface Scan<Before> {
   code: string;
@@ -16,13 +21,21 @@ interface Scan<Before> {
   isSure: boolean;
 }
 
+/** The sign that a scanner meant: on a Hindi keyboard its digits and letters arrive as Hindi ones. */
+function signOf({ key, code, shiftKey }: Pick<KeyPress, "key" | "code" | "shiftKey">): string {
+  if (/^[ -~]$/.test(key)) return key;
+  const [, digit, letter] = /^(?:(?:Digit|Numpad)(\d)|Key([A-Z]))$/.exec(code) ?? [];
+  return digit ?? (shiftKey ? letter : letter?.toLowerCase()) ?? (key.length === 1 ? key : "");
+}
+
 /**
  * Tells the keys of a barcode scanner from those of a hand. It gets every key pressed in a field, each with what stands
  * there before it, and at the Enter of a scan gives the code and what stood there before its first key.
  */
 export function createScannerKeys<Before>() {
   let run: { code: string; at: number; isFast: boolean; before: Before } | undefined;
-  return ({ key, timeStamp: at, ...press }: KeyPress, before: Before): Scan<Before> | undefined => {
+  return (press: KeyPress, before: Before): Scan<Before> | undefined => {
+    const { key, timeStamp: at } = press;
     // Scanners type capitals with it.
     if (key === "Shift") return undefined;
     const last = run && at - run.at <= LONGEST_PAUSE ? run : { code: "", at, isFast: true, before };
@@ -30,8 +43,9 @@ export function createScannerKeys<Before>() {
     run = undefined;
     // A key held down repeats itself as fast as a scanner types.
     if (press.repeat || press.ctrlKey || press.metaKey || press.altKey) return undefined;
-    if (key.length === 1) run = { ...last, code: last.code + key, at, isFast };
+    const sign = key === "Enter" ? "" : signOf(press);
+    if (sign) run = { ...last, code: last.code + sign, at, isFast };
     if (key !== "Enter" || last.code.length < (isFast ? SHORTEST : SHORTEST_BARCODE)) return undefined;
-    return { code: last.code, before: last.before, isSure: isFast && last.code.length >= SHORTEST_BARCODE };
+    return { code: last.code, before: last.before, isSure: isFast && BARCODE.test(last.code) };
   };
 }

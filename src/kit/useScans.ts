@@ -1,0 +1,67 @@
+import { type RefObject, useEffect, useEffectEvent, useState } from "react";
+import { flushSync } from "react-dom";
+import { createScannerKeys } from "./scannerKeys";
+import { isOnTop } from "./useDialog";
+
+type Field = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
+
+interface Scans {
+  /** Whether an item has the code. */
+  knows: (code: string) => boolean;
+  /** Takes a scanned code, also one that no item has. The form stands as it did before the scan. */
+  onCode: (code: string) => void;
+  /** Notes how the form stands, and gives the way back to that: a key in one field may have changed others. */
+  remember?: () => () => void;
+}
+
+/**
+ * Catches what a barcode scanner types anywhere in a form with goods, and takes it out of the field that the cursor
+ * stands in; `part` is any element of the form. A field that is meant for codes says so: `data-codes="any"` keeps them
+ * all, as a search does, `data-codes="other"` those that no item has, as a batch number.
+ */
+export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, remember }: Scans): void {
+  const [scanAt] = useState(createScannerKeys<() => void>);
+
+  const onKey = useEffectEvent((press: KeyboardEvent) => {
+    if (!part.current || !isOnTop(part.current)) return;
+    const field = asField(press.target);
+    const keeps = field?.dataset.codes;
+    const wayBack = remember?.();
+    const putBack = field && asItStands(field);
+    const scan = scanAt(press, () => {
+      putBack?.();
+      wayBack?.();
+    });
+    if (!scan || keeps === "any" || !(knows(scan.code) || (scan.isSure && keeps !== "other"))) return;
+    press.preventDefault();
+    press.stopImmediatePropagation();
+    flushSync(scan.before);
+    onCode(scan.code);
+  });
+
+  useEffect(() => {
+    const listening = new AbortController();
+    // Before any part of the form: the Enter of a scan must neither choose a buyer nor press a button.
+    window.addEventListener("keydown", (press) => onKey(press), { capture: true, signal: listening.signal });
+    return () => listening.abort();
+  }, []);
+}
+
+const FIELDS = [HTMLInputElement, HTMLTextAreaElement, HTMLSelectElement];
+const asField = (target: EventTarget | null) =>
+  FIELDS.some((kind) => target instanceof kind) ? (target as Field) : undefined;
+
+/** Notes the text of a field and what of it is selected. To put that back is typing, of which its screen hears. */
+function asItStands(field: Field): () => void {
+  const { value } = field;
+  const [from, to] = field instanceof HTMLSelectElement ? [] : [field.selectionStart, field.selectionEnd];
+  return () => {
+    if (field.value !== value) {
+      const kind = FIELDS.find((each) => field instanceof each)!;
+      Object.getOwnPropertyDescriptor(kind.prototype, "value")!.set!.call(field, value);
+      field.dispatchEvent(new Event(field instanceof HTMLSelectElement ? "change" : "input", { bubbles: true }));
+    }
+    // A date has no selection.
+    if (typeof from === "number" && !(field instanceof HTMLSelectElement)) field.setSelectionRange(from, to ?? from);
+  };
+}
