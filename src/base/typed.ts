@@ -1,4 +1,4 @@
-import { fmtDate } from "./dates";
+import { fmtDate, todayISO } from "./dates";
 
 /** Leaves the digits of a text, those of Indian scripts as 0 to 9, up to a number of them. */
 export const digitsUpTo = (most: number) => (text: string) => latinDigits(text).replace(/\D/g, "").slice(0, most);
@@ -44,3 +44,6 @@ export function dateFault(date: string, { label, optional, min, max, fromYear = 
   if (min && date < min) return fault(`The date cannot be before ${fmtDate(min)}.`);
   return max && date > max ? fault(`The date cannot be after ${fmtDate(max)}.`) : "";
 }
+
+/** The days that a bill or a return may be dated: none lies ahead. */
+export const billDays = () => ({ max: todayISO() });

@@ -20,23 +20,29 @@ interface Scans {
  * all, as a search does, `data-codes="other"` those that no item has, as a batch number.
  */
 export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, remember }: Scans): void {
-  const [scanAt] = useState(createScannerKeys<() => void>);
+  const [scanAt] = useState(createScannerKeys<{ field?: Field; putBack: () => void }>);
 
+  // A function of its own, since the form is drawn anew in between.
+  const take = useEffectEvent(onCode);
   const onKey = useEffectEvent((press: KeyboardEvent) => {
     if (!part.current || !isOnTop(part.current)) return;
     const field = asField(press.target);
     const keeps = field?.dataset.codes;
-    const wayBack = remember?.();
-    const putBack = field && asItStands(field);
-    const scan = scanAt(press, () => {
-      putBack?.();
-      wayBack?.();
-    });
+    const [retypeField, restoreForm] = [field && asItStands(field), remember?.()];
+    const putBack = () => {
+      retypeField?.();
+      restoreForm?.();
+    };
+    const scan = scanAt(press, { field, putBack });
     if (!scan || keeps === "any" || !(knows(scan.code) || (scan.isSure && keeps !== "other"))) return;
     press.preventDefault();
     press.stopImmediatePropagation();
-    flushSync(scan.before);
-    onCode(scan.code);
+    flushSync(() => {
+      // The first key may have opened a search, which got the others.
+      if (field && field !== scan.before.field) retype(field, field.value.replace(scan.code, ""));
+      scan.before.putBack();
+    });
+    take(scan.code);
   });
 
   useEffect(() => {
@@ -51,16 +57,19 @@ const FIELDS = [HTMLInputElement, HTMLTextAreaElement, HTMLSelectElement];
 const asField = (target: EventTarget | null) =>
   FIELDS.some((kind) => target instanceof kind) ? (target as Field) : undefined;
 
-/** Notes the text of a field and what of it is selected. To put that back is typing, of which its screen hears. */
+/** Changes a text as the keys would, so that its screen hears of it. */
+function retype(field: Field, text: string) {
+  const kind = FIELDS.find((each) => field instanceof each)!;
+  Object.getOwnPropertyDescriptor(kind.prototype, "value")!.set!.call(field, text);
+  field.dispatchEvent(new Event(field instanceof HTMLSelectElement ? "change" : "input", { bubbles: true }));
+}
+
+/** Notes the text of a field and what of it is selected. */
 function asItStands(field: Field): () => void {
   const { value } = field;
   const [from, to] = field instanceof HTMLSelectElement ? [] : [field.selectionStart, field.selectionEnd];
   return () => {
-    if (field.value !== value) {
-      const kind = FIELDS.find((each) => field instanceof each)!;
-      Object.getOwnPropertyDescriptor(kind.prototype, "value")!.set!.call(field, value);
-      field.dispatchEvent(new Event(field instanceof HTMLSelectElement ? "change" : "input", { bubbles: true }));
-    }
+    if (field.value !== value) retype(field, value);
     // A date has no selection.
     if (typeof from === "number" && !(field instanceof HTMLSelectElement)) field.setSelectionRange(from, to ?? from);
   };

@@ -2,7 +2,7 @@ import { memo, type MouseEvent, useMemo } from "react";
 import { fullAddress, phoneWithCode } from "@/base/address";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
-import { dateFault } from "@/base/typed";
+import { billDays, dateFault } from "@/base/typed";
 import { DateField } from "@/kit/DateField";
 import { fieldCls, FormField } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
@@ -44,7 +44,7 @@ export const HeadPart = memo(function HeadPart(props: HeadPartProps) {
       summary={`${no} · ${fmtDate(date)}`}
       summaryInHead
       className="part-head"
-      keepsOpen={dateFault(date) !== "" || showsNumbering}
+      keepsOpen={dateFault(date, billDays()) !== "" || showsNumbering}
     >
       <ConvertSale saleId={saleId} convert={convert} />
       <FormGrid columns={3} className="part-known">
@@ -61,7 +61,7 @@ export const HeadPart = memo(function HeadPart(props: HeadPartProps) {
         >
           <input className={fieldCls} readOnly value={no} aria-label="Invoice number (automatic)" />
         </FormField>
-        <DateField label={t("inv_date")} value={date} onChange={(typed) => patch({ date: typed })} />
+        <DateField label={t("inv_date")} value={date} {...billDays()} onChange={(typed) => patch({ date: typed })} />
         <FormField label="Financial year" className="lg:col-span-3">
           <input className={fieldCls} readOnly value={financialYear(date) || "—"} />
         </FormField>

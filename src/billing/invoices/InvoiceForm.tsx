@@ -199,16 +199,17 @@ interface SaveBarProps {
 /** The total and the one button that matters. On a phone they never leave the thumb, and the total leads to its sums. */
 function SaveBar({ form, no, busy, onSave }: SaveBarProps) {
   const t = useT();
-  const { missing, short, crossesLimit, totals } = form;
+  const { missing, short, expired, crossesLimit, totals } = form;
+  const lacksGoods = short.length > 0 || expired.length > 0;
   return (
     <FormFoot
-      label={`${short.length > 0 ? "Save anyway" : "Save invoice"}${missing ? "" : ` ${no}`}`}
+      label={`${lacksGoods ? "Save anyway" : "Save invoice"}${missing ? "" : ` ${no}`}`}
       title="Save (Ctrl+S)"
       reason={missing}
       busy={busy}
       onSave={onSave}
     >
-      <BillTotal label={t("inv_total")} value={totals.grandTotal} warns={short.length > 0 || crossesLimit} />
+      <BillTotal label={t("inv_total")} value={totals.grandTotal} warns={lacksGoods || crossesLimit} />
     </FormFoot>
   );
 }

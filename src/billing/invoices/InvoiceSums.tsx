@@ -11,6 +11,7 @@ import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import type { TaxType } from "@/store/records/sales";
 import { ChequeFields } from "../shared/ChequeFields";
+import { ExpiredNote } from "../shared/ExpiredNote";
 import { GodownSelect } from "../shared/GodownSelect";
 import { NobodyOwes } from "../shared/NobodyOwes";
 import { INVOICE_PAY_OPTIONS, type InvoiceDraft } from "./invoiceDraft";
@@ -128,7 +129,7 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
 
 /** What the user should know before saving. None of it keeps the bill from being saved. */
 export function BillWarnings({
-  form: { draft, totals, udhar, unrecorded, dueAfter, party, crossesLimit, short },
+  form: { draft, totals, udhar, unrecorded, dueAfter, party, crossesLimit, short, expired },
 }: {
   form: InvoiceFormState;
 }) {
@@ -163,6 +164,7 @@ export function BillWarnings({
           Crosses {party.name}&apos;s credit limit of {inr(party.creditLimit)}. You can still save.
         </WarnNote>
       )}
+      <ExpiredNote goods={expired} />
       {short.length > 0 && (
         <WarnNote>
           More than you have in stock:{" "}

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { addDays, fmtDate, todayISO } from "@/base/dates";
 import { round2 } from "@/base/money";
 import { cleanPhone } from "@/base/typed";
 import { createBiz } from "@/store/createBiz";
@@ -57,12 +58,14 @@ it("asks for what is missing, the date too", () => {
     whatIsMissing(full, [], 0),
     whatIsMissing(full, items, 0),
     whatIsMissing({ ...full, date: "" }, items, 100),
+    whatIsMissing({ ...full, date: addDays(todayISO(), 1) }, items, 100),
     whatIsMissing(full, items, 100),
   ]).toEqual([
     "Add a customer name to continue.",
     "Add at least one item with a name.",
     "The total is still zero — add a quantity and rate.",
     "Add a date to continue.",
+    `The date cannot be after ${fmtDate(todayISO())}.`,
     "",
   ]);
 });

@@ -1,7 +1,7 @@
 import { todayISO } from "@/base/dates";
 import { faultIn, numberOf, TOO_LARGE, type Typed } from "@/base/figures";
 import { roundPaise } from "@/base/money";
-import { dateFault } from "@/base/typed";
+import { billDays, dateFault } from "@/base/typed";
 import { fyLabel, fyOf } from "@/store/assets/depreciation";
 import { showGstOnDocs } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
@@ -82,7 +82,7 @@ export function whatIsMissing(draft: InvoiceDraft, lines: readonly InvoiceItem[]
   if (lines.length === 0) return "Add at least one item with a name.";
   if (!(total > 0)) return "The total is still zero — add a quantity and rate.";
   if (total >= TOO_LARGE) return "The total is too large — check the quantities and rates.";
-  return dateFault(draft.date) || (!draft.saleId && chequeWith(draft).error) || "";
+  return dateFault(draft.date, billDays()) || (!draft.saleId && chequeWith(draft).error) || "";
 }
 
 /** The financial year of a date, such as "2026-27"; empty without a sound one. */

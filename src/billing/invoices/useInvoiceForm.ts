@@ -9,7 +9,7 @@ import { invoiceTotals, sellerWhenSold, showGstOnDocs } from "@/store/gst/gst";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { InvoiceItem, Sale } from "@/store/records/sales";
 import { withOwnTax } from "@/store/sales/orders";
-import { overStock } from "@/store/stock/inventory";
+import { expiredGoods, overStock } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
 import { isNobody, WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
@@ -102,7 +102,11 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const dueAfter = round2(due + udhar);
   const crossesLimit = udhar > 0 && Boolean(party?.creditLimit) && dueAfter > party!.creditLimit!;
   const short = useMemo(() => (makesSale ? overStock(lines, products) : []), [makesSale, lines, products]);
-  const { saleId, order } = draft;
+  const { saleId, order, date } = draft;
+  const expired = useMemo(
+    () => (makesSale ? expiredGoods(lines, products, date) : []),
+    [makesSale, lines, products, date],
+  );
   const billed = useMemo(
     () => billedElsewhere({ saleId, order }, { sales, invoices, salesOrders }),
     [saleId, order, sales, invoices, salesOrders],
@@ -188,6 +192,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     dueAfter,
     crossesLimit,
     short,
+    expired,
     missing,
   };
 }

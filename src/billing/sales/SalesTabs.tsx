@@ -30,7 +30,7 @@ interface SalesTabsProps {
 
 const ROW_HEIGHTS = [69, 53] as const;
 
-/** The newest sales, or all that are still owed. One sale at a time is unfolded, in both lists the same. */
+/** All sales, or those that are still owed. One sale at a time is unfolded, in both lists the same. */
 export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
   const t = useT();
   const invoices = useBiz((state) => state.invoices);
@@ -80,7 +80,7 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
         />
       </ListTools>
       {tab === "sales" ? (
-        <PageList items={list.newest} keyOf={idOf} rowHeights={ROW_HEIGHTS} label="Sales" empty={empty}>
+        <PageList items={list.goods} keyOf={idOf} rowHeights={ROW_HEIGHTS} label="Sales" empty={empty}>
           {(sale) => (
             <SaleRow {...rowOf(sale)}>
               <Btn tone="quiet" onClick={() => onReceipt(sale.id)}>

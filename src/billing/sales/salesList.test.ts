@@ -14,8 +14,8 @@ const partPaid = aSale({
   payments: [aPayment({ amount: 180 })],
 });
 
-it("lists the newest 60 sales and every one that is owed, and leaves services out of all", () => {
-  const cash = Array.from({ length: 60 }, (_, n) =>
+it("lists every sale, however old, and those that are owed, and leaves services out of all", () => {
+  const cash = Array.from({ length: 61 }, (_, n) =>
     aSale({ id: `c${n}`, mode: "cash", amount: 0.1, productId: "gone" }),
   );
   const service = aSale({ ...credit, id: "service", productId: "repair" });
@@ -29,7 +29,7 @@ it("lists the newest 60 sales and every one that is owed, and leaves services ou
 
   const sales = [service, ...cash, ...settled, withGoods, partPaid];
   expect(listSales(sales, [aProduct({ id: "repair", kind: "service" })])).toEqual({
-    newest: cash,
+    goods: [...cash, ...settled, withGoods, partPaid],
     credits: [withGoods, partPaid],
     total: 3566.3,
     owed: 1020.1,

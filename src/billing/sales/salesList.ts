@@ -4,28 +4,26 @@ import { saleBalance } from "@/store/parties/dues";
 import type { Product } from "@/store/records/stock";
 import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
 
-const NEWEST = 60;
-
-/** What the page of sales lists: the newest sales, all that are still owed, and the sum of each. Services stay out. */
+/** What the page of sales lists, the newest first: all sales, those that are still owed, and the sum of each. Services stay out. */
 export function listSales(sales: readonly Sale[], products: readonly Product[]) {
   const services = new Set(products.filter(({ kind }) => kind === "service").map(({ id }) => id));
   // The counter can sell a service and goods on one bill, which is named after the first of them.
   const isService = ({ productId = "", lines = [] }: Sale) =>
     services.has(productId) && lines.every((line) => services.has(line.productId ?? ""));
-  const newest: Sale[] = [];
+  const goods: Sale[] = [];
   const credits: Sale[] = [];
   let total = 0;
   let owed = 0;
   for (const sale of sales) {
     if (isService(sale)) continue;
     total += sale.amount;
-    if (newest.length < NEWEST) newest.push(sale);
+    goods.push(sale);
     const balance = saleBalance(sale);
     if (balance <= 0) continue;
     owed += balance;
     credits.push(sale);
   }
-  return { newest, credits, total: roundPaise(total), owed: roundPaise(owed) };
+  return { goods, credits, total: roundPaise(total), owed: roundPaise(owed) };
 }
 
 /** Tells what a sale earned. Only one that does not know its own tax needs the invoices, so they are indexed no sooner. */

@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { useMemo, useState } from "react";
 import { useShallow } from "zustand/react/shallow";
 import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
 import { soldBill } from "@/store/sales/soldBill";
@@ -14,7 +14,8 @@ interface CreditNoteModalProps {
 }
 
 /** Takes goods back from a customer. Place it only while it is open. */
-export function CreditNoteModal({ invoiceId, saleId, onClose }: CreditNoteModalProps) {
+export function CreditNoteModal({ onClose, ...asked }: CreditNoteModalProps) {
+  const [{ invoiceId, saleId }, setSource] = useState(asked);
   const selling = useBiz(
     useShallow(({ invoices, sales, creditNotes, products }) => ({ invoices, sales, creditNotes, products })),
   );
@@ -31,6 +32,7 @@ export function CreditNoteModal({ invoiceId, saleId, onClose }: CreditNoteModalP
       balanceLabel={`Off ${who}'s udhar`}
       refundLabel="Pay back to customer"
       offersRestock={!bill.deletedSaleId}
+      onPieces={invoiceId && bill.sale ? () => setSource({ saleId: bill.sale?.id }) : undefined}
       makeNote={(wanted) => useBiz.getState().addCreditNote({ ...wanted, invoiceId, saleId })}
       onClose={onClose}
     />

@@ -18,15 +18,7 @@ import { holdsStock } from "@/store/stock/stockMoves";
 import { useBiz } from "@/store/useBiz";
 import { CodeReader } from "./CodeReader";
 import { CountedRow } from "./CountedRow";
-import {
-  claimCode,
-  countedItems,
-  countMore,
-  countUnknown,
-  EMPTY_TALLY,
-  findItemByCode,
-  typeCount,
-} from "./tally";
+import { claimCode, countedItems, countMore, countUnknown, EMPTY_TALLY, findItemByCode, typeCount } from "./tally";
 import { UnknownCodes } from "./UnknownCodes";
 import { useTally } from "./useTally";
 
@@ -100,11 +92,7 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
         {entries.length === 0 ? (
           <Empty icon={<ScanLine />} title="Scan the first item on the shelf." />
         ) : (
-          <div
-            className="bleed -mb-4 max-h-[40dvh] overflow-y-auto border-t"
-            data-scrolls
-            inert={busy}
-          >
+          <div className="bleed -mb-4 max-h-[40dvh] overflow-y-auto border-t" data-scrolls inert={busy}>
             <VirtualList items={entries} keyOf={(entry) => entry.item.id} label="Counted items">
               {(entry) => (
                 <CountedRow

@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { billDays } from "@/base/typed";
 import { DateField } from "@/kit/DateField";
 import { Field } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
@@ -47,7 +48,7 @@ export function BillHead({ form, patch }: { form: BillForm; patch: (fields: Part
         value={form.billNo}
         onChange={(billNo) => patch({ billNo })}
       />
-      <DateField label="Bill date" value={form.date} onChange={(date) => patch({ date })} />
+      <DateField label="Bill date" value={form.date} {...billDays()} onChange={(date) => patch({ date })} />
     </FormGrid>
   );
 }

@@ -1,7 +1,7 @@
 import { todayISO } from "@/base/dates";
 import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { round2 } from "@/base/money";
-import { dateFault } from "@/base/typed";
+import { billDays, dateFault } from "@/base/typed";
 import { typedOver } from "@/billing/shared/lines/draftLine";
 import { blankInvoiceLine } from "@/billing/shared/lines/lineEdits";
 import type { PayMode } from "@/billing/shared/payModes";
@@ -88,7 +88,7 @@ export function whatIsMissing(form: BillForm, total: number, suppliers: readonly
   // Two khatas of one supplier could never be joined again.
   if (isNew && suppliers.some((known) => nameKey(known.name) === name))
     return "This supplier is in the list already: pick it there.";
-  return total > 0 ? dateFault(form.date) : "Add at least one item with a rate.";
+  return total > 0 ? dateFault(form.date, billDays()) : "Add at least one item with a rate.";
 }
 
 /** What is paid with the bill: never more than its total. */

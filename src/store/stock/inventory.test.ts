@@ -1,6 +1,14 @@
 import { expect, it } from "vitest";
 import { aProduct } from "@/test/builders";
-import { DEFAULT_FILTER, expiringBatches, filterInventory, inventoryValue, overStock, stockStatus } from "./inventory";
+import {
+  DEFAULT_FILTER,
+  expiredGoods,
+  expiringBatches,
+  filterInventory,
+  inventoryValue,
+  overStock,
+  stockStatus,
+} from "./inventory";
 
 const rice = aProduct({ id: "rice", name: "Rice", stock: 4, lowAt: 5, price: 60, cost: 50, category: "Grain" });
 const oil = aProduct({ id: "oil", name: "Oil", stock: 0, price: 150, cost: 120, updatedDate: "2026-07-02" });
@@ -56,4 +64,19 @@ it("names the goods of which an order wants more than there is", () => {
   const saffron = aProduct({ id: "saffron", unit: "kg", stock: 0.3 });
   const all = [0.1, 0.2].map((qty) => ({ productId: "saffron", qty }));
   expect(overStock(all, [saffron])).toEqual([]);
+});
+
+it.each([
+  ["enough unexpired ones, some of them in no batch", [{ qty: 5 }], undefined],
+  ["more than those, by the box", [{ qty: 1 }, { qty: 1, packSize: 6 }], { expired: 2, want: 7 }],
+  ["a batch that was chosen", [{ qty: 3, batch: "old" }], { expired: 3, want: 3 }],
+  ["more than there is at all", [{ qty: 99 }], { expired: 4, want: 99 }],
+])("names the expired goods that a bill sells: %s", (_, lines, found) => {
+  const batches = [
+    { no: "old", exp: "2026-06", qty: 4 },
+    { no: "new", exp: "2026-07", qty: 3 },
+  ];
+  const paneer = aProduct({ id: "paneer", name: "Paneer", batchTrack: true, stock: 9, batches });
+  const sold = lines.map((line) => ({ productId: "paneer", ...line }));
+  expect(expiredGoods(sold, [paneer], "2026-07-31")).toEqual(found ? [{ name: "Paneer", ...found }] : []);
 });

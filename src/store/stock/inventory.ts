@@ -1,5 +1,5 @@
 import { addDays } from "@/base/dates";
-import { byText } from "@/base/lists";
+import { byText, sumOf } from "@/base/lists";
 import type { InvoiceItem } from "../records/sales";
 import type { Batch, Product } from "../records/stock";
 import { lineFactor, precisionOf, roundQty } from "./units";
@@ -194,5 +194,28 @@ export function overStock(
     if (product?.kind !== "product") return [];
     const want = roundQty(sum, precisionOf(product));
     return want > product.stock ? [{ name: product.name, have: product.stock, want }] : [];
+  });
+}
+
+/**
+ * The expired goods that some lines sell: those of a batch that was chosen, and those that are missing when all unexpired
+ * ones are gone.
+ */
+export function expiredGoods(
+  lines: readonly Pick<InvoiceItem, "productId" | "qty" | "packSize" | "batch">[],
+  products: readonly Product[],
+  date: string,
+): { name: string; expired: number; want: number }[] {
+  return [...productsOf(products, lines).values()].flatMap((product) => {
+    if (!product.batchTrack) return [];
+    const old = batchesOnShelf(product, date).filter((batch) => batch.qty > 0 && isExpired(batch, date));
+    const onShelf = sumOf(old, ({ qty }) => qty);
+    const wanted = lines.filter((line) => line.productId === product.id && line.qty > 0);
+    const piecesOf = (line: (typeof lines)[number]) => line.qty * lineFactor(line);
+    const chosen = sumOf(wanted, (line) => Math.min(piecesOf(line), old.find(({ no }) => no === line.batch)?.qty ?? 0));
+    const want = sumOf(wanted, piecesOf);
+    const missing = Math.max(0, want - chosen - Math.max(0, product.stock - onShelf));
+    const expired = roundQty(Math.min(onShelf, chosen + missing), precisionOf(product));
+    return expired > 0 ? [{ name: product.name, expired, want: roundQty(want, precisionOf(product)) }] : [];
   });
 }

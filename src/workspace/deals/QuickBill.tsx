@@ -1,6 +1,7 @@
 import { clockTime, todayISO } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
+import { billDays } from "@/base/typed";
 import { ChoiceField } from "@/kit/Choice";
 import { DateField } from "@/kit/DateField";
 import { ListField } from "@/kit/fields";
@@ -55,7 +56,7 @@ export function QuickBill({ start, services, onClose }: QuickBillProps) {
     <Modal open title={t("dl_quick_bill")} onClose={() => onClose(busy ? NEW_QUICK_BILL : draft)}>
       <Form onSave={bill}>
         <FormGrid>
-          <DateField label="Date" max={todayISO()} {...field("date")} />
+          <DateField label="Date" {...billDays()} {...field("date")} />
           <TextField label="Time" type="time" {...field("time")} />
         </FormGrid>
         <TextField label="Client" placeholder={t("dl_client_name")} data-autofocus {...field("client")} />

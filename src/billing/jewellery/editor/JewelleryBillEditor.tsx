@@ -2,6 +2,7 @@ import { Plus } from "lucide-react";
 import { type SetStateAction, useCallback, useMemo, useState } from "react";
 import { inOneLine } from "@/base/dotted";
 import { changeById, dropById } from "@/base/lists";
+import { billDays } from "@/base/typed";
 import { BillSheet, BillTotal } from "@/kit/BillSheet";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
@@ -139,7 +140,13 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
               !gst && "GST off — business not registered",
             )}
           </p>
-          <DateField label="Date" aria-label="Bill date" value={draft.date} onChange={(date) => change({ date })} />
+          <DateField
+            label="Date"
+            aria-label="Bill date"
+            value={draft.date}
+            {...billDays()}
+            onChange={(date) => change({ date })}
+          />
           <TextField
             label="Time"
             aria-label="Bill time"

@@ -1,7 +1,7 @@
 import { clockTime, todayISO } from "@/base/dates";
 import { faultIn, numberOf, TOO_LARGE, type Typed } from "@/base/figures";
 import { round2 } from "@/base/money";
-import { dateFault } from "@/base/typed";
+import { billDays, dateFault } from "@/base/typed";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { puritiesFor, rateFor } from "@/store/jewellery/config";
 import { blankJewelleryLine, validateJewelleryLine } from "@/store/jewellery/lines";
@@ -133,7 +133,7 @@ export function whatIsMissing(draft: JewelleryDraft, saved?: JewellerySale): str
   if (nonCashOverpaid > (saved ? deriveSaleTotals(saved).nonCashOverpaid : 0))
     return "Non-cash payment exceeds payable — adjust payment before saving.";
   if (invoiceTotal >= TOO_LARGE) return "The total is too large — check the weights and rates.";
-  return dateFault(draft.date);
+  return dateFault(draft.date, billDays());
 }
 
 /** The purities that a metal comes in. */

@@ -14,17 +14,14 @@ const SUGGESTED = 20;
 
 const entryOf = ({ name, price, stock }: Product) => `${name} · ${inr(price)} (stock ${stock})`;
 
-/** On a closed list each arrow and each letter is a choice, and would put on the bill what one only passes by. */
+/** On a closed list each arrow is a choice, and would put on the bill what one only passes by. */
 function openList(event: KeyboardEvent<HTMLSelectElement>) {
-  const isMove = /^(Arrow|Page|Home$|End$)/.test(event.key);
-  if (event.ctrlKey || event.metaKey || event.altKey || !(isMove || /^\S$/.test(event.key))) return;
-  if (!("showPicker" in HTMLSelectElement.prototype)) return;
-  // A letter goes on to the open list, as the first of a name.
-  if (isMove) event.preventDefault();
+  if (!/^(Arrow|Page|Home$|End$)/.test(event.key) || !("showPicker" in HTMLSelectElement.prototype)) return;
+  event.preventDefault();
   event.currentTarget.showPicker();
 }
 
-/** Chooses one of the shop's goods: from a list of all, or in a large shop by typing. */
+/** Chooses one of the shop's goods: from a list of all, or by typing, as always in a large shop. */
 export function GoodsPicker({
   products,
   onPick,
@@ -35,9 +32,18 @@ export function GoodsPicker({
   const t = useT();
   const goods = useMemo(() => products.filter(holdsStock), [products]);
   const [text, setText] = useState("");
+  const [isSearching, setSearching] = useState(false);
   const invitation = `+ ${t("add_item")}…`;
 
-  if (goods.length <= LONGEST_LIST)
+  /** An open list would swallow what a scanner types, and choose by it. */
+  function search(event: KeyboardEvent) {
+    if (event.ctrlKey || event.metaKey || event.altKey || !/^\S$/.test(event.key)) return;
+    event.preventDefault();
+    setText(event.key);
+    setSearching(true);
+  }
+
+  if (goods.length <= LONGEST_LIST && !isSearching)
     return (
       <Select
         aria-label="Add product"
@@ -45,7 +51,10 @@ export function GoodsPicker({
         value=""
         options={[{ value: "", label: invitation }, ...goods.map((item) => ({ value: item.id, label: entryOf(item) }))]}
         onChange={(id) => goods.filter((item) => item.id === id).forEach(onPick)}
-        onKeyDown={openList}
+        onKeyDown={(event) => {
+          openList(event);
+          search(event);
+        }}
         data-autofocus
       />
     );
@@ -70,6 +79,9 @@ export function GoodsPicker({
         setText("");
         onPick(item);
       }}
+      // A key on the list has opened the search.
+      // eslint-disable-next-line jsx-a11y/no-autofocus
+      autoFocus={isSearching}
       data-autofocus
     >
       {entryOf}

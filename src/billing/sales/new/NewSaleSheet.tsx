@@ -1,7 +1,7 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { clockTime, todayISO } from "@/base/dates";
 import { faultIn } from "@/base/figures";
-import { dateFault } from "@/base/typed";
+import { billDays, dateFault } from "@/base/typed";
 import { DateField } from "@/kit/DateField";
 import { FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
@@ -12,18 +12,20 @@ import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useNewDay } from "@/kit/useNewDay";
+import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { checkRecipes, type Shortage } from "@/store/profile/recipes";
-import { overStock } from "@/store/stock/inventory";
+import { expiredGoods, overStock } from "@/store/stock/inventory";
 import { platform, useBiz } from "@/store/useBiz";
+import { ExpiredNote } from "../../shared/ExpiredNote";
 import { NobodyOwes } from "../../shared/NobodyOwes";
 import { OwnerMoney } from "../OwnerMoney";
 import { LookupPanel } from "../LookupPanel";
 import { type SaleMode, SaleModeChoice } from "../SaleModeChoice";
 import { UnpricedNote } from "../UnpricedNote";
 import { AddLine } from "./AddLine";
-import { earnedOn, soldGoods } from "./saleDraft";
+import { earnedOn, goodByCode, soldGoods } from "./saleDraft";
 import { SaleLineRow } from "./SaleLineRow";
 import { ShortageDialog } from "./ShortageDialog";
 import { useSaleLines } from "./useSaleLines";
@@ -63,7 +65,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
   useNewDay({ date: head.date, isBegun: lines.length > 0 }, (date) => change({ date, time: clockTime() }));
   const goods = soldGoods(lines);
   const over = overStock(goods.lines, products);
-  const fault = faultIn(lines.map(({ qty, price }) => [qty, price])) || dateFault(head.date, { max: todayISO() });
+  const fault = faultIn(lines.map(({ qty, price }) => [qty, price])) || dateFault(head.date, billDays());
 
   const sell = () =>
     book({
@@ -80,14 +82,17 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
   };
   useShortcut("form.save", save);
 
+  const form = useRef<HTMLDivElement>(null);
+  useScans(form, { knows: (code) => goodByCode(products, code) !== undefined, onCode: actions.scan });
+
   const discard = useDiscardQuestion(!busy && lines.length > 0, "Discard this bill?");
   const leave = () => discard.ask(() => onClose(busy ? WALK_IN : { customer: head.customer, mode: head.mode }));
 
   return (
     <Modal open title={t("new_sale")} onClose={leave}>
-      <div className="form">
+      <div ref={form} className="form">
         <FormGrid>
-          <DateField label={t("date")} value={head.date} max={todayISO()} onChange={(date) => change({ date })} />
+          <DateField label={t("date")} value={head.date} {...billDays()} onChange={(date) => change({ date })} />
           <TextField label={t("time")} type="time" value={head.time} onChange={(time) => change({ time })} />
           <TextField
             className="span-all"
@@ -119,6 +124,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
           )}
           <AddLine sellsGoods={sellsGoods} products={products} actions={actions} />
           {over.length > 0 && <OverStock over={over} />}
+          <ExpiredNote goods={expiredGoods(goods.lines, products, head.date)} />
           <UnpricedNote lines={goods.lines} />
         </section>
         <SaleModeChoice value={head.mode} onChange={(mode) => change({ mode })} />

@@ -1,32 +1,25 @@
 import { ScanBarcode } from "lucide-react";
 import { memo, useLayoutEffect, useRef } from "react";
-import { readNumber } from "@/base/figures";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
 import { NumberInput } from "@/kit/NumberInput";
 import { ProductThumb } from "@/kit/ProductThumb";
 import { Stepper } from "@/kit/Stepper";
 import { useT } from "@/language/useT";
-import { useBiz } from "@/store/useBiz";
 import { packOf } from "../../shared/lines/pricing";
 import { type Cart, type CartLine, lineAmount, otherPacking, plainRupees, unitPrice } from "./cart";
-import { scannedInto } from "./checkout";
 
 interface CartListProps {
   cart: Cart;
   /** Marked, and brought into view each time it is read. */
   lastRead?: CartLine;
   onChange: (line: CartLine) => void;
-  /** One more item was scanned. */
-  onCode: (code: string) => void;
   /** Enter was pressed on a price. */
   onPriced: () => void;
 }
 
-const priceLabel = ({ name }: CartLine) => `Price for ${name}`;
-
 /** What has been scanned, in the order in which it came. */
-export function CartList({ cart, lastRead, onChange, onCode, onPriced }: CartListProps) {
+export function CartList({ cart, lastRead, onChange, onPriced }: CartListProps) {
   const t = useT();
   const pane = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
@@ -39,23 +32,12 @@ export function CartList({ cart, lastRead, onChange, onCode, onPriced }: CartLis
     return () => resizes.disconnect();
   }, [lastRead]);
 
-  /** A scanner sends Enter, too. What it typed into a price is the next item, and no part of the price. */
-  function enter(field: HTMLInputElement) {
-    const line = cart.find(({ key }) => key === field.name);
-    const scan = scannedInto(field, useBiz.books.itemByCode);
-    if (line && scan) {
-      onChange({ ...line, price: readNumber(scan.text, { label: priceLabel(line) }) });
-      onCode(scan.code);
-    }
-    onPriced();
-  }
-
   return (
     <div
       ref={pane}
       className="counter-goods"
       role="presentation"
-      onKeyDown={({ key, target }) => key === "Enter" && target instanceof HTMLInputElement && enter(target)}
+      onKeyDown={({ key, target }) => key === "Enter" && target instanceof HTMLInputElement && onPriced()}
     >
       {cart.length === 0 ? (
         <Empty icon={<ScanBarcode />} title={t("pos_point_camera")} sub={t("pos_keeps_scanning")} />
@@ -99,8 +81,7 @@ const CartRow = memo(function CartRow({ line, isLastRead, onChange }: CartRowPro
       {!item && (
         <NumberInput
           className="cart-extra w-32"
-          name={line.key}
-          label={priceLabel(line)}
+          label={`Price for ${name}`}
           placeholder={t("pos_set_price")}
           value={price || undefined}
           onChange={(typed) => onChange({ ...line, price: typed })}

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, memo } from "react";
+import { memo, useEffect, useRef } from "react";
 import { latinDigits } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
@@ -6,14 +6,17 @@ import { FormFoot } from "@/kit/Form";
 import { Sums } from "@/kit/Ledger";
 import { Check } from "@/kit/Switch";
 import { TextInput } from "@/kit/TextField";
+import { focusForKeys } from "@/kit/useDialog";
+import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
-import { useBiz } from "@/store/useBiz";
+import { expiredGoods } from "@/store/stock/inventory";
+import { ExpiredNote } from "../../shared/ExpiredNote";
 import { NobodyOwes } from "../../shared/NobodyOwes";
-import { useCodeField } from "../../shared/useCodeField";
 import { SaleModeChoice } from "../SaleModeChoice";
 import { UnpricedNote } from "../UnpricedNote";
 import { type Cart, cartTotal, lineAmount, plainRupees } from "./cart";
-import { type Buyer, type Checkout, isNamed, scannedInto, soldLines } from "./checkout";
+import { type Buyer, type Checkout, isNamed, soldLines } from "./checkout";
+import { isKnownCode } from "./useCart";
 
 interface PayStageProps {
   cart: Cart;
@@ -29,8 +32,11 @@ interface PayStageProps {
 /** The second step at the counter: who buys, and how it is paid. Enter completes nothing, since a scanner sends it too. */
 export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onComplete }: PayStageProps) {
   const t = useT();
-  // It hears the scanner, too, after a press on a button.
-  const nameField = useCodeField();
+  const nameField = useRef<HTMLInputElement>(null);
+  useEffect(() => focusForKeys(nameField.current), []);
+  // A cart that is booked takes no more goods.
+  useScans(nameField, { knows: isKnownCode, onCode: (code) => !busy && onCode(code) });
+  const goods = cart.flatMap(({ item }) => item ?? []);
   const total = plainRupees(cartTotal(cart));
   const field = (key: keyof Buyer) => ({
     "aria-label": t(`pos_customer_${key}`),
@@ -38,13 +44,6 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
     autoComplete: "off",
     value: checkout[key],
     onChange: (text: string) => onChange({ ...checkout, [key]: text }),
-    // The scanner has beeped, so the cashier takes the item for billed; it must not end as a part of the buyer's name.
-    onKeyDown(event: KeyboardEvent<HTMLInputElement>) {
-      const scan = event.key === "Enter" && !busy && scannedInto(event.currentTarget, useBiz.books.itemByCode);
-      if (!scan) return;
-      onChange({ ...checkout, [key]: scan.text });
-      onCode(scan.code);
-    },
   });
 
   return (
@@ -84,6 +83,7 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
       </div>
       <FormFoot label={`Complete · ${total}`} title="Complete (Ctrl+S)" busy={busy} onSave={onComplete}>
         <UnpricedNote lines={soldLines(cart)} />
+        <ExpiredNote goods={expiredGoods(soldLines(cart), goods, checkout.date)} />
         <Btn tone="ghost" onClick={onBack}>
           Back to scan
         </Btn>

@@ -1,30 +1,24 @@
-import { useState } from "react";
-import { readNumber, type Typed } from "@/base/figures";
+import type { Typed } from "@/base/figures";
 import { Btn } from "@/kit/Btn";
 import { NumberInput } from "@/kit/NumberInput";
 import { useT } from "@/language/useT";
-import { useBiz } from "@/store/useBiz";
-import { scannedInto } from "./checkout";
 
 interface PriceFormProps {
-  suggested: Typed;
-  onSave: (price: Typed) => void;
-  /** One more item was scanned. */
-  onCode: (code: string) => void;
+  price: Typed;
+  onChange: (price: Typed) => void;
+  onSave: () => void;
 }
 
 /** Asks what a product from a catalogue sells for. The suggestion counts only once it is saved. */
-export function PriceForm({ suggested, onSave, onCode }: PriceFormProps) {
+export function PriceForm({ price, onChange, onSave }: PriceFormProps) {
   const t = useT();
-  const [price, setPrice] = useState(suggested);
-  const label = t("pos_selling_price");
   return (
     <form
       className="grid gap-1"
       noValidate
       onSubmit={(event) => {
         event.preventDefault();
-        onSave(price);
+        onSave();
       }}
     >
       <div className="flex items-center gap-2">
@@ -32,19 +26,11 @@ export function PriceForm({ suggested, onSave, onCode }: PriceFormProps) {
         <NumberInput
           // eslint-disable-next-line jsx-a11y/no-autofocus -- "Add to bill" has just asked for this field
           autoFocus
-          label={label}
+          label={t("pos_selling_price")}
           placeholder={t("price")}
           value={price}
-          onChange={setPrice}
+          onChange={onChange}
           onFocus={({ target }) => target.select()}
-          onKeyDown={(event) => {
-            const scan = event.key === "Enter" && scannedInto(event.currentTarget, useBiz.books.itemByCode);
-            if (!scan) return;
-            event.preventDefault();
-            const typed = readNumber(scan.text, { label });
-            if (typed !== undefined) onSave(typed);
-            onCode(scan.code);
-          }}
         />
         <Btn type="submit" tone="ghost" className="flex-none">
           Save

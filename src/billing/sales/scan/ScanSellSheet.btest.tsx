@@ -6,6 +6,7 @@ import type { CatalogueHit } from "@/store/stock/catalogue";
 import { useBiz } from "@/store/useBiz";
 import { aParty, aProduct } from "@/test/builders";
 import { draw } from "@/test/draw";
+import { typeEvery } from "@/test/typeEvery";
 import type { BarcodeScannerProps } from "../../shared/BarcodeScanner";
 import { ScanSellSheet } from "./ScanSellSheet";
 
@@ -136,22 +137,26 @@ it("asks before it throws a cart away", async () => {
 it("bills an item that is scanned at the payment, and keeps its code out of the buyer's name and phone", async () => {
   await userEvent.keyboard("111{Enter}");
   ctrlS();
-  await userEvent.keyboard("Asha96385074{Enter}{Tab}9800000111{Enter}");
+  const { type, scan } = typeEvery(100);
+  await type("Asha");
+  await scan("96385074");
+  await type("{Tab}9800000111{Enter}");
   await press("Complete · ₹60");
   expect(useBiz.getState().sales).toMatchObject([{ customer: "Asha", custPhone: "9800000111", qty: 2 }]);
 });
 
 it("bills an item that is scanned after a press on a button of the payment, or before a name that stands there", async () => {
-  await userEvent.keyboard("111{Enter}");
+  const { type, scan } = typeEvery(100);
+  await type("111{Enter}");
   ctrlS();
-  await userEvent.keyboard("Asha");
+  await type("Asha");
   await press("Credit");
-  await userEvent.keyboard("96385074{Enter}");
+  await scan("96385074");
   await press("Back to scan");
   ctrlS();
-  await userEvent.keyboard("96385074{Enter}");
+  await scan("96385074");
   await page.getByText("Mark as paid right now").click();
-  await userEvent.keyboard("96385074{Enter}");
+  await scan("96385074");
   await press("Complete · ₹160");
   expect(useBiz.getState().sales).toMatchObject([{ customer: "Asha", qty: 4, mode: "credit", collected: true }]);
 });
@@ -159,14 +164,18 @@ it("bills an item that is scanned after a press on a button of the payment, or b
 it("bills an item that is scanned while a price is typed, and keeps its code out of the price", async () => {
   await userEvent.keyboard("55512345{Enter}");
   await page.getByLabelText("Price for Item 512345").click();
-  await userEvent.keyboard("12.5096385074{Enter}111{Enter}");
+  const { type, scan } = typeEvery(100);
+  await type("12.50");
+  await scan("96385074");
+  await type("111{Enter}");
   await shows("Item 512345₹12.50 × 1");
   await shows("3 items · ₹72.50");
 
   outside.see("89000001");
   outside.answers[1](noodles);
   await press("Add to bill");
-  await userEvent.keyboard("2096385074{Enter}");
+  await type("20");
+  await scan("96385074");
   await shows("Noodles₹20 × 1");
   await shows("5 items · ₹142.50");
 });
@@ -221,4 +230,24 @@ it("lets a late answer of the catalogue change nothing", async () => {
   await userEvent.keyboard("12.5{Enter}");
   await shows("Item 000001₹0 × 1");
   await shows("Noodles₹12.50 × 1");
+});
+
+it("names expired goods before the money is taken, and lets them pass", async () => {
+  const batches = [
+    { no: "A1", exp: "2026-06", qty: 3 },
+    { no: "A2", exp: "2026-08", qty: 1 },
+  ];
+  useBiz.setState({
+    products: [aProduct({ name: "Curd", barcode: "111", price: 40, batchTrack: true, batches, stock: 4 })],
+  });
+  await userEvent.keyboard("111{Enter}");
+  ctrlS();
+  await shows("Complete · ₹40");
+  expect(page.getByRole("alert").elements()).toEqual([]);
+  await press("Back to scan");
+  await userEvent.keyboard("111{Enter}");
+  ctrlS();
+  await shows("Expired goods on this bill: Curd (1 of 2). You can still save.");
+  await press("Complete · ₹80");
+  expect(useBiz.getState().sales).toMatchObject([{ amount: 80 }]);
 });

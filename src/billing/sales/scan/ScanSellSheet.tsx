@@ -12,7 +12,7 @@ import { type Cart, cartCount, cartTotal, plainRupees } from "./cart";
 import { billedBuyer, type Checkout, isNamed, partyOf, saleOf } from "./checkout";
 import { PayStage } from "./PayStage";
 import { ScanStage } from "./ScanStage";
-import { useCart } from "./useCart";
+import { isKnownCode, useCart } from "./useCart";
 import { useFlash } from "./useFlash";
 import { useOnePress } from "./useOnePress";
 import "./scan.css";
@@ -64,7 +64,11 @@ export function ScanSellSheet({ onClose, onSaved }: ScanSellSheetProps) {
           checkout={checkout}
           busy={busy}
           onChange={setCheckout}
-          onCode={open.typed}
+          onCode={(code) => {
+            open.typed(code);
+            // It has no price yet, and gets that there.
+            if (!isKnownCode(code)) setPaying(false);
+          }}
           onBack={back}
           onComplete={complete}
         />

@@ -4,6 +4,7 @@ import { Btn } from "@/kit/Btn";
 import { FormFoot } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";
 import { focusForKeys } from "@/kit/useDialog";
+import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { BarcodeScanner } from "../../shared/BarcodeScanner";
@@ -12,7 +13,7 @@ import { LookupPanel } from "../LookupPanel";
 import { cartTotal, plainRupees } from "./cart";
 import { CartList } from "./CartList";
 import { PriceForm } from "./PriceForm";
-import type { OpenCart } from "./useCart";
+import { isKnownCode, type OpenCart } from "./useCart";
 
 interface ScanStageProps {
   open: OpenCart;
@@ -28,8 +29,15 @@ export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
   const [text, setText] = useState("");
   const field = useCodeField();
   const code = text.trim();
-  const isKnown = useBiz(() => useBiz.books.itemByCode(code) !== undefined);
+  const isKnown = useBiz(() => isKnownCode(code));
   const total = plainRupees(cartTotal(open.cart));
+  useScans(field, {
+    knows: isKnownCode,
+    onCode(scanned) {
+      open.typed(scanned);
+      field.current?.focus();
+    },
+  });
 
   function see(read: string) {
     if (!open.seen(read.trim())) return;
@@ -57,6 +65,7 @@ export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
             autoComplete="off"
             autoCapitalize="off"
             spellCheck={false}
+            data-codes="any"
             hint={isKnown && t("pos_matched")}
             value={text}
             onChange={setText}
@@ -79,9 +88,9 @@ export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
             next={
               open.pricing && (
                 <PriceForm
-                  suggested={open.pricing.suggested}
-                  onSave={(price) => open.priceHit(price) && focusForKeys(field.current)}
-                  onCode={open.typed}
+                  price={open.pricing.price}
+                  onChange={open.typePrice}
+                  onSave={() => open.priceHit(open.pricing?.price) && focusForKeys(field.current)}
                 />
               )
             }
@@ -92,7 +101,6 @@ export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
         cart={open.cart}
         lastRead={open.lastRead}
         onChange={open.change}
-        onCode={open.typed}
         onPriced={() => field.current?.focus()}
       />
       <FormFoot

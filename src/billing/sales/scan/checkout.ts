@@ -24,19 +24,6 @@ export interface Checkout extends Buyer {
 /** Whether anything is typed about the buyer. */
 export const isNamed = ({ name, phone, email }: Buyer) => Boolean(name.trim() || phone.trim() || email.trim());
 
-/** No printed barcode is shorter. A shorter code of the shop's own may well be the end of a phone number. */
-const SHORTEST_BARCODE = 8;
-
-/** The barcode of an item that a scanner has typed into a field meant for something else, and the text without it. */
-export function scannedInto({ value, selectionStart }: HTMLInputElement, itemOf: (code: string) => object | undefined) {
-  // The cursor may stand before a text that was there already.
-  const end = selectionStart ?? value.length;
-  for (let from = 0; from <= end - SHORTEST_BARCODE; from++) {
-    const code = value.slice(from, end);
-    if (itemOf(code)) return { code, text: value.slice(0, from) + value.slice(end) };
-  }
-}
-
 /** What a cart sells, in pieces. */
 export const soldLines = (cart: Cart) =>
   cart.map((line) => ({

@@ -8,6 +8,9 @@ import { type Lookup, useLookup } from "../useLookup";
 import { type Cart, type CartLine, namedLine, plainRupees, scannedLine, unknownLine, withLine } from "./cart";
 import type { Flash } from "./useFlash";
 
+/** Whether the stock has an item with this code. */
+export const isKnownCode = (code: string) => useBiz.books.itemByCode(code) !== undefined;
+
 export type OpenCart = ReturnType<typeof useCart>;
 
 /** The cart of the counter, and what each code that is read does to it. */
@@ -15,7 +18,7 @@ export function useCart(say: (flash: Flash) => void) {
   const t = useT();
   const [{ cart, lastRead }, setState] = useState<{ cart: Cart; lastRead?: CartLine }>({ cart: [] });
   const { lookup, lookUp, dropLookup } = useLookup();
-  const [taken, setTaken] = useState<{ lookup?: Lookup; lineKey: string; suggested: Typed }>();
+  const [taken, setTaken] = useState<{ lookup?: Lookup; lineKey: string; suggested: Typed; price: Typed }>();
   const pricing = taken?.lookup === lookup ? taken : undefined;
 
   const change = useCallback((line: CartLine) => setState((now) => ({ ...now, cart: withLine(now.cart, line) })), []);
@@ -32,6 +35,21 @@ export function useCart(say: (flash: Flash) => void) {
       return { cart: withLine(now.cart, line), lastRead: line };
     });
     say({ text: `+1  ${product.name}` });
+    return true;
+  }
+
+  /** Gives the offered product its price. Answers whether that was one. */
+  function priceHit(price: Typed): boolean {
+    if (isUnreadable(price)) {
+      say({ text: t("pos_enter_price"), isBad: true });
+      return false;
+    }
+    const line = cart.find(({ key }) => key === pricing?.lineKey);
+    if (line) {
+      put({ ...line, price });
+      say({ text: `Priced  ${plainRupees(numberOf(price))}` });
+    }
+    dropLookup();
     return true;
   }
 
@@ -58,6 +76,8 @@ export function useCart(say: (flash: Flash) => void) {
 
     /** A code from the keys, or from a scanner that types, is sold in any case. */
     typed(code: string) {
+      // A price that is typed already is not lost to the next item.
+      if (pricing && pricing.price !== pricing.suggested) priceHit(pricing.price);
       if (!code || sell(code)) return;
       put(unknownLine(code));
       say({ text: t("pos_added_setprice") });
@@ -69,22 +89,13 @@ export function useCart(say: (flash: Flash) => void) {
       const others = useBiz.getState().products.filter(({ barcode }) => barcode?.trim() !== code);
       const line = namedLine(cart, code, hit);
       put(line);
-      setTaken({ lookup, lineKey: line.key, suggested: suggestPrice(others) });
+      const suggested = suggestPrice(others);
+      setTaken({ lookup, lineKey: line.key, suggested, price: suggested });
     },
 
-    /** Gives the offered product its price. Answers whether that was one. */
-    priceHit(price: Typed): boolean {
-      if (isUnreadable(price)) {
-        say({ text: t("pos_enter_price"), isBad: true });
-        return false;
-      }
-      const line = cart.find(({ key }) => key === pricing?.lineKey);
-      if (line) {
-        put({ ...line, price });
-        say({ text: `Priced  ${plainRupees(numberOf(price))}` });
-      }
-      dropLookup();
-      return true;
-    },
+    /** Types a price for the offered product. It counts once it is saved. */
+    typePrice: (price: Typed) => setTaken((now) => now && { ...now, price }),
+
+    priceHit,
   };
 }

@@ -2,11 +2,13 @@ import { type KeyboardEvent, memo } from "react";
 import { numberOf, type Typed } from "@/base/figures";
 import { Ledger } from "@/kit/Ledger";
 import { NumberInput } from "@/kit/NumberInput";
-import type { ReturnRow } from "@/store/sales/returns";
-import { billedAs } from "./noteTexts";
+import type { Product } from "@/store/records/stock";
+import type { ReturnableBill, ReturnRow } from "@/store/sales/returns";
+import { billedAs, countedIn, inPieces } from "./noteTexts";
 
 interface ReturnLinesProps {
   rows: readonly ReturnRow[];
+  products: ReturnableBill["products"];
   /** What is typed on each line. */
   asked: readonly Typed[];
   /** Always the same function, so that a key draws one line only. */
@@ -18,7 +20,7 @@ interface ReturnLinesProps {
 const COLUMNS = [{ label: "Item" }, ...["Sold", "Can return", "Return"].map((label) => ({ label, figure: true }))];
 
 /** The goods of a bill, each with a field for how much of it goes back. */
-export function ReturnLines({ rows, asked, onAsk, onPastLast }: ReturnLinesProps) {
+export function ReturnLines({ rows, products, asked, onAsk, onPastLast }: ReturnLinesProps) {
   function moveOn(event: KeyboardEvent) {
     if (event.key !== "Enter") return;
     const fields = [...event.currentTarget.querySelectorAll<HTMLInputElement>("input:enabled")];
@@ -32,24 +34,38 @@ export function ReturnLines({ rows, asked, onAsk, onPastLast }: ReturnLinesProps
     <div className="bleed" role="presentation" onKeyDown={moveOn}>
       <Ledger label="Goods of the bill" columns={COLUMNS} className="[&_td]:align-middle [&_th]:whitespace-normal">
         {rows.map((row, at) => (
-          <ReturnLine key={row.line.billLine} row={row} at={at} qty={asked[at]} onAsk={onAsk} />
+          <ReturnLine
+            key={row.line.billLine}
+            row={row}
+            item={products.get(row.line.productId)}
+            at={at}
+            qty={asked[at]}
+            onAsk={onAsk}
+          />
         ))}
       </Ledger>
     </div>
   );
 }
 
-type ReturnLineProps = Pick<ReturnLinesProps, "onAsk"> & { row: ReturnRow; at: number; qty: Typed };
+type ReturnLineProps = Pick<ReturnLinesProps, "onAsk"> & { row: ReturnRow; item?: Product; at: number; qty: Typed };
 
-const ReturnLine = memo(function ReturnLine({ row: { line, left }, at, qty, onAsk }: ReturnLineProps) {
+const ReturnLine = memo(function ReturnLine({ row, item, at, qty, onAsk }: ReturnLineProps) {
+  const { line, left } = row;
+  const amount = (count: number) => (
+    <>
+      {count} <span className="small">{countedIn(line)}</span>
+      <span className="small block">{inPieces(line, count, item)}</span>
+    </>
+  );
   return (
     <tr>
       <td className="w-full wrap-anywhere">
         <b className="block">{line.name || "Item"}</b>
         <span className="small">{billedAs(line)}</span>
       </td>
-      <td className="n">{line.qty}</td>
-      <td className="n sm:min-w-28">{left}</td>
+      <td className="n">{amount(line.qty)}</td>
+      <td className="n sm:min-w-28">{amount(left)}</td>
       <td className="n">
         <NumberInput
           className="w-18 sm:w-24"
@@ -60,7 +76,11 @@ const ReturnLine = memo(function ReturnLine({ row: { line, left }, at, qty, onAs
           aria-invalid={numberOf(qty) > left || undefined}
           value={qty}
           onChange={(typed) => onAsk(at, typed)}
-        />
+        />{" "}
+        <span className="small">{countedIn(line)}</span>
+        <output className="small block">
+          {numberOf(qty) > 0 && inPieces(line, Math.min(numberOf(qty), left), item)}
+        </output>
       </td>
     </tr>
   );

@@ -2,7 +2,7 @@ import { useCallback, useMemo, useRef, useState } from "react";
 import { todayISO } from "@/base/dates";
 import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { inr } from "@/base/money";
-import { dateFault } from "@/base/typed";
+import { billDays, dateFault } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
 import { FormFoot, FormGrid } from "@/kit/Form";
@@ -13,10 +13,14 @@ import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { useBooking, useHeld } from "@/kit/useBooking";
+import { useScans } from "@/kit/useScans";
 import { useShortcut } from "@/navigation/useShortcut";
 import { noteWorth } from "@/store/parties/dues";
+import type { Product } from "@/store/records/stock";
 import type { SaleReturn } from "@/store/sales/creditNoteActions";
 import { priceReturn, type ReturnableBill, returnRows } from "@/store/sales/returns";
+import { meantByCode } from "@/store/stock/inventory";
+import { lineFactor } from "@/store/stock/units";
 import { PAY_MODE_OPTIONS, type PayMode } from "../payModes";
 import { ReturnLines } from "./ReturnLines";
 
@@ -28,6 +32,8 @@ interface ReturnModalProps {
   balanceLabel: string;
   refundLabel: string;
   offersRestock?: boolean;
+  /** Lists the goods by the piece instead, where that is possible. */
+  onPieces?: () => void;
   /** Books the return. Answers the note's id, or "" when the store made none. */
   makeNote: (wanted: Omit<SaleReturn, "invoiceId" | "saleId">) => string;
   onClose: (noteId?: string) => void;
@@ -48,8 +54,27 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
   // Cut line by line: the store would take an excess from another line of the same item.
   const items = rows.map(({ line, left }, at) => ({ ...line, qty: Math.min(numberOf(asked[at]), left) }));
   const note = priceReturn(bill, items);
-  const fault = faultIn(asked) || dateFault(date);
+  const fault = faultIn(asked) || dateFault(date, billDays());
   const ask = useCallback((at: number, qty: Typed) => setAsked((all) => Object.assign([...all], { [at]: qty })), []);
+
+  const form = useRef<HTMLDivElement>(null);
+  const placeOf = (code: string) => {
+    const hasCode = ({ barcode, sku }: Product) => [barcode?.trim(), sku?.trim()].includes(code);
+    const id = meantByCode([...bill.products.values()].filter(hasCode)).at(0)?.id;
+    const isItem = ({ line, left }: (typeof rows)[number], at: number) =>
+      id !== undefined && line.productId === id && left > numberOf(asked[at]);
+    return rows.findIndex(isItem);
+  };
+  useScans(form, {
+    knows: (code) => placeOf(code) >= 0,
+    onCode(code) {
+      const at = placeOf(code);
+      if (at < 0) return toast(`Nothing of this bill can be returned for the code ${code}.`, "err");
+      // One scanned piece is no whole box.
+      if (lineFactor(rows[at].line) === 1) ask(at, numberOf(asked[at]) + 1);
+      form.current?.querySelectorAll<HTMLInputElement>("tbody input")[at].focus();
+    },
+  });
 
   function save() {
     if (fault || note.items.length === 0) return;
@@ -69,12 +94,18 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
 
   return (
     <FormModal open size="lg" title={title} discards={!busy && "Discard this return?"} onClose={() => onClose()}>
-      <div className="form">
+      <div ref={form} className="form">
         <p className="small line-clamp-4 wrap-anywhere">
           {who} · type the quantity coming back.{" "}
           <span className="only-mouse max-sm:hidden">Enter = next line, Ctrl+S = save.</span>
         </p>
-        <ReturnLines rows={rows} asked={asked} onAsk={ask} onPastLast={() => reasonField.current?.focus()} />
+        <ReturnLines
+          rows={rows}
+          products={bill.products}
+          asked={asked}
+          onAsk={ask}
+          onPastLast={() => reasonField.current?.focus()}
+        />
         <div className="-mt-2 flex flex-wrap items-center justify-between gap-2">
           <Btn
             tone="quiet"
@@ -89,6 +120,21 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
             </p>
           )}
         </div>
+        {props.onPieces && rows.some(({ line }) => lineFactor(line) > 1) && (
+          <p className="small">
+            Loose pieces of a pack come back as on the Sales page, which counts them.{" "}
+            <button
+              type="button"
+              className="link"
+              onClick={() => {
+                setAsked([]);
+                props.onPieces?.();
+              }}
+            >
+              Return loose pieces
+            </button>
+          </p>
+        )}
         <FormGrid columns={3} onPhone={1}>
           <TextField
             ref={reasonField}
@@ -98,7 +144,7 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
             value={reason}
             onChange={setReason}
           />
-          <DateField label="Date" value={date} onChange={setDate} />
+          <DateField label="Date" value={date} {...billDays()} onChange={setDate} />
         </FormGrid>
         {props.offersRestock && (
           <Check on={restock} onChange={setRestock}>
