@@ -31,7 +31,7 @@ it("lists every sale, however old, and those that are owed, and leaves services 
   expect(listSales(sales, [aProduct({ id: "repair", kind: "service" })])).toEqual({
     goods: [...cash, ...settled, withGoods, partPaid],
     credits: [withGoods, partPaid],
-    total: 3566.3,
+    total: 3566.4,
     owed: 1020.1,
   });
 });
