@@ -277,7 +277,7 @@ it.each([
   // The field is emptied on the way, and the editor takes back the price for 100 pieces.
   const items = [0, 4, 40].reduce(
     (lines, qty) => editedLines({ order, items: lines }, [{ ...lines[0], qty, rate: 24 }], []),
-    [anItem({ ...booked, ...onTheBill })],
+    [anItem({ ...booked, ...onTheBill, orderLine: 0 })],
   );
   expect(items).toMatchObject([{ qty: 40, ...terms }]);
 });

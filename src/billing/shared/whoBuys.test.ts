@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import { createBiz } from "@/store/createBiz";
+import { orderPending } from "@/store/sales/orders";
 import { anItem, anOrder, aParty, aProduct } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { typedOver } from "./lines/draftLine";
@@ -62,7 +63,7 @@ it("keeps what was typed before anybody was known where the party has nothing of
 
 it("bills an order at the booked terms to the party that booked it, and at his own prices to anybody else", () => {
   const order = anOrder({ customer: "Raj Depot", items: [{ ...line, qty: 10, rate: 80, discount: 50 }] });
-  const first = { ...sold(bill(), { party: raj }), order, items: order.items };
+  const first = { ...sold(bill(), { party: raj }), order, items: orderPending(order) };
   expect(terms(sold(first, { party: ram }))).toEqual([[120, undefined], [0, undefined]]); // prettier-ignore
   expect(terms(sold(first, { party: ram }, { party: raj }))).toEqual([[80, 50], [0, undefined]]); // prettier-ignore
   expect(terms(sold({ ...first, saleId: "s1" }, { party: ram }))).toEqual([[80, 50]]);

@@ -32,10 +32,14 @@ export function priceLines(
   return applyLineRules(priced, products);
 }
 
-/** What earlier deliveries brought of an item: units that were paid for, and those that its scheme gave free. */
+/** What earlier deliveries brought of an item. */
 export interface Delivered {
+  /** Paid for. */
   units: number;
+  /** Given free by its scheme. */
   free: number;
+  /** Paid for on invoices that were deleted since, and whatever these gave free with them. */
+  back: number;
 }
 
 /**
@@ -75,14 +79,15 @@ function freeGoods(
   product: Product | undefined,
   line: InvoiceItem,
   units: number,
-  before: Delivered = { units: 0, free: 0 },
+  before: Delivered = { units: 0, free: 0, back: 0 },
 ): InvoiceItem[] {
   const { buy = 0, free = 0 } = product?.scheme ?? {};
   if (!product || !(buy > 0) || !(free > 0)) return [];
   // The tiny addition keeps sums such as 0.1 + 0.2 from falling just short of a full step.
   const due = (bought: number) => Math.floor(bought / buy + 1e-9) * free;
-  // Where the first of two deliveries is billed anew, the second has brought more free pieces than its own.
-  const qty = due(before.units + units) - Math.max(due(before.units), before.free);
+  // What went out before there was this scheme earns nothing now. But a free piece that was taken back is due again.
+  const takenBack = Math.ceil(before.back / buy - 1e-9) * free;
+  const qty = due(before.units + units) - Math.max(due(before.units) - takenBack, before.free);
   if (!(qty > 0)) return [];
   return [
     {

@@ -32,6 +32,8 @@ export interface InvoiceItem {
   mrp?: number;
   /** On a sales order: the quantity already billed. */
   supplied?: number;
+  /** On the invoice of a sales order: the place there of the line that it supplies. */
+  orderLine?: number;
   metal?: string;
   purity?: string;
   huid?: string;

@@ -1,6 +1,8 @@
 import { expect, it } from "vitest";
+import { sumOf } from "@/base/lists";
+import { roundPaise } from "@/base/money";
 import { anInvoice, anItem, anOrder, aProduct } from "@/test/builders";
-import { giftsOf, orderPending, supplyOrder, unsupplyOrder, withOrderGifts } from "./orders";
+import { atBookedTerms, giftsOf, orderPending, orderValue, supplyOrder, unsupplyOrder, withOrderGifts } from "./orders";
 
 const rice = (qty: number) => anItem({ productId: "rice", qty });
 const dal = (qty: number) => anItem({ productId: "dal", qty });
@@ -13,7 +15,7 @@ it("supplies an order bit by bit, and opens it again when an invoice is deleted"
 
   const part = supplyOrder(order, first.items, first.id);
   expect([part.status, supplied(part)]).toEqual(["part", [10, 2]]);
-  expect(orderPending(part)).toEqual([{ ...dal(3), discount: 30 }]);
+  expect(orderPending(part)).toEqual([{ ...dal(3), discount: 30, orderLine: 1 }]);
 
   const done = supplyOrder(part, second.items, second.id);
   expect([done.status, supplied(done), done.invoiceIds]).toEqual(["done", [10, 5], [first.id, second.id]]);
@@ -31,14 +33,14 @@ it("keeps boxes and loose pieces of the same goods apart", () => {
 it("supplies the line of the billed rate, and takes back just what a deleted invoice had supplied", () => {
   const [cheap, dear] = [anItem({ qty: 10, rate: 80 }), anItem({ qty: 5, rate: 100 })];
   const half = supplyOrder(anOrder({ items: [cheap, dear] }), [dear], "inv_gone");
-  expect(orderPending(half)).toEqual([cheap]);
+  expect(orderPending(half)).toMatchObject([cheap]);
 
   const tooMuch = anInvoice({ items: [{ ...cheap, qty: 12 }] });
   const done = supplyOrder(half, tooMuch.items, tooMuch.id);
-  expect(orderPending(unsupplyOrder(done, tooMuch, []))).toEqual([cheap]);
+  expect(orderPending(unsupplyOrder(done, tooMuch, []))).toMatchObject([cheap]);
   expect(
     orderPending(unsupplyOrder({ ...done, supplies: {} }, tooMuch, [anInvoice({ id: "inv_gone", items: [dear] })])),
-  ).toEqual([cheap]);
+  ).toMatchObject([cheap]);
 });
 
 it.each([{ gstRate: 5 }, { discount: 100 }])(
@@ -68,6 +70,64 @@ it("gives the free pieces of 10+1 once when the first of two deliveries is bille
   const open = unsupplyOrder(supplyOrder(order, second.items, second.id), first, [first, second]);
   expect(withOrderGifts(open, orderPending(open), products, giftsOf(open, [second]))).toMatchObject([{ qty: 5 }]);
   expect(withOrderGifts(open, [rice(15)], products, giftsOf(open, [second]))).toMatchObject([{ qty: 15 }, { qty: 1 }]);
+});
+
+it("gives the free piece of 10+1 again when a middle delivery is billed anew", () => {
+  const products = [aProduct({ id: "rice", scheme: { buy: 10, free: 1 } })];
+  let order = anOrder({ items: [rice(19)] });
+  const invoices = [5, 5, 9].map((qty) => {
+    const { id, items } = anInvoice({ items: withOrderGifts(order, [rice(qty)], products) });
+    order = supplyOrder(order, items, id);
+    return anInvoice({ id, items });
+  });
+  expect(invoices.map(({ items }) => items.length)).toEqual([1, 2, 1]);
+  const [first, middle, last] = invoices;
+  const open = unsupplyOrder(order, middle, invoices);
+  const again = withOrderGifts(open, orderPending(open), products, giftsOf(open, [first, last]));
+  expect(again).toMatchObject([{ qty: 5 }, { qty: 1, free: true }]);
+});
+
+it.each([
+  [
+    "the second line first",
+    [
+      [0, 10],
+      [3, 0],
+    ],
+  ],
+  [
+    "a part of each, by and by",
+    [
+      [1, 3],
+      [1, 3],
+      [1, 4],
+    ],
+  ],
+  [
+    "the second in two parts",
+    [
+      [0, 7],
+      [0, 3],
+      [3, 0],
+    ],
+  ],
+])("costs what was booked where an item stands on the order twice, at two discounts: %s", (_, deliveries) => {
+  const items = [
+    { ...rice(3), rate: 200, gstRate: 0, discount: 100 },
+    { ...rice(10), rate: 200, gstRate: 0, discount: 1 },
+  ];
+  let order = anOrder({ items });
+  const billed = deliveries.map((delivery, at) => {
+    const lines = orderPending(order).flatMap((line) => {
+      // The field is emptied before the quantity is typed.
+      const emptied = atBookedTerms(order, line, { ...line, qty: 0 });
+      const qty = delivery[line.orderLine!];
+      return qty > 0 ? [atBookedTerms(order, emptied, { ...emptied, qty })] : [];
+    });
+    order = supplyOrder(order, lines, `inv_${at}`);
+    return orderValue(lines);
+  });
+  expect([order.status, roundPaise(sumOf(billed, (value) => value))]).toEqual(["done", 2499]);
 });
 
 it("is done when what is left is too little to be supplied", () => {

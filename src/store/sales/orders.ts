@@ -1,3 +1,5 @@
+import { sumOf } from "@/base/lists";
+import { roundPaise } from "@/base/money";
 import { itemsTotal, showGstOnDocs } from "../gst/gst";
 import { nameKey } from "../parties/matching";
 import { applyLineRules, type Delivered } from "../parties/pricing";
@@ -6,7 +8,6 @@ import type { Product } from "../records/stock";
 import { isArchived, productsOf } from "../stock/inventory";
 import { lineFactor } from "../stock/units";
 import { supplyStatus, roundQty3 } from "./orderProgress";
-import { shareOfDiscount } from "./returns";
 import { setOff } from "./setOff";
 
 /** How the note of an order begins that came through an order link. */
@@ -36,12 +37,19 @@ export const orderValue = (lines: readonly InvoiceItem[]) => itemsTotal(lines, "
 /** What is still to be supplied of a line. */
 export const qtyLeft = ({ qty, supplied = 0 }: InvoiceItem) => roundQty3(qty - supplied);
 
+/** The part of a booked discount for so many of what is still open. All deliveries together have the whole of it. */
+function discountFor({ discount, qty, supplied = 0 }: InvoiceItem, sent: number): Pick<InvoiceItem, "discount"> {
+  if (!discount) return {};
+  const upTo = (part: number) => roundPaise(discount * Math.min(1, part / qty));
+  return { discount: roundPaise(upTo(supplied + sent) - upTo(supplied)) };
+}
+
 /** The lines of an order that are still to be supplied, each with its share of the discount. */
 export function orderPending(order: SalesOrder): InvoiceItem[] {
-  return order.items.flatMap((ordered) => {
+  return order.items.flatMap((ordered, orderLine) => {
     const { supplied: _, ...line } = ordered;
     const qty = qtyLeft(ordered);
-    return line.scheme || !(qty > 0) ? [] : [{ ...line, qty, ...shareOfDiscount(line, qty / line.qty) }];
+    return line.scheme || !(qty > 0) ? [] : [{ ...line, qty, ...discountFor(ordered, qty), orderLine }];
   });
 }
 
@@ -110,13 +118,24 @@ export function withOrderGifts(
   gifts?: ReadonlyMap<string, number>,
 ): InvoiceItem[] {
   const before = new Map<string, Delivered>();
-  for (const line of order.items) {
+  const takenBack = Object.values(order.takenBack ?? {});
+  for (const [place, line] of order.items.entries()) {
     const { productId, supplied = 0, rate, free } = line;
     if (!productId || free || !(rate > 0)) continue;
-    const units = (before.get(productId)?.units ?? 0) + supplied * lineFactor(line);
-    before.set(productId, { units, free: gifts?.get(productId) ?? 0 });
+    const { units = 0, back = 0 } = before.get(productId) ?? {};
+    before.set(productId, {
+      units: units + supplied * lineFactor(line),
+      back: back + sumOf(takenBack, (note) => note[place]) * lineFactor(line),
+      free: gifts?.get(productId) ?? 0,
+    });
   }
   return applyLineRules(lines, products, before);
+}
+
+/** The line of an order that a line of its invoice supplies, unless other goods stand there by now. */
+function bookedFor(order: SalesOrder, line: InvoiceItem): InvoiceItem | undefined {
+  const booked = order.items[line.orderLine ?? -1];
+  return booked && lineKey(booked) === keyOnOrder(order, line) ? booked : undefined;
 }
 
 /**
@@ -124,44 +143,34 @@ export function withOrderGifts(
  * discount, it keeps to them, so that the deliveries together cost what the order said.
  */
 export function atBookedTerms(order: SalesOrder, before: InvoiceItem, after: InvoiceItem): InvoiceItem {
-  if (before.qty === after.qty || lineKey(before) !== lineKey(after)) return after;
-  const share = (line: InvoiceItem, qty: number) => shareOfDiscount(line, Math.min(1, qty / line.qty));
-  const key = keyOnOrder(order, before);
-  const booked = order.items.filter((line) => lineKey(line) === key && line.rate === before.rate);
-  if (booked.length === 0) return after;
-  const discounted = booked.find((line) => !before.discPct && share(line, before.qty).discount === before.discount);
-  return { ...after, rate: before.rate, ...(discounted && share(discounted, after.qty)) };
+  const booked = bookedFor(order, before);
+  if (before.rate !== booked?.rate || before.qty === after.qty || lineKey(before) !== lineKey(after)) return after;
+  const isAgreed = !before.discPct && discountFor(booked, before.qty).discount === before.discount;
+  return { ...after, rate: before.rate, ...(isAgreed && discountFor(booked, after.qty)) };
 }
 
 /** The lines of an order's invoice back at the booked rates and discounts, after another buyer's prices stood on them. */
 export function backAtBookedTerms(order: SalesOrder, lines: readonly InvoiceItem[]): InvoiceItem[] {
-  const open = orderPending(order);
   return lines.map((line) => {
-    const key = keyOnOrder(order, line);
-    const place = open.findIndex((ordered) => lineKey(ordered) === key);
-    if (place < 0) return line;
-    const [booked] = open.splice(place, 1);
+    const booked = bookedFor(order, line);
+    if (!booked) return line;
     const { discPct: _percent, discount: _discount, ...goods } = line;
-    return {
-      ...goods,
-      rate: booked.rate,
-      ...(booked.discPct && { discPct: booked.discPct }),
-      ...shareOfDiscount(booked, Math.min(1, line.qty / booked.qty)),
-    };
+    const { rate, discPct } = booked;
+    return { ...goods, rate, ...(discPct && { discPct }), ...discountFor(booked, line.qty) };
   });
 }
 
-/** An order after an invoice has supplied some of it. Of two lines of one item, the one billed alike goes first. */
+/** An order after an invoice has supplied some of it. Goods that name no line of it go to the one that was billed alike. */
 export function supplyOrder(order: SalesOrder, lines: readonly InvoiceItem[], invoiceId: string): SalesOrder {
-  const amount = (line: InvoiceItem, qty: number, goods = lineKey(line)) => ({
+  const amount = (line: InvoiceItem, qty: number, place = line.orderLine, goods = lineKey(line)) => ({
     goods,
-    likeness: [`${line.rate}|${line.gstRate}|${line.discount ? "less" : ""}`, line.rate],
+    likeness: [place, `${line.rate}|${line.gstRate}|${line.discount ? "less" : ""}`, line.rate],
     qty: line.scheme ? 0 : qty,
   });
-  const open = order.items.map((line) => amount(line, line.qty - (line.supplied ?? 0)));
+  const open = order.items.map((line, place) => amount(line, line.qty - (line.supplied ?? 0), place));
   const { left } = setOff(
     open,
-    lines.map((line) => amount(line, line.qty, keyOnOrder(order, line))),
+    lines.map((line) => amount(line, line.qty, line.orderLine, keyOnOrder(order, line))),
   );
   const now = open.map(({ qty }, place) => roundQty3(qty - left[place]));
   const items = withSupplied(order.items, now);

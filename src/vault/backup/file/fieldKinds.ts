@@ -301,6 +301,7 @@ const FIELDS: FieldKinds = {
   openingOn: "text",
   openingPayments: "records",
   openingValue: "number",
+  orderLine: "number",
   orientation: "text",
   osAdd: "number",
   osAxis: "number",
