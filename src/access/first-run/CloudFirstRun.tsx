@@ -14,7 +14,7 @@ import { StaffInviteScreen } from "./StaffInviteScreen";
 
 const WITHOUT_RESTORING = "A new empty vault will be created without restoring. Continue?";
 const BESIDE_BACKUP =
-  'A new empty vault will be created. You can load your cloud backup later in "Switch business", but only with the PIN it was stored under, so choose the same PIN here. Continue?';
+  'A new empty vault will be created. You can load your cloud backup later in "Switch business", with the PIN it was stored under. Continue?';
 
 /** The first run of a signed-in device: his businesses from the cloud, one that invited him, or a new one. */
 export function CloudFirstRun({ uid, email }: { uid: string; email: string }) {

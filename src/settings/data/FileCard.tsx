@@ -7,10 +7,10 @@ import { Btn } from "@/kit/Btn";
 import { inSlices } from "@/platform/inSlices";
 import { platform, useBiz } from "@/store/useBiz";
 import type { Said } from "../shared/OutcomeNote";
+import { SecretDialog } from "../shared/SecretDialog";
 import { SettingCard } from "../shared/SettingCard";
 import { DemoRow } from "./DemoRow";
 import { allTimeReport, backupFile } from "./exports";
-import { SecretDialog } from "./SecretDialog";
 
 /** So long the words "Saving encrypted…" stay at least, in milliseconds. */
 const READ_TIME = 600;

@@ -10,6 +10,7 @@ import { unsavedBehind } from "@/kit/Unsaved";
 import { DiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useT } from "@/language/useT";
 import { CLOUD_COPY_KEPT } from "@/settings/shared/cloudCopyKept";
+import { SecretDialog } from "@/settings/shared/SecretDialog";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { useBiz } from "@/store/useBiz";
 import { CloudBusinesses } from "./CloudBusinesses";
@@ -35,6 +36,8 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
   const [busyId, setBusyId] = useState<string | null>(null);
   const [error, setError] = useState("");
   const [unopened, setUnopened] = useState<string | null>(null);
+  /** A cloud copy that waits for the PIN under which another device has saved it. */
+  const [sealed, setSealed] = useState<{ id: string; error?: string } | null>(null);
   const [deleting, setDeleting] = useState<BusinessListEntry | null>(null);
   const [leaving, setLeaving] = useState<{ question: string; go: () => void } | null>(null);
   const shown = businesses.filter(({ id }) => !allowedIds || allowedIds.includes(id));
@@ -61,10 +64,11 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
       return t("bs_failed");
     });
   const choose = (id: string) => (id === openId ? setPickBiz(false) : leavePage(() => void open(id)));
-  const download = (account: string, id: string) =>
+  const download = (account: string, id: string, secret?: string) =>
     run(id, async () => {
-      const pulled = await pullCloudBusiness(account, id);
-      return pulled.ok ? "" : pulled.error || "Failed";
+      const pulled = await pullCloudBusiness(account, id, secret);
+      setSealed(pulled.needsSecret ? { id, error: secret && pulled.error } : null);
+      return pulled.ok || pulled.needsSecret ? "" : pulled.error || "Failed";
     });
 
   return (
@@ -128,6 +132,14 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
           <Plus />
           {t("bs_add")}
         </button>
+      )}
+      {sealed && uid && (
+        <SecretDialog
+          error={sealed.error}
+          busy={busyId !== null}
+          onOpen={(secret) => void download(uid, sealed.id, secret)}
+          onClose={() => setSealed(null)}
+        />
       )}
       <DeleteDialog entry={deleting} onClose={() => setDeleting(null)} />
       <DiscardQuestion

@@ -313,6 +313,23 @@ describe("a new PIN", () => {
     expect(books(await restored(NEW))).toEqual(["a", 90]);
   });
 
+  it("is no obstacle to the business of a device that has another one", async () => {
+    const { pc, id } = await shop();
+    sell(pc, "a", 10);
+    await pc.backUp();
+    const phone = await device();
+    await phone.act.setupPin(NEW, { name: "Sri Oils" });
+    const download = (secret?: string) => phone.act.pullCloudBusiness(OWNER.uid, id, secret);
+    expect(await download()).toMatchObject({ ok: false, needsSecret: true });
+    expect(await download("000000")).toMatchObject({ ok: false, needsSecret: true });
+    expect(await download(PIN)).toEqual(OK);
+    sell(phone, "b", 5);
+    expect(await phone.backUp()).toEqual(OK);
+    expect(books(await restarted(phone, NEW))).toEqual(["a b", 85]);
+    // From here on one PIN restores them all.
+    expect(books(await restored(NEW, 2))).toEqual(["a b", 85]);
+  });
+
   it("reaches the copies of all businesses, which a device with the old one leaves alone", async () => {
     const { pc, id } = await shop();
     const phone = await restored();
@@ -352,6 +369,7 @@ describe("a new device", () => {
     expect((await restore("000000")).error).toMatch(/^Wrong PIN/);
     expect(phone.biz.getState().hasVault).toBe(false);
     expect(await restore(PIN)).toEqual({ ok: true, count: 1 });
+    expect(phone.biz.getState().pickBiz, "the picker offers the other one").toBe(true);
     sell(phone, "a", 1);
     await phone.act.whenStored();
     expect(books(await restarted(phone))).toEqual(["a", 99]);

@@ -129,7 +129,8 @@ export function createCloud(safe: Safe, saving: Saving) {
 
     backUp: async (push: Push) => (erasing > 0 ? refused("Sync failed") : inLine(() => backUp(push)).catch(failure)),
     restoreOpen: (push: Push) => inLine(() => restoring.restoreOpen(push)).catch(failure),
-    pullOne: (uid: string, bizId: string) => inLine(() => restoring.pullOne(uid, bizId)).catch(failure),
+    pullOne: (uid: string, bizId: string, secret?: string) =>
+      inLine(() => restoring.pullOne(uid, bizId, secret)).catch(failure),
     restoreAll: (uid: string, secret: string) =>
       inLine(() => restoring.restoreAll(uid, secret)).catch((error: Error) =>
         refused(error.message || "Restore failed — check the internet."),

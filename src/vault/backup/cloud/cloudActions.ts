@@ -9,14 +9,17 @@ export interface CloudOutcome {
   error?: string;
 }
 
+/** With `needsSecret`, the owner has to be asked for the PIN under which another device has saved it. */
+export type Pulled = CloudOutcome & { needsSecret?: true };
+
 /** The copies of the businesses in the owner's cloud account. None of these throws. */
 export interface CloudActions {
   /** Sends the open business now; ok only when the cloud has it. */
   backupVaultCloud(uid: string): Promise<CloudOutcome>;
   /** Replaces the open business by what the cloud has; `found` is false when it has nothing. */
   restoreVaultCloud(uid: string): Promise<CloudOutcome & { found?: boolean }>;
-  /** Brings one business of the account onto this device, and opens it. */
-  pullCloudBusiness(uid: string, bizId: string): Promise<CloudOutcome>;
+  /** Brings one business of the account onto this device, under the present PIN, and opens it. */
+  pullCloudBusiness(uid: string, bizId: string, secret?: string): Promise<Pulled>;
   /** Brings every business that the secret opens onto a new device; `empty` when the account lists none. */
   restoreAllFromCloud(uid: string, secret: string): Promise<CloudOutcome & { count?: number; empty?: boolean }>;
   /** Reads into `cloudBiz` which businesses the account has. */
@@ -46,7 +49,7 @@ export function cloudActions(safe: Safe, cloud: OnDemand<Cloud>, close: () => Pr
   return {
     backupVaultCloud: (uid) => forOpen(uid, ({ backUp }, push) => backUp(push)),
     restoreVaultCloud: (uid) => forOpen(uid, ({ restoreOpen }, push) => restoreOpen(push), "No active business"),
-    pullCloudBusiness: (uid, bizId) => withCloud(({ pullOne }) => pullOne(uid, bizId)),
+    pullCloudBusiness: (uid, bizId, secret) => withCloud(({ pullOne }) => pullOne(uid, bizId, secret)),
     restoreAllFromCloud: (uid, secret) => withCloud(({ restoreAll }) => restoreAll(uid, secret)),
     deleteCloudData: () => withCloud(({ erase }) => erase()),
 

@@ -44,12 +44,16 @@ export function createCopies(safe: Safe, saving: Saving) {
     if (safe.mayWrite(bizId)) await bases.write(bizId, { ...base, uid });
   }
 
-  /** A download as the present PIN opens it: one under a former PIN is sealed anew. Null when none of them opens it. */
-  async function underPresentPin({ bizId, keys }: Push, copy: CloudCopy): Promise<CloudCopy | null> {
+  /** A download as the present PIN opens it: one under a former or `typed` PIN is sealed anew. Null when none opens it. */
+  async function underPresentPin(
+    { bizId, keys }: Pick<Push, "bizId" | "keys">,
+    copy: CloudCopy,
+    typed: string[] = [],
+  ): Promise<CloudCopy | null> {
     const { secret, salt } = keys;
     if (!copy.ownerWrap || (await openKeyPair(safe, copy, secret))) return copy;
     const { ok } = splitKeys((await openKeyPair(safe, records.readHead(bizId), secret)) ?? "");
-    for (const pin of await formerPins(storage, cipher, bizId, ok)) {
+    for (const pin of [...typed, ...(await formerPins(storage, cipher, bizId, ok))]) {
       const keyPair = await openKeyPair(safe, copy, pin);
       if (!keyPair) continue;
       const moved = await records.resealCopy(copy, pin, { secret, salt });

@@ -13,10 +13,11 @@ import { type HeldKeys, type Safe, newKeys, openedDocument } from "../../safe";
 import { PIN_OPEN } from "../../shared/ownerSecret";
 import { isPlaceholder } from "../../shared/placeholder";
 import { isLive } from "../../shared/syncMarks";
-import { settle } from "../../account/unsettled";
+import { noteNewPin, settle } from "../../account/unsettled";
 import { registerRestored } from "../../sync/link";
 import { living } from "./cloudIndex";
 import { type Copies, documentOf } from "./copies";
+import type { Pulled } from "./cloudActions";
 import { cycleFailure, refused } from "./failures";
 import type { Push } from "./push";
 import { takeOver } from "./takeOver";
@@ -101,19 +102,25 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
       return { ok: true };
     },
 
-    async pullOne(uid: string, bizId: string) {
+    /** `typed` is the PIN under which another device has saved it; the business takes on the present one. */
+    async pullOne(uid: string, bizId: string, typed?: string): Promise<Pulled> {
       const { keys } = safe;
       if (keys?.kind !== "owner") return refused("Unlock first");
       const copy = await copies.download(bizId, keys.salt);
       if (!copy) return refused("Empty backup");
-      const opened = await open(copy, keys.secret);
-      if (!opened) return refused(NOT_OPENED);
+      const theirs = await copies.underPresentPin({ bizId, keys }, copy, typed === undefined ? [] : [typed]);
+      const opened = theirs && (await open(theirs, keys.secret));
+      if (!opened) return { ...refused(NOT_OPENED), needsSecret: true };
       await registerRestored(safe, bizId, opened);
       const isOpened = await safe.inTurn(async () => {
         if (safe.keys !== keys) return false;
         const left = get().activeBizId;
         if (left) await saving.write(keys, get());
-        const stored = await store(uid, keys, bizId, copy, opened);
+        const stored = await store(uid, keys, bizId, theirs, opened);
+        const ownerOnlyKey = keys.ownerOnly.get(bizId);
+        // The server still has its keys and its copy under that one.
+        if (theirs !== copy && typed !== undefined && ownerOnlyKey)
+          noteNewPin(storage, bizId, await safe.cipher.encryptWithKey(ownerOnlyKey, typed));
         const { name } = openedDocument(stored.document).business;
         const show = await begin(keys, stored, [listEntry(bizId, name)], false);
         if (safe.keys !== keys) return false;
@@ -157,7 +164,7 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
       }
       if (!first) return refused(downloads.length > 0 ? WRONG_PIN : NO_COPY);
       await Promise.all(registering);
-      await withVault(safe, async () => (await begin(keys, first, came, came.length > 1))());
+      await withVault(safe, async () => (await begin(keys, first, came, downloads.length > 1))());
       get().mendBooks();
       services.liveSync.start();
       services.cloudVault.startTimers();

@@ -12,7 +12,7 @@ interface SecretDialogProps {
   onClose: () => void;
 }
 
-/** Asks for the secret of a folder backup that the owner's present one does not open. */
+/** Asks for the secret of a folder backup or a cloud copy that the owner's present one does not open. */
 export function SecretDialog({ error, busy, onOpen, onClose }: SecretDialogProps) {
   const [secret, setSecret] = useState("");
   return (
