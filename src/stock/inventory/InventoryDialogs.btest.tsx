@@ -26,3 +26,13 @@ it("says why the editor closes when another device deletes its item", async () =
   await expect.element(page.getByText("This item was deleted on another device.")).toBeVisible();
   expect(page.getByRole("dialog").elements()).toEqual([]);
 });
+
+it("says below the GST of an item that the default holds for invoices alone", async () => {
+  const rice = aProduct({ name: "Rice", hsn: "1006" });
+  useBiz.setState({ products: [rice] });
+  draw(<Editing id={rice.id} />);
+  const line = page.getByText("18% on invoices, none at the counter.");
+  await expect.element(line).toBeVisible();
+  await page.getByRole("combobox", { name: "GST %" }).selectOptions("5%");
+  await expect.element(line).not.toBeInTheDocument();
+});

@@ -5,12 +5,14 @@ import { numberOf } from "@/base/figures";
 import { digitsUpTo } from "@/base/typed";
 import { useRef, useState } from "react";
 import { Btn } from "@/kit/Btn";
-import { Field } from "@/kit/Field";
+import { Field, FormField } from "@/kit/Field";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import { onFirstClick } from "@/kit/onFirstClick";
+import { showGstOnDocs } from "@/store/gst/gst";
 import { UNIT_BY_ID } from "@/store/stock/units";
+import { useBiz } from "@/store/useBiz";
 import { gstOptions, PACK_UNITS } from "./itemChoices";
 import { hasExtras, type ItemDraft, MOST_BREAKS } from "./itemDraft";
 
@@ -21,6 +23,7 @@ interface ItemPartProps {
 
 /** What only some items need: packs, batches, free goods, other rates, tax. Folded until one of them has it. */
 export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownGstRate: number | undefined }) {
+  const chargesGst = useBiz((state) => showGstOnDocs(state.business));
   const [startsOpen] = useState(() => hasExtras(draft));
   const unit = UNIT_BY_ID[draft.unit]?.short ?? "pcs";
   const buy = numberOf(draft.schemeBuy);
@@ -97,9 +100,15 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
           onChange={(hsn) => change({ hsn })}
           inputMode="numeric"
         />
-        <Field label="GST %" className="span-long">
+        <FormField
+          label="GST %"
+          className="span-long"
+          hint={
+            !draft.gstRate && chargesGst && "18% on invoices, none at the counter. Choose a rate to charge it on both."
+          }
+        >
           <Select value={draft.gstRate} onChange={(gstRate) => change({ gstRate })} options={gstOptions(ownGstRate)} />
-        </Field>
+        </FormField>
         <Breaks draft={draft} change={change} />
       </FormGrid>
     </Fold>
