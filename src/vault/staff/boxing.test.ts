@@ -27,7 +27,15 @@ const shop = {
   staff: [{ id: "st1", name: "Ravi", salary: 18000 }],
   salaries: [{ id: "sal1", amount: 18000 }],
   purchaseBills: [{ id: "pur1", total: 4000 }],
-  auditLogs: [{ id: "a1", action: "data.import", summary: "Bought for ₹4000", undo: { importData: { prev: 40 } } }],
+  auditLogs: [
+    {
+      id: "a1",
+      actorType: "staff",
+      action: "data.import",
+      summary: "Bought for ₹4000",
+      undo: { importData: { prev: 40 } },
+    },
+  ],
   clinicInventory: [{ id: "m1", name: "Dolo 650", purchaseCost: 38 }],
   contacts: [{ id: "c1", name: "Ravi" }],
 };

@@ -9,6 +9,7 @@ import {
   isHidden,
   isOwnerOnly,
   isPartlyHidden,
+  isPay,
   isWriter,
   joinRecord,
   splitRecord,
@@ -146,9 +147,10 @@ export function createBoxing(cipher: Cipher) {
   }
 
   async function boxOp(op: JournalOp, key: string): Promise<JournalOp> {
-    const { k, v } = op;
+    const { k, id, v } = op;
+    if (isPay(k) && op.d) return { ...op, v: { id, _o: await sealBox(key, { k, id, v: {}, d: 1 }) } };
     if (!isBoxed(k) || (op.d && !v) || op.o) return op;
-    if (op.id === undefined && !op.f) return { ...op, v: await boxValue(k, v, key) };
+    if (id === undefined && !op.f) return { ...op, v: await boxValue(k, v, key) };
     if (!isFields(v)) return op;
     const { open, box } = splitRecord(k, v);
     if (!box) return op;
@@ -174,6 +176,11 @@ export function createBoxing(cipher: Cipher) {
   async function openOp(written: JournalOp, key: Key, isOthers: boolean): Promise<JournalOp | null> {
     const op = written.k === "business" ? withoutOwnersChanges(written) : written;
     const { k, v } = op;
+    if (key && isPay(k) && !op.o) {
+      const box = op.id !== undefined && isFields(v) ? await openBox(key, k, v) : null;
+      if (!box || box.d !== op.d) return null;
+      if (op.d) return { k, id: op.id, d: 1 };
+    }
     if (!isBoxed(k) || (op.d && !v)) return op;
     if (op.o) return key || !isHidden(k) ? op : null;
     if (op.id === undefined && !op.f) return { ...op, v: await openValue(k, v, key, () => undefined) };

@@ -1,7 +1,15 @@
 import { expect, it } from "vitest";
 import type { BizState } from "@/store/bizState";
 import type { BankAccount, Business } from "@/store/records/business";
-import { type CloudDevice, OWNER, RAVI, enterAsStaff, firstDevice, staffDevice } from "@/test/cloud/devices";
+import {
+  type CloudDevice,
+  OWNER,
+  RAVI,
+  enterAsStaff,
+  firstDevice,
+  ownerDevice,
+  staffDevice,
+} from "@/test/cloud/devices";
 import { RICE, storyCloud, syncAll } from "@/test/cloud/stories";
 
 /** What a member can do who opens the browser's console. */
@@ -97,6 +105,26 @@ it.each<[string, (books: BizState) => Partial<BizState>]>([
   }
   expect(pc.state.staff.find(({ id }) => id === meena.id)?.salary).toBe(9000);
   expect(pc.state.syncNote?.text).toContain("put back as you had last set it");
+});
+
+it("leaves what the owner has paid a member, and what he owes of it, to the owner", async () => {
+  const pc = await firstDevice(cloud);
+  pc.state.addAdvance(RAVI.staffId, 5000);
+  pc.state.addAdvance(RAVI.staffId, 700);
+  await syncAll(pc);
+  const ravi = await staffDevice(cloud);
+  const [{ id }, mistaken] = pc.state.advances;
+  for (const advances of [[{ ...pc.state.advances[0], amount: 1 }], []]) {
+    ravi.biz.setState({ advances });
+    await ravi.state.whenStored();
+  }
+  pc.biz.setState(({ advances }) => ({ advances: advances.filter((one) => one !== mistaken) }));
+  await syncAll(ravi, pc);
+  await pc.restart();
+  expect(await pc.state.unlock(OWNER.pin)).toBe(true);
+  const home = await ownerDevice(cloud, pc.bizId);
+  await syncAll(pc, home);
+  for (const { state } of [pc, home]) expect(state.advances).toMatchObject([{ id, amount: 5000 }]);
 });
 
 const withAccount = (business: Business, account: BankAccount) => ({

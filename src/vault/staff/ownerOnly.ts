@@ -12,6 +12,9 @@ const OWNER_ONLY_COLLECTIONS = [
   "assets",
 ];
 
+/** Of these, staff add nothing either: only the owner pays them. */
+const PAY = ["salaries", "advances"];
+
 /** What else opens the vault or the owner's mailbox. Staff may not even choose it: see `withoutOwnersFields`. */
 const PROFILE_FIELDS = ["smtpPass", "recoveryMethod", "securityQuestion", "recoveryEmail", "ownersWord"];
 
@@ -65,9 +68,12 @@ export interface OwnerBox {
   /** Of a change: which owner-only fields changed, and their former values. */
   f?: string[];
   w?: Fields;
+  /** It vouches that the owner has deleted the record. */
+  d?: 1;
 }
 
 export const isHidden = (collection: string) => OWNER_ONLY_COLLECTIONS.includes(collection);
+export const isPay = (collection: string) => PAY.includes(collection);
 export const isBoxed = (collection: string) => isHidden(collection) || collection in OWNER_ONLY_FIELDS;
 
 /** Whether only the owner may see this field of such records. */
@@ -81,8 +87,12 @@ export const isPartlyHidden = (collection: string, field: string) =>
 /** Whether this field says who wrote an entry of the activity log. */
 export const isWriter = (collection: string, field: string) => collection === "auditLogs" && WRITER.includes(field);
 
+/** Whether an entry of the activity log says that somebody else than the owner has written it: "Owner" would pass for him. */
+export const isOthers = ({ actorType }: { actorType?: unknown }) =>
+  actorType === "staff" || actorType === "system" || actorType === "integration";
+
 /** An entry of the activity log without a sealed part of its own: no owner has written it. */
-export const byStaff = (entry: Fields): Fields => (entry.actorType === "owner" ? { ...entry, ...SOME_MEMBER } : entry);
+export const byStaff = (entry: Fields): Fields => (isOthers(entry) ? entry : { ...entry, ...SOME_MEMBER });
 
 /** What a sealed part may bring to this record: only what is the owner's there. Null when it was sealed for another. */
 export function boxFor(collection: string, record: Fields, box: OwnerBox): OwnerBox | null {

@@ -63,7 +63,8 @@ it("takes nobody for the owner who has only her sign-in, or a login of his own",
   };
   await cloud.as(RAVI)(`POST /api/audit/${pc.bizId}`, { ...forged, id: "by a member" });
   const atLockedPc = cloud.as(OWNER);
-  await atLockedPc(`POST /api/audit/${pc.bizId}`, { ...forged, id: "open" });
+  for (const actor_type of ["owner", "Owner"])
+    await atLockedPc(`POST /api/audit/${pc.bizId}`, { ...forged, actor_type, id: `open ${actor_type}` });
   pc.state.addAuditLog(SALARY);
   const sealed = async () => (await atLockedPc(`GET /api/audit/${pc.bizId}?action=salary.pay`)).logs[0]?.summary;
   await expect.poll(sealed).toBeTruthy();
@@ -81,7 +82,8 @@ it("shows no member's entry as the owner's, also where he keeps it from the serv
   const asOwner = { actorType: "owner", actorId: "owner", actorName: "Asha" } as const;
   const line = ravi.line.requests.length;
   ravi.state.setCloudOff(true);
-  ravi.state.addAuditLog({ ...SALARY, ...asOwner, action: "sale.delete", summary: "Deleted a bill" });
+  for (const actorType of ["owner", "Owner"] as "owner"[])
+    ravi.state.addAuditLog({ ...SALARY, ...asOwner, actorType, action: "sale.delete", summary: "Deleted a bill" });
   await ravi.state.whenStored();
   ravi.biz.setState(({ auditLogs }) => ({
     auditLogs: auditLogs.map((entry) => (entry.action === "sale.create" ? { ...entry, ...asOwner } : entry)),
@@ -94,7 +96,7 @@ it("shows no member's entry as the owner's, also where he keeps it from the serv
     pc.state.auditLogs
       .filter((entry) => entry.action === action)
       .map(({ actorType, actorName }) => [actorType, actorName]);
-  expect(writers("sale.delete")).toEqual([["staff", "Staff"]]);
+  expect(writers("sale.delete")).toEqual(Array(2).fill(["staff", "Staff"]));
   expect(writers("sale.create")).toEqual([["staff", "Ravi"]]);
   expect(writers("salary.pay")).toEqual([["owner", "Sri Traders"]]);
 });

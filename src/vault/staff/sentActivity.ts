@@ -1,6 +1,7 @@
 import type { AuditEntry, SentEntry } from "@/store/records/activity";
 import type { Fields } from "../journal/journalOps";
 import type { Safe } from "../safe";
+import { isOthers } from "./ownerOnly";
 
 /** What the owner's sign-in, which stays in the browser, must not give away to whoever finds the PC locked. */
 const TEXTS = ["summary", "diff", "reason", "failureReason"] as const;
@@ -32,7 +33,7 @@ export function sentActivity(safe: Pick<Safe, "keys" | "boxing">) {
      */
     async open(entry: SentEntry): Promise<AuditEntry | null> {
       const texts = TEXTS.filter((field) => field === "summary" || entry[field] !== undefined);
-      if (entry.actorType !== "owner" && !texts.some((field) => isSealed(entry[field]))) return entry as AuditEntry;
+      if (isOthers(entry) && !texts.some((field) => isSealed(entry[field]))) return entry as AuditEntry;
       const key = ownersKey(entry);
       if (!key) return null;
       const boxes = texts.map((field) => ({ id: entry.id, _o: entry[field] }));
