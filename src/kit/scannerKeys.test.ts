@@ -9,6 +9,7 @@ it.each([
   ["a barcode", "8901030865275", 50, {}, { code: "8901030865275", isSure: true }],
   ["a name that a machine fills in", "Sri Traders", 5, {}, { code: "Sri Traders", isSure: false }],
   ["a slow scanner, or a rate by a quick hand", "12500.50", 150, {}, { code: "12500.50", isSure: false }],
+  ["a shop's own code by a slow scanner", "T-7007", 150, {}, { code: "T-7007", isSure: false }],
   ["a figure typed fast", "1001", 51, {}, undefined],
   ["three fingers and Enter in one movement", "123", 10, {}, undefined],
   ["a zero held down", "000000000", 30, { repeat: true }, undefined],

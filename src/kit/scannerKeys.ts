@@ -8,6 +8,8 @@ const SHORTEST = 4;
 const SHORTEST_BARCODE = 8;
 /** What a fast run of keys has to look like to be a barcode that nobody knows. */
 const BARCODE = /^\d{8}\S*$/;
+/** A shop's own code, such as "T-7007". No figure and hardly a name looks so, and a slow scanner may take its time. */
+const OWN_CODE = /^(?=.*\d)(?=.*[a-z])\S+$/i;
 
 type KeyPress = Pick<
   KeyboardEvent,
@@ -20,6 +22,8 @@ interface Scan<Before> {
   /** Else it is a scan only when an item has the code. */
   isSure: boolean;
 }
+
+const shortest = (code: string, isFast: boolean) => (isFast || OWN_CODE.test(code) ? SHORTEST : SHORTEST_BARCODE);
 
 /** The sign that a scanner meant: on a Hindi keyboard its digits and letters arrive as Hindi ones. */
 function signOf({ key, code, shiftKey }: Pick<KeyPress, "key" | "code" | "shiftKey">): string {
@@ -45,7 +49,7 @@ export function createScannerKeys<Before>() {
     if (press.repeat || press.ctrlKey || press.metaKey || press.altKey) return undefined;
     const sign = key === "Enter" ? "" : signOf(press);
     if (sign) run = { ...last, code: last.code + sign, at, isFast };
-    if (key !== "Enter" || last.code.length < (isFast ? SHORTEST : SHORTEST_BARCODE)) return undefined;
+    if (key !== "Enter" || last.code.length < shortest(last.code, isFast)) return undefined;
     return { code: last.code, before: last.before, isSure: isFast && BARCODE.test(last.code) };
   };
 }

@@ -9,16 +9,25 @@ import { sayFileFailed } from "@/documents/share/shareFile";
 import { ShareSheet } from "@/documents/share/ShareSheet";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
+import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
 import { elementPicture } from "@/platform/elementPicture";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
 import { receiptFile, sharedReceipt } from "./saleTexts";
+import { isKnownCode } from "./scan/useCart";
 import { useSale } from "./useSale";
 
+interface SaleReceiptDialogProps {
+  saleId: string;
+  onClose: () => void;
+  /** The next customer's first item was scanned. */
+  onCode: (code: string) => void;
+}
+
 /** The receipt of a sale, to print, keep as a picture or send. */
-export function SaleReceiptDialog({ saleId, onClose }: { saleId: string; onClose: () => void }) {
+export function SaleReceiptDialog({ saleId, onClose, onCode }: SaleReceiptDialogProps) {
   const t = useT();
   const sale = useSale(saleId);
   const business = useBiz((state) => state.business);
@@ -27,6 +36,8 @@ export function SaleReceiptDialog({ saleId, onClose }: { saleId: string; onClose
   const preview = useRef<HTMLDivElement>(null);
   const [isDrawing, setIsDrawing] = useState(false);
   const [isSharing, setIsSharing] = useState(false);
+  // The Enter of a scan would print once more.
+  useScans(preview, { knows: isKnownCode, onCode });
   if (!sale) return null;
 
   const card = <ReceiptCard sale={sale} business={business} prefs={prefs} />;

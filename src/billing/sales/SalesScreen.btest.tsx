@@ -8,6 +8,7 @@ import type { CatalogueHit } from "@/store/stock/catalogue";
 import { platform, useBiz } from "@/store/useBiz";
 import { aCreditNote, aProduct, aSale } from "@/test/builders";
 import { draw } from "@/test/draw";
+import { typeEvery } from "@/test/typeEvery";
 import type { BarcodeScannerProps } from "../shared/BarcodeScanner";
 import { SalesScreen } from "./SalesScreen";
 
@@ -118,6 +119,16 @@ it("takes a typed code below the camera, and neither Ctrl+S there nor an arrow o
   await expect.element(page.getByLabelText("Quantity of Soap")).toHaveValue("2");
   await userEvent.keyboard("Soap{Enter}");
   await expect.element(page.getByLabelText("Quantity of Soap")).toHaveValue("3");
+});
+
+it("begins the next bill with what is scanned while the last receipt is shown, and prints nothing", async () => {
+  const { scan } = typeEvery(100);
+  open({ products: [{ ...soap, stock: 9, barcode: "8901030865275" }], sales: [aSale({ customer: "Meena" })] });
+  await button(/^Meena/).click();
+  await button("Receipt").click();
+  await expect.element(button("Print / PDF")).toHaveFocus();
+  await scan("8901030865275", "8901030865275");
+  await expect.element(page.getByRole("dialog", { name: "Scan & sell" })).toHaveTextContent("2 items · ₹240");
 });
 
 it("asks before a kitchen sells what it cannot make", async () => {

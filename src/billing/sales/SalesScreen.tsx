@@ -27,6 +27,7 @@ export function SalesScreen() {
   const [buyer, setBuyer] = useState<Buyer>(WALK_IN);
   const [isSelling, setIsSelling] = useState(false);
   const [isScanning, setIsScanning] = useState(false);
+  const [firstCode, setFirstCode] = useState("");
   const [receiptId, setReceiptId] = useState("");
   useShortcut("sale.new", () => {
     setReceiptId("");
@@ -38,13 +39,22 @@ export function SalesScreen() {
   const list = useSalesList(isSelling || isScanning);
   const sell = useCallback(() => setIsSelling(true), []);
   const scan = useCallback(() => setIsScanning(true), []);
+  const scanNext = (code: string) => {
+    setReceiptId("");
+    setFirstCode(code);
+    setIsScanning(true);
+  };
+  const leaveCounter = () => {
+    setFirstCode("");
+    setIsScanning(false);
+  };
   // In the same picture in which the sheet goes.
   const showReceipt = (saleId: string) => flushSync(() => setReceiptId(saleId));
 
   return (
     <>
       <SalesPage list={list} sellsGoods={sellsGoods} onSell={sell} onScan={scan} onReceipt={setReceiptId} />
-      {isScanning && <ScanSellSheet onClose={() => setIsScanning(false)} onSaved={showReceipt} />}
+      {isScanning && <ScanSellSheet firstCode={firstCode} onClose={leaveCounter} onSaved={showReceipt} />}
       {isSelling && (
         <NewSaleSheet
           start={buyer}
@@ -56,7 +66,7 @@ export function SalesScreen() {
           onReceipt={showReceipt}
         />
       )}
-      {receiptId && <SaleReceiptDialog saleId={receiptId} onClose={() => setReceiptId("")} />}
+      {receiptId && <SaleReceiptDialog saleId={receiptId} onClose={() => setReceiptId("")} onCode={scanNext} />}
     </>
   );
 }

@@ -18,16 +18,18 @@ import { useOnePress } from "./useOnePress";
 import "./scan.css";
 
 interface ScanSellSheetProps {
+  /** Lies on the counter from the start. */
+  firstCode?: string;
   onClose: () => void;
   /** Follows `onClose`, once the sale is on the disk. */
   onSaved: (saleId: string) => void;
 }
 
 /** The counter on the whole screen: scan the goods, then take the money. Place it only while it is open. */
-export function ScanSellSheet({ onClose, onSaved }: ScanSellSheetProps) {
+export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProps) {
   const t = useT();
   const [flash, say] = useFlash();
-  const open = useCart(say);
+  const open = useCart(say, firstCode);
   const [isPaying, setPaying] = useState(false);
   const [checkout, setCheckout] = useState(newCheckout);
   const { book, busy } = useBooking();

@@ -14,9 +14,13 @@ export const isKnownCode = (code: string) => useBiz.books.itemByCode(code) !== u
 export type OpenCart = ReturnType<typeof useCart>;
 
 /** The cart of the counter, and what each code that is read does to it. */
-export function useCart(say: (flash: Flash) => void) {
+export function useCart(say: (flash: Flash) => void, firstCode = "") {
   const t = useT();
-  const [{ cart, lastRead }, setState] = useState<{ cart: Cart; lastRead?: CartLine }>({ cart: [] });
+  const [{ cart, lastRead }, setState] = useState<{ cart: Cart; lastRead?: CartLine }>(() => {
+    const item = useBiz.books.itemByCode(firstCode);
+    const line = item ? scannedLine([], item) : unknownLine(firstCode);
+    return firstCode ? { cart: [line], lastRead: line } : { cart: [] };
+  });
   const { lookup, lookUp, dropLookup } = useLookup();
   const [taken, setTaken] = useState<{ lookup?: Lookup; lineKey: string; suggested: Typed; price: Typed }>();
   const pricing = taken?.lookup === lookup ? taken : undefined;
