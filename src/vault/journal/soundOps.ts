@@ -18,7 +18,9 @@ function isSound(op: unknown): op is JournalOp {
   if (id === undefined) {
     // Only a setting that may be unset can be removed.
     if (d) return empty === undefined || empty === null;
-    return isKindOf(empty, v) && (f === undefined || BY_FIELD.includes(k as string));
+    // A list with anything else in it would stop every device that opens or merges it.
+    const hasRecords = !Array.isArray(v) || k === "linkInboxDone" || v.every(isFields);
+    return hasRecords && isKindOf(empty, v) && (f === undefined || BY_FIELD.includes(k as string));
   }
   if (!Array.isArray(empty) || typeof id !== "string") return false;
   if (d && v === undefined) return true;

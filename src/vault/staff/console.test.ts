@@ -127,6 +127,21 @@ it("leaves what the owner has paid a member, and what he owes of it, to the owne
   for (const { state } of [pc, home]) expect(state.advances).toMatchObject([{ id, amount: 5000 }]);
 });
 
+it("lets no member stop the other devices with a list of nothing", async () => {
+  const pc = await firstDevice(cloud);
+  const ravi = await staffDevice(cloud);
+  ravi.biz.setState({ deletedRecords: [null as never] });
+  await ravi.state.whenStored();
+  ravi.state.setBusiness({ phone: "9800000147" });
+  await ravi.state.whenStored();
+  // His own device chokes on it, once it has sent everything.
+  await ravi.sync();
+  await syncAll(pc);
+  await pc.restart();
+  expect(await pc.state.unlock(OWNER.pin)).toBe(true);
+  expect(pc.state.business.phone).toBe("9800000147");
+});
+
 const withAccount = (business: Business, account: BankAccount) => ({
   business: { ...business, bankAccounts: [account, ...(business.bankAccounts ?? [])] },
 });
