@@ -54,6 +54,11 @@ it.each([
   expect(sold(set, { party: ram })).toEqual(set);
 });
 
+it("gives a party whose name is typed back its own number, and not the one that led to another party", () => {
+  const typed = { ...sold(bill(), { party: ram }), phone: raj.phone! };
+  expect(sold(typed, { party: raj }, { billTo: "Ram Traders" })).toMatchObject({ ...HUBLI, party: ram });
+});
+
 it("keeps what was typed before anybody was known where the party has nothing of its own", () => {
   const typed = bill({ phone: "9811111111", address: "Shop 4", shipTo: "Godown 4", placeOfSupply: "27" });
   expect(sold(typed, { party: jai })).toMatchObject({ phone: "9811111111", address: "Shop 4", shipTo: "Godown 4" });

@@ -73,7 +73,9 @@ export function soldTo<Bill extends SoldBill>(bill: Bill, chosen: Partial<Buyer>
   const { party } = buyer;
   if (party ? party.id === bill.party?.id : isSameName(bill, buyer)) return { ...bill, ...buyer };
 
-  const open = bill.party ? { ...bill, ...NOBODY, left: buyerOf(bill) } : bill;
+  // The number on the bill may be the next party's by now.
+  const ownPhone = bill.party?.phone || (party ? "" : bill.phone);
+  const open = bill.party ? { ...bill, ...NOBODY, left: { ...buyerOf(bill), phone: ownPhone } } : bill;
   const sold = { ...open, isNamesake: undefined, ...buyer, ...(chosen.party && detailsOf(chosen.party, open)) };
   const isForBooker = isBookedBy(sold);
   const isPricedAnew = !bill.saleId && (party !== bill.party || isForBooker !== isBookedBy(bill));
