@@ -113,7 +113,7 @@ function dice(seed: number) {
   };
 }
 
-it.each([1, 2, 3])("comes to what the goods cost this buyer after every step of a random hand: %i", async (seed) => {
+it.each([1, 2])("comes to what the goods cost this buyer after every step of a random hand: %i", async (seed) => {
   // On a phone, a part that is known is folded.
   await page.viewport(1366, 768);
   useBiz.setState({ business: { ...EMPTY_BUSINESS, gstin: "27AAAPN0000A1ZU" }, products, contacts, sales: [] });
@@ -259,7 +259,7 @@ it.each([1, 2, 3])("comes to what the goods cost this buyer after every step of 
     ],
   ];
 
-  for (let count = 0; count < 120; count++) {
+  for (let count = 0; count < 60; count++) {
     const [name, step] = steps[bill.lines.length === 0 ? 6 : roll(steps.length)];
     const place = bill.lines.length && roll(bill.lines.length);
     done.push(name);

@@ -56,7 +56,11 @@ it.each([
 
 it("gives a party whose name is typed back its own number, and not the one that led to another party", () => {
   const typed = { ...sold(bill(), { party: ram }), phone: raj.phone! };
-  expect(sold(typed, { party: raj }, { billTo: "Ram Traders" })).toMatchObject({ ...HUBLI, party: ram });
+  const back = sold(typed, { party: raj }, { billTo: "Ram Traders" });
+  expect(back).toMatchObject({ ...HUBLI, party: ram });
+  // From then on, his name in capitals changes nothing.
+  const set = sold(back, { billTo: "Mohan" }, { party: ram });
+  expect(sold({ ...set, placeOfSupply: "27" }, { billTo: "RAM TRADERS" }).placeOfSupply).toBe("27");
 });
 
 it("keeps what was typed before anybody was known where the party has nothing of its own", () => {

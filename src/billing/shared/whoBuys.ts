@@ -68,7 +68,7 @@ export interface SoldBill extends Buyer {
  * came from him or was set for him; what was typed on a line stays.
  */
 export function soldTo<Bill extends SoldBill>(bill: Bill, chosen: Partial<Buyer>, goods: Goods): Bill {
-  const isBack = bill.left && !chosen.party && isSameName(bill.left, chosen);
+  const isBack = bill.left && !chosen.party && !isSameName(bill, chosen) && isSameName(bill.left, chosen);
   const buyer = isBack ? { ...bill.left, ...chosen } : chosen;
   const { party } = buyer;
   if (party ? party.id === bill.party?.id : isSameName(bill, buyer)) return { ...bill, ...buyer };
