@@ -8,6 +8,7 @@ import { platform, useBiz } from "@/store/useBiz";
 import { cleanPin, PIN_OPEN, usesPass } from "@/vault/shared/ownerSecret";
 import { CLOUD_COPY_KEPT } from "../shared/cloudCopyKept";
 import { SettingCard } from "../shared/SettingCard";
+import { UnsentNote } from "../shared/UnsentNote";
 
 /** Takes the open business off this device. */
 export function DeleteBusinessCard() {
@@ -64,6 +65,7 @@ function DeleteDialog({ onClose }: { onClose: () => void }) {
           <li>{CLOUD_COPY_KEPT}</li>
           {isOnly && <li>This is your only business — you will be asked to create a new one after this.</li>}
         </ul>
+        <UnsentNote />
         <TextField
           label="Enter owner PIN to confirm"
           secret="hidden"

@@ -6,6 +6,7 @@ import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { SectionShell } from "../shared/SectionShell";
 import { SettingCard } from "../shared/SettingCard";
+import { UnsentNote } from "../shared/UnsentNote";
 
 /** The page /settings/danger: locking at once, and erasing the device. */
 export function DangerScreen() {
@@ -27,6 +28,7 @@ export function DangerScreen() {
             <b className="neg flex min-h-(--control) basis-full items-center" role="alert">
               {t("st_erase_confirm")}
             </b>
+            <UnsentNote />
             <Btn tone="danger" onClick={() => factoryReset()}>
               Yes, erase
             </Btn>

@@ -11,6 +11,7 @@ import { DiscardQuestion } from "@/kit/useDiscardQuestion";
 import { useT } from "@/language/useT";
 import { CLOUD_COPY_KEPT } from "@/settings/shared/cloudCopyKept";
 import { SecretDialog } from "@/settings/shared/SecretDialog";
+import { UnsentNote } from "@/settings/shared/UnsentNote";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { useBiz } from "@/store/useBiz";
 import { CloudBusinesses } from "./CloudBusinesses";
@@ -158,6 +159,7 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
 function DeleteDialog({ entry, onClose }: { entry: BusinessListEntry | null; onClose: () => void }) {
   const t = useT();
   const deleteBusiness = useBiz((state) => state.deleteBusiness);
+  const isOpen = useBiz(({ activeBizId }) => activeBizId === entry?.id);
   const hasCloudCopy = useBiz(({ cloudBiz }) => cloudBiz.some(({ id, deletedAt }) => id === entry?.id && !deletedAt));
   return (
     <ConfirmDialog
@@ -169,7 +171,12 @@ function DeleteDialog({ entry, onClose }: { entry: BusinessListEntry | null; onC
       }}
       danger
       title={`Delete "${entry?.name || t("db_my_business")}" from this device?`}
-      body={hasCloudCopy ? CLOUD_COPY_KEPT : "This is the only copy. It cannot be brought back."}
+      body={
+        <>
+          {hasCloudCopy ? CLOUD_COPY_KEPT : "This is the only copy. It cannot be brought back."}
+          {isOpen && <UnsentNote />}
+        </>
+      }
       confirmLabel={t("delete")}
       cancelLabel={t("cancel")}
     />
