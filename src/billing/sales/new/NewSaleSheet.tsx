@@ -65,6 +65,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
   useNewDay({ date: head.date, isBegun: lines.length > 0 }, (date) => change({ date, time: clockTime() }));
   const goods = soldGoods(lines);
   const over = overStock(goods.lines, products);
+  const expired = expiredGoods(goods.lines, products, head.date);
   const fault = faultIn(lines.map(({ qty, price }) => [qty, price])) || dateFault(head.date, billDays());
 
   const sell = () =>
@@ -124,7 +125,6 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
           )}
           <AddLine sellsGoods={sellsGoods} products={products} actions={actions} />
           {over.length > 0 && <OverStock over={over} />}
-          <ExpiredNote goods={expiredGoods(goods.lines, products, head.date)} />
           <UnpricedNote lines={goods.lines} />
         </section>
         <SaleModeChoice value={head.mode} onChange={(mode) => change({ mode })} />
@@ -141,13 +141,14 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
           />
         </div>
         <FormFoot
-          label={`${over.length > 0 ? "Save anyway" : t("save_sale")} · ${head.date} ${head.time}`}
+          label={`${over.length > 0 || expired.length > 0 ? "Save anyway" : t("save_sale")} · ${head.date} ${head.time}`}
           title="Save (Ctrl+S)"
           reason={fault}
           disabled={goods.amount <= 0}
           busy={busy}
           onSave={save}
         >
+          <ExpiredNote goods={expired} />
           <p className="span-all flex items-baseline justify-between gap-3">
             <span>
               {t("total")} <Money value={goods.amount} size="lg" />
