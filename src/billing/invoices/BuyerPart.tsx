@@ -107,7 +107,7 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
         />
       </FormGrid>
       <WhoseNumber party={doubted} {...{ billTo, phone }} sellTo={form.sellTo} />
-      <SaveCustomer name={billTo} isNew={!isNobody(billTo) && !party} habits={habits} />
+      <SaveCustomer name={billTo} isNew={!isNobody(billTo) && !party && !doubted} habits={habits} />
     </FormPart>
   );
 }

@@ -29,15 +29,15 @@ export function WhoseNumber({ party, billTo, phone, sellTo }: WhoseNumberProps) 
     sellTo({ party: { ...party, phone } });
   };
   return (
-    <WarnNote>
+    <WarnNote className="mt-2">
       <p>
         {party.name} has the number {party.phone}. Is {phone} the new one, or another customer&apos;s?
       </p>
       <div className="actions">
-        <Btn tone="ghost" onClick={takeNumber}>
+        <Btn tone="ghost" className="no-underline" onClick={takeNumber}>
           New number
         </Btn>
-        <Btn tone="ghost" onClick={() => sellTo({ billTo, phone, isNamesake: true })}>
+        <Btn tone="ghost" className="no-underline" onClick={() => sellTo({ billTo, phone, isNamesake: true })}>
           Another customer
         </Btn>
       </div>
