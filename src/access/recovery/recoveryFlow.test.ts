@@ -7,6 +7,9 @@ const offline = bareDevice.recoveryServer;
 
 const serverWith = (answers: Partial<RecoveryServer>): RecoveryServer => ({ ...offline, ...answers });
 
+/** Its own recovery key is under the answer "Rani". */
+const device = { activeBizId: "biz1", answerOpensDevice: async (_: string, answer: string) => answer === "Rani" };
+
 const at = (state: Partial<RecoveryState>): RecoveryState => ({ ...START, ...state });
 
 describe("without the recovery server", () => {
@@ -27,7 +30,7 @@ describe("without the recovery server", () => {
 
   it("takes any answer, and asks again after a wrong one only when the new PIN is set", async () => {
     const asked = at({ step: "question", method: "question", isOffline: true, answer: " Moti " });
-    const answered = { ...asked, ...(await checkAnswer(offline, asked)) };
+    const answered = { ...asked, ...(await checkAnswer(offline, device, asked)) };
     expect(answered.step).toBe("new_pin");
 
     const resetOwnerPinWithRecoveryAnswer = vi.fn(async () => ({
@@ -61,9 +64,11 @@ describe("with the recovery server", () => {
     expect(state).toMatchObject({ step: "question", question: "First pet's name", email: "your registered email" });
 
     state = { ...state, answer: "Tommy" };
-    expect(await checkAnswer(server, state)).toEqual({ error: "Incorrect answer. Please try again." });
+    expect(await checkAnswer(server, device, state)).toEqual({ error: "Incorrect answer. Please try again." });
+    const changedOffline = await checkAnswer(server, device, { ...state, answer: "Rani" });
+    expect(changedOffline, "the server has not heard of it").toMatchObject({ isOffline: true, step: "new_pin" });
     state = { ...state, answer: "Moti " };
-    state = { ...state, ...(await checkAnswer(server, state)) };
+    state = { ...state, ...(await checkAnswer(server, device, state)) };
 
     expect(await checkCode(server, { ...state, code: "12345" })).toEqual({
       error: "Please enter the 6-digit numeric verification code.",

@@ -83,8 +83,15 @@ function beginOffline(meta: Partial<RecoveryMeta>): Progress {
   };
 }
 
-/** Offline any answer leads on: only the new PIN's own step can tell whether it opens the recovery key. */
-export async function checkAnswer(server: RecoveryServer, state: RecoveryState): Promise<Progress> {
+/**
+ * Offline any answer leads on: only the new PIN's own step can tell whether it opens the recovery key. An answer that was
+ * changed without a connection is known to this device alone.
+ */
+export async function checkAnswer(
+  server: RecoveryServer,
+  store: Pick<BizActions, "answerOpensDevice"> & { activeBizId: string | null },
+  state: RecoveryState,
+): Promise<Progress> {
   const answer = state.answer.trim();
   if (!answer) return { error: "Please enter your secret answer." };
   const needsCode = state.method === "both";
@@ -93,8 +100,10 @@ export async function checkAnswer(server: RecoveryServer, state: RecoveryState):
       ? { isAnswered: true, error: "Email verification requires connecting to the security server." }
       : { isAnswered: true, step: "new_pin" };
   const { ok } = await server.verifyRecoveryQuestion(state.challengeId, state.questionId, answer);
-  return ok
-    ? { isAnswered: true, step: needsCode ? "otp" : "new_pin" }
+  if (ok) return { isAnswered: true, step: needsCode ? "otp" : "new_pin" };
+  const isNewer = await store.answerOpensDevice(store.activeBizId ?? "default", answer);
+  return isNewer
+    ? { isOffline: true, isAnswered: true, step: "new_pin" }
     : { error: "Incorrect answer. Please try again." };
 }
 

@@ -71,7 +71,7 @@ export function usePinRecovery(server: RecoveryServer, onSuccess: (pin: string) 
     isBusy,
     error,
     change,
-    checkAnswer: () => run("Failed to verify answer.", () => checkAnswer(server, state)),
+    checkAnswer: () => run("Failed to verify answer.", () => checkAnswer(server, useBiz.getState(), state)),
     sendCode: () => run("Failed to send recovery email OTP.", () => sendCode(server, state)),
     checkCode: () => run("Failed to verify code.", () => checkCode(server, state)),
     resetPin: () =>

@@ -27,6 +27,8 @@ export interface RecoveryActions {
   getRecoveryPublicMeta(): RecoveryMeta | { configured: false };
   /** The other businesses of this device to which no recovery leads, once their PIN is forgotten. */
   withoutRecovery(): BusinessListEntry[];
+  /** Whether this answer opens the recovery key that this device keeps. */
+  answerOpensDevice(bizId: string, answer: string): Promise<boolean>;
   /** With the key that the recovery server released. */
   resetOwnerPinWithRecoveryKey(bizId: string, recoveryKey: string, answer: string, secret: string): Promise<Done>;
   /** Without a connection, with the key that this device keeps. */
@@ -111,6 +113,12 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
         const meta = recoveryMetaFor(storage, id);
         return id !== activeBizId && !(meta.configured && (hasCodes || meta.method === "question"));
       });
+    },
+
+    async answerOpensDevice(bizId, answer) {
+      const { salt, iv, data } = readRecoveryWrap(storage, bizId) ?? {};
+      if (!salt || !iv || !data) return false;
+      return cipher.unwrapRecoveryKey(answer, salt, iv, data).then(Boolean, () => false);
     },
 
     async resetOwnerPinWithRecoveryKey(bizId, recoveryKey, answer, secret) {

@@ -86,6 +86,7 @@ it("keeps the former way of recovery until the server has the key of one that ne
   for (const method of ["both", "otp"] as const)
     expect(await act.setRecoveryConfig(PIN, { ...BY_CODE, method })).toMatchObject({ ok: false });
   expect(act.getRecoveryPublicMeta()).toMatchObject({ method: "question", hasWrap: true });
+  expect([await act.answerOpensDevice(id, "tommy"), await act.answerOpensDevice(id, " MOTI")]).toEqual([false, true]);
   act.lock();
   expect(await act.resetOwnerPinWithRecoveryAnswer(id, "moti", "771204")).toEqual({ ok: true });
 
