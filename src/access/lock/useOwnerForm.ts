@@ -28,12 +28,14 @@ export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessSe
   const t = useFirstT();
   const lang = useBiz((state) => state.lang);
   const hasVault = useBiz((state) => state.hasVault);
+  const bizId = useBiz((state) => state.activeBizId);
   const { setupPin, unlock, unlockAhead } = useBiz.getState();
   const [isPassphrase, setPassphrase] = useState(() => usesPass(platform.storage));
   const [secret, setSecret] = useState("");
   const [confirmation, setConfirmation] = useState("");
   const [withDemo, setWithDemo] = useState(false);
-  const [isForgotten, setForgotten] = useState(false);
+  /** The business that the sensor has no PIN for. */
+  const [forgotten, setForgotten] = useState<{ bizId: string | null }>();
   /** The error is a key of the lock screen's texts, or a text as it is. */
   const { isBusy, error, setError, run } = useAttempt();
 
@@ -68,17 +70,19 @@ export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessSe
     setError("");
     const pin = await fingerprint.bioGetPin({ title: t("bio_prompt_title"), cancel: t("bio_use_pin") });
     // The sensor may have forgotten the PIN, as it does when a finger was added.
-    if (pin === null) return setForgotten(!fingerprint.bioOn());
+    if (pin === null) return setForgotten(fingerprint.bioOn() ? undefined : { bizId });
     await run(async () => {
       if (await unlock(pin)) return "";
       if (useBiz.getState().isDamaged) return DAMAGED;
+      setForgotten({ bizId });
+      // After a recovery the other businesses still have the former PIN, which nobody but the sensor may know.
+      if (useBiz.getState().businesses.length > 1) return "err_wrong";
       await fingerprint.bioDisable();
-      setForgotten(true);
       return t("bio_pin_changed");
     });
   }
 
-  const hasFingerprint = mode === "unlock" && hasVault && !isForgotten && fingerprint.bioOn();
+  const hasFingerprint = mode === "unlock" && hasVault && forgotten?.bizId !== bizId && fingerprint.bioOn();
   const hasAsked = useRef(false);
   const askAtOnce = useEffectEvent(() => {
     if (hasAsked.current) return;

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from "vitest";
+import { beforeEach, describe, expect, it, vi, onTestFinished } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { useBiz } from "@/store/useBiz";
 import { bareDevice } from "@/test/bareDevice";
@@ -91,6 +91,19 @@ describe("fingerprint", () => {
     await expect.element(page.getByRole("alert")).toHaveTextContent("Your PIN has changed.");
     expect(finger.bioDisable).toHaveBeenCalledOnce();
     expect(button("Open with fingerprint").elements()).toEqual([]);
+  });
+
+  it("keeps a PIN that may be the only one left for another business", async () => {
+    const businesses = ["b1", "b2"].map((id) => ({ id, name: id, updatedAt: "" }));
+    useBiz.setState({ businesses, activeBizId: "b1" });
+    onTestFinished(() => useBiz.setState({ businesses: [], activeBizId: null }));
+    const finger = sensor("111111");
+    show("unlock", finger);
+    await expect.element(page.getByRole("alert")).toHaveTextContent("Wrong PIN.");
+    expect(button("Open with fingerprint").elements()).toEqual([]);
+    useBiz.setState({ activeBizId: "b2" });
+    await expect.element(button("Open with fingerprint")).toBeVisible();
+    expect(finger.bioDisable).not.toHaveBeenCalled();
   });
 
   it("is offered after a right PIN only", async () => {
