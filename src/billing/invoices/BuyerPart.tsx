@@ -1,4 +1,5 @@
 import { memo, useCallback, useMemo } from "react";
+import { flushSync } from "react-dom";
 import { inOneLine } from "@/base/dotted";
 import { cleanGstin } from "@/base/gstin";
 import { useAfterPause } from "@/documents/preview/useAfterPause";
@@ -94,7 +95,8 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
             contacts={contacts}
             onSelectCustomer={choose}
             onChangeName={(name) => form.sellTo({ billTo: name })}
-            onLeave={form.settleBuyer}
+            // At once: Tab selects what the next field then holds, and the next key types over it.
+            onLeave={() => flushSync(form.settleBuyer)}
             onChangePhone={(text) => type("phone", text)}
             onChangeAddress={(text) => type("address", text)}
             onChangeGstin={(text) => type("gstin", text)}

@@ -6,6 +6,7 @@ import { handlerOf } from "@/navigation/useShortcut";
 import { invoiceTotals } from "@/store/gst/gst";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { beginStopgapSeries, deviceSeries, endStopgapSeries } from "@/store/sales/numbering";
+import { orderPending } from "@/store/sales/orders";
 import { platform, useBiz } from "@/store/useBiz";
 import { anInvoice, anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
 import { draw, erase } from "@/test/draw";
@@ -132,7 +133,7 @@ it("bills an order at the booked rates again once its party is back on the bill"
   erase();
   draw(
     <MemoryRouter>
-      <Form start={{ billTo: "Sri Traders", items: [booked], order }} />
+      <Form start={{ billTo: "Sri Traders", items: orderPending(order), order }} />
     </MemoryRouter>,
   );
   await page.getByRole("button", { name: "Walk-in customer" }).click();
@@ -145,7 +146,7 @@ it("supplies an order only with its own lines, which are back once no sale is co
   const booked = anItem({ name: "Soap", productId: "soap", qty: 10, rate: 80 });
   const order = anOrder({ id: "so1", no: "SO-0001", customer: "Sri Traders", items: [booked] });
   useBiz.setState({ salesOrders: [order] });
-  const start = { billTo: "Sri Traders", items: [booked], order, note: "Against order SO-0001" };
+  const start = { billTo: "Sri Traders", items: orderPending(order), order, note: "Against order SO-0001" };
   const convert = page.getByRole("combobox", { name: "Quick: convert a sale" });
   const open = async () => {
     erase();

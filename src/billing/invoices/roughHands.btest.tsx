@@ -126,6 +126,13 @@ it.each<[Step[], string]>([
   expect(useBiz.getState().invoices).toEqual([]);
 });
 
+it("types over the number of a party whose name was typed in full just before", async () => {
+  await userEvent.type(field(BUYER), "{Control>}a{/Control}Ram Traders");
+  await userEvent.keyboard("{Tab}9811111111");
+  await expect.element(field("Phone")).toHaveValue("9811111111");
+  await expect.element(page.getByText("Ram Traders has the number 9800000147.")).toBeVisible();
+});
+
 it("counts no packs on a line that was retyped and given another unit", async () => {
   const unit = page.getByRole("combobox", { name: "Unit" });
   await field(ITEM).fill("pen");
