@@ -19,7 +19,7 @@ async function openShop() {
     staff: [{ id: "st1", name: "Ravi", status: "active", salary: 18_000 }],
     products: [aProduct({ id: "p1", price: 50, cost: 40, stock: 10 })],
     sales: [aSale({ id: "s1", amount: 100, cost: 80 })],
-    purchaseBills: [{ id: "pur1", total: 4000 } as never],
+    purchaseBills: [{ id: "pur1", date: "2026-07-17", items: [], total: 4000 }],
   });
   return { platform, biz, act, id };
 }

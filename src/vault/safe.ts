@@ -1,4 +1,5 @@
 import { EMPTY_STATE, type BusinessDocument, PERSISTED_KEYS } from "@/store/records/document";
+import { wholeValue } from "@/store/records/neededFields";
 import type { Slice } from "@/store/slice";
 import { type SyncBases, createSyncBases } from "./backup/cloud/syncBase";
 import { type ChatRecords, createChatRecords } from "./chat/chatRecords";
@@ -139,11 +140,11 @@ export function createSafe(
   };
 }
 
-/** Every field of a business as the store opens it; what the document lacks is empty. */
+/** Every field of a business as the store opens it. What the document lacks is empty, and what no page can show is out. */
 export const openedDocument = (document: Fields): BusinessDocument =>
   ({
     ...EMPTY_STATE,
-    ...Object.fromEntries(PERSISTED_KEYS.map((key) => [key, document[key] ?? EMPTY_STATE[key]])),
+    ...Object.fromEntries(PERSISTED_KEYS.map((key) => [key, wholeValue(key, document[key]) ?? EMPTY_STATE[key]])),
   }) as BusinessDocument;
 
 /** Takes an opened key pair into the session. Older ones lack the owner-only key: then a new one is made. */

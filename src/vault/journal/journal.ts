@@ -8,7 +8,7 @@ import { type JournalEntry, createJournalStore, inOrder, isContained, lastServer
 import { type Change, type JournalKeys, createOpenEntry } from "./openEntry";
 import { withSaleCosts } from "./saleCosts";
 import { sealEntry } from "./sealEntry";
-import { soundOps } from "./soundOps";
+import { soundOps, wholeOps } from "./soundOps";
 
 /** Entries that a saved copy contains are kept this long, in milliseconds. */
 const KEPT_FOR = 600_000;
@@ -97,7 +97,7 @@ export function createJournal(
   ): Promise<JournalOp[] | null> {
     try {
       const ops = soundOps(JSON.parse(await cipher.decryptWithKey(businessKey, entry.iv, entry.data)));
-      return await boxing.unboxJournalOps(ops, ownerOnlyKey, Boolean(entry.remote));
+      return wholeOps(await boxing.unboxJournalOps(ops, ownerOnlyKey, Boolean(entry.remote)));
     } catch {
       return null;
     }

@@ -1,4 +1,5 @@
 import { inSlices } from "@/platform/inSlices";
+import { wholeValue } from "@/store/records/neededFields";
 import type { Cipher, CipherText } from "../cipher/cipher";
 import type { JournalWatermark } from "../record/vaultRecord";
 import type { Boxing } from "../staff/boxing";
@@ -202,7 +203,9 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
       const ahead = (await ownChanges(biz, keys, last, upto)).map((ops): Run => ({ ops, mode: "new", ahead: true }));
       // A restored file takes away what tells which moves of a bill count, so each entry is settled in its turn.
       const steps = haveRestored(entries) ? [...settled.map((run) => [run]), ahead] : [[...settled, ...ahead]];
-      let books = document;
+      let books: Fields = Object.fromEntries(
+        Object.entries(document).map(([key, value]) => [key, wholeValue(key, value)]),
+      );
       for (const runs of steps) books = await inSlices(applyingRuns(books, runs));
       return { document: books, setAside };
     },

@@ -1,4 +1,5 @@
 import { type DocumentKey, EMPTY_STATE, PERSISTED_KEYS } from "@/store/records/document";
+import { isWhole, wholeValue } from "@/store/records/neededFields";
 import { type JournalOp, isFields } from "./journalOps";
 import { BY_FIELD } from "./mergeable";
 
@@ -8,6 +9,19 @@ const isTexts = (value: unknown) => Array.isArray(value) && value.every((text) =
 
 /** The changes of an entry without those that are malformed or name nothing that is saved. */
 export const soundOps = (ops: unknown): JournalOp[] => (Array.isArray(ops) ? ops.filter(isSound) : []);
+
+/**
+ * The changes of an opened entry without what would leave a page with a record that it cannot show. That follows from the
+ * change alone, so it is the same on every device, whatever it has. Nothing else is a reason: a refused bill is a lost bill.
+ */
+export const wholeOps = (ops: JournalOp[]): JournalOp[] =>
+  ops.filter(isWholeAfter).map((op) => (Array.isArray(op.v) ? { ...op, v: wholeValue(op.k, op.v) } : op));
+
+function isWholeAfter({ k, d, v }: JournalOp): boolean {
+  if (d || !isFields(v)) return true;
+  // A backup file may lack the name, so it is not among the needed fields.
+  return k === "business" ? typeof v.name === "string" : isWhole(k, v);
+}
 
 function isSound(op: unknown): op is JournalOp {
   if (!isFields(op) || !KEYS.has(op.k)) return false;

@@ -36,7 +36,7 @@ async function afterRavisDay() {
   owners.setState({
     staff: [{ id: "st1", name: "Ravi", status: "active" }],
     products: [aProduct({ id: "rice", stock: 10, cost: 60 })],
-    purchaseBills: [{ id: "pur1", total: 600 } as never],
+    purchaseBills: [{ id: "pur1", date: "2026-07-17", items: [], total: 600 }],
   });
   await owners.getState().setStaffLogin("st1", "ravi@sri.in", "224466", ["sales"]);
   await owners.getState().flushSave();

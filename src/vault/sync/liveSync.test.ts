@@ -346,7 +346,9 @@ describe("a cycle", () => {
       ).toMatchObject({ ok: true });
     };
     await decoy([]);
-    await decoy([{ k: "products", id: "p1", v: { id: "p1", stock: 990 }, f: ["stock"], was: { stock: 1000 } }]);
+    await decoy([
+      { k: "products", id: "p1", v: { ...RICE.products[0], stock: 990 }, f: ["stock"], was: { stock: 1000 } },
+    ]);
     pc.line.failNext(/push/, "lost");
     expect(await pc.sync()).toEqual(failed("OFFLINE"));
     await syncAll(pc, phone, ravi);
@@ -674,7 +676,9 @@ describe("a snapshot", () => {
   it("that staff took over on the owner's PC opens for the owner too, with his unsent and sealed records", async () => {
     const { pc, phone } = await twoOwners();
     const buy = ({ biz }: CloudDevice, id: string) =>
-      biz.setState(({ purchaseBills }) => ({ purchaseBills: [{ id, total: 4000 } as never, ...purchaseBills] }));
+      biz.setState(({ purchaseBills }) => ({
+        purchaseBills: [{ id, date: "2026-07-17", items: [], total: 4000 }, ...purchaseBills],
+      }));
     const bought = ({ state }: CloudDevice) => state.purchaseBills.map(({ id }) => id).toSorted();
     buy(pc, "pur1");
     pc.state.lock();

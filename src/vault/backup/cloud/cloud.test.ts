@@ -167,7 +167,7 @@ describe("two devices without live sync", () => {
     pc.biz.setState({ contacts, suppliers, jewellerySales: [aJewellerySale({ id: "ring" })] });
     await pc.backUp();
     const phone = await restored();
-    const sellTo = ({ act }: Device, at: number, amount: number, date?: string) =>
+    const sellTo = ({ act }: Device, at: number, amount: number, date = "2026-07-17") =>
       act.addSale(aSale({ mode: "credit", amount, date, customer: contacts[at].name, custPhone: contacts[at].phone }));
 
     pc.act.crmDelete("contacts", "Removed");

@@ -1,4 +1,4 @@
-import type { BusinessDocument, DocumentKey } from "@/store/records/document";
+import type { BusinessDocument, DocumentKey } from "./document";
 
 /** Their fields are named by a punching machine, an older program or the owner. */
 export const FREE_FORM = [
@@ -68,7 +68,9 @@ type At<Place, Parent = Checked> = Place extends `${infer List}.${infer Inner}`
   : Place extends keyof Parent
     ? Item<NonNullable<Parent[Place]>>
     : never;
-type Required<Each> = { [Name in keyof Each]-?: undefined extends Each[Name] ? never : Name }[keyof Each];
+type KindsOfRequired<Each> = {
+  [Name in keyof Each as undefined extends Each[Name] ? never : Name]?: KindOf<Each[Name]>;
+};
 
-/** Fields that the records in a list always have. */
-export type AlwaysThere = { [Place in Path]?: readonly Required<At<Place>>[] };
+/** Fields that the records in a list always have, each with its kind. */
+export type AlwaysThere = { [Place in Path]?: KindsOfRequired<At<Place>> };

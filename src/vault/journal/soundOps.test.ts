@@ -1,0 +1,64 @@
+import { expect, it } from "vitest";
+import { createDemoClinicState } from "@/store/demo/demoClinic";
+import { buildDemoSchool, withDemoSchool } from "@/store/demo/demoSchool";
+import { demoShop } from "@/store/demo/demoShop";
+import { EMPTY_STATE, PERSISTED_KEYS } from "@/store/records/document";
+import { NEEDED, wholeValue } from "@/store/records/neededFields";
+import { aSale, anInvoice, anItem } from "@/test/builders";
+import { busyShop } from "@/test/busyShop/busyShop";
+import { firstDevice, ownerDevice } from "@/test/cloud/devices";
+import { storyCloud, syncAll } from "@/test/cloud/stories";
+import { aJewellerySale, aRing } from "@/test/jewelleryBills";
+import type { JournalOp } from "./journalOps";
+import { wholeOps } from "./soundOps";
+
+const cloud = await storyCloud();
+const INVOICE = { ...anInvoice({ items: [anItem()] }), id: "i" };
+
+it.each<[what: string, isTaken: boolean, op: JournalOp]>([
+  ["a bill", true, { k: "invoices", id: "i", i: 0, v: INVOICE }],
+  ["a bill without its lines", false, { k: "invoices", id: "i", v: { ...INVOICE, items: undefined } }],
+  ["a bill with a line that is none", false, { k: "invoices", id: "i", v: { ...INVOICE, items: [null] } }],
+  ["a bill that loses its lines", false, { k: "invoices", id: "i", f: ["items"], v: { id: "i" } }],
+  [
+    "a bill whose amount could not be worked out",
+    true,
+    { k: "sales", id: "s", v: { ...aSale({ id: "s" }), amount: null } },
+  ],
+  [
+    "a payment without a way of paying",
+    false,
+    { k: "sales", id: "s", v: { ...aSale({ id: "s" }), payments: [{ id: "p" }] } },
+  ],
+  ["a deletion", true, { k: "invoices", id: "i", d: 1, v: { id: "i" } }],
+  ["the profile without its name", false, { k: "business", f: ["name"], v: {} }],
+  ["a counter", true, { k: "invoiceSeq", v: 3, was: 2 }],
+])("takes %s: %s", (_, isTaken, op) => expect(wholeOps([op])).toEqual(isTaken ? [op] : []));
+
+it("refuses no record of any trade", () => {
+  const jewellerySales = [aJewellerySale({ lines: [aRing()] })];
+  for (const books of [
+    busyShop({ bills: 60, team: 3 }),
+    demoShop(),
+    withDemoSchool(EMPTY_STATE, buildDemoSchool()),
+    createDemoClinicState("", ""),
+    { jewellerySales },
+  ])
+    for (const [key, value] of Object.entries(books)) expect(wholeValue(key, value), key).toBe(value);
+});
+
+it("keeps a record that no page can show from every device, also where it came in with a snapshot", async () => {
+  const lists = PERSISTED_KEYS.filter((key) => key in NEEDED && Array.isArray(EMPTY_STATE[key]));
+  const bare = Object.fromEntries(lists.map((key) => [key, [{ id: "bare" }]]));
+  const hasBare = (state: object) =>
+    lists.filter((key) => JSON.stringify((state as typeof bare)[key]).includes('"bare"'));
+  const shop = await firstDevice(cloud, bare);
+  const home = await ownerDevice(cloud, shop.bizId);
+  expect(hasBare(home.state)).toEqual([]);
+  shop.biz.setState(Object.fromEntries(lists.map((key) => [key, []])));
+  await shop.state.whenStored();
+  shop.biz.setState(bare);
+  await shop.state.whenStored();
+  await syncAll(shop, home);
+  expect(hasBare(home.state)).toEqual([]);
+});
