@@ -32,7 +32,7 @@ export function findItem(draft: Draft, id: string) {
 
 /**
  * Lets no deletion take goods with it that its author did not know of: the item stays. For that, a deleted item is kept
- * aside, where what other devices moved still counts. See "A deletion that did not know of goods" in docs/merging.md.
+ * aside, where what other devices moved still counts. See "A deletion takes only what its author saw" in docs/merging.md.
  */
 export function createLateGoods(draft: Draft, runs: Run[], renewed: Renewed) {
   /** What this device's own changes, which are in the books already, have moved: by item, with the place of their run. */

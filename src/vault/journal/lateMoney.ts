@@ -44,7 +44,7 @@ export type LateMoney = ReturnType<typeof createLateMoney>;
 /**
  * Lets no deletion take a payment with it that its author did not know of: the record stays. For that, a deleted record
  * is kept aside while a change of it may come from before its deletion, and for good when it holds money. See "A deletion
- * that did not know of a payment" in docs/merging.md.
+ * takes only what its author saw" in docs/merging.md.
  */
 export function createLateMoney(draft: Draft, runs: Run[]) {
   /** This device's own deletions that have yet to have their turn. */
