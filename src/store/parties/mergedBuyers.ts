@@ -32,7 +32,7 @@ export function billsOfMerged(before: Books, books: Books): Bills | null {
     const holder = party && holderOf(party.id);
     if (!holder) return bill;
     if (!partyOf(bill)) return { ...bill, customer: holder.name, custPhone: holder.phone || bill.custPhone };
-    // The user billed another party here while that had the merged one's phone, by a merge that came too late.
+    // A merge that came too late had given Asha the phone of Gupta, and the user billed her under it meanwhile.
     const isOthers = nameKey(bill.customer) !== nameKey(party.name) && phonelessOf(bill) && isPartySale(holder, bill);
     return isOthers ? { ...bill, custPhone: "" } : bill;
   }

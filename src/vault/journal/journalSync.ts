@@ -32,7 +32,7 @@ interface Start {
   last?: number;
 }
 
-const isPending = ({ remote, srv }: Listed) => !remote && srv === undefined;
+const isUnsent = ({ remote, srv }: Listed) => !remote && srv === undefined;
 const isOursAfter = ({ remote, srv = Infinity }: Listed, after: number) => !remote && srv > after;
 
 export type JournalSync = ReturnType<typeof createJournalSync>;
@@ -106,7 +106,7 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
 
     /** Drops those of our unsent entries whose changes the server has got in another way. */
     async dropPending(biz: string, keys: JournalKeys, isThere: (ops: JournalOp[], seq: number) => boolean) {
-      const pending = (await list(biz)).filter(isPending);
+      const pending = (await list(biz)).filter(isUnsent);
       const changes = await opsOf(biz, pending, keys);
       const remove = pending.filter(({ seq }, at) => isThere(changes[at], seq)).map(({ seq }) => ({ biz, seq }));
       await change(biz, async () => ({ remove }));
@@ -143,7 +143,7 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
       const { adopt } = await store.meta(biz);
       const batch: JournalEntry[] = [];
       let size = 0;
-      for (const pending of (await list(biz)).filter(isPending)) {
+      for (const pending of (await list(biz)).filter(isUnsent)) {
         if (batch.length === BATCH.entries || size > BATCH.size) break;
         if (adopt && !(await index.opsOf(biz, pending, keys))) continue;
         const [entry] = await store.some(biz, [pending.seq]);
@@ -156,7 +156,7 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
     /** How many changes of this device the server does not have. */
     async pendingCount(biz: string, keys: JournalKeys) {
       let count = 0;
-      for (const entry of (await list(biz)).filter(isPending))
+      for (const entry of (await list(biz)).filter(isUnsent))
         count += journal.knownCount(entry.seq) ?? (await index.opsOf(biz, entry, keys))?.length ?? 0;
       return count;
     },
@@ -165,7 +165,7 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
     markPushed: (biz: string, numbers: Map<number, number>) =>
       change(biz, async () => {
         if (numbers.size === 0) return {};
-        const ours = (await index.list(biz)).filter((entry) => isPending(entry) && numbers.has(entry.seq));
+        const ours = (await index.list(biz)).filter((entry) => isUnsent(entry) && numbers.has(entry.seq));
         const entries = await store.some(
           biz,
           ours.map(({ seq }) => seq),

@@ -70,7 +70,10 @@ export function createLateMoney(draft: Draft, runs: Run[]) {
 
   const notes = notesIn(draft);
 
-  /** A record that only this device's own deletion, which has its turn later, has taken out of its list. */
+  /**
+   * A record that only this device's own deletion has taken out of its list, before its turn. The PC has deleted Gupta's
+   * bill and now hears of Ravi's payment on it, which reached the server first: that must find the bill.
+   */
   function hidden(id: string): Fields | undefined {
     const note = notes.on(id);
     return note && deletedHere.has(id) ? billAheadIn(note) : (deletedHere.get(id)?.v as Fields | undefined);

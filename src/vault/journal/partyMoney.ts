@@ -63,8 +63,8 @@ export function mergeIn({ ops, onTop }: Run): PartyMerge {
 }
 
 /**
- * Whether a party has gained the money of these others, and no more. Else a backup file has brought the lines of merges,
- * with the parties as they were long after.
+ * Whether a party has gained the money of these others, and no more. Else it is no merge, but a backup file from the
+ * evening: it brings the morning's merge of Gupta's copies as a line of the log, and Gupta as he was after a day of payments.
  */
 function hasTakenOver({ f = [], ...op }: Partial<JournalOp> = {}, others: Fields[]): boolean {
   const [after, was] = [op.v, op.was].map((party) => (isFields(party) ? party : {}));

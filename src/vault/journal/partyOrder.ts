@@ -193,7 +193,10 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     for (const gone of copiesIn(id)) note(gone.id, { ...gone, isTypedOver: true });
   }
 
-  /** Old udhar that came to a party by merges which the author of a typed balance did not know of. */
+  /**
+   * Old udhar that came to a party by merges which the author of a typed balance did not know of. Ravi corrects Gupta's
+   * ₹100 to ₹50, while Asha merges a copy with ₹900 into Gupta: he owes ₹950.
+   */
   function unseenUdhar(id: string, { was }: JournalOp): number {
     const unseen = roundPaise(balanceOf(find(id)!) - balanceOf((was ?? {}) as Fields));
     const isUpToUnseen = (sum: number) => sum <= unseen;
@@ -251,7 +254,10 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     noteDeletion(id, party);
   }
 
-  /** Whether somebody else has merged one of these parties before, into a different one. */
+  /**
+   * Whether somebody else has merged one of these parties before, into a different one: Asha kept "Gupta" of two copies,
+   * and Ravi, who comes later, "Gupta & Sons".
+   */
   const isLateMerge = ({ into, others }: PartyMerge) =>
     others.some(({ id }) => {
       const takenBy = mergeOf(id as string)?.mergedInto;
