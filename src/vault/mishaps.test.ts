@@ -305,7 +305,7 @@ it("recovers a purchase bill that the owner could not save before staff went on"
   const { platform, biz, act, id } = await openShop();
   const securityQuestion = { id: "pet", question: "First pet's name", answer: "Moti" };
   await act.setRecoveryConfig(PIN, { method: "question", securityQuestion });
-  biz.setState({ purchaseBills: [{ id: "pur1", total: 4000 } as never] });
+  biz.setState({ purchaseBills: [{ id: "pur1", date: "2026-07-17", items: [], total: 4000 }] });
   await settle(platform);
 
   const later = await startDevice(platform.test.restart());
