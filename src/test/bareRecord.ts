@@ -1,11 +1,10 @@
-import { NEEDED } from "../store/records/neededFields";
+import { KINDS } from "../vault/backup/file/fieldKinds";
+import { NEEDED } from "../vault/backup/file/neededFields";
 
 const VALUES: Record<string, unknown> = { number: 1, record: {}, records: [], values: [] };
 
 /** The least that an import takes as a record of this list. */
 export const aBareRecord = (list: string) => ({
   id: list,
-  ...Object.fromEntries(
-    Object.entries(NEEDED[list] ?? {}).map(([name, kind]) => [name, VALUES[kind!] ?? "2026-07-17"]),
-  ),
+  ...Object.fromEntries((NEEDED[list] ?? []).map((name) => [name, VALUES[KINDS.get(name)!] ?? "2026-07-17"])),
 });

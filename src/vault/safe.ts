@@ -1,5 +1,4 @@
 import { EMPTY_STATE, type BusinessDocument, PERSISTED_KEYS } from "@/store/records/document";
-import { wholeValue } from "@/store/records/neededFields";
 import type { Slice } from "@/store/slice";
 import { type SyncBases, createSyncBases } from "./backup/cloud/syncBase";
 import { type ChatRecords, createChatRecords } from "./chat/chatRecords";
@@ -8,6 +7,7 @@ import { joinKeys, randomKeyB64, splitKeys } from "./cipher/keys";
 import { type Journal, createJournal } from "./journal/journal";
 import type { Fields } from "./journal/journalOps";
 import type { JournalKeys } from "./journal/openEntry";
+import { wholeValue } from "./journal/wholeRecords";
 import { type Boxing, createBoxing } from "./staff/boxing";
 import type { Keeper } from "./keeper/keeper";
 import { pageKeeper } from "./keeper/pageKeeper";

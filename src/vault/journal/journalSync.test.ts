@@ -1,5 +1,4 @@
 import { expect, it, vi } from "vitest";
-import { aProduct } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { createCipher } from "../cipher/cipher";
 import { randomKeyB64 } from "../cipher/keys";
@@ -26,7 +25,7 @@ it("carries changes from one device to another, and counts what both sold", asyn
   const [businessKey, ownerOnlyKey] = [randomKeyB64(), randomKeyB64()];
   const owner = aDevice(businessKey, ownerOnlyKey);
   const ravi = aDevice(businessKey, null);
-  const rice = { id: "p1", name: "Rice", price: 50, cost: 40, stock: 10 };
+  const rice = { id: "p1", price: 50, cost: 40, stock: 10 };
   owner.change("owner", { products: [rice] }, { products: [{ ...rice, stock: 8, cost: 42 }] });
   await owner.journal.journalIdle();
 
@@ -35,17 +34,14 @@ it("carries changes from one device to another, and counts what both sold", asyn
   await ravi.sync.storeRemoteEntries(BIZ, [{ by: sent.by, iv: sent.iv, data: sent.data, srv: 7 }], 7);
   expect(await ravi.sync.journalMeta(BIZ)).toEqual({ lastSeq: 7 });
   expect(await ravi.sync.pendingEntries(BIZ, ravi.keys)).toEqual([]);
-  const copy = { products: [{ id: "p1", name: "Rice", price: 50, cost: 0, stock: 9 }] };
+  const copy = { products: [{ id: "p1", price: 50, cost: 0, stock: 9 }] };
   const merged = await ravi.journal.replay(BIZ, ravi.keys, copy, { seq: 0, srv: 0 });
   expect(merged.products).toMatchObject([{ cost: 0, stock: 7 }]);
   expect(ravi.journal.currentWatermark(BIZ).srv).toBe(7);
 
   await owner.sync.markPushed(BIZ, new Map([[sent.seq, 7]]));
   expect(await owner.sync.pendingCount(BIZ, owner.keys)).toBe(0);
-  const snapshot = (seq: number) => ({
-    seq,
-    state: { products: [{ id: "p1", name: "Rice", price: 50, cost: 40, stock: 20 }] },
-  });
+  const snapshot = (seq: number) => ({ seq, state: { products: [{ id: "p1", price: 50, cost: 40, stock: 20 }] } });
   expect((await owner.sync.rebaseOnSnapshot(BIZ, owner.keys, snapshot(7))).document).toMatchObject({
     products: [{ stock: 20 }],
   });
@@ -79,7 +75,7 @@ it("keeps what the server does not have once a business is shared, whatever its 
 
 it("moves the entries to new keys", async () => {
   const { journal, sync, keys, change } = aDevice(randomKeyB64(), randomKeyB64());
-  change("owner", { products: [] }, { products: [aProduct({ id: "p1", cost: 40 })] });
+  change("owner", { products: [] }, { products: [{ id: "p1", cost: 40 }] });
   await journal.journalIdle();
   const [businessKey, ownerOnlyKey] = [randomKeyB64(), randomKeyB64()];
   await sync.rekeyJournal(BIZ, keys, { businessKey, ownerOnlyKey });
@@ -111,7 +107,7 @@ it("ends an entry where a watermark is taken, and before another device's change
 
 it("keeps a change to hundreds of items whole, in one entry", async () => {
   const { journal, sync, keys, change } = aDevice(randomKeyB64(), randomKeyB64());
-  const products = Array.from({ length: 250 }, (_, at) => aProduct({ id: `p${at}`, cost: at }));
+  const products = Array.from({ length: 250 }, (_, at) => ({ id: `p${at}`, cost: at }));
   const filed = products.map((item) => ({ ...item, category: "Kirana" }));
   change("owner", { products }, { products: filed });
   await journal.journalIdle();

@@ -1,5 +1,5 @@
 import { inSlices } from "@/platform/inSlices";
-import { wholeValue } from "@/store/records/neededFields";
+import { wholeValue } from "./wholeRecords";
 import type { Cipher, CipherText } from "../cipher/cipher";
 import type { JournalWatermark } from "../record/vaultRecord";
 import type { Boxing } from "../staff/boxing";

@@ -3,7 +3,6 @@ import { createDemoClinicState } from "@/store/demo/demoClinic";
 import { buildDemoSchool, withDemoSchool } from "@/store/demo/demoSchool";
 import { demoShop } from "@/store/demo/demoShop";
 import { EMPTY_STATE, PERSISTED_KEYS } from "@/store/records/document";
-import { NEEDED, wholeValue } from "@/store/records/neededFields";
 import { aSale, anInvoice, anItem } from "@/test/builders";
 import { busyShop } from "@/test/busyShop/busyShop";
 import { firstDevice, ownerDevice } from "@/test/cloud/devices";
@@ -11,6 +10,7 @@ import { storyCloud, syncAll } from "@/test/cloud/stories";
 import { aJewellerySale, aRing } from "@/test/jewelleryBills";
 import type { JournalOp } from "./journalOps";
 import { wholeOps } from "./soundOps";
+import { isWhole, wholeValue } from "./wholeRecords";
 
 const cloud = await storyCloud();
 const INVOICE = { ...anInvoice({ items: [anItem()] }), id: "i" };
@@ -30,6 +30,7 @@ it.each<[what: string, isTaken: boolean, op: JournalOp]>([
     false,
     { k: "sales", id: "s", v: { ...aSale({ id: "s" }), payments: [{ id: "p" }] } },
   ],
+  ["an item without a price", true, { k: "products", id: "p", v: { id: "p", name: "Rice" } }],
   ["a deletion", true, { k: "invoices", id: "i", d: 1, v: { id: "i" } }],
   ["the profile without its name", false, { k: "business", f: ["name"], v: {} }],
   ["a counter", true, { k: "invoiceSeq", v: 3, was: 2 }],
@@ -48,7 +49,7 @@ it("refuses no record of any trade", () => {
 });
 
 it("keeps a record that no page can show from every device, also where it came in with a snapshot", async () => {
-  const lists = PERSISTED_KEYS.filter((key) => key in NEEDED && Array.isArray(EMPTY_STATE[key]));
+  const lists = PERSISTED_KEYS.filter((key) => Array.isArray(EMPTY_STATE[key]) && !isWhole(key, { id: "bare" }));
   const bare = Object.fromEntries(lists.map((key) => [key, [{ id: "bare" }]]));
   const hasBare = (state: object) =>
     lists.filter((key) => JSON.stringify((state as typeof bare)[key]).includes('"bare"'));

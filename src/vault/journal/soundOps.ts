@@ -1,5 +1,5 @@
 import { type DocumentKey, EMPTY_STATE, PERSISTED_KEYS } from "@/store/records/document";
-import { isWhole, wholeValue } from "@/store/records/neededFields";
+import { isWhole, wholeValue } from "./wholeRecords";
 import { type JournalOp, isFields } from "./journalOps";
 import { BY_FIELD } from "./mergeable";
 

@@ -346,9 +346,7 @@ describe("a cycle", () => {
       ).toMatchObject({ ok: true });
     };
     await decoy([]);
-    await decoy([
-      { k: "products", id: "p1", v: { ...RICE.products[0], stock: 990 }, f: ["stock"], was: { stock: 1000 } },
-    ]);
+    await decoy([{ k: "products", id: "p1", v: { id: "p1", stock: 990 }, f: ["stock"], was: { stock: 1000 } }]);
     pc.line.failNext(/push/, "lost");
     expect(await pc.sync()).toEqual(failed("OFFLINE"));
     await syncAll(pc, phone, ravi);

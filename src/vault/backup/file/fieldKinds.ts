@@ -1,4 +1,4 @@
-import type { FieldKinds, Kind } from "@/store/records/kindOf";
+import type { FieldKinds, Kind } from "./kindOf";
 
 /**
  * What a field of this name holds, in whichever record of `store/records/`: an import refuses anything else. The compiler

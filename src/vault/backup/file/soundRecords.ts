@@ -1,9 +1,9 @@
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { EMPTY_STATE, PERSISTED_KEYS } from "@/store/records/document";
-import { FREE_FORM, type Kind } from "@/store/records/kindOf";
-import { NEEDED } from "@/store/records/neededFields";
 import { type Fields, isFields } from "../../journal/journalOps";
 import { KINDS } from "./fieldKinds";
+import { FREE_FORM, type Kind } from "./kindOf";
+import { NEEDED } from "./neededFields";
 import { NOT_A_BACKUP, Refusal } from "./refusals";
 
 /** Lists whose records have no id. */
@@ -36,17 +36,17 @@ function hasKind(value: unknown, kind: Exclude<Kind, "any">, path: string): bool
  */
 function isSoundRecord(record: unknown, path: string): boolean {
   if (!isFields(record)) return false;
-  const needed = NEEDED[path] ?? {};
+  const needed = NEEDED[path] ?? [];
   for (const name in record) {
     const kind = KINDS.get(name);
     const value = record[name];
     if (!kind || kind === "any") continue;
     if (value !== null) {
       if (!hasKind(value, kind, typeof value === "object" ? `${path}.${name}` : path)) return false;
-    } else if (kind === "number" && name in needed) record[name] = 0;
+    } else if (kind === "number" && needed.includes(name)) record[name] = 0;
     else delete record[name];
   }
-  return Object.keys(needed).every((name) => name in record);
+  return needed.every((name) => name in record);
 }
 
 function isSoundIn(key: string, record: unknown): boolean {

@@ -1,4 +1,4 @@
-import type { BusinessDocument, DocumentKey } from "./document";
+import type { BusinessDocument, DocumentKey } from "@/store/records/document";
 
 /** Their fields are named by a punching machine, an older program or the owner. */
 export const FREE_FORM = [
@@ -68,9 +68,12 @@ type At<Place, Parent = Checked> = Place extends `${infer List}.${infer Inner}`
   : Place extends keyof Parent
     ? Item<NonNullable<Parent[Place]>>
     : never;
-type KindsOfRequired<Each> = {
-  [Name in keyof Each as undefined extends Each[Name] ? never : Name]?: KindOf<Each[Name]>;
-};
+type Required<Each> = { [Name in keyof Each]-?: undefined extends Each[Name] ? never : Name }[keyof Each];
 
-/** Fields that the records in a list always have, each with its kind. */
-export type AlwaysThere = { [Place in Path]?: KindsOfRequired<At<Place>> };
+/** Fields that the records in a list always have. */
+export type AlwaysThere = { [Place in Path]?: readonly Required<At<Place>>[] };
+
+/** The same, each with its kind. */
+export type KindsAlwaysThere = {
+  [Place in Path]?: { [Name in Required<At<Place>>]?: KindOf<At<Place>[Name]> };
+};
