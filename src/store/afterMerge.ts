@@ -64,13 +64,14 @@ const followNewPhones: Step = ({ get, set, books }, before) => {
 
 /**
  * What each device puts right by itself, in this order, when the work of another one has come. A new step is added here
- * alone. See "Worked out after each merge" in docs/merging.md.
+ * alone; try it after live sync (mergedParties.test.ts) and after the cloud copy (cloud.test.ts). See "Worked out after
+ * each merge" in docs/merging.md.
  */
 const STEPS: Step[] = [countReceiptsOnce, handOnBills, bringBackBilled, payTogether, followNewPhones, costSoldGoods];
 
 /**
- * Puts right what no device could know alone, after a merge into the books `before`. Each step changes the store as a user
- * would, so it makes no difference which devices take it. The save is the caller's.
+ * Puts right what no device could know alone, after a merge into the books `before`. Several devices may take the same
+ * step, so what it adds has an id that follows from its cause, such as `aud_rcpt_1`. The save is the caller's.
  */
 export function afterMerge(slice: Slice, before: BusinessDocument): void {
   for (const step of STEPS) step(slice, before);

@@ -13,6 +13,7 @@ const RESTORED = "restored file";
 /** Begins the id of a note about a party that may have another note under its own id. */
 const SETTLED = "settled ";
 
+/** Whatever is not told apart here counts as a bill. */
 function kindOf(note: DeletedNote): Kind {
   const { id } = note;
   if (id === RESTORED) return "restored file";

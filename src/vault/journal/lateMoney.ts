@@ -8,7 +8,10 @@ import { notesIn } from "./notesIn";
 const recordsIn = (list: unknown) => (Array.isArray(list) ? list.filter(isFields) : []);
 const idsOf = (list: unknown) => recordsIn(list).map(({ id }) => id);
 
-/** The payments on a record that goes with them when it is deleted. An invoice goes and stays with its sale. */
+/**
+ * The payments on a record that goes with them when it is deleted. An invoice goes and stays with its sale.
+ * Expenses are not here: a later change brings one back as its own author had it.
+ */
 const MONEY_ON = new Map<string, (record: Fields) => unknown[]>([
   ["sales", ({ payments }) => idsOf(payments)],
   ["invoices", () => []],

@@ -18,7 +18,10 @@ const PAY = ["salaries", "advances"];
 /** What else opens the vault or the owner's mailbox. Staff may not even choose it: see `withoutOwnersFields`. */
 const PROFILE_FIELDS = ["smtpPass", "recoveryMethod", "securityQuestion", "recoveryEmail", "ownersWord"];
 
-/** Fields that only the owner may see. `business` is the profile, the only one that is no list. */
+/**
+ * Fields that only the owner may see. Those of a sale or an item stand under `deletedRecords` too, where it lies once it is
+ * deleted. `business` is the profile, the only one that is no list.
+ */
 const OWNER_ONLY_FIELDS: Record<string, string[]> = {
   products: ["cost", "costHistory"],
   sales: ["cost"],
