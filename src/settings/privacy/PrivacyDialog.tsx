@@ -43,6 +43,8 @@ export function PrivacyDialog({ flow, onClose }: { flow: Flow; onClose: () => vo
   const [error, setError] = useState("");
   const [isWorking, setWorking] = useState(false);
   const { title, Icon, tone, warning, text, yes, doneTitle, done } = FLOWS[flow];
+  // A device that was just restored has the copy, but not yet the bills after it: those may be in the cloud alone.
+  const mayLackBills = useBiz(({ liveSync }) => !["synced", "off"].includes(liveSync.state));
   const { verifyOwnerPin, stopCloudSync, deleteCloudData } = useBiz.getState();
 
   /** The task answers with what went wrong, or with nothing. */
@@ -103,6 +105,12 @@ export function PrivacyDialog({ flow, onClose }: { flow: Flow; onClose: () => vo
             <b>{t(warning)}</b>
           </p>
           <p>{text}</p>
+          {flow === "delete" && mayLackBills && (
+            <b className="neg">
+              This device is not in step with the cloud, which may have bills that nobody else has. Wait for “Synced”
+              first.
+            </b>
+          )}
           <FormFoot tone="danger" label={t(isWorking ? "upd_working" : yes)} error={error} disabled={isWorking}>
             {cancel}
           </FormFoot>
