@@ -18,19 +18,23 @@ const PAY = ["salaries", "advances"];
 /** What else opens the vault or the owner's mailbox. Staff may not even choose it: see `withoutOwnersFields`. */
 const PROFILE_FIELDS = ["smtpPass", "recoveryMethod", "securityQuestion", "recoveryEmail", "ownersWord"];
 
-/**
- * Fields that only the owner may see. Those of a sale or an item stand under `deletedRecords` too, where it lies once it is
- * deleted. `business` is the profile, the only one that is no list.
- */
-const OWNER_ONLY_FIELDS: Record<string, string[]> = {
+/** Fields that only the owner may see. `business` is the profile, the only one that is no list. */
+const FIELDS: Record<string, string[]> = {
   products: ["cost", "costHistory"],
   sales: ["cost"],
-  deletedRecords: ["cost", "costHistory", "purchaseCost", "seen"],
   staff: ["salary"],
   creditNotes: ["cost"],
   clinicInventory: ["purchaseCost"],
   auditLogs: ["summary", "diff", "diffJson", "reason", "failureReason"],
   business: PROFILE_FIELDS,
+};
+
+/** Lists of which deleted records are kept among the `deletedRecords`, and may come back. Their sealed part goes along. */
+const KEPT_WHEN_DELETED = ["products", "sales", "clinicInventory"];
+
+const OWNER_ONLY_FIELDS: Record<string, string[]> = {
+  ...FIELDS,
+  deletedRecords: [...new Set(KEPT_WHEN_DELETED.flatMap((list) => FIELDS[list])), "seen"],
 };
 
 /** Who wrote an entry of the activity log. Staff see it too, but only the sealed part vouches for an owner. */
@@ -54,9 +58,6 @@ export const SEALING_RULES = JSON.stringify([
 
 /** What staff see in place of a hidden value that sums are made of. */
 export const STAFF_VIEW_DEFAULTS: Fields = { cost: 0, salary: 0, summary: "" };
-
-/** Lists of which deleted records are kept among the `deletedRecords`, and may come back. Their sealed part goes along. */
-const KEPT_WHEN_DELETED = ["products", "sales", "clinicInventory"];
 
 /** The sealed part of a record. */
 export interface OwnerBox {
