@@ -22,6 +22,8 @@ export interface JournalEntry {
 export interface JournalMeta {
   lastSeq: number;
   joined?: 1;
+  /** It came from a copy. Until it has joined, and has nothing to adopt, its latest bills may be at the server alone. */
+  restored?: 1;
   /** The last snapshot that this device sent or took over: its number, when, and its length as sent. */
   snapSeq?: number;
   snapAt?: number;

@@ -36,8 +36,10 @@ export async function writePulledRecord(
 /** Nobody knows which of the server's entries a copy from elsewhere holds: live sync has to start from its snapshot. */
 export async function askForSnapshot({ journal }: Safe, bizId: string): Promise<void> {
   const meta = await journal.store.meta(bizId);
-  if (meta.joined) {
-    const value = { ...meta, adopt: "anybody" as const, staffSnap: undefined };
-    await journal.queued(() => journal.store.change({ meta: { biz: bizId, value } }));
-  }
+  const value = {
+    ...meta,
+    restored: 1 as const,
+    ...(meta.joined && { adopt: "anybody" as const, staffSnap: undefined }),
+  };
+  await journal.queued(() => journal.store.change({ meta: { biz: bizId, value } }));
 }

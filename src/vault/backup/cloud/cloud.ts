@@ -108,6 +108,17 @@ export function createCloud(safe: Safe, saving: Saving) {
     return { ok: true };
   }
 
+  /** What was downloaded and has not synced since lacks the latest bills, which may be nowhere but in the cloud. */
+  async function fetchLatest() {
+    for (const { id, name } of get().businesses) {
+      const { restored, joined, adopt } = await safe.journal.store.meta(id);
+      if (!restored || (joined && !adopt)) continue;
+      const isFetched = id === get().activeBizId && (await services.liveSync.syncNow()).ok;
+      if (!isFetched)
+        throw new Error(`Open ${name} first and wait for “Synced”: its latest bills may be only in the cloud.`);
+    }
+  }
+
   /** For the signed-in account, unless sync is stopped by the time that its turn comes. */
   const unasked = <T>(errand: (uid: string) => Promise<T>) =>
     inLine(async () => {
@@ -151,6 +162,7 @@ export function createCloud(safe: Safe, saving: Saving) {
       set({ cloudOff: true });
       try {
         await inLine(async () => {
+          await fetchLatest();
           await services.liveSync.idle();
           await restDeleteCloudData(platform);
           for (const { id } of get().businesses) {
