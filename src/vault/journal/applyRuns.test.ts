@@ -22,6 +22,11 @@ const takenBack = (status: string, supplied: number | undefined) => {
   const [order] = supply(status, supplied, {}).salesOrders;
   return { salesOrders: [{ ...order, invoiceIds: supplied ? ["i"] : [], takenBack: { i: [4] } }] };
 };
+const returned = (total: number, ...notes: Fields[]) => ({
+  sales: [{ id: "s", amount: 500, returned: total, refunded: 0 }],
+  creditNotes: notes.map((note) => ({ id: "n", saleId: "s", total, ...note })),
+});
+const UNDONE = { id: "mv", kind: "returnDeleted", billId: "s", noteId: "n", goods: { rice: { stock: -2 } } };
 const rate = (metal: string, perGram: number) => ({ metal, rate: perGram });
 const part = (ingredientId: string, qty: number) => ({ ingredientId, qty });
 const project = (...tasks: Fields[]) => ({ projects: [{ id: "p", tasks }] });
@@ -114,6 +119,15 @@ const EITHER_WAY: Story[] = [
       [{ contacts: [{ id: "c", openingPayments: [pay("b", 20)] }] }],
     ],
     books: { contacts: [{ id: "c", openingPayments: [pay("a", 10), pay("b", 20)] }] },
+  },
+  {
+    what: "a return deleted, and what its goods cost filled in elsewhere",
+    base: { ...rice({ stock: 5 }), ...returned(200, { cost: 0 }) },
+    devices: [
+      [{ ...rice({ stock: 3 }), ...returned(0), billMoves: [UNDONE] }],
+      [{ ...rice({ stock: 5 }), ...returned(200, { cost: 80 }) }],
+    ],
+    books: { ...rice({ stock: 3 }), ...returned(0), billMoves: [UNDONE] },
   },
   {
     what: "two first deliveries on one order",

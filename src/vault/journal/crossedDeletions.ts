@@ -75,12 +75,23 @@ function linked(draft: Draft, invoice: Fields): Fields {
   return saleId ? { ...rest, deletedSaleId: id } : invoice;
 }
 
-/** An invoice that was deleted without its sale stays deleted: a change of it, mostly money on the sale, came too late. */
-export function dropInvoices(draft: Draft, moves: BillMove[]) {
+/** Where the records were whose deletion these moves note. */
+const DELETED_FROM: Partial<Record<BillMove["kind"], string>> = {
+  invoiceDeleted: "invoices",
+  returnDeleted: "creditNotes",
+  returnDropped: "creditNotes",
+};
+
+/**
+ * An invoice that was deleted without its sale stays deleted, and so does a return: a change of it came too late, mostly
+ * money on the sale, or what the returned goods cost, which the owner's PC fills in by itself.
+ */
+export function dropDeleted(draft: Draft, moves: BillMove[]) {
   for (const { kind, noteId } of moves) {
-    if (kind !== "invoiceDeleted" || typeof noteId !== "string") continue;
-    const { at, record } = draft.find("invoices", noteId);
-    if (record) draft.remove("invoices", at);
+    const list = DELETED_FROM[kind];
+    if (!list || typeof noteId !== "string") continue;
+    const { at, record } = draft.find(list, noteId);
+    if (record) draft.remove(list, at);
   }
 }
 
@@ -104,7 +115,7 @@ export function* settlingBills(draft: Draft, ops: JournalOp[]): Generator<void> 
   for (const [billId, moves] of byBill) {
     const wasDeleted = moves.some(({ kind }) => kind === "saleDeleted");
     const isBack = wasDeleted && Boolean(draft.find("sales", billId).record);
-    dropInvoices(draft, moves);
+    dropDeleted(draft, moves);
     const counting = movesThatCount(moves, isBack);
     for (const move of moves) if (setCounted(draft, move, counting.includes(move.id))) hasMoved = true;
     if (wasDeleted) deleted.add(billId);

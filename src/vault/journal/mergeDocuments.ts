@@ -1,5 +1,5 @@
 import type { BillMove } from "@/store/records/stock";
-import { dropInvoices } from "./crossedDeletions";
+import { dropDeleted } from "./crossedDeletions";
 import { createDraft } from "./draft";
 import { type Fields, isFields } from "./journalOps";
 import { emptyLostGodowns } from "./lostGodowns";
@@ -15,7 +15,7 @@ const byId = (list: unknown) => new Map(recordsOf(list).map((record) => [record.
 export function mergeDocuments<T extends object>(base: object | undefined, local: T, remote: object): T {
   const merged = merge3(base, local, remote, { prefer: "local" }) as Fields;
   const draft = createDraft(merged);
-  dropInvoices(draft, recordsOf(merged.billMoves) as unknown as BillMove[]);
+  dropDeleted(draft, recordsOf(merged.billMoves) as unknown as BillMove[]);
   const [sales, invoices] = [byId((local as Fields).sales), byId((local as Fields).invoices)];
   const [theirSales, theirInvoices] = [byId((remote as Fields).sales), byId((remote as Fields).invoices)];
   const paidOn = new Set<unknown>();
