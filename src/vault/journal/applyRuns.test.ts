@@ -454,6 +454,15 @@ const IN_SERVER_ORDER: Story[] = [
     books: { staff: [{ id: "r", salary: 16_000, salaryType: "monthly" }] },
   },
   {
+    what: "a sale deleted, and what its goods cost filled in elsewhere",
+    base: { sales: [{ id: "s", amount: 500, cost: 0, lines: [{ productId: "rice", qty: 1, cost: 0 }] }] },
+    devices: [
+      [{ sales: [] }],
+      [{ sales: [{ id: "s", amount: 500, cost: 80, lines: [{ productId: "rice", qty: 1, cost: 80 }] }] }],
+    ],
+    books: { sales: [] },
+  },
+  {
     what: "a godown deleted, and renamed elsewhere",
     base: { godowns: [{ id: "g" }] },
     devices: [[{ godowns: [] }], [{ godowns: [{ id: "g", name: "Back room" }] }]],

@@ -74,9 +74,15 @@ const BUYER: Record<string, string[] | undefined> = {
 /** The fields that tell whose a bill or an order is. */
 export const buyerFields = (list: string) => BUYER[list] ?? [];
 
-/** Whether a change is too small to bring back a deleted record: a godown's new name, or those of a bill's party. */
+/** Where a sale has what its goods cost, for staff in its box: an owner's device fills that in by itself, and nothing else does. */
+const FILLED_IN: Record<string, string[] | undefined> = { sales: ["cost", "lines", "_o"] };
+
+/**
+ * Whether a change is too small to bring back a deleted record: a godown's new name, those of a bill's party, or what the
+ * goods of a sale cost.
+ */
 export const leavesDeleted = (list: string, fields: string[]) =>
-  list === "godowns" || fields.every((field) => buyerFields(list).includes(field));
+  list === "godowns" || fields.every((field) => buyerFields(list).includes(field) || FILLED_IN[list]?.includes(field));
 
 /** Whether a change of this field of such records carries the former value. */
 export const tellsFormer = (field: string, list: string) =>
