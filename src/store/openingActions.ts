@@ -1,5 +1,4 @@
 import { EMPTY_STATE } from "./records/document";
-import { costSoldGoods } from "./sales/firstCosts";
 import type { Slice } from "./slice";
 
 export interface OpeningActions {
@@ -11,8 +10,16 @@ export const openingActions = ({ get, set, scheduleSave }: Slice): OpeningAction
   mendBooks() {
     get().migrateLegacyTeachers();
     get().importSaleBuyers();
-    const { sales } = get();
-    costSoldGoods({ get, set }, EMPTY_STATE);
-    if (get().sales !== sales) scheduleSave();
+    const { activeBizId } = get();
+    // Not part of the first page. Where it cannot be fetched, the next opening or merge sees to the costs.
+    void import("./sales/firstCosts").then(
+      ({ costSoldGoods }) => {
+        const { locked, sales } = get();
+        if (locked || get().activeBizId !== activeBizId) return;
+        costSoldGoods({ get, set }, EMPTY_STATE);
+        if (get().sales !== sales) scheduleSave();
+      },
+      () => undefined,
+    );
   },
 });

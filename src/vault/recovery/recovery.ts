@@ -55,24 +55,6 @@ export function createRecovery(safe: Safe) {
     }
   }
 
-  /**
-   * Gives the open business another way of recovery. One that needs a mailed code counts only once the server has its key:
-   * until then the former way stays. False when nothing was changed.
-   */
-  async function setUp(keys: HeldKeys, patch: Partial<Business>): Promise<boolean> {
-    const { activeBizId, business } = safe.get();
-    const wanted = { ...business, ...patch };
-    const found = await safe.inTurn(() => recoverable(keys, { ...safe.get(), business: wanted }));
-    const sent = found && serverKey.push(found.bizId, wanted, found.keyPair, true);
-    if (found && wanted.recoveryMethod !== "question" && !(await sent)) return false;
-    return safe.inTurn(async () => {
-      if (safe.keys !== keys || safe.get().activeBizId !== activeBizId) return false;
-      safe.get().setBusiness(patch);
-      if (found) await keepOnDevice(found.bizId, wanted, found.keyPair).catch(() => keys.renewed.add(found.bizId));
-      return true;
-    });
-  }
-
   /** Opens the business from its staff copy, and seals it as the owner's copy under the new secret. */
   async function rekeyFromRecovery(bizId: string, keyPair: string, secret: string): Promise<Done> {
     const { sk: businessKey, ok: ownerOnlyKey } = splitKeys(keyPair);
@@ -118,7 +100,9 @@ export function createRecovery(safe: Safe) {
   }
 
   return {
-    setUp,
+    recoverable,
+    keepOnDevice,
+    push: serverKey.push,
     pushed: serverKey.pushed,
 
     /** After each save of the owner's: keys that are new are of no use for recovery before this. */

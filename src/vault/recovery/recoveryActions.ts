@@ -1,15 +1,15 @@
-import { isEmail } from "@/base/typed";
-import type { Business } from "@/store/records/business";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import type { Done } from "../lock/ownerSecretActions";
 import type { Saving } from "../record/saving";
 import type { Safe } from "../safe";
 import { PIN_RULE_MSG, isNewSecret } from "../shared/ownerSecret";
 import { canMailCodes, type RecoveryMeta, WRONG_ANSWER } from "../shared/recoveryMethod";
+import { onDemand } from "../onDemand";
 import type { Recovery } from "./recovery";
-import { readRecoveryMeta, readRecoveryWrap, recoveryMetaFor, recoveryMetaOf, writeRecoveryMeta } from "./recoveryMeta";
+import type { RecoverySetup } from "./recoverySetup";
+import { readRecoveryMeta, readRecoveryWrap, recoveryMetaFor } from "./recoveryMeta";
 
-interface Question {
+export interface Question {
   id: string;
   question: string;
   answer: string;
@@ -35,11 +35,7 @@ export interface RecoveryActions {
   resetOwnerPinWithRecoveryAnswer(bizId: string, answer: string, secret: string): Promise<Done>;
 }
 
-const METHODS = ["question", "otp", "both"];
-
-const NOT_SENT =
-  "Nothing was changed: the recovery server did not answer, and only it can mail a code. Check the internet and try again.";
-const NOT_SAVED = "This device could not save it yet. Make room on it and try again.";
+const NOT_LOADED = "This part of the program could not be loaded. Check the internet and try again.";
 
 const refused = (error: string): Done => ({ ok: false, error });
 
@@ -47,58 +43,14 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
   const { get, cipher } = safe;
   const { storage } = safe.platform;
 
-  /** Why this may not be changed now; null when it may. */
-  async function whyNot(current: string): Promise<Done | null> {
-    if (get().session?.kind !== "owner") return refused("Owner session required.");
-    return (await get().verifyOwnerPin(current)) ? null : refused("Current PIN is incorrect.");
-  }
-
-  async function store(patch: Partial<Business>): Promise<Done> {
-    if (!safe.keys || !(await recovery.setUp(safe.keys, patch))) return refused(NOT_SENT);
-    const meta = recoveryMetaOf(get().business);
-    if (meta) writeRecoveryMeta(storage, { ...meta, keyOnly: false });
-    safe.cancelSave();
-    const [isSaved] = await Promise.all([saving.saveNow(), recovery.pushed()]);
-    return isSaved ? { ok: true } : refused(NOT_SAVED);
-  }
+  const setup = onDemand(async () => (await import("./recoverySetup")).recoverySetup(safe, saving, recovery));
+  const settingUp = (act: (actions: RecoverySetup) => Promise<Done>) =>
+    setup.load().then(act, () => refused(NOT_LOADED));
 
   return {
-    async setRecoveryConfig(current, { method, securityQuestion, recoveryEmail }) {
-      const why = await whyNot(current);
-      if (why) return why;
-      if (!METHODS.includes(method)) return refused("Invalid recovery method selected.");
-      const { business } = get();
-      const asked = securityQuestion ?? business.securityQuestion;
-      const email = (recoveryEmail ?? business.recoveryEmail ?? "").trim().toLowerCase();
-      const answer = asked?.answer?.trim() ?? "";
-      if (method !== "otp") {
-        if (!asked?.question.trim() || !answer)
-          return refused("Security question and secret answer are required for this method.");
-        if (answer.length < 2) return refused("Security answer must be at least 2 characters.");
-      }
-      if (method !== "question" && !isEmail(email))
-        return refused("A valid recovery email address is required for this method.");
-      return store({
-        recoveryMethod: method,
-        securityQuestion: asked?.question.trim() ? trimmed(asked) : business.securityQuestion,
-        recoveryEmail: email || undefined,
-      });
-    },
-
-    async setSecurityQuestion(current, question) {
-      const why = await whyNot(current);
-      if (why) return why;
-      if (!question.question.trim() || !question.answer.trim()) return refused("Question and answer are required.");
-      return store({ securityQuestion: trimmed(question) });
-    },
-
-    async setRecoveryEmail(current, typed) {
-      const why = await whyNot(current);
-      if (why) return why;
-      const email = typed.trim().toLowerCase();
-      if (email && !isEmail(email)) return refused("Please enter a valid email address.");
-      return store({ recoveryEmail: email });
-    },
+    setRecoveryConfig: (...values) => settingUp((actions) => actions.setRecoveryConfig(...values)),
+    setSecurityQuestion: (...values) => settingUp((actions) => actions.setSecurityQuestion(...values)),
+    setRecoveryEmail: (...values) => settingUp((actions) => actions.setRecoveryEmail(...values)),
 
     getRecoveryPublicMeta() {
       const { activeBizId, businesses } = get();
@@ -153,10 +105,3 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
     },
   };
 }
-
-const trimmed = ({ id, question, answer }: Question) => ({
-  id: id.trim() || "custom",
-  question: question.trim(),
-  answer: answer.trim(),
-  updatedAt: new Date().toISOString(),
-});
