@@ -23,5 +23,5 @@ export function testShop(records: Partial<BusinessDocument>, { seesCosts = true 
     return plan;
   }
   const dues = () => shop().contacts.map((party) => [party.name, biz.books.due(party)]);
-  return { shop, bringIn, dues };
+  return { biz, shop, bringIn, dues };
 }
