@@ -7,6 +7,6 @@ export const figure = (value: unknown) => Number(value) || 0;
 export const hundredths = (value: unknown) => roundPaise(figure(value)) || 0;
 
 /** One figure of some records, added up and not rounded. */
-export function sumOf<T>(records: readonly T[], value: (record: T) => unknown): number {
+export function cellSum<T>(records: readonly T[], value: (record: T) => unknown): number {
   return records.reduce((sum, record) => sum + figure(value(record)), 0);
 }

@@ -1,5 +1,5 @@
 import { deriveSaleTotals, keptPayments } from "@/store/jewellery/totals";
-import { sumOf } from "./figures";
+import { cellSum } from "./figures";
 import type { ReportInput } from "./reportSummary";
 import type { XlsxSheet } from "./worksheet";
 
@@ -9,10 +9,10 @@ export const jewelleryOf = ({ jewellerySales = [] }: ReportInput) =>
 
 /** What was paid on the jewellery bills in one mode. What is still due counts as credit. */
 export const jewelleryPaid = (report: ReportInput, mode: string): number =>
-  sumOf(jewelleryOf(report), ({ sale, totals }) =>
+  cellSum(jewelleryOf(report), ({ sale, totals }) =>
     mode === "credit"
       ? totals.due
-      : sumOf(keptPayments(sale), (payment) => (payment.mode.toLowerCase() === mode ? payment.amount : 0)),
+      : cellSum(keptPayments(sale), (payment) => (payment.mode.toLowerCase() === mode ? payment.amount : 0)),
   );
 
 /** The jewellery bills of a period; no sheet when there are none. */

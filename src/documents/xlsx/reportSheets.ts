@@ -5,7 +5,7 @@ import { type InvoiceIndex, isStockExpense, noteNet, saleNet, saleProfit } from 
 import type { Sale } from "@/store/records/sales";
 import { lineNets } from "@/store/sales/lineNets";
 import { ASSET_HEADS, assetCells } from "./assetSheets";
-import { figure, hundredths, sumOf } from "./figures";
+import { figure, hundredths, cellSum } from "./figures";
 import { jewelleryOf, jewellerySheets } from "./jewellerySheet";
 import { costCell, MODE_LABELS, type ReportInput, summarySheet, taxSource } from "./reportSummary";
 import type { XlsxSheet } from "./worksheet";
@@ -36,7 +36,7 @@ function dailySheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
   const rows = [...groupBy(entries, (entry) => entry.date)]
     .sort(([a], [b]) => byText(a, b))
     .map(([date, day]) => {
-      const sum = (field: keyof (typeof day)[number]) => sumOf(day, (entry) => entry[field]);
+      const sum = (field: keyof (typeof day)[number]) => cellSum(day, (entry) => entry[field]);
       const [revenue, cost, spent] = [sum("revenue"), sum("cost"), sum("spent")];
       const profit = costCell(report, revenue - cost - spent);
       return [date, hundredths(revenue), costCell(report, cost), hundredths(spent), profit, sum("bills")];
@@ -44,7 +44,7 @@ function dailySheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
   return { name: "Daily", rows: [["Date", "Revenue", "Stock cost", "Expenses", "Net profit", "Sales"], ...rows] };
 }
 
-const quantityOf = ({ lines, qty }: Sale) => (lines?.length ? sumOf(lines, (line) => line.qty) : (qty ?? 1));
+const quantityOf = ({ lines, qty }: Sale) => (lines?.length ? cellSum(lines, (line) => line.qty) : (qty ?? 1));
 
 function salesSheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
   const rows = report.sales.map((sale) => [
@@ -89,7 +89,7 @@ function productsSheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
     ),
   ]
     .map(([key, sold]) => {
-      const sum = (field: "qty" | "revenue" | "cost") => sumOf(sold, (goods) => goods[field]);
+      const sum = (field: "qty" | "revenue" | "cost") => cellSum(sold, (goods) => goods[field]);
       const [revenue, cost] = [sum("revenue"), sum("cost")];
       return [
         names.get(key) ?? key,

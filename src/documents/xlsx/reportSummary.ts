@@ -6,7 +6,7 @@ import type { JewellerySale } from "@/store/records/jewellery";
 import type { Asset, Expense } from "@/store/records/money";
 import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { hundredths, sumOf } from "./figures";
+import { hundredths, cellSum } from "./figures";
 import { jewelleryOf, jewelleryPaid } from "./jewellerySheet";
 import type { XlsxCell, XlsxSheet } from "./worksheet";
 
@@ -54,7 +54,7 @@ const JEWELLERY_MODES = [
 /** The first sheet of the report: profit and loss, then the money by payment mode and by kind of expense. */
 export function summarySheet(report: ReportInput): XlsxSheet {
   const { label, start, end, businessName, sales, expenses } = report;
-  const total = (records: readonly { amount: number }[]) => sumOf(records, (record) => record.amount);
+  const total = (records: readonly { amount: number }[]) => cellSum(records, (record) => record.amount);
   const head = [
     [`${APP_NAME} P&L report`, label],
     ["Business", businessName || "-"],
@@ -98,7 +98,8 @@ function totalsOf(report: ReportInput): PnlTotals {
 
 function profitAndLoss(report: ReportInput): XlsxCell[][] {
   const { cost, expense, stockBought, ...traded } = totalsOf(report);
-  const atJewelleryCounter = (figure: "taxable" | "tax") => sumOf(jewelleryOf(report), ({ totals }) => totals[figure]);
+  const atJewelleryCounter = (figure: "taxable" | "tax") =>
+    cellSum(jewelleryOf(report), ({ totals }) => totals[figure]);
   const revenue = hundredths(traded.revenue + atJewelleryCounter("taxable"));
   const profit = hundredths(traded.profit + atJewelleryCounter("taxable"));
   const gst = hundredths(traded.gst + atJewelleryCounter("tax"));

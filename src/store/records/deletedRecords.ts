@@ -6,24 +6,30 @@ import type { Contact } from "./parties";
  */
 export type DeletedNote = Record<string, unknown>;
 
-type Kind =
-  "bill" | "bill ahead" | "mere id" | "item" | "merged party" | "party with udhar" | "settled party" | "restored file";
-
 const RESTORED = "restored file";
 /** Begins the id of a note about a party that may have another note under its own id. */
 const SETTLED = "settled ";
 
-/** Whatever is not told apart here counts as a bill. */
-function kindOf(note: DeletedNote): Kind {
-  const { id } = note;
-  if (id === RESTORED) return "restored file";
-  if (typeof id === "string" && id.startsWith(SETTLED)) return "settled party";
-  if ("mergedInto" in note) return "merged party";
-  if ("openingBalance" in note) return "party with udhar";
-  if ("name" in note && ("stock" in note || "qty" in note)) return "item";
-  if (note.isAhead) return "bill ahead";
-  return Object.keys(note).length > 1 ? "bill" : "mere id";
+interface KindOfNote {
+  isIt: (note: DeletedNote) => boolean;
+  /** Follows the server's order alone: a backup file neither brings nor replaces it. */
+  followsServer?: true;
 }
+
+/** The kinds, from the one that is told apart first to the last, which takes whatever is left. */
+const KINDS = {
+  "restored file": { isIt: ({ id }) => id === RESTORED },
+  "settled party": { isIt: ({ id }) => typeof id === "string" && id.startsWith(SETTLED), followsServer: true },
+  "merged party": { isIt: (note) => "mergedInto" in note, followsServer: true },
+  "party with udhar": { isIt: (note) => "openingBalance" in note, followsServer: true },
+  item: { isIt: (note) => "name" in note && ("stock" in note || "qty" in note), followsServer: true },
+  "bill ahead": { isIt: ({ isAhead }) => !!isAhead },
+  "mere id": { isIt: (note) => Object.keys(note).length < 2 },
+  bill: { isIt: () => true },
+} satisfies Record<string, KindOfNote>;
+type Kind = keyof typeof KINDS;
+
+const kindOf = (note: DeletedNote) => (Object.keys(KINDS) as Kind[]).find((kind) => KINDS[kind].isIt(note))!;
 
 const reader =
   <Content>(kind: Kind, read: (note: DeletedNote) => Content) =>
@@ -78,6 +84,4 @@ export const settledPartyIn = reader("settled party", ({ id, party, gone }) => (
 export const restoredNote = (): DeletedNote => ({ id: RESTORED, at: Date.now() });
 export const isRestoredNote = (note: DeletedNote) => kindOf(note) === "restored file";
 
-/** Whether a note follows the server's order alone: a backup file neither brings nor replaces it. */
-export const followsServer = (note: DeletedNote) =>
-  ["item", "merged party", "party with udhar", "settled party"].includes(kindOf(note));
+export const followsServer = (note: DeletedNote) => "followsServer" in KINDS[kindOf(note)];

@@ -1,6 +1,6 @@
 import { type Fields, isFields } from "./journalOps";
 import { deepEqual, merge3, mergeMultiset } from "./merge3";
-import { type IdOf, addUp, byNumber, idIn, isAdditive, isKeyed, isLog, startOf, unbounces } from "./mergeable";
+import { type IdOf, addUp, byNumber, idIn, isAdditive, isKeyed, isLog, firstNumber, unbounces } from "./mergeable";
 
 /** What a device made of a value, and what that value is here now. */
 export interface Change<T = unknown> {
@@ -29,7 +29,7 @@ export function applyChange(change: Change, how: Meeting, field: string, parent 
     [was, v, now].every((value) => value === undefined || value === null || isKind(value));
 
   if (isAdditive(field, parent) && all((value) => typeof value === "number"))
-    return changedCount(change as Change<number | undefined>, how, startOf(field, parent));
+    return changedCount(change as Change<number | undefined>, how, firstNumber(field, parent));
   if (all(Array.isArray)) {
     const list = changedList({ was: was ?? [], v: v ?? [], now: now ?? [] } as Change<unknown[]>, how, field);
     return list.length > 0 ? list : v && list;

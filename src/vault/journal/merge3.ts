@@ -8,7 +8,7 @@ import {
   isAdditive,
   isKeyed,
   isLog,
-  startOf,
+  firstNumber,
   unbounces,
 } from "./mergeable";
 
@@ -163,7 +163,7 @@ function mergeFields(base: Fields | null, local: Fields, remote: Fields, options
 
 /** What a value in which changes add up was before either side wrote it. */
 function unwritten(field: string, parent: string): unknown {
-  if (isAdditive(field, parent)) return startOf(field, parent);
+  if (isAdditive(field, parent)) return firstNumber(field, parent);
   if (field === "stockAt") return {};
   return field === "batches" || isLog(field) ? [] : undefined;
 }

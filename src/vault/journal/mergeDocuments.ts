@@ -8,18 +8,18 @@ import { recountOrders } from "./orderSupplies";
 import { showPaidOn } from "./paidAmounts";
 
 /** The records of a list, whatever stands in its place. */
-export const recordsOf = (list: unknown) => (Array.isArray(list) ? list.filter(isFields) : []);
-const byId = (list: unknown) => new Map(recordsOf(list).map((record) => [record.id, record]));
+export const recordsIn = (list: unknown) => (Array.isArray(list) ? list.filter(isFields) : []);
+const byId = (list: unknown) => new Map(recordsIn(list).map((record) => [record.id, record]));
 
 /** One business out of what this device and another made of it since `base`. Where both changed one thing, ours holds. */
 export function mergeDocuments<T extends object>(base: object | undefined, local: T, remote: object): T {
   const merged = merge3(base, local, remote, { prefer: "local" }) as Fields;
   const draft = createDraft(merged);
-  dropDeleted(draft, recordsOf(merged.billMoves) as unknown as BillMove[]);
+  dropDeleted(draft, recordsIn(merged.billMoves) as unknown as BillMove[]);
   const [sales, invoices] = [byId((local as Fields).sales), byId((local as Fields).invoices)];
   const [theirSales, theirInvoices] = [byId((remote as Fields).sales), byId((remote as Fields).invoices)];
   const paidOn = new Set<unknown>();
-  for (const sale of recordsOf(merged.sales)) {
+  for (const sale of recordsIn(merged.sales)) {
     if (sale.mode !== "credit") continue;
     const [ours, theirs] = [sales.get(sale.id), theirSales.get(sale.id)];
     const isAgreed =

@@ -102,7 +102,8 @@ export const unbounces = (field: string, { was, v, now }: { was: unknown; v: unk
   isBounced(field, now) && isFields(v) && !isBounced(field, v) && !isBounced(field, was);
 
 /** What an additive value is before it is first written: invoices count from 1. */
-export const startOf = (field: string, parent: string) => (field === "invoiceSeq" || parent === "invoiceSeqBy" ? 1 : 0);
+export const firstNumber = (field: string, parent: string) =>
+  field === "invoiceSeq" || parent === "invoiceSeqBy" ? 1 : 0;
 
 /** A quantity with what another device added since `base`, to three decimals. */
 export const addUp = (base: number, local: number, remote: number) =>

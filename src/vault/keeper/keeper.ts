@@ -10,7 +10,7 @@ import { createOpenedBoxes, sealingId } from "./openedBoxes";
 import { createReadings } from "./readings";
 import type { OwnerCopy, OwnersKey, SealedCopy } from "./sealedCopy";
 import { createTravelling } from "./travelling";
-import { type Layout, UnknownRecord, createTextCache } from "./textCache";
+import { type TextLayout, UnknownRecord, createTextCache } from "./textCache";
 import { createRecordDatabase, isFailingDatabase, isFullDisk } from "../record/recordDatabase";
 import {
   type VaultRecord,
@@ -35,7 +35,7 @@ export interface Written {
 /** A save. A copy that is not asked for stays as it is. */
 export interface SaveJob {
   key: string;
-  layout: Layout;
+  layout: TextLayout;
   salt: string;
   wraps: Record<string, KeyWrap>;
   jw: RecordHead["jw"];
@@ -111,12 +111,12 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     return { document, keyPair };
   }
 
-  const sealOwners = (layout: Layout, secret: string, salt: string) =>
+  const sealOwners = (layout: TextLayout, secret: string, salt: string) =>
     sealed.copy("owner", layout, [secret, salt], async () =>
       copyOf(await cipher.sealOwnerCopy(secret, salt, await texts.write(layout, null))),
     );
 
-  const sealStaffs = (layout: Layout, keys: JournalKeys) =>
+  const sealStaffs = (layout: TextLayout, keys: JournalKeys) =>
     sealed.copy("staff", layout, [keys.businessKey, keys.ownerOnlyKey], async () => {
       await boxes.take(keys);
       return copyOf(await cipher.sealStaffCopy(keys.businessKey, await texts.write(layout, keys.ownerOnlyKey)));
@@ -203,7 +203,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     },
 
     /** Seals both copies, which is most of the work of the save that follows. Writes nothing. */
-    async prepare(layout: Layout, { secret, salt }: OwnersKey, staff: JournalKeys) {
+    async prepare(layout: TextLayout, { secret, salt }: OwnersKey, staff: JournalKeys) {
       await sealOwners(layout, secret, salt);
       await sealStaffs(layout, staff);
     },

@@ -1,12 +1,12 @@
-import type { Layout } from "./textCache";
+import type { TextLayout } from "./textCache";
 
 type Keys = (string | null)[];
 
 /** Remembers the copies of the last save, so that one of the same document under the same keys is not sealed again. */
 export function createLastSealed() {
-  let last = new Map<string, { layout: Layout; keys: Keys; copy: Blob }>();
+  let last = new Map<string, { layout: TextLayout; keys: Keys; copy: Blob }>();
   return {
-    async copy(whose: "owner" | "staff", layout: Layout, keys: Keys, seal: () => Promise<Blob>): Promise<Blob> {
+    async copy(whose: "owner" | "staff", layout: TextLayout, keys: Keys, seal: () => Promise<Blob>): Promise<Blob> {
       // What is forgotten during the sealing stays forgotten.
       const copies = last;
       const known = copies.get(whose);
@@ -27,7 +27,7 @@ function areSame(one: ArrayLike<unknown>, other: ArrayLike<unknown>): boolean {
   return true;
 }
 
-const isSameLayout = (one: Layout, other: Layout) =>
+const isSameLayout = (one: TextLayout, other: TextLayout) =>
   one.length === other.length &&
   one.every(([name, value], at) => {
     const [otherName, otherValue] = other[at];

@@ -1,7 +1,7 @@
 import { nextTurn } from "@/platform/nextTurn";
 import { type Fields, isFields } from "../journal/journalOps";
 import type { FieldValues } from "./documentText";
-import type { Layout } from "./textCache";
+import type { TextLayout } from "./textCache";
 
 /** What is written out in one go: this many milliseconds, or characters; long messages take long to send. */
 const SLICE = 8;
@@ -30,10 +30,10 @@ export function createLayouts(learn: Learn) {
   let fields = new Map<string, Known>();
   let count = 0;
 
-  async function describe(document: Fields): Promise<Layout> {
+  async function describe(document: Fields): Promise<TextLayout> {
     // Once forgotten, nothing is to be remembered by a description that was under way.
     const known = fields;
-    const layout: Layout = [];
+    const layout: TextLayout = [];
     let texts: string[] = [];
     let length = 0;
     let since = performance.now();

@@ -1,6 +1,6 @@
 import { type Fields, isFields } from "../journal/journalOps";
 import { deepEqual } from "../journal/merge3";
-import { mergeDocuments, recordsOf } from "../journal/mergeDocuments";
+import { mergeDocuments, recordsIn } from "../journal/mergeDocuments";
 
 /** A record, by its list and id. */
 type RecordName = [list: string, id: string];
@@ -16,8 +16,8 @@ const FEW = 5;
 
 function addedTo(before: Fields, after: Fields, most = Infinity): RecordName[] {
   return Object.keys(after).flatMap((name) => {
-    const known = new Set(recordsOf(before[name]).map(({ id }) => id));
-    const added = recordsOf(after[name]).filter(({ id }) => typeof id === "string" && !known.has(id));
+    const known = new Set(recordsIn(before[name]).map(({ id }) => id));
+    const added = recordsIn(after[name]).filter(({ id }) => typeof id === "string" && !known.has(id));
     return added.slice(0, most).map(({ id }): RecordName => [name, id as string]);
   });
 }

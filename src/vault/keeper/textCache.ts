@@ -10,7 +10,7 @@ import type { ValueTexts } from "./documentText";
  * A document as the page describes it to the keeper: each record by the number under which the keeper learnt its text.
  * So a save sends what changed since the last one, whatever the size of the business.
  */
-export type Layout = [name: string, value: { text: string } | { record: number } | { records: Uint32Array }][];
+export type TextLayout = [name: string, value: { text: string } | { record: number } | { records: Uint32Array }][];
 
 /** JSON, or its UTF-8 where it was read from the device. */
 type Text = string | Bytes;
@@ -102,7 +102,7 @@ export function createTextCache(boxing: Boxing) {
      * The document's JSON text. With a key, the owner's parts of it are sealed. It stays valid until the next document
      * is written.
      */
-    async write(layout: Layout, ownerOnlyKey: string | null): Promise<Bytes> {
+    async write(layout: TextLayout, ownerOnlyKey: string | null): Promise<Bytes> {
       let length = 0;
       for (const [, value] of layout)
         if ("records" in value) for (const record of value.records) length += plain(record).length;
@@ -131,7 +131,7 @@ export function createTextCache(boxing: Boxing) {
     },
 
     /** Forgets the records that are no longer part of the document, once they are many. */
-    tidy(layout: Layout) {
+    tidy(layout: TextLayout) {
       const used = layout.flatMap(([, value]) => ("records" in value ? [value.records] : []));
       if (pieces.size < 2 * used.reduce((sum, records) => sum + records.length, 1000)) return;
       const kept = new Map<number, RecordText>();

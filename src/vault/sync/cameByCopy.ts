@@ -1,9 +1,9 @@
 import { type Fields, type JournalOp, isFields } from "../journal/journalOps";
 import { mergeMultiset } from "../journal/merge3";
-import { recordsOf } from "../journal/mergeDocuments";
+import { recordsIn } from "../journal/mergeDocuments";
 
 const isNew = ({ id, d, f }: JournalOp) => id !== undefined && !d && !f;
-const stockLogOf = (item: unknown) => (isFields(item) ? recordsOf(item.stockLog) : []);
+const stockLogOf = (item: unknown) => (isFields(item) ? recordsIn(item.stockLog) : []);
 const lineName = (id: unknown, { date, time, delta, reason, after }: Fields) =>
   JSON.stringify([id, date, time, delta, reason, after]);
 
@@ -14,7 +14,7 @@ function tracesOf(ops: JournalOp[]) {
   const stockLines = ops
     .filter(({ k, f }) => k === "products" && f?.includes("stockLog"))
     .flatMap(({ id, v, was }) =>
-      recordsOf(mergeMultiset(stockLogOf(was), stockLogOf(v), [])).map((line) => lineName(id, line)),
+      recordsIn(mergeMultiset(stockLogOf(was), stockLogOf(v), [])).map((line) => lineName(id, line)),
     );
   return { logLines: made(true), records: made(false), stockLines };
 }
@@ -30,7 +30,7 @@ export function cameByCopy(snapshot: Fields, entries: { ops: JournalOp[] }[], ag
   function tracesIn(list: string) {
     if (!known.has(list)) {
       const lines = (record: Fields) => stockLogOf(record).map((line) => lineName(record.id, line));
-      known.set(list, new Set(recordsOf(snapshot[list]).flatMap((record) => [record.id, ...lines(record)])));
+      known.set(list, new Set(recordsIn(snapshot[list]).flatMap((record) => [record.id, ...lines(record)])));
     }
     return known.get(list)!;
   }

@@ -7,7 +7,7 @@ import { NumberInput } from "@/kit/NumberInput";
 import { Stepper } from "@/kit/Stepper";
 import { TextInput } from "@/kit/TextField";
 import { useT } from "@/language/useT";
-import { type NewSaleLine, priceOf, qtyOf, stepped } from "./saleDraft";
+import { type NewSaleLine, priceOf, qtyOf, oneStep } from "./saleDraft";
 import type { SaleLineActions } from "./useSaleLines";
 
 /** One line of the quick bill: what it is above, how many and how much below. */
@@ -50,7 +50,7 @@ export const SaleLineRow = memo(function SaleLineRow({
         </div>
       )}
       <div className="flex items-center gap-2">
-        <Stepper less="Decrease" more="Increase" onStep={(direction) => actions.change(stepped(line, direction))}>
+        <Stepper less="Decrease" more="Increase" onStep={(direction) => actions.change(oneStep(line, direction))}>
           <NumberInput
             label={`Quantity of ${line.name}`.trim()}
             value={line.qty}

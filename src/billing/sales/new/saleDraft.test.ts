@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { aProduct } from "@/test/builders";
-import { earnedOn, goodByCode, manualLine, soldGoods, stepped, withCode, withProduct } from "./saleDraft";
+import { earnedOn, goodByCode, manualLine, soldGoods, oneStep, withCode, withProduct } from "./saleDraft";
 
 const soap = aProduct({ id: "soap", name: "Soap", price: 33.335, cost: 20.004 });
 const dal = aProduct({ id: "dal", name: "Dal", price: 118, cost: 100, unit: "kg", loose: true });
@@ -20,7 +20,7 @@ it.each([
   [dal, 0.7, 0.2],
   [dal, 0.2, 0],
 ])("steps $name down no further than it may", (product, qty, left) => {
-  expect(stepped({ ...withProduct([], product)[0]!, qty }, -1).qty).toBe(left);
+  expect(oneStep({ ...withProduct([], product)[0]!, qty }, -1).qty).toBe(left);
 });
 
 it("charges the price for the quantity, picked one by one or typed", () => {

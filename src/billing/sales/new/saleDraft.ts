@@ -38,7 +38,7 @@ export const priceOf = (line: NewSaleLine) =>
   line.item ? priceFor(line.item, "retail", qtyOf(line)) : numberOf(line.price);
 
 /** One step more or less. The minus stops at one piece; loose goods go down to nothing. */
-export function stepped(line: NewSaleLine, direction: -1 | 1): NewSaleLine {
+export function oneStep(line: NewSaleLine, direction: -1 | 1): NewSaleLine {
   const qty = roundQty(qtyOf(line) + direction * line.step, line.dec);
   return { ...line, qty: Math.max(qty, line.step < 1 ? 0 : 1) };
 }
@@ -46,7 +46,7 @@ export function stepped(line: NewSaleLine, direction: -1 | 1): NewSaleLine {
 /** The bill with one step more of a product. */
 export function withProduct(lines: Lines, item: Product): Lines {
   const place = lines.findIndex((line) => line.item?.id === item.id);
-  if (place >= 0) return lines.with(place, stepped(lines[place], 1));
+  if (place >= 0) return lines.with(place, oneStep(lines[place], 1));
   const dec = precisionOf(item);
   const step = item.loose && dec > 0 ? 0.5 : 1;
   const unit = item.unit ? unitShort(item) : "";

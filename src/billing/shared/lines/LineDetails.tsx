@@ -12,7 +12,7 @@ import { BoughtBatch, SoldBatch } from "./BatchFields";
 import { CataloguePicker } from "./CataloguePicker";
 import { JewelleryFields } from "./JewelleryFields";
 import type { LineActions, LineContext } from "./lineEditor";
-import { counted, discounted, expiring, givenFree, GST_RATES, inUnit, packed, priced } from "./lineEdits";
+import { withQty, discounted, expiring, givenFree, GST_RATES, inUnit, packed, priced } from "./lineEdits";
 import { typedOver } from "./draftLine";
 import { LineFigure } from "./LineFigure";
 import { hasOwnUnits, taxTexts, unitOptions } from "./lineTexts";
@@ -96,7 +96,7 @@ export function LineDetails(props: LineDetailsProps) {
         label="Qty"
         field="qty"
         className="line-figure"
-        edit={(current, qty) => counted(current, qty, context)}
+        edit={(current, qty) => withQty(current, qty, context)}
         onKeyDown={onEnter(() => actions.goTo(index, "rate"))}
         enterKeyHint="next"
       />

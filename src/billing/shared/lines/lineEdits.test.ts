@@ -7,7 +7,7 @@ import { typedOver } from "./draftLine";
 import {
   appended,
   blankInvoiceLine,
-  counted,
+  withQty,
   discounted,
   expiring,
   findItems,
@@ -59,12 +59,12 @@ it("bills the trade in packs and everybody else in pieces, at the price for the 
 
 it("lets a computed rate follow quantity and unit, and leaves a typed one alone", () => {
   const line = linked(blank, soap, wholesale);
-  expect(counted(line, 2, wholesale)).toMatchObject({ qty: 2, rate: 102 });
-  expect(counted(line, 0, wholesale)).toMatchObject({ qty: 0, rate: 108 });
+  expect(withQty(line, 2, wholesale)).toMatchObject({ qty: 2, rate: 102 });
+  expect(withQty(line, 0, wholesale)).toMatchObject({ qty: 0, rate: 108 });
   expect(packed({ ...line, qty: 2, rate: 102 }, false, wholesale)).toMatchObject({ qty: 2, unit: "pcs", rate: 9 });
 
   const typed = priced(line, 100, wholesale);
-  expect(counted(typed, 2, wholesale).rate).toBe(100);
+  expect(withQty(typed, 2, wholesale).rate).toBe(100);
   expect(packed(typed, false, wholesale)).toMatchObject({ unit: "pcs", rate: 100 });
 });
 
@@ -148,7 +148,7 @@ it.each([
   ["pieces", prices(), 23, { qty: 24, rate: 8.5 }],
   ["boxes", wholesale, 1, { qty: 2, rate: 102 }],
 ])("charges one more scan the price for the quantity, as if it were typed: %s", (_, pricing, qty, line) => {
-  const typed = counted(linked(blank, soap, pricing), qty, pricing);
+  const typed = withQty(linked(blank, soap, pricing), qty, pricing);
   expect(scanned([typed], soap.barcode!, pricing)?.lines).toMatchObject([line]);
 });
 

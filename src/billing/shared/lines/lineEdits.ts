@@ -55,8 +55,8 @@ export function linkedByName(line: DraftLine, former: Product | undefined, prici
   if (former || !(line.rate > 0 || line.free)) return item;
   // The quantity belongs to that price: 120 pieces at ₹7 are no 120 boxes.
   const isInPacks = line.unit !== undefined && line.unit === packOf(meant[0])?.unit;
-  const counted = isInPacks ? item : packed(item, false, pricing);
-  return line.free ? counted : typedOver(counted, { rate: line.rate });
+  const goods = isInPacks ? item : packed(item, false, pricing);
+  return line.free ? goods : typedOver(goods, { rate: line.rate });
 }
 
 /** Puts a catalogue item on a line, at its price for the line's quantity. Of its tax and discount, what was typed stays. */
@@ -95,7 +95,7 @@ const followedProduct = ({ byId }: LinePricing, { productId, free, typed }: Draf
   free || typed?.rate !== undefined ? undefined : byId.get(productId);
 
 /** Types a quantity. The catalogue's price follows it. */
-export function counted(line: DraftLine, qty: number, pricing: LinePricing): DraftLine {
+export function withQty(line: DraftLine, qty: number, pricing: LinePricing): DraftLine {
   const product = followedProduct(pricing, line);
   return { ...line, qty, ...(product && { rate: rateFor(pricing, product, qty, lineFactor(line)) }) };
 }
@@ -165,7 +165,7 @@ export function scanned(
       // Goods given free were not scanned for sale.
       !line.free && (line.productId ? line.productId === product.id : line.name.trim().toLowerCase() === name),
   );
-  if (place >= 0) return { lines: lines.with(place, counted(lines[place], lines[place].qty + 1, pricing)) };
+  if (place >= 0) return { lines: lines.with(place, withQty(lines[place], lines[place].qty + 1, pricing)) };
 
   const packing = usualPacking(pricing, product);
   return appended(lines, {

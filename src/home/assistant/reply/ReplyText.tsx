@@ -1,5 +1,5 @@
 import { memo } from "react";
-import { blocksOf, piecesOf } from "./blocks";
+import { blocksOf, boldPieces } from "./blocks";
 
 /** A reply as paragraphs and lists. It comes from outside, so it is only ever drawn as text. */
 export function ReplyText({ text }: { text: string }) {
@@ -23,5 +23,5 @@ export function ReplyText({ text }: { text: string }) {
 
 // While a reply streams, only its last line changes.
 const Line = memo(function Line({ as: Tag, line }: { as: "p" | "li"; line: string }) {
-  return <Tag>{piecesOf(line).map((piece, at) => (at % 2 ? <b key={at}>{piece}</b> : piece))}</Tag>;
+  return <Tag>{boldPieces(line).map((piece, at) => (at % 2 ? <b key={at}>{piece}</b> : piece))}</Tag>;
 });

@@ -23,4 +23,4 @@ export function blocksOf(text: string): Block[] {
 }
 
 /** A line in pieces, of which every second is bold. */
-export const piecesOf = (line: string): string[] => line.split(/\*\*([^*]+)\*\*/);
+export const boldPieces = (line: string): string[] => line.split(/\*\*([^*]+)\*\*/);

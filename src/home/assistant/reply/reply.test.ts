@@ -5,7 +5,7 @@ import type { TextKey } from "@/language/texts";
 import type { Business } from "@/store/records/business";
 import { aParty, aSale } from "@/test/builders";
 import { partiesWithin, reminderFor, resolveAction } from "./actions";
-import { blocksOf, piecesOf } from "./blocks";
+import { blocksOf, boldPieces } from "./blocks";
 import { displayBody, parseReplyTags, withExpenseSaved } from "./tags";
 
 const t = (key: TextKey) => lookUp({ en }, "en", key);
@@ -49,7 +49,7 @@ it("reads paragraphs, lists and bold words", () => {
     { kind: "p", lines: ["-5% only"] },
     { kind: "ol", lines: ["Pay"] },
   ]);
-  expect(piecesOf("Pay **₹500** or ** less")).toEqual(["Pay ", "₹500", " or ** less"]);
+  expect(boldPieces("Pay **₹500** or ** less")).toEqual(["Pay ", "₹500", " or ** less"]);
 });
 
 const RAM = aParty({ id: "con 1", name: "Ram Traders", phone: "9800000147" });

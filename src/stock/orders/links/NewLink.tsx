@@ -9,7 +9,7 @@ import { Select } from "@/kit/Select";
 import { sayWhenStored } from "@/kit/useBooking";
 import type { OrderLink } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
-import { holderOf, type Publisher } from "./publisher";
+import { linkHolder, type Publisher } from "./publisher";
 import { useRequest } from "./useRequest";
 
 const KINDS = [
@@ -40,7 +40,7 @@ export function NewLink({ publisher }: { publisher: Publisher }) {
       : staff.filter(({ status }) => status === "active");
   }, [isParty, contacts, staff]);
   // A text, so that thousands of parties are not listed anew with each link that a run updates.
-  const taken = links.map(holderOf).join("\n");
+  const taken = links.map(linkHolder).join("\n");
   const options = useMemo(() => {
     const ids = new Set(taken.split("\n"));
     const listed = holders.map(({ id, name }) => ({

@@ -10,7 +10,7 @@ import { sittingOf } from "./sitting";
 export type Publisher = ReturnType<typeof createPublisher>;
 
 /** The party or salesman whose link it is. */
-export const holderOf = (link: OrderLink) => link.partyId ?? link.staffId;
+export const linkHolder = (link: OrderLink) => link.partyId ?? link.staffId;
 
 /** Makes, updates and withdraws links. Each step throws when its request fails, and answers null when it came to nothing. */
 export function createPublisher(biz: BizStore) {
@@ -32,7 +32,7 @@ export function createPublisher(biz: BizStore) {
     async createLink(kind: OrderLink["kind"], holderId: string): Promise<OrderLink | null> {
       const sitting = sittingOf(biz);
       const { contacts, staff, orderLinks } = get();
-      if (!sitting || !holderId || orderLinks.some((link) => holderOf(link) === holderId)) return null;
+      if (!sitting || !holderId || orderLinks.some((link) => linkHolder(link) === holderId)) return null;
       const isParty = kind === "retailer";
       const link: OrderLink = {
         id: uid("olk"),
