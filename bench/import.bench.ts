@@ -1,4 +1,4 @@
-import { readXlsx } from "@/compliance/import/read/readXlsx";
+import { readXlsx } from "@/documents/sheets/readXlsx";
 import { buildXlsx } from "@/documents/xlsx/buildXlsx";
 import { choose, saved, type SheetFile } from "../e2e/pages/import";
 import type { Row, Tools } from "../scripts/benchEntry.mjs";
@@ -63,7 +63,7 @@ async function workbookOf(rows: (string | number)[][]): Promise<SheetFile> {
 
 async function compareReaders({ openPage }: Tools): Promise<Row[]> {
   const page = await openPage();
-  await page.addScriptTag({ content: await standalone("src/compliance/import/read/readXlsx.ts") });
+  await page.addScriptTag({ content: await standalone("src/documents/sheets/readXlsx.ts") });
   await page.addScriptTag({ path: "node_modules/exceljs/dist/exceljs.min.js" });
   const [ours, theirs] = await page.evaluate(timeReaders, TURNS);
   await page.close();

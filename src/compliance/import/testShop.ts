@@ -4,7 +4,7 @@ import { createTestPlatform } from "@/test/testPlatform";
 import type { ImportKind } from "./columns/fields";
 import { detectHeader } from "./columns/matchColumns";
 import { buildImportBatch, type ImportMode } from "./plan/buildImportBatch";
-import { readGrid } from "./read/readGrid";
+import { readGrid } from "@/documents/sheets/readGrid";
 import { parseRows } from "./rows/parseRows";
 import { listsOf, type Shop } from "./shop";
 

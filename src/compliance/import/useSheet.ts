@@ -2,8 +2,8 @@ import { useRef, useState } from "react";
 import { afterPaint } from "@/platform/afterPaint";
 import type { FieldKey, ImportKind } from "./columns/fields";
 import { detectHeader, headerAt, type HeaderGuess } from "./columns/matchColumns";
-import type { ReadSheet } from "./read/grid";
-import { readSheetFile } from "./read/readGrid";
+import type { ReadSheet } from "@/documents/sheets/grid";
+import { readSheetFile } from "@/documents/sheets/readGrid";
 
 /** A file that was read, and how its columns are understood. */
 export interface ImportedSheet extends ReadSheet, HeaderGuess {

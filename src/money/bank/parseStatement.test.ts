@@ -1,29 +1,189 @@
-import { expect, it, vi } from "vitest";
+import { expect, it } from "vitest";
 import { parseStatement, readStatement } from "./parseStatement";
-import { readDate } from "./statementFields";
 
-const amounts = (...lines: string[]) => parseStatement(lines.join("\n")).rows.map(({ amount }) => amount);
+const linesOf = (...file: string[]) =>
+  parseStatement(file.join("\r\n")).rows.map(({ date, text, amount, ref }) => [date, text, amount, ref]);
 
-it("reads a statement between the bank's preamble and its footer", () => {
-  const file = [
-    "\uFEFFAccount of Navrangi Traders",
-    "Date of statement,31/03/24",
-    "  ",
-    "Date,Narration,Chq./Ref.No.,Value Dt,Withdrawal Amt.,Deposit Amt.,Closing Balance",
-    "01/03/24,Opening balance,,,,,9000",
-    '05/03/24, "UPI, ""Sri"" Traders" ,0004512,06/03/24,0.00,"1,250.50",10250.50',
-    "06/03/24,Rent,,06/03/24,500",
-    "07/03/24,Reversal,,,-,(75.255)",
-    "31/02/24,No such day,,,,1",
-    "Total,,,,500,1325.76",
-  ];
-  expect(parseStatement(file.join("\r\n"))).toEqual({
-    rows: [
-      { date: "2024-03-05", text: 'UPI, "Sri" Traders', ref: "0004512", amount: 1250.5 },
-      { date: "2024-03-06", text: "Rent", ref: "", amount: -500 },
-      { date: "2024-03-07", text: "Reversal", ref: "", amount: 75.26 },
+/** In each a shop gets a cheque of 1,25,000 on 5 March 2026, and pays a rent of 40,000 on the 6th. */
+const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
+  [
+    "State Bank of India, tabs in a file called .xls",
+    "004512",
+    [
+      "Account Name\t:\tNavrangi Traders",
+      "Date\t:\t1 Apr 2026",
+      "Balance as on 1 Mar 2026\t:\t1,00,00,000.00",
+      "",
+      "Txn Date\tValue Date\tDescription\tRef No./Cheque No.\t        Debit\tCredit\tBalance",
+      "5 Mar 2026\t5 Mar 2026\tCLG, Sri, Pune\t004512\t \t1,25,000.00\t1,01,25,000.00",
+      "6 Mar 2026\t6 Mar 2026\tRent, March\t \t40,000.00\t \t1,00,85,000.00",
+      "**This is a computer generated statement and does not require a signature",
     ],
-  });
+  ],
+  [
+    "HDFC",
+    "0000000000004512",
+    [
+      "Date,Narration,Chq./Ref.No.,Value Dt,Withdrawal Amt.,Deposit Amt.,Closing Balance",
+      "********,********,********,********,********,********,********",
+      "05/03/26,CLG,0000000000004512,05/03/26,,125000.00,225000.00",
+      "06/03/26,Rent,0000000000000000,06/03/26,40000.00,,185000.00",
+      "STATEMENT SUMMARY  :-",
+      "Opening Balance,Dr Count,Cr Count,Debits,Credits,Closing Bal",
+      "45000.00,1,1,40000.00,125000.00,185000.00",
+    ],
+  ],
+  [
+    "HDFC, padded with blanks",
+    "0000000000004512",
+    [
+      "  Date     ,Narration        ,Value Dat,Debit Amount       ,Credit Amount      ,Chq/Ref Number   ,Closing Balance",
+      " 05/03/26  ,CLG              ,05/03/26 ,          0.00     ,     125000.00     ,0000000000004512 ,  225000.00  ",
+      " 06/03/26  ,Rent             ,06/03/26 ,      40000.00     ,          0.00     ,                 ,  185000.00  ",
+    ],
+  ],
+  [
+    "ICICI",
+    "004512",
+    [
+      'Transaction Period,"From 01/03/2026, To 31/03/2026"',
+      "S No.,Value Date,Transaction Date,Cheque Number,Transaction Remarks,Withdrawal Amount (INR ),Deposit Amount (INR ),Balance (INR )",
+      '1,07/03/2026,05/03/2026,004512,CLG,0.0,"1,25,000.00","2,25,000.00"',
+      '2,06/03/2026,06/03/2026,-,Rent,"40,000.00",0.0,"1,85,000.00"',
+      "Legends Used in Account Statement",
+    ],
+  ],
+  [
+    "Axis, with a comma in a narration",
+    "4512",
+    [
+      "Statement of Account No - 000000000000 for the period (From : 01-03-2026 To : 31-03-2026)",
+      "Tran Date,CHQNO,PARTICULARS,DR,CR,BAL,SOL",
+      ",,OPENING BALANCE,,,100000.00,",
+      "05-03-2026,4512,CLG, ,125000.00,225000.00,14",
+      "06-03-2026,-,Rent, March,40000.00, ,185000.00,14",
+      ",,TRANSACTION TOTAL,40000.00,125000.00,,",
+    ],
+  ],
+  [
+    "Kotak, one signed column",
+    "4512",
+    [
+      "#,TRANSACTION DATE,VALUE DATE,TRANSACTION DETAILS,CHQ / REF NO.,DEBIT/CREDIT(₹),BALANCE(₹)",
+      '1,05 Mar 2026,05 Mar 2026,CLG,4512,"1,25,000.00","2,25,000.00"',
+      '2,06 Mar 2026,06 Mar 2026,Rent,,"-40,000.00","1,85,000.00"',
+    ],
+  ],
+  [
+    "Kotak, one column with its side behind the amount",
+    "4512",
+    [
+      "Date,Narration,Chq/Ref No,Withdrawal (Dr)/ Deposit (Cr),Balance",
+      '05-03-2026,CLG,4512,"1,25,000.00(Cr)","2,25,000.00(Cr)"',
+      '06-03-2026,Rent,,"40,000.00 (Dr)","1,85,000.00(Cr)"',
+    ],
+  ],
+  [
+    "Kotak, a side for the amount and one for the balance",
+    "4512",
+    [
+      "Sl. No.,Transaction Date,Value Date,Description,Chq / Ref No.,Amount,Dr / Cr,Balance,Dr / Cr",
+      '1,05-03-2026 10:41:07,05-03-2026,CLG,4512,"1,25,000.00",CR,"25,000.00",CR',
+      '2,06-03-2026 18:02:11,06-03-2026,Rent,,"40,000.00",DR,"15,000.00",DR',
+    ],
+  ],
+  [
+    "Punjab National",
+    "4512",
+    [
+      "Txn No.,Txn Date,Description,Branch Name,Cheque No.,Dr Amount,Cr Amount,Balance,Value Date",
+      'S1,05/03/2026,CLG,PUNE,4512,,"1,25,000.00","2,25,000.00 Cr.",05/03/2026',
+      'S2,06/03/2026,Rent,PUNE,,"40,000.00",,"1,85,000.00 Cr.",06/03/2026',
+    ],
+  ],
+  [
+    "Bank of Baroda",
+    "4512",
+    [
+      "Branch Name: PUNE,,,,MICR Code:,411012002,",
+      "TRAN DATE,VALUE DATE,NARRATION,CHQ.NO.,WITHDRAWAL(DR),DEPOSIT(CR),BALANCE(INR)",
+      '05/03/2026,05/03/2026,CLG,4512,,"1,25,000.00","2,25,000.00Cr"',
+      '06/03/2026,06/03/2026,Rent,,"40,000.00",,"1,85,000.00Cr"',
+    ],
+  ],
+  [
+    "Canara, every value in a formula",
+    "000004512",
+    [
+      ",,Current & Saving Account Statement",
+      'Opening Balance,"Rs.1,00,000.00"',
+      "Txn Date,Value Date,Cheque No.,Description,Branch Code,Debit,Credit,Balance,",
+      '="05-03-2026 10:04:23",="05 Mar 2026",="000004512","CLG","33",,="1,25,000.00","2,25,000.00",',
+      '="06-03-2026 14:30:00",="06 Mar 2026",=" ","Rent","33",="40,000.00",,"1,85,000.00",',
+    ],
+  ],
+  [
+    "Union",
+    "",
+    [
+      "Tran Id,Tran Date,Remarks,Amount (Rs.),Balance (Rs.)",
+      'S10,05/03/2026,CLG,"1,25,000.00 (Cr)","2,25,000.00 (Cr)"',
+      'S11,06/03/2026,Rent,"40,000.00 (Dr)","1,85,000.00 (Cr)"',
+    ],
+  ],
+  [
+    "IDFC First",
+    "4512",
+    [
+      "STATEMENT OF ACCOUNT,,,,,,",
+      "Transaction Date,Value Date,Particulars,Cheque No.,Debit,Credit,Balance",
+      '05-Mar-2026,05-Mar-2026,CLG,4512,,"1,25,000.00","2,25,000.00"',
+      '06-Mar-2026,06-Mar-2026,Rent,,"40,000.00",,"1,85,000.00"',
+    ],
+  ],
+  [
+    "Yes",
+    "4512",
+    [
+      "Transaction Date,Value Date,Cheque No/Reference No,Description,Withdrawals,Deposits,Running Balance",
+      "2026-03-05,2026-03-05,4512,CLG,,125000.00,225000.00",
+      "2026-03-06,2026-03-06,,Rent,40000.00,,185000.00",
+    ],
+  ],
+  [
+    "IndusInd",
+    "4512",
+    [
+      "Date,Particulars,Chq./Ref.No.,Withdrawl,Deposit,Balance",
+      "05 Mar 2026,CLG,4512,,125000.00,225000.00",
+      "06 Mar 2026,Rent,,40000.00,,185000.00",
+    ],
+  ],
+  [
+    "Federal, whose last column belongs to the balance",
+    "4512",
+    [
+      "Date,Value Date,Particulars,Tran Type,Tran ID,Cheque Details,Withdrawals,Deposits,Balance,Dr/Cr",
+      "05-03-2026,05-03-2026,CLG,CLG,S10,4512,,125000.00,25000.00,Cr",
+      "06-03-2026,06-03-2026,Rent,TFR,S11,,40000.00,,15000.00,Dr",
+    ],
+  ],
+  [
+    "IDBI, with the side before the amount",
+    "4512",
+    [
+      "Srl,Txn Date,Value Date,Description,Cheque No,CR/DR,CCY,Amount (INR),Balance (INR)",
+      "1,05/03/2026 13:59:30,05/03/2026,CLG,4512,Cr.,INR,125000,225000",
+      "2,06/03/2026 15:54:54,06/03/2026,Rent, ,Dr.,INR,40000,185000",
+    ],
+  ],
+];
+
+it.each(LAYOUTS)("reads a statement of %s", (_, ref, file) => {
+  const [cheque, rent, ...others] = linesOf(...file);
+  expect(cheque).toEqual(["2026-03-05", expect.stringMatching(/^CLG/), 125_000, ref]);
+  expect(rent).toEqual(["2026-03-06", expect.stringMatching(/^Rent/), -40_000, expect.stringMatching(/^[-0]*$/)]);
+  expect(others).toEqual([]);
 });
 
 it("loses no transaction to a stray quote or to a narration of several lines", () => {
@@ -31,13 +191,14 @@ it("loses no transaction to a stray quote or to a narration of several lines", (
     "Date,Narration,Withdrawal,Deposit",
     '01/03/24,12" PIPE,"1,500.00",',
     '02/03/24,"PIPE,20,',
-    '03/03/24,"UPI',
-    'from ""Sri"", Wai",,30',
+    '03/03/24, "UPI',
+    'from ""Sri"", Wai" ,,30',
     '04/03/24,"4"" ROD",40,',
     '05/03/24,"CHQ,50,',
+    "31/02/24,No such day,,1",
     "Total,,1610,30",
   ];
-  expect(parseStatement(file.join("\n")).rows.map(({ text, amount }) => [text, amount])).toEqual([
+  expect(linesOf(...file).map(([, text, amount]) => [text, amount])).toEqual([
     ['12" PIPE', -1500],
     ["PIPE", -20],
     ['UPI from "Sri", Wai', 30],
@@ -46,28 +207,11 @@ it("loses no transaction to a stray quote or to a narration of several lines", (
   ]);
 });
 
-it("takes the day of the transaction and the sign from a Cr/Dr column, also between tabs", () => {
-  const file = [
-    "Value Date\tTxn Date\tDescription\tBalance Amount\tAmount\tCr/Dr",
-    "09/03/24\t05/03/24\tRent, March\t1\t500\tDr",
-    "09/03/24\t06/03/24\tUPI\t1\t-20 Dr\tCR",
-  ];
-  expect(parseStatement(file.join("\n")).rows).toEqual([
-    { date: "2024-03-05", text: "Rent, March", ref: "", amount: -500 },
-    { date: "2024-03-06", text: "UPI", ref: "", amount: 20 },
-  ]);
-});
-
-it("knows the column of the sign also with blanks around its stroke", () => {
-  expect(amounts("Date,Amount,Dr / Cr,Balance,Dr / Cr", "5.3.2024,500,DR,1,CR", "6.3.2024,20,CR,1,CR")).toEqual([
-    -500, 20,
-  ]);
-});
-
 it.each([
   ["1,250.00 Cr", [1250]],
   ["500.00 DR.", [-500]],
-  ["(500.00)", [-500]],
+  ["-500.00 (Dr)", [-500]],
+  ["(500.255)", [-500.25]],
   ["500.00-", [-500]],
   ["-₹ 12.5", [-12.5]],
   ["Rs. 1,00,000", [100_000]],
@@ -75,28 +219,16 @@ it.each([
   ["१,२५०.५० Dr", [-1250.5]],
   ...["", "-", "0.004", "n/a", "Infinity", "1e308"].map((text): [string, number[]] => [text, []]),
 ])("reads the amount %j as %j", (text, read) => {
-  expect(amounts("Posting date,Amount", `5.3.2024,"${text}"`)).toEqual(read);
+  expect(linesOf("Posting date,Amount", `5.3.2024,"${text}"`).map(([, , amount]) => amount)).toEqual(read);
 });
 
-it("reads a date in the forms that banks use, and no other", () => {
-  const forms = [
-    "05/03/24",
-    "5.3.2024",
-    "05-MAR-24",
-    "5 March, 2024",
-    "2024-3-5T09:00",
-    "०५/०३/२४",
-    "05/03/2024  10:41:07",
-  ];
-  expect(forms.map(readDate)).toEqual(forms.map(() => "2024-03-05"));
-  expect(readDate("05 OCT 2024 9:15")).toBe("2024-10-05");
-  expect(["29/02/2023", "01/13/24", "01/00/24", "5 Mai 2024", "5/3/202", "2024/03/05"].filter(readDate)).toEqual([]);
-});
-
-it("looks for the header in the first 40 lines", () => {
-  const below = (count: number) => `${"Preamble\n\n".repeat(count)}Date,Credit\n5/3/24,1`;
-  expect(amounts(below(39))).toEqual([1]);
-  expect(parseStatement(below(40)).error).toMatch(/^Could not find the header row/);
+it("looks for the heading in the first 40 lines, and takes the fullest", () => {
+  const below = (count: number) => parseStatement(`${"Preamble\n\n".repeat(count)}Date,Credit\n5/3/24,1`);
+  expect(below(39).rows).toHaveLength(1);
+  expect(below(40).error).toMatch(/^Could not find the header row/);
+  expect(linesOf("Date,5/3/24,Credit limit", "Date,Narration,Debit,Credit", "5/3/24,Rent,9,")).toEqual([
+    ["2024-03-05", "Rent", -9, ""],
+  ]);
 });
 
 it.each([
@@ -106,13 +238,19 @@ it.each([
   expect(parseStatement(text)).toEqual({ rows: [], error });
 });
 
-it("refuses spreadsheets and huge files unread, and says when the device cannot read one", async () => {
-  const text = vi.fn<() => Promise<string>>().mockRejectedValue(new Error("NotReadableError"));
-  const errorOf = async (name: string, size: number) => (await readStatement({ name, size, text })).error;
+it("reads the texts that Excel saves, whatever their name, and refuses workbooks and huge files", async () => {
+  const text = "Date\tNarration\tDebit\n5/3/24\tCafé\t9";
+  const codes = Array.from(text, (letter) => letter.charCodeAt(0));
+  const errorOf = async (content: string | Uint8Array, name = "march.csv") =>
+    (await readStatement(new File([content as BlobPart], name))).error;
+  for (const bytes of [[255, 254, ...codes.flatMap((code) => [code, 0])], codes])
+    expect(await readStatement(new File([Uint8Array.from(bytes)], "march.xls"))).toEqual({
+      rows: [{ date: "2024-03-05", text: "Café", amount: -9, ref: "" }],
+    });
 
-  for (const name of ["march.XLS", "march.xlsx", "march.pdf"])
-    expect(await errorOf(name, 1)).toMatch(/^This needs a CSV file\./);
-  expect(await errorOf("march.csv", 10_485_761)).toBe("This file is too large. Download a shorter period.");
-  expect(text).not.toHaveBeenCalled();
-  expect(await errorOf("march.csv", 10_485_760)).toBe("Could not read this file.");
+  for (const start of ["PK\x03\x04", "%PDF-1.7"]) expect(await errorOf(start)).toMatch(/^This needs a CSV file\./);
+  expect(await errorOf(Uint8Array.of(0xd0, 0xcf, 0x11, 0xe0))).toMatch(/^This needs a CSV file\./);
+  expect(await errorOf(new Uint8Array(10_485_761))).toBe("This file is too large. Download a shorter period.");
+  const gone = { size: 1, arrayBuffer: () => Promise.reject(new Error("NotReadableError")) };
+  expect((await readStatement(gone)).error).toBe("Could not read this file.");
 });

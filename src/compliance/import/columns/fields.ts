@@ -32,6 +32,7 @@ export type FieldKey =
   | "debit"
   | "credit"
   | "balance"
+  | "side"
   | "creditLimit"
   | "creditDays"
   | "party"
@@ -62,6 +63,7 @@ const required: typeof field = (...parts) => ({ ...field(...parts), required: tr
 const PHONE_ALIASES =
   "mobile, mobile no, mobile number, phone, phone no, phone number, contact, contact no, contact number, whatsapp, whatsapp no, cell, mob no, mob";
 const GSTIN_ALIASES = "gstin, gstin uin, gst no, gst number, gstin no, party gstin, gst in";
+const SIDE = field("side", "Dr / Cr", "dr cr, cr dr, debit credit, credit debit, balance type");
 const BALANCE_ALIASES =
   "closing balance, balance, outstanding, amount due, due amount, total due, receivable, payable, pending amount, pending, opening balance, op balance, due, current balance";
 
@@ -120,6 +122,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     field("debit", "Debit", "debit, dr, dr amount, debit amount"),
     field("credit", "Credit", "credit, cr, cr amount, credit amount"),
     field("balance", "Balance (udhar)", `receivable balance, ${BALANCE_ALIASES}`),
+    SIDE,
     field("creditLimit", "Credit limit", "credit limit, limit"),
     field("creditDays", "Credit days", "credit days, credit period, due days"),
   ],
@@ -135,6 +138,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     field("debit", "Debit", "debit, dr, dr amount, debit amount"),
     field("credit", "Credit", "credit, cr, cr amount, credit amount"),
     field("balance", "Balance (payable)", `payable balance, ${BALANCE_ALIASES}`),
+    SIDE,
   ],
   bills: [
     required(
@@ -154,6 +158,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
       "Pending amount",
       "pending amount, balance amount, outstanding amount, due amount, amount due, outstanding, balance, pending, bill amount, invoice amount, opening amount, total amount, total, amount",
     ),
+    SIDE,
     field("paid", "Already paid", "paid amount, amount received, received, paid"),
   ],
 };

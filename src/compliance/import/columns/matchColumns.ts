@@ -1,4 +1,4 @@
-import type { Grid } from "../read/grid";
+import type { Grid } from "@/documents/sheets/grid";
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "./fields";
 import { type Preset, presetOf, withOverrides } from "./presets";
 
@@ -23,6 +23,8 @@ const NAMES_WHAT_IS_LEFT = 8;
 /** These hold the word "credit" and are no money that is owed. */
 const CREDIT_TERMS = /\bcredit (limit|days|period)\b/;
 
+const CLOSING = "closing balance";
+
 const isExactly = (heading: string, alias: string) => heading === alias;
 const holds = (heading: string, alias: string, key: FieldKey) =>
   alias.length >= 5 && ` ${heading} `.includes(` ${alias} `) && !(key === "credit" && CREDIT_TERMS.test(heading));
@@ -42,6 +44,8 @@ export function matchColumns(cells: readonly string[], kind: ImportKind): Column
         if (key === "amount") isPaidTakenOff = rank < NAMES_WHAT_IS_LEFT;
       }
   if (isPaidTakenOff) delete map.paid;
+  // Beside a closing balance, debit and credit are what moved it.
+  if (map.balance !== undefined && normHeader(cells[map.balance]) === CLOSING) (delete map.debit, delete map.credit);
   return map;
 }
 
@@ -69,5 +73,16 @@ export function detectHeader(grid: Grid, kind: ImportKind): HeaderGuess {
   return headerAt(best.row, best.cells, kind);
 }
 
-const headsOver = (upper: string[], lower: string[]) =>
-  Array.from({ length: Math.max(upper.length, lower.length) }, (_, column) => lower[column] || upper[column] || "");
+/**
+ * A heading of two rows as one. A report may have the same columns below "Opening Balance", "Transactions" and "Closing
+ * Balance", each written once above its first column: the closing ones count.
+ */
+function headsOver(upper: string[], lower: string[]): string[] {
+  let group = "";
+  const groups = Array.from(lower, (_, column) => (group = upper[column] || group));
+  const isClosing = (column: number) => normHeader(groups[column] ?? "") === CLOSING;
+  const closing = lower.filter((name, column) => name && isClosing(column));
+  return Array.from({ length: Math.max(upper.length, lower.length) }, (_, column) =>
+    closing.includes(lower[column]) && !isClosing(column) ? "" : lower[column] || upper[column] || "",
+  );
+}

@@ -1,42 +1,8 @@
-import { addDays, daysInMonth, monthNumber } from "@/base/dates";
+import { addDays } from "@/base/dates";
 import { latinDigits } from "@/base/typed";
-import { unitOf } from "./unitWords";
+import { parseDate } from "@/documents/sheets/values";
 
 const GST_RATES = [0, 0.1, 0.25, 1, 1.5, 3, 5, 6, 7.5, 12, 18, 28, 40];
-
-const CREDIT = /(?<![a-z])cr\.?$/i;
-const DEBIT = /(?<![a-z])dr\.?$/i;
-const FIGURE = /^(-?(?:\d+(?:\.\d+)?|\.\d+))(?:\s*%)?\s*([a-z.]*)$/i;
-
-/** "1.5 lakh" is no 1.5. */
-const SIZE_IN_WORDS = /^(?:k|thousand|la(?:c|kh)s?|crores?)\.?$/i;
-
-/** A comma before one or two last digits: "1.250,50" in the files of many other countries. */
-const DECIMAL_COMMA = /^(-?(?:\d+|\d{1,3}(?:\.\d{3})+)),(\d{1,2})(?![\d,])/;
-
-/** An amount or a quantity as accountants write it: "(1,200)", "12,500.00 Cr", "₹ 90", "120 Nos". */
-export function parseNum(cell: string): { n?: number; unit?: string } {
-  let text = latinDigits(cell).trim();
-  const inner = text.startsWith("(-)") ? text.slice(3) : /^\((.*)\)$/.exec(text)?.[1];
-  text = inner ?? text;
-  const isNegative = (inner !== undefined) !== CREDIT.test(text);
-  text = text
-    .replace(CREDIT, "")
-    .replace(DEBIT, "")
-    .replace(/₹|rs\.?|inr/gi, "")
-    .trim()
-    .replace(DECIMAL_COMMA, (_, whole: string, part: string) => `${whole.replaceAll(".", "")}.${part}`)
-    .replaceAll(",", "");
-
-  const [, digits, word] = FIGURE.exec(text.trim()) ?? [];
-  const size = Number(digits);
-  // Beyond this, digits are lost and sums end in infinity.
-  if (!(Math.abs(size) <= Number.MAX_SAFE_INTEGER) || SIZE_IN_WORDS.test(word)) return {};
-  return { n: (isNegative ? -size : size) || 0, unit: word ? unitOf(word) : undefined };
-}
-
-/** Whether an amount says on which side of the account it stands. */
-export const namesItsSide = (cell: string) => CREDIT.test(cell) || DEBIT.test(cell);
 
 /** A mobile number as ten digits, a landline with its 0; empty for anything else. */
 export function normPhone(text: string): string {
@@ -78,28 +44,8 @@ export function parseGstRate(text: string): number | undefined {
   return GST_RATES.includes(rate) ? rate : undefined;
 }
 
-const YEAR_FIRST = /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})/;
-const DAY_FIRST = /^(\d{1,2})[-/. ](\d{1,2})[-/. ](\d{2,4})$/;
-const MONTH_IN_WORDS = /^(\d{1,2})[-/. ]([a-z]{3})[a-z]*[-/., ]+(\d{2,4})$/i;
-
 /** A bill's date as "2026-10-05", from the ways it is written in India or from a spreadsheet's day number. */
 export function parseBillDate(cell: string): string | undefined {
-  const text = latinDigits(cell).trim();
-  const yearFirst = YEAR_FIRST.exec(text);
-  if (yearFirst) return realDate(Number(yearFirst[1]), Number(yearFirst[2]), Number(yearFirst[3]));
-
-  const dayFirst = DAY_FIRST.exec(text) ?? MONTH_IN_WORDS.exec(text);
-  if (dayFirst) {
-    const [day, month, year] = dayFirst.slice(1).map(Number);
-    return realDate(year < 100 ? 2000 + year : year, month || monthNumber(dayFirst[2]), day);
-  }
-
-  const dayNumber = Number(/^(\d{5})(?:\.\d+)?$/.exec(text)?.[1]);
-  return dayNumber > 20_000 && dayNumber < 80_000 ? addDays("1899-12-30", dayNumber) : undefined;
-}
-
-function realDate(year: number, month: number, day: number): string | undefined {
-  const two = (part: number) => String(part).padStart(2, "0");
-  if (year < 1000 || month < 1 || month > 12) return undefined;
-  return day >= 1 && day <= daysInMonth(`${year}-${two(month)}`) ? `${year}-${two(month)}-${two(day)}` : undefined;
+  const dayNumber = Number(/^(\d{5})(?:\.\d+)?$/.exec(latinDigits(cell).trim())?.[1]);
+  return dayNumber > 20_000 && dayNumber < 80_000 ? addDays("1899-12-30", dayNumber) : parseDate(cell);
 }

@@ -1,8 +1,9 @@
 import { describe, expect, it } from "vitest";
 import type { ImportKind } from "../columns/fields";
 import { matchColumns } from "../columns/matchColumns";
-import { readGrid } from "../read/readGrid";
-import { normName, normPhone, parseBillDate, parseGstRate, parseNum } from "./cells";
+import { readGrid } from "@/documents/sheets/readGrid";
+import { parseNum } from "@/documents/sheets/values";
+import { normName, normPhone, parseBillDate, parseGstRate } from "./cells";
 import { parseRows } from "./parseRows";
 
 describe("a cell", () => {

@@ -1,20 +1,11 @@
 import { cleanGstin } from "@/base/gstin";
 import { roundPaise } from "@/base/money";
 import { latinDigits } from "@/base/typed";
+import { unitOf } from "@/documents/sheets/unitWords";
+import { type Figure, parseNum, sideOf } from "@/documents/sheets/values";
 import { roundQty4 } from "@/store/sales/returns";
 import type { FieldKey } from "../columns/fields";
-import {
-  asCode,
-  asHsn,
-  isCutShort,
-  isNoCode,
-  namesItsSide,
-  normPhone,
-  parseBillDate,
-  parseGstRate,
-  parseNum,
-} from "./cells";
-import { unitOf } from "./unitWords";
+import { asCode, asHsn, isCutShort, isNoCode, normPhone, parseBillDate, parseGstRate } from "./cells";
 
 export interface ParsedItem {
   name: string;
@@ -61,7 +52,7 @@ export interface ParsedBill {
 export interface SheetRow {
   cell(key: FieldKey): string;
   /** The figure of a cell that must not be lost in silence: anything else in it gets a note. */
-  figure(key: FieldKey): ReturnType<typeof parseNum>;
+  figure(key: FieldKey): Figure;
   warn(message: string): void;
   /** Leaves the row out, and says why. */
   refuse(message: string): undefined;
@@ -136,16 +127,23 @@ export function readParty(row: SheetRow, isSupplier: boolean): ParsedParty {
 
 // In account books, what is owed to a supplier is a credit. A bare balance in a list of suppliers is simply owed.
 function owedIn(row: SheetRow, isSupplier: boolean): number | undefined {
-  const figures = (["debit", "credit", "balance"] as const).map((key) => row.figure(key).n);
-  if (figures.every((figure) => figure === undefined)) return undefined;
-  const [debit = 0, credit = 0, balance] = figures;
-  if (balance !== undefined && !namesItsSide(row.cell("balance"))) return balance;
-  return (balance ?? debit - credit) * (isSupplier ? -1 : 1);
+  const [debit, credit] = [row.figure("debit").n, row.figure("credit").n];
+  const balance = onItsSide(row, row.figure("balance"));
+  if (balance.n !== undefined && !balance.side) return balance.n;
+  const owed = balance.n ?? (debit === undefined && credit === undefined ? undefined : (debit ?? 0) - (credit ?? 0));
+  return owed && owed * (isSupplier ? -1 : 1);
+}
+
+/** The figure as a credit or a debit, where the column beside it says so. */
+function onItsSide(row: SheetRow, figure: Figure): Figure {
+  const side = figure.side ?? sideOf(row.cell("side"));
+  if (figure.n === undefined || side === figure.side) return figure;
+  return { n: side === "credit" ? -figure.n : figure.n, side };
 }
 
 /** A row of a list of unpaid bills. */
 export function readBill(row: SheetRow, today: string): ParsedBill | undefined {
-  const amount = aboveZero(roundPaise(numberIn(row, "amount") ?? 0));
+  const amount = aboveZero(roundPaise(onItsSide(row, parseNum(row.cell("amount"))).n ?? 0));
   if (!amount) return row.refuse("No pending amount");
   const date = parseBillDate(row.cell("date"));
   if (!date && row.cell("date")) row.warn(`Date "${row.cell("date")}" not understood, used today`);

@@ -1,5 +1,6 @@
 import type { ColumnMap, FieldKey } from "../columns/fields";
-import { isNoCode, parseNum } from "./cells";
+import { parseNum } from "@/documents/sheets/values";
+import { isNoCode } from "./cells";
 import { FIGURE_FIELDS } from "./cutAmounts";
 
 const TOTAL_LINE = /^(?:total|grand total|sub ?total|opening balance|closing balance|\(?as per details\)?)$/i;

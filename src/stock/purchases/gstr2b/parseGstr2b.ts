@@ -1,7 +1,8 @@
 import { TAX_PORTALS } from "@/base/config";
 import { round2 } from "@/base/money";
 import { asText, errorText } from "@/base/unknown";
-import { MAX_FILE_BYTES, readZip, LARGE_FILE } from "@/compliance/shared/zip";
+import { LARGE_FILE, MAX_FILE_BYTES } from "@/documents/sheets/badFile";
+import { readZip } from "@/documents/sheets/zip";
 
 /** An invoice or a note as its supplier filed it. */
 export interface Gstr2bDoc {

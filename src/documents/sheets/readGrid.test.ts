@@ -24,7 +24,15 @@ describe("a text file", () => {
       ],
     ],
     ["as many tabs as commas", "Dal, toor\t\u00a0 5  kg ", [["Dal, toor", "5 kg"]]],
-    ["a quote that never closes", 'a,"b\nc', [["a", "b c"]]],
+    [
+      "quotes too many",
+      'a,"b\nc,"d\ne" \n="07","f',
+      [
+        ["a", "b"],
+        ["c", "d e"],
+        ["07", "f"],
+      ],
+    ],
     [
       "an HTML table",
       " <html><TABLE><thead><TR><th colspan=2>Item<BR/>name</th></TR></thead><tr><td><b>A &amp; B</b>&nbsp;<td>&lt;i&gt;</table>end",

@@ -1,6 +1,6 @@
-import { BadFile, MAX_FILE_BYTES, LARGE_FILE } from "../../shared/zip";
+import { BadFile, LARGE_FILE, MAX_FILE_BYTES } from "./badFile";
 import type { ReadSheet } from "./grid";
-import { readDelimited, readHtmlTable } from "./readText";
+import { isWebTable, readDelimited, readHtmlTable, textIn } from "./readText";
 import { readXlsx } from "./readXlsx";
 
 /** The cells of a spreadsheet. Its bytes tell its format: names lie. Throws a `BadFile` for what is none. */
@@ -10,21 +10,9 @@ export function readGrid(bytes: Uint8Array, fileName: string): ReadSheet {
   if (bytes[0] === 0x50 && bytes[1] === 0x4b) return { grid: readXlsx(bytes) };
 
   const text = textIn(bytes);
-  if (/^\s*</.test(text) && /<table/i.test(text)) return { grid: readHtmlTable(text) };
+  if (isWebTable(text)) return { grid: readHtmlTable(text) };
   if (/\.(pdf|docx?)$/i.test(fileName)) throw new BadFile("Use an Excel (.xlsx) or CSV file.");
   return readDelimited(text);
-}
-
-/** Excel saves "Unicode Text" in UTF-16, and its plain CSV in the old code page of Windows. */
-function textIn(bytes: Uint8Array): string {
-  const mark = `${bytes[0]} ${bytes[1]}`;
-  if (mark === "255 254" || mark === "254 255")
-    return new TextDecoder(mark === "255 254" ? "utf-16le" : "utf-16be").decode(bytes);
-  try {
-    return new TextDecoder("utf-8", { fatal: true }).decode(bytes);
-  } catch {
-    return new TextDecoder("windows-1252").decode(bytes);
-  }
 }
 
 /** The cells of a file that the user picked, or why there are none. */

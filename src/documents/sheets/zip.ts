@@ -1,14 +1,7 @@
 import { Inflate } from "fflate";
+import { BadFile, DAMAGED_FILE, LARGE_FILE, MAX_FILE_BYTES } from "./badFile";
 
-export const LARGE_FILE = "This file is too large.";
-export const DAMAGED_FILE = "This file is damaged.";
-
-/** Compare with `file.size` before the file is read. */
-export const MAX_FILE_BYTES = 25 * 2 ** 20;
 const MAX_UNPACKED_BYTES = 200 * 2 ** 20;
-
-/** A file that cannot be used. The message is meant for the user. */
-export class BadFile extends Error {}
 
 export interface ZipEntry {
   name: string;

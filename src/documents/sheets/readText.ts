@@ -1,6 +1,21 @@
 import { type Grid, newGrid, type ReadSheet } from "./grid";
 import { decodeEntities, withoutTags } from "./markup";
 
+/** Excel saves "Unicode Text" in UTF-16, and its plain CSV in the old code page of Windows. */
+export function textIn(bytes: Uint8Array): string {
+  const mark = `${bytes[0]} ${bytes[1]}`;
+  if (mark === "255 254" || mark === "254 255")
+    return new TextDecoder(mark === "255 254" ? "utf-16le" : "utf-16be").decode(bytes);
+  try {
+    return new TextDecoder("utf-8", { fatal: true }).decode(bytes);
+  } catch {
+    return new TextDecoder("windows-1252").decode(bytes);
+  }
+}
+
+/** Whether a text is a web page with a table. */
+export const isWebTable = (text: string) => /^\s*</.test(text) && /<table/i.test(text);
+
 /** The rows of all tables of a web page, which is what many programs save under the name ".xls". */
 export function readHtmlTable(html: string): Grid {
   const grid = newGrid();
@@ -25,20 +40,26 @@ const QUOTED = /(?<=^|,)"(?:[^"]|"")*"/g;
 const COMMA_IN_AMOUNT = /(?<![\d.])[1-9]\d{0,2},\d{2,3}(?!\d)/;
 
 /** A text with commas, semicolons or tabs between its cells. */
-export function readDelimited(source: string): ReadSheet {
+export function readDelimited(source: string, delimiter = delimiterOf(source)): ReadSheet {
   const text = source.replace(/^\ufeff/, "");
-  const delimiter = delimiterOf(text);
   const grid = newGrid();
   let at = 0;
 
+  // Some programs write ="0012", which keeps a spreadsheet from dropping the zeros.
+  const opening = / *=?"/y;
+  const endsCell = new RegExp(` *(?:[\\r\\n${delimiter}]|$)`, "y");
   function quotedPart(): string {
-    if (text[at] !== '"') return "";
-    const start = at + 1;
+    opening.lastIndex = at;
+    if (!opening.test(text)) return "";
+    const start = opening.lastIndex;
     let end = text.indexOf('"', start);
     while (end >= 0 && text[end + 1] === '"') end = text.indexOf('"', end + 2);
-    if (end < 0) end = text.length;
-    at = end + 1;
-    return text.slice(start, end).replaceAll('""', '"');
+    const quoted = text.slice(start, Math.max(start, end));
+    endsCell.lastIndex = end + 1;
+    // A quote too many, as in "PIPE, would else swallow the next rows.
+    const isStray = end < 0 || (/[\r\n]/.test(quoted) && !endsCell.test(text));
+    at = isStray ? start : end + 1;
+    return isStray ? "" : quoted.replaceAll('""', '"');
   }
 
   function barePart(): string {

@@ -1,17 +1,24 @@
-import { BadFile, readZip } from "../../shared/zip";
+import { BadFile } from "./badFile";
 import { columnIndex, type Grid, newGrid } from "./grid";
 import { decodeEntities, withoutTags } from "./markup";
+import { numberWords } from "./numberWords";
+import { readZip } from "./zip";
 
-/** The fullest sheet of a workbook. Numbers are as the file writes them, dates are day numbers. */
+/**
+ * The fullest sheet of a workbook. Numbers are as the file writes them, with the word that their cell shows behind them;
+ * dates are day numbers.
+ */
 export function readXlsx(bytes: Uint8Array): Grid {
   const entries = readZip(bytes);
   const sheets = entries.filter(({ name }) => /^xl\/worksheets\/sheet\d*\.xml$/.test(name));
   if (sheets.length === 0) throw new BadFile("No sheet found in this file.");
-  const shared = sharedStrings(entries.find(({ name }) => name === "xl/sharedStrings.xml")?.text() ?? "");
+  const partOf = (path: string) => entries.find(({ name }) => name === path)?.text() ?? "";
+  const shared = sharedStrings(partOf("xl/sharedStrings.xml"));
+  const withWord = numberWords(partOf("xl/styles.xml"));
 
   let fullest: Grid = [];
   for (const sheet of sheets) {
-    const grid = readSheet(sheet.text(), shared);
+    const grid = readSheet(sheet.text(), shared, withWord);
     if (grid.length > fullest.length) fullest = grid;
   }
   return fullest;
@@ -55,14 +62,16 @@ function sharedStrings(xml: string): string[] {
 const ROW_NUMBER = /\sr=["']([1-9]\d*)/;
 const COLUMN = /\sr=["']([a-z]+)/i;
 const TYPE = /\st=["'](\w+)/;
+const STYLE = /\ss=["'](\d+)/;
 
-function readSheet(xml: string, shared: readonly string[]): Grid {
+function readSheet(xml: string, shared: readonly string[], withWord: ReturnType<typeof numberWords>): Grid {
   const grid = newGrid();
   let [cell, value, inline] = ["", "", ""];
 
   function textOfCell(): string {
     const type = TYPE.exec(cell)?.[1];
     if (type === "s") return value && (shared[Number(value)] ?? "");
+    if (value && (!type || type === "n")) return withWord(value, Number(STYLE.exec(cell)?.[1] ?? 0));
     return decodeEntities(type === "inlineStr" ? inline : value);
   }
 

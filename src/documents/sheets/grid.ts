@@ -1,4 +1,4 @@
-import { BadFile, LARGE_FILE } from "../../shared/zip";
+import { BadFile, LARGE_FILE } from "./badFile";
 
 /** The cell texts of a sheet. Row 1 of the sheet is `grid[0]`; a row may be shorter than the others. */
 export type Grid = string[][];

@@ -1,6 +1,7 @@
 import { strToU8, zipSync } from "fflate";
 import { describe, expect, it } from "vitest";
-import { DAMAGED_FILE, MAX_FILE_BYTES, readZip, LARGE_FILE } from "./zip";
+import { DAMAGED_FILE, LARGE_FILE, MAX_FILE_BYTES } from "./badFile";
+import { readZip } from "./zip";
 
 const texts = (bytes: Uint8Array) => readZip(bytes).map((entry) => [entry.name, entry.text()]);
 const long = Array.from({ length: 40_000 }, (_, n) => n * 7919).join();

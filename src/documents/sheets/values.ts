@@ -1,0 +1,77 @@
+import { daysInMonth, monthNumber } from "@/base/dates";
+import { latinDigits } from "@/base/typed";
+import { unitOf } from "./unitWords";
+
+/** The side of an account on which an amount stands. */
+export type Side = "debit" | "credit";
+
+/** What a cell says of an amount or a quantity. */
+export interface Figure {
+  /** A credit is negative, as in an account of what others owe. */
+  n?: number;
+  /** Where the cell names it. */
+  side?: Side;
+  /** The stock unit behind a quantity. */
+  unit?: string;
+}
+
+const SIDE = /(?<![a-z])\(?([cd]r)\.?\)?$/i;
+const FIGURE = /^(-?(?:\d+(?:\.\d+)?|\.\d+))(?:\s*%)?\s*([a-z.]*)$/i;
+
+/** "1.5 lakh" is no 1.5. */
+const SIZE_IN_WORDS = /^(?:k|thousand|la(?:c|kh)s?|crores?)\.?$/i;
+
+/** A comma before one or two last digits: "1.250,50" in the files of many other countries. */
+const DECIMAL_COMMA = /^(-?(?:\d+|\d{1,3}(?:\.\d{3})+)),(\d{1,2})(?![\d,])/;
+
+/** An amount or a quantity as accountants write it: "(1,200)", "500-", "12,500.00 Cr", "40.00(Dr)", "₹ 90", "120 Nos". */
+export function parseNum(cell: string): Figure {
+  const text = latinDigits(cell).trim();
+  const inner = text.startsWith("(-)") ? text.slice(3) : /^\((.*)\)$/.exec(text)?.[1];
+  const amount = inner ?? text;
+  const side = sideOf(SIDE.exec(amount)?.[1]);
+  const plain = amount
+    .replace(SIDE, "")
+    .replace(/₹|rs\.?|inr/gi, "")
+    .trim()
+    .replace(/^- +/, "-")
+    .replace(/^([^-].*\d)-$/, "-$1")
+    .replace(DECIMAL_COMMA, (_, whole: string, part: string) => `${whole.replaceAll(".", "")}.${part}`)
+    .replaceAll(",", "");
+
+  const [, digits, word] = FIGURE.exec(plain) ?? [];
+  const size = Number(digits);
+  // Beyond this, digits are lost and sums end in infinity.
+  if (!(Math.abs(size) <= Number.MAX_SAFE_INTEGER) || SIZE_IN_WORDS.test(word)) return {};
+  const isNegative = (inner !== undefined) !== (side === "credit");
+  return { n: (isNegative ? -size : size) || 0, side, unit: word ? unitOf(word) : undefined };
+}
+
+/** The side that a word such as "Dr.", "CR" or "Credit" names. */
+export function sideOf(word = ""): Side | undefined {
+  if (/^(?:dr?|debit)\.?$/i.test(word)) return "debit";
+  return /^(?:cr?|credit)\.?$/i.test(word) ? "credit" : undefined;
+}
+
+const TIME_OF_DAY = /(?<=\d)[T, ]+\d{1,2}:\d\d.*$/;
+const YEAR_FIRST = /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})/;
+const DAY_FIRST = /^(\d{1,2})[-/. ](\d{1,2})[-/. ](\d{2,4})$/;
+const MONTH_IN_WORDS = /^(\d{1,2})[-/. ]([a-z]{3})[a-z]*[-/., ]+(\d{2,4})$/i;
+
+/** A date as "2026-10-05", from the ways it is written in India; a time of day may follow. */
+export function parseDate(cell: string): string | undefined {
+  const text = latinDigits(cell).trim().replace(TIME_OF_DAY, "");
+  const yearFirst = YEAR_FIRST.exec(text);
+  if (yearFirst) return realDate(Number(yearFirst[1]), Number(yearFirst[2]), Number(yearFirst[3]));
+
+  const dayFirst = DAY_FIRST.exec(text) ?? MONTH_IN_WORDS.exec(text);
+  if (!dayFirst) return undefined;
+  const [day, month, year] = dayFirst.slice(1).map(Number);
+  return realDate(year < 100 ? 2000 + year : year, month || monthNumber(dayFirst[2]), day);
+}
+
+function realDate(year: number, month: number, day: number): string | undefined {
+  const two = (part: number) => String(part).padStart(2, "0");
+  if (year < 1000 || month < 1 || month > 12) return undefined;
+  return day >= 1 && day <= daysInMonth(`${year}-${two(month)}`) ? `${year}-${two(month)}-${two(day)}` : undefined;
+}

@@ -1,0 +1,80 @@
+import type { Grid } from "@/documents/sheets/grid";
+import { parseDate, sideOf } from "@/documents/sheets/values";
+
+/** Where each thing stands in a line of a statement; −1 when the bank leaves it out. */
+export interface StatementColumns {
+  date: number;
+  text: number;
+  /** The cheque or reference number. */
+  ref: number;
+  /** Money out and money in each have a column, or share the one of the amount. */
+  withdrawal: number;
+  deposit: number;
+  amount: number;
+  /** Holds nothing but "DR" or "CR", for the amount. */
+  side: number;
+}
+
+/** Banks put the name and address of the account above the heading. */
+export const LINES_WITH_HEADING = 40;
+
+const TEXT = /narrat|descr|partic|remark|detail/;
+const OUT = /\b(?:withdraw\w*|debits?|dr)\b/;
+const IN = /\b(?:deposits?|credits?|cr)\b/;
+const AMOUNT = /\b(?:amount|amt)\b/;
+const BALANCE = /\bbal(?:ance)?\b/;
+const DAY = /\b(?:date?|dt)\b/;
+
+/** The columns of a statement, and its transactions: the lines with a date below the fullest heading. */
+export function findTable(lines: Grid): { columns: StatementColumns; rows: Grid } | undefined {
+  const filled = (columns: StatementColumns) => Object.values(columns).filter((column) => column >= 0).length;
+  return lines
+    .slice(0, LINES_WITH_HEADING)
+    .flatMap((heading, at) => tableUnder(heading, lines.slice(at + 1)) ?? [])
+    .reduce<ReturnType<typeof findTable>>(
+      (best, table) => (best && filled(best.columns) >= filled(table.columns) ? best : table),
+      undefined,
+    );
+}
+
+function tableUnder(heading: readonly string[], below: Grid): ReturnType<typeof findTable> {
+  const names = heading.map((name) =>
+    name
+      .toLowerCase()
+      .replace(/[^a-z]+/g, " ")
+      .trim(),
+  );
+  const first = (...wanted: RegExp[]) =>
+    wanted.map((words) => names.findIndex((name) => words.test(name))).find((column) => column >= 0) ?? -1;
+  const date = first(/^(?:txn|trn|trans?|transaction)\b.*\b(?:date|dt)$|^date$/, /^(?!value).*\bdate\b/, /\bdate\b/);
+  if (date < 0) return undefined;
+
+  const rows = below.filter((cells) => parseDate(cells[date] ?? ""));
+  const sides = [...names.keys()].filter((column) => {
+    const said = rows.map((cells) => cells[column]).filter(Boolean);
+    return said.length > 0 && said.every(sideOf);
+  });
+  const moneyColumn = (isMeant: (name: string) => boolean) =>
+    names.findIndex((name, at) => isMeant(name) && !BALANCE.test(name) && !DAY.test(name) && !sides.includes(at));
+  const withdrawal = moneyColumn((name) => OUT.test(name) && !IN.test(name));
+  const deposit = moneyColumn((name) => IN.test(name) && !OUT.test(name));
+  const amount = moneyColumn((name) => AMOUNT.test(name) || (OUT.test(name) && IN.test(name)));
+  if (Math.max(withdrawal, deposit, amount) < 0) return undefined;
+
+  const ref = first(/chq|cheque/, /\b(?:ref|reference|instrument|utr)\b/);
+  const text = names.findIndex((name, at) => TEXT.test(name) && at !== ref);
+  // The balance may have a side too, further off.
+  const [side = -1] = sides.sort((a, b) => Math.abs(a - amount) - Math.abs(b - amount));
+  return { columns: { date, text, ref, withdrawal, deposit, amount, side }, rows: withWholeTexts(rows, names, text) };
+}
+
+/** Some banks write a narration with commas and no quotes around, which moves all that follows. */
+function withWholeTexts(rows: Grid, names: string[], text: number): Grid {
+  const width = rows.reduce((least, { length }) => Math.min(least, length), Infinity);
+  return rows.map((cells) => {
+    const extra = cells.length - Math.max(width, names.length);
+    return extra > 0 && text >= 0
+      ? cells.toSpliced(text, extra + 1, cells.slice(text, text + extra + 1).join(", "))
+      : cells;
+  });
+}
