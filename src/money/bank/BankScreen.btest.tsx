@@ -78,12 +78,21 @@ it("matches a statement, takes a choice by hand among many, and changes the book
   ]);
 });
 
+it("says of a bounced cheque that the bank returned it, and offers no way to clear it", async () => {
+  open([cheque("004512", 500)]);
+  await page.getByRole("tab", { name: "Match bank statement" }).click();
+  await pick("march.csv", "Date,Narration,Amount", `${today},CLG 4512,500`, `${today},CHQ RTN 4512,-500`);
+  await expect.element(page.getByText("Returned by the bank")).toHaveLength(2);
+  await expect.element(page.getByLabelText("Match for CLG 4512")).toHaveDisplayValue("Not a payment");
+  await expect.element(button("Save 0 matches")).toBeDisabled();
+});
+
 it("leaves no lines of the file before when the next is refused", async () => {
   open([cheque("101", 500)]);
   await page.getByRole("tab", { name: "Match bank statement" }).click();
   await pick("march.csv", "Date,Amount", `${today},500`);
   await expect.element(button("Save 1 match")).toBeVisible();
-  await pick("april.xlsx", "PK");
+  await pick("april.xlsx", "PK\x03\x04");
   await shown("This needs a CSV file.");
   await expect.element(button("Save 1 match")).not.toBeInTheDocument();
 });

@@ -42,7 +42,8 @@ const Line = memo(function Line({ statement, at }: { statement: OpenStatement; a
   const choices = statement.choicesFor(at);
   // Staff do not see what the owner has paid. Told that it is missing, they would enter it once more.
   const isHidden = !useSeesCosts() && amount < 0;
-  const none = isHidden ? "Only the owner sees this" : "Not in books";
+  const isReturned = statement.returned.has(at);
+  const none = isReturned ? "Not a payment" : isHidden ? "Only the owner sees this" : "Not in books";
   const drawn = isInUse || choices.length <= FEW_CHOICES ? choices : choices.filter(({ key }) => key === match);
   return (
     <div className="row max-sm:flex-wrap max-sm:gap-y-2">
@@ -50,7 +51,10 @@ const Line = memo(function Line({ statement, at }: { statement: OpenStatement; a
         <span className="cut block" title={text}>
           {text || ref || "—"}
         </span>
-        <span className="small block">{fmtDate(date)}</span>
+        <span className="small block">
+          {fmtDate(date)}
+          {isReturned && <b className="text-neg"> · Returned by the bank</b>}
+        </span>
       </span>
       <SignedMoney amount={amount} />
       <Select

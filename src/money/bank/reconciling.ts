@@ -4,8 +4,15 @@ import type { BankBookEntry } from "./bankBook";
 import type { Matches } from "./matchStatement";
 import type { StatementLine } from "./parseStatement";
 
-/** Lays a statement beside the books once, and then tells for any choice of matches how things stand. */
-export function reconciler(lines: readonly StatementLine[], unbanked: readonly BankBookEntry[]) {
+/**
+ * Lays a statement beside the books once, and then tells for any choice of matches how things stand. `returned` are the
+ * places of the lines that the bank took back: none of these clears a cheque.
+ */
+export function reconciler(
+  lines: readonly StatementLine[],
+  unbanked: readonly BankBookEntry[],
+  returned: ReadonlySet<number>,
+) {
   const entries = lines.length > 0 ? unbanked : [];
   const byKey = new Map(entries.map((entry) => [entry.key, entry]));
   const byAmount = groupBy(entries, ({ amount }) => amount);
@@ -27,7 +34,9 @@ export function reconciler(lines: readonly StatementLine[], unbanked: readonly B
       unseen: expected.filter(({ key }) => !taken.has(key)),
       /** What a line may be matched to by hand, whatever the date. */
       choicesFor: (at: number) =>
-        (byAmount.get(lines[at].amount) ?? []).filter(({ key }) => key === matches.get(at) || !taken.has(key)),
+        (byAmount.get(lines[at].amount) ?? []).filter(
+          ({ key, cheque }) => !(cheque && returned.has(at)) && (key === matches.get(at) || !taken.has(key)),
+        ),
     };
   };
 }

@@ -7,23 +7,37 @@ import type { BankBookEntry } from "./bankBook";
 import { type Matches, matchStatement } from "./matchStatement";
 import { readStatement, type Statement } from "./parseStatement";
 import { reconciler } from "./reconciling";
+import { returnedLines } from "./returnedLines";
 
-const NO_FILE: Statement & { name: string; chosen: Matches } = { name: "", rows: [], chosen: new Map() };
+interface Picked extends Statement {
+  name: string;
+  chosen: Matches;
+  /** The places of the lines that the bank took back. */
+  returned: ReadonlySet<number>;
+}
+
+const NO_FILE: Picked = { name: "", rows: [], chosen: new Map(), returned: new Set() };
 
 /** The statement on the screen, from picking its file to saving its matches. Nothing of it is stored. */
 export function useStatement(all: readonly BankBookEntry[], unbanked: readonly BankBookEntry[]) {
-  const [{ name, rows, error, chosen }, setPicked] = useState(NO_FILE);
+  const [{ name, rows, error, chosen, returned }, setPicked] = useState(NO_FILE);
   const latest = useRef<File>(null);
   const { book, busy } = useBooking();
   const entries = useHeld(unbanked, busy);
-  const reconcile = useMemo(() => reconciler(rows, entries), [rows, entries]);
+  const reconcile = useMemo(() => reconciler(rows, entries, returned), [rows, entries, returned]);
   const standing = useMemo(() => reconcile(chosen), [reconcile, chosen]);
 
   async function pick(file: File) {
     latest.current = file;
     const statement = await readStatement(file);
     if (latest.current !== file) return;
-    setPicked({ ...statement, name: file.name, chosen: matchStatement(statement.rows, all) });
+    const { rows } = statement;
+    setPicked({
+      ...statement,
+      name: file.name,
+      chosen: matchStatement(rows, all),
+      returned: returnedLines(rows, all),
+    });
   }
 
   /** An empty key takes the line's match away. */
@@ -41,7 +55,7 @@ export function useStatement(all: readonly BankBookEntry[], unbanked: readonly B
     });
   }
 
-  return { name, rows, error, ...standing, pick, choose, save, busy };
+  return { name, rows, error, returned, ...standing, pick, choose, save, busy };
 }
 
 export type OpenStatement = ReturnType<typeof useStatement>;

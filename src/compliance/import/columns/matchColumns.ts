@@ -45,8 +45,9 @@ export function matchColumns(cells: readonly string[], kind: ImportKind): Column
       }
   if (isPaidTakenOff) delete map.paid;
   // Beside a closing balance, debit and credit are what moved it.
-  if (map.balance !== undefined && normHeader(cells[map.balance]) === CLOSING) (delete map.debit, delete map.credit);
-  return map;
+  if (map.balance === undefined || normHeader(cells[map.balance]) !== CLOSING) return map;
+  const { debit: _, credit: __, ...others } = map;
+  return others;
 }
 
 /** The program that a sheet with these headings comes from. */
