@@ -4,7 +4,7 @@ import { bankBook, isUnbanked } from "@/money/bank/bankBook";
 import { matchStatement } from "@/money/bank/matchStatement";
 import { parseStatement } from "@/money/bank/parseStatement";
 import { reconciler } from "@/money/bank/reconciling";
-import { returnedLines } from "@/money/bank/returnedLines";
+import { findReturns } from "@/money/bank/returns";
 import { tallyWorkbook } from "./tallyWorkbook";
 import { DAL, PUNE_BUYER, PUNE_SELLER, SOAP } from "./taxMonth";
 
@@ -58,7 +58,11 @@ function quarter() {
   function matchBank(statement: string) {
     const book = bankBook(books());
     const { rows } = parseStatement(statement);
-    const { banked } = reconciler(rows, book.filter(isUnbanked), returnedLines(rows, book))(matchStatement(rows, book));
+    const { banked } = reconciler(
+      rows,
+      book.filter(isUnbanked),
+      findReturns(rows, book).lines,
+    )(matchStatement(rows, book));
     books().markBanked(banked);
   }
   return { books, dues: shop.dues, matchBank };

@@ -40,7 +40,7 @@ it.each<[string, ImportKind, TallyCell[][], Record<string, unknown>]>([
     "a list with the side in a column of its own",
     "parties",
     [
-      ["Name", "Balance", "Dr/Cr"],
+      ["Name", "Balance", "Type"],
       ["Sri", "12,500.00", "Dr"],
       ["Kesar", "3,000.00", "Cr"],
     ],

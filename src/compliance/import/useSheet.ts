@@ -51,7 +51,7 @@ export function useSheet() {
       setLoaded((now) =>
         now.kind === kind ? now : { ...now, kind, sheet: now.sheet && detected(now.sheet.fileName, now.sheet, kind) },
       ),
-    pickHeading: (row: number) => change(({ grid }, kind) => headerAt(row, grid[row], kind)),
+    pickHeading: (row: number) => change(({ grid }, kind) => headerAt(grid, row, kind)),
     pickColumn: (key: FieldKey, column?: number) => change(({ map }) => ({ map: { ...map, [key]: column } })),
   };
 }

@@ -31,11 +31,11 @@ export function numberWords(styles: string): (number: string, style: number) => 
   };
 }
 
-/** A format has one part for all numbers, or one for those from 0 on and one for those below. */
+/** A format has one part for all numbers, or one for those from 0 on and one for those below; or parts for sizes. */
 function wordsIn(format: string): Words {
   const [above, below] = format.split(";").map((part) => {
     const text = BEHIND_NUMBER.exec(part)?.[1].replace(/["\\]/g, "").trim() ?? "";
     return /^[a-z]+\.?$/i.test(text) ? text : "";
   });
-  return [above, below];
+  return /\[[<>=]/.test(format) ? [above] : [above, below];
 }

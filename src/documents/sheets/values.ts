@@ -1,5 +1,6 @@
 import { daysInMonth, monthNumber } from "@/base/dates";
 import { latinDigits } from "@/base/typed";
+import type { Grid } from "./grid";
 import { unitOf } from "./unitWords";
 
 /** The side of an account on which an amount stands. */
@@ -34,7 +35,7 @@ export function parseNum(cell: string): Figure {
     .replace(SIDE, "")
     .replace(/₹|rs\.?|inr/gi, "")
     .trim()
-    .replace(/^- +/, "-")
+    .replace(/^(?:\+|([-−])) */, (_, minus) => (minus ? "-" : ""))
     .replace(/^([^-].*\d)-$/, "-$1")
     .replace(DECIMAL_COMMA, (_, whole: string, part: string) => `${whole.replaceAll(".", "")}.${part}`)
     .replaceAll(",", "");
@@ -49,8 +50,14 @@ export function parseNum(cell: string): Figure {
 
 /** The side that a word such as "Dr.", "CR" or "Credit" names. */
 export function sideOf(word = ""): Side | undefined {
-  if (/^(?:dr?|debit)\.?$/i.test(word)) return "debit";
-  return /^(?:cr?|credit)\.?$/i.test(word) ? "credit" : undefined;
+  if (/^(?:dr?|debit|withdrawal)\.?$/i.test(word)) return "debit";
+  return /^(?:cr?|credit|deposit)\.?$/i.test(word) ? "credit" : undefined;
+}
+
+/** Whether a column of some rows holds sides, and nothing else. */
+export function holdsSides(rows: Grid, column: number): boolean {
+  const filled = rows.filter((cells) => cells[column]);
+  return filled.length > 0 && filled.every((cells) => sideOf(cells[column]));
 }
 
 const TIME_OF_DAY = /(?<=\d)[T, ]+\d{1,2}:\d\d.*$/;

@@ -96,7 +96,7 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
   ],
   [
     "a cheque that came back is cleared once it is presented again and paid, also where the newest line comes first",
-    [line(15, "CLG 4512"), line(10, "RTN 4512", -5000), line(8, "CLG 4512")],
+    [line(19, "CLG 4512"), line(10, "RTN 4512", -5000), line(8, "CLG 4512")],
     [cheque("004512", 7)],
     ["004512", undefined, undefined],
   ],
@@ -116,6 +116,12 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     "a cheque that was given to a supplier can come back too",
     [line(8, "INWARD CLG 900", -5000), line(9, "I/W RTN 900")],
     [entry("next", 9), entry("given", 7, { amount: -5000, cheque: { no: "000900", status: "pending" } })],
+    [undefined, undefined],
+  ],
+  [
+    "a transfer that failed has paid nobody",
+    [line(8, "NEFT LATUR MILLS", -5000), line(9, "NEFT-RTN-LATUR MILLS")],
+    [entry("receipt", 9), entry("paid", 8, { amount: -5000 })],
     [undefined, undefined],
   ],
   [

@@ -2,7 +2,7 @@ import { daysBetween } from "@/base/dates";
 import { groupBy } from "@/base/lists";
 import { type BankBookEntry, isUnbanked } from "./bankBook";
 import type { StatementLine } from "./parseStatement";
-import { chequeNumbersIn, numbersOf, returnedLines } from "./returnedLines";
+import { chequeNumbersIn, findReturns, numbersOf, type Returns } from "./returns";
 
 /** For the place of a statement line, the key of its book entry. */
 export type Matches = ReadonlyMap<number, string>;
@@ -16,10 +16,10 @@ const DAYS_EARLY = 3;
  * matches: left without one, their lines would clear the next cheque of the amount.
  */
 export function matchStatement(lines: readonly StatementLine[], book: readonly BankBookEntry[], window = 10): Matches {
-  const returned = returnedLines(lines, book);
+  const returns = findReturns(lines, book);
   const open = new Map(lines.map((line, at) => [at, { ...line, day: dayOf(line.date), numbers: numbersOf(line) }]));
-  for (const at of returned) open.delete(at);
-  const takeFirst = entriesByClue(lines, book);
+  for (const at of returns.lines) open.delete(at);
+  const takeFirst = entriesByClue(lines, book, returns);
   const matches = new Map<number, string>();
   for (const cluesIn of cluesBySureness(window))
     for (const [at, line] of open) {
@@ -60,10 +60,14 @@ function cluesBySureness(window: number): CluesIn[] {
   ];
 }
 
-function cluesTo(entry: BankBookEntry): string[] {
-  const { date, cheque, bankDate } = entry;
+function cluesTo(entry: BankBookEntry, returns: Returns): string[] {
+  const { date, amount, cheque, bankDate } = entry;
   const day = dayOf(cheque?.date && cheque.date > date ? cheque.date : date);
-  const clues = chequeNumbersIn(cheque?.no ?? "").map((no) => `${no} ${day}`);
+  const clues = chequeNumbersIn(cheque?.no ?? "").flatMap((no) => {
+    // One that came back may be presented again.
+    const cameBack = returns.cheques.get(`${no} ${amount}`);
+    return [`${no} ${day}`, ...(cameBack ? [`${no} ${dayOf(cameBack)}`] : [])];
+  });
   if (bankDate) clues.push(`banked ${dayOf(bankDate)}`);
   // Its bank date is the day of the mark, and the bank's own is earlier.
   if (bankDate && cheque) clues.push(`cleared by hand ${day}`);
@@ -74,13 +78,15 @@ function cluesTo(entry: BankBookEntry): string[] {
 const dayOf = (date: string) => daysBetween("2000-01-01", date);
 
 /** Hands out, once, the first entry of the book to which one of some clues leads. */
-function entriesByClue(lines: readonly StatementLine[], book: readonly BankBookEntry[]) {
+function entriesByClue(lines: readonly StatementLine[], book: readonly BankBookEntry[], returns: Returns) {
   const [first = ""] = lines.map(({ date }) => date).sort();
   const amounts = new Set(lines.map(({ amount }) => amount));
   // What was banked before the first line has none here.
   const meant = book.filter(({ amount, bankDate = first }) => amounts.has(amount) && bankDate >= first);
   const piles = groupBy(
-    meant.toReversed().flatMap((entry) => cluesTo(entry).map((clue) => ({ place: `${entry.amount} ${clue}`, entry }))),
+    meant
+      .toReversed()
+      .flatMap((entry) => cluesTo(entry, returns).map((clue) => ({ place: `${entry.amount} ${clue}`, entry }))),
     ({ place }) => place,
   );
   const taken = new Set<BankBookEntry>();

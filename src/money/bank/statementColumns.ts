@@ -1,5 +1,5 @@
 import type { Grid } from "@/documents/sheets/grid";
-import { parseDate, sideOf } from "@/documents/sheets/values";
+import { holdsSides, parseDate } from "@/documents/sheets/values";
 
 /** Where each thing stands in a line of a statement; −1 when the bank leaves it out. */
 export interface StatementColumns {
@@ -18,7 +18,7 @@ export interface StatementColumns {
 /** Banks put the name and address of the account above the heading. */
 export const LINES_WITH_HEADING = 40;
 
-const TEXT = /narrat|descr|partic|remark|detail/;
+const TEXT = /nar+at|descr|partic|remark|detail/;
 const OUT = /\b(?:withdraw\w*|debits?|dr)\b/;
 const IN = /\b(?:deposits?|credits?|cr)\b/;
 const AMOUNT = /\b(?:amount|amt)\b/;
@@ -50,10 +50,7 @@ function tableUnder(heading: readonly string[], below: Grid): ReturnType<typeof 
   if (date < 0) return undefined;
 
   const rows = below.filter((cells) => parseDate(cells[date] ?? ""));
-  const sides = [...names.keys()].filter((column) => {
-    const said = rows.map((cells) => cells[column]).filter(Boolean);
-    return said.length > 0 && said.every(sideOf);
-  });
+  const sides = [...names.keys()].filter((column) => holdsSides(rows, column));
   const moneyColumn = (isMeant: (name: string) => boolean) =>
     names.findIndex((name, at) => isMeant(name) && !BALANCE.test(name) && !DAY.test(name) && !sides.includes(at));
   const withdrawal = moneyColumn((name) => OUT.test(name) && !IN.test(name));

@@ -65,7 +65,7 @@ const PHONE_ALIASES =
 const GSTIN_ALIASES = "gstin, gstin uin, gst no, gst number, gstin no, party gstin, gst in";
 const SIDE = field("side", "Dr / Cr", "dr cr, cr dr, debit credit, credit debit, balance type");
 const BALANCE_ALIASES =
-  "closing balance, balance, outstanding, amount due, due amount, total due, receivable, payable, pending amount, pending, opening balance, op balance, due, current balance";
+  "closing balance, closing bal, closing, balance, outstanding, amount due, due amount, total due, receivable, payable, pending amount, pending, opening balance, op balance, due, current balance";
 
 /** What each kind of list can hold. The first field is the name; an earlier field wins a column that two could take. */
 export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {

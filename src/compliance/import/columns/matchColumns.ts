@@ -1,4 +1,5 @@
 import type { Grid } from "@/documents/sheets/grid";
+import { holdsSides } from "@/documents/sheets/values";
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "./fields";
 import { type Preset, presetOf, withOverrides } from "./presets";
 
@@ -23,7 +24,7 @@ const NAMES_WHAT_IS_LEFT = 8;
 /** These hold the word "credit" and are no money that is owed. */
 const CREDIT_TERMS = /\bcredit (limit|days|period)\b/;
 
-const CLOSING = "closing balance";
+const isClosing = (heading = "") => /\bclosing\b/i.test(heading);
 
 const isExactly = (heading: string, alias: string) => heading === alias;
 const holds = (heading: string, alias: string, key: FieldKey) =>
@@ -45,7 +46,7 @@ export function matchColumns(cells: readonly string[], kind: ImportKind): Column
       }
   if (isPaidTakenOff) delete map.paid;
   // Beside a closing balance, debit and credit are what moved it.
-  if (map.balance === undefined || normHeader(cells[map.balance]) !== CLOSING) return map;
+  if (map.balance === undefined || !isClosing(cells[map.balance])) return map;
   const { debit: _, credit: __, ...others } = map;
   return others;
 }
@@ -54,9 +55,24 @@ export function matchColumns(cells: readonly string[], kind: ImportKind): Column
 const detectPreset = (cells: readonly string[]) => presetOf(cells.map(normHeader));
 
 /** The columns of a sheet whose heading is known. */
-export function headerAt(headerRow: number, cells: readonly string[], kind: ImportKind): HeaderGuess {
+export function headerAt(
+  grid: Grid,
+  headerRow: number,
+  kind: ImportKind,
+  cells: readonly string[] = grid[headerRow],
+): HeaderGuess {
   const preset = detectPreset(cells);
-  return { headerRow, preset, map: withOverrides(matchColumns(cells, kind), cells.map(normHeader), kind, preset) };
+  const map = withOverrides(matchColumns(cells, kind), cells.map(normHeader), kind, preset);
+  return { headerRow, preset, map: withSide(map, grid.slice(headerRow + 1)) };
+}
+
+/** Finds the column that says "Dr" or "Cr" beside what is owed, whatever its heading. */
+function withSide(map: ColumnMap, rows: Grid): ColumnMap {
+  const owed = map.balance ?? map.amount;
+  if (map.side !== undefined || owed === undefined) return map;
+  const used = Object.values(map);
+  const side = [owed + 1, owed - 1].find((column) => !used.includes(column) && holdsSides(rows, column));
+  return side === undefined ? map : { ...map, side };
 }
 
 /** Finds the heading below the titles of a report, also one that is written over two rows. */
@@ -71,7 +87,7 @@ export function detectHeader(grid: Grid, kind: ImportKind): HeaderGuess {
     consider(row, cells);
     if (row + 1 < grid.length) consider(row + 1, headsOver(cells, grid[row + 1]));
   });
-  return headerAt(best.row, best.cells, kind);
+  return headerAt(grid, best.row, kind, best.cells);
 }
 
 /**
@@ -81,9 +97,8 @@ export function detectHeader(grid: Grid, kind: ImportKind): HeaderGuess {
 function headsOver(upper: string[], lower: string[]): string[] {
   let group = "";
   const groups = Array.from(lower, (_, column) => (group = upper[column] || group));
-  const isClosing = (column: number) => normHeader(groups[column] ?? "") === CLOSING;
-  const closing = lower.filter((name, column) => name && isClosing(column));
+  const closing = lower.filter((name, column) => name && isClosing(groups[column]));
   return Array.from({ length: Math.max(upper.length, lower.length) }, (_, column) =>
-    closing.includes(lower[column]) && !isClosing(column) ? "" : lower[column] || upper[column] || "",
+    closing.includes(lower[column]) && !isClosing(groups[column]) ? "" : lower[column] || upper[column] || "",
   );
 }
