@@ -3,7 +3,8 @@ import { decodeEntities } from "./markup";
 /** The word that a cell shows behind its number, and the one behind a number below 0 where its format tells them apart. */
 type Words = readonly [word: string, below0?: string];
 
-const TAG = (name: string) => new RegExp(`<(?:[\\w.-]+:)?${name}\\s[^<>]*`, "g");
+// A format such as [>=100000] may stand in its quotes as it is.
+const TAG = (name: string) => new RegExp(`<(?:[\\w.-]+:)?${name}(?:\\s+[\\w:]+=(?:"[^"]*"|'[^']*'))+`, "g");
 const ATTRIBUTE = (name: string) => new RegExp(`\\s${name}=(?:"([^"]*)"|'([^']*)')`);
 const BEHIND_NUMBER = /[0#?]((?:"[^"]*"|\\.|[^"\\0#?])*)$/;
 
