@@ -1,4 +1,5 @@
 import { readFile } from "node:fs/promises";
+import { addMonths, monthISO } from "../src/base/dates";
 import { PUNE_BUYER, taxMonth } from "../src/test/taxMonth";
 import { expect, test } from "./pages/app";
 import { print } from "./pages/print";
@@ -6,7 +7,10 @@ import { openFilledShop } from "./pages/shop";
 import { visit } from "./pages/tour";
 
 test("a bill gets its e-invoice and e-way bill, and prints their numbers", async ({ page }) => {
-  await openFilledShop(page, taxMonth());
+  // The codes on the bills have four digits; the items got the other two since.
+  const shop = taxMonth(addMonths(monthISO(), -1));
+  const products = shop.products.map((item) => ({ ...item, hsn: `${item.hsn}10` }));
+  await openFilledShop(page, { ...shop, products });
   await visit(page, { path: "/invoices" });
   const row = (no: string) => page.getByRole("listitem").filter({ hasText: no }).first();
   const dialog = page.getByRole("dialog", { name: /^E-way bill \/ e-invoice/ });

@@ -1,5 +1,7 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useMemo, useState } from "react";
+import { indexById } from "@/base/lists";
 import { invoiceGstin } from "@/compliance/shared/buyer";
+import { fullHsn } from "@/compliance/shared/goodsCodes";
 import { checkEDoc } from "./checks";
 import { knownTransport, type EDocMode } from "./transport";
 import { FormModal } from "@/kit/FormModal";
@@ -7,6 +9,7 @@ import { Segmented } from "@/kit/Segmented";
 import { Unsaved } from "@/kit/Unsaved";
 import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
 import type { Invoice } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
 import { useBiz } from "@/store/useBiz";
 import { eDocFile } from "./eDocFile";
 import { PasteBackForm } from "./PasteBackForm";
@@ -35,8 +38,10 @@ export function EDocModal({ invoiceId, onClose }: { invoiceId: string; onClose: 
   );
 }
 
-function Steps({ invoice }: { invoice: Invoice }) {
+function Steps({ invoice: saved }: { invoice: Invoice }) {
   const business = useBiz((state) => state.business);
+  const products = useBiz((state) => state.products);
+  const invoice = useMemo(() => withFullHsn(saved, products), [saved, products]);
   const [mode, setMode] = useState<EDocMode>(invoiceGstin(invoice) ? "einv" : "ewb");
   const [transport, setTransport] = useState(() => knownTransport(invoice, business));
   /** As it stands in the file that was handed out last. It is kept nowhere else. */
@@ -51,7 +56,7 @@ function Steps({ invoice }: { invoice: Invoice }) {
         <p className="small">{NEEDED_WHEN[mode]}</p>
       </div>
       <Step title="1 · Check the details">
-        <TransportFields value={transport} onChange={setTransport} buyer={invoice.billTo} mode={mode} />
+        <TransportFields {...{ invoice, business, transport, mode }} onChange={setTransport} />
         <Findings {...check} />
       </Step>
       <Step title="2 · Upload to the portal">
@@ -69,6 +74,12 @@ function Steps({ invoice }: { invoice: Invoice }) {
       </Step>
     </div>
   );
+}
+
+function withFullHsn(invoice: Invoice, products: readonly Product[]): Invoice {
+  const byId = indexById(products);
+  const items = invoice.items.map((item) => ({ ...item, hsn: fullHsn(item, byId.get(item.productId ?? "")) }));
+  return { ...invoice, items };
 }
 
 function Step({ title, children }: { title: string; children: ReactNode }) {

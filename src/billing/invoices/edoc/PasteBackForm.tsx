@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { dateFault, digitsUpTo } from "@/base/typed";
-import { checkPasteBack } from "./checks";
+import { checkPasteBack } from "./pasteBack";
 import type { EDocMode } from "./transport";
 import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
@@ -87,7 +87,7 @@ export function PasteBackForm({ invoice, mode }: { invoice: Invoice; mode: EDocM
         <DateField label="Valid till" optional {...field("ewbValidTill")} />
       </FormGrid>
       {error && <ErrorNote>{error}</ErrorNote>}
-      <Btn type="submit" tone="ghost" disabled={!typed.ewbNo && !typed.irn} busy={busy}>
+      <Btn type="submit" tone="ghost" disabled={!typed.ewbNo && !typed.irn && !before.ewbNo && !before.irn} busy={busy}>
         Save to invoice
       </Btn>
     </Form>

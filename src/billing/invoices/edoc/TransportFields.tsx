@@ -1,35 +1,64 @@
 import { Check, TriangleAlert } from "lucide-react";
 import { digitsUpTo } from "@/base/typed";
-import { missingPlaces, type EDocCheck } from "./checks";
-import type { EDocMode, TransportDetails } from "./transport";
+import { placeFaults, type EDocCheck } from "./checks";
+import { isSentElsewhere, type EDocMode, type TransportDetails } from "./transport";
+import { Field } from "@/kit/Field";
 import { Fold } from "@/kit/Fold";
 import { FormGrid } from "@/kit/Form";
+import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
+import { GST_STATE_CODES } from "@/store/gst/states";
+import type { Business } from "@/store/records/business";
+import type { Invoice } from "@/store/records/sales";
 
 interface TransportFieldsProps {
-  value: TransportDetails;
-  onChange: (value: TransportDetails) => void;
-  buyer: string;
+  invoice: Invoice;
+  business: Business;
+  transport: TransportDetails;
   mode: EDocMode;
+  onChange: (transport: TransportDetails) => void;
 }
 
 const PINCODE = { inputMode: "numeric", clean: digitsUpTo(6) } as const;
+const STATES = GST_STATE_CODES.map(({ code, name }) => ({ value: code, label: `${code} — ${name}` }));
 
 /** From where to where the goods go, and who carries them. */
-export function TransportFields({ value, onChange, buyer, mode }: TransportFieldsProps) {
+export function TransportFields({ onChange, ...papers }: TransportFieldsProps) {
+  const { invoice, transport, mode } = papers;
   const field = (name: Exclude<keyof TransportDetails, "distance">) => ({
-    value: value[name],
-    onChange: (text: string) => onChange({ ...value, [name]: text }),
+    value: transport[name],
+    onChange: (text: string) => onChange({ ...transport, [name]: text }),
   });
-  const isMissing = missingPlaces(value);
-  const place = (name: keyof typeof isMissing) => ({ ...field(name), "aria-invalid": isMissing[name] });
+  const faults = placeFaults(papers);
+  const place = (name: keyof typeof faults) => ({ ...field(name), "aria-invalid": Boolean(faults[name]) });
+  const isElsewhere = isSentElsewhere(invoice);
+  const buyer = ` · ${invoice.billTo}`;
   return (
     <>
       <FormGrid className="items-end">
         <TextField label="Your pincode" {...PINCODE} {...place("fromPin")} />
         <TextField label="Your town / city" {...place("fromPlace")} />
-        <TextField label={`Buyer pincode · ${buyer}`} {...PINCODE} {...place("toPin")} />
-        <TextField label="Buyer town / city" placeholder="e.g. Indore" {...place("toPlace")} />
+        {isElsewhere && mode === "einv" && (
+          <>
+            <TextField label={`Buyer pincode${buyer}`} {...PINCODE} {...place("buyerPin")} />
+            <TextField label="Buyer town / city" placeholder="e.g. Indore" {...place("buyerPlace")} />
+          </>
+        )}
+        <TextField
+          label={isElsewhere ? "Delivery pincode" : `Buyer pincode${buyer}`}
+          {...PINCODE}
+          {...place("toPin")}
+        />
+        <TextField
+          label={isElsewhere ? "Delivery town / city" : "Buyer town / city"}
+          placeholder="e.g. Indore"
+          {...place("toPlace")}
+        />
+        {isElsewhere && (
+          <Field label="Delivery state" className="span-all">
+            <Select options={STATES} {...field("toState")} />
+          </Field>
+        )}
         <TextField
           label="Vehicle no"
           className="span-long"
@@ -43,11 +72,11 @@ export function TransportFields({ value, onChange, buyer, mode }: TransportField
           placeholder="0 = portal works it out"
           inputMode="numeric"
           clean={digitsUpTo(9)}
-          value={String(value.distance || "")}
-          onChange={(text) => onChange({ ...value, distance: Number(text) })}
+          value={String(transport.distance || "")}
+          onChange={(text) => onChange({ ...transport, distance: Number(text) })}
         />
       </FormGrid>
-      <Fold title="Transporter (optional)">
+      <Fold title="Transporter (optional)" open={mode === "ewb"}>
         <FormGrid onPhone={1}>
           <TextField
             label="Transporter ID (GSTIN / TRANSIN)"

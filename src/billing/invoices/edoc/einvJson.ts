@@ -4,7 +4,7 @@ import type { Business } from "@/store/records/business";
 import type { Invoice, InvoiceItem } from "@/store/records/sales";
 import { invoiceGstin, stateCode, supplyState } from "@/compliance/shared/buyer";
 import { hsnOf, isService, uqc } from "@/compliance/shared/goodsCodes";
-import { firstFilled, kmOf, portalDate, vehicleOf, type TransportDetails } from "./transport";
+import { firstFilled, isSentElsewhere, kmOf, portalDate, vehicleOf, type TransportDetails } from "./transport";
 
 /** The portal refuses double quotes and backslashes in every text. */
 const portalText = (max: number, ...texts: (string | undefined)[]) =>
@@ -17,6 +17,10 @@ const optional = <Key extends string>(key: Key, name: string) =>
 /** The upload file for the e-invoice portal, for an invoice in which `checkEDoc` found no error. */
 export function einvJson(invoice: Invoice, business: Business, transport: TransportDetails) {
   const totals = invoiceTotals(invoice);
+  const isElsewhere = isSentElsewhere(invoice);
+  const { buyerPin, buyerPlace, toPin, toPlace, toState } = transport;
+  const [pin, place] = isElsewhere ? [buyerPin, buyerPlace] : [toPin, toPlace];
+  const LglNm = portalText(100, invoice.billTo);
   const document = {
     Version: "1.1",
     TranDtls: { TaxSch: "GST", SupTyp: "B2B", RegRev: invoice.reverseCharge ? "Y" : "N", IgstOnIntra: "N" },
@@ -32,13 +36,22 @@ export function einvJson(invoice: Invoice, business: Business, transport: Transp
     },
     BuyerDtls: {
       Gstin: invoiceGstin(invoice),
-      LglNm: portalText(100, invoice.billTo),
+      LglNm,
       Pos: stateCode(supplyState(invoice)),
-      Addr1: portalText(100, invoice.billAddress, invoice.shipTo, transport.toPlace),
-      Loc: portalText(50, transport.toPlace),
-      Pin: Number(transport.toPin),
+      Addr1: portalText(100, invoice.billAddress, isElsewhere ? "" : invoice.shipTo, place),
+      Loc: portalText(50, place),
+      Pin: Number(pin),
       Stcd: stateCode(gstinState(invoice.billGstin) || supplyState(invoice)),
     },
+    ...(isElsewhere && {
+      ShipDtls: {
+        LglNm,
+        Addr1: portalText(100, invoice.shipTo, toPlace),
+        Loc: portalText(50, toPlace),
+        Pin: Number(toPin),
+        Stcd: toState,
+      },
+    }),
     ItemList: invoice.items.map((item, place) => einvItem(item, totals.lines[place], place)),
     ValDtls: {
       AssVal: totals.taxable,

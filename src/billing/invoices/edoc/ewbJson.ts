@@ -3,9 +3,26 @@ import { round2 } from "@/base/money";
 import { gstinState, invoiceTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice, InvoiceItem } from "@/store/records/sales";
-import { invoiceGstin, supplyState } from "@/compliance/shared/buyer";
+import { invoiceGstin, isFiled, supplyState } from "@/compliance/shared/buyer";
 import { hsnOf, uqc } from "@/compliance/shared/goodsCodes";
-import { cleanText, firstFilled, kmOf, portalDate, vehicleOf, type TransportDetails } from "./transport";
+import {
+  cleanText,
+  firstFilled,
+  isSentElsewhere,
+  kmOf,
+  portalDate,
+  vehicleOf,
+  type TransportDetails,
+} from "./transport";
+
+/** The portal's own tool lets only these signs stand in names and addresses. */
+const portalText = (max: number, ...texts: (string | undefined)[]) =>
+  cleanText(
+    firstFilled(texts, Infinity)
+      .replace(/['’]/g, "")
+      .replace(/[^\p{L}\p{M}\p{N} @#\-/,&.]/gu, " "),
+    max,
+  );
 
 /**
  * The bulk upload file for the e-way bill portal, for an invoice in which `checkEDoc` found no error. Five of its names
@@ -14,7 +31,9 @@ import { cleanText, firstFilled, kmOf, portalDate, vehicleOf, type TransportDeta
 export function ewbJson(invoice: Invoice, business: Business, transport: TransportDetails) {
   const totals = invoiceTotals(invoice);
   const gstin = cleanGstin(business.gstin);
-  const [ownStateCode, buyerStateCode] = [Number(gstinState(gstin)), Number(supplyState(invoice))];
+  const ownStateCode = Number(gstinState(gstin));
+  const buyerStateCode = Number(gstinState(invoice.billGstin) || supplyState(invoice));
+  const isElsewhere = isSentElsewhere(invoice);
   const vehicleNo = vehicleOf(transport);
   const values = totals.lines.map((line) => line.taxable);
   const bill = {
@@ -22,26 +41,26 @@ export function ewbJson(invoice: Invoice, business: Business, transport: Transpo
     supplyType: "O",
     subSupplyType: 1,
     subSupplyDesc: "",
-    docType: "INV",
+    docType: isFiled(invoice) ? "INV" : "BIL",
     docNo: invoice.no,
     docDate: portalDate(invoice.date),
     fromGstin: gstin,
-    fromTrdName: firstFilled([business.legalName, business.name], 100),
-    fromAddr1: firstFilled([business.addrLine, business.address], 120),
+    fromTrdName: portalText(100, business.legalName, business.name),
+    fromAddr1: portalText(120, business.addrLine, business.address),
     fromAddr2: "",
-    fromPlace: cleanText(transport.fromPlace, 50),
+    fromPlace: portalText(50, transport.fromPlace),
     fromPincode: Number(transport.fromPin),
     actualFromStateCode: ownStateCode,
     fromStateCode: ownStateCode,
     toGstin: invoiceGstin(invoice) || "URP",
-    toTrdName: cleanText(invoice.billTo, 100),
-    toAddr1: firstFilled([invoice.shipTo, invoice.billAddress], 120),
+    toTrdName: portalText(100, invoice.billTo),
+    toAddr1: portalText(120, invoice.shipTo, isElsewhere ? transport.toPlace : invoice.billAddress),
     toAddr2: "",
-    toPlace: cleanText(transport.toPlace, 50),
+    toPlace: portalText(50, transport.toPlace),
     toPincode: Number(transport.toPin),
-    actualToStateCode: buyerStateCode,
+    actualToStateCode: isElsewhere ? Number(transport.toState) : buyerStateCode,
     toStateCode: buyerStateCode,
-    transType: 1,
+    transType: isElsewhere ? 2 : 1,
     totalValue: totals.taxable,
     cgstValue: totals.cgst,
     sgstValue: totals.sgst,
@@ -52,7 +71,7 @@ export function ewbJson(invoice: Invoice, business: Business, transport: Transpo
     totInvValue: totals.grandTotal,
     transMode: vehicleNo ? 1 : "",
     transDistance: kmOf(transport),
-    transporterName: cleanText(transport.transporterName, 100),
+    transporterName: portalText(100, transport.transporterName),
     transporterId: cleanGstin(transport.transporterId),
     transDocNo: "",
     transDocDate: "",
@@ -68,10 +87,10 @@ const hsnNumber = (item: Partial<InvoiceItem> = {}) => Number(hsnOf(item)) || 0;
 
 const ewbItem = (item: InvoiceItem, place: number, taxableAmount: number, isIgst: boolean) => ({
   itemNo: place + 1,
-  productName: cleanText(item.name, 100),
-  productDesc: firstFilled([item.desc, item.name], 100),
+  productName: portalText(100, item.name),
+  productDesc: portalText(100, item.desc, item.name),
   hsnCode: hsnNumber(item),
-  quantity: item.qty,
+  quantity: round2(item.qty),
   qtyUnit: uqc(item.unit),
   taxableAmount,
   sgstRate: isIgst ? 0 : item.gstRate / 2,

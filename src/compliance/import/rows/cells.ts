@@ -1,8 +1,7 @@
 import { addDays } from "@/base/dates";
 import { latinDigits } from "@/base/typed";
 import { parseDate } from "@/documents/sheets/values";
-
-const GST_RATES = [0, 0.1, 0.25, 1, 1.5, 3, 5, 6, 7.5, 12, 18, 28, 40];
+import { isNotifiedRate } from "../../shared/goodsCodes";
 
 /** A mobile number as ten digits, a landline with its 0; empty for anything else. */
 export function normPhone(text: string): string {
@@ -40,8 +39,8 @@ export function parseGstRate(text: string): number | undefined {
   const digits = /\d+(?:\.\d+)?|\.\d+/.exec(latinDigits(text).replaceAll(",", ""))?.[0];
   if (!digits) return /exempt|nil/i.test(text) ? 0 : undefined;
   const number = Number(digits);
-  const rate = number < 1 && !GST_RATES.includes(number) ? Math.round(number * 10_000) / 100 : number;
-  return GST_RATES.includes(rate) ? rate : undefined;
+  const rate = number < 1 && !isNotifiedRate(number) ? Math.round(number * 10_000) / 100 : number;
+  return isNotifiedRate(rate) ? rate : undefined;
 }
 
 /** A bill's date as "2026-10-05", from the ways it is written in India or from a spreadsheet's day number. */
