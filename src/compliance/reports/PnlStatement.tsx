@@ -2,7 +2,7 @@ import { cn } from "@/base/classNames";
 import { Card, SectionHead } from "@/kit/Card";
 import { Money } from "@/kit/Money";
 import { useT } from "@/language/useT";
-import type { ProfitReport } from "./profitReport";
+import type { ProfitReport } from "@/store/sales/profitReport";
 import { profitMargin, statementLines, profitTone } from "./statement";
 
 const LOOKS = { result: "font-bold text-ink", aside: "text-muted", pos: "text-pos", neg: "text-neg" };

@@ -2,12 +2,13 @@ import { Download, Printer, Share2 } from "lucide-react";
 import { useState } from "react";
 import { waLink } from "@/base/links";
 import { ShareSheet, type ShareSpec } from "@/documents/share/ShareSheet";
+import { reportInput } from "@/documents/xlsx/reportInput";
 import { WorkbookButton } from "@/documents/xlsx/WorkbookButton";
 import { Btn } from "@/kit/Btn";
 import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
-import type { ProfitReport } from "./profitReport";
-import { reportCsv, reportFileName, reportInput, reportText } from "./reportFiles";
+import type { ProfitReport } from "@/store/sales/profitReport";
+import { reportCsv, reportFileName, reportText } from "./reportFiles";
 
 const print = () => platform.print.page();
 

@@ -14,7 +14,7 @@ import { GstReportsBlock } from "./gst/GstReportsBlock";
 import { firstChoice, chosenPeriod } from "./period";
 import { PeriodPicker } from "./PeriodPicker";
 import { PnlStatement } from "./PnlStatement";
-import { paymentModes, profitReport } from "./profitReport";
+import { paymentModes, profitReport } from "@/store/sales/profitReport";
 import { ReportExports } from "./ReportExports";
 import { amountShown, profitTone } from "./statement";
 

@@ -1,4 +1,5 @@
-import { addDays, daysInMonth, fmtDate, monthLabel } from "@/base/dates";
+import { addDays, fmtDate, monthLabel } from "@/base/dates";
+import type { ReportPeriod } from "@/store/sales/profitReport";
 
 /** What the pickers of the page stand on. */
 export interface PeriodChoice {
@@ -6,13 +7,6 @@ export interface PeriodChoice {
   month: string;
   from: string;
   to: string;
-}
-
-export interface ReportPeriod {
-  start: string;
-  /** Dates are compared as texts, so every month ends at "-31". */
-  end: string;
-  label: string;
 }
 
 /** The page opens on this month. */
@@ -28,11 +22,4 @@ export function chosenPeriod({ kind, month, from, to }: PeriodChoice, today: str
   if (kind === "week") return { start: addDays(today, -6), end: today, label: "Last 7 days" };
   if (kind === "month") return { start: `${month}-01`, end: `${month}-31`, label: monthLabel(month) };
   return { start: from, end: to, label: `${fmtDate(from)} → ${fmtDate(to)}` };
-}
-
-/** The period's last day that the calendar has: depreciation counts days. */
-export function accountingEnd({ end }: ReportPeriod): string {
-  const month = end.slice(0, 7);
-  const monthEnd = `${month}-${daysInMonth(month)}`;
-  return end > monthEnd ? monthEnd : end;
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { reportInput } from "@/documents/xlsx/reportInput";
 import { reportSheets } from "@/documents/xlsx/reportSheets";
 import { t as translate } from "@/language/dictionary";
 import { EMPTY_STATE } from "@/store/records/document";
@@ -6,8 +7,8 @@ import type { JewellerySale } from "@/store/records/jewellery";
 import type { Asset } from "@/store/records/money";
 import { aCreditNote, anInvoice, anItem, aPayment, aSale } from "@/test/builders";
 import { firstChoice, type PeriodChoice, chosenPeriod } from "./period";
-import { paymentModes, profitReport } from "./profitReport";
-import { reportCsv, reportFileName, reportInput, reportText } from "./reportFiles";
+import { paymentModes, profitReport } from "@/store/sales/profitReport";
+import { reportCsv, reportFileName, reportText } from "./reportFiles";
 import { profitMargin, statementLines, type Translate } from "./statement";
 
 const TODAY = "2026-07-17";

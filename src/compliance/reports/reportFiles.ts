@@ -1,10 +1,7 @@
 import { type CsvCell, toCSV } from "@/base/csv";
 import { inr, roundPaise } from "@/base/money";
-import type { ReportInput } from "@/documents/xlsx/reportSummary";
 import { noteCredit } from "@/store/parties/dues";
-import type { BusinessDocument } from "@/store/records/document";
-import { accountingEnd } from "./period";
-import type { ProfitReport } from "./profitReport";
+import type { ProfitReport } from "@/store/sales/profitReport";
 import type { Translate } from "./statement";
 
 /** The name of the report as a file. */
@@ -59,33 +56,6 @@ function jewelleryRows({ jewellery }: ProfitReport): CsvCell[][] {
       return [sale.date, sale.invoiceNo, sale.customer, grossWt, netWt, invoiceTotal, paid, due];
     }),
   ];
-}
-
-/** What the workbook of the report is written from. */
-export function reportInput(
-  report: ProfitReport,
-  {
-    business,
-    products,
-    assets,
-    invoices: allInvoices,
-  }: Pick<BusinessDocument, "business" | "products" | "assets" | "invoices">,
-): ReportInput {
-  const { period, sales, expenses, invoices, notes } = report;
-  return {
-    ...period,
-    end: accountingEnd(period),
-    businessName: business.name,
-    sales,
-    expenses,
-    invoices,
-    products,
-    creditNotes: notes,
-    assets,
-    jewellerySales: report.jewellery.map(({ sale }) => sale),
-    allInvoices,
-    withoutCosts: report.cost === null,
-  };
 }
 
 /** The report as a message. */

@@ -2,7 +2,7 @@ import { counted } from "@/base/counted";
 import { inr } from "@/base/money";
 import type { useT } from "@/language/useT";
 import { isStockExpense } from "@/store/gst/profit";
-import type { ProfitReport } from "./profitReport";
+import type { ProfitReport } from "@/store/sales/profitReport";
 
 export type Translate = ReturnType<typeof useT>;
 

@@ -3,8 +3,11 @@ import type { ComponentProps } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { Toaster } from "@/kit/Toaster";
+import { EMPTY_STATE } from "@/store/records/document";
+import { profitReport } from "@/store/sales/profitReport";
 import { platform } from "@/store/useBiz";
 import { draw } from "@/test/draw";
+import { reportInput } from "./reportInput";
 import { WorkbookButton } from "./WorkbookButton";
 
 type Write = ComponentProps<typeof WorkbookButton>["write"];
@@ -30,21 +33,16 @@ async function press(write: Write) {
 }
 
 const [from, to] = ["2026-07-01", "2026-07-31"];
-const report = {
-  label: "July",
-  start: from,
-  end: to,
-  businessName: "",
-  sales: [],
-  expenses: [],
-  invoices: [],
-  products: [],
-};
+const july = profitReport(EMPTY_STATE, { label: "July", start: from, end: to }, true);
 
 it.each<[string, string, Write]>([
   ["items.xlsx", "items", ({ downloadXlsx }) => downloadXlsx("items", [])],
   ["bills.xlsx", "bills", ({ downloadXlsx }) => downloadXlsx("bills.xlsx", [])],
-  [`ravelkit-report-${from}-to-${to}.xlsx`, "Hatu Vesk report July", ({ exportReport }) => exportReport(report)],
+  [
+    `ravelkit-report-${from}-to-${to}.xlsx`,
+    "Hatu Vesk report July",
+    ({ exportReport }) => exportReport(reportInput(july, EMPTY_STATE)),
+  ],
   [
     `ravelkit-attendance-${from}-to-${to}.xlsx`,
     "Hatu Vesk attendance",

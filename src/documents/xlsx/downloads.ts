@@ -2,8 +2,8 @@ import { APP_NAME } from "@/base/config";
 import { platform } from "@/store/useBiz";
 import { type AttendanceExportInput, attendanceSheets } from "./attendanceSheets";
 import { buildXlsx } from "./buildXlsx";
+import type { ReportInput } from "./reportInput";
 import { reportSheets } from "./reportSheets";
-import type { ReportInput } from "./reportSummary";
 import type { XlsxSheet } from "./worksheet";
 
 /** Saves sheets as a workbook on the device. */
@@ -16,13 +16,13 @@ export function downloadXlsx(
 }
 
 /** The profit and loss of a period, as a file to pass on. */
-export function reportWorkbook(report: ReportInput): Blob {
-  return buildXlsx(reportSheets(report), `${APP_NAME} report ${report.label}`);
+export function reportWorkbook(input: ReportInput): Blob {
+  return buildXlsx(reportSheets(input), `${APP_NAME} report ${input.report.period.label}`);
 }
 
 /** Saves the profit and loss of a period. */
-export function exportReport(report: ReportInput): void {
-  platform.files.download(`ravelkit-report-${report.start}-to-${report.end}.xlsx`, reportWorkbook(report));
+export function exportReport(input: ReportInput): void {
+  platform.files.download(`ravelkit-report-${input.start}-to-${input.end}.xlsx`, reportWorkbook(input));
 }
 
 /** Saves the attendance of a period. */

@@ -1,8 +1,11 @@
 import { afterEach, expect, it, vi } from "vitest";
+import { EMPTY_BUSINESS } from "@/store/records/business";
+import { EMPTY_STATE, type BusinessDocument } from "@/store/records/document";
 import type { Asset, Expense } from "@/store/records/money";
+import { profitReport } from "@/store/sales/profitReport";
 import { aCreditNote, anInvoice, anItem, aProduct, aSale } from "@/test/builders";
+import { reportInput } from "./reportInput";
 import { reportSheets } from "./reportSheets";
-import type { ReportInput } from "./reportSummary";
 
 afterEach(() => vi.useRealTimers());
 
@@ -13,19 +16,8 @@ const spent = (date: string, category: string, amount: number, note?: string): E
   amount,
   note,
 });
-const nothing: ReportInput = {
-  label: "July",
-  start: "2026-07-01",
-  end: "2026-07-31",
-  businessName: "",
-  sales: [],
-  expenses: [],
-  invoices: [],
-  products: [],
-};
-const july: ReportInput = {
-  ...nothing,
-  businessName: "Titli Traders",
+const shop: Partial<BusinessDocument> = {
+  business: { ...EMPTY_BUSINESS, name: "Titli Traders" },
   products: [aProduct({ id: "p_dal", name: "Toor Dal" })],
   invoices: [anInvoice({ id: "inv_1", billGstin: "07AABCS1429B1Z5", items: [anItem({ cessRate: 12 })] })],
   sales: [
@@ -49,8 +41,8 @@ const july: ReportInput = {
       ],
     }),
     aSale({ mode: "bank", amount: 500 }),
+    aSale({ id: "sale_june", date: "2026-06-30", amount: 1180, tax: 180, cost: 800 }),
   ],
-  // Its sale lies in June.
   creditNotes: [
     aCreditNote({ date: "2026-07-02", saleId: "sale_june", items: [anItem({ rate: 100 })], total: 118, cost: 80 }),
   ],
@@ -61,10 +53,17 @@ const july: ReportInput = {
   ],
 };
 
-const rowsOf = (report: ReportInput) => Object.fromEntries(reportSheets(report).map(({ name, rows }) => [name, rows]));
+/** The sheets of July. */
+function sheetsOf(some: Partial<BusinessDocument>) {
+  const books = { ...EMPTY_STATE, ...some };
+  const july = { label: "July", start: "2026-07-01", end: "2026-07-31" };
+  return reportSheets(reportInput(profitReport(books, july, true), books));
+}
+const rowsOf = (books: Partial<BusinessDocument>) =>
+  Object.fromEntries(sheetsOf(books).map(({ name, rows }) => [name, rows]));
 
 it("sums up a month", () => {
-  const { rows, boldRows, headerRows } = reportSheets(july)[0];
+  const { rows, boldRows, headerRows } = sheetsOf(shop)[0];
   expect(rows).toEqual([
     ["Hatu Vesk P&L report", "July"],
     ["Business", "Titli Traders"],
@@ -99,11 +98,11 @@ it("sums up a month", () => {
 
 it("does not count the GST inside a counter price as a product's profit", () => {
   const sales = [aSale({ amount: 354, tax: 54, lines: [{ name: "Soap", qty: 3, price: 118, cost: 80, gst: 18 }] })];
-  expect(rowsOf({ ...nothing, sales }).Products[1]).toEqual(["Soap", 3, 300, 240, 60]);
+  expect(rowsOf({ sales }).Products[1]).toEqual(["Soap", 3, 300, 240, 60]);
 });
 
 it("lists the records behind the sums", () => {
-  const { Summary: _, ...sheets } = rowsOf(july);
+  const { Summary: _, ...sheets } = rowsOf(shop);
   expect(Object.keys(sheets)).toEqual(["Daily", "Sales", "Expenses", "Products", "Invoices"]);
   expect(sheets).toEqual({
     Daily: [
@@ -158,7 +157,7 @@ it("takes depreciation off up to today, and counts what the sale of an asset bro
     saleAmount: 365_400,
   };
 
-  const { Summary, Assets } = rowsOf({ ...july, assets: [van, plot] });
+  const { Summary, Assets } = rowsOf({ ...shop, assets: [van, plot] });
   expect(Summary.slice(9, 13)).toEqual([
     ["Profit before depreciation", 980.75],
     ["Depreciation (non-cash)", 1000],
@@ -179,11 +178,11 @@ it("takes depreciation off up to today, and counts what the sale of an asset bro
     ["Van", "vehicle", "2026-04-01", 365_000, "WDV", 1000, 352_800, "active"],
     ["Plot", "vehicle", "2026-04-01", 365_000, "NONE", 0, 365_000, "sold"],
   ]);
-  expect(rowsOf({ ...july, assets: [van] }).Summary[11]).toEqual(["Net profit", -19.25]);
+  expect(rowsOf({ ...shop, assets: [van] }).Summary[11]).toEqual(["Net profit", -19.25]);
 });
 
 it("gives an empty period its headings and no margin", () => {
-  const { Summary, ...lists } = rowsOf(nothing);
+  const { Summary, ...lists } = rowsOf({});
   expect([Summary[1], Summary[12]]).toEqual([
     ["Business", "-"],
     ["Margin %", 0],
@@ -192,5 +191,5 @@ it("gives an empty period its headings and no margin", () => {
 });
 
 it("lifts no amount that the computer holds just below a half", () => {
-  expect(rowsOf({ ...nothing, expenses: [spent("2026-07-01", "Tea", 1.005)] }).Expenses[1][2]).toBe(1);
+  expect(rowsOf({ expenses: [spent("2026-07-01", "Tea", 1.005)] }).Expenses[1][2]).toBe(1);
 });

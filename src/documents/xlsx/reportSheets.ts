@@ -1,36 +1,40 @@
 import { byText, groupBy } from "@/base/lists";
 import { bookValue, depBetween, localToday } from "@/store/assets/depreciation";
 import { invoiceTotals } from "@/store/gst/gst";
-import { type InvoiceIndex, isStockExpense, noteNet, saleNet, saleProfit } from "@/store/gst/profit";
+import { indexInvoices, type InvoiceIndex, isStockExpense, noteNet, saleNet, saleProfit } from "@/store/gst/profit";
 import type { Sale } from "@/store/records/sales";
 import { lineNets } from "@/store/sales/lineNets";
+import type { ProfitReport } from "@/store/sales/profitReport";
 import { ASSET_HEADS, assetCells } from "./assetSheets";
 import { figure, hundredths, cellSum } from "./figures";
-import { jewelleryOf, jewellerySheets } from "./jewellerySheet";
-import { costCell, MODE_LABELS, type ReportInput, summarySheet, taxSource } from "./reportSummary";
+import { jewellerySheets } from "./jewellerySheet";
+import type { ReportInput } from "./reportInput";
+import { costCell, MODE_LABELS, summarySheet } from "./reportSummary";
 import type { XlsxSheet } from "./worksheet";
 
 /** The profit and loss of a period, and the records behind it. */
-export function reportSheets(report: ReportInput): XlsxSheet[] {
-  const invoices = taxSource(report);
+export function reportSheets(input: ReportInput): XlsxSheet[] {
+  const { report } = input;
+  // A sale may be invoiced after the period, and with that learn its tax.
+  const invoices = indexInvoices(input.allInvoices);
   return [
-    summarySheet(report),
+    summarySheet(input),
     dailySheet(report, invoices),
     salesSheet(report, invoices),
     expensesSheet(report),
-    productsSheet(report, invoices),
+    productsSheet(input, invoices),
     invoicesSheet(report),
     ...jewellerySheets(report),
-    ...(report.assets?.length ? [assetsSheet(report)] : []),
+    ...(report.assets.any ? [assetsSheet(input)] : []),
   ];
 }
 
-function dailySheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
-  const { sales, creditNotes = [], expenses } = report;
+function dailySheet(report: ProfitReport, invoices: InvoiceIndex): XlsxSheet {
+  const { sales, notes, expenses, jewellery } = report;
   const entries: { date: string; revenue?: number; cost?: number; spent?: number; bills?: number }[] = [
     ...sales.map((sale) => ({ date: sale.date, revenue: saleNet(sale, invoices), cost: sale.cost, bills: 1 })),
-    ...jewelleryOf(report).map(({ sale, totals }) => ({ date: sale.date, revenue: totals.taxable, bills: 1 })),
-    ...creditNotes.map((note) => ({ date: note.date, revenue: -noteNet(note), cost: -note.cost })),
+    ...jewellery.map(({ sale, totals }) => ({ date: sale.date, revenue: totals.taxable, bills: 1 })),
+    ...notes.map((note) => ({ date: note.date, revenue: -noteNet(note), cost: -note.cost })),
     ...expenses.filter((expense) => !isStockExpense(expense)).map(({ date, amount }) => ({ date, spent: amount })),
   ];
   const rows = [...groupBy(entries, (entry) => entry.date)]
@@ -46,7 +50,7 @@ function dailySheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
 
 const quantityOf = ({ lines, qty }: Sale) => (lines?.length ? cellSum(lines, (line) => line.qty) : (qty ?? 1));
 
-function salesSheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
+function salesSheet(report: ProfitReport, invoices: InvoiceIndex): XlsxSheet {
   const rows = report.sales.map((sale) => [
     sale.date,
     sale.time,
@@ -62,7 +66,7 @@ function salesSheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
   return { name: "Sales", rows: [heads, ...rows] };
 }
 
-function expensesSheet({ expenses }: ReportInput): XlsxSheet {
+function expensesSheet({ expenses }: ProfitReport): XlsxSheet {
   const rows = expenses.map(({ date, category, amount, note }) => [date, category, hundredths(amount), note]);
   return { name: "Expenses", rows: [["Date", "Category", "Amount (INR)", "Note"], ...rows] };
 }
@@ -79,12 +83,11 @@ function goodsOf(sale: Sale, invoices: InvoiceIndex): { key: string; qty: number
   });
 }
 
-function productsSheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
-  const { sales, products } = report;
+function productsSheet({ report, products }: ReportInput, invoices: InvoiceIndex): XlsxSheet {
   const names = new Map(products.map(({ id, name }) => [id, name]));
   const rows = [
     ...groupBy(
-      sales.flatMap((sale) => goodsOf(sale, invoices)),
+      report.sales.flatMap((sale) => goodsOf(sale, invoices)),
       (goods) => goods.key,
     ),
   ]
@@ -103,7 +106,7 @@ function productsSheet(report: ReportInput, invoices: InvoiceIndex): XlsxSheet {
   return { name: "Products", rows: [["Product / service", "Qty sold", "Revenue", "Stock cost", "Profit"], ...rows] };
 }
 
-function invoicesSheet({ invoices }: ReportInput): XlsxSheet {
+function invoicesSheet({ invoices }: ProfitReport): XlsxSheet {
   const rows = invoices.map((invoice) => {
     const { no, date, billTo, billGstin } = invoice;
     const { taxable, cgst, sgst, igst, total } = invoiceTotals(invoice);
@@ -113,9 +116,9 @@ function invoicesSheet({ invoices }: ReportInput): XlsxSheet {
   return { name: "Invoices", rows: [heads, ...rows] };
 }
 
-function assetsSheet({ assets = [], start, end }: ReportInput): XlsxSheet {
+function assetsSheet({ register, start, end }: ReportInput): XlsxSheet {
   const today = localToday();
-  const rows = assets.map((asset) => [
+  const rows = register.map((asset) => [
     ...assetCells(asset),
     depBetween(asset, start, end < today ? end : today),
     bookValue(asset, end),

@@ -1,8 +1,8 @@
 import { todayISO } from "@/base/dates";
-import type { ReportInput } from "@/documents/xlsx/reportSummary";
+import { reportInput, type ReportInput } from "@/documents/xlsx/reportInput";
 import type { BusinessDocument } from "@/store/records/document";
 import { withoutCancelled } from "@/store/jewellery/cancelled";
-import { countedNotes } from "@/store/sales/countedNotes";
+import { profitReport } from "@/store/sales/profitReport";
 import { backupOf } from "@/store/session/backupFile";
 
 /** Records that are written out in one go. */
@@ -34,20 +34,13 @@ export function* backupFile(document: BusinessDocument): Generator<void, File> {
   return new File(parts, `ravelkit-backup-${head.exportedAt.slice(0, 10)}.json`, { type: "application/json" });
 }
 
-/** The whole business as a report, from its first sale or expense to the last. */
+/** The whole business as a report, from its first record to today. */
 export function allTimeReport(document: BusinessDocument): ReportInput {
-  const { business, sales, expenses, invoices, products, jewellerySales, creditNotes } = withoutCancelled(document);
-  const dates = [...sales, ...jewellerySales, ...expenses].map(({ date }) => date).sort();
-  return {
-    label: "All time",
-    start: dates[0] ?? todayISO(),
-    end: dates.at(-1) ?? todayISO(),
-    businessName: business.name,
-    sales,
-    expenses,
-    invoices,
-    products,
-    creditNotes: countedNotes({ creditNotes, sales, invoices, jewellerySales }),
-    jewellerySales,
-  };
+  const { sales, expenses, invoices, creditNotes, jewellerySales } = withoutCancelled(document);
+  let [start, end] = [todayISO(), todayISO()];
+  for (const { date } of [sales, expenses, invoices, creditNotes, jewellerySales].flat()) {
+    if (date < start) start = date;
+    if (date > end) end = date;
+  }
+  return reportInput(profitReport(document, { start, end, label: "All time" }, true), document);
 }

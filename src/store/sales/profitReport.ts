@@ -1,22 +1,39 @@
+import { daysInMonth } from "@/base/dates";
 import { sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
-import { assetCharges } from "@/store/assets/depreciation";
-import { noteNet } from "@/store/gst/profit";
-import { withoutCancelled } from "@/store/jewellery/cancelled";
-import { deriveSaleTotals } from "@/store/jewellery/totals";
-import type { BusinessDocument } from "@/store/records/document";
-import { countedNotes } from "@/store/sales/countedNotes";
-import { pnl } from "@/store/sales/pnl";
-import { accountingEnd, type ReportPeriod } from "./period";
+import { assetCharges } from "../assets/depreciation";
+import { noteNet } from "../gst/profit";
+import { withoutCancelled } from "../jewellery/cancelled";
+import { deriveSaleTotals } from "../jewellery/totals";
+import type { BusinessDocument } from "../records/document";
+import { countedNotes } from "./countedNotes";
+import { pnl } from "./pnl";
 
-export type ReportBooks = Pick<
+export interface ReportPeriod {
+  start: string;
+  /** Dates are compared as texts, so every month ends at "-31". */
+  end: string;
+  label: string;
+}
+
+/** The period's last day that the calendar has: depreciation counts days. */
+export function accountingEnd({ end }: ReportPeriod): string {
+  const month = end.slice(0, 7);
+  const monthEnd = `${month}-${daysInMonth(month)}`;
+  return end > monthEnd ? monthEnd : end;
+}
+
+type ReportBooks = Pick<
   BusinessDocument,
   "sales" | "jewellerySales" | "expenses" | "invoices" | "creditNotes" | "assets"
 >;
 
 export type ProfitReport = ReturnType<typeof profitReport>;
 
-/** The profit and loss of a period, and the records behind it. Whatever rests on costs is `null` for who sees none. */
+/**
+ * The profit and loss of a period, and the records behind it: the page, its CSV and every workbook show these figures.
+ * Whatever rests on costs is `null` for who sees none.
+ */
 export function profitReport(all: ReportBooks, period: ReportPeriod, seesCosts: boolean) {
   const books = withoutCancelled(all);
   const within = (date: string) => date >= period.start && date <= period.end;
