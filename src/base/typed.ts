@@ -6,9 +6,11 @@ export const digitsUpTo = (most: number) => (text: string) => latinDigits(text).
 /** Whether a text has the form of an e-mail address. */
 export const isEmail = (text: string) => /^\S+@\S+\.\S+$/.test(text);
 
-/** A text with the digits of Indian scripts as 0 to 9. Each of their rows begins at a code that ends in 6. */
+/** A text with the digits of other scripts as 0 to 9. In each the ten stand in a row, which begins at a code ending in 0 or 6. */
 export const latinDigits = (text: string) =>
-  text.replace(/[०-९০-৯੦-੯૦-૯୦-୯௦-௯౦-౯೦-೯൦-൯]/g, (digit) => String((digit.charCodeAt(0) % 16) - 6));
+  text.replace(/[०-९০-৯੦-੯૦-૯୦-୯௦-௯౦-౯೦-೯൦-൯]|([٠-٩۰-۹０-９])/g, (digit, endsIn0?: string) =>
+    String((digit.charCodeAt(0) % 16) - (endsIn0 ? 0 : 6)),
+  );
 
 /** The ten digits of a phone, without the country's 91 or a leading 0. A number may itself begin with 91. */
 export function cleanPhone(text: string): string {

@@ -1,19 +1,31 @@
 import { expect, it } from "vitest";
 import { createTestPlatform } from "@/test/testPlatform";
 import { askBot } from "./askBot";
-import { NO_ASSISTANT } from "./endpoint";
+import { NO_ANSWER, NO_ASSISTANT } from "./endpoint";
 import { transcribe } from "./voice/transcribe";
 
 const json = (body: unknown, status = 200) => Response.json(body, { status });
 const page = (status: number) => new Response("<h1>Oops</h1>", { status, headers: { "content-type": "text/html" } });
 const NO_LINE = undefined;
+const silence = () => new DOMException("The server took too long.", "TimeoutError");
+/** A reply that falls silent after its first words. */
+const stuck = (words: string, type = "text/plain") => {
+  const body = new ReadableStream({
+    start: (reader) => reader.enqueue(new TextEncoder().encode(words)),
+    pull: (reader) => reader.error(silence()),
+  });
+  return new Response(body, { headers: { "content-type": type } });
+};
 const QUESTION = [{ role: "user", text: "Hello" }];
 
 /** A website that gives these replies, one after the other. */
-function answering(replies: (Response | undefined)[], base = "https://website.test") {
+function answering(replies: (Response | DOMException | undefined)[], base = "https://website.test") {
   const requests: Request[] = [];
   const { network } = createTestPlatform({
-    server: (request) => replies[requests.push(request) - 1] ?? Promise.reject(new TypeError("Failed to fetch")),
+    server(request) {
+      const reply = replies[requests.push(request) - 1];
+      return reply instanceof Response ? reply : Promise.reject(reply ?? new TypeError("Failed to fetch"));
+    },
   });
   return { network, base, requests };
 }
@@ -43,6 +55,11 @@ it.each([
   ["the second attempt", [page(502), json({ ok: true, reply: "Hi" })], { reply: "Hi" }],
   ["blanks", [new Response("  "), NO_LINE], { error: "Bot unreachable. Try again in a moment." }],
   ["no line, then a failure", [NO_LINE, page(500)], { error: "No internet connection." }],
+  ["silence, without asking again", [silence()], { error: NO_ANSWER }],
+  ["silence after a failure", [page(502), silence()], { error: "Bot unreachable (error 502)." }],
+  ["a stream of nothing but silence", [stuck(" ")], { error: NO_ANSWER }],
+  ["a stream that falls silent", [stuck("Half an")], { reply: "Half an" }],
+  ["a JSON reply that falls silent", [stuck("{", "application/json")], { error: NO_ANSWER }],
   ["no JSON", [page(502), json(null)], { error: "Bot unreachable (error 502)." }],
   ["the website's own words", [json({ error: "Slow down" }, 429), NO_LINE], { error: "Slow down" }],
   ["nothing in it", [json({ ok: true, calls: [] }), NO_LINE], { error: "Something went wrong." }],
@@ -62,6 +79,7 @@ it.each([
   [[page(404), page(500)], { error: "Error 500" }],
   [[json({ error: "Busy" }, 503), NO_LINE], { error: "Busy" }],
   [[NO_LINE, page(500)], { error: "offline" }],
+  [[silence()], { error: NO_ANSWER }],
 ])("has a recording written down, case %#", async (replies, result) => {
   const website = answering(replies);
   expect(await transcribe(website, AUDIO, "hi")).toEqual(result);

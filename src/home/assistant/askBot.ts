@@ -1,7 +1,7 @@
 import { APP_ID } from "@/base/config";
 import { textOf } from "@/base/unknown";
 import type { ToolCall } from "../insights/lookups/runTool";
-import { ATTEMPTS, type Endpoint, fieldsOf, NO_ASSISTANT, PATIENCE } from "./endpoint";
+import { ATTEMPTS, type Endpoint, fieldsOf, isSilence, NO_ANSWER, NO_ASSISTANT, PATIENCE } from "./endpoint";
 
 /** The look-ups that the website asked for at one time, and what the device found. */
 export interface ToolRound {
@@ -45,9 +45,12 @@ export async function askBot(
 
   let failure: BotResult | undefined;
   for (let made = 0; made < ATTEMPTS && !signal?.aborted; made++) {
-    const result = await attempt(endpoint, body, asking).catch(() => ({ error: "No internet connection." }));
+    const result = await attempt(endpoint, body, asking).catch((error: unknown) => ({
+      error: isSilence(error) ? NO_ANSWER : "No internet connection.",
+    }));
     if (!("error" in result)) return result;
     failure ??= result;
+    if (result.error === NO_ANSWER) break;
   }
   return failure ?? { error: WENT_WRONG };
 }
@@ -68,13 +71,15 @@ async function attempt({ network, base }: Endpoint, body: string, { onDelta, sig
   return ok && textOf(reply) ? { reply: textOf(reply) } : { error: textOf(error) || WENT_WRONG };
 }
 
-/** What has arrived counts, also when the stream breaks off. */
+/** What has arrived counts, also when the stream breaks off or falls silent. */
 async function readStream(body: ReadableStream<Uint8Array>, onDelta: Asking["onDelta"]): Promise<string> {
   const reader = body.getReader();
   const decoder = new TextDecoder();
   let text = "";
   for (;;) {
-    const piece = await reader.read().catch(() => undefined);
+    const piece = await reader.read().catch((error: unknown) => {
+      if (!text.trim() && isSilence(error)) throw error;
+    });
     if (!piece || piece.done) return text;
     text += decoder.decode(piece.value, { stream: true });
     onDelta?.(text);

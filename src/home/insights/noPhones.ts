@@ -1,32 +1,77 @@
-const GSTIN = /(?<![a-z\d])\d{2}[a-z]{5}\d{4}[a-z\d]{4}(?![a-z\d])/gi;
-const LONG_NUMBER = /\+?\d[\d\s-]{8,}\d/g;
+import { latinDigits } from "@/base/typed";
 
-/** A typed text as it may leave the device: without GSTINs, and without anything like a phone or account number. */
+/** What may stand between the digits of one number: "98123-45670", "98123.45670", "27 AAPFU 0939F 1ZV". */
+const GAP = String.raw`[\s.()/_\p{Pd}\p{Cf}]{0,4}`;
+
+/** Dates, financial years and amounts with paise: they end a number, however close they stand to it. */
+const KEPT = [
+  String.raw`(?<!\d[-/.]?)(?:0?[1-9]|[12]\d|3[01])[-/.](?:0?[1-9]|1[0-2])[-/.](?:20)?\d\d(?!\d|[-/.]\d)`,
+  String.raw`(?<!\d[-/.]?)20\d\d-\d\d(?!\d)(?:-\d\d(?!\d))?`,
+  String.raw`(?<!\d[-/.]?)\d{1,7}\.\d\d(?!\d|\.\d)`,
+].join("|");
+
+const pattern = (...forms: string[]) => new RegExp(forms.join("|"), "giu");
+const alone = (form: string) => String.raw`(?<![a-z\d])(?:${form})(?![a-z\d])`;
+const inGroups = (...signs: string[]) => signs.join(GAP);
+
+const LETTERS = ["[a-z]", "[a-z]", "[a-z]", "[a-z]", "[a-z]"];
+const DIGITS = [String.raw`\d`, String.raw`\d`, String.raw`\d`, String.raw`\d`];
+const GSTIN = pattern(
+  alone(String.raw`\d{2}[a-z]{5}\d{4}[a-z\d]{4}`),
+  alone(inGroups(...DIGITS.slice(2), ...LETTERS, ...DIGITS, "[a-z]", String.raw`[a-z\d]`, "z", String.raw`[a-z\d]`)),
+);
+/** UPI ids and e-mail addresses, and the codes of bank branches. */
+const ACCOUNT = pattern(String.raw`(?<![\w.+-])[\w.+-]+@[a-z]{3}[\w.-]*`, alone(String.raw`[a-z]{4}0[a-z\d]{6}`));
+/** Phones and bank accounts have ten digits or more. */
+const LONG_NUMBER = pattern(`(?<kept>${KEPT})`, String.raw`\+?\d(?:${GAP}(?!${KEPT})\d){9,}`);
+/** A mobile number and nothing longer: the sizes and codes of goods may have as many digits. */
+const MOBILE = pattern(String.raw`(?<!\d${GAP})(?:\+?91${GAP}|0)?[6-9](?:${GAP}\d){9}(?!${GAP}\d)`);
+
+/** Puts a mark in place of what a pattern finds. Digits of every script count; what stays is left as it was typed. */
+function masked(text: string, found: RegExp, mark: string): string {
+  let [sent, from] = ["", 0];
+  for (const { 0: run, index, groups } of latinDigits(text).matchAll(found)) {
+    if (groups?.kept) continue;
+    sent += text.slice(from, index) + mark;
+    from = index + run.length;
+  }
+  return sent + text.slice(from);
+}
+
+/** A typed text as it may leave the device: without GSTINs, UPI ids, and anything like a phone or account number. */
 export function noPhones(text: string | undefined): string {
-  return (text ?? "").replace(GSTIN, "[GSTIN]").replace(LONG_NUMBER, "[number]");
+  const [account, gstin, number] = ["[account]", "[GSTIN]", "[number]"];
+  return masked(masked(masked(text ?? "", ACCOUNT, account), GSTIN, gstin), LONG_NUMBER, number);
 }
 
 /** `noPhones` for a note that is left out when there is none. */
 export const safeNote = (note: string | undefined): string | undefined => noPhones(note) || undefined;
 
-/** The fields that hold a moment, an item or the number of a paper: their digits reach nobody. */
-const KEPT = new Set(["asOf", "at", "item", "no", "ref", "latest", "batch"]);
-const PHONE_DIGITS = 10;
+/** The fields that hold a moment or the number of a paper: their digits reach nobody. */
+const KEPT_FIELDS = new Set(["asOf", "at", "no", "ref", "latest", "batch"]);
 /** Without square brackets, which would end a reply's tag about this party. */
 export const HIDDEN = "(hidden)";
 
-/** A name without the phone number or GSTIN that was typed into it. Sizes such as "10-12-14-16" stay. */
-export const safeName = (name: string): string =>
-  name
-    .replace(GSTIN, HIDDEN)
-    .replace(LONG_NUMBER, (run) => (run.replace(/\D/g, "").length < PHONE_DIGITS ? run : HIDDEN));
+const hidden = (text: string, ...patterns: RegExp[]) =>
+  patterns.reduce((left, found) => masked(left, found, HIDDEN), text);
+
+/** A name without the phone number, GSTIN or UPI id that was typed into it. Sizes such as "10-12-14-16" stay. */
+export const safeName = (name: string): string => hidden(name, ACCOUNT, GSTIN, LONG_NUMBER);
+
+/** The name of an item, whose long codes stay too. */
+const safeItem = (name: string): string => hidden(name, GSTIN, MOBILE);
 
 /** A result as the JSON text that leaves the device. Restored records may hold a null where others hold nothing. */
 export function textToSend(result: object): string {
   let keptList: unknown;
   return JSON.stringify(result, function (this: unknown, key, value: unknown) {
-    if (KEPT.has(key)) keptList = value;
-    else if (typeof value === "string" && this !== keptList) return safeName(value);
+    if (KEPT_FIELDS.has(key)) keptList = value;
+    else if (typeof value === "string" && this !== keptList) return (key === "item" ? safeItem : safeName)(value);
+    else if (value && typeof value === "object" && !Array.isArray(value)) return withSafeKeys(value);
     return value ?? undefined;
   });
 }
+
+/** Some sums are listed by name. */
+const withSafeKeys = (sums: object) =>
+  Object.fromEntries(Object.entries(sums).map(([name, sum]) => [safeName(name), sum]));

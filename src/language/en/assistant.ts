@@ -23,7 +23,8 @@ export const ai = {
     "To answer this I need a summary of your business: when you started using the app, sales, profit, udhar, stock, purchases, expenses, orders, staff attendance and the activity log (who did what in the app).",
   ai_consent_2:
     "If you allow it, this summary is sent to our AI provider (currently Groq) to write the answer. It passes through our server, but we do not save it.",
-  ai_consent_3: "Phone numbers, GSTINs, addresses and bank details are never sent. Party and item names are.",
+  ai_consent_3:
+    "Phone numbers, GSTINs and bank details are left out, also where you typed them into a name or a note. Address fields are never sent. Party and item names are, and your notes.",
   ai_consent_4:
     "Your data stays encrypted on this device, and you can turn this off anytime. If you don't want your data to leave your device, tap Don't allow; I'll still help you use the app.",
   ai_allow: "Allow",

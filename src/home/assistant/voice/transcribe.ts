@@ -1,7 +1,7 @@
 import { urlText } from "@/base/links";
 import { textOf } from "@/base/unknown";
 import { uploadTime } from "@/platform/uploadTime";
-import { ATTEMPTS, type Endpoint, fieldsOf, PATIENCE } from "../endpoint";
+import { ATTEMPTS, type Endpoint, fieldsOf, isSilence, NO_ANSWER, PATIENCE } from "../endpoint";
 
 /** The error of a website that cannot be reached, or does not transcribe. */
 export const OFFLINE = "offline";
@@ -22,8 +22,9 @@ export async function transcribe(
       const { ok, text, error } = await fieldsOf(response);
       if (ok) return { text: textOf(text) };
       if (![404, 405].includes(response.status)) failure ??= textOf(error) || `Error ${response.status}`;
-    } catch {
-      failure ??= OFFLINE;
+    } catch (error) {
+      failure ??= isSilence(error) ? NO_ANSWER : OFFLINE;
+      if (isSilence(error)) break;
     }
   }
   return { error: failure ?? OFFLINE };

@@ -11,7 +11,7 @@ import { type ChequePayment, chequeTotal, findingCheques } from "../cheques";
 import { changePct, whole } from "../figures";
 import { netSales } from "../trade";
 import { type CollectionPlan, planningCollection } from "./collectionPlan";
-import { gstDue } from "./gstDue";
+import { filesReturns, gstDue } from "./gstDue";
 import { planningOrders, type ReorderPlan } from "./reorderPlan";
 
 /** One point of the day's list. */
@@ -73,7 +73,7 @@ function deletions({ auditLogs }: BusinessDocument, yesterday: string): BriefIte
 }
 
 function toFile({ business }: BusinessDocument, now: Date): BriefItem | undefined {
-  const next = business.gstin ? gstDue(now).find(({ daysLeft }) => daysLeft <= 3) : undefined;
+  const next = filesReturns(business) ? gstDue(now).find(({ daysLeft }) => daysLeft <= 3) : undefined;
   return next && { kind: "gst", ret: next.ret, daysLeft: next.daysLeft, due: next.due };
 }
 

@@ -8,7 +8,7 @@ import type { BusinessDocument } from "@/store/records/document";
 import type { InvoiceItem } from "@/store/records/sales";
 import { whole } from "../figures";
 import { noPhones } from "../noPhones";
-import { gstDue } from "./gstDue";
+import { filesReturns, gstDue } from "./gstDue";
 
 const LISTED = 10;
 /** What was typed as a buyer's GSTIN may have any shape; the file writer has taken its blanks out. */
@@ -18,6 +18,8 @@ const QUOTED_GSTIN = /buyer GSTIN \S+ is not valid/g;
 export function gstStatus(state: BusinessDocument, now = new Date()) {
   if (!state.business.gstin)
     return { gstRegistered: false, note: "No GSTIN in Settings > Business, so no GST returns are tracked." };
+  if (!filesReturns(state.business))
+    return { gstRegistered: true, note: "A composition dealer files neither GSTR-1 nor GSTR-3B. Confirm with the CA." };
   const thisMonth = monthISO(now);
   const lastMonth = addMonths(thisMonth, -1);
   const [filed, soFar] = [lastMonth, thisMonth].map((month) => returnOf(state, month));

@@ -191,6 +191,8 @@ describe("the day's list", () => {
     const days = Array.from({ length: 31 }, (_, place) => place + 1);
     expect(days.filter((day) => on(day).length > 0)).toEqual([8, 9, 10, 11, 17, 18, 19, 20]);
     expect(on(11)).toEqual(["GSTR-1 is due today"]);
+    const composition = { ...registered, gstStatus: "composition" } as const;
+    expect(linesOf({ business: composition }, new Date(2026, 6, 11))).toEqual([]);
   });
 });
 
@@ -204,6 +206,8 @@ describe("GST", () => {
 
   it("is not tracked without a GSTIN", () => {
     expect(Object.keys(gstStatus(booksOf({}), NOW))).toEqual(["gstRegistered", "note"]);
+    const composition = booksOf({ business: { ...registered, gstStatus: "composition" } });
+    expect(gstStatus(composition, NOW).note).toContain("files neither GSTR-1 nor GSTR-3B");
   });
 
   it("sets the tax on sales, less returns, against that on purchases", () => {
