@@ -132,6 +132,21 @@ describe("invoices", () => {
     ]);
   });
 
+  it("names those that share a number within the year, as two devices may give it", () => {
+    const invoices = [
+      soapBill({ no: "INV-7", billTo: "Asha", date: "2026-07-02" }),
+      soapBill({ no: "inv-7", billTo: "Ravi", date: "2026-05-30" }),
+      soapBill({ no: "INV-7", date: "2026-03-31" }),
+      ...["2026-04-01", "2026-05-01"].map((date) => soapBill({ no: "INV-8", date })),
+    ];
+    const creditNotes = ["Asha", ""].map((customer) => aCreditNote({ customer, items: [SOAP] }));
+    const once = "The portal takes it once: delete one and make it again.";
+    expect(july({ invoices, creditNotes }).warnings.filter((warning) => warning.endsWith(once))).toEqual([
+      `INV-7: 2 of this number (Asha, 2 Jul 2026; Ravi, 30 May 2026). ${once}`,
+      `CN-0001: 2 of this number (Asha, 18 Jul 2026; no name, 18 Jul 2026). ${once}`,
+    ]);
+  });
+
   it("counts each series of numbers from its lowest to its highest", () => {
     const invoices = ["INV-10", "INV-9", "INV-11", "X"].map((no) => soapBill({ no }));
     expect(july({ invoices }).json.doc_issue.doc_det[0].docs).toMatchObject([

@@ -9,7 +9,7 @@ import { invoiceGstin, isFiled, noteGstin, stateCode, supplyState } from "./buye
 import { filedLines, rowUnder, type FiledLine, type ProductIndex } from "./filedLines";
 import type { FiledNote } from "./filedNotes";
 import { b2csTable, docRanges, hsnTable, rateItems } from "./gstr1Tables";
-import { invoiceWarnings, itemWarnings, portalNo } from "./gstr1Warnings";
+import { doubledNumbers, invoiceWarnings, itemWarnings, portalNo } from "./gstr1Warnings";
 import { taxPapers, type TaxBooks } from "./taxPapers";
 
 /** A consumer's bill to another state is listed by itself above this total. */
@@ -40,13 +40,21 @@ export function gstr1Json(
   if (!gstinChecksum(business.gstin))
     warnings.push("Your GSTIN is missing or wrong (Settings > Business). The portal will reject the file.");
   for (const invoice of invoices) fileInvoice(filing, invoice);
+  warnings.push(
+    ...doubledNumbers(
+      invoices,
+      allInvoices.filter((invoice) => isFiled(invoice) && !untaxed.has(invoice.id)),
+      ({ billTo }) => billTo,
+    ),
+    ...doubledNumbers(notes, allNotes, ({ customer }) => customer),
+  );
   for (const { invoice, counted } of doubled)
     if (issued.includes(invoice))
       warnings.push(
         `${invoice.no}: made of the same sale as ${counted.no}, so it is left out. Delete the one that the buyer does not have.`,
       );
   for (const line of counterLines) fileCounterLine(filing, line);
-  warnings.push(...itemWarnings(counterLines, invoices));
+  warnings.push(...itemWarnings(counterLines, invoices, papers.products));
   for (const note of papers.notes.filed.sort(byDateAndNo))
     fileNote(filing, note, invoicesById.get(note.invoiceId ?? ""));
   for (const { no } of papers.notes.orphaned.sort(byDateAndNo))

@@ -13,7 +13,7 @@ import {
   type Gstr1Amounts,
   type ProductIndex,
 } from "./filedLines";
-import { hsnOf, isService, uqc } from "./goodsCodes";
+import { fullHsn, isService, uqc } from "./goodsCodes";
 
 /** The lines of one document summed by GST rate, the lowest first. */
 const rateTotals = (lines: readonly FiledLine[]) =>
@@ -70,7 +70,7 @@ export function hsnTable(products: ProductIndex) {
     add(lines: readonly FiledLine[], sign = 1) {
       for (const line of lines) {
         const { item, billed = item, rt } = line;
-        const hsn = hsnOf(item);
+        const hsn = fullHsn(item, products.get(item.productId));
         const code = isService(hsn) ? "NA" : unitCode(billed);
         const open = () => ({ hsn, desc: item.name, code, rt, qty: 0, sum: noAmounts() });
         const row = rowUnder(table, `${hsn}|${rt}|${code}`, open);

@@ -1,9 +1,12 @@
 import { counted } from "@/base/counted";
+import { fmtDate } from "@/base/dates";
+import { groupBy, idOf } from "@/base/lists";
+import { fyOf } from "@/store/assets/depreciation";
 import { gstinChecksum } from "@/store/gst/gst";
-import type { Invoice } from "@/store/records/sales";
+import type { Invoice, InvoiceItem } from "@/store/records/sales";
 import { invoiceGstin } from "./buyer";
-import type { FiledLine } from "./filedLines";
-import { hasValidHsn } from "./goodsCodes";
+import type { FiledLine, ProductIndex } from "./filedLines";
+import { fullHsn, hasValidHsn } from "./goodsCodes";
 
 const NAMED_BILLS = 6;
 
@@ -30,10 +33,38 @@ export function invoiceWarnings(invoice: Invoice, pos: string, own: string): str
   return warnings.map((warning) => `${no}: ${warning}`);
 }
 
+/**
+ * The papers of a month whose number another one of the year has, as two devices can give it that have not met. The portal
+ * takes each number once.
+ */
+export function doubledNumbers<Paper extends { id: string; no: string; date: string }>(
+  ofMonth: readonly Paper[],
+  all: readonly Paper[],
+  partyOf: (paper: Paper) => string,
+): string[] {
+  const numberOf = ({ no, date }: Paper) => `${fyOf(date)} ${portalNo(no).toUpperCase()}`;
+  const wanted = new Set(ofMonth.map(numberOf));
+  const papers = groupBy(
+    all.filter((paper) => wanted.has(numberOf(paper))),
+    numberOf,
+  );
+  return [...papers.values()]
+    .filter((group) => new Set(group.map(idOf)).size > 1)
+    .map((group) => {
+      const parties = group.map((paper) => `${partyOf(paper) || "no name"}, ${fmtDate(paper.date)}`).join("; ");
+      return `${portalNo(group[0].no)}: ${group.length} of this number (${parties}). The portal takes it once: delete one and make it again.`;
+    });
+}
+
 /** What the items of the month's counter sales and invoices lack. */
-export function itemWarnings(counter: readonly FiledLine[], invoices: readonly Invoice[]): string[] {
+export function itemWarnings(
+  counter: readonly FiledLine[],
+  invoices: readonly Invoice[],
+  products: ProductIndex,
+): string[] {
   const unrated = counter.filter((line) => line.isUnrated).length;
-  const numbers = invoices.filter(({ items }) => !items.every(hasValidHsn)).map(({ no }) => no);
+  const isCoded = (item: InvoiceItem) => hasValidHsn({ hsn: fullHsn(item, products.get(item.productId)) });
+  const numbers = invoices.filter(({ items }) => !items.every(isCoded)).map(({ no }) => no);
   const named = numbers.slice(0, NAMED_BILLS).join(", ") + (numbers.length > NAMED_BILLS ? "…" : "");
   const warnings: string[] = [];
   if (unrated > 0)

@@ -7,7 +7,7 @@ import type { New } from "@/store/recordList";
 import type { Asset, AssetDueKind } from "@/store/records/money";
 import { categoryOf, type Translate } from "./assetTexts";
 
-export const ASSET_GST_RATES = [0, 5, 12, 18, 28];
+export const ASSET_GST_RATES = [0, 5, 12, 18, 28, 40];
 const DUE_KINDS: readonly AssetDueKind[] = ["insurance", "puc", "service", "warranty"];
 
 /** What an asset can remind of: only a vehicle has a PUC. */

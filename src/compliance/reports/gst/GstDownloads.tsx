@@ -9,7 +9,7 @@ import { platform, useBiz } from "@/store/useBiz";
 import { gstr1Json } from "../../shared/gstr1";
 import { claimedBills } from "../../shared/purchaseTax";
 import { tallyCounts, tallyXml } from "./tallyXml";
-import type { ReportPeriod } from "../period";
+import type { ReportPeriod } from "@/store/sales/profitReport";
 import { gstr1Csv, hsnCsv, tallyCsv } from "./gstCsv";
 import { isWholeMonth, ofPeriod, type GstSummary } from "./gstPeriod";
 
@@ -56,7 +56,7 @@ export function GstDownloads({ period, summary, warnings, onWarnings }: GstDownl
     const { invoices, notes, counter } = summary;
     const returns = standingReturns(ofPeriod(debitNotes, period), purchaseBills);
     const bills = claimedBills(ofPeriod(purchaseBills, period), assets);
-    const purchases = { bills, debitNotes: returns, suppliers };
+    const purchases = { bills, debitNotes: returns, suppliers, assets };
     const xml = tallyXml(invoices, notes, business, purchases, counter);
     platform.files.download(`tally-${start}-to-${end}.xml`, xml, "application/xml");
     const counts = tallyCounts(invoices, notes, purchases, counter);

@@ -31,10 +31,10 @@ it("offers GSTR-1 for a whole month only, and keeps its warnings while other per
   expect(box.textContent).toContain("…and 3 more.");
 });
 
-it("hands Tally the return of an earlier bill, but not that of a deleted one", async () => {
+it("hands Tally the purchases of a month without sales, with the return of an earlier bill, but not of a deleted one", async () => {
   const goods = { date: "2026-07-02", items: [SOAP], total: 118, refund: 0 };
   useBiz.setState({
-    invoices: [anInvoice({ items: [SOAP] })],
+    invoices: [],
     purchaseBills: [{ ...goods, id: "june", date: "2026-06-30" }],
     debitNotes: ["june", "gone"].map((billId) => ({ ...goods, id: billId, no: `DN-${billId}`, billId })),
   });

@@ -6,13 +6,13 @@ import { Money } from "@/kit/Money";
 import { itemsTotal } from "@/store/gst/gst";
 import { useBiz } from "@/store/useBiz";
 import { gstOf } from "../../shared/filedLines";
-import type { ReportPeriod } from "../period";
+import type { ReportPeriod } from "@/store/sales/profitReport";
 import { GstDownloads } from "./GstDownloads";
-import { gstSummary, NO_HSN } from "./gstPeriod";
+import { gstSummary, type GstSummary, NO_HSN, ofPeriod } from "./gstPeriod";
 
 const SHOWN = 8;
 
-/** The GST of the period that the reports page shows, and its files. A period without sales or returns has none. */
+/** The GST of the period that the reports page shows, and its files. Without sales there may be purchases for Tally. */
 export function GstReportsBlock({ period }: { period: ReportPeriod }) {
   const { start, end, label } = period;
   const books = useBiz(
@@ -25,59 +25,68 @@ export function GstReportsBlock({ period }: { period: ReportPeriod }) {
       business,
     })),
   );
+  const hasPurchases = useBiz(
+    ({ purchaseBills, debitNotes }) =>
+      ofPeriod(purchaseBills, period).length > 0 || ofPeriod(debitNotes, period).length > 0,
+  );
   const summary = useMemo(() => gstSummary(books, { start, end }), [books, start, end]);
   // Kept here, so that they outlast a look at an empty period.
   const [warnings, setWarnings] = useState<string[]>([]);
-  if (summary.isEmpty) return null;
-  const { b2b, rates, hsn } = summary;
+  if (summary.isEmpty && !hasPurchases) return null;
 
   return (
     <Card as="section" aria-label="GST reports">
       <SectionHead title={`GST reports — ${label}`} />
       <GstDownloads period={period} summary={summary} warnings={warnings} onWarnings={setWarnings} />
-      <div className="mt-4 grid grid-cols-1 gap-x-8 gap-y-4 sm:grid-cols-2">
-        <div className="flex flex-col gap-4">
-          <List
-            title={`B2B invoices (${b2b.length})`}
-            hint={b2b.length === 0 && "No B2B invoices — add buyer GSTIN while billing to auto-fill GSTR-1."}
-          >
-            {b2b.slice(0, SHOWN).map(({ id, no, billTo, items, taxType }) => (
-              <DetailLine key={id} title={`${no} · ${billTo}`}>
-                <Money value={itemsTotal(items, taxType)} />
-              </DetailLine>
-            ))}
-          </List>
-          <List title="Rate-wise tax">
-            {rates.map((row) => (
-              <DetailLine key={row.rate} title={<span className="whitespace-nowrap">{row.rate}% GST</span>}>
-                <span className="max-w-3/4 text-end whitespace-normal">
-                  taxable&nbsp;
-                  <Money value={row.txval} /> · tax&nbsp;
-                  <Money value={gstOf(row)} />
-                </span>
-              </DetailLine>
-            ))}
-          </List>
-        </div>
+      {!summary.isEmpty && <Lists summary={summary} />}
+    </Card>
+  );
+}
+
+function Lists({ summary: { b2b, rates, hsn } }: { summary: GstSummary }) {
+  return (
+    <div className="mt-4 grid grid-cols-1 gap-x-8 gap-y-4 sm:grid-cols-2">
+      <div className="flex flex-col gap-4">
         <List
-          title="HSN summary"
-          hint="B2C sales without buyer GSTIN go to the rate-wise table — exactly how GSTR-1 wants them."
+          title={`B2B invoices (${b2b.length})`}
+          hint={b2b.length === 0 && "No B2B invoices — add buyer GSTIN while billing to auto-fill GSTR-1."}
         >
-          {hsn.slice(0, SHOWN).map((row) => (
-            <DetailLine
-              key={row.hsn}
-              title={
-                <>
-                  {row.hsn === NO_HSN ? "No HSN" : row.hsn} <span className="muted">×{row.qty}</span>
-                </>
-              }
-            >
-              <Money value={row.taxable} />
+          {b2b.slice(0, SHOWN).map(({ id, no, billTo, items, taxType }) => (
+            <DetailLine key={id} title={`${no} · ${billTo}`}>
+              <Money value={itemsTotal(items, taxType)} />
+            </DetailLine>
+          ))}
+        </List>
+        <List title="Rate-wise tax">
+          {rates.map((row) => (
+            <DetailLine key={row.rate} title={<span className="whitespace-nowrap">{row.rate}% GST</span>}>
+              <span className="max-w-3/4 text-end whitespace-normal">
+                taxable&nbsp;
+                <Money value={row.txval} /> · tax&nbsp;
+                <Money value={gstOf(row)} />
+              </span>
             </DetailLine>
           ))}
         </List>
       </div>
-    </Card>
+      <List
+        title="HSN summary"
+        hint="B2C sales without buyer GSTIN go to the rate-wise table — exactly how GSTR-1 wants them."
+      >
+        {hsn.slice(0, SHOWN).map((row) => (
+          <DetailLine
+            key={row.hsn}
+            title={
+              <>
+                {row.hsn === NO_HSN ? "No HSN" : row.hsn} <span className="muted">×{row.qty}</span>
+              </>
+            }
+          >
+            <Money value={row.taxable} />
+          </DetailLine>
+        ))}
+      </List>
+    </div>
   );
 }
 

@@ -15,9 +15,9 @@ import {
   type Gstr1Amounts,
 } from "../../shared/filedLines";
 import type { FiledNote } from "../../shared/filedNotes";
-import { hsnOf } from "../../shared/goodsCodes";
+import { fullHsn } from "../../shared/goodsCodes";
 import { taxPapers, type TaxBooks } from "../../shared/taxPapers";
-import type { ReportPeriod } from "../period";
+import type { ReportPeriod } from "@/store/sales/profitReport";
 
 interface RateTaxRow extends Gstr1Amounts {
   rate: number;
@@ -73,13 +73,14 @@ export function isWholeMonth({ start, end }: Days): boolean {
 
 /** The tax of a period by rate and by HSN code: the same lines as in the GSTR-1 file. */
 export function gstSummary(books: TaxBooks, period: Days): GstSummary {
-  const { invoices, counter, counterLines, notes, invoicesById } = taxPapers(books, (date) => isWithin(period, date));
+  const papers = taxPapers(books, (date) => isWithin(period, date));
+  const { invoices, counter, counterLines, notes, invoicesById, products } = papers;
 
   const [rates, b2cRates] = [new Map<number, RateTaxRow>(), new Map<number, RateTaxRow>()];
   const codes = new Map<string, HsnSummaryRow>();
   const count = (lines: readonly FiledLine[], gstin: string, sign: number) => {
     for (const line of lines) {
-      const [rate, hsn] = [line.rt, hsnOf(line.item) || NO_HSN];
+      const [rate, hsn] = [line.rt, fullHsn(line.item, products.get(line.item.productId ?? "")) || NO_HSN];
       const newRate = () => ({ rate, ...noAmounts() });
       addAmounts(rowUnder(rates, rate, newRate), line, sign);
       if (!gstin) addAmounts(rowUnder(b2cRates, rate, newRate), line, sign);

@@ -73,6 +73,33 @@ it("balances odd paise, and keeps the party of a bill of nothing", () => {
   ]);
 });
 
+it("books an asset under its own name, and its return too, so that it is no cost", () => {
+  const van = { id: "a", name: "Van", category: "vehicle", cost: 1000, boughtOn: "2026-07-02", status: "active" } as const;
+  const bill = { date: "2026-07-02", supplierId: "s", items: [anItem()], total: 1180 };
+  const bought = {
+    suppliers: [{ id: "s", name: "Tempo House", createdDate: "2026-04-01" }],
+    assets: [
+      { ...van, purchaseBillId: "van" },
+      { ...van, name: "tempo house", purchaseBillId: "tempo" },
+      { ...van, name: "Desk", purchaseBillId: "june" },
+    ],
+    bills: ["van", "tempo", "soap"].map((id) => ({ ...bill, id })),
+    debitNotes: [{ ...bill, id: "d", no: "DN-0001", billId: "van" }],
+  };
+  const xml = tallyXml([], [], PUNE_SELLER, bought);
+  const taxes = "Input CGST -90.00, Input SGST -90.00";
+  expect(vouchersIn(xml)).toEqual([
+    `Purchase van: Tempo House 1180.00, Van -1000.00, ${taxes}`,
+    `Purchase tempo: Tempo House 1180.00, tempo house (Asset) -1000.00, ${taxes}`,
+    `Purchase soap: Tempo House 1180.00, Purchase -1000.00, ${taxes}`,
+    `Debit Note DN-0001 (Against van): Tempo House -1180.00, Van 1000.00, ${taxes.replaceAll("-", "")}`,
+  ]);
+  expect(mastersIn(xml).filter((master) => master.endsWith("Fixed Assets"))).toEqual([
+    "Van: Fixed Assets",
+    "tempo house (Asset): Fixed Assets",
+  ]);
+});
+
 it("books purchases the other way round, and gives a supplier who also buys a second ledger", () => {
   const paper = { date: "2026-07-02", supplierId: "s", items: [anItem({ cessRate: 1 }), anItem({ free: true })] };
   const xml = tallyXml([anInvoice(), anInvoice({ billGstin: PUNE_BUYER }), anInvoice()], [], PUNE_SELLER, {

@@ -24,6 +24,8 @@ export interface TallyPurchases {
   bills?: BusinessDocument["purchaseBills"];
   debitNotes?: BusinessDocument["debitNotes"];
   suppliers?: BusinessDocument["suppliers"];
+  /** Of any date. */
+  assets?: BusinessDocument["assets"];
 }
 
 /** A return that comes without what its lines count for is booked as it was written. */
@@ -52,7 +54,9 @@ export function tallyXml(
   const sold = salesVouchers(invoices, creditNotes, counter);
   const customers = new Map<string, string>();
   for (const { party, gstin } of sold) customers.set(party, customers.get(party) || gstin);
-  const bought = purchaseVouchers(purchases, business, new Set([...customers.keys()].map(nameKey)));
+  const taken = new Set([...customers.keys()].map(nameKey));
+  const assets = assetLedgers(purchases, taken);
+  const bought = purchaseVouchers(purchases, business, taken, assets);
   const suppliers = new Map(bought.map(({ party, gstin }) => [party, gstin]));
 
   // Two hyphens would end the comment.
@@ -65,6 +69,7 @@ export function tallyXml(
     ...[...suppliers].map(([party, gstin]) => ledgerMasterXml(party, "Sundry Creditors", gstin)),
     ...ledgerMasters(SALES),
     ...(suppliers.size > 0 ? ledgerMasters(PURCHASES) : []),
+    ...[...new Set(assets.values())].map((ledger) => ledgerMasterXml(ledger, "Fixed Assets")),
     ledgerMasterXml(CHARGES, "Indirect Incomes"),
     ledgerMasterXml(ROUND_OFF, "Indirect Expenses"),
     ...[...sold, ...bought].map(voucherXml),
@@ -128,28 +133,48 @@ function taxTotals(lines: readonly FiledLine[]): PurchaseTaxTotals {
   return { taxable: txval, cgst: camt, sgst: samt, igst: iamt, cess: csamt };
 }
 
+/** The ledgers of the assets that were bought on these bills, by bill: as purchases they would lower the profit. */
+function assetLedgers(
+  { bills = [], debitNotes = [], suppliers = [], assets = [] }: TallyPurchases,
+  customers: ReadonlySet<string>,
+): ReadonlyMap<string | undefined, string> {
+  const billIds = new Set([...bills.map(({ id }) => id), ...debitNotes.map(({ billId }) => billId)]);
+  const parties = new Set([...customers, ...suppliers.map(({ name }) => nameKey(name))]);
+  return new Map(
+    assets
+      .filter(({ purchaseBillId }) => purchaseBillId && billIds.has(purchaseBillId))
+      .map(({ name, purchaseBillId }) => {
+        const own = writable(name).trim();
+        return [purchaseBillId, parties.has(nameKey(own)) ? `${own} (Asset)` : own];
+      }),
+  );
+}
+
 function purchaseVouchers(
   { bills = [], debitNotes = [], suppliers = [] }: TallyPurchases,
   business: Seller,
   customers: ReadonlySet<string>,
+  assets: ReadonlyMap<string | undefined, string>,
 ): Voucher[] {
   const suppliersById = indexById(suppliers);
   const numbers = new Map<string | undefined, string>(bills.map(({ id, billNo }) => [id, billNo || id]));
   const voucher = (
     type: Voucher["type"],
     { supplierId = "", date, items, total }: (typeof bills | typeof debitNotes)[number],
+    billId: string | undefined,
     no: string,
     narration = "",
   ): Voucher => {
     const supplier = suppliersById.get(supplierId);
     const party = tallySupplierName(supplier?.name, customers);
-    const entries = ledgerEntries(PURCHASES, purchaseTax(items, purchaseTaxType(supplier, business)));
+    const ledgers = { ...PURCHASES, goods: assets.get(billId) ?? PURCHASES.goods };
+    const entries = ledgerEntries(ledgers, purchaseTax(items, purchaseTaxType(supplier, business)));
     return { type, date, no, party, gstin: cleanGstin(supplier?.gstin ?? ""), narration, total, entries };
   };
   return [
-    ...bills.map((bill) => voucher("Purchase", bill, bill.billNo || bill.id, bill.note)),
+    ...bills.map((bill) => voucher("Purchase", bill, bill.id, bill.billNo || bill.id, bill.note)),
     ...debitNotes.map((note) =>
-      voucher("Debit Note", note, note.no, narrationOf(numbers.get(note.billId), note.reason)),
+      voucher("Debit Note", note, note.billId, note.no, narrationOf(numbers.get(note.billId), note.reason)),
     ),
   ];
 }
