@@ -64,8 +64,7 @@ export function checkEDoc(
 const LATE =
   "Bill is 30 days old or more: with a yearly turnover of ₹10 crore or more, the portal does not take it any longer.";
 
-const named = (faults: Fault[]): string[] =>
-  faults.filter((fault) => typeof fault === "string" && fault !== "") as string[];
+const named = (faults: Fault[]) => faults.filter((fault): fault is string => Boolean(fault));
 
 /** What is wrong with each typed pincode and town. */
 export function placeFaults({ invoice, business, transport, mode }: Omit<Papers, "today">) {
@@ -158,12 +157,12 @@ function paperFaults(papers: Papers): Fault[] {
 }
 
 function lineFaults(item: InvoiceItem, mode: EDocMode): Fault[] {
-  const isShort = mode === "einv" && hsnOf(item).length < 6;
-  const where = item.productId ? "Complete it on the item in Inventory." : "Bill again with it.";
+  const hsn = hsnOf(item);
+  const isEInvoice = mode === "einv";
+  const wanted = /^0+$/.test(hsn) ? "cannot be all zeros" : `must be ${isEInvoice ? "" : "4, "}6 or 8 digits`;
   return [
-    !hasValidHsn(item)
-      ? `HSN code ${/^0+$/.test(hsnOf(item)) ? "cannot be all zeros" : "must be 4, 6 or 8 digits"}.`
-      : isShort && `an e-invoice needs the HSN code in 6 or 8 digits. ${where}`,
+    (!hasValidHsn(item) || (isEInvoice && hsn.length < 6)) &&
+      `HSN code ${wanted}. ${item.productId ? "Correct it on the item in Inventory." : "Bill again with it."}`,
     !isNotifiedRate(item.gstRate) && `there is no GST rate of ${item.gstRate}%. Bill again with the right one.`,
   ];
 }

@@ -121,7 +121,6 @@ describe("the checks", () => {
   type Change = Partial<Invoice & TransportDetails> & { seller?: Partial<Business> };
   const check = (mode: EDocMode, { seller, ...change }: Change) =>
     checkEDoc({ ...LOCAL, ...change }, { ...PUNE_SELLER, ...seller }, { ...DRIVE, ...change }, mode, TODAY);
-  const soaps = (count: number) => Array.from({ length: count }, () => ({ ...SOAP, hsn: "340111" }));
   const toSurat = { billGstin: SURAT_BUYER, billAddress: "Surat 395002", buyerPin: "395002", buyerPlace: "Surat" };
   const FREIGHT = { ...SOAP, name: "Freight", hsn: "996511" };
 
@@ -171,10 +170,11 @@ describe("the checks", () => {
     ["ewb", { irn: "a1", ewbNo: "1" }, "This bill has its e-way bill"],
     // The lines.
     ["einv", { items: [] }, "The bill has no items"],
-    ["einv", { items: soaps(1000) }],
-    ["einv", { items: soaps(1001) }, "The portal takes 1000 lines"],
-    ["ewb", { items: soaps(251) }, "The portal takes 250 lines"],
-    ["einv", { items: [FREIGHT, SOAP], vehicleNo: "" }, "Line 2 (Soap): an e-invoice needs the HSN code in 6"],
+    [
+      "einv",
+      { items: [FREIGHT, SOAP], vehicleNo: "" },
+      "Line 2 (Soap): HSN code must be 6 or 8 digits. Correct it on the item in Inventory.",
+    ],
     ["ewb", { items: [SOAP, { ...DAL, hsn: "07133" }] }, "Line 2 (Dal): HSN code must be 4, 6 or 8 digits."],
     ["ewb", { items: [{ ...SOAP, hsn: "0000" }] }, "Line 1 (Soap): HSN code cannot be all zeros."],
     ["ewb", { items: [{ ...SOAP, gstRate: 13 }] }, "Line 1 (Soap): there is no GST rate of 13%"],
@@ -211,6 +211,15 @@ describe("the checks", () => {
   ])("takes the plate %s as %s", (vehicleNo, written) => {
     expect(check("ewb", { vehicleNo }).errors).toEqual([]);
     expect(ewbJson(LOCAL, PUNE_SELLER, { ...DRIVE, vehicleNo }).billLists[0]).toMatchObject({ vehicleNo: written });
+  });
+
+  it.each([
+    ["einv", 1000],
+    ["ewb", 250],
+  ] as const)("%s takes %i lines", (mode, most) => {
+    const soaps = Array.from({ length: most + 1 }, () => ({ ...SOAP, hsn: "340111" }));
+    expect(check(mode, { items: soaps.slice(1) }).errors).toEqual([]);
+    expect(check(mode, { items: soaps }).errors).toEqual([expect.stringContaining(`takes ${most} lines`)]);
   });
 
   it("warns of what may still be accepted", () => {

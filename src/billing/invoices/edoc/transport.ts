@@ -74,7 +74,7 @@ export const vehicleOf = ({ vehicleNo }: TransportDetails) =>
   vehicleNo
     .replace(/[\s-]/g, "")
     .toUpperCase()
-    .replace(/^([A-Z]{2})(?=\d[A-Z]{0,3}\d{4}$)/, "$10");
+    .replace(/^(?!DF|TM|BP|NP)([A-Z]{2})(?=\d[A-Z]{0,3}\d{4}$)/, "$10");
 
 /** The distance in whole km. */
 export const kmOf = ({ distance }: TransportDetails) => (Number.isFinite(distance) ? Math.round(distance) : 0);

@@ -3,15 +3,13 @@ import { TAX_PORTALS } from "@/base/config";
 import { Btn } from "@/kit/Btn";
 import { WarnNote } from "@/kit/Note";
 import { toast } from "@/kit/Toaster";
-import { standingReturns } from "@/store/parties/ledger";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
 import { gstr1Json } from "../../shared/gstr1";
-import { claimedBills } from "../../shared/purchaseTax";
-import { tallyCounts, tallyXml } from "./tallyXml";
+import { purchasesOf, tallyCounts, tallyXml } from "./tallyXml";
 import type { ReportPeriod } from "@/store/sales/profitReport";
 import { gstr1Csv, hsnCsv, tallyCsv } from "./gstCsv";
-import { isWholeMonth, ofPeriod, type GstSummary } from "./gstPeriod";
+import { isWholeMonth, type GstSummary } from "./gstPeriod";
 
 const SHOWN_WARNINGS = 12;
 
@@ -52,12 +50,10 @@ export function GstDownloads({ period, summary, warnings, onWarnings }: GstDownl
   }
 
   function saveTally() {
-    const { business, purchaseBills, debitNotes, suppliers, assets } = useBiz.getState();
+    const books = useBiz.getState();
     const { invoices, notes, counter } = summary;
-    const returns = standingReturns(ofPeriod(debitNotes, period), purchaseBills);
-    const bills = claimedBills(ofPeriod(purchaseBills, period), assets);
-    const purchases = { bills, debitNotes: returns, suppliers, assets };
-    const xml = tallyXml(invoices, notes, business, purchases, counter);
+    const purchases = purchasesOf(books, period);
+    const xml = tallyXml(invoices, notes, books.business, purchases, counter);
     platform.files.download(`tally-${start}-to-${end}.xml`, xml, "application/xml");
     const counts = tallyCounts(invoices, notes, purchases, counter);
     const next = seesPurchases

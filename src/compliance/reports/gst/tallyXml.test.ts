@@ -74,7 +74,14 @@ it("balances odd paise, and keeps the party of a bill of nothing", () => {
 });
 
 it("books an asset under its own name, and its return too, so that it is no cost", () => {
-  const van = { id: "a", name: "Van", category: "vehicle", cost: 1000, boughtOn: "2026-07-02", status: "active" } as const;
+  const van = {
+    id: "a",
+    name: "Van",
+    category: "vehicle",
+    cost: 1000,
+    boughtOn: "2026-07-02",
+    status: "active",
+  } as const;
   const bill = { date: "2026-07-02", supplierId: "s", items: [anItem()], total: 1180 };
   const bought = {
     suppliers: [{ id: "s", name: "Tempo House", createdDate: "2026-04-01" }],

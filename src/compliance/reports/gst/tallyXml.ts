@@ -3,6 +3,7 @@ import { indexById } from "@/base/lists";
 import { writable, xmlText } from "@/documents/xlsx/xml";
 import { invoiceTotals } from "@/store/gst/gst";
 import { noteWorth } from "@/store/parties/dues";
+import { standingReturns } from "@/store/parties/ledger";
 import { nameKey } from "@/store/parties/matching";
 import type { Business } from "@/store/records/business";
 import type { BusinessDocument } from "@/store/records/document";
@@ -17,7 +18,8 @@ import {
   type FiledLine,
 } from "../../shared/filedLines";
 import type { FiledNote } from "../../shared/filedNotes";
-import { purchaseTax, purchaseTaxType, type PurchaseTaxTotals } from "../../shared/purchaseTax";
+import { claimedBills, purchaseTax, purchaseTaxType, type PurchaseTaxTotals } from "../../shared/purchaseTax";
+import { ofPeriod } from "./gstPeriod";
 import { ledgerMasterXml, ROUND_OFF, voucherXml, type LedgerEntry, type Voucher } from "./tallyMessages";
 
 export interface TallyPurchases {
@@ -26,6 +28,20 @@ export interface TallyPurchases {
   suppliers?: BusinessDocument["suppliers"];
   /** Of any date. */
   assets?: BusinessDocument["assets"];
+}
+
+/** What was bought on some days, as the books count it: without returns of deleted bills, and without tax not claimed. */
+export function purchasesOf(
+  books: Pick<BusinessDocument, "purchaseBills" | "debitNotes" | "suppliers" | "assets">,
+  period: Parameters<typeof ofPeriod>[1],
+): TallyPurchases {
+  const { purchaseBills, debitNotes, suppliers, assets } = books;
+  return {
+    bills: claimedBills(ofPeriod(purchaseBills, period), assets),
+    debitNotes: standingReturns(ofPeriod(debitNotes, period), purchaseBills),
+    suppliers,
+    assets,
+  };
 }
 
 /** A return that comes without what its lines count for is booked as it was written. */

@@ -19,7 +19,10 @@ export function gstStatus(state: BusinessDocument, now = new Date()) {
   if (!state.business.gstin)
     return { gstRegistered: false, note: "No GSTIN in Settings > Business, so no GST returns are tracked." };
   if (!filesReturns(state.business))
-    return { gstRegistered: true, note: "A composition dealer files neither GSTR-1 nor GSTR-3B. Confirm with the CA." };
+    return {
+      gstRegistered: state.business.gstStatus === "composition",
+      note: "Composition and unregistered dealers file neither GSTR-1 nor GSTR-3B, so no GST returns are tracked.",
+    };
   const thisMonth = monthISO(now);
   const lastMonth = addMonths(thisMonth, -1);
   const [filed, soFar] = [lastMonth, thisMonth].map((month) => returnOf(state, month));

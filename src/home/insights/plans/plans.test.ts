@@ -207,7 +207,7 @@ describe("GST", () => {
   it("is not tracked without a GSTIN", () => {
     expect(Object.keys(gstStatus(booksOf({}), NOW))).toEqual(["gstRegistered", "note"]);
     const composition = booksOf({ business: { ...registered, gstStatus: "composition" } });
-    expect(gstStatus(composition, NOW).note).toContain("files neither GSTR-1 nor GSTR-3B");
+    expect(gstStatus(composition, NOW).note).toContain("file neither GSTR-1 nor GSTR-3B");
   });
 
   it("sets the tax on sales, less returns, against that on purchases", () => {
