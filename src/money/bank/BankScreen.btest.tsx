@@ -83,7 +83,7 @@ it("says of a bounced cheque that the bank returned it, and offers no way to cle
   await page.getByRole("tab", { name: "Match bank statement" }).click();
   await pick("march.csv", "Date,Narration,Amount", `${today},CLG 4512,500`, `${today},CHQ RTN 4512,-500`);
   await expect.element(page.getByText("Returned by the bank")).toHaveLength(2);
-  await expect.element(page.getByLabelText("Match for CLG 4512")).toHaveDisplayValue("Not a payment");
+  await expect.element(page.getByLabelText("Match for")).not.toBeInTheDocument();
   await expect.element(button("Save 0 matches")).toBeDisabled();
 });
 

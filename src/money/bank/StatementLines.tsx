@@ -4,6 +4,7 @@ import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
+import { WarnNote } from "@/kit/Note";
 import { Select } from "@/kit/Select";
 import { VirtualList } from "@/kit/VirtualList";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
@@ -16,7 +17,7 @@ const FEW_CHOICES = 20;
 
 /** The lines of a statement, each with its match, and the button that saves these. */
 export function StatementLines({ statement }: { statement: OpenStatement }) {
-  const { name, rows, first, last, matches, save, busy } = statement;
+  const { name, rows, returned, first, last, matches, save, busy } = statement;
   const places = useMemo(() => [...rows.keys()], [rows]);
   return (
     <Card as="section" pad="none">
@@ -28,6 +29,11 @@ export function StatementLines({ statement }: { statement: OpenStatement }) {
           Save {counted(matches.size, "match", "matches")}
         </Btn>
       </div>
+      {returned.size > 0 && (
+        <WarnNote className="m-3">
+          What the bank returned is not matched. Mark a bounced cheque under Cheques, and its due comes back.
+        </WarnNote>
+      )}
       <VirtualList items={places} keyOf={String} label="Lines of the statement">
         {(at) => <Line statement={statement} at={at} />}
       </VirtualList>
@@ -42,34 +48,36 @@ const Line = memo(function Line({ statement, at }: { statement: OpenStatement; a
   const choices = statement.choicesFor(at);
   // Staff do not see what the owner has paid. Told that it is missing, they would enter it once more.
   const isHidden = !useSeesCosts() && amount < 0;
+  const unknown = isHidden ? "Only the owner sees this" : "Not in books";
   const isReturned = statement.returned.has(at);
-  const none = isReturned ? "Not a payment" : isHidden ? "Only the owner sees this" : "Not in books";
+  const none = isReturned ? "Returned by the bank" : choices.length > 0 ? "Not matched" : unknown;
   const drawn = isInUse || choices.length <= FEW_CHOICES ? choices : choices.filter(({ key }) => key === match);
   return (
     <div className="row max-sm:flex-wrap max-sm:gap-y-2">
       <span className="grow">
-        <span className="cut block" title={text}>
+        <span className="line-clamp-2 wrap-anywhere sm:line-clamp-1" title={text}>
           {text || ref || "—"}
         </span>
-        <span className="small block">
-          {fmtDate(date)}
-          {isReturned && <b className="text-neg"> · Returned by the bank</b>}
-        </span>
+        <span className="small block">{fmtDate(date)}</span>
       </span>
       <SignedMoney amount={amount} />
-      <Select
-        aria-label={`Match for ${text || fmtDate(date)}`}
-        className={cn("w-full sm:w-2/5", match && "*:first:bg-pos-soft *:first:text-pos")}
-        value={match}
-        onChange={(key) => statement.choose(at, key)}
-        onPointerDown={() => setIsInUse(true)}
-        onFocus={() => setIsInUse(true)}
-        onBlur={() => setIsInUse(false)}
-        options={[
-          { value: "", label: choices.length > 0 ? "Not matched" : none },
-          ...drawn.map((entry) => ({ value: entry.key, label: choiceText(entry) })),
-        ]}
-      />
+      {isReturned && choices.length === 0 ? (
+        <b className="small w-full text-neg sm:w-2/5">{none}</b>
+      ) : (
+        <Select
+          aria-label={`Match for ${text || fmtDate(date)}`}
+          className={cn("w-full sm:w-2/5", match && "*:first:bg-pos-soft *:first:text-pos")}
+          value={match}
+          onChange={(key) => statement.choose(at, key)}
+          onPointerDown={() => setIsInUse(true)}
+          onFocus={() => setIsInUse(true)}
+          onBlur={() => setIsInUse(false)}
+          options={[
+            { value: "", label: none },
+            ...drawn.map((entry) => ({ value: entry.key, label: choiceText(entry) })),
+          ]}
+        />
+      )}
     </div>
   );
 });
