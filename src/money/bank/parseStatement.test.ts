@@ -224,6 +224,15 @@ it.each([
   expect(linesOf("Posting date,Amount", `5.3.2024,"${text}"`).map(([, , amount]) => amount)).toEqual(read);
 });
 
+it("puts together what was cut at its own commas, and lets no comma at the end of a line move anything", () => {
+  const heading = "Date,Narration,Withdrawal,Deposit,Balance";
+  expect(linesOf(heading, "5/3/24,CLG,,1,25,000.00,2,25,000.00", "6/3/24,Rent, March,40,000.00,,1,85,000.00")).toEqual([
+    ["2024-03-05", "CLG", 125_000, ""],
+    ["2024-03-06", "Rent, March", -40_000, ""],
+  ]);
+  expect(linesOf(heading, "5/3/24,CLG,,500.00,900.00,")).toEqual([["2024-03-05", "CLG", 500, ""]]);
+});
+
 it("looks for the heading in the first 40 lines, and takes the fullest", () => {
   const below = (count: number) => parseStatement(`${"Preamble\n\n".repeat(count)}Date,Credit\n5/3/24,1`);
   expect(below(39).rows).toHaveLength(1);

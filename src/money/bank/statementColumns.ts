@@ -62,16 +62,26 @@ function tableUnder(heading: readonly string[], below: Grid): ReturnType<typeof 
   const text = names.findIndex((name, at) => TEXT.test(name) && at !== ref);
   // The balance may have a side too, further off.
   const [side = -1] = sides.sort((a, b) => Math.abs(a - amount) - Math.abs(b - amount));
-  return { columns: { date, text, ref, withdrawal, deposit, amount, side }, rows: withWholeTexts(rows, names, text) };
+  return { columns: { date, text, ref, withdrawal, deposit, amount, side }, rows: withWholeCells(rows, names, text) };
 }
 
-/** Some banks write a narration with commas and no quotes around, which moves all that follows. */
-function withWholeTexts(rows: Grid, names: string[], text: number): Grid {
-  const width = rows.reduce((least, { length }) => Math.min(least, length), Infinity);
+/** A "1,25,000.00" in three cells. */
+const CUT_AMOUNT = /(?<![^\n])\d{1,3}(?:\n\d\d)*\n\d{3}\.\d\d(?![^\n])/g;
+
+/** Some banks write no quotes around what has commas, amounts or narrations, which moves all that follows. */
+function withWholeCells(rows: Grid, names: string[], text: number): Grid {
+  const isLong = ({ length }: string[]) => length > names.length;
+  // Each line may end with a comma that the heading does not have.
+  const width = names.length + (rows.every((cells) => isLong(cells) && !cells.at(-1)) ? 1 : 0);
   return rows.map((cells) => {
-    const extra = cells.length - Math.max(width, names.length);
+    if (cells.length <= width) return cells;
+    const whole = cells
+      .join("\n")
+      .replace(CUT_AMOUNT, (amount) => amount.replaceAll("\n", ""))
+      .split("\n");
+    const extra = whole.length - width;
     return extra > 0 && text >= 0
-      ? cells.toSpliced(text, extra + 1, cells.slice(text, text + extra + 1).join(", "))
-      : cells;
+      ? whole.toSpliced(text, extra + 1, whole.slice(text, text + extra + 1).join(", "))
+      : whole;
   });
 }
