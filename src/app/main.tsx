@@ -1,6 +1,7 @@
 import "./main.css";
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
+import { pressEnterOnce } from "@/platform/heldEnter";
 import { startLanguage } from "@/language/startLanguage";
 import { onDemand } from "@/shell/gates/onDemand";
 import { useShownPath } from "@/shell/gates/shownPath";
@@ -37,6 +38,7 @@ const Program = onDemand(async () => {
 });
 
 startLanguage();
+pressEnterOnce();
 createRoot(document.getElementById("root")!).render(
   <StrictMode>
     <ProgramBoundary>{window.isSecureContext ? <Start Program={Program} /> : <NeedsHttps />}</ProgramBoundary>

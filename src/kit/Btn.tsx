@@ -38,8 +38,6 @@ export function Btn({
     <button
       type={type}
       onClick={press}
-      // Held down, Enter would press again and again; a blank presses once.
-      onKeyDown={(key) => key.repeat && key.key === "Enter" && key.preventDefault()}
       aria-busy={busy || undefined}
       className={cn("btn", tone !== "primary" && `btn-${tone}`, className)}
       {...rest}

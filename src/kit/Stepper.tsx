@@ -29,8 +29,8 @@ export function Stepper({ less, more, removes, onStep, children }: StepperProps)
 }
 
 interface PeriodStepperProps {
-  /** The names of the group and of its two buttons. */
-  label: string;
+  /** The name of the group, where its input does not say it, and those of its two buttons. */
+  label?: string;
   previous: string;
   next: string;
   nextDisabled?: boolean;

@@ -2,9 +2,11 @@ import { useState } from "react";
 import { beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Typed } from "@/base/figures";
+import type { TypedMonth } from "@/base/months";
 import { draw } from "@/test/draw";
 import { DateField } from "./DateField";
 import { Form } from "./Form";
+import { MonthField, MonthStepper } from "./MonthField";
 import { NumberField } from "./NumberInput";
 import { PhoneField } from "./PhoneInput";
 import { Check } from "./Switch";
@@ -110,4 +112,49 @@ it.each([
   expect(field).toHaveAttribute("type", type);
   expect(field).toHaveAttribute("autocomplete", autoComplete ?? "off");
   expect(getComputedStyle(field).getPropertyValue("-webkit-text-security")).toBe("disc");
+});
+
+it("reads a month as people write it once the field is left, and keeps one that it cannot read", async () => {
+  function Pack() {
+    const [exp, setExp] = useState<TypedMonth>();
+    return (
+      <Form onSave={() => saved({ exp })}>
+        <MonthField label="Expiry" value={exp} onChange={setExp} />
+      </Form>
+    );
+  }
+  draw(<Pack />);
+  const field = page.getByLabelText("Expiry");
+  await userEvent.type(field, "13/28");
+  await userEvent.tab();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("“13/28” is not a month. Type it like 03/2028.");
+  await userEvent.type(field, "{Enter}");
+  expect(saved).not.toHaveBeenCalled();
+  await field.fill("03/28");
+  await userEvent.type(field, "{Enter}");
+  expect(saved).toHaveBeenCalledExactlyOnceWith({ exp: "2028-03" });
+  await userEvent.tab();
+  await expect.element(field).toHaveValue("Mar 2028");
+});
+
+it("steps on from the month that a page shows, whatever is half typed there", async () => {
+  function Expenses() {
+    const [month, setMonth] = useState("2026-11");
+    return (
+      <>
+        <MonthStepper label="Month" max="2026-12" value={month} onChange={setMonth} />
+        <output>{month}</output>
+      </>
+    );
+  }
+  draw(<Expenses />);
+  const field = page.getByRole("textbox", { name: "Month" });
+  await field.fill("1/2027");
+  await page.getByRole("button", { name: "Next" }).click();
+  await expect.element(field).toHaveValue("Dec 2026");
+  await expect.element(page.getByRole("button", { name: "Next" })).toBeDisabled();
+  await field.fill("");
+  await userEvent.tab();
+  await expect.element(field).toHaveValue("Dec 2026");
+  await expect.element(page.getByRole("status")).toHaveTextContent("2026-12");
 });

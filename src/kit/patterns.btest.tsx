@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type MouseEvent, useState } from "react";
 import { expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { draw } from "@/test/draw";
@@ -7,6 +7,7 @@ import "./kit.css";
 import { Btn } from "./Btn";
 import { Form, FormFoot } from "./Form";
 import { FormModal } from "./FormModal";
+import { pressEnterOnce } from "@/platform/heldEnter";
 import { Modal } from "./Modal";
 import { RecordRow } from "./RecordRow";
 import { TextField } from "./TextField";
@@ -47,9 +48,20 @@ it.each([296, 600, 900, 1100])("shows all seven actions of a row %i px wide, non
   expect(hidden.map((part) => part.textContent)).toEqual([]);
 });
 
-it("takes a held Enter for one press of a button", async () => {
+it("takes a held Enter for one press, also where the focus moves on to another button", async () => {
+  pressEnterOnce();
   const press = vi.fn();
-  draw(<Btn onClick={press}>Collect</Btn>);
+  const goOn = ({ currentTarget }: MouseEvent) => {
+    press();
+    (currentTarget.nextElementSibling as HTMLElement | null)?.focus();
+  };
+  draw(
+    ["Collect", "Print", "Send"].map((name) => (
+      <Btn key={name} onClick={goOn}>
+        {name}
+      </Btn>
+    )),
+  );
   (button("Collect").element() as HTMLElement).focus();
   await userEvent.keyboard("{Enter>5/}");
   expect(press).toHaveBeenCalledOnce();

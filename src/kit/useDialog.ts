@@ -52,8 +52,12 @@ export function onceCovered(act: () => void): () => void {
 export const hasDialog = () => [document, stage].some((place) => place.querySelector("dialog"));
 /** Whether keys pressed now belong to the form of this element, and to no dialog above it. */
 export const isOnTop = (element: Element) => topmost()?.element.contains(element) ?? true;
-/** Asks the topmost dialog to close, as Escape does. */
-export const askToClose = () => topmost()?.ask();
+/** Asks the topmost dialog to close, as Escape does; false when none is open. */
+export function askToClose(): boolean {
+  const dialog = topmost();
+  dialog?.ask();
+  return dialog !== undefined;
+}
 
 const stop = (event: SyntheticEvent) => event.stopPropagation();
 

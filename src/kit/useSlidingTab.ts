@@ -36,7 +36,7 @@ function slide(from: HTMLElement, to: HTMLElement) {
   const start = `translateX(${from.offsetLeft - to.offsetLeft}px) scaleX(${from.offsetWidth / to.offsetWidth})`;
   const end = () => delete to.dataset.slides;
   to.style.setProperty("--slide-from", start);
-  to.dataset.slides = "";
+  to.dataset.slides = "true";
   to.addEventListener("animationend", end, { once: true });
   return () => void end();
 }

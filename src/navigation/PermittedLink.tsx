@@ -1,7 +1,7 @@
 import type { ComponentProps } from "react";
 import { Link } from "react-router";
 import { useBiz } from "@/store/useBiz";
-import { mayOpen } from "./routePermissions";
+import { mayOpen, ROUTE_PERMS } from "./routePermissions";
 
 interface PermittedLinkProps extends ComponentProps<typeof Link> {
   to: string;
@@ -9,9 +9,15 @@ interface PermittedLinkProps extends ComponentProps<typeof Link> {
   keepsText?: boolean;
 }
 
+/** The sections of the settings open for everybody, and tell staff there that they are the owner's. */
+function askedPage(to: string): string {
+  const [page] = to.split(/[?#]/) as [string];
+  return page.startsWith("/settings/") && !(page in ROUTE_PERMS) ? "/settings" : page;
+}
+
 /** A link that is none for staff who may not open its page: that would refuse them, and tell the owner. */
 export function PermittedLink({ keepsText = false, ...link }: PermittedLinkProps) {
-  const isOpen = useBiz((state) => mayOpen(state.session, link.to.split("?")[0]));
+  const isOpen = useBiz((state) => mayOpen(state.session, askedPage(link.to)));
   if (isOpen) return <Link {...link} />;
   return keepsText ? (
     <div className={link.className} title={link.title}>

@@ -21,6 +21,14 @@ export function browserPage(phone: PhoneShell, root: string): Page {
     prefersDark: () => dark().matches,
     onPrefersDark: (listener) => listen<MediaQueryListEvent>(dark(), "change", (event) => listener(event.matches)),
     keepData: async () => (await navigator.storage?.persist?.().catch(() => false)) ?? false,
+    async asksToKeepData() {
+      if (!CSS.supports("-moz-appearance", "none")) return false;
+      const name = "persistent-storage" as PermissionName;
+      return navigator.permissions.query({ name }).then(
+        ({ state }) => state === "prompt",
+        () => false,
+      );
+    },
     holdLock,
     reload: () => location.reload(),
     addressOf: (path) => root + path.slice(1),

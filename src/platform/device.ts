@@ -64,8 +64,13 @@ export interface Recording {
   audio: Promise<Blob | null>;
 }
 
+/** Whether notices may be shown: "off" until the user is asked, "blocked" once he has refused, "none" where there are none. */
+export type NoticeState = "on" | "off" | "blocked" | "none";
+
 /** Notices in the system tray. */
 export interface Notifications {
+  /** Never asks. */
+  state(): Promise<NoticeState>;
   /** Whether notices may be shown; asks the user when needed. */
   ensureNotifPermission(): Promise<boolean>;
   /** Shows a notice now, in place of an earlier one with the same tag; false when it could not. Never asks. */

@@ -1,5 +1,5 @@
 import { IS_HATU } from "@/base/config";
-import type { Notifications, PhoneShell } from "./device";
+import type { Notifications, NoticeState, PhoneShell } from "./device";
 
 const ICON = IS_HATU ? "icons/icon-192.png" : "icons/icon-general-192.png";
 
@@ -19,13 +19,19 @@ export function createNotifications(phone: PhoneShell, root: string): Notificati
     : browserNotifications(root);
 
   return {
+    state: () => shown.state().catch(() => "none"),
     ensureNotifPermission: () => shown.ensureNotifPermission().catch(() => false),
     notify: (title, body, options) => shown.notify(title, body, options).catch(() => false),
   };
 }
 
+/** What phones and browsers call the answer; anything else is none yet. */
+const STATES: Readonly<Record<string, NoticeState>> = { granted: "on", denied: "blocked" };
+
 function phoneNotifications(plugin: () => PhoneNotices): Notifications {
   return {
+    state: async () => STATES[(await plugin().checkPermissions()).display] ?? "off",
+
     async ensureNotifPermission() {
       if ((await plugin().checkPermissions()).display === "granted") return true;
       return (await plugin().requestPermissions()).display === "granted";
@@ -57,6 +63,8 @@ function phoneNotifications(plugin: () => PhoneNotices): Notifications {
 
 function browserNotifications(root: string): Notifications {
   return {
+    state: async () => ("Notification" in globalThis ? (STATES[Notification.permission] ?? "off") : "none"),
+
     async ensureNotifPermission() {
       if (!("Notification" in globalThis)) return false;
       return Notification.permission === "granted" || (await Notification.requestPermission()) === "granted";
@@ -65,8 +73,15 @@ function browserNotifications(root: string): Notifications {
     async notify(title, body, { tag } = {}) {
       if (!("Notification" in globalThis) || Notification.permission !== "granted") return false;
       const options = { body, icon: root + ICON, tag, silent: false, renotify: Boolean(tag) };
-      const notice = new Notification(title, options);
-      notice.onclick = () => window.focus();
+      try {
+        const notice = new Notification(title, options);
+        notice.onclick = () => window.focus();
+      } catch {
+        // Chrome on Android refuses the page.
+        const worker = await navigator.serviceWorker.register(`${root}notices.js`);
+        await navigator.serviceWorker.ready;
+        await worker.showNotification(title, options);
+      }
       return true;
     },
   };

@@ -120,6 +120,8 @@ export interface Page {
   onPrefersDark(listener: (dark: boolean) => void): () => void;
   /** Asks the device to keep this program's data; false when it does not promise. */
   keepData(): Promise<boolean>;
+  /** Whether `keepData` would put a question to the user, as Firefox does until he has answered. */
+  asksToKeepData(): Promise<boolean>;
   /**
    * Takes a lock that only one window of the device holds at a time. `null` when another window has it, unless
    * `steal` takes it away from that one, whose `onLost` is then called. The result gives the lock back.

@@ -1,6 +1,7 @@
 import "./shell.css";
 import "./print.css";
 import { Activity, type ReactNode, Suspense, useState } from "react";
+import { useBackKey } from "@/kit/useBackKey";
 import type { Session } from "@/store/session/sessionFields";
 import { useBiz } from "@/store/useBiz";
 import { Frame } from "./frame/Frame";
@@ -13,6 +14,7 @@ import { LoadingMark } from "./gates/LoadingMark";
 import { NoAccess } from "./gates/NoAccess";
 import { onDemand } from "./gates/onDemand";
 import { useGate } from "./gates/useGate";
+import { useHomeFirst } from "./gates/useHomeFirst";
 import { useOpenBusiness } from "./gates/useOpenBusiness";
 import { BusinessPicker } from "./picker/BusinessPicker";
 
@@ -27,7 +29,11 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
   // Who asked for a new business: after the next unlock, somebody else may sit here.
   const [addingFor, setAddingFor] = useState<Session | null>(null);
   const session = useBiz((state) => state.session);
-  const gate = useGate(path, session !== null && addingFor === session);
+  const gate = useHomeFirst(useGate(path, session !== null && addingFor === session), path);
+  // Also while a business is added, which began in their list.
+  const hasListBehind =
+    useBiz(({ activeBizId }) => activeBizId !== null) && ["addBusiness", "pickBusiness"].includes(gate);
+  useBackKey(hasListBehind ? 1 : 0, () => useBiz.getState().setPickBiz(false));
   const page = useKeptPage(gate, path);
   const hasArrived = useArrival(gate, path, session);
 
@@ -77,6 +83,8 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
 function useArrival(gate: Gate, path: string, session: Session | null): boolean {
   const [arrived, setArrived] = useState<Session | null>(null);
   const hasArrived = arrived === session;
+  // On the way to another business.
+  if (gate === "loading" && arrived) setArrived(null);
   if (!hasArrived && (gate === "frame" || (gate === "noAccess" && path !== "/"))) setArrived(session);
   return hasArrived;
 }

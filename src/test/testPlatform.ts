@@ -234,6 +234,7 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
       prefersDark: () => device.prefersDark,
       onPrefersDark: listen(self.onPrefersDark),
       keepData: async () => true,
+      asksToKeepData: async () => false,
       async holdLock(name, { steal, onLost }) {
         const held = device.locks.get(name);
         if (!running() || (held && !steal)) return null;
@@ -275,6 +276,7 @@ function openWindow(device: Device, session = new Map<string, string>()): TestPl
     },
     microphone: { available: false, record: async () => ({ ok: false, error: "missing" }) },
     notifications: {
+      state: async () => "on",
       ensureNotifPermission: async () => true,
       notify: async (title, body, options) => show(seen.notices, { title, body, tag: options?.tag }),
     },

@@ -125,7 +125,7 @@ function GstinMissing() {
             <Link className="btn btn-ghost" to="/receipt">
               Design your receipt
             </Link>
-            <PermittedLink className="btn" to="/settings">
+            <PermittedLink className="btn" to="/settings/business#gstin">
               Open Settings
             </PermittedLink>
           </div>

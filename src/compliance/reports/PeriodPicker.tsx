@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { dateFault } from "@/base/typed";
 import { DateField } from "@/kit/DateField";
+import { MonthStepper } from "@/kit/MonthField";
 import { Segmented } from "@/kit/Segmented";
-import { TextInput } from "@/kit/TextField";
 import { useT } from "@/language/useT";
 import type { PeriodChoice } from "./period";
 
@@ -11,19 +11,11 @@ interface PeriodPickerProps {
   onChange: (choice: PeriodChoice) => void;
 }
 
-// Some browsers have no month picker and take any text.
-const isMonth = (text: string) => /^2\d{3}-(0[1-9]|1[0-2])$/.test(text);
-
 /** Chooses the period. While a month or a date is half typed, the report stays as it was. */
 export function PeriodPicker({ choice, onChange }: PeriodPickerProps) {
   const t = useT();
-  const [month, setMonth] = useState(choice.month);
   const [{ from, to }, setDays] = useState({ from: choice.from, to: choice.to });
 
-  const typeMonth = (text: string) => {
-    setMonth(text);
-    if (isMonth(text)) onChange({ ...choice, month: text });
-  };
   const typeDays = (days: { from: string; to: string }) => {
     setDays(days);
     if (!dateFault(days.from) && !dateFault(days.to, { min: days.from })) onChange({ ...choice, ...days });
@@ -45,14 +37,7 @@ export function PeriodPicker({ choice, onChange }: PeriodPickerProps) {
         ]}
       />
       {choice.kind === "month" && (
-        <TextInput
-          type="month"
-          aria-label="Month"
-          className="sm:w-48"
-          value={month}
-          onChange={typeMonth}
-          onBlur={() => setMonth(choice.month)}
-        />
+        <MonthStepper label="Month" value={choice.month} onChange={(month) => onChange({ ...choice, month })} />
       )}
       {choice.kind === "custom" && (
         <div className="grid w-full grid-cols-2 items-start gap-2 sm:w-96" onBlur={refill}>

@@ -1,7 +1,9 @@
 import { useState } from "react";
 import { faultIn, numberOf, readNumber, type Typed } from "@/base/figures";
+import type { TypedMonth } from "@/base/months";
 import { dateFault } from "@/base/typed";
 import { DateField } from "../DateField";
+import { MonthField } from "../MonthField";
 import { ListField, NotesField } from "../fields";
 import { FormGrid, FormSection } from "../Form";
 import { ErrorNote } from "../Note";
@@ -19,6 +21,7 @@ export function TypedFields({ say }: { say: Samples }) {
   const [qty, setQty] = useState(readNumber("12+1", { label: "Qty" }));
   const [stock, setStock] = useState<Typed>(-4);
   const [date, setDate] = useState("0026-10-10");
+  const [month, setMonth] = useState<TypedMonth>("2028-03");
   const [phone, setPhone] = useState("");
   const [mode, setMode] = useState("UPI");
   const [note, setNote] = useState("");
@@ -30,6 +33,7 @@ export function TypedFields({ say }: { say: Samples }) {
         <NumberField label={say.rate} value={rate} onChange={setRate} placeholder="0" />
         <NumberField label="Qty" value={qty} onChange={setQty} />
         <DateField label="Date" value={date} onChange={setDate} />
+        <MonthField label="Expiry" value={month} onChange={setMonth} />
         <PhoneField label="Phone" value={phone} onChange={setPhone} placeholder="10-digit" />
         <Stepper less="Decrease" more="Increase" onStep={(step) => setStock(numberOf(stock) + step)}>
           <NumberInput label={say.inStock} value={stock} onChange={setStock} signed />

@@ -121,6 +121,7 @@ export const setup = {
   ob_gst_unsure: "জানা নেই",
   ob_gstin: "GSTIN",
   ob_gstin_bad: "এই GSTIN ঠিক মনে হচ্ছে না। 15টি অক্ষরই দেখে নিন।",
+  ob_gstin_need: "GST বিলের জন্য GSTIN দরকার। এখন এগোতে পারেন, কিন্তু সেটিংস → Business-এ এটি না দেওয়া পর্যন্ত বিল হবে না।",
   ob_upi: "পেমেন্ট QR-এর UPI ID",
   ob_upi_ph: "যেমন sharmatrading@upi",
   ob_brand_title: "লোগো ও সই",

@@ -125,6 +125,8 @@ export const ob = {
   ob_gst_unsure: "Not sure",
   ob_gstin: "GSTIN",
   ob_gstin_bad: "This GSTIN does not look right. Check all 15 characters.",
+  ob_gstin_need:
+    "GST bills need your GSTIN. Without it you can go on, but not make a bill until you add it in Settings → Business.",
   ob_upi: "UPI ID for payment QR",
   ob_upi_ph: "e.g. sharmatrading@upi",
   ob_brand_title: "Logo and signature",

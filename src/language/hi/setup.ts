@@ -121,6 +121,7 @@ export const setup = {
   ob_gst_unsure: "पता नहीं",
   ob_gstin: "GSTIN",
   ob_gstin_bad: "यह GSTIN सही नहीं लगता। पूरे 15 अक्षर जाँचें।",
+  ob_gstin_need: "GST बिल के लिए GSTIN ज़रूरी है। अभी आगे बढ़ सकते हैं, पर बिल तभी बनेगा जब आप इसे सेटिंग → Business में डालेंगे।",
   ob_upi: "पेमेंट QR के लिए UPI ID",
   ob_upi_ph: "जैसे sharmatrading@upi",
   ob_brand_title: "लोगो और दस्तखत",

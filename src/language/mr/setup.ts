@@ -121,6 +121,7 @@ export const setup = {
   ob_gst_unsure: "माहीत नाही",
   ob_gstin: "GSTIN",
   ob_gstin_bad: "हा GSTIN बरोबर वाटत नाही. सर्व 15 अक्षरे तपासा.",
+  ob_gstin_need: "GST बिलासाठी GSTIN लागतो. आता पुढे जाता येईल, पण सेटिंग → Business मध्ये तो टाकेपर्यंत बिल बनणार नाही.",
   ob_upi: "पेमेंट QR साठी UPI ID",
   ob_upi_ph: "उदा. sharmatrading@upi",
   ob_brand_title: "लोगो आणि सही",

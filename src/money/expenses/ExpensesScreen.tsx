@@ -9,11 +9,11 @@ import { Card, SectionHead } from "@/kit/Card";
 import { Empty } from "@/kit/Empty";
 import { Meter } from "@/kit/Ledger";
 import { Money } from "@/kit/Money";
+import { MonthStepper } from "@/kit/MonthField";
 import { PageHead } from "@/kit/PageHead";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { Select } from "@/kit/Select";
-import { TextInput } from "@/kit/TextField";
 import { useT } from "@/language/useT";
 import type { Expense } from "@/store/records/money";
 import { useBiz } from "@/store/useBiz";
@@ -44,7 +44,7 @@ export function ExpensesScreen() {
       />
       <RecurringBills />
       <div className="grid grid-cols-[3fr_2fr] gap-2 sm:max-w-sm">
-        <TextInput type="month" aria-label="Month" value={month} onChange={(typed) => setMonth(typed || month)} />
+        <MonthStepper label="Month" value={month} onChange={setMonth} />
         <Select aria-label="Category" value={filter} onChange={setFilter} options={FILTERS} />
       </div>
       <div className="flex flex-col gap-4 lg:flex-row-reverse lg:items-start">

@@ -86,7 +86,7 @@ function PictureTile({ picture: { field, title, sub }, reading, onChoose }: Pict
         <b>{title}</b>
         <p className="small">{sub}</p>
         <div className="mt-2 flex gap-1">
-          <label className="btn btn-ghost h-(--control-sm) px-3" data-busy={reading !== null}>
+          <label className="btn btn-ghost h-(--control-sm) px-3" aria-busy={reading !== null}>
             {action}
             <input
               type="file"

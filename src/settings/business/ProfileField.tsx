@@ -1,4 +1,5 @@
-import { type ComponentProps, useEffect, useEffectEvent, useState } from "react";
+import { type ComponentProps, useEffect, useEffectEvent, useRef, useState } from "react";
+import { useLocation } from "react-router";
 import { TextField } from "@/kit/TextField";
 import { platform, useBiz } from "@/store/useBiz";
 
@@ -19,6 +20,7 @@ interface ProfileFieldProps extends Omit<ComponentProps<typeof TextField>, "valu
 /**
  * One text of the business profile. It is stored when the typing pauses or the field is left: each change makes an entry
  * in the activity log, and one for every letter would push out what matters. A `required` text is never stored blank.
+ * An address that ends in "#" and its name opens the page at this field.
  */
 export function ProfileField({ field, fallback = "", onStored, ...rest }: ProfileFieldProps) {
   const value = useBiz((state) => state.business[field]) ?? fallback;
@@ -50,5 +52,11 @@ export function ProfileField({ field, fallback = "", onStored, ...rest }: Profil
     };
   }, []);
 
-  return <TextField value={typed ?? value} onChange={setTyped} onBlur={() => store(true)} {...rest} />;
+  const input = useRef<HTMLInputElement>(null);
+  const isAsked = useLocation().hash === `#${field}`;
+  useEffect(() => {
+    if (isAsked) input.current?.focus();
+  }, [isAsked]);
+
+  return <TextField ref={input} value={typed ?? value} onChange={setTyped} onBlur={() => store(true)} {...rest} />;
 }

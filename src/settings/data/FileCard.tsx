@@ -74,7 +74,7 @@ export function FileCard({ sub }: { sub: string }) {
         <WorkbookButton write={({ exportReport }) => exportReport(allTimeReport(useBiz.getState()))}>
           Export Excel
         </WorkbookButton>
-        <label className="btn btn-ghost" aria-busy={isImporting || undefined}>
+        <label className="btn btn-ghost" aria-busy={isImporting}>
           <RefreshCw className={isImporting ? "spin" : undefined} />
           Import file
           <input type="file" className="sr" accept=".json" disabled={isImporting} onChange={pick} />

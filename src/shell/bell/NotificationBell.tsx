@@ -9,6 +9,7 @@ import { popIn } from "@/kit/motion";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { type Alert, alertsOf } from "./alerts";
+import { NoticeSwitch } from "./NoticeSwitch";
 
 const ICONS: Readonly<Record<Alert["kind"], LucideIcon>> = {
   stock: Boxes,
@@ -76,6 +77,7 @@ export function NotificationBell() {
             </Link>
           );
         })}
+        <NoticeSwitch isShown={isOpen} />
       </div>
     </>
   );

@@ -7,6 +7,7 @@ import { accountGate } from "../gates/useAccount";
 import { UpdateBanner } from "../updates/UpdateBanner";
 import { CloudBackupBanner } from "./CloudBackupBanner";
 import { FolderBanner } from "./FolderBanner";
+import { KeepDataBanner } from "./KeepDataBanner";
 
 const NOTE_MS = 6000;
 const NUMBERS_SHOWN = 4;
@@ -19,6 +20,7 @@ export function Banners() {
       {storageFull && <StorageFullBanner />}
       <CloudBackupBanner />
       <FolderBanner />
+      <KeepDataBanner />
       <UpdateBanner />
       <SyncNoteBanner />
       <CloudOffBanner />

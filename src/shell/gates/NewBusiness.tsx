@@ -12,11 +12,7 @@ export function NewBusiness({ onLeave }: { onLeave?: () => void }) {
       name={user?.name || known.name}
       email={user?.email || known.email}
       onDone={async (profile, loadSample, loadSchoolSample) => {
-        await createFromProfile(platform, useBiz.getState, profile, {
-          loadSample,
-          loadSchoolSample,
-          isAdded: Boolean(onLeave),
-        });
+        await createFromProfile(platform, useBiz.getState, profile, { loadSample, loadSchoolSample });
         onLeave?.();
       }}
       onBack={onLeave}

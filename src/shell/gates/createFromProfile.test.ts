@@ -7,21 +7,23 @@ import { createFromProfile } from "./createFromProfile";
 const services = { claimWebsite: async () => undefined };
 
 it.each([
-  ["Clinic", { loadSample: true, isAdded: true }, "Asha", 1],
-  ["Clinic", { loadSample: true, isAdded: false }, "Asha", 0],
-  ["Clinic", { loadSample: false, isAdded: true }, "Asha", 0],
-  ["School", { loadSample: true, loadSchoolSample: true, isAdded: true }, "Asha (Demo)", 0],
-])("creates a %s with %o as %s, and loads %i sample clinics", async (type, samples, name, clinics) => {
+  ["Retail", { loadSample: true }, "Asha", "shop"],
+  ["Clinic", { loadSample: true }, "Asha", "clinic"],
+  ["Clinic", { loadSample: false }, "Asha", "none"],
+  ["School", { loadSample: true, loadSchoolSample: true }, "Asha (Demo)", "school"],
+])("creates a %s with %o as %s, and brings the samples of a %s alone", async (type, samples, name, sample) => {
   const platform = createTestPlatform();
   const biz = createBiz(platform);
   await biz.getState().setupPin("482019");
   const createBusiness = vi.spyOn(biz.getState(), "createBusiness");
   const loadDemoClinic = vi.spyOn(biz.getState(), "loadDemoClinic").mockResolvedValue({ ok: true });
+  const loadDemoSchool = vi.spyOn(biz.getState(), "loadDemoSchool").mockResolvedValue({ ok: true, stats: "" });
 
   await createFromProfile(platform, biz.getState, { ...EMPTY_BUSINESS, name: "Asha", type }, samples, services);
   expect(biz.getState().business).toMatchObject({ name, workshop: type.toLowerCase() });
-  expect(createBusiness).toHaveBeenCalledWith(expect.anything(), samples.loadSample);
-  expect(loadDemoClinic).toHaveBeenCalledTimes(clinics);
+  expect(createBusiness).toHaveBeenCalledWith(expect.anything(), sample === "shop");
+  expect(loadDemoClinic).toHaveBeenCalledTimes(sample === "clinic" ? 1 : 0);
+  expect(loadDemoSchool).toHaveBeenCalledTimes(sample === "school" ? 1 : 0);
 });
 
 it("says why the sample school did not come, and keeps the business", async () => {

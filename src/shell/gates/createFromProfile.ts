@@ -8,8 +8,6 @@ import { deviceServices, type ShellServices } from "../services";
 interface Samples {
   loadSample?: boolean;
   loadSchoolSample?: boolean;
-  /** The device has a business already. Its first one never gets the sample clinic. */
-  isAdded?: boolean;
 }
 
 async function loadSchool({ page }: Platform, { loadDemoSchool }: BizState) {
@@ -25,15 +23,19 @@ export async function createFromProfile(
   platform: Platform,
   get: () => BizState,
   profile: Business,
-  { loadSample = false, loadSchoolSample, isAdded }: Samples = {},
+  { loadSample = false, loadSchoolSample = false }: Samples = {},
   services: Pick<ShellServices, "claimWebsite"> = deviceServices,
 ): Promise<void> {
   const workshop = profile.workshop || workshopForType(profile.type);
   const name = loadSchoolSample ? `${profile.name} (Demo)` : profile.name;
-  const bizId = await get().createBusiness({ ...profile, name, workshop }, loadSample);
+  const isClinic = workshop === "clinic" || profile.clinic !== undefined;
+  const bizId = await get().createBusiness(
+    { ...profile, name, workshop },
+    loadSample && !loadSchoolSample && !isClinic,
+  );
   if (!bizId) throw new Error("The vault was locked meanwhile.");
   if (loadSchoolSample) void loadSchool(platform, get());
-  if (isAdded && loadSample && (workshop === "clinic" || profile.clinic)) void get().loadDemoClinic();
+  if (loadSample && isClinic) void get().loadDemoClinic();
   void services.claimWebsite(bizId).catch(() => undefined);
   const email = profile.email || get().user?.email;
   const mailer = createMailer(platform, () => get().business);

@@ -25,7 +25,8 @@ export function useOpenBusiness() {
   useEffect(() => {
     if (locked) return;
     const { flushSave, ensurePersistent } = useBiz.getState();
-    void ensurePersistent();
+    // Where the browser asks, a banner first says what for.
+    void platform.page.asksToKeepData().then((asks) => asks || ensurePersistent());
     const ends = [
       startReminders(platform, useBiz.getState),
       platform.page.onVisibility((visible) => {

@@ -62,3 +62,21 @@ it("sums up the owner's day once, from eight o'clock on", async () => {
   expect(await lookAt("2026-07-18T08:00")).toEqual([]);
   expect(await lookAt("2026-07-18T08:01")).toEqual([]);
 });
+
+it("tells nothing while notices are off, and all of it once they are on", async () => {
+  const { platform, store, lookAt } = aShop();
+  const rent = { id: "r1", label: "Godown rent", amount: 18000, category: "Rent", freq: "monthly" as const };
+  store.setState({ recurring: [{ ...rent, dayOfMonth: 17, leadDays: 2, paidPeriods: [], active: true }] });
+  const { notifications } = platform;
+  const { state, notify } = notifications;
+  notifications.state = async () => "off";
+  expect(await lookAt("2026-07-17T08:00")).toEqual([]);
+  notifications.state = state;
+  notifications.notify = async () => false;
+  expect(await lookAt("2026-07-17T08:01")).toEqual([]);
+  notifications.notify = notify;
+  expect(await lookAt("2026-07-17T08:02")).toEqual([
+    "Bill due soon: Godown rent · ₹18,000 · due today",
+    "Your day at a glance: Collect ₹500 · Reorder dal · One cheque",
+  ]);
+});

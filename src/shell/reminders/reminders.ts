@@ -27,11 +27,15 @@ export function startReminders(device: Device, get: () => BizState, services = d
   return () => clearInterval(timer);
 }
 
-/** One look: bookings, the owner's day, bills that come again. What cannot be read ends it until the next one. */
+/**
+ * One look: bookings, the owner's day, bills that come again. What cannot be read ends it until the next one. While
+ * notices are off nothing counts as told: it comes once they are on.
+ */
 export async function remind(device: Device, state: BizState, services: Planner): Promise<void> {
+  if ((await device.notifications.state()) !== "on") return;
   remindOfBookings(device);
   const brief = tellTheDay(device, state, services).catch(() => undefined);
-  remindOfBills(device, state);
+  await remindOfBills(device, state);
   await brief;
 }
 
@@ -62,10 +66,11 @@ async function tellTheDay({ storage, notifications }: Device, state: BizState, s
   if (lines.length === 0) return;
   const body = lines.slice(0, BRIEF_LINES).join(" · ");
   await loadLanguage(lang);
-  await notifications.notify(t(lang, "ai_brief_notif_title"), body, { tag: `brief-${today}` });
+  const isShown = await notifications.notify(t(lang, "ai_brief_notif_title"), body, { tag: `brief-${today}` });
+  if (!isShown) storage.remove(key);
 }
 
-function remindOfBills({ storage, notifications }: Device, { activeBizId, session, recurring }: BizState) {
+async function remindOfBills({ storage, notifications }: Device, { activeBizId, session, recurring }: BizState) {
   if (!activeBizId || recurring.length === 0 || !mayOpen(session, "/expenses")) return;
   const today = todayISO();
   // What was told last of each bill and period: a bill is told once when it is due, and once more when it is late.
@@ -77,18 +82,13 @@ function remindOfBills({ storage, notifications }: Device, { activeBizId, sessio
     const isNews = (due.state === "due" || due.state === "overdue") && told[period] !== due.state;
     return isNews ? [{ ...due, bill, period }] : [];
   });
-  if (news.length === 0) return;
-  storage.set(
-    BILLS_KEY,
-    JSON.stringify({ ...told, ...Object.fromEntries(news.map((due) => [due.period, due.state])) }),
-  );
-
-  for (const { bill, state, dueDate, daysLeft, periodKey } of news) {
+  for (const { bill, period, state, dueDate, daysLeft, periodKey } of news) {
     const isLate = state === "overdue";
     const soon = daysLeft === 0 ? "due today" : `due in ${daysLeft}d`;
     const when = isLate ? `overdue since ${fmtDate(dueDate)}` : soon;
     const body = `${bill.label} · ${inr(bill.amount)} · ${when}`;
     const tag = `recur-${bill.id}-${periodKey}`;
-    void notifications.notify(isLate ? "Bill overdue" : "Bill due soon", body, { tag });
+    if (await notifications.notify(isLate ? "Bill overdue" : "Bill due soon", body, { tag })) told[period] = state;
   }
+  if (news.length > 0) storage.set(BILLS_KEY, JSON.stringify(told));
 }

@@ -33,7 +33,7 @@ export function AttendanceTab() {
         />
         {view === "daily" && (
           <div className="flex min-w-0 gap-2 max-lg:flex-1 max-lg:*:first:min-w-0 max-lg:*:first:flex-1 lg:flex-row-reverse">
-            <DateStepper unit="date" value={date} onChange={setDate} />
+            <DateStepper value={date} onChange={setDate} />
             {date !== today && (
               <Btn tone="ghost" className="max-sm:px-2" onClick={() => setDate(today)}>
                 {t("today")}

@@ -50,7 +50,8 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
   function save() {
     flushSync(() => setSubmitted(true));
     // On a phone the field may be scrolled out of sight.
-    if (missing.name || missing.salary) return sheet.current?.querySelector<HTMLElement>("[aria-invalid]")?.focus();
+    if (missing.name || missing.salary)
+      return sheet.current?.querySelector<HTMLElement>("[aria-invalid=true]")?.focus();
     const said = member ? t("toast_saved") : t("toast_added", { name: draft.name.trim() });
     // The login has its own button, which is easily taken for done.
     discardLogin.ask(() => book({ write, close: onClose, stored: () => toast(said) }));

@@ -1,12 +1,13 @@
+import { monthISO } from "@/base/dates";
 import { inr } from "@/base/money";
 import { Card } from "@/kit/Card";
+import { MonthStepper } from "@/kit/MonthField";
 import { StackedBar } from "@/kit/StackedBar";
 import { Figures } from "@/kit/Stat";
 import type { Payroll } from "@/store/staff/payroll";
 import { useBiz } from "@/store/useBiz";
 import { monthTitle } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
-import { DateStepper } from "../screen/DateStepper";
 import { MoneyStat } from "../screen/MoneyStat";
 
 interface PayrollHeadProps {
@@ -28,7 +29,14 @@ export function PayrollHead({ payroll, month, onMonth }: PayrollHeadProps) {
             <p className="cap">{t("payroll_for")}</p>
             <h2 className="title">{monthTitle(month, lang)}</h2>
           </div>
-          <DateStepper unit="month" value={month} onChange={onMonth} />
+          <MonthStepper
+            label={t("month")}
+            previous={t("previous")}
+            next={t("next")}
+            max={monthISO()}
+            value={month}
+            onChange={onMonth}
+          />
         </div>
         <p className="small flex flex-wrap justify-between gap-x-3">
           <span>{t("n_of_paid", { a: paidCount, b: rows.length })}</span>

@@ -1,5 +1,6 @@
 import { useMemo, useState } from "react";
 import { monthISO, todayISO } from "@/base/dates";
+import { MonthStepper } from "@/kit/MonthField";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { useBiz } from "@/store/useBiz";
@@ -7,7 +8,6 @@ import { monthTitle } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { analyseLeave, RANGE_DAYS } from "../leave-analytics/leaveAnalysis";
 import { usePayroll } from "../payroll/usePayroll";
-import { DateStepper } from "../screen/DateStepper";
 import { useActiveStaff } from "../screen/useTeam";
 import { AttendanceReport } from "./AttendanceReport";
 import { LeaveReport } from "./LeaveReport";
@@ -66,7 +66,14 @@ export function ReportsTab() {
           />
         ) : (
           <div className="grid max-lg:flex-1">
-            <DateStepper unit="month" value={month} onChange={setMonth} />
+            <MonthStepper
+              label={t("month")}
+              previous={t("previous")}
+              next={t("next")}
+              max={monthISO()}
+              value={month}
+              onChange={setMonth}
+            />
           </div>
         )}
         <ExportButton file={file} />

@@ -1,43 +1,32 @@
 import { useState } from "react";
-import { addDays, addMonths, monthISO, todayISO } from "@/base/dates";
+import { addDays, todayISO } from "@/base/dates";
 import { PeriodStepper } from "@/kit/Stepper";
 import { TextInput } from "@/kit/TextField";
 import { useStaffT } from "../language/useStaffT";
 
-const UNITS = {
-  date: { now: todayISO, add: addDays, form: /^[12]\d{3}-\d\d-\d\d$/ },
-  // Some browsers have no field for a month and let anything be typed.
-  month: { now: monthISO, add: addMonths, form: /^[12]\d{3}-(0[1-9]|1[0-2])$/ },
-};
+const WHOLE = /^[12]\d{3}-\d\d-\d\d$/;
 
-interface DateStepperProps {
-  unit: keyof typeof UNITS;
-  value: string;
-  onChange: (value: string) => void;
-}
-
-/** Chooses a day or a month up to the present one. A later one is ignored, as is an emptied field. */
-export function DateStepper({ unit, value, onChange }: DateStepperProps) {
+/** Chooses a day up to today. A later one is ignored, as is an emptied field. */
+export function DateStepper({ value, onChange }: { value: string; onChange: (date: string) => void }) {
   const t = useStaffT();
-  const { now, add, form } = UNITS[unit];
   // On its way to 25 June a date may be the 25th of this month, or in the year 20: the keys must get past that.
   const [typing, setTyping] = useState<string>();
   const choose = (wanted: string) => {
     if (typing !== undefined) setTyping(wanted);
-    if (form.test(wanted) && wanted <= now()) onChange(wanted);
+    if (WHOLE.test(wanted) && wanted <= todayISO()) onChange(wanted);
   };
   return (
     <PeriodStepper
-      label={t(unit)}
+      label={t("date")}
       previous={t("previous")}
       next={t("next")}
-      nextDisabled={value >= now()}
-      onStep={(direction) => choose(add(value, direction))}
+      nextDisabled={value >= todayISO()}
+      onStep={(direction) => choose(addDays(value, direction))}
     >
       <TextInput
-        type={unit}
-        aria-label={t(unit)}
-        max={now()}
+        type="date"
+        aria-label={t("date")}
+        max={todayISO()}
         value={typing ?? value}
         onChange={choose}
         onKeyDown={() => setTyping(typing ?? value)}

@@ -2,14 +2,14 @@ import { type SyntheticEvent, useState } from "react";
 import { todayISO } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import type { Typed } from "@/base/figures";
+import type { TypedMonth } from "@/base/months";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { DetailLine } from "@/kit/DetailSheet";
-import { optionalDate } from "@/kit/DateField";
-import { TextInput } from "@/kit/TextField";
+import { MonthField } from "@/kit/MonthField";
 import { fieldCls } from "@/kit/Field";
 import { NumberInput } from "@/kit/NumberInput";
 import { toast } from "@/kit/Toaster";
@@ -102,7 +102,7 @@ export function BatchesPanel({ p: item }: { p: Product }) {
   );
 }
 
-const BLANK = { no: "", exp: "", qty: undefined as Typed };
+const BLANK = { no: "", exp: undefined as TypedMonth, qty: undefined as Typed };
 
 /** Gives a batch number to goods that lay on the shelf before batches were kept. */
 function TagForm({ item, free }: { item: Product; free: number }) {
@@ -138,12 +138,7 @@ function TagForm({ item, free }: { item: Product; free: number }) {
           aria-label="Batch no"
           autoComplete="off"
         />
-        <TextInput
-          type="month"
-          placeholder="MM/YYYY"
-          {...optionalDate(typed.exp, (exp) => type({ exp }))}
-          aria-label="Expiry month"
-        />
+        <MonthField label="Expiry month" caption="" value={typed.exp} onChange={(exp) => type({ exp })} />
         <NumberInput label="Quantity" value={typed.qty} onChange={(qty) => type({ qty })} placeholder={`Max ${free}`} />
         <Btn type="submit" tone="ghost" busy={busy}>
           Save batch

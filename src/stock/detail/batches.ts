@@ -1,9 +1,9 @@
-import { faultIn, numberOf, type Typed } from "@/base/figures";
+import { faultIn, isUnreadable, numberOf, type Typed } from "@/base/figures";
+import type { TypedMonth } from "@/base/months";
 import { addDays } from "@/base/dates";
 import type { Batch, Product } from "@/store/records/stock";
 import { batchesOnShelf, byExpiry, isExpired, looseQty } from "@/store/stock/inventory";
 import { fmtQty, precisionOf, roundQty } from "@/store/stock/units";
-import { typedExpiry } from "@/store/stock/expiry";
 
 /** The batches with goods in them, by expiry; those without one come last. */
 export function batchesByExpiry(product: Product, today: string): Batch[] {
@@ -21,7 +21,7 @@ export function expiryOf(batch: Batch, today: string): "expired" | "soon" | "fin
 /** The batches once some of the stock without a batch was given one, or what stands in the way. */
 export function tagBatch(
   product: Product,
-  typed: { no: string; exp: string; qty: Typed },
+  typed: { no: string; exp: TypedMonth; qty: Typed },
 ): { ok: true; batches: Batch[]; qty: number } | { ok: false; error: string } {
   const no = typed.no.trim();
   const precision = precisionOf(product);
@@ -32,8 +32,8 @@ export function tagBatch(
   if (qty > free) return { ok: false, error: `Only ${fmtQty(free, product)} has no batch.` };
 
   const batches = product.batches ?? [];
-  const month = typedExpiry(typed.exp);
-  if (typed.exp.trim() && !month) return { ok: false, error: "Type the expiry as MM/YYYY." };
+  if (isUnreadable(typed.exp)) return { ok: false, error: faultIn(typed) };
+  const month = typed.exp;
   const exp = month && { exp: month };
   const place = batches.findIndex((batch) => batch.no === no);
   if (place < 0) return { ok: true, qty, batches: [...batches, { no, ...exp, qty }] };

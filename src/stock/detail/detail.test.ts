@@ -1,5 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { readNumber } from "@/base/figures";
+import { readMonth } from "@/base/months";
 import { aProduct, aSale } from "@/test/builders";
 import { expiryOf, tagBatch } from "./batches";
 import { recentSales } from "./itemHistory";
@@ -22,16 +23,19 @@ describe("stock without a batch", () => {
     [{ no: "B2", qty: 0.3 }, "Type how many."],
     [{ no: "B2", qty: readNumber("1/2", { label: "Quantity" }) }, "Quantity: “1/2” is not a number."],
     [{ no: "B2", qty: 7 }, "Only 6 pcs has no batch."],
-    [{ no: "B2", qty: 6, exp: "13/2027" }, "Type the expiry as MM/YYYY."],
+    [
+      { no: "B2", qty: 6, exp: readMonth("13/2027", { label: "Expiry month" }) },
+      "Expiry month: “13/2027” is not a month. Type it like 03/2028.",
+    ],
   ])("is not tagged with %o", (typed, error) => {
-    expect(tagBatch(item, { exp: "", ...typed })).toEqual({ ok: false, error });
+    expect(tagBatch(item, { exp: undefined, ...typed })).toEqual({ ok: false, error });
   });
 
   it("joins the batch of that number, or begins one", () => {
-    expect(tagBatch(item, { no: " B1 ", exp: "", qty: 3 })).toMatchObject({
+    expect(tagBatch(item, { no: " B1 ", exp: undefined, qty: 3 })).toMatchObject({
       batches: [{ no: "B1", exp: "2026-09", qty: 7 }],
     });
-    expect(tagBatch(item, { no: "B2", exp: "1/2027", qty: 6 })).toMatchObject({
+    expect(tagBatch(item, { no: "B2", exp: "2027-01", qty: 6 })).toMatchObject({
       batches: [{ no: "B1" }, { no: "B2", exp: "2027-01", qty: 6 }],
     });
   });

@@ -1,11 +1,20 @@
 import { ArrowLeft, ArrowRight, LoaderCircle } from "lucide-react";
-import { type ComponentType, type KeyboardEvent, type SubmitEvent, useId, useRef, useState } from "react";
+import {
+  type ComponentType,
+  type KeyboardEvent,
+  type MouseEvent,
+  type SubmitEvent,
+  useId,
+  useRef,
+  useState,
+} from "react";
 import { useStore } from "zustand";
 import { APP_NAME } from "@/base/config";
 import { cn } from "@/base/classNames";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { ErrorNote } from "@/kit/Note";
+import { useBackKey } from "@/kit/useBackKey";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { lookupPin } from "@/store/profile/lookupPin";
@@ -50,6 +59,7 @@ export function DistributorWizard({ initialName = "", initialEmail = "", onDone,
   const frame = useRef<HTMLFormElement>(null);
   const title = useId();
   useStepEntrance(frame, setup.step, setup.direction);
+  useBackKey(setup.step + (onBack ? 1 : 0), () => setup.goBack(onBack));
 
   const name = DISTRIBUTOR_STEPS[setup.step]!;
   const Step = STEP_PARTS[name];
@@ -93,7 +103,7 @@ export function DistributorWizard({ initialName = "", initialEmail = "", onDone,
 
         <footer>
           {setup.launch === "failed" && <ErrorNote>{t("st_save_failed")}</ErrorNote>}
-          <Btn type="submit" className="btn-big btn-wide" aria-busy={launching}>
+          <Btn type="submit" className="btn-big btn-wide" busy={launching} onClick={keepNextStep}>
             {isLast ? fill(t("ob_launch"), { app: APP_NAME }) : t("ob_continue")}
             {launching ? <LoaderCircle className="spin" /> : <ArrowRight />}
           </Btn>
@@ -103,6 +113,9 @@ export function DistributorWizard({ initialName = "", initialEmail = "", onDone,
     </main>
   );
 }
+
+/** A double click must not skip the next step, whose button stands in the same place. */
+const keepNextStep = (click: MouseEvent) => click.detail > 1 && click.preventDefault();
 
 /** Enter walks through the fields of a step; in the last one it is left to the form, which goes on. */
 function goToNextField(event: KeyboardEvent<HTMLElement>) {

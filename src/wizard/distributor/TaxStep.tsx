@@ -32,6 +32,7 @@ export function TaxStep({ form, change }: Setup) {
           value={form.gstin}
           clean={(text) => cleanGstin(text).slice(0, 15)}
           onChange={(gstin) => change({ gstin })}
+          hint={!form.gstin && t("ob_gstin_need")}
           error={isDoubtful && t("ob_gstin_bad")}
           autoCapitalize="characters"
           autoComplete="off"

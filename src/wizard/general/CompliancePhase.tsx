@@ -6,6 +6,7 @@ import { FormField } from "@/kit/Field";
 import { InfoNote } from "@/kit/Note";
 import { TextInput } from "@/kit/TextField";
 import { PictureTile } from "../parts/PictureTile";
+import { businessType } from "./apps/appChoice";
 import { ContactFields } from "./ContactFields";
 import { countryProfile } from "./countries";
 import { OptionCard } from "./OptionCard";
@@ -24,7 +25,7 @@ export function CompliancePhase({ setup, onLaunch }: { setup: Setup; onLaunch: (
       launch={setup.launch}
       buttons={
         <>
-          <Btn tone="ghost" onClick={() => setup.goTo(2)}>
+          <Btn tone="ghost" onClick={() => setup.goBack()}>
             ← Back to Setup
           </Btn>
           <NextButton busy={setup.launch === "running"} onClick={onLaunch}>
@@ -76,7 +77,7 @@ function Payments({ state, updateState }: Entries) {
   if (!hasUpi)
     return (
       <InfoNote>
-        Standard international payments ({state.currency}) — bank wire and card receipts will use {name} formatting.
+        Bank wire and card payments in {name} are noted in ₹ for now, not in {state.currency}. A payment QR needs UPI.
       </InfoNote>
     );
   return (
@@ -126,24 +127,26 @@ function StartChoices({ state, updateState }: Entries) {
           />
         </div>
       </FormField>
-      <FormField label="Starter Workspace Mode">
-        <div className="wiz-pair">
-          <OptionCard
-            title={
-              <>
-                Explore with Sample Data <Badge tone="blue">Recommended for first-timers</Badge>
-              </>
-            }
-            text="Pre-fills realistic items to test immediately"
-            {...option("loadSampleData", true)}
-          />
-          <OptionCard
-            title="Fresh Empty Slate"
-            text="Zero dummy data, start real operations right away"
-            {...option("loadSampleData", false)}
-          />
-        </div>
-      </FormField>
+      {businessType(state.operatingScale).hasSample && (
+        <FormField label="Starter Workspace Mode">
+          <div className="wiz-pair">
+            <OptionCard
+              title={
+                <>
+                  Explore with Sample Data <Badge tone="blue">Recommended for first-timers</Badge>
+                </>
+              }
+              text="Pre-fills realistic items to test immediately"
+              {...option("loadSampleData", true)}
+            />
+            <OptionCard
+              title="Fresh Empty Slate"
+              text="Zero dummy data, start real operations right away"
+              {...option("loadSampleData", false)}
+            />
+          </div>
+        </FormField>
+      )}
     </>
   );
 }

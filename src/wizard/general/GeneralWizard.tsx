@@ -2,6 +2,7 @@ import { ArrowLeft } from "lucide-react";
 import { type CSSProperties, useState } from "react";
 import { useStore } from "zustand";
 import { Btn } from "@/kit/Btn";
+import { useBackKey } from "@/kit/useBackKey";
 import { tellMenuChange } from "@/navigation/useNavigation";
 import { lookupPin } from "@/store/profile/lookupPin";
 import { platform, useBiz } from "@/store/useBiz";
@@ -33,6 +34,7 @@ export function GeneralWizard({ initialName, initialEmail, onDone, onBack }: Gen
   const setLang = useBiz((state) => state.setLang);
   const { phase, subStep, direction } = setup;
   const step = subStep === "scale" ? phase : 3;
+  useBackKey(phase - 1 + (subStep === "scale" ? 0 : 1) + (onBack ? 1 : 0), () => setup.goBack(onBack));
   const launch = () => void setup.finish(onDone);
 
   return (

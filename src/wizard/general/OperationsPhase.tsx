@@ -31,15 +31,15 @@ const SAMPLE_NAMES: Readonly<Record<string, string>> = {
 
 /** What the business does, and with which apps. A clinic is asked more in between. */
 export function OperationsPhase({ setup, onLaunch }: { setup: Setup; onLaunch: () => void }) {
-  const { subStep, goTo, goToSubStep } = setup;
-  const back = () => goToSubStep("scale");
+  const { subStep, goTo, goToSubStep, goBack } = setup;
+  const back = () => goBack();
   if (subStep === "scale") return <BusinessTypeStep {...setup} />;
   if (subStep === "healthcare")
     return <ClinicSetup {...setup} onBackToScale={back} onComplete={() => goToSubStep("apps")} />;
   return <AppMatrix {...setup} onBack={back} onNext={onLaunch} onOptionalDetails={() => goTo(3)} />;
 }
 
-function BusinessTypeStep({ state, updateState, goTo, goToSubStep }: Setup) {
+function BusinessTypeStep({ state, updateState, goToSubStep, goBack }: Setup) {
   const type = BUSINESS_TYPES.find(({ id }) => id === state.operatingScale);
   const isNamed = isName(state.businessName);
   const firstName = state.firstName.trim();
@@ -63,7 +63,7 @@ function BusinessTypeStep({ state, updateState, goTo, goToSubStep }: Setup) {
       hint={!isNamed && "Enter your business name to continue."}
       buttons={
         <>
-          <Btn tone="ghost" onClick={() => goTo(1)}>
+          <Btn tone="ghost" onClick={() => goBack()}>
             ← Back
           </Btn>
           <NextButton disabled={!isNamed} onClick={() => goToSubStep(type?.id === "clinic" ? "healthcare" : "apps")}>

@@ -4,7 +4,8 @@ import { PressButtons } from "@/kit/Choice";
 import { FormField } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import { TextInput } from "@/kit/TextField";
-import { COUNTRIES, countryProfile, WIZARD_LANGUAGES } from "./countries";
+import { LANGS } from "@/language/languages";
+import { COUNTRIES, countryProfile, isIndia, WIZARD_LANGUAGES } from "./countries";
 import { type Entries, isName } from "./state";
 import { NextButton, Step } from "./Step";
 
@@ -17,12 +18,13 @@ const COUNTRY_OPTIONS = COUNTRIES.map(({ name, dialCode }) => ({ value: name, la
 const LANGUAGE_OPTIONS = WIZARD_LANGUAGES.map(({ code, label, native }) => ({
   value: code,
   label: native,
-  sub: label,
+  sub: LANGS.some((known) => known.code === code) ? label : `${label} (shows English for now)`,
 }));
 
 /** Who the owner is, where the business operates, and in which language. */
 export function ProfilePhase({ state, updateState, onNext, onLanguageChange }: ProfilePhaseProps) {
   const country = countryProfile(state.country);
+  const isAtHome = isIndia(state.country);
   const chooseLanguage = (language: string) => {
     updateState({ language });
     onLanguageChange(language);
@@ -59,7 +61,11 @@ export function ProfilePhase({ state, updateState, onNext, onLanguageChange }: P
       <div className="wiz-pair">
         <FormField
           label="Operating Country"
-          hint={`Auto-activates local ${country.taxType} tax rules and billing rails.`}
+          hint={
+            isAtHome
+              ? `Auto-activates local ${country.taxType} tax rules and billing rails.`
+              : "For now bills follow the GST rules of India in every country."
+          }
         >
           <Select
             options={COUNTRY_OPTIONS}
@@ -69,7 +75,11 @@ export function ProfilePhase({ state, updateState, onNext, onLanguageChange }: P
         </FormField>
         <FormField
           label="Primary Currency"
-          hint={`All financial reports, POS cart, and invoices will use ${state.currency}.`}
+          hint={
+            isAtHome
+              ? `All financial reports, POS cart, and invoices will use ${state.currency}.`
+              : `Kept in your profile. For now bills and reports are in ₹, not in ${state.currency}.`
+          }
         >
           <p className="flex min-h-11 items-center justify-between rounded-md bg-soft px-3">
             <b>
@@ -82,7 +92,7 @@ export function ProfilePhase({ state, updateState, onNext, onLanguageChange }: P
       <FormField
         className="wiz-four"
         label="Workspace Language"
-        hint="The onboarding wizard switches immediately when you pick a language."
+        hint="The app switches immediately when you pick a language. This setup stays in English."
       >
         <PressButtons options={LANGUAGE_OPTIONS} value={state.language} onChange={chooseLanguage} />
       </FormField>

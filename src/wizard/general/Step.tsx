@@ -1,8 +1,9 @@
 import { ArrowRight } from "lucide-react";
-import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef } from "react";
+import { type ComponentProps, type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef } from "react";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { ErrorNote } from "@/kit/Note";
+import { onFirstClick } from "@/kit/onFirstClick";
 import type { Setup } from "./setup";
 
 interface StepProps {
@@ -56,9 +57,10 @@ export function Step({ chip, title, sub, aside, buttons, hint, launch, children 
 }
 
 /** The main button of a step. */
-export function NextButton({ children, ...button }: Parameters<typeof Btn>[0]) {
+export function NextButton({ children, onClick, ...button }: ComponentProps<typeof Btn> & { onClick: () => void }) {
   return (
-    <Btn data-stop {...button}>
+    // A double click must not skip the next step, whose button stands in the same place.
+    <Btn data-stop {...button} onClick={onFirstClick(onClick)}>
       {children}
       <ArrowRight />
     </Btn>

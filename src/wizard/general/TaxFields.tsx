@@ -34,6 +34,7 @@ const GST_NOTES = {
 };
 
 const OFFLINE_CHECK = " Format is checked offline — verify on the government record before relying on it.";
+const NEEDED_FOR_BILLS = "You can go on without it, but no invoice can be made until it is in Settings → Business.";
 const DOUBTFUL_GSTIN =
   "This GSTIN does not look right (15 characters, last one is a check digit). One wrong letter puts every bill in the wrong state.";
 
@@ -42,6 +43,8 @@ export function TaxFields({ state, updateState }: Entries) {
   const { taxType, taxLabel, taxPlaceholder, taxHelp } = countryProfile(state.country);
   const hasGst = taxType === "GST";
   const inIndia = isIndia(state.country);
+  const help = inIndia ? taxHelp + OFFLINE_CHECK : taxHelp;
+  const holdsBills = !state.taxId.trim() && (state.gstStatus === "registered" || state.gstStatus === "unsure");
   return (
     <>
       {hasGst && (
@@ -57,7 +60,12 @@ export function TaxFields({ state, updateState }: Entries) {
         <TextField
           label={taxLabel}
           placeholder={taxPlaceholder}
-          hint={inIndia ? taxHelp + OFFLINE_CHECK : taxHelp}
+          hint={
+            <>
+              {help}
+              {holdsBills && <b className="mt-1 block">{NEEDED_FOR_BILLS}</b>}
+            </>
+          }
           error={inIndia && state.taxId.trim() !== "" && !gstinChecksum(state.taxId) && DOUBTFUL_GSTIN}
           value={state.taxId}
           clean={(text) => text.toUpperCase()}

@@ -1,7 +1,7 @@
 import { MENU_HIDDEN_KEY, MENU_ORDER_KEY, readPages } from "@/navigation/menuChoices";
 import type { KeyValues } from "@/platform/platform";
 import type { OnDone } from "../parts/handOver";
-import { menuOf } from "./apps/appChoice";
+import { menuOf, wantsSample } from "./apps/appChoice";
 import { removeOnboardingDraft } from "./draft";
 import { buildProfile, fallbackProfile } from "./profile";
 import type { OnboardingState } from "./state";
@@ -26,10 +26,10 @@ function prepare(state: OnboardingState, device: LaunchDevice): Parameters<OnDon
     if (arrangeMenu(state, device)) device.tellMenuChange();
     const profile = buildProfile(state);
     removeOnboardingDraft(device.storage);
-    return [profile, state.loadSampleData, state.loadSampleData && state.operatingScale === "school"];
+    return [profile, wantsSample(state), wantsSample(state) && state.operatingScale === "school"];
   } catch (error) {
     console.error("[handleLaunch error]", error);
-    return [fallbackProfile(state), state.loadSampleData, false];
+    return [fallbackProfile(state), wantsSample(state), false];
   }
 }
 
@@ -37,7 +37,7 @@ function prepare(state: OnboardingState, device: LaunchDevice): Parameters<OnDon
 function arrangeMenu(state: OnboardingState, { storage, hasOthers }: LaunchDevice): boolean {
   const { hidden, order } = menuOf(state);
   const keep = (key: string, pages: string[]) => storage.set(key, JSON.stringify(pages)) === "ok";
-  if (!state.loadSampleData || !hasOthers) return keep(MENU_HIDDEN_KEY, hidden) && keep(MENU_ORDER_KEY, order);
+  if (!wantsSample(state) || !hasOthers) return keep(MENU_HIDDEN_KEY, hidden) && keep(MENU_ORDER_KEY, order);
   // Samples to look at bring their pages into the menu, and take none from the shop that is at work.
   const others = readPages(storage, MENU_HIDDEN_KEY) ?? [];
   return keep(

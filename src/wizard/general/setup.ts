@@ -29,6 +29,8 @@ export interface Setup extends Entries {
 
   goTo: (phase: Phase) => void;
   goToSubStep: (subStep: SubStep) => void;
+  /** To the step before; from the first one out of the wizard, where `onBack` leads out. */
+  goBack: (onBack?: () => void) => void;
   /** Takes the PIN code as typed. In India its place replaces city and state. */
   changePin: (text: string) => Promise<void>;
   choosePicture: (picture: Picture, file: File) => Promise<void>;
@@ -58,6 +60,13 @@ export function createSetup(device: Device, initial: OnboardingState): StoreApi<
 
     goTo: (phase) => move({ phase, subStep: "scale", direction: phase > get().phase ? 1 : -1 }),
     goToSubStep: (subStep) => move({ subStep, direction: subStep === "scale" ? -1 : 1 }),
+
+    goBack(onBack) {
+      const { phase, subStep, goTo, goToSubStep } = get();
+      if (subStep !== "scale") goToSubStep("scale");
+      else if (phase > 1) goTo((phase - 1) as Phase);
+      else onBack?.();
+    },
 
     async changePin(text) {
       get().updateState({ pin: text });

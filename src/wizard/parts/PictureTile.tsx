@@ -41,7 +41,7 @@ export function PictureTile(props: PictureTileProps) {
       <b id={`${id}caption`}>{caption}</b>
       {hint && <span className="small">{hint}</span>}
       <div className="flex flex-wrap gap-1">
-        <label className="btn btn-ghost" data-busy={busy}>
+        <label className="btn btn-ghost" aria-busy={busy}>
           {chooseText}
           <input
             ref={picker}

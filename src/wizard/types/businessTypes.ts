@@ -8,6 +8,8 @@ export interface BusinessType {
   /** The pages that a new business of this type starts with, and those it may add. */
   defaultApps: readonly string[];
   optionalApps: readonly string[];
+  /** There are sample records of this very trade. */
+  hasSample?: boolean;
 }
 
 /** The kinds of business that can be set up, in the order in which they are offered. */
@@ -17,6 +19,7 @@ export const BUSINESS_TYPES = [
     title: "Retailer / Shop / Mart",
     subtitle: "Counter sales, walk-in customers & barcode stock",
     workshop: "retail",
+    hasSample: true,
     defaultApps: [
       "/",
       "/sales",
@@ -83,6 +86,7 @@ export const BUSINESS_TYPES = [
     title: "School / Coaching / Academy",
     subtitle: "Students, batch timetable, fee receipts & attendance",
     workshop: "school",
+    hasSample: true,
     defaultApps: ["/", "/school", "/invoices", "/staff", "/expenses", "/crm", "/reports", "/audit"],
     optionalApps: ["/news"],
   },
@@ -99,6 +103,7 @@ export const BUSINESS_TYPES = [
     title: "Clinic & Hospital",
     subtitle: "OPD queue, digital Rx, patient EHR, medical certs & specialty desks",
     workshop: "clinic",
+    hasSample: true,
     defaultApps: [
       "/",
       "/opd",

@@ -26,7 +26,7 @@ export function CartList({ cart, lastRead, onChange, onPriced }: CartListProps) 
     if (!lastRead || !pane.current) return;
     // Fires at once, and again when an offer takes room from the cart.
     const resizes = new ResizeObserver(([{ target }]) =>
-      target.querySelector("[aria-current]")?.scrollIntoView({ block: "nearest" }),
+      target.querySelector("[aria-current=true]")?.scrollIntoView({ block: "nearest" }),
     );
     resizes.observe(pane.current);
     return () => resizes.disconnect();

@@ -1,13 +1,10 @@
-import type { FocusEvent } from "react";
 import { todayISO } from "@/base/dates";
-import { HALF_TYPED } from "@/base/typed";
-import { optionalDate } from "@/kit/DateField";
+import type { TypedMonth } from "@/base/months";
 import { fieldCls, FormField } from "@/kit/Field";
+import { MonthField } from "@/kit/MonthField";
 import { Select } from "@/kit/Select";
-import { TextInput } from "@/kit/TextField";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { typedExpiry } from "@/store/stock/expiry";
 import { isExpired } from "@/store/stock/inventory";
 import type { DraftLine } from "./draftLine";
 import { batchOptions } from "./lineTexts";
@@ -39,18 +36,11 @@ export function SoldBatch({ line, item, onChange }: BatchFieldsProps) {
 
 interface BoughtBatchProps extends Omit<BatchFieldsProps, "item"> {
   line: DraftLine;
-  onExpiry: (month: string) => void;
+  onExpiry: (month: TypedMonth) => void;
 }
 
 /** The batch that bought goods come in. */
 export function BoughtBatch({ line, onChange, onExpiry }: BoughtBatchProps) {
-  const expiry = optionalDate(line.unread?.exp ? HALF_TYPED : (line.exp ?? ""), onExpiry);
-  /** Without a month picker the month is typed as it is printed. */
-  const readExpiry = (event: FocusEvent<HTMLInputElement>) => {
-    expiry.onBlur(event);
-    const exp = typedExpiry(line.exp ?? "");
-    if (exp !== line.exp) onChange({ exp });
-  };
   return (
     <>
       <FormField label="Batch no" hint={!line.batch?.trim() && "No batch no: this stock goes in without a batch."}>
@@ -62,9 +52,7 @@ export function BoughtBatch({ line, onChange, onExpiry }: BoughtBatchProps) {
           data-codes="other"
         />
       </FormField>
-      <FormField label="Expiry">
-        <TextInput type="month" {...expiry} onBlur={readExpiry} />
-      </FormField>
+      <MonthField label="Expiry" value={line.unread?.exp ?? line.exp} onChange={onExpiry} />
     </>
   );
 }

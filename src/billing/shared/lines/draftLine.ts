@@ -1,4 +1,5 @@
 import { isUnreadable, type Typed, type Unreadable } from "@/base/figures";
+import type { TypedMonth } from "@/base/months";
 import type { InvoiceItem } from "@/store/records/sales";
 
 /** The fields of a line that hold a number. */
@@ -26,8 +27,8 @@ export const typedOver = (line: DraftLine, fields: Partial<Typeable>): DraftLine
   typed: { ...line.typed, ...fields },
 });
 
-/** Notes on a line that a field holds a text that is no number, or that it does so no longer. */
-export function withUnread({ unread, ...line }: DraftLine, field: Readable, typed: Typed): DraftLine {
+/** Notes on a line that a field holds a text that cannot be read, or that it does so no longer. */
+export function withUnread({ unread, ...line }: DraftLine, field: Readable, typed: Typed | TypedMonth): DraftLine {
   const { [field]: _, ...others } = unread ?? {};
   const left = isUnreadable(typed) ? { ...others, [field]: typed } : others;
   return Object.keys(left).length > 0 ? { ...line, unread: left } : line;

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { faultIn } from "@/base/figures";
-import { HALF_TYPED } from "@/base/typed";
+import { readMonth } from "@/base/months";
 import type { Product } from "@/store/records/stock";
 import { anItem, aProduct } from "@/test/builders";
 import { typedOver } from "./draftLine";
@@ -176,9 +176,9 @@ it.each([
   expect(findItems([soap, old, rice], typed, 2).map(({ id }) => id)).toEqual(ids);
 });
 
-it("holds a line back while its expiry is typed by half, and keeps nothing of that", () => {
+it("holds a line back while its expiry is no month, and keeps nothing of that", () => {
   const line = { name: "Syrup", hsn: "", qty: 1, rate: 30, gstRate: 12, exp: "2027-01" };
-  const half = expiring(line, HALF_TYPED);
-  expect([half.exp, faultIn(half)]).toEqual([undefined, "Expiry: Complete the month, or clear it."]);
-  expect(expiring(half, "2028-03")).toEqual({ ...line, exp: "2028-03" });
+  const wrong = expiring(line, readMonth("13/28", { label: "Expiry" }));
+  expect([wrong.exp, faultIn(wrong)]).toEqual([undefined, "Expiry: “13/28” is not a month. Type it like 03/2028."]);
+  expect(expiring(wrong, "2028-03")).toEqual({ ...line, exp: "2028-03" });
 });

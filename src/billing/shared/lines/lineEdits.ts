@@ -1,4 +1,4 @@
-import { HALF_TYPED } from "@/base/typed";
+import { monthOf, type TypedMonth } from "@/base/months";
 import { nameKey } from "@/store/parties/matching";
 import { applyLineRules } from "@/store/parties/pricing";
 import { firstMatches } from "@/store/parties/typedName";
@@ -116,12 +116,11 @@ export function inUnit({ packSize: _, ...line }: InvoiceItem, unit: string): Inv
   return { ...line, unit: unit || undefined };
 }
 
-/** Types an expiry month. Half of one keeps the bill from being saved. */
-export function expiring(line: InvoiceItem, month: string): InvoiceItem {
-  const half = { unreadable: "", label: "Expiry", why: "Complete the month, or clear it." };
-  const isHalf = month === HALF_TYPED;
-  return { ...withUnread(line, "exp", isHalf ? half : undefined), exp: (!isHalf && month) || undefined };
-}
+/** Types an expiry month. A text that is none keeps the bill from being saved. */
+export const expiring = (line: DraftLine, month: TypedMonth): DraftLine => ({
+  ...withUnread(line, "exp", month),
+  exp: monthOf(month),
+});
 
 /** Types a rate. What has a price is not free. */
 export function priced(line: DraftLine, rate: number, pricing: LinePricing): DraftLine {

@@ -6,6 +6,10 @@ import { APP_CATALOG } from "./appCatalog";
 export const businessType = (id: string): BusinessType =>
   BUSINESS_TYPES.find((type) => type.id === id) ?? BUSINESS_TYPES[0];
 
+/** Whether the business starts with sample records; a trade without any of its own gets none. */
+export const wantsSample = ({ loadSampleData, operatingScale }: OnboardingState): boolean =>
+  loadSampleData && businessType(operatingScale).hasSample === true;
+
 /** The pages that a kind of business may have. */
 function allowedApps(typeId: string): Set<string> {
   const { defaultApps, optionalApps } = businessType(typeId);

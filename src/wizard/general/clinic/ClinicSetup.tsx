@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { faultIn } from "@/base/figures";
 import { Btn } from "@/kit/Btn";
+import { useBackKey } from "@/kit/useBackKey";
 import type { Entries } from "../state";
 import { NextButton, Step } from "../Step";
 import { Capabilities, Facilities, Structures } from "./Choices";
@@ -72,6 +73,8 @@ export function ClinicSetup({ state, updateState, onBackToScale, onComplete }: C
   const { title, sub, Part, back = "← Back", next, saves } = STEPS[at]!;
   const fault = faultIn(practice);
   const isHeld = Part === Doctors && fault !== "";
+  const goBack = () => (at === 0 ? onBackToScale() : setAt(at - 1));
+  useBackKey(at, goBack);
 
   const goOn = () => {
     if (at === STEPS.length - 1) {
@@ -107,7 +110,7 @@ export function ClinicSetup({ state, updateState, onBackToScale, onComplete }: C
       }
       buttons={
         <>
-          <Btn tone="ghost" onClick={at === 0 ? onBackToScale : () => setAt(at - 1)}>
+          <Btn tone="ghost" onClick={goBack}>
             {back}
           </Btn>
           <NextButton disabled={isHeld} onClick={goOn}>
