@@ -18,7 +18,7 @@ const COUNTRY_OPTIONS = COUNTRIES.map(({ name, dialCode }) => ({ value: name, la
 const LANGUAGE_OPTIONS = WIZARD_LANGUAGES.map(({ code, label, native }) => ({
   value: code,
   label: native,
-  sub: LANGS.some((known) => known.code === code) ? label : `${label} (shows English for now)`,
+  sub: LANGS.some((known) => known.code === code) ? label : `${label} · shows English`,
 }));
 
 /** Who the owner is, where the business operates, and in which language. */
