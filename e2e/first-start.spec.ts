@@ -33,7 +33,9 @@ for (const { language, name, business, title, launch } of [
 
     await expect(page.getByLabel("First name")).toBeFocused();
     await keyboard.type(name);
-    await keyboard.press("Enter");
+    // Held for long, Enter still is one press, and goes to the last name.
+    for (let times = 0; times < 9; times++) await keyboard.down("Enter");
+    await keyboard.up("Enter");
     await keyboard.press("Tab");
     if (language !== "English") {
       await keyboard.press("Tab");
@@ -80,6 +82,14 @@ test.describe("on a phone", () => {
     await page.getByLabel("Business name").fill("Navrangi Traders");
     await expectAccessible(page);
     await goOn.tap();
+    await expect(page.getByLabel("PIN code")).toBeVisible();
+    for (const title of ["Name your business", "What kind of business do you run?"]) {
+      await page.goBack();
+      await expect(page.getByRole("heading", { name: title })).toBeVisible();
+    }
+    await goOn.tap();
+    await expect(page.getByLabel("Business name")).toHaveValue("Navrangi Traders");
+    await goOn.click();
 
     await page.route("**/pincode/452007", (route) =>
       route.fulfill({ json: [{ PostOffice: [{ District: "Indore", State: "Madhya Pradesh" }] }] }),

@@ -3,11 +3,13 @@ import { aParty, aProduct } from "../src/test/builders";
 import { expect, test } from "./pages/app";
 import { openFilledShop, storeOf, unlock } from "./pages/shop";
 
-test("the morning notice comes once, from eight o'clock on", async ({ page }) => {
+test("the morning notice comes once, from eight o'clock on and when notices are on", async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 740 });
   const notices: string[] = [];
   await page.exposeFunction("noticed", (text: string) => notices.push(text));
   await page.addInitScript(`window.Notification = class {
-    static permission = "granted";
+    static permission = sessionStorage.permission ?? "default";
+    static requestPermission = async () => (this.permission = sessionStorage.permission = "granted");
     constructor(title, { body }) { noticed(title + ": " + body); }
   }`);
   await page.clock.install({ time: "2026-07-17T07:00:00+05:30" });
@@ -22,8 +24,13 @@ test("the morning notice comes once, from eight o'clock on", async ({ page }) =>
     await page.clock.fastForward("01:00");
   };
 
-  await lookAt("2026-07-17T07:30");
   await lookAt("2026-07-17T08:00");
+  await page.getByRole("button", { name: /notifications$/ }).click();
+  await page.getByRole("button", { name: "Turn notices on" }).click();
+  await expect(page.getByText("Notices are off")).toHaveCount(0);
+  expect(notices).toEqual([]);
+  await lookAt("2026-07-17T07:30");
+  await lookAt("2026-07-17T08:05");
   const notice = "Your day at a glance: Collect ₹12,500 · Sri Traders · 1 items running low · Toor Dal 30 kg";
   await expect.poll(() => notices).toEqual([notice]);
 

@@ -32,7 +32,7 @@ test("the owner picks a period, saves its report and prints it without the frame
   await month.fill("2026-02");
   await month.fill("");
   await month.blur();
-  await expect(month).toHaveValue("2026-02");
+  await expect(month).toHaveValue("Feb 2026");
   await expect(main).toContainText("February 2026 · revenue ₹2,000 · profit ₹500.");
   expect(await readFile(await (await saved("CSV")).path(), "utf8")).toContain('"Net profit","500"');
   expect((await saved("Excel")).suggestedFilename()).toBe("ravelkit-report-2026-02-01-to-2026-02-28.xlsx");

@@ -6,10 +6,20 @@ test("an owner goes from one business to another, and removes one", async ({ pag
   await store.evaluate((biz) => biz.getState().createBusiness({ name: "Titli Sweets" }));
   const heading = page.getByRole("heading", { name: "Choose a business" });
 
+  await page.getByRole("navigation").getByRole("link", { name: "Orders" }).click();
+  await page.getByRole("button", { name: "Switch business" }).click();
+  await page.getByRole("button", { name: "Add a business" }).click();
+  await page.goBack();
+  await expect(heading).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/orders$/);
+  await expect(heading).toHaveCount(0);
+
   await page.getByRole("button", { name: "Switch business" }).click();
   await expect(page.getByRole("listitem")).toContainText(["Titli SweetsOPEN", "Navrangi Traders"]);
   await page.getByRole("button", { name: /^Navrangi Traders/ }).click();
   await expect(heading).toHaveCount(0);
+  await expect(page, "at its home page").toHaveURL(/\/$/);
   expect(await store.evaluate((biz) => biz.getState().business.name)).toBe("Navrangi Traders");
 
   await page.getByRole("button", { name: "Switch business" }).click();

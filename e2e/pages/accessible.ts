@@ -20,8 +20,19 @@ export async function barriers(page: Page, within = "html"): Promise<string[]> {
   if (!(await page.evaluate(() => "axe" in window))) await page.evaluate(AXE);
   return page.evaluate(async (part) => {
     const checker = (window as unknown as { axe: typeof axe }).axe;
-    const { violations } = await checker.run(part === "html" ? document : part, { resultTypes: ["violations"] });
+    const { violations, incomplete } = await checker.run(part === "html" ? document : part, {
+      resultTypes: ["violations", "incomplete"],
+    });
     const serious = violations.filter(({ impact }) => impact === "serious" || impact === "critical");
-    return serious.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(" ")}`);
+    // Over a gradient no contrast is worked out, and a text could be as pale as it likes.
+    const unseen = incomplete
+      .flatMap(({ nodes }) => nodes)
+      .filter(({ any }) =>
+        any.some(({ data }) => (data as { messageKey?: string } | null)?.messageKey === "bgGradient"),
+      );
+    return [
+      ...serious.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(" ")}`),
+      ...unseen.map(({ html }) => `text over a gradient: ${html}`),
+    ];
   }, within);
 }
