@@ -179,3 +179,14 @@ it("adds what the camera sees", async () => {
   ]);
   await expect.poll(() => stop).toHaveBeenCalled();
 });
+
+it("keeps the metal and purity that a jeweller's line shows", async () => {
+  show({ isJewellery: true });
+  await page.getByRole("button", { name: "Add item" }).click();
+  const purity = page.getByLabelText("Purity");
+  await expect.element(purity).toHaveValue("22K");
+  expect(lines[1]).toMatchObject({ metal: "Gold", purity: "22K" });
+  await page.getByLabelText("Metal").selectOptions("Silver");
+  await expect.element(purity).toHaveValue("925");
+  expect(lines[1]).toMatchObject({ metal: "Silver", purity: "925" });
+});

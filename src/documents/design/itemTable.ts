@@ -39,12 +39,13 @@ type Cell = (item: InvoiceItem, line: LineTotals, at: number, shown: ColumnId[])
 
 const CELLS: Record<ColumnId, Cell> = {
   sr: (_item, _line, at) => grey(`${at + 1}`),
-  item: ({ name, metal, purity, hsn, huid, desc }, { discount }, _at, shown) =>
-    stacked([esc(name)], "name") +
+  item: (item, { discount }, _at, shown) =>
+    stacked([esc(item.name)], "name") +
     stacked(
       [
-        esc(inOneLine(metal, purity, hsn && `HSN ${hsn}`, huid && `HUID ${huid}`)),
-        esc(desc),
+        esc(inOneLine(item.metal, item.purity, item.hsn && `HSN ${item.hsn}`, item.huid && `HUID ${item.huid}`)),
+        !shown.includes("qty") && pieces(item),
+        esc(item.desc),
         discount > 0 && !shown.includes("disc") && `Disc: ${inr(discount)}`,
       ],
       "sub",
@@ -65,6 +66,10 @@ const CELLS: Record<ColumnId, Cell> = {
   taxable: (_, { taxable }) => inr(taxable),
   amount: (_, { total }) => `<b>${inr(total)}</b>`,
 };
+
+/** How many pieces a line has where no column says so: its weights and charges are those of one. */
+const pieces = ({ qty, unit, rate }: InvoiceItem) =>
+  qty !== 1 && unit !== "g" && esc(`${qty ?? 0} ${!unit || unit === "pc" ? "pcs" : unit} × ${inr(rate)}`);
 
 /** The goods of a bill, and the styles that fit their table to the paper. */
 export function itemTable(sheet: Sheet): { html: string; css: string } {

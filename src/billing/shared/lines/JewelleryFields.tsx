@@ -7,14 +7,17 @@ import type { InvoiceItem } from "@/store/records/sales";
 import { type DraftLine, withUnread } from "./draftLine";
 import { type JewelleryNumber, weighed } from "./jewelleryLine";
 
+/** Each with the purity that it usually has. */
 const METALS = [
-  { value: "Gold", label: "Gold" },
-  { value: "Silver", label: "Silver" },
+  { value: "", label: "—" },
+  { value: "Gold", label: "Gold", purity: "22K" },
+  { value: "Silver", label: "Silver", purity: "925" },
   { value: "Platinum", label: "Platinum" },
-  { value: "Diamond", label: "Diamond Studded" },
+  { value: "Diamond", label: "Diamond Studded", purity: "18K" },
 ];
 
 const PURITIES = [
+  { value: "", label: "—" },
   { value: "24K", label: "24K (999)" },
   { value: "22K", label: "22K (916)" },
   { value: "20K", label: "20K (833)" },
@@ -42,6 +45,8 @@ interface JewelleryFieldsProps {
 /** What a piece of jewellery is made of and weighs, from which its rate follows. */
 export function JewelleryFields({ line, onChange }: JewelleryFieldsProps) {
   const patch = (fields: Partial<InvoiceItem>) => onChange((current) => ({ ...current, ...fields }));
+  const ofMetal = (metal: string) =>
+    patch({ metal: metal || undefined, purity: METALS.find(({ value }) => value === metal)?.purity });
   return (
     <fieldset className="line-jewellery" aria-label="Jewellery Specifications">
       <p>
@@ -49,10 +54,14 @@ export function JewelleryFields({ line, onChange }: JewelleryFieldsProps) {
         <span className="small">Auto-calculates rate from weight, rate/g &amp; charges</span>
       </p>
       <Field label="Metal">
-        <Select value={line.metal ?? "Gold"} onChange={(metal) => patch({ metal })} options={METALS} />
+        <Select value={line.metal ?? ""} onChange={ofMetal} options={METALS} />
       </Field>
       <Field label="Purity">
-        <Select value={line.purity ?? "22K"} onChange={(purity) => patch({ purity })} options={PURITIES} />
+        <Select
+          value={line.purity ?? ""}
+          onChange={(purity) => patch({ purity: purity || undefined })}
+          options={PURITIES}
+        />
       </Field>
       {NUMBERS.map(([field, label, placeholder]) => (
         <Field key={field} label={label}>

@@ -64,7 +64,8 @@ it("keeps no field of an emptied number", () => {
 it.each([
   [typed(...RING), "Gold · 22K · Gross: 10g · Net: 8g · Rate/g: ₹6,000 · Making: ₹2,500 · 3% GST"],
   [{ ...BLANK, metal: "Silver", purity: "925" }, "Silver · 925 · Gross: 0g · 3% GST"],
-  [BLANK, "1 × ₹99 · 3% GST · pc"],
+  [{ ...BLANK, qty: 2 }, "Gold · 22K · 2 pcs · Gross: 0g · 3% GST"],
+  [{ ...BLANK, metal: undefined }, "1 × ₹99 · 3% GST · pc"],
 ])("sums up line %#", (line, summary) => {
   expect(lineSummary(line).replaceAll("\u00a0", " ")).toBe(summary);
 });

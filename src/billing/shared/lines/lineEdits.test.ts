@@ -165,6 +165,13 @@ it("puts no GST on the lines of a business that shows none", () => {
   expect(finished[1]).toBe(lines[1]);
 });
 
+it("takes what a jeweller sells for 22K gold, but not a gift box", () => {
+  const jeweller = prices({ isJewellery: true });
+  const line = blankInvoiceLine(jeweller);
+  const [ring, box] = ["7113", "4819"].map((hsn) => linked(line, aProduct({ hsn }), jeweller));
+  expect([line, ring, box].map(({ metal, purity }) => metal && `${metal} ${purity}`)).toEqual(["Gold 22K", "Gold 22K", undefined]); // prettier-ignore
+});
+
 it.each([
   ["oa", ["soap"]],
   ["soap-", ["soap"]],

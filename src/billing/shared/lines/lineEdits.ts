@@ -15,7 +15,7 @@ export const GST_RATES: readonly number[] = [0, 0.25, 1.5, 3, 5, 12, 18, 28, 40]
 /** A line on which nothing stands yet. */
 export function blankInvoiceLine({ isJewellery, noGst }: Partial<LinePricing> = {}): InvoiceItem {
   const line = { name: "", hsn: "", qty: 1, rate: 0 };
-  if (isJewellery) return { ...line, hsn: "7113", gstRate: noGst ? 0 : 3, unit: "pc" };
+  if (isJewellery) return { ...line, hsn: "7113", gstRate: noGst ? 0 : 3, unit: "pc", metal: "Gold", purity: "22K" };
   return { ...line, gstRate: noGst ? 0 : 18 };
 }
 
@@ -66,13 +66,16 @@ export function linked(line: DraftLine, product: Product, pricing: LinePricing):
   const packing = usualPacking(pricing, product);
   // A batch of the item that stood here before is none of this one.
   const keepsBatch = pricing.rateOf || product.batches?.some(({ no }) => no === line.batch);
+  const hsn = product.hsn || tax.hsn;
   const item = {
     ...(keepsBatch ? rest : withoutBatch(rest)),
+    // A gift box is not of gold.
+    ...(pricing.isJewellery && !hsn?.startsWith("71") && { metal: undefined, purity: undefined }),
     ...packing,
     name: product.name,
     productId: product.id,
     rate: line.free ? 0 : rateFor(pricing, product, line.qty, lineFactor(packing)),
-    hsn: product.hsn || tax.hsn,
+    hsn,
     gstRate: product.gstRate ?? tax.gstRate,
     typed,
   };
@@ -165,18 +168,7 @@ export function scanned(
       !line.free && (line.productId ? line.productId === product.id : line.name.trim().toLowerCase() === name),
   );
   if (place >= 0) return { lines: lines.with(place, withQty(lines[place], lines[place].qty + 1, pricing)) };
-
-  const packing = usualPacking(pricing, product);
-  return appended(lines, {
-    name: product.name,
-    hsn: product.hsn ?? "",
-    qty: 1,
-    rate: rateFor(pricing, product, 1, lineFactor(packing)),
-    gstRate: product.gstRate ?? 18,
-    productId: product.id,
-    ...packing,
-    ...partyDiscount(pricing),
-  });
+  return appended(lines, linked(blankInvoiceLine(pricing), product, pricing));
 }
 
 /** The lines after a scan, its new one in the place of one on which nothing stands yet. */

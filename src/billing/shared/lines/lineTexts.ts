@@ -22,10 +22,12 @@ export function lineSummary(line: InvoiceItem): string {
   ]);
 }
 
-function jewellerySummary({ metal, purity, grossWt, netWt, metalRate, makingCharge, gstRate }: InvoiceItem): string {
+function jewellerySummary(line: InvoiceItem): string {
+  const { qty, metal, purity, grossWt, netWt, metalRate, makingCharge, gstRate } = line;
   return dotted([
-    metal || "Gold",
-    purity || "22K",
+    metal,
+    purity,
+    qty !== 1 && `${qty} pcs`,
     `Gross: ${grossWt ?? 0}g`,
     netWt !== undefined && `Net: ${netWt}g`,
     metalRate !== undefined && `Rate/g: ${inr(metalRate)}`,
