@@ -8,32 +8,45 @@ interface Toast {
   id: number;
   text: string;
   tone: "ok" | "err";
+  action?: ToastAction;
+}
+
+/** A button in a message. */
+interface ToastAction {
+  label: string;
+  run: () => void;
 }
 
 const SHOWN_MS = 3200;
+/** One with a button waits for whoever looked away. */
+const WAITING_MS = 60_000;
 const AT_MOST = 3;
 
 /** The mounted `Toaster`, if there is one; the window has one screen. */
 const host = { lastId: 0, show: null as ((toast: Toast) => void) | null };
 
 /** Shows a short message near the bottom of the screen. */
-export function toast(text: string, tone: Toast["tone"] = "ok") {
-  host.show?.({ id: ++host.lastId, text, tone });
+export function toast(text: string, tone: Toast["tone"] = "ok", action?: ToastAction) {
+  host.show?.({ id: ++host.lastId, text, tone, action });
 }
 
 /** Shows the messages of `toast`; the frame has one. */
 export function Toaster() {
   const [toasts, setToasts] = useState<readonly Toast[]>([]);
   const topLayer = useTopLayer();
+  const remove = (gone: Toast) => setToasts((shown) => shown.filter((one) => one !== gone));
 
   useEffect(() => {
     const timers = new Set<ReturnType<typeof setTimeout>>();
     host.show = (arrived) => {
       setToasts((shown) => [...shown.slice(1 - AT_MOST), arrived]);
-      const timer = setTimeout(() => {
-        timers.delete(timer);
-        setToasts((shown) => shown.filter((one) => one !== arrived));
-      }, SHOWN_MS);
+      const timer = setTimeout(
+        () => {
+          timers.delete(timer);
+          setToasts((shown) => shown.filter((one) => one !== arrived));
+        },
+        arrived.action ? WAITING_MS : SHOWN_MS,
+      );
       timers.add(timer);
     };
     return () => {
@@ -47,10 +60,21 @@ export function Toaster() {
   if (toasts.length === 0) return null;
   return createPortal(
     <div className="toaster">
-      {toasts.map(({ id, text, tone }) => (
-        <output key={id} className={cn("toast", tone === "err" && "toast-err")}>
-          {tone === "ok" && <Check />}
-          {text}
+      {toasts.map((shown) => (
+        <output key={shown.id} className={cn("toast", shown.tone === "err" && "toast-err")}>
+          {shown.tone === "ok" && <Check />}
+          {shown.text}
+          {shown.action && (
+            <button
+              type="button"
+              onClick={() => {
+                remove(shown);
+                shown.action?.run();
+              }}
+            >
+              {shown.action.label}
+            </button>
+          )}
         </output>
       ))}
     </div>,

@@ -38,7 +38,9 @@ export const browserShare: Share = {
       await navigator.share({ ...rest, ...(files && { files: files.map(withFittingName) }) });
       return "shared";
     } catch (error) {
-      return error instanceof DOMException && error.name === "AbortError" ? "cancelled" : "unavailable";
+      const reason = error instanceof DOMException ? error.name : "";
+      if (reason === "NotAllowedError" && navigator.userActivation?.isActive === false) return "late";
+      return reason === "AbortError" ? "cancelled" : "unavailable";
     }
   },
 };

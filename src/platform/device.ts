@@ -19,8 +19,15 @@ export interface Files {
 /** The system's own share sheet. */
 export interface Share {
   canShare(files: File[]): boolean;
-  /** "unavailable" also when sharing failed: offer a download instead. */
-  send(content: { files?: File[]; title?: string; text?: string }): Promise<"shared" | "cancelled" | "unavailable">;
+  /**
+   * "unavailable" also when sharing failed: offer a download instead. "late" when the press that asked for it is too
+   * long ago: it takes another one.
+   */
+  send(content: {
+    files?: File[];
+    title?: string;
+    text?: string;
+  }): Promise<"shared" | "cancelled" | "late" | "unavailable">;
 }
 
 export interface Clipboard {

@@ -5,10 +5,11 @@ import { invoiceHTML } from "@/documents/invoice/invoiceHtml";
 import { prefsOn, sellerOn } from "@/documents/invoice/sellerOn";
 import { openPrint } from "@/documents/page/openPrint";
 import { paymentQr } from "@/documents/page/paymentQr";
+import { openChat } from "@/documents/share/openChat";
 import type { ShareSpec } from "@/documents/share/ShareSheet";
 import type { Invoice } from "@/store/records/sales";
 import { withReturns } from "@/store/sales/invoiceSale";
-import { platform, useBiz } from "@/store/useBiz";
+import { useBiz } from "@/store/useBiz";
 import { jewelleryPdf, printJewelleryBill } from "../jewellery/jewelleryPapers";
 import { invoiceCsv, invoiceShareText } from "./invoiceTexts";
 
@@ -46,7 +47,7 @@ export async function sendInvoicePdf(invoice: Invoice): Promise<void> {
     await shareInvoicePdf(file, text, invoice.billPhone);
   } catch (error) {
     console.error("PDF share failed:", error);
-    await platform.page.openUrl(waLink(invoice.billPhone, text));
+    await openChat(waLink(invoice.billPhone, text));
   }
 }
 

@@ -4,10 +4,11 @@ import { billKind, sellerCharging, sellerOn } from "@/documents/invoice/sellerOn
 import { jewelleryInvoiceHTML } from "@/documents/jewellery/jewelleryHtml";
 import { openPrint } from "@/documents/page/openPrint";
 import { paymentQr } from "@/documents/page/paymentQr";
+import { openChat } from "@/documents/share/openChat";
 import { deriveSaleTotals } from "@/store/jewellery/totals";
 import type { Business } from "@/store/records/business";
 import type { JewellerySale } from "@/store/records/jewellery";
-import { platform, useBiz } from "@/store/useBiz";
+import { useBiz } from "@/store/useBiz";
 
 /** What a bill is printed with. Its invoice knows how the shop stood with GST on that day. */
 function setting({ invoiceId }: JewellerySale) {
@@ -38,8 +39,7 @@ export async function shareJewelleryBill(sale: JewellerySale): Promise<void> {
     await shareInvoicePdf(file, text, sale.custPhone);
   } catch (error) {
     console.error("PDF share failed:", error);
-    const isOpened = await platform.page.openUrl(waLink(sale.custPhone ?? "", text));
-    if (!isOpened) platform.page.alert("Allow popups to share on WhatsApp.");
+    await openChat(waLink(sale.custPhone ?? "", text));
   }
 }
 

@@ -1,4 +1,5 @@
 import { waLink } from "@/base/links";
+import { toast } from "@/kit/Toaster";
 import { pagePicture } from "@/platform/pagePicture";
 import type { Business } from "@/store/records/business";
 import type { JewellerySale } from "@/store/records/jewellery";
@@ -7,6 +8,7 @@ import type { ReceiptPrefs } from "@/store/records/settings";
 import { platform } from "@/store/useBiz";
 import { invoiceHTML } from "../invoice/invoiceHtml";
 import { jewelleryInvoiceHTML } from "../jewellery/jewelleryHtml";
+import { openChat } from "../share/openChat";
 import { buildImagePdf } from "./imagePdf";
 
 /** Turns a printed page into a PDF file that shows the same. Rejects when the device cannot draw it, or not in time. */
@@ -48,9 +50,11 @@ const inFileName = (number: string) => number.replace(/[^\w-]/g, "_");
 export async function shareInvoicePdf(file: File, text: string, phone = ""): Promise<void> {
   if (platform.share.canShare([file])) {
     const answer = await platform.share.send({ files: [file], title: file.name, text });
+    const share = () => void shareInvoicePdf(file, text, phone);
+    if (answer === "late") toast("The PDF is ready.", "ok", { label: "Share it", run: share });
     if (answer !== "unavailable") return;
   }
   platform.files.download(file.name, file);
   const message = `${text}\n\nInvoice PDF (${file.name}) has been downloaded to your device.`;
-  await platform.page.openUrl(waLink(phone, message));
+  await openChat(waLink(phone, message));
 }

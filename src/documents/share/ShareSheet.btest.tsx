@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
+import { Toaster } from "@/kit/Toaster";
 import { platform } from "@/store/useBiz";
 import { draw } from "@/test/draw";
 import { ShareSheet, type ShareSpec } from "./ShareSheet";
@@ -18,7 +19,13 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-const show = (more: Partial<ShareSpec>) => draw(<ShareSheet open onClose={() => {}} spec={{ ...spec, ...more }} />);
+const show = (more: Partial<ShareSpec>) =>
+  draw(
+    <>
+      <ShareSheet open onClose={() => {}} spec={{ ...spec, ...more }} />
+      <Toaster />
+    </>,
+  );
 
 it("offers the text alone when there is nothing else", async () => {
   show({});
@@ -34,6 +41,18 @@ it("sends the text when the PDF cannot be made", async () => {
   await page.getByRole("button", { name: "WhatsApp PDF" }).click();
   await expect.poll(openUrl).toHaveBeenCalledWith(spec.textHref);
   expect(failure.mock.calls[0][0]).toBe("WhatsApp PDF share failed:");
+});
+
+it("takes another press where a slow PDF comes too late for the browser to hand it over by itself", async () => {
+  const send = vi.mocked(platform.share.send);
+  send.mockResolvedValueOnce("late").mockResolvedValueOnce("unavailable");
+  openUrl().mockResolvedValueOnce(false);
+  show({ pdf: { filename: "7.pdf", build: () => Promise.resolve(new File(["%PDF"], "7.pdf")) } });
+  await page.getByRole("button", { name: "WhatsApp PDF" }).click();
+  await page.getByRole("button", { name: "Share it" }).click();
+  await page.getByRole("button", { name: "Open WhatsApp" }).click();
+  expect([send, download(), openUrl()].map((used) => vi.mocked(used).mock.calls.length)).toEqual([2, 1, 2]);
+  await expect.element(page.getByText("Allow popups")).not.toBeInTheDocument();
 });
 
 it("downloads the picture of a card, at two and a half times its size, when the user calls its sharing back", async () => {

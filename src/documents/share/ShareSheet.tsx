@@ -8,6 +8,7 @@ import { useT } from "@/language/useT";
 import { afterPaint } from "@/platform/afterPaint";
 import { elementPicture } from "@/platform/elementPicture";
 import { platform } from "@/store/useBiz";
+import { openChat } from "./openChat";
 import { csvFile, sayFileFailed, shareFileOrDownload, workbookFile } from "./shareFile";
 
 /** One document to hand to somebody, in the forms that it has. */
@@ -65,7 +66,7 @@ export function ShareSheet({ open, onClose, spec }: ShareSheetProps) {
     if (!pdf) return void platform.page.openUrl(textHref);
     void run("text", sendPdf, (error) => {
       console.error("WhatsApp PDF share failed:", error);
-      void platform.page.openUrl(textHref);
+      void openChat(textHref);
     });
   };
 

@@ -48,5 +48,5 @@ async function handOut(paper: HTMLElement) {
   const picture = await elementPicture(paper, platform.phone.isNativeApp ? 2 : 2.5);
   const files = [new File([picture], PICTURE_NAME, { type: "image/png" })];
   const sent = platform.share.canShare(files) ? await platform.share.send({ files, title: "Feedback QR" }) : undefined;
-  if (!sent || sent === "unavailable") platform.files.download(PICTURE_NAME, files[0]);
+  if (sent !== "shared" && sent !== "cancelled") platform.files.download(PICTURE_NAME, files[0]);
 }

@@ -1,6 +1,7 @@
 import { todayISO } from "@/base/dates";
 import { waLink } from "@/base/links";
 import { openPrint } from "@/documents/page/openPrint";
+import { openChat } from "@/documents/share/openChat";
 import { statementHTML } from "@/documents/statement/statementHtml";
 import { platform } from "@/store/useBiz";
 import { useBiz } from "@/store/useBiz";
@@ -28,7 +29,7 @@ export async function sendStatement(account: Statement): Promise<void> {
     await shareInvoicePdf(file, text, party.phone);
   } catch (error) {
     console.error("PDF share failed:", error);
-    await platform.page.openUrl(waLink(party.phone, text));
+    await openChat(waLink(party.phone, text));
   }
 }
 
