@@ -11,7 +11,7 @@ import { esc, shell } from "../page/shell";
 import { itemTable, totalsTable } from "./amounts";
 import { type Bill, type Sheet, sheetFor } from "./bill";
 import { bankDetails, closing } from "./closing";
-import { eDocLines } from "./eDocLines";
+import { eDocLines, signedCode } from "./eDocLines";
 
 /** A bill in the classic layout, steered by the print settings. */
 export function classicInvoice(
@@ -81,7 +81,7 @@ ${divider}`;
 function parties({ invoice, gst, label }: Bill): string {
   const { no, title, fy, date, billTo, billPhone, billAddress, billGstin, shipTo } = invoice;
   const details = [
-    `<b>${title ? "No." : label("rcp_invoice_no")}</b> ${esc(no)}${fy ? ` <span class="muted whole">(FY ${esc(fy)})</span>` : ""}`,
+    `${signedCode(invoice)}<b>${title ? "No." : label("rcp_invoice_no")}</b> ${esc(no)}${fy ? ` <span class="muted whole">(FY ${esc(fy)})</span>` : ""}`,
     `<b>${label("rcp_date")}</b> ${esc(fmtDate(date))}`,
     ...eDocLines(invoice),
   ];
@@ -94,5 +94,6 @@ function parties({ invoice, gst, label }: Bill): string {
   ];
   const cell = (lines: unknown[], share: number) =>
     `<td class="text" style="width:${share}%">${lines.filter(Boolean).join("<br>")}</td>`;
-  return `<table><tr>${cell(details, 46)}${cell(buyer, 54)}</tr></table>`;
+  const share = invoice.signedQr ? 60 : 46;
+  return `<table><tr>${cell(details, share)}${cell(buyer, 100 - share)}</tr></table>`;
 }

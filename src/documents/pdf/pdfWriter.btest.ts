@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from "vitest";
+import { loadDecoder } from "@/platform/barcodeDecoder";
 import { platform } from "@/store/useBiz";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { anInvoice, anItem } from "@/test/builders";
@@ -26,6 +27,7 @@ async function open(pdf: File) {
   pen.drawImage(bitmap, 0, 0);
   return {
     pages,
+    bitmap,
     hasInk(from: number, to: number) {
       const { data } = pen.getImageData(0, from * page, bitmap.width, (to - from) * page);
       return data.some((value, index) => index % 4 === 0 && value < 120);
@@ -55,6 +57,22 @@ it("makes a PDF of a long bill with a Hindi name, no line of it cut between two 
     expect(hasInk(page - 0.95, page - 0.9)).toBe(true);
     expect(hasInk(page - 0.04, Math.min(page + 0.04, pages - 0.001))).toBe(false);
   }
+});
+
+it.each([700, 1100])("makes a PDF whose signed code of %i letters is read from a scan", async (length) => {
+  waitForEver();
+  const signedQr = Array.from({ length }, (_, at) => "eyJhbGciOiJSUzI1NiIsImtpZCI6"[(at * at) % 28]).join("");
+  const { bitmap } = await open(await buildInvoicePDF(anInvoice({ signedQr }), business));
+  // At 200 dots to the inch, tilted and a little out of focus.
+  const scan = new OffscreenCanvas((210 / 25.4) * 200, (297 / 25.4) * 200);
+  const pen = scan.getContext("2d")!;
+  pen.fillStyle = "#fff";
+  pen.fillRect(0, 0, scan.width, scan.height);
+  pen.filter = "blur(0.8px)";
+  pen.rotate(0.03);
+  pen.drawImage(bitmap, 0, 0, scan.width, (bitmap.height / bitmap.width) * scan.width);
+  const decoder = await loadDecoder();
+  expect(await decoder.read(pen.getImageData(0, 0, scan.width, scan.height))).toBe(signedQr);
 });
 
 it("gives up after twelve seconds and leaves nothing behind", async () => {
