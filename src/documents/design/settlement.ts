@@ -32,7 +32,7 @@ const STATUS = new Map([
 /** What is paid and what is due; nothing for a bill that says nothing of it, as one paid in cash. */
 export function paymentsBox({ invoice, totals }: Sheet): string {
   const { paidAmount, paymentStatus, paymentTerms } = invoice;
-  const { payments, advance, paid, returned, status, balance } = paymentState(invoice, totals);
+  const { payments, advance, paid, returned, refunded, status, balance } = paymentState(invoice, totals);
   if (!(Number.isFinite(paidAmount) || payments.length || paymentStatus || paymentTerms || advance > 0)) return "";
   return box("Payments", [
     named("Status", STATUS.get(status) ?? "Unpaid"),
@@ -42,6 +42,7 @@ export function paymentsBox({ invoice, totals }: Sheet): string {
       aside(`${mode || "Payment"}: ${inr(amount)}${ref ? ` (Ref: ${ref})` : ""}${date ? ` on ${fmtDate(date)}` : ""}`),
     ),
     returned > 0 && `Returned: ${inr(returned)}`,
+    refunded > 0 && `Refunded: ${inr(refunded)}`,
     named(balance >= 0 ? "Balance due" : "Advance received", inr(Math.abs(balance))),
     paymentTerms && grey(esc(paymentTerms)),
   ]);

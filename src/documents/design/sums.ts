@@ -52,10 +52,11 @@ export function paymentState(invoice: Invoice, totals: InvoiceTotals) {
   const received = round2(payments.reduce((sum, { amount }) => sum + figure(amount), 0));
   const paid = round2(figure(invoice.paidAmount, received + advance));
   const returned = round2(figure(invoice.returned));
-  const balance = round2(afterExchange(invoice, totals).payable - returned - paid);
+  const refunded = round2(figure(invoice.refunded));
+  const balance = round2(afterExchange(invoice, totals).payable - returned - paid + refunded);
   const isSettled = balance <= 0 && paid + returned > 0;
   const status = invoice.paymentStatus || (isSettled ? "paid" : paid > 0 ? "partial" : "unpaid");
-  return { payments, advance, paid, returned, status, balance };
+  return { payments, advance, paid, returned, refunded, status, balance };
 }
 
 export type Taxed = Pick<InvoiceTotals, "taxable" | "cgst" | "sgst" | "igst">;

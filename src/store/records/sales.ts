@@ -186,8 +186,9 @@ export interface Invoice extends BillCharges {
   /** The sale that it had until that was deleted. */
   deletedSaleId?: string;
   paidAmount?: number;
-  /** On paper only: what its returns took off the balance. */
+  /** On paper only: the value of the goods that came back, and the money paid back for them. */
   returned?: number;
+  refunded?: number;
   /** Only `true` rounds the total to whole rupees. */
   roundOff?: boolean;
   /** What was added or taken off beside that, so that it comes to what was paid at the counter. */

@@ -157,11 +157,13 @@ export function keepingTerms(sale: Sale, invoice: Invoice): Sale {
   return { ...sale, lines, ...(invoiceTotals(invoice).charges > 0 && { billed }) };
 }
 
-/** An invoice for its paper, which asks for no more than the khata once goods came back. */
+/** An invoice for its paper, which names what came back and asks for no more than the khata. */
 export function withReturns(invoice: Invoice, sales: readonly Sale[]): Invoice {
   const sale = sales.find(({ id }) => id === invoice.saleId);
-  const returned = roundPaise((sale?.returned ?? 0) - (sale?.refunded ?? 0));
-  return returned > 0 ? { ...invoice, returned } : invoice;
+  if (!sale?.returned) return invoice;
+  const { returned, refunded, amount } = sale;
+  // A sale that is no credit sale was paid at once.
+  return { ...invoice, returned, refunded, paidAmount: invoice.paidAmount ?? amount };
 }
 
 /** The invoices after the money on a sale has changed. */
