@@ -94,7 +94,7 @@ test("a design that is saved prints on bills and credit notes, also after lockin
 
 test("a preset is kept, loaded and made the default, and an unsaved roll stays unsaved", async ({ page }) => {
   const stored = await openDesigner(page);
-  await apply(page, "Thermal Receipt");
+  await apply(page, "A5 Receipt");
   await button(page, "Template").click();
   await page.keyboard.type("  Small bill ");
   await page.keyboard.press("Enter");
@@ -167,7 +167,7 @@ test("on a phone every section fits, and the preview saves and prints", async ({
   await expect(preview(page)).toContainText("CASH MEMO");
   await expectAccessible(page);
   await button(page, "Save").click();
-  expect(await print(button(page, "Print"))).toMatch(/CASH MEMO.*INV-2026-001.*₹5,126/s);
+  expect(await print(button(page, "Print"))).toMatch(/CASH MEMO.*INV-2026-001.*₹5,102/s);
   await button(page, "Back to Edit").click();
   await expect(page.getByLabel("Document Title")).toHaveValue("CASH MEMO");
 });

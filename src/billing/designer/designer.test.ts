@@ -64,13 +64,13 @@ describe("saving", () => {
 describe("the sample", () => {
   const unreadable = readNumber("abc", { label: "Packaging" });
   it.each([
-    ["a trader", trader, {}, 5126],
+    ["a trader", trader, {}, 5102],
     ["a discount before tax, not rounded", trader, { discount: 10, roundOff: false }, 5114.2],
-    ["fees that are no charge", trader, { shipping: -5, packaging: unreadable }, 4956],
-    ["a dealer who charges no tax", composition, {}, 4370],
-    ["a jeweller, who has no fees", jeweller, { roundOff: false }, 121_906.68],
+    ["fees that are no charge", trader, { shipping: -5, packaging: unreadable }, 4932],
+    ["a dealer who charges no tax", composition, {}, 4350],
+    ["a jeweller, who has no fees", jeweller, { roundOff: false }, 121_886.08],
   ])("of %s", (_, business, tried, total) => {
-    const bill = designerSample({ ...firstInputs(business), ...tried }, business, false);
+    const bill = designerSample({ ...firstInputs(business), ...tried }, business, INV_DESIGN_DEFAULTS);
     expect(invoiceTotals(bill).grandTotal).toBe(total);
   });
 

@@ -22,8 +22,7 @@ export interface Proof extends WorkingCopy {
 
 const SLIP_HEIGHT_MM = 220;
 
-const sampleOf = ({ inputs, business, design }: Proof) =>
-  designerSample(inputs, business, design.blocks.includes("shipto"));
+const sampleOf = ({ inputs, business, design }: Proof) => designerSample(inputs, business, design);
 
 /** The sample slip, for the preview and the test print alike. */
 export const slipPage = ({ business, prefs, slip, qr, lang }: Proof): string =>

@@ -5,6 +5,7 @@ import { showGstOnDocs } from "@/store/gst/gst";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Business } from "@/store/records/business";
 import type { Invoice, InvoiceItem } from "@/store/records/sales";
+import type { InvoiceDesign } from "@/store/records/settings";
 
 /** What the panels let the owner try out. None of it is ever stored. */
 export interface SampleInputs {
@@ -22,9 +23,6 @@ export interface SampleInputs {
   /** Comes off the first line. */
   discount: Typed;
   roundOff: boolean;
-  /** These two reach no page. */
-  tagline: string;
-  showsHsnBreakup: boolean;
 }
 
 export const SAMPLE_DUE_DATE = addDays(todayUTC(), 15);
@@ -42,17 +40,16 @@ export const TRADE_INPUTS: SampleInputs = {
   reverseCharge: false,
   shipping: 120,
   packaging: 50,
-  discount: 0,
+  discount: 20,
   roundOff: true,
-  tagline: "ORIGINAL FOR RECIPIENT",
-  showsHsnBreakup: true,
 };
 
 const JEWELLERY_INPUTS: SampleInputs = {
   ...TRADE_INPUTS,
   buyer: "Meera Tiwari",
   address: "22, Civil Lines, Prayagraj 211001",
-  tagline: "TAX INVOICE INTRA-STATE",
+  shipping: 0,
+  packaging: 0,
 };
 
 /** What the panels start with. */
@@ -74,9 +71,7 @@ const ORNAMENTS: (InvoiceItem & { code: string; certificate?: string })[] = [
   },
 ];
 
-const tradeBill = (inputs: SampleInputs, date: string): Partial<Invoice> => ({
-  shipping: numberOf(inputs.shipping),
-  packaging: numberOf(inputs.packaging),
+const tradeBill = (date: string): Partial<Invoice> => ({
   paidAmount: 2000,
   payments: [{ id: "pay_sample_1", mode: "Bank Transfer", amount: 2000, date, ref: "NEFT-204817" }],
   paymentTerms: SAMPLE_TERMS,
@@ -93,8 +88,6 @@ const tradeBill = (inputs: SampleInputs, date: string): Partial<Invoice> => ({
 
 const jewelleryBill = (date: string): Partial<Invoice> => ({
   items: ORNAMENTS,
-  shipping: 0,
-  packaging: 0,
   paidAmount: 50_000,
   payments: [{ id: "pay_sample_1", mode: "UPI / IMPS", amount: 50_000, date, ref: "UPI-60418275" }],
   paymentTerms: "Net Immediate / Against Delivery",
@@ -110,12 +103,14 @@ const jewelleryBill = (date: string): Partial<Invoice> => ({
 });
 
 /** The bill that fills the preview and the test print. */
-export function designerSample(inputs: SampleInputs, business: Business, showsShipTo: boolean): Invoice {
+export function designerSample(inputs: SampleInputs, business: Business, design: InvoiceDesign): Invoice {
   const date = todayUTC();
-  const bill = { ...sampleInvoice(), ...(isJewelleryBiz(business) ? jewelleryBill(date) : tradeBill(inputs, date)) };
+  const bill = { ...sampleInvoice(), ...(isJewelleryBiz(business) ? jewelleryBill(date) : tradeBill(date)) };
   const items = bill.items.map((item, at) => ({
     ...item,
     ...(at === 0 && { discount: numberOf(inputs.discount) }),
+    // No bill has the column of a cess that it does not charge.
+    ...(at === 0 && design.columns.includes("cess") && { cessRate: 1 }),
     // As on the real bills of a dealer who may charge no tax: else the total would hold a tax that no row shows.
     ...(!showGstOnDocs(business) && { gstRate: 0 }),
   }));
@@ -129,9 +124,11 @@ export function designerSample(inputs: SampleInputs, business: Business, showsSh
     billPhone: inputs.phone,
     billGstin: inputs.gstin,
     billAddress: inputs.address,
-    shipTo: showsShipTo ? inputs.shipTo : undefined,
+    shipTo: design.blocks.includes("shipto") ? inputs.shipTo : undefined,
     placeOfSupply: inputs.placeOfSupply,
     taxType: inputs.taxType,
+    shipping: numberOf(inputs.shipping),
+    packaging: numberOf(inputs.packaging),
     reverseCharge: inputs.reverseCharge,
     roundOff: inputs.roundOff,
   };

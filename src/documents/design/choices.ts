@@ -51,6 +51,7 @@ export const INV_BLOCKS: readonly BlockId[] = [
   "bank",
   "note",
   "terms",
+  "hsn",
   "qr",
   "signature",
   "footer",

@@ -8,16 +8,14 @@ import { esc } from "../page/shell";
 import { stacked, type Sheet } from "./sheet";
 import { hsnGroups, taxesOf, type Taxed } from "./sums";
 
-/** The tax for each HSN code and the payment code, side by side when the bill has both. */
-export function taxAndQr(sheet: Sheet): string {
-  const { upiId, qrImage } = sheet.business;
-  const table = hsnSummary(sheet);
+/** The code by which the buyer pays. */
+export function paymentCode({ qr, business: { upiId, qrImage } }: Sheet): string {
   const caption = `<div class="small">${esc(inOneLine("Pay via UPI", upiId))}</div>`;
-  const code = sheet.qr && (upiId || qrImage) ? `<div class="qr">${sheet.qr}${caption}</div>` : "";
-  return table && code ? `<div class="tax-and-qr"><div>${table}</div>${code}</div>` : table || code;
+  return qr && (upiId || qrImage) ? `<div class="qr">${qr}${caption}</div>` : "";
 }
 
-function hsnSummary({ invoice, totals, gst }: Sheet): string {
+/** The tax for each HSN code. */
+export function hsnSummary({ invoice, totals, gst }: Sheet): string {
   if (!gst || totals.taxable <= 0) return "";
   const taxes = taxesOf(invoice);
   const heads = ["Taxable value", ...taxes.map((tax) => tax.toUpperCase())].map(
@@ -28,7 +26,7 @@ function hsnSummary({ invoice, totals, gst }: Sheet): string {
   const rows = hsnGroups(invoice.items, totals).map(
     (group) => `<tr><td>${esc(group.hsn)}${grey(` @ ${group.rate}%`)}</td>${amounts(group)}</tr>`,
   );
-  return `<table class="hsn"><thead><tr><th>HSN</th>${heads.join("")}</tr></thead><tbody>${rows.join("")}<tr class="total"><td>Total</td>${amounts(totals)}</tr></tbody></table>`;
+  return `<div class="hsn"><table><thead><tr><th>HSN</th>${heads.join("")}</tr></thead><tbody>${rows.join("")}<tr class="total"><td>Total</td>${amounts(totals)}</tr></tbody></table></div>`;
 }
 
 /** The grand total written out, whatever old goods take off it. */

@@ -12,6 +12,7 @@ export const INV_DESIGN_DEFAULTS: Readonly<InvoiceDesign> = {
   scale: 1,
   density: "normal",
   title: "",
+  tagline: "ORIGINAL FOR RECIPIENT",
   blocks: [
     "header",
     "docmeta",
@@ -23,6 +24,7 @@ export const INV_DESIGN_DEFAULTS: Readonly<InvoiceDesign> = {
     "paystatus",
     "note",
     "terms",
+    "hsn",
     "qr",
     "signature",
     "footer",
@@ -61,6 +63,7 @@ export const INV_JEWELLERY_DEFAULTS: Readonly<InvoiceDesign> = {
     "bank",
     "note",
     "terms",
+    "hsn",
     "qr",
     "signature",
     "footer",

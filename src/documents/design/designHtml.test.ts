@@ -59,7 +59,7 @@ it("counts every piece of a jeweller's line, who needs no saved design", () => {
   const html = invoiceHTML(anInvoice({ items: [ring] }), { ...shop, workshop: "jewellery" });
   expect(html).toContain("#7c2d12");
   const text = read({ items: [ring] }, INV_JEWELLERY_DEFAULTS);
-  expect(text).toContain("1 | Ring | 4.3 g | 4.2 g | ₹6,000 | ₹1,200 | 2.5% | ₹470 | 3% | ₹56,650 /");
+  expect(text).toContain("1 | Ring / 2 pcs × ₹27,500 | 4.3 g | 4.2 g | ₹6,000 | ₹1,200 | 2.5% | ₹470 | 3% | ₹56,650 /");
   expect(text).toContain("Total (2 pcs) | 8.6 g | 8.4 g |  |  |  |  |  | ₹56,650 /");
   expect(text).toContain(
     "Metal value | ₹50,400 / Wastage | ₹1,260 / Making charges | ₹2,400 / Stone value | ₹940 / Taxable value | ₹55,000",
@@ -93,6 +93,10 @@ it.each<[Partial<Invoice>, string]>([
   [{ paidAmount: 1000, exchangeCredit: 180 }, "Paid / Paid: ₹1,000 / Balance due: ₹0"],
   [{ paidAmount: 80, returned: 100 }, "Partially paid / Paid: ₹80 / Returned: ₹100 / Balance due: ₹1,000"],
   [{ paidAmount: 0, returned: 1180 }, "Paid / Returned: ₹1,180 / Balance due: ₹0"],
+  [
+    { paidAmount: 1180, returned: 590, refunded: 500 },
+    "Paid / Paid: ₹1,180 / Returned: ₹590 / Refunded: ₹500 / Advance received: ₹90",
+  ],
   [{ paidAmount: 50, exchangeCredit: 2000 }, "Paid / Paid: ₹50 / Advance received: ₹50"],
   [
     { advanceAdjusted: 80, payments: [{ mode: "UPI", amount: 100.5, ref: "77", date: "2026-07-18" }] },
@@ -145,7 +149,9 @@ it.each([
 ])("heads a former bill at %i%% of a dealer who now issues bills of supply: %s", (gstRate, title) => {
   const dealer: Business = { ...shop, gstStatus: "composition" };
   const bill = anInvoice({ items: [anItem({ gstRate })] });
-  const prefs = prefsOn(bill, dealer, { invoiceDesign: { ...INV_DESIGN_DEFAULTS, title: "Bill of Supply" } });
+  const prefs = prefsOn(bill, dealer, {
+    invoiceDesign: { ...INV_DESIGN_DEFAULTS, title: "Bill of Supply", tagline: "" },
+  });
   expect(textOf(invoiceHTML(bill, sellerOn(bill, dealer), prefs))).toContain(`${title}\nInvoice details`);
 });
 
@@ -153,6 +159,23 @@ it("heads a note with its own title", () => {
   const html = page({ no: "CN-0007", title: "CREDIT NOTE" }, { title: "CASH MEMO" });
   expect(html).toContain("<title>Note CN-0007</title>");
   expect(textOf(html)).toMatch(/CREDIT NOTE\nInvoice details\nNo\.: CN-0007/);
+});
+
+it("prints the tagline under the title of a bill, and not on a note", () => {
+  const tagline = "DUPLICATE FOR TRANSPORTER";
+  expect(read({})).toContain("TAX INVOICEORIGINAL FOR RECIPIENT / Invoice details");
+  expect(read({}, { tagline })).toContain(`TAX INVOICE${tagline} / `);
+  expect(read({ title: "CREDIT NOTE" }, { tagline })).not.toContain(tagline);
+});
+
+it.each<[InvoiceDesign["blocks"], taxes: boolean, code: boolean]>([
+  [["items", "hsn", "qr"], true, true],
+  [["items", "hsn"], true, false],
+  [["items", "qr"], false, true],
+])("sums up the tax of each HSN code with or without a payment code: %j", (blocks, taxes, code) => {
+  const html = page({ items: [anItem({ hsn: "0713" })] }, { blocks }, { ...shop, upiId: "titli@bank" });
+  const shown = ["0713<span", "Pay via UPI", '<div class="tax-and-qr">'].map((part) => html.includes(part));
+  expect(shown).toEqual([taxes, code, taxes && code]);
 });
 
 it("prints on the paper of the design, with the program's own Hindi font behind the design's", () => {

@@ -7,7 +7,7 @@ import type { BlockId, InvoiceDesign, ReceiptPrefs } from "@/store/records/setti
 import { docTitle } from "../page/blocks";
 import { scriptFonts } from "../page/scriptFonts";
 import { esc, shell } from "../page/shell";
-import { footer, generated, note, signature, taxAndQr, terms, words } from "./closing";
+import { footer, generated, hsnSummary, note, paymentCode, signature, terms, words } from "./closing";
 import { billTo, details, header, shipTo } from "./header";
 import { itemTable } from "./itemTable";
 import { designMarginMm, designPaperHmm, designPaperMm, fontStack } from "./measures";
@@ -80,7 +80,8 @@ function page(sheet: Sheet, preview: boolean): string {
     words: words(sheet),
     note: note(sheet),
     terms: terms(sheet),
-    qr: taxAndQr(sheet),
+    hsn: hsnSummary(sheet),
+    qr: paymentCode(sheet),
     signature: signature(sheet),
     footer: footer(sheet),
     generated: generated(),
@@ -95,17 +96,25 @@ function page(sheet: Sheet, preview: boolean): string {
   });
 }
 
-const SIDE_BY_SIDE: BlockId[] = ["docmeta", "billto", "shipto"];
+/** Blocks that share a row where they follow one another: the boxes about the bill and its buyer, and tax with payment. */
+const SHARED_ROWS: { className: string; blocks: BlockId[] }[] = [
+  { className: "run", blocks: ["docmeta", "billto", "shipto"] },
+  { className: "tax-and-qr", blocks: ["hsn", "qr"] },
+];
+const sharedRow = (id: BlockId) => SHARED_ROWS.find(({ blocks }) => blocks.includes(id));
 
-/** The blocks one below the other; the boxes about the bill and its buyer share a row where they follow one another. */
+/** The blocks one below the other, or side by side. */
 function inOrder(order: BlockId[], blocks: Record<BlockId, string>): string {
   const rows: BlockId[][] = [];
   for (const id of order.filter((block) => blocks[block])) {
     const last = rows.at(-1);
-    if (last && SIDE_BY_SIDE.includes(last[0]) && SIDE_BY_SIDE.includes(id)) last.push(id);
+    if (last && sharedRow(id) && sharedRow(id) === sharedRow(last[0])) last.push(id);
     else rows.push([id]);
   }
   return rows
-    .map((row) => (row.length > 1 ? `<div class="run">${row.map((id) => blocks[id]).join("")}</div>` : blocks[row[0]]))
+    .map((row) => {
+      const html = row.map((id) => blocks[id]).join("");
+      return row.length > 1 ? `<div class="${sharedRow(row[0])!.className}">${html}</div>` : html;
+    })
     .join("\n");
 }

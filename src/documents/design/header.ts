@@ -3,7 +3,8 @@ import { fmtDate } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { trimmed } from "@/base/unknown";
 import { stateName } from "@/store/gst/states";
-import { eDocLines } from "../invoice/eDocLines";
+import type { Business } from "@/store/records/business";
+import { eDocLines, signedCode } from "../invoice/eDocLines";
 import { spaced } from "../page/scriptFonts";
 import { esc } from "../page/shell";
 import { box, stacked, type Sheet } from "./sheet";
@@ -14,20 +15,26 @@ const WAVE = `<svg class="wave" xmlns="http://www.w3.org/2000/svg" viewBox="0 0 
 export function header(sheet: Sheet): string {
   const { layout } = sheet.design;
   const spacing = layout === "folder" ? 1.6 : layout === "dual" ? 2 : 2.5;
-  const title = `<div class="title" style="${spaced(sheet.title, spacing)}">${esc(sheet.title)}</div>`;
+  const title = `<div class="title" style="${spaced(sheet.title, spacing)}">${esc(sheet.title)}${tagline(sheet)}</div>`;
   if (layout === "folder") return `<header>${title}${company(sheet)}</header>`;
   return `<header><div class="sides">${company(sheet)}${title}</div>${layout === "wave" ? WAVE : ""}</header>`;
 }
 
+/** A note has a title of its own, to which the tagline of the bills does not belong. */
+function tagline({ invoice, design }: Sheet): string {
+  const text = invoice.title ? "" : design.tagline.trim();
+  return text && `<div class="tagline" style="${spaced(text, 0.5)}">${esc(text)}</div>`;
+}
+
 function company({ business, prefs, design, gst }: Sheet): string {
-  const { name, legalName, email, gstin, pan, cin } = business;
+  const { name, legalName, email, gstin, cin } = business;
   const logo = design.showLogo && trimmed(business.logo || prefs.logo);
   const facts = [
     legalName !== name && legalName,
     design.showAddress && fullAddress(business),
     design.showContact && inOneLine(phoneWithCode(business), email),
     design.showGstin && gst && gstin && `GSTIN: ${gstin}`,
-    design.showPan && pan && `PAN: ${pan}`,
+    design.showPan && panOf(business) && `PAN: ${panOf(business)}`,
     design.showCin && cin && `CIN: ${cin}`,
   ];
   return `<div class="company">${logo ? `<img class="logo" src="${esc(logo)}" alt="">` : ""}<h1>${esc(name)}</h1>${stacked(
@@ -36,6 +43,9 @@ function company({ business, prefs, design, gst }: Sheet): string {
   )}</div>`;
 }
 
+/** Every GSTIN holds the PAN of its owner. */
+const panOf = ({ pan, gstin }: Business) => pan || /^\d\d([A-Z]{5}\d{4}[A-Z])/.exec(gstin)?.[1];
+
 const bare = (label: string) => label.replace(/:+$/, "");
 
 /** The number and dates of the bill, and what the government portals gave back for it. */
@@ -43,7 +53,7 @@ export function details({ invoice, design, label }: Sheet): string {
   const { no, title, fy, date, dueDate, placeOfSupply = "", reverseCharge } = invoice;
   const state = stateName(placeOfSupply);
   const lines = [
-    `${title ? "No." : bare(label("rcp_invoice_no"))}: <b>${esc(no)}</b>${fy ? ` <span class="muted whole">(FY ${esc(fy)})</span>` : ""}`,
+    `${signedCode(invoice)}${title ? "No." : bare(label("rcp_invoice_no"))}: <b>${esc(no)}</b>${fy ? ` <span class="muted whole">(FY ${esc(fy)})</span>` : ""}`,
     `${bare(label("rcp_date"))}: ${esc(fmtDate(date))}`,
     dueDate && `Due: ${esc(fmtDate(dueDate))}`,
     placeOfSupply && `Place of supply: ${esc(state ? `${state} (${placeOfSupply})` : placeOfSupply)}`,

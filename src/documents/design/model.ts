@@ -34,6 +34,7 @@ export function normalizeInvoiceDesign(value: unknown): InvoiceDesign {
     scale: SCALES.find((scale) => scale === Number(text("scale"))) ?? oneOf("scale", SCALES),
     density: oneOf("density", ["compact", "normal", "relaxed"]),
     title: text("title", 80),
+    tagline: typeof given.tagline === "string" ? text("tagline", 80) : DEFAULTS.tagline,
     blocks: withItemTable(knownIds(given.blocks, INV_BLOCKS, DEFAULTS.blocks)),
     columns: withItemColumn(knownIds(given.columns, COLUMNS, DEFAULTS.columns)),
     colAlign: perColumn(given.colAlign, ALIGNS),

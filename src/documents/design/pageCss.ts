@@ -25,8 +25,11 @@ header,.run,.box,.details,.split,.summary,.tax-and-qr,.qr,.remark,.signatures{br
 h1{font-size:${px(21)}px;font-weight:800;letter-spacing:0;line-height:1.15;color:${accent}}
 .fact{font-size:${px(10.5)}px;line-height:1.45;color:#555}
 .title{flex:none;max-width:50%;text-align:right;font-size:${px(12)}px;font-weight:bold;color:${accent}}
+.tagline{font-size:${px(8.5)}px;font-weight:normal}
 .run{display:flex;gap:10px}
 .run>*{flex:1;min-width:0}
+.run>:has(.signed){flex:1.6}
+.box,.details{display:flow-root}
 .box{border:1px solid #dcdcdc;padding:${px(6)}px ${px(9)}px;font-size:${px(11)}px;line-height:1.5}
 .heading{font-size:${px(8.5)}px;font-weight:bold;letter-spacing:1.2px;text-transform:uppercase;color:#777;margin-bottom:2px}
 .aside{font-size:${px(9)}px}
@@ -36,6 +39,7 @@ h1{font-size:${px(21)}px;font-weight:800;letter-spacing:0;line-height:1.15;color
 .composition{margin-top:6px}
 .words{margin-top:5px;font-size:${px(9.5)}px;line-height:1.35;color:#222}
 .remark{line-height:1.5}
+.hsn table{margin:0}
 .hsn th,.hsn td{border:0;padding:3px 6px}
 .hsn th{background:#f0f4f2;color:#1c2b27;font-size:${px(8.5)}px;text-transform:uppercase;border-bottom:1.5px solid ${accent}}
 .hsn td{font-size:${px(9)}px;border-bottom:1px solid #e9e9e9}
@@ -44,8 +48,7 @@ h1{font-size:${px(21)}px;font-weight:800;letter-spacing:0;line-height:1.15;color
 .qr svg,.qr img{display:block;margin:4px auto 6px}
 .qr svg{width:105px}
 .tax-and-qr{display:flex;flex-wrap:wrap;gap:10px;justify-content:center;align-items:flex-start}
-.tax-and-qr>:first-child{flex:1}
-.tax-and-qr .hsn{margin:0}
+.tax-and-qr .hsn{flex:1}
 .tax-and-qr .qr{width:120px;margin:0}
 .tax-and-qr .small{font-size:${px(8.5)}px}
 .signatures{display:flex;justify-content:space-between;align-items:flex-end;gap:14px;margin-top:${px(14)}px}

@@ -11,6 +11,7 @@ export type BlockId =
   | "bank"
   | "note"
   | "terms"
+  | "hsn"
   | "qr"
   | "signature"
   | "footer"
@@ -53,6 +54,8 @@ export interface InvoiceDesign {
   density: "compact" | "normal" | "relaxed";
   /** Empty: the title follows from how the business stands with GST. */
   title: string;
+  /** The small line under the title of a bill; a note has none. */
+  tagline: string;
   /** In printing order, always with "items". */
   blocks: BlockId[];
   /** From left to right, always with "item". */

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { setBlockEnabled } from "@/documents/design/model";
 import { FormField } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
 import { InfoNote } from "@/kit/Note";
@@ -16,7 +17,7 @@ const HEADER_LINES = [
 
 /** What the head of a bill says. */
 export function BusinessPanel({ designer }: PanelProps) {
-  const { design, change, business, inputs, tryOut } = designer;
+  const { design, change, business } = designer;
   return (
     <>
       <SwitchRow
@@ -30,8 +31,8 @@ export function BusinessPanel({ designer }: PanelProps) {
         <TextField
           label="Sub-heading Tagline"
           placeholder="ORIGINAL FOR RECIPIENT"
-          value={inputs.tagline}
-          onChange={(tagline) => tryOut({ tagline })}
+          value={design.tagline}
+          onChange={(tagline) => change({ tagline })}
         />
         <ReadOnlyField label="Business Legal Name" value={business.name} />
         <ReadOnlyField label="GSTIN" value={business.gstin || "Not set"} />
@@ -107,7 +108,8 @@ export function TermsPanel({ designer }: PanelProps) {
         rows={3}
         placeholder="e.g. 1. Goods once sold will not be returned."
         value={design.terms}
-        onChange={(terms) => change({ terms })}
+        // Some templates print no terms, until there are new ones.
+        onChange={(terms) => change({ ...setBlockEnabled(design, "terms", true), terms })}
       />
       <FormGrid onPhone={1}>
         <TextField

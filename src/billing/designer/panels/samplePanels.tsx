@@ -90,8 +90,9 @@ export function MetaPanel({ designer: { inputs, tryOut } }: PanelProps) {
   );
 }
 
-/** How the sample is taxed and rounded. */
-export function TaxesPanel({ designer: { inputs, tryOut } }: PanelProps) {
+/** How the sample is taxed and rounded, and whether bills sum up the tax of each HSN code. */
+export function TaxesPanel({ designer }: PanelProps) {
+  const { inputs, tryOut } = designer;
   return (
     <>
       <PressChoice
@@ -100,11 +101,11 @@ export function TaxesPanel({ designer: { inputs, tryOut } }: PanelProps) {
         value={inputs.taxType}
         onChange={(taxType) => tryOut({ taxType })}
       />
-      <SwitchRow
+      <BlockSwitch
+        designer={designer}
+        block="hsn"
         label="HSN-wise GST Breakup Table"
         sub="Print detailed tax slab summary and HSN code breakdown in invoice footer"
-        on={inputs.showsHsnBreakup}
-        onChange={(showsHsnBreakup) => tryOut({ showsHsnBreakup })}
       />
       <SwitchRow
         label="Round Off Grand Total"

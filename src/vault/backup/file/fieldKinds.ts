@@ -469,6 +469,7 @@ const FIELDS: FieldKinds = {
   supplierId: "text",
   supplierPhone: "text",
   table: "text",
+  tagline: "text",
   tags: "text",
   taken: "records",
   taskId: "text",
