@@ -156,10 +156,10 @@ async function expectTheSameEverywhere(page: Page, state: string) {
   await expect(lines(page, "Payroll")).toContainText(["25.5 paid days₹11,250₹12,750 − ₹1,500", "₹12,500₹12,500"]);
   await expect(figureOf(page, "Total to pay")).toHaveText("₹23,750");
   const chat = decodeURIComponent((await ravi.getByRole("link", { name: "WhatsApp" }).getAttribute("href"))!);
-  expect(chat).toMatch(/919600000001.*Gross: ₹12,750\nAdvance deducted: ₹1,500\n\*Net payable: ₹11,250\*$/s);
+  expect(chat).toMatch(/919600000001.*Gross: ₹12,750\nAdvance deducted: ₹1,500\n\*Net payable: ₹11,250\*/s);
   await ravi.getByRole("button", { name: "Share salary slip" }).click();
   const slip = await savedCsv(page.getByRole("button", { name: "Excel (CSV)" }));
-  expect([slip[0], ...slip.slice(-3)]).toEqual([
+  expect([slip[0], ...slip.slice(8, 11)]).toEqual([
     "salary-slip-2026-07-Ravi-Kale.csv",
     "Gross,12750",
     "Advance deducted,1500",

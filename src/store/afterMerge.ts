@@ -10,6 +10,7 @@ import { withBilledSuppliers } from "./purchases/billedSuppliers";
 import type { BusinessDocument } from "./records/document";
 import { costSoldGoods } from "./sales/firstCosts";
 import type { Slice } from "./slice";
+import { wagesPaidTwice } from "./staff/wages";
 
 /** Puts one thing right in the open business; `before` are its books as they were until the merge. */
 type Step = (slice: Slice, before: BusinessDocument) => void;
@@ -62,12 +63,27 @@ const followNewPhones: Step = ({ get, set, books }, before) => {
   if (sales !== get().sales || salesOrders !== get().salesOrders) set({ sales, salesOrders });
 };
 
+/** Wages that were handed over twice for the same days are an advance. */
+const advanceSecondWages: Step = ({ get, set }, before) => {
+  if (get().salaries === before.salaries) return;
+  const twice = wagesPaidTwice(get());
+  if (twice.length > 0) set(({ advances }) => ({ advances: [...advances, ...twice] }));
+};
+
 /**
  * What each device puts right by itself, in this order, when the work of another one has come. A new step is added here
  * alone; try it after live sync (mergedParties.test.ts) and after the cloud copy (cloud.test.ts). See "Worked out after
  * each merge" in docs/merging.md.
  */
-const STEPS: Step[] = [countReceiptsOnce, handOnBills, bringBackBilled, payTogether, followNewPhones, costSoldGoods];
+const STEPS: Step[] = [
+  countReceiptsOnce,
+  handOnBills,
+  bringBackBilled,
+  payTogether,
+  followNewPhones,
+  costSoldGoods,
+  advanceSecondWages,
+];
 
 /**
  * Puts right what no device could know alone, after a merge into the books `before`. Several devices may take the same

@@ -12,7 +12,7 @@ import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
 import { useStaffT } from "../language/useStaffT";
 import { MoneyStat } from "../screen/MoneyStat";
-import { useActiveStaff, useOwnerView } from "../screen/useTeam";
+import { useActiveStaff, useAdvances, useOwnerView } from "../screen/useTeam";
 import { AdvanceDialog } from "./AdvanceDialog";
 import { AdvanceLine } from "./AdvanceLine";
 import { type AdvanceFilter, advanceTotals, findAdvances } from "./advances";
@@ -23,7 +23,7 @@ export function AdvancesTab({ initialStaffId }: { initialStaffId?: string }) {
   const isOwner = useOwnerView();
   const active = useActiveStaff();
   const staff = useBiz((state) => state.staff);
-  const advances = useBiz((state) => state.advances);
+  const advances = useAdvances();
   const [isGiving, setGiving] = useState(false);
   const { draft: filter, field } = useDraft<AdvanceFilter>({
     staffId: initialStaffId || "all",

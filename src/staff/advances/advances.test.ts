@@ -1,18 +1,19 @@
 import { expect, it } from "vitest";
 import { indexById } from "@/base/lists";
-import type { Advance, Staff } from "@/store/records/staff";
+import type { Staff } from "@/store/records/staff";
+import type { OwedAdvance } from "@/store/staff/wages";
 import { type AdvanceFilter, advanceTotals, findAdvances, voucherText } from "./advances";
 
 const members = indexById<Staff>([{ id: "ravi", name: "Ravi", status: "active" }]);
-const advances: Advance[] = [
-  { id: "a", staffId: "ravi", date: "2026-06-01", amount: 2000, adjusted: true },
-  { id: "b", staffId: "ravi", date: "2026-07-02", amount: 100.1, note: "Medical", adjusted: false },
-  { id: "c", staffId: "gone", date: "2026-07-02", amount: 200.2, adjusted: false },
-  { id: "d", staffId: "ravi", date: "2026-07-09", amount: 500, adjusted: false },
+const advances: OwedAdvance[] = [
+  { id: "a", staffId: "ravi", date: "2026-06-01", amount: 2000, adjusted: true, due: 0 },
+  { id: "b", staffId: "ravi", date: "2026-07-02", amount: 100.1, note: "Medical", adjusted: false, due: 100.1 },
+  { id: "c", staffId: "gone", date: "2026-07-02", amount: 200.2, adjusted: false, due: 200.2 },
+  { id: "d", staffId: "ravi", date: "2026-07-09", amount: 500, adjusted: false, due: 300 },
 ];
 
 it("sums what was given, what is open and what came back", () => {
-  expect(advanceTotals(advances)).toEqual({ given: 2800.3, due: 800.3, settled: 2000, open: 3, people: 2 });
+  expect(advanceTotals(advances)).toEqual({ given: 2800.3, due: 600.3, settled: 2200, open: 3, people: 2 });
 });
 
 it.each<[Partial<AdvanceFilter>, string]>([
@@ -32,4 +33,7 @@ it("words the voucher", () => {
       "Status: Pending Payroll Adjustment\nNote: Medical",
   );
   expect(voucherText(advances[0], "Ravi", "")).toMatch(/\nStatus: Settled$/);
+  expect(voucherText(advances[3], "Ravi", "")).toMatch(
+    /Amount: ₹500\n.*\nStatus: Pending Payroll Adjustment\nBalance: ₹300$/,
+  );
 });

@@ -1,8 +1,9 @@
 import { APP_NAME } from "@/base/config";
 import { fmtDate } from "@/base/dates";
-import { byText } from "@/base/lists";
+import { byText, sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
-import type { Advance, Staff } from "@/store/records/staff";
+import type { Staff } from "@/store/records/staff";
+import type { OwedAdvance } from "@/store/staff/wages";
 
 export interface AdvanceFilter {
   /** A member's id, or "all". */
@@ -11,15 +12,15 @@ export interface AdvanceFilter {
   search: string;
 }
 
-const sumOf = (advances: readonly Advance[]) => roundPaise(advances.reduce((sum, { amount }) => sum + amount, 0));
-
 /** What was given, what came back, and how many still owe. */
-export function advanceTotals(advances: readonly Advance[]) {
-  const open = advances.filter(({ adjusted }) => !adjusted);
+export function advanceTotals(advances: readonly OwedAdvance[]) {
+  const open = advances.filter(({ due }) => due !== 0);
+  const given = roundPaise(sumOf(advances, ({ amount }) => amount));
+  const due = roundPaise(sumOf(open, (advance) => advance.due));
   return {
-    given: sumOf(advances),
-    due: sumOf(open),
-    settled: sumOf(advances.filter(({ adjusted }) => adjusted)),
+    given,
+    due,
+    settled: roundPaise(given - due),
     open: open.length,
     people: new Set(open.map(({ staffId }) => staffId)).size,
   };
@@ -27,21 +28,25 @@ export function advanceTotals(advances: readonly Advance[]) {
 
 /** The advances that the filters leave, the newest day first. */
 export function findAdvances(
-  advances: readonly Advance[],
+  advances: readonly OwedAdvance[],
   members: ReadonlyMap<string, Staff>,
   { staffId, status, search }: AdvanceFilter,
-): Advance[] {
+): OwedAdvance[] {
   const wanted = search.trim().toLowerCase();
   const hasText = (text = "") => text.toLowerCase().includes(wanted);
   return advances
     .filter((advance) => staffId === "all" || advance.staffId === staffId)
-    .filter(({ adjusted }) => status === "all" || adjusted === (status === "adjusted"))
+    .filter(({ due }) => status === "all" || (due === 0) === (status === "adjusted"))
     .filter((advance) => hasText(members.get(advance.staffId)?.name) || hasText(advance.note))
     .sort((one, other) => byText(other.date, one.date));
 }
 
+/** An advance on the screen; one that was kept back in part as "₹2,400 / ₹5,000". */
+export const advanceText = ({ due, amount }: OwedAdvance): string =>
+  due === 0 || due === amount ? inr(amount) : `${inr(due)} / ${inr(amount)}`;
+
 /** The WhatsApp message that confirms an advance. */
-export function voucherText({ amount, date, adjusted, note }: Advance, name: string, businessName: string): string {
+export function voucherText({ amount, date, due, note }: OwedAdvance, name: string, businessName: string): string {
   return [
     "*Advance Voucher*",
     businessName || APP_NAME,
@@ -49,7 +54,8 @@ export function voucherText({ amount, date, adjusted, note }: Advance, name: str
     `Employee: ${name}`,
     `Amount: ${inr(amount)}`,
     `Date: ${fmtDate(date)}`,
-    `Status: ${adjusted ? "Settled" : "Pending Payroll Adjustment"}`,
+    `Status: ${due === 0 ? "Settled" : "Pending Payroll Adjustment"}`,
+    ...(due !== 0 && due !== amount ? [`Balance: ${inr(due)}`] : []),
     ...(note ? [`Note: ${note}`] : []),
   ].join("\n");
 }

@@ -32,7 +32,7 @@ export function AttendanceDayView({ date, isToday }: { date: string; isToday: bo
 function DaySummary({ register, date, isToday }: { register: Register; date: string; isToday: boolean }) {
   const t = useStaffT();
   const isOwner = useOwnerView();
-  const { members, counts, marked, unmarked } = register;
+  const { members, counts, marked, unmarked, rest } = register;
 
   const markRest = (status: "present" | "absent") => {
     const n = useBiz.getState().markRemaining(date, status);
@@ -46,7 +46,7 @@ function DaySummary({ register, date, isToday }: { register: Register; date: str
           <h2 className="title">{isToday ? t("today") : fmtDate(date)}</h2>
           <p className="small">{t("n_of_marked", { a: marked, b: members.length })}</p>
         </div>
-        {isOwner && unmarked > 0 && (
+        {isOwner && rest > 0 && (
           <div className="flex flex-wrap gap-2 max-sm:w-full">
             {(["present", "absent"] as const).map((status) => (
               <Btn key={status} tone="ghost" className="flex-1 px-3" onClick={() => markRest(status)}>

@@ -6,5 +6,9 @@ import { type Register, registerOf } from "./register";
 export function useRegister(date: string): Register {
   const staff = useBiz((state) => state.staff);
   const attendance = useBiz((state) => state.attendance);
-  return useMemo(() => registerOf(staff, useBiz.books.marks.on(attendance, date)), [staff, attendance, date]);
+  const leaveRequests = useBiz((state) => state.leaveRequests);
+  return useMemo(
+    () => registerOf({ staff, leaveRequests }, date, useBiz.books.marks.on(attendance, date)),
+    [staff, leaveRequests, attendance, date],
+  );
 }

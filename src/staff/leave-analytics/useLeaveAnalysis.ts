@@ -1,11 +1,12 @@
 import { useMemo } from "react";
 import { todayISO } from "@/base/dates";
 import { useBiz } from "@/store/useBiz";
+import { useLeaveRequests } from "../screen/useTeam";
 import { analyseLeave } from "./leaveAnalysis";
 
 /** The leave of the last days, as far as the signed-in person may see it. */
 export function useLeaveAnalysis(days: number) {
-  const requests = useBiz((state) => state.leaveRequests);
+  const requests = useLeaveRequests();
   const staff = useBiz((state) => state.staff);
   const rule = useBiz((state) => state.attendanceRule);
   const onlyOf = useBiz(({ session }) =>

@@ -14,7 +14,7 @@ import { mayUse } from "@/store/staff/staffLog";
 import { useBiz } from "@/store/useBiz";
 import { useStaffT } from "../language/useStaffT";
 import { useChosenMember } from "../screen/MemberField";
-import { useActiveStaff } from "../screen/useTeam";
+import { useActiveStaff, useLeaveRequests } from "../screen/useTeam";
 import { ApplyDialog } from "./ApplyDialog";
 import { LeaveBalances, leaveYear } from "./LeaveBalances";
 import { RejectDialog } from "./RejectDialog";
@@ -24,7 +24,7 @@ import { RequestLine } from "./RequestLine";
 export function LeaveTab() {
   const t = useStaffT();
   const staff = useBiz((state) => state.staff);
-  const requests = useBiz((state) => state.leaveRequests);
+  const requests = useLeaveRequests();
   const ownId = useBiz(({ session }) => (session?.kind === "staff" ? session.staffId : undefined));
   const isManager = useBiz((state) => mayUse(state, "leave"));
   const active = useActiveStaff();

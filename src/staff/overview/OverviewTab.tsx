@@ -5,7 +5,6 @@ import { Card, SectionHead } from "@/kit/Card";
 import { CountStat } from "@/kit/CountUp";
 import { StackedBar } from "@/kit/StackedBar";
 import { Figures } from "@/kit/Stat";
-import { paidSalaries } from "@/store/staff/payroll";
 import { useBiz } from "@/store/useBiz";
 import type { Register } from "../attendance/register";
 import { RegisterList } from "../attendance/RegisterList";
@@ -16,7 +15,7 @@ import { MoneyStat } from "../screen/MoneyStat";
 import { NoTeam } from "../screen/NoTeam";
 import { attendanceParts } from "../screen/statuses";
 import type { StaffTab } from "../screen/tabs";
-import { useOwnerView } from "../screen/useTeam";
+import { useLeaveRequests, useOwnerView } from "../screen/useTeam";
 import { useToday } from "@/kit/useToday";
 import { LeaveApprovals } from "./LeaveApprovals";
 import { MoneyThisMonth } from "./MoneyThisMonth";
@@ -30,15 +29,11 @@ interface OverviewTabProps {
 export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
   const t = useStaffT();
   const today = useToday();
-  const month = today.slice(0, 7);
   const staff = useBiz((state) => state.staff);
-  const requests = useBiz((state) => state.leaveRequests);
-  const salaries = useBiz((state) => state.salaries);
+  const requests = useLeaveRequests();
   const register = useRegister(today);
-  const projected = useLaggingPayroll(month).net;
+  const payroll = useLaggingPayroll(today.slice(0, 7));
   const pending = useMemo(() => requests.filter(({ status }) => status === "pending"), [requests]);
-  // Also of those who have left since.
-  const paid = useMemo(() => paidSalaries(salaries, month), [salaries, month]);
   const active = register.members.length;
   const inactive = staff.length - active;
 
@@ -70,8 +65,8 @@ export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
         />
         <MoneyStat
           label={t("kpi_payroll")}
-          value={projected}
-          sub={t("n_of_paid", { a: paid.length, b: active })}
+          value={payroll.net}
+          sub={t("n_of_paid", { a: payroll.paidCount, b: active })}
           onClick={() => onSwitchTab("salary")}
         />
       </Figures>
@@ -84,7 +79,7 @@ export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
         />
         <div className="grid grid-cols-1 items-start gap-4 sm:max-[1200px]:grid-cols-2">
           <LeaveApprovals pending={pending} onSeeAll={() => onSwitchTab("leave")} />
-          <MoneyThisMonth paid={paid} projected={projected} onSwitchTab={onSwitchTab} />
+          <MoneyThisMonth payroll={payroll} onSwitchTab={onSwitchTab} />
         </div>
       </div>
     </>
@@ -106,7 +101,7 @@ function TodaysAttendance({ today, register, onOpen, onAdd }: TodaysAttendancePr
   const shift = `${t("shift")} ${rule?.shiftStart || "09:00"}–${rule?.shiftEnd || "18:00"}`;
   const actions = (
     <div className="actions">
-      {isOwner && register.unmarked > 0 && (
+      {isOwner && register.rest > 0 && (
         <Btn tone="ghost" onClick={() => useBiz.getState().markRemaining(today, "present")}>
           {t("mark_rest_present")}
         </Btn>

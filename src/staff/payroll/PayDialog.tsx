@@ -1,6 +1,6 @@
 import { Check, Copy } from "lucide-react";
 import { useEffect, useState } from "react";
-import { inr } from "@/base/money";
+import { inr, roundPaise } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { ChoiceField } from "@/kit/Choice";
 import { Form, FormFoot } from "@/kit/Form";
@@ -13,42 +13,43 @@ import { toast } from "@/kit/Toaster";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import type { Staff } from "@/store/records/staff";
+import { awaitsPay } from "@/store/staff/payroll";
 import { platform, useBiz } from "@/store/useBiz";
 import { monthTitle } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { WhatsAppLink } from "../screen/WhatsAppLink";
 import { Who } from "../screen/Who";
-import { paymentOf, type PayMode, upiIdOf } from "./payment";
+import { lessText, paymentOf, PAY_MODES, upiIdOf, usualMode } from "./payment";
 import { paymentConfirmation, type Slip } from "./slip";
 
 const COPIED_MS = 1500;
 
-/** Pays a member's month, which settles all open advances, or the days that were marked after it was paid. */
+/** Pays a member's month, or the days that were marked since the last payment, less what advances still owe. */
 export function PayDialog({ slip, onClose }: { slip: Slip; onClose: () => void }) {
   const t = useStaffT();
   const appT = useT();
   const lang = useBiz((state) => state.lang);
   const { book, busy } = useBooking();
-  const [mode, setMode] = useState<PayMode>("UPI");
-  const { month, pay } = useHeld(slip, busy);
-  const { member, days, gross, advance, net, toPay } = pay;
-  const isFirst = !pay.record?.paid;
+  const [mode, setMode] = useState(() => usualMode(slip.pay));
+  const held = useHeld(slip, busy);
+  const { month, pay } = held;
+  const { member } = pay;
+  const { days, gross, keptBack, net } = pay.next;
+  const advance = roundPaise(gross - net);
   const modes = { UPI: "UPI", Cash: t("cash"), Bank: t("bank") };
-  // Another device can pay the same month while this dialog is open: no code may then ask for the money again.
-  const isPaidElsewhere = pay.paid;
-  const upiId = mode === "UPI" && !isPaidElsewhere && upiIdOf(member);
+  // Another device can pay the same days while this dialog is open: no code may then ask for the money again.
+  const isDue = awaitsPay(pay);
+  const upiId = mode === "UPI" && isDue && net > 0 && upiIdOf(member);
 
   const confirm = () =>
     book({
       write() {
-        const { advances, salaries, paySalary, markAdvanceAdjusted } = useBiz.getState();
+        const { salaries, paySalary } = useBiz.getState();
         paySalary(paymentOf(pay, month, mode));
-        for (const { id, staffId, adjusted } of advances)
-          if (isFirst && staffId === member.id && !adjusted) markAdvanceAdjusted(id, true);
         return useBiz.getState().salaries !== salaries;
       },
       close: onClose,
-      stored: () => toast(t("toast_paid", { name: member.name, amt: inr(toPay) })),
+      stored: () => toast(t("toast_paid", { name: member.name, amt: inr(net) })),
     });
 
   return (
@@ -58,15 +59,14 @@ export function PayDialog({ slip, onClose }: { slip: Slip; onClose: () => void }
           <Who member={member} size={44}>
             {monthTitle(month, lang)}
           </Who>
-          <Money value={toPay} size="xl" />
+          <Money value={net} size="xl" />
         </div>
         <Sums
           lines={[
             [t("gross_days", { n: days }), inr(gross)],
-            ...(advance > 0 ? [[t("adv_deducted"), `− ${inr(advance)}`] as const] : []),
-            ...(isFirst ? [] : [[t("paid"), `− ${inr(net - toPay)}`] as const]),
+            ...(keptBack.length > 0 ? [[t("adv_deducted"), lessText(advance)] as const] : []),
           ]}
-          total={[t("net_pay"), inr(toPay)]}
+          total={[t("net_pay"), inr(net)]}
         />
         <PayHandle member={member} />
         <ChoiceField
@@ -74,24 +74,24 @@ export function PayDialog({ slip, onClose }: { slip: Slip; onClose: () => void }
           columns={3}
           value={mode}
           onChange={setMode}
-          options={(["UPI", "Cash", "Bank"] as const).map((value) => ({ value, label: modes[value] }))}
+          options={PAY_MODES.map((value) => ({ value, label: modes[value] }))}
         />
         {upiId && (
           <figure className="grid justify-items-center gap-1 text-center">
-            <QrBox upiId={upiId} name={member.name} amount={toPay} size={168} />
+            <QrBox upiId={upiId} name={member.name} amount={net} size={168} />
             <figcaption className="small wrap-anywhere">
               {upiId}
-              <b className="block text-sm text-ink">{t("scan_to_pay", { amt: inr(toPay) })}</b>
+              <b className="block text-sm text-ink">{t("scan_to_pay", { amt: inr(net) })}</b>
             </figcaption>
           </figure>
         )}
-        {isFirst && advance > 0 && <InfoNote>{t("adv_will_settle", { amt: inr(advance) })}</InfoNote>}
-        <WhatsAppLink worded phone={member.phone} text={paymentConfirmation(slip, mode)} label={t("send_wa_confirm")} />
+        {advance > 0 && <InfoNote>{t("adv_will_settle", { amt: inr(advance) })}</InfoNote>}
+        <WhatsAppLink worded phone={member.phone} text={paymentConfirmation(held, mode)} label={t("send_wa_confirm")} />
         <FormFoot
           label={t("confirm_paid", { mode: modes[mode] })}
           tone="green"
           busy={busy}
-          reason={isPaidElsewhere ? t("paid") : undefined}
+          reason={isDue ? undefined : t(pay.paid ? "paid" : "nothing_due")}
         />
       </Form>
     </Modal>

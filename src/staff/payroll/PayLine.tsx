@@ -1,17 +1,17 @@
 import { Check, Share2 } from "lucide-react";
-import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { EmailButton } from "@/kit/EmailButton";
-import { Money } from "@/kit/Money";
 import { useT } from "@/language/useT";
 import { awaitsPay, type PayRow } from "@/store/staff/payroll";
 import { MarkCounts } from "../attendance/Marks";
 import { roleLabel } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
+import { useOwnerView, usePayText } from "../screen/useTeam";
 import { WhatsAppLink } from "../screen/WhatsAppLink";
 import { Who } from "../screen/Who";
+import { lessText, waysPaid } from "./payment";
 import { salarySlipEmail, salarySlipText, type Slip } from "./slip";
 import "./payroll.css";
 
@@ -39,6 +39,8 @@ interface PayLineProps {
 export function PayLine({ slip, onPay, onShare, onOpenAdvances }: PayLineProps) {
   const t = useStaffT();
   const appT = useT();
+  const isOwner = useOwnerView();
+  const payText = usePayText();
   const { pay } = slip;
   const { member, paid, days, gross, advance, net } = pay;
   const badge = (paid || awaitsPay(pay)) && <Badge tone={paid ? "green" : "amber"}>{t(paid ? "paid" : "due")}</Badge>;
@@ -46,7 +48,7 @@ export function PayLine({ slip, onPay, onShare, onOpenAdvances }: PayLineProps) 
   return (
     <article className="pay-line">
       <Who member={member} badge={badge}>
-        {roleLabel(t, member.post)} · {inr(member.salary)}/{t(member.salaryType === "daily" ? "day" : "mo")}
+        {roleLabel(t, member.post)} · {payText(member.salary)}/{t(member.salaryType === "daily" ? "day" : "mo")}
       </Who>
 
       <div>
@@ -54,45 +56,51 @@ export function PayLine({ slip, onPay, onShare, onOpenAdvances }: PayLineProps) 
         <p className="small">{t("n_days_billed", { n: days })}</p>
       </div>
       <p className="text-end">
-        <Money value={net} />
+        <b className="money">{payText(net)}</b>
         <span className="small block whitespace-nowrap">
-          {inr(gross)}
-          {advance > 0 && (
+          {isOwner && inr(gross)}
+          {advance !== 0 && (
             <>
               {" "}
               <button type="button" className="link -m-2 p-2" title={t("adv_deducted")} onClick={onOpenAdvances}>
-                − {inr(advance)}
+                {lessText(advance)}
               </button>
             </>
           )}
         </span>
       </p>
-      <div className="pay-acts">
-        <PayState pay={pay} onPay={onPay} />
-        <Btn tone="quiet" aria-label={t("share_slip")} title={t("share_slip")} onClick={onShare}>
-          <Share2 />
-        </Btn>
-        <WhatsAppLink phone={member.phone} text={salarySlipText(slip)} label={t("whatsapp")} />
-        {member.email && <EmailButton {...salarySlipEmail(slip, appT)} label="" />}
-      </div>
+      {isOwner && (
+        <div className="pay-acts">
+          <PayState pay={pay} onPay={onPay} />
+          <Btn tone="quiet" aria-label={t("share_slip")} title={t("share_slip")} onClick={onShare}>
+            <Share2 />
+          </Btn>
+          <WhatsAppLink phone={member.phone} text={salarySlipText(slip)} label={t("whatsapp")} />
+          {member.email && <EmailButton {...salarySlipEmail(slip, appT)} label="" />}
+        </div>
+      )}
     </article>
   );
 }
 
 function PayState({ pay, onPay }: { pay: PayRow; onPay: () => void }) {
   const t = useStaffT();
-  const { paid, record, toPay } = pay;
-  if (paid && record)
+  if (awaitsPay(pay))
     return (
-      <span className="pos flex items-center gap-1 text-sm font-semibold">
-        <Check className="i-s" />
-        {record.paidMode} · {record.paidDate && fmtDate(record.paidDate)}
-      </span>
+      <Btn tone="ghost" onClick={onPay}>
+        {t("pay_amt", { amt: inr(pay.next.net) })}
+      </Btn>
     );
-  if (!awaitsPay(pay)) return <span className="small">{t("nothing_due")}</span>;
+  if (!pay.paid) return <span className="small">{t("nothing_due")}</span>;
   return (
-    <Btn tone="ghost" onClick={onPay}>
-      {t("pay_amt", { amt: inr(toPay) })}
-    </Btn>
+    <ul className="pos text-sm font-semibold">
+      {waysPaid(pay.payments).map((way, at) => (
+        // eslint-disable-next-line react/no-array-index-key -- payments keep their order
+        <li key={at} className="flex items-center gap-1">
+          <Check className="i-s" />
+          {way}
+        </li>
+      ))}
+    </ul>
   );
 }

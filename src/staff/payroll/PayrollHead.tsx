@@ -9,6 +9,7 @@ import { useBiz } from "@/store/useBiz";
 import { monthTitle } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { MoneyStat } from "../screen/MoneyStat";
+import { useOwnerView } from "../screen/useTeam";
 
 interface PayrollHeadProps {
   payroll: Payroll;
@@ -19,6 +20,7 @@ interface PayrollHeadProps {
 /** The month, how far it is paid, and its four figures. */
 export function PayrollHead({ payroll, month, onMonth }: PayrollHeadProps) {
   const t = useStaffT();
+  const isOwner = useOwnerView();
   const lang = useBiz((state) => state.lang);
   const { rows, net, advance, paidAmount, paidCount, dueAmount, dueCount } = payroll;
   return (
@@ -38,13 +40,17 @@ export function PayrollHead({ payroll, month, onMonth }: PayrollHeadProps) {
             onChange={onMonth}
           />
         </div>
-        <p className="small flex flex-wrap justify-between gap-x-3">
-          <span>{t("n_of_paid", { a: paidCount, b: rows.length })}</span>
-          <span>
-            <b className="text-ink">{inr(paidAmount)}</b> / {inr(net)}
-          </span>
-        </p>
-        <StackedBar parts={[{ value: paidAmount, color: "var(--chart-1)" }]} total={net} />
+        {isOwner && (
+          <>
+            <p className="small flex flex-wrap justify-between gap-x-3">
+              <span>{t("n_of_paid", { a: paidCount, b: rows.length })}</span>
+              <span>
+                <b className="text-ink">{inr(paidAmount)}</b> / {inr(net)}
+              </span>
+            </p>
+            <StackedBar parts={[{ value: paidAmount, color: "var(--chart-1)" }]} total={net} />
+          </>
+        )}
       </Card>
       <Figures>
         <MoneyStat label={t("net_payout")} value={net} sub={t("n_staff", { n: rows.length })} />

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { page } from "vitest/browser";
-import { monthISO, todayISO } from "@/base/dates";
+import { fmtDate, monthISO, todayISO } from "@/base/dates";
 import { EMPTY_STATE } from "@/store/records/document";
 import { useBiz } from "@/store/useBiz";
 import { draw } from "@/test/draw";
@@ -27,7 +27,7 @@ it("cannot pay a month that another device pays while the dialog is open", async
   expect(page.getByText("Scan to pay ₹600").elements()).toEqual([]);
 });
 
-it("pays the days that are marked after a payment, and leaves an advance given since to the next month", async () => {
+it("pays the days that are marked after a payment, less an advance given since, and shows each payment", async () => {
   const [staffId, month] = ["Ravi", monthISO()];
   const mark = (day: number) => ({ id: `att_${day}`, staffId, date: `${month}-0${day}`, status: "present" as const });
   useBiz.setState({
@@ -39,17 +39,17 @@ it("pays the days that are marked after a payment, and leaves an advance given s
     advances: [{ id: "adv_1", staffId, date: `${month}-01`, amount: 200, adjusted: false }],
   });
   draw(<PayrollTab onOpenAdvanceModal={() => {}} />);
-  const pay = async (amount: string) => {
+  const pay = async (amount: string, mode: string) => {
     await page.getByRole("button", { name: `Pay ${amount}` }).click();
-    await page.getByRole("button", { name: "Mark paid by UPI" }).click();
+    await page.getByRole("radio", { name: mode, exact: true }).click({ force: true });
+    await page.getByRole("button", { name: `Mark paid by ${mode}` }).click();
     await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   };
-  await pay("₹1,000");
-  useBiz.getState().addAdvance(staffId, 5000);
+  await pay("₹1,000", "Cash");
+  useBiz.getState().addAdvance(staffId, 500);
   useBiz.setState({ attendance: [1, 2, 3].map(mark) });
-  await pay("₹600");
+  await pay("₹100", "UPI");
   await expect.element(page.getByRole("button", { name: /^Pay/ })).not.toBeInTheDocument();
-  const { salaries, advances } = useBiz.getState();
-  expect(salaries).toMatchObject([{ days: 3, gross: 1800, advanceDeducted: 200, net: 1600 }]);
-  expect(advances.map(({ adjusted }) => adjusted)).toEqual([true, false]);
+  await expect.element(page.getByText(`₹1,000 · Cash · ${fmtDate(todayISO())}`)).toBeVisible();
+  await expect.element(page.getByText(`₹100 · UPI · ${fmtDate(todayISO())}`)).toBeVisible();
 });

@@ -17,7 +17,14 @@ const pay: PayRow = {
   advance: 1500.5,
   net: 11_499.5,
   paid: false,
-  toPay: 11_499.5,
+  payments: [],
+  next: {
+    days: 26,
+    daysBefore: 0,
+    gross: 13_000,
+    keptBack: [{ advanceId: "adv_1", amount: 1500.5 }],
+    net: 11_499.5,
+  },
 };
 const slip = { month: "2026-07", pay, business: { name: "Navrangi Traders", email: "asha@example.com" } };
 
@@ -77,19 +84,15 @@ it("dates a payment by the shop's day, also in its first hours", () => {
   expect(paymentOf(pay, "2026-03", "Bank", new Date("2026-04-01T01:00+05:30"))).toEqual({
     staffId: "ravi",
     month: "2026-03",
-    days: 26,
-    gross: 13_000,
-    advanceDeducted: 1500.5,
-    net: 11_499.5,
-    paid: true,
+    ...pay.next,
     paidDate: "2026-04-01",
     paidMode: "Bank",
   });
 });
 
 it("finds by name, post or phone, and keeps among those to pay only who has earned", () => {
-  const idle = { ...pay, gross: 0, member: { ...pay.member, post: "Cook" } };
-  const paid = { ...pay, paid: true, member: { id: "m", name: "Meena", phone: "98001", status: "active" as const } };
+  const idle = { ...pay, next: { ...pay.next, gross: 0 }, member: { ...pay.member, post: "Cook" } };
+  const paid = { ...idle, paid: true, member: { id: "m", name: "Meena", phone: "98001", status: "active" as const } };
   const rows = [pay, idle, paid];
   expect(findPayRows(rows, "", "unpaid")).toEqual([pay]);
   expect(findPayRows(rows, " COOK ", "all")).toEqual([idle]);

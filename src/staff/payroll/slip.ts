@@ -1,10 +1,12 @@
 import { APP_NAME } from "@/base/config";
 import { toCSV } from "@/base/csv";
-import { monthLabel } from "@/base/dates";
+import { fmtDate, monthLabel } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import type { TextKey } from "@/language/texts";
 import { prettyEmail } from "@/platform/prettyEmail";
 import type { Business } from "@/store/records/business";
+import type { SalaryPayment } from "@/store/records/staff";
 import type { PayRow } from "@/store/staff/payroll";
 
 /** What a salary slip is made of. It is never stored. */
@@ -21,7 +23,7 @@ export const employerOn = ({ business }: Slip) => business.name || APP_NAME;
 
 /** The slip as a WhatsApp message, in English whatever the language. */
 export function salarySlipText(slip: Slip): string {
-  const { member, present, half, leave, absent, gross, advance, net } = slip.pay;
+  const { member, present, half, leave, absent, gross, advance, net, payments } = slip.pay;
   return [
     `*Salary Slip — ${monthLabel(slip.month)}*`,
     employerOn(slip),
@@ -31,11 +33,19 @@ export function salarySlipText(slip: Slip): string {
     `Gross: ${inr(gross)}`,
     `Advance deducted: ${inr(advance)}`,
     `*Net payable: ${inr(net)}*`,
+    ...payments.map((payment) => `Paid ${wayOf(payment)}: ${inr(payment.net)}`),
   ].join("\n");
 }
 
-/** The slip, and how it was paid. */
-export const paymentConfirmation = (slip: Slip, mode: string) => `${salarySlipText(slip)}\nPaid via ${mode}.`;
+/** The day and the way of a payment: "4 Jul 2026 · Cash". */
+const wayOf = ({ paidDate, paidMode }: SalaryPayment) => inOneLine(paidDate && fmtDate(paidDate), paidMode);
+
+/** The slip, and how the rest of it is being paid now. */
+export function paymentConfirmation(slip: Slip, mode: string): string {
+  const { payments, next } = slip.pay;
+  const now = payments.length > 0 ? `Paid now via ${mode}: ${inr(next.net)}` : `Paid via ${mode}.`;
+  return `${salarySlipText(slip)}\n${now}`;
+}
 
 /** The name of the slip's files, without an ending. */
 export const slipFileName = ({ month, pay }: Slip) => `salary-slip-${month}-${pay.member.name.replace(/\s+/g, "-")}`;
@@ -54,16 +64,20 @@ export function slipCsv(slip: Slip, t: Translate): string {
     [t("sal_gross"), pay.gross],
     [t("sal_advance_deducted"), pay.advance],
     [t("sal_net_payable"), pay.net],
+    ...pay.payments.map((payment) => [`${t("paid")} · ${wayOf(payment)}`, payment.net]),
   ]);
 }
 
-/** The lines of the slip's card; the last is what is paid. */
+const NET_LINE = 3;
+
+/** The lines of the slip's card. */
 export function slipLines({ pay }: Slip, t: Translate): [label: string, value: string][] {
   return [
     [t("sal_attendance_basis"), `${pay.present} / ${pay.half} / ${pay.leave}`],
     [t("sal_gross"), inr(pay.gross)],
     [t("sal_advance_deducted"), inr(pay.advance)],
     [t("sal_net_payable"), inr(pay.net)],
+    ...pay.payments.map((payment): [string, string] => [`${t("paid")} · ${wayOf(payment)}`, inr(payment.net)]),
   ];
 }
 
@@ -76,8 +90,8 @@ export function salarySlipEmail(slip: Slip, t: Translate) {
     brand: employerOn(slip),
     title: `Salary Slip — ${month}`,
     intro: `Employee: ${pay.member.name}`,
-    rows: lines.slice(0, -1),
-    highlight: lines.at(-1),
+    rows: lines.toSpliced(NET_LINE, 1),
+    highlight: lines[NET_LINE],
     footer: `Sent by ${business.name || "your employer"}`,
   });
   return {

@@ -8,7 +8,7 @@ import { monthTitle } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { analyseLeave, RANGE_DAYS } from "../leave-analytics/leaveAnalysis";
 import { usePayroll } from "../payroll/usePayroll";
-import { useActiveStaff } from "../screen/useTeam";
+import { useActiveStaff, useLeaveRequests, useOwnerView } from "../screen/useTeam";
 import { AttendanceReport } from "./AttendanceReport";
 import { LeaveReport } from "./LeaveReport";
 import { PayrollReport } from "./PayrollReport";
@@ -20,9 +20,10 @@ export function ReportsTab() {
   const t = useStaffT();
   const lang = useBiz((state) => state.lang);
   const marks = useBiz((state) => state.attendance);
-  const requests = useBiz((state) => state.leaveRequests);
+  const requests = useLeaveRequests();
   const rule = useBiz((state) => state.attendanceRule);
   const staff = useActiveStaff();
+  const isOwner = useOwnerView();
   const [kind, setKind] = useState<"attendance" | "leave" | "payroll">("attendance");
   const [month, setMonth] = useState(() => monthISO());
   const [days, setDays] = useState(30);
@@ -76,7 +77,7 @@ export function ReportsTab() {
             />
           </div>
         )}
-        <ExportButton file={file} />
+        {(isOwner || kind !== "payroll") && <ExportButton file={file} />}
       </ListTools>
       {kind === "attendance" && <AttendanceReport {...attendance} period={monthTitle(month, lang)} />}
       {leave && <LeaveReport leave={leave} period={t("last_n_days", { n: days })} />}

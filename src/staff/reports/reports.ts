@@ -1,5 +1,6 @@
 import { toCSV } from "@/base/csv";
 import { monthLabel } from "@/base/dates";
+import { joined } from "@/base/dotted";
 import type { Staff } from "@/store/records/staff";
 import { LEAVE_LABELS } from "@/store/staff/leave";
 import { NO_MARKS, sumOfTallies, type Tallies, type MarkTotals } from "@/store/staff/markIndex";
@@ -87,7 +88,8 @@ export const payrollFile = (rows: readonly PayRow[], month: string): CsvFile => 
     "Advance Deducted": (row) => row.advance,
     "Net Payout": (row) => row.net,
     "Payment Status": (row) => (row.paid ? "Paid" : "Pending"),
-    "Payment Mode": (row) => row.record?.paidMode || "N/A",
-    "Payment Date": (row) => row.record?.paidDate || "N/A",
+    "Payment Mode": ({ payments }) =>
+      payments.map(({ paidMode, net }) => joined(" ", paidMode, payments.length > 1 && net)).join(", ") || "N/A",
+    "Payment Date": ({ payments }) => payments.map(({ paidDate }) => paidDate).join(", ") || "N/A",
   }),
 });

@@ -1,10 +1,10 @@
 import { type Ref, useMemo } from "react";
 import { todayISO } from "@/base/dates";
 import { Segmented } from "@/kit/Segmented";
-import { useBiz } from "@/store/useBiz";
 import { useStaffT } from "../language/useStaffT";
 import { useLaggingPayroll } from "../payroll/usePayroll";
 import { type StaffTab, TAB_ICONS, TABS } from "./tabs";
+import { useAdvances, useLeaveRequests } from "./useTeam";
 
 /** The seven tabs, each with the number of things that wait in it. On a phone it stays under the top bar. */
 export function TabStrip({
@@ -31,11 +31,11 @@ export function TabStrip({
 }
 
 function useBadges(): Partial<Record<StaffTab, number>> {
-  const requests = useBiz((state) => state.leaveRequests);
-  const advances = useBiz((state) => state.advances);
+  const requests = useLeaveRequests();
+  const advances = useAdvances();
   return {
     leave: useMemo(() => requests.filter(({ status }) => status === "pending").length, [requests]),
     salary: useLaggingPayroll(todayISO().slice(0, 7)).dueCount,
-    advances: useMemo(() => advances.filter(({ adjusted }) => !adjusted).length, [advances]),
+    advances: useMemo(() => advances.filter(({ due }) => due !== 0).length, [advances]),
   };
 }

@@ -7,35 +7,39 @@ import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { DetailLine } from "@/kit/DetailSheet";
 import { Figures, Stat } from "@/kit/Stat";
-import type { Advance, Staff } from "@/store/records/staff";
+import type { Staff } from "@/store/records/staff";
 import { latestOfEach } from "@/store/staff/latest";
 import { balances } from "@/store/staff/leave";
+import { type OwedAdvance, paymentsOf } from "@/store/staff/wages";
 import { useBiz } from "@/store/useBiz";
-import { advanceTotals } from "../advances/advances";
+import { advanceText, advanceTotals } from "../advances/advances";
 import { leaveTypeLabel } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { ATTENDANCE_ORDER, ATTENDANCE_TONE, leaveTone } from "../screen/statuses";
-import { useOwnerView } from "../screen/useTeam";
+import { useAdvances, useLeaveRequests, useOwnerView, usePayText } from "../screen/useTeam";
 
 /** One member's records of a list, in the order of that list. */
 function useOwn<T extends { staffId: string }>(records: readonly T[], staffId: string): T[] {
   return useMemo(() => records.filter((record) => record.staffId === staffId), [records, staffId]);
 }
 
-/** The pay, and every payment: here the owner sees it when two devices have each paid the same month. */
+/** The pay, and every payment. */
 export function ProfileSalary({ member }: { member: Staff }) {
   const t = useStaffT();
-  const paid = useOwn(
+  const isOwner = useOwnerView();
+  const pay = usePayText();
+  const months = useOwn(
     useBiz((state) => state.salaries),
     member.id,
   );
+  const paid = months.flatMap((record) => paymentsOf([record]).map((payment) => ({ ...payment, month: record.month })));
   return (
     <>
       <Figures>
-        <Stat label={t(member.salaryType === "monthly" ? "per_month" : "per_day")} value={inr(member.salary)} />
+        <Stat label={t(member.salaryType === "monthly" ? "per_month" : "per_day")} value={pay(member.salary)} />
         <Stat label={t("pay_method")} value={(member.payMethod || "upi").toUpperCase()} />
       </Figures>
-      <CompactList title={t("past_payouts")} empty={t("no_payouts")}>
+      <CompactList title={t("past_payouts")} empty={isOwner ? t("no_payouts") : "—"}>
         {paid.map(({ id, month, paidDate, paidMode, net }) => (
           <DetailLine key={id} title={<b>{month}</b>} sub={`${paidDate ? fmtDate(paidDate) : ""} · ${paidMode}`}>
             <span className="money pos">{inr(net)}</span>
@@ -83,10 +87,7 @@ export function ProfileAttendance({ staffId }: { staffId: string }) {
 /** What is left of this year's leave, and every request. */
 export function ProfileLeave({ staffId }: { staffId: string }) {
   const t = useStaffT();
-  const requests = useOwn(
-    useBiz((state) => state.leaveRequests),
-    staffId,
-  );
+  const requests = useOwn(useLeaveRequests(), staffId);
   return (
     <>
       <ul className="grid grid-cols-2 gap-2 sm:grid-cols-3">
@@ -126,14 +127,12 @@ export function ProfileLeave({ staffId }: { staffId: string }) {
 export function ProfileAdvances({ staffId, onAdvance }: { staffId: string; onAdvance: () => void }) {
   const t = useStaffT();
   const isOwner = useOwnerView();
-  const advances = useOwn(
-    useBiz((state) => state.advances),
-    staffId,
-  );
+  const pay = usePayText();
+  const advances = useOwn(useAdvances(), staffId);
   const { due } = advanceTotals(advances);
 
-  function stateOf({ id, adjusted }: Advance) {
-    if (adjusted) return <Badge tone="green">{t("settled")}</Badge>;
+  function stateOf({ id, due: left }: OwedAdvance) {
+    if (left === 0) return <Badge tone="green">{t("settled")}</Badge>;
     if (!isOwner) return <Badge tone="amber">{t("pending")}</Badge>;
     return (
       <Btn tone="quiet" className="bg-soft" onClick={() => useBiz.getState().markAdvanceAdjusted(id, true)}>
@@ -145,14 +144,14 @@ export function ProfileAdvances({ staffId, onAdvance }: { staffId: string; onAdv
   return (
     <>
       <div className="stat-box flex items-center justify-between pe-(--card-pad)">
-        <Stat label={t("advance_due")} value={inr(due)} tone={due > 0 ? "amber" : "ink"} />
+        <Stat label={t("advance_due")} value={pay(due)} tone={due > 0 ? "amber" : "ink"} />
         {isOwner && <Btn onClick={onAdvance}>{t("give_advance")}</Btn>}
       </div>
-      <CompactList title={t("pt_advances")} empty={t("no_advances")}>
+      <CompactList title={t("pt_advances")} empty={isOwner ? t("no_advances") : "—"}>
         {advances.map((advance) => (
           <DetailLine
             key={advance.id}
-            title={<span className="money">{inr(advance.amount)}</span>}
+            title={<span className="money">{advanceText(advance)}</span>}
             sub={inOneLine(fmtDate(advance.date), advance.note)}
           >
             {stateOf(advance)}

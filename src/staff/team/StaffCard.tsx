@@ -10,7 +10,7 @@ import { useBiz } from "@/store/useBiz";
 import { roleLabel } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { useHasLogin } from "../login/useLogin";
-import { useOwnerView } from "../screen/useTeam";
+import { useOwnerView, usePayText } from "../screen/useTeam";
 import { postIcon } from "../shared/posts";
 import { StaffAvatar } from "../shared/StaffAvatar";
 
@@ -27,6 +27,7 @@ interface StaffCardProps {
 export const StaffCard = memo(function StaffCard({ member, due, onOpen, onAdvance, onEdit }: StaffCardProps) {
   const t = useStaffT();
   const isOwner = useOwnerView();
+  const pay = usePayText();
   return (
     <article
       aria-label={member.name}
@@ -38,7 +39,7 @@ export const StaffCard = memo(function StaffCard({ member, due, onOpen, onAdvanc
       <dl className="grid grid-cols-2 gap-4 lg:text-end">
         <div>
           <dt className="small">{t(member.salaryType === "monthly" ? "per_month" : "per_day")}</dt>
-          <dd className="money">{inr(member.salary)}</dd>
+          <dd className="money">{pay(member.salary)}</dd>
         </div>
         <div>
           <dt className="small">{t("advance_due")}</dt>

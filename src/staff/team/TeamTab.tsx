@@ -12,7 +12,7 @@ import { useBiz } from "@/store/useBiz";
 import { AdvanceDialog } from "../advances/AdvanceDialog";
 import { useStaffT } from "../language/useStaffT";
 import { NoTeam } from "../screen/NoTeam";
-import { useActiveStaff, useHasTeachers } from "../screen/useTeam";
+import { useActiveStaff, useAdvances, useHasTeachers } from "../screen/useTeam";
 import { StaffCard } from "./StaffCard";
 import { StaffProfileDialog } from "./StaffProfileDialog";
 import { advancesDue, filterTeam, type TeamFilter } from "./teamList";
@@ -21,7 +21,7 @@ import { advancesDue, filterTeam, type TeamFilter } from "./teamList";
 export function TeamTab({ onOpenAdd, onOpenEdit }: { onOpenAdd: () => void; onOpenEdit: (member: Staff) => void }) {
   const t = useStaffT();
   const staff = useBiz((state) => state.staff);
-  const advances = useBiz((state) => state.advances);
+  const advances = useAdvances();
   const active = useActiveStaff().length;
   const hasTeachers = useHasTeachers();
   const { draft: filter, change, field } = useDraft<TeamFilter>({ search: "", status: "active", kind: "all" });

@@ -33,6 +33,7 @@ it("adds up each member's open advances to the paisa", () => {
     staffId,
     amount,
     adjusted,
+    due: adjusted ? 0 : amount,
   }));
   expect([...advancesDue(advances)]).toEqual([
     ["ravi", 1500.3],

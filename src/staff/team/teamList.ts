@@ -1,5 +1,6 @@
 import { groupBy } from "@/base/lists";
-import type { Advance, Staff } from "@/store/records/staff";
+import type { Staff } from "@/store/records/staff";
+import type { OwedAdvance } from "@/store/staff/wages";
 import { advanceTotals } from "../advances/advances";
 
 export interface TeamFilter {
@@ -22,7 +23,7 @@ export function filterTeam(staff: readonly Staff[], { search, status, kind }: Te
 }
 
 /** What each member still has to give back. */
-export function advancesDue(advances: readonly Advance[]): Map<string, number> {
+export function advancesDue(advances: readonly OwedAdvance[]): Map<string, number> {
   const byMember = groupBy(advances, ({ staffId }) => staffId);
   return new Map([...byMember].map(([staffId, own]) => [staffId, advanceTotals(own).due]));
 }

@@ -98,22 +98,43 @@ export interface Advance {
   date: string;
   amount: number;
   note?: string;
+  /** Settled by hand. What wages keep back settles it too: see `owedAdvances`. */
   adjusted: boolean;
+  /** How much was settled by hand; all of it where this is missing. Below 0, so much was opened again. */
+  settledByHand?: number;
 }
 
-/** One month's salary of one member. */
-export interface SalaryRecord {
+/** What a payment of wages kept back of an advance. */
+export interface KeptBack {
+  advanceId: string;
+  /** Below 0 where too much had been kept back, and is given back. */
+  amount: number;
+}
+
+/** Wages that were handed over once. */
+export interface SalaryPayment {
+  id: string;
+  /** The paid days that it was for; the whole month without them. */
+  days?: number;
+  /** How many days of the month were paid before it. */
+  daysBefore?: number;
+  gross: number;
+  /** What was handed over: the gross without what was kept back. */
+  net: number;
+  keptBack?: KeptBack[];
+  paidDate: string;
+  paidMode: string;
+}
+
+/** One month's salary of one member, with all its payments. */
+export interface SalaryRecord extends Partial<Omit<SalaryPayment, "id">> {
   id: string;
   staffId: string;
   month: string;
-  gross: number;
-  advanceDeducted: number;
-  net: number;
-  /** The paid days that it was for. */
-  days?: number;
-  paid: boolean;
-  paidDate: string;
-  paidMode: string;
+  /** Without this list, the record is itself the month's one payment, once it is `paid`. */
+  payments?: SalaryPayment[];
+  paid?: boolean;
+  advanceDeducted?: number;
 }
 
 export interface AttendanceRule {

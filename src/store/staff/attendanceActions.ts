@@ -11,6 +11,7 @@ import {
   type Punch,
 } from "../records/staff";
 import type { Slice } from "../slice";
+import { expectedOn } from "./leave";
 import { isStaffSession, mayUse, memberInLog, staffEntry } from "./staffLog";
 
 /** An event read from an attendance machine. */
@@ -19,7 +20,7 @@ type PunchEvent = Pick<Punch, "deviceId" | "sourceRecordId" | "staffId"> & Recor
 export interface AttendanceActions {
   /** Marks a member's day, in place of an earlier mark. */
   addAttendance(staffId: string, date: string, status: AttendanceStatus, note?: string): void;
-  /** Marks every active member who has no mark on that date; answers how many they were. */
+  /** Marks everybody who is expected on that date and has no mark; answers how many they were. */
   markRemaining(date: string, status: AttendanceStatus): number;
   /** Corrects a mark and keeps why; null when refused. Only the owner corrects. */
   correctAttendance(attendanceId: string, status: AttendanceStatus, why: string): AttendanceAudit | null;
@@ -56,10 +57,10 @@ export const attendanceActions = ({ get, set, scheduleSave, books }: Slice): Att
 
   markRemaining(date, status) {
     if (!mayUse(get(), "attendance")) return 0;
-    const { staff, attendance } = get();
+    const { attendance } = get();
     const marked = new Set(books.marks.on(attendance, date).map((mark) => mark.staffId));
-    const marks = staff
-      .filter((member) => member.status === "active" && !marked.has(member.id))
+    const marks = expectedOn(get(), date)
+      .filter((member) => !marked.has(member.id))
       .map((member): Attendance => ({ id: uid("att"), staffId: member.id, date, status }));
     if (marks.length === 0) return 0;
     set({ attendance: attendance.concat(marks) });

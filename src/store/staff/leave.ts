@@ -1,4 +1,12 @@
-import { DEFAULT_ATTENDANCE_RULE, type AttendanceRule, type LeaveRequest, type LeaveType } from "../records/staff";
+import type { BizState } from "../bizState";
+import {
+  DEFAULT_ATTENDANCE_RULE,
+  type AttendanceRule,
+  type LeaveRequest,
+  type LeaveType,
+  type Staff,
+} from "../records/staff";
+import { mayUse } from "./staffLog";
 import { dateOfIndex, dayIndex, leaveDays } from "./workingDays";
 
 /** The kinds of leave, in the order of every leave table. */
@@ -126,6 +134,30 @@ export function balances(
     };
   });
 }
+
+/**
+ * The requests for leave as whoever is working may read them: why somebody was away, only managers and the member know.
+ * Every screen and file takes them from here.
+ */
+export function readableLeave({ session, leaveRequests }: Pick<BizState, "session" | "leaveRequests">): LeaveRequest[] {
+  if (session?.kind !== "staff" || mayUse({ session }, "leave")) return leaveRequests;
+  return leaveRequests.map((request) =>
+    request.staffId === session.staffId ? request : { ...request, reason: "", remark: undefined },
+  );
+}
+
+/** Who works on a date: the active members who have joined by then and have no approved leave. */
+export function expectedOn({ staff, leaveRequests }: Pick<BizState, "staff" | "leaveRequests">, date: string): Staff[] {
+  const away = new Set(
+    leaveRequests
+      .filter(({ status, startDate, endDate }) => status === "approved" && startDate <= date && date <= endDate)
+      .map(({ staffId }) => staffId),
+  );
+  return staff.filter((member) => member.status === "active" && hasJoined(member, date) && !away.has(member.id));
+}
+
+/** Whether a member belongs to the team on a date. */
+export const hasJoined = ({ joiningDate = "" }: Staff, date: string): boolean => joiningDate <= date;
 
 /** Whether somebody may approve or reject a request. The owner has no staff id. */
 export function canDecide(

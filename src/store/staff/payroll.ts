@@ -2,27 +2,35 @@ import { groupBy, sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { calcSalary } from "@/base/pay";
 import type { BusinessDocument } from "../records/document";
-import type { Advance, SalaryRecord, Staff } from "../records/staff";
-import { onePerMember } from "./latest";
+import type { SalaryPayment, Staff } from "../records/staff";
 import { NO_MARKS, paidDaysOf, type Tallies, type MarkTotals } from "./markIndex";
+import { owedAdvances, keptBackFrom, type OwedAdvance, paidDaysIn, wagesFor } from "./wages";
 
 /** What a member has earned in a month so far. */
 export interface SalaryPreview extends MarkTotals {
   /** Days to be paid. */
   days: number;
   gross: number;
-  /** All open advances, of any month. */
+  /** What is due of all advances, of any month. */
   advance: number;
   net: number;
 }
 
-/** A member's pay for a month. Once it is paid, gross, advance and net are those of the payment. */
-export interface PayRow extends SalaryPreview {
+/** Wages that are still to be paid. */
+export type NextPayment = Required<Pick<SalaryPayment, "days" | "daysBefore" | "gross" | "net" | "keptBack">>;
+
+/** A member's pay for a month: what was paid and what is still to be paid, together. */
+export interface PayRow extends MarkTotals {
   member: Staff;
-  record?: SalaryRecord;
+  days: number;
+  gross: number;
+  /** What was and will be kept back of the gross for advances. */
+  advance: number;
+  net: number;
+  payments: SalaryPayment[];
+  next: NextPayment;
+  /** Whether there were wages, and none are left to pay. */
   paid: boolean;
-  /** What is still to be handed over: the net, or as much of it as was earned since a payment. */
-  toPay: number;
 }
 
 /** The pay of a month: of all active members, and of those who have left since but earned something in it. */
@@ -33,7 +41,7 @@ export interface Payroll {
   net: number;
   paidAmount: number;
   paidCount: number;
-  /** Of those who have earned something and are not paid yet. */
+  /** Of those who have earned something that is not paid yet. */
   dueAmount: number;
   dueCount: number;
 }
@@ -46,60 +54,66 @@ const grossOf = ({ salary = 0, salaryType }: Staff, days: number) => calcSalary(
 export function salaryPreview(
   member: Staff,
   marks: MarkTotals = NO_MARKS,
-  openAdvances: readonly Advance[] = [],
+  advances: readonly OwedAdvance[] = [],
 ): SalaryPreview {
   const days = paidDaysOf(marks);
   const gross = grossOf(member, days);
-  const advance = rupeesOf(openAdvances, ({ amount }) => amount);
+  const advance = rupeesOf(advances, ({ due }) => due);
   return { ...marks, days, gross, advance, net: Math.max(0, roundPaise(gross - advance)) };
 }
 
 /**
- * Paying settles the advances, and a salary may be raised later: only the record knows what was paid. Days that were
- * marked after it are still owed. An advance given since waits for the next month.
+ * Owes a member the days that were marked since the last payment, at today's salary: what was paid stays as it was. The
+ * gross is taken from the whole month's, so that weekly wages, rounded to rupees, come to what the month does.
  */
-function payOf(member: Staff, preview: SalaryPreview, record?: SalaryRecord): PayRow {
-  if (!record?.paid) return { ...preview, member, record, paid: false, toPay: preview.net };
-  const { days = preview.days, advanceDeducted: advance } = record;
-  const toPay = grossOf(member, Math.max(0, preview.days - days));
-  const [gross, net] = [record.gross, record.net].map((paid) => roundPaise(paid + toPay));
-  return { ...preview, gross, advance, net, member, record, paid: toPay === 0, toPay };
+function nextPayment(member: Staff, days: number, paidDays: number, advances?: readonly OwedAdvance[]): NextPayment {
+  const newDays = Math.max(0, days - paidDays);
+  const gross = newDays > 0 ? grossOf(member, days) - grossOf(member, paidDays) : 0;
+  const keptBack = gross > 0 ? keptBackFrom(gross, advances ?? []) : [];
+  const net = roundPaise(gross - sumOf(keptBack, ({ amount }) => amount));
+  return { days: newDays, daysBefore: paidDays, gross, keptBack, net };
 }
 
-/** Whether a member waits for the month's salary. */
-export const awaitsPay = ({ paid, gross }: PayRow): boolean => !paid && gross > 0;
+function payRow(
+  member: Staff,
+  marks: MarkTotals = NO_MARKS,
+  payments: SalaryPayment[] = [],
+  advances?: readonly OwedAdvance[],
+): PayRow {
+  const days = paidDaysOf(marks);
+  const next = nextPayment(member, days, paidDaysIn(payments), advances);
+  const gross = rupeesOf([...payments, next], (payment) => payment.gross);
+  const net = rupeesOf([...payments, next], (payment) => payment.net);
+  const paid = payments.length > 0 && next.gross === 0;
+  return { ...marks, member, days, gross, advance: roundPaise(gross - net), net, payments, next, paid };
+}
 
-/** What has been paid for a month: one payment a member. */
-export const paidSalaries = (salaries: readonly SalaryRecord[], month: string): SalaryRecord[] =>
-  onePerMember(salaries.filter((record) => record.paid && record.month === month));
+/** Whether a member waits for wages, also where an advance takes all of them. */
+export const awaitsPay = ({ next }: PayRow): boolean => next.gross > 0;
 
 /** A month's payroll, from the marks of that month. */
 export function payrollOf(
-  { staff, advances, salaries }: Pick<BusinessDocument, "staff" | "advances" | "salaries">,
+  books: Pick<BusinessDocument, "staff" | "advances" | "salaries">,
   month: string,
   marks: Tallies,
 ): Payroll {
-  const byMember = <T extends { staffId: string }>(list: T[]) => groupBy(list, ({ staffId }) => staffId);
-  const open = byMember(advances.filter(({ adjusted }) => !adjusted));
-  const records = byMember(salaries.filter((record) => record.month === month));
-  const payments = byMember(paidSalaries(salaries, month));
-  const rows = staff
-    .map((member) => {
-      const own = payments.get(member.id) ?? records.get(member.id);
-      const preview = salaryPreview(member, marks.get(member.id), open.get(member.id));
-      return payOf(member, preview, own?.[0]);
-    })
+  const open = groupBy(
+    owedAdvances(books).filter(({ due }) => due !== 0),
+    ({ staffId }) => staffId,
+  );
+  const wages = wagesFor(books, month);
+  const rows = books.staff
+    .map((member) => payRow(member, marks.get(member.id), wages.get(member.id), open.get(member.id)))
     .filter(({ member, gross }) => member.status === "active" || gross > 0);
-  const paid = rows.filter((row) => row.paid);
   const due = rows.filter(awaitsPay);
   return {
     rows,
     gross: rupeesOf(rows, ({ gross }) => gross),
     advance: rupeesOf(rows, ({ advance }) => advance),
     net: rupeesOf(rows, ({ net }) => net),
-    paidAmount: rupeesOf(rows, ({ net, toPay }) => net - toPay),
-    paidCount: paid.length,
-    dueAmount: rupeesOf(due, ({ toPay }) => toPay),
+    paidAmount: rupeesOf(rows, ({ net, next }) => net - next.net),
+    paidCount: rows.filter(({ paid }) => paid).length,
+    dueAmount: rupeesOf(due, ({ next }) => next.net),
     dueCount: due.length,
   };
 }

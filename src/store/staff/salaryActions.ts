@@ -1,19 +1,21 @@
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
-import { dropWhere, patchById } from "@/base/lists";
+import { patchById } from "@/base/lists";
+import { roundPaise } from "@/base/money";
 import type { New } from "../recordList";
-import type { Advance, SalaryRecord } from "../records/staff";
+import type { Advance, SalaryPayment, SalaryRecord } from "../records/staff";
 import type { Slice } from "../slice";
 import { salaryPreview, type SalaryPreview } from "./payroll";
 import { isStaffSession, memberInLog, staffEntry } from "./staffLog";
+import { owedAdvances } from "./wages";
 
 /** Advances and salaries. Only the owner pays. */
 export interface SalaryActions {
   addAdvance(staffId: string, amount: number, note?: string): void;
-  /** Marks an advance as deducted from a salary, or open again. */
+  /** Settles by hand what is left of an advance, or opens all of it again. */
   markAdvanceAdjusted(id: string, adjusted: boolean): void;
-  /** Books a month's salary, in place of an earlier one for the same month. */
-  paySalary(salary: New<SalaryRecord>): void;
+  /** Books wages that were handed over, beside all others of the same month. */
+  paySalary(wages: Pick<SalaryRecord, "staffId" | "month"> & New<SalaryPayment>): void;
   salaryPreview(staffId: string, month: string): SalaryPreview;
 }
 
@@ -31,33 +33,42 @@ export const salaryActions = ({ get, set, scheduleSave, books }: Slice): SalaryA
 
   markAdvanceAdjusted(id, adjusted) {
     if (isStaffSession(get())) return;
-    const advance = get().advances.find((candidate) => candidate.id === id);
-    set((state) => ({ advances: patchById(state.advances, id, { adjusted }) }));
+    const advance = owedAdvances(get()).find((candidate) => candidate.id === id);
+    const { amount = 0, due = 0, settledByHand = advance?.adjusted ? amount : 0 } = advance ?? {};
+    const kept = roundPaise(amount - settledByHand - due);
+    // One that wages have kept back whole is opened whole again.
+    const left = kept < amount ? roundPaise(amount - kept) : amount;
+    const byHand = adjusted ? roundPaise(amount - kept) : roundPaise(amount - kept - left);
+    set((state) => ({ advances: patchById(state.advances, id, { adjusted, settledByHand: byHand }) }));
     const deed = adjusted ? "Marked advance adjusted" : "Reopened advance";
-    const summary = `${deed} of ₹${advance?.amount ?? 0} for ${memberInLog(get(), advance?.staffId ?? "")}`;
+    const summary = `${deed} of ₹${left} for ${memberInLog(get(), advance?.staffId ?? "")}`;
     const diff = { adjusted: { old: advance?.adjusted, new: adjusted } };
     get().addAuditLog(staffEntry("salary.advance_adjust", "advance", id, summary, { diff }));
     scheduleSave();
   },
 
-  paySalary(fields) {
+  paySalary({ staffId, month, ...wages }) {
     if (isStaffSession(get())) return;
-    const salary: SalaryRecord = { ...fields, id: uid("sal") };
-    const { staffId, month, gross, net } = salary;
-    set(({ salaries }) => ({
-      salaries: [...dropWhere(salaries, (paid) => paid.staffId === staffId && paid.month === month), salary],
-    }));
+    const payment: SalaryPayment = { ...wages, id: uid("sal") };
+    const { salaries } = get();
+    const record = salaries.find((one) => one.staffId === staffId && one.month === month && one.payments);
+    set({
+      salaries: record
+        ? patchById(salaries, record.id, { payments: [...record.payments!, payment] })
+        : [...salaries, { id: uid("sal"), staffId, month, payments: [payment] }],
+    });
+    const { gross, net, paidMode } = payment;
     const summary = `Processed salary of ₹${net} for ${memberInLog(get(), staffId)} (${month})`;
-    const diff = { gross: { new: gross }, net: { new: net } };
-    get().addAuditLog(staffEntry("salary.pay", "salary", salary.id, summary, { diff }));
+    const diff = { gross: { new: gross }, net: { new: net }, paidMode: { new: paidMode } };
+    get().addAuditLog(staffEntry("salary.pay", "salary", payment.id, summary, { diff }));
     scheduleSave();
   },
 
   salaryPreview(staffId, month) {
-    const { staff, attendance, advances } = get();
+    const { staff, attendance } = get();
     const member = staff.find((candidate) => candidate.id === staffId);
     if (!member) return NOTHING;
-    const open = advances.filter((candidate) => candidate.staffId === staffId && !candidate.adjusted);
+    const open = owedAdvances(get()).filter((advance) => advance.staffId === staffId);
     return salaryPreview(member, books.marks.inMonth(attendance, month).get(staffId), open);
   },
 });

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from "vitest";
 import { type BizStore, createBiz } from "../createBiz";
 import { createTestPlatform } from "@/test/testPlatform";
+import { owedAdvances } from "./wages";
 
 let biz: BizStore;
 const get = () => biz.getState();
@@ -35,11 +36,35 @@ it("pays for the days worked, less open advances", () => {
   get().markAdvanceAdjusted(get().advances[0]!.id, true);
   for (const amount of [100.1, 200.2]) get().addAdvance(ravi, amount);
   expect(get().salaryPreview(ravi, "2026-07")).toMatchObject({ advance: 300.3, net: 12_449.7 });
+});
 
-  const salary = { staffId: ravi, month: "2026-07", gross: 12_750, advanceDeducted: 0, paid: true, paidMode: "UPI" };
-  get().paySalary({ ...salary, net: 12_000, paidDate: "2026-08-01" });
-  get().paySalary({ ...salary, net: 12_750, paidDate: "2026-08-02" });
-  expect(get().salaries.map((paid) => paid.net)).toEqual([12_750]);
+it("settles an advance by what wages kept back, or by hand, and opens it again", () => {
+  const ravi = get().staff[0]!.id;
+  get().addAdvance(ravi, 5000);
+  const { id } = get().advances[0]!;
+  const wages = { staffId: ravi, month: "2026-07", daysBefore: 0, paidDate: "2026-07-11", paidMode: "Cash" };
+  get().paySalary({ ...wages, days: 6, gross: 3000, net: 400, keptBack: [{ advanceId: id, amount: 2600 }] });
+  expect(get().auditLogs[0]).toMatchObject({
+    summary: 'Processed salary of ₹400 for "Ravi" (2026-07)',
+    diff: { net: { new: 400 }, paidMode: { new: "Cash" } },
+  });
+
+  const dueAfter = (adjusted?: boolean) => {
+    if (adjusted !== undefined) get().markAdvanceAdjusted(id, adjusted);
+    return owedAdvances(get())[0]!.due;
+  };
+  expect([dueAfter(), dueAfter(true), dueAfter(false)]).toEqual([2400, 0, 2400]);
+  get().paySalary({
+    ...wages,
+    days: 6,
+    daysBefore: 6,
+    gross: 3000,
+    net: 600,
+    keptBack: [{ advanceId: id, amount: 2400 }],
+  });
+  // Now without anything that was settled by hand.
+  expect([dueAfter(), dueAfter(false), dueAfter(true)]).toEqual([0, 5000, 0]);
+  expect(get().salaries).toMatchObject([{ payments: [{ net: 400 }, { net: 600 }] }]);
 });
 
 it("leaves pay, permissions and attendance to those who may change them", () => {

@@ -1,81 +1,84 @@
-import { afterEach, expect, it, vi } from "vitest";
-import { firstDevice, ownerDevice, RAVI } from "@/test/cloud/devices";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { type CloudDevice, firstDevice, ownerDevice, RAVI } from "@/test/cloud/devices";
 import { createTestCloud } from "@/test/cloud/testCloud";
-import { crossedPay } from "./crossedPay";
-import { payrollOf, paidSalaries } from "./payroll";
+import { payrollOf } from "./payroll";
+import { owedAdvances } from "./wages";
 
 const { staffId } = RAVI;
-const [DAY, MONTH] = ["2026-07-01", "2026-07"];
+const MONTH = "2026-07";
+const date = (day: number) => `${MONTH}-${String(day).padStart(2, "0")}`;
 
+let shop: Awaited<ReturnType<typeof firstDevice>>;
+let home: CloudDevice;
+
+async function syncBoth() {
+  for (const device of [home, shop, home, shop]) await device.sync();
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout", "setInterval", "clearInterval"] });
+  vi.setSystemTime(new Date("2026-07-08T10:00+05:30"));
+  const cloud = await createTestCloud();
+  shop = await firstDevice(cloud);
+  shop.state.updateStaff(staffId, { salaryType: "daily", salary: 650, joiningDate: date(8) });
+  await shop.sync();
+  home = await ownerDevice(cloud, shop.bizId);
+});
 afterEach(() => void vi.useRealTimers());
 
-it("counts the later mark of a day and the later payment of a month, and tells of that, on both devices", async () => {
-  vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout", "setInterval", "clearInterval"] });
-  const cloud = await createTestCloud();
-  const shop = await firstDevice(cloud);
-  shop.state.updateStaff(staffId, { salaryType: "daily", salary: 600 });
-  await shop.sync();
-  const home = await ownerDevice(cloud, shop.bizId);
-  const syncBoth = async () => {
-    for (const device of [home, shop, home]) await device.sync();
-  };
+const payOn = ({ state, biz }: CloudDevice) =>
+  payrollOf(state, MONTH, biz.books.marks.inMonth(state.attendance, MONTH)).rows.find(
+    ({ member }) => member.id === staffId,
+  )!;
 
-  for (const [device, status, net, advance] of [
-    [shop, "present", 600, 0],
-    [home, "half", 300, 50],
-  ] as const) {
-    vi.setSystemTime(Date.now() + 1000);
-    device.state.addAttendance(staffId, DAY, status);
-    const payment = {
-      gross: net + advance,
-      advanceDeducted: advance,
-      net,
-      paid: true,
-      paidDate: DAY,
-      paidMode: "Cash",
-    };
-    device.state.paySalary({ staffId, month: MONTH, ...payment });
-  }
+/** Pays what is due, as the pay dialog does. */
+function pay(device: CloudDevice, day: number, paidMode: string) {
+  vi.setSystemTime(new Date(`${date(day)}T19:00+05:30`));
+  const { next } = payOn(device);
+  device.state.paySalary({ staffId, month: MONTH, ...next, paidDate: date(day), paidMode });
+  return next.net;
+}
+
+const markPresent = ({ state }: CloudDevice, ...days: number[]) =>
+  days.forEach((day) => state.addAttendance(staffId, date(day), "present"));
+
+it("counts the later mark of a day", async () => {
+  shop.state.addAttendance(staffId, date(8), "present");
+  vi.setSystemTime(Date.now() + 1000);
+  home.state.addAttendance(staffId, date(8), "half");
   await syncBoth();
-
   for (const { state, biz } of [shop, home]) {
-    const { marks } = biz.books;
-    expect([state.attendance.length, state.salaries.length]).toEqual([2, 2]);
-    expect(state.salaryPreview(staffId, MONTH)).toMatchObject({ present: 0, half: 1, gross: 300 });
-    expect(marks.on(state.attendance, DAY)).toMatchObject([{ status: "half" }]);
-    expect(marks.during(state.attendance, DAY, DAY)).toMatchObject([{ status: "half" }]);
-    expect(paidSalaries(state.salaries, MONTH)).toMatchObject([{ net: 300 }]);
-    expect(payrollOf(state, MONTH, new Map())).toMatchObject({ paidCount: 1, paidAmount: 300 });
-    expect(state.syncNote).toMatchObject({
-      text: expect.stringMatching(
-        /^Synced\.\nTwo devices paid Ravi for July 2026: ₹600 and ₹300\. .* Reopen any advance /,
-      ),
-      auto: false,
-    });
+    expect(state.attendance).toHaveLength(2);
+    expect(state.salaryPreview(staffId, MONTH)).toMatchObject({ present: 0, half: 1, gross: 325 });
+    expect(biz.books.marks.on(state.attendance, date(8))).toMatchObject([{ status: "half" }]);
+    expect(biz.books.marks.during(state.attendance, date(8), date(8))).toMatchObject([{ status: "half" }]);
   }
-
-  shop.state.addAttendance(staffId, DAY, "absent");
+  shop.state.addAttendance(staffId, date(8), "absent");
   await syncBoth();
   for (const { state } of [shop, home]) expect(state.attendance).toMatchObject([{ status: "absent" }]);
 });
 
-it("tells how much of an advance two devices have deducted from two months", () => {
-  const advance = { id: "adv1", staffId, date: DAY, amount: 1500, adjusted: true };
-  const paid = (id: string, month: string) => ({
-    id,
-    staffId,
-    month,
-    gross: 12_000,
-    advanceDeducted: 1500,
-    paid: true,
-  });
-  const staff = [{ id: staffId, name: "Ravi" }];
-  const here = { staff, advances: [advance], salaries: [paid("sal1", "2026-06")] };
-  const merged = { ...here, salaries: [...here.salaries, paid("sal2", "2026-07")] };
-  const another = { ...merged, advances: [advance, { ...advance, id: "adv2" }] };
+it("keeps both payments of one week that two devices made apart, the second as an advance", async () => {
+  markPresent(shop, 8, 9, 10, 11);
+  await syncBoth();
+  shop.state.addAdvance(staffId, 1000);
+  await syncBoth();
+  expect([pay(shop, 11, "Cash"), pay(home, 12, "UPI")]).toEqual([1600, 1600]);
+  await syncBoth();
 
-  expect(crossedPay(here, merged)).toEqual([
-    "Two devices deducted the same advance from Ravi's pay: ₹1,500 is to be handed back. Enter that as an advance, and mark it as settled.",
-  ]);
-  expect(crossedPay(here, another)).toEqual([]);
+  for (const device of [shop, home]) {
+    expect(device.state.syncNote).toMatchObject({
+      text: expect.stringMatching(/^Synced\.\nTwo devices paid Ravi twice: .*July 2026.* payment of ₹1,600 is now /),
+      auto: false,
+    });
+    expect(device.state.salaries.flatMap(({ payments }) => payments)).toHaveLength(2);
+    expect(payOn(device)).toMatchObject({ gross: 2600, advance: 1000, net: 1600, paid: true });
+    expect(owedAdvances(device.state).map(({ due }) => due)).toEqual([0, 1600]);
+  }
+
+  // The next pay is cut by it.
+  markPresent(shop, 13, 14, 15);
+  expect(pay(shop, 15, "Cash")).toBe(350);
+  await syncBoth();
+  for (const device of [shop, home]) expect(payOn(device)).toMatchObject({ gross: 4550, advance: 2600, net: 1950 });
 });

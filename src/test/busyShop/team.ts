@@ -1,7 +1,7 @@
 import { addDays, weekdayOf } from "@/base/dates";
 import type { AttendanceStatus, LeaveType } from "@/store/records/staff";
 import { NO_MARKS } from "@/store/staff/markIndex";
-import { salaryPreview } from "@/store/staff/payroll";
+import { payrollOf } from "@/store/staff/payroll";
 import { anyOf, inTurn, listOf, type Shop } from "./shop";
 import { aMember } from "./staff";
 
@@ -57,12 +57,10 @@ function giveAdvance(shop: Shop, staffId: string, date: string) {
 
 function paySalaries(shop: Shop, paidDate: string, tallies: (typeof NO_MARKS)[]) {
   const { books } = shop;
-  const open = books.advances.filter(({ adjusted }) => !adjusted);
-  const payment = { month: paidDate.slice(0, 7), paid: true, paidDate, paidMode: "UPI" };
-  books.staff.forEach((member, at) => {
-    const own = open.filter(({ staffId }) => staffId === member.id);
-    const { gross, advance, net } = salaryPreview(member, tallies[at], own);
-    books.salaries.push({ id: shop.id("sal"), staffId: member.id, gross, advanceDeducted: advance, net, ...payment });
-  });
-  for (const advance of open) advance.adjusted = true;
+  const month = paidDate.slice(0, 7);
+  const marks = new Map(books.staff.map(({ id }, at) => [id, tallies[at]]));
+  for (const { member, next } of payrollOf(books, month, marks).rows) {
+    const payment = { ...next, id: shop.id("sal"), paidDate, paidMode: "UPI" };
+    books.salaries.push({ id: shop.id("sal"), staffId: member.id, month, payments: [payment] });
+  }
 }

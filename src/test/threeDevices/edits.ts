@@ -1,8 +1,16 @@
+import { monthISO, todayISO } from "@/base/dates";
+import { awaitsPay, payrollOf } from "@/store/staff/payroll";
 import { aParty, aProduct } from "../builders";
-import { aGodown, aQty } from "../tradingDay/day";
+import { aGodown, aQty, type Day } from "../tradingDay/day";
 import { type STEPS, onAny } from "../tradingDay/steps";
 
 const onItem = (step: Parameters<typeof onAny<{ id: string }>>[1]) => onAny(({ get }) => get().products, step);
+
+const onMember = (step: (staffId: string, day: Day) => void) =>
+  onAny(
+    ({ get }) => get().staff,
+    ({ id }, day) => step(id, day),
+  );
 
 /** What is done beside the trade, and how often compared with its steps. */
 export const EDITS: typeof STEPS = [
@@ -65,6 +73,23 @@ export const EDITS: typeof STEPS = [
       const isOwner = get().session?.kind === "owner";
       get().setBusiness({ [pick(["city", "phone", isOwner ? "smtpPass" : "owner"])]: `${below(99)}` });
     },
+  ],
+  [
+    "mark a day",
+    2,
+    onMember((staffId, { get, pick }) => get().addAttendance(staffId, todayISO(), pick(["present", "half", "leave"]))),
+  ],
+  ["give an advance", 1, onMember((staffId, { get, below }) => get().addAdvance(staffId, 100 + below(900)))],
+  [
+    "pay wages",
+    3,
+    onMember((staffId, { get, books, pick }) => {
+      const month = monthISO();
+      const { rows } = payrollOf(get(), month, books.marks.inMonth(get().attendance, month));
+      const row = rows.find(({ member }) => member.id === staffId);
+      const paidBy = { paidDate: todayISO(), paidMode: pick(["Cash", "UPI"]) };
+      if (row && awaitsPay(row)) get().paySalary({ staffId, month, ...row.next, ...paidBy });
+    }),
   ],
   ["numbering", 1, ({ get, pick }) => get().setInvoicePrefs(pick([{ prefix: "S/" }, { pad: 5 }, { pad: 3 }]))],
   ["link entry", 1, ({ get, below }) => get().markLinkEntries([`entry${below(5)}`])],

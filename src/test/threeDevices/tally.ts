@@ -7,12 +7,18 @@ import type { BusinessDocument } from "@/store/records/document";
 type Sums = Map<string, number>;
 
 /** Every figure that has to add up, by a name that begins with the id of the record that it belongs to. */
-function figuresOf({ products, sales, invoices, contacts, creditNotes }: BusinessDocument): Sums {
+function figuresOf({ products, sales, invoices, contacts, creditNotes, salaries }: BusinessDocument): Sums {
   const payments = (id: string, list: { id: string; amount: number }[] = []) =>
     list.map((payment) => [`${id} payment ${payment.id}`, payment.amount] as const);
   return new Map([
     ...products.map(({ id, stock }) => [`${id} stock`, stock] as const),
     ...[...invoices, ...creditNotes].map(({ id, no }) => [`${id} ${no}`, 1] as const),
+    ...salaries.flatMap(({ id, payments: paid = [] }) =>
+      payments(
+        id,
+        paid.map((wages) => ({ id: wages.id, amount: wages.net })),
+      ),
+    ),
     // A merge of parties hands on their old udhar and the receipts for it.
     ["old udhar", sumOf(contacts, ({ openingBalance = 0 }) => openingBalance)] as const,
     ...contacts.flatMap(({ openingPayments }) => payments("receipt", openingPayments)),
