@@ -21,7 +21,7 @@ async function pay(page: Page, day: number, amount: string, mode: string) {
   await page.clock.setSystemTime(`2026-07-${day}T19:00:00+05:30`);
   await openTab(page, "Payroll");
   await button(page, `Pay ${amount}`).click();
-  await page.getByRole("dialog").getByText(mode, { exact: true }).click();
+  await page.getByRole("radio", { name: mode }).check();
   await button(page, `Mark paid by ${mode}`).click();
   await expect(page.getByText(`Ravi Kale paid ${amount}`)).toBeVisible();
 }
@@ -32,7 +32,7 @@ test("a worker who came on the 8th is paid every week, less two advances", async
   const work = (...days: number[]) =>
     store.evaluate(
       (biz, dates) => dates.forEach((date) => biz.getState().markRemaining(date, "present")),
-      [...days.map((day) => `2026-07-${String(day).padStart(2, "0")}`)],
+      days.map((day) => `2026-07-${String(day).padStart(2, "0")}`),
     );
   await visit(page, { path: "/staff" });
   await hireByTheDay(page, "Ravi Kale", 650);
