@@ -9,7 +9,7 @@ import { bankBook, isUnbanked } from "@/money/bank/bankBook";
 import { matchStatement } from "@/money/bank/matchStatement";
 import { parseStatement } from "@/money/bank/parseStatement";
 import { reconciler } from "@/money/bank/reconciling";
-import { findReturns } from "@/money/bank/returns";
+import { returnedLines } from "@/money/bank/returns";
 import { profitReport } from "@/store/sales/profitReport";
 import { returnRows } from "@/store/sales/returns";
 import { soldBill } from "@/store/sales/soldBill";
@@ -85,11 +85,7 @@ function quarter() {
   function matchBank(statement: string) {
     const book = bankBook(books());
     const { rows } = parseStatement(statement);
-    const { banked } = reconciler(
-      rows,
-      book.filter(isUnbanked),
-      findReturns(rows, book).lines,
-    )(matchStatement(rows, book));
+    const { banked } = reconciler(rows, book.filter(isUnbanked), returnedLines(rows, book))(matchStatement(rows, book));
     books().markBanked(banked);
   }
   return { books, dues: shop.dues, matchBank };

@@ -52,6 +52,24 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     ["103"],
   ],
   [
+    "a cheque that was kept for weeks takes the line that names it",
+    [line(20, "CLG 4512")],
+    [cheque("004513", 19), cheque("004512", 1)],
+    ["004512"],
+  ],
+  [
+    "a cheque is not cleared weeks before its date",
+    [line(5, "CLG 4512")],
+    [cheque("004512", 1, 20), cheque("004513", 4)],
+    [undefined],
+  ],
+  [
+    "a cheque that an earlier statement had, and that came back since, clears no other when it is presented again",
+    [line(8, "RTN 4512", -5000), line(12, "CLG 4512")],
+    [cheque("004513", 11), entry("004512", 2, { bankDate: march(4), cheque: { no: "004512", status: "cleared" } })],
+    [undefined, undefined],
+  ],
+  [
     "a line that names a bounced cheque is no other's, unless that was given again",
     [line(8, "CLG 4512"), line(15, "CLG 4512")],
     [
@@ -135,17 +153,15 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
   expect(lines.map((_line, at) => matches.get(at))).toEqual(keys);
 });
 
-/** The rule in its plainest form: score every pair, and take the best first. */
+/** The rule for lines that name no cheque, in its plainest form: score every pair, and take the best first. */
 function byEveryPair(lines: StatementLine[], book: BankBookEntry[], window: number) {
   const first = lines.map(({ date }) => date).sort()[0];
-  const scoreOf = ({ amount, text, date }: StatementLine, { cheque: paper, bankDate, ...paid }: BankBookEntry) => {
+  const scoreOf = ({ amount, date }: StatementLine, { cheque: paper, bankDate, ...paid }: BankBookEntry) => {
     if (paid.amount !== amount || (bankDate ?? first) < first) return 0;
-    const gap = daysBetween(paid.date, date);
-    const isNear = gap >= -3 && gap <= window;
-    if (isNear && paper && text.includes(paper.no)) return 3000 - Math.abs(gap);
     if (bankDate === date) return 2000;
+    const gap = daysBetween(paid.date, date);
     const sureness = bankDate ? (paper ? 1000 : 0) : paper?.status === "bounced" ? 0 : 100;
-    return isNear && sureness ? sureness - Math.abs(gap) : 0;
+    return sureness && gap >= -3 && gap <= window ? sureness - Math.abs(gap) : 0;
   };
   const pairs = lines.flatMap((row, at) => book.map((paid) => ({ at, paid, score: scoreOf(row, paid) })));
   const taken = new Map<number, BankBookEntry>();
@@ -159,15 +175,14 @@ it("finds in crowded books just the pairs that scoring every pair finds", () => 
     const { below, pick, oneIn } = dice(seed);
     const day = () => 1 + below(25);
     const amount = () => pick([5000, 5000, 5000.01]);
-    const number = () => pick(["101", "102", "103"]);
     const book = Array.from({ length: 40 }, (_, at) =>
       entry(`e${at}`, day(), {
         amount: amount(),
         bankDate: oneIn(5) ? march(day()) : undefined,
-        cheque: oneIn(2) ? { no: number(), status: oneIn(8) ? "bounced" : "pending" } : undefined,
+        cheque: oneIn(2) ? { no: `${1000 + at}`, status: oneIn(8) ? "bounced" : "pending" } : undefined,
       }),
     ).sort((a, b) => byText(b.date, a.date));
-    const lines = Array.from({ length: 30 }, () => line(day(), pick(["UPI", "CLG", number()]), amount()));
+    const lines = Array.from({ length: 30 }, () => line(day(), "CLG", amount()));
     const window = pick([10, 10, 1]);
     expect(matchStatement(lines, book, window), `seed ${seed}`).toEqual(byEveryPair(lines, book, window));
   }

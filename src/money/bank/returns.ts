@@ -1,5 +1,5 @@
 import { daysBetween } from "@/base/dates";
-import { byText } from "@/base/lists";
+import { byText, groupBy } from "@/base/lists";
 import type { BankBookEntry } from "./bankBook";
 import type { StatementLine } from "./parseStatement";
 
@@ -18,47 +18,47 @@ const saysReturned = ({ text }: StatementLine) =>
   !OF_CHARGE.test(text) && ((OF_CHEQUE.test(text) && isBack.test(text)) || isTransferBack.test(text));
 
 /** The numbers in a text that are long enough for a cheque's, without the zeros that a bank puts in front or leaves out. */
-export const chequeNumbersIn = (text: string) =>
+const numbersIn = (text: string) =>
   (text.match(/\d{3,}/g) ?? []).map((digits) => digits.replace(/^0+/, "")).filter(Boolean);
+const numbersOf = ({ text, ref }: StatementLine) => numbersIn(`${text} ${ref}`);
 
-export const numbersOf = ({ text, ref }: StatementLine) => chequeNumbersIn(`${text} ${ref}`);
+type Cheques = ReadonlyMap<string, BankBookEntry[]>;
 
-export interface Returns {
-  /** The places of the lines by which the bank took money back, and of the lines that had brought it. */
-  lines: ReadonlySet<number>;
-  /** The day on which a cheque came back last, by its number and amount: "4512 5000". */
-  cheques: ReadonlyMap<string, string>;
+/** The cheques of the books by their number and amount. */
+export function chequesByNumber(book: readonly BankBookEntry[]): Cheques {
+  const named = book.flatMap((entry) => numbersIn(entry.cheque?.no ?? "").map((no) => ({ no, entry })));
+  const groups = groupBy(named, ({ no, entry }) => `${no} ${entry.amount}`);
+  return new Map(Array.from(groups, ([key, same]) => [key, same.map(({ entry }) => entry)]));
 }
 
+/** The cheques of this amount that a line names; unless another is given, of its own. */
+export const chequesNamedIn = (line: StatementLine, cheques: Cheques, amount = line.amount) =>
+  numbersOf(line).flatMap((no) => cheques.get(`${no} ${amount}`) ?? []);
+
 /**
- * Finds what the bank took back: a bounced cheque is nobody's payment. The line of a cheque that was presented again and
- * paid is not among them.
+ * The places of the lines by which the bank took money back, and of the lines that had brought it: a bounced cheque is
+ * nobody's payment. The line of a cheque that was presented again and paid is not among them.
  */
-export function findReturns(lines: readonly StatementLine[], book: readonly BankBookEntry[]): Returns {
-  const known = new Set(
-    book.flatMap(({ cheque, amount }) => chequeNumbersIn(cheque?.no ?? "").map((no) => `${no} ${amount}`)),
-  );
+export function returnedLines(lines: readonly StatementLine[], book: readonly BankBookEntry[]): ReadonlySet<number> {
+  const cheques = chequesByNumber(book);
   const returned = new Set<number>();
-  const cheques = new Map<string, string>();
   const inTime = [...lines.entries()].sort(([, a], [, b]) => byText(a.date, b.date));
   for (const [at, line] of inTime) {
-    const { date, amount } = line;
-    const numbers = numbersOf(line);
-    const isOfKnown = numbers.some((no) => known.has(`${no} ${-amount}`) && !known.has(`${no} ${amount}`));
-    if (!isOfKnown && !saysReturned(line)) continue;
+    const takesBack = chequesNamedIn(line, cheques, -line.amount).length > 0 && !chequesNamedIn(line, cheques).length;
+    if (!takesBack && !saysReturned(line)) continue;
 
+    const numbers = numbersOf(line);
     const likeness = (other: StatementLine) =>
       (numbersOf(other).some((no) => numbers.includes(no)) ? 200 : 0) +
       (OF_CHEQUE.test(other.text) ? 100 : 0) -
       // A cheque seldom comes back on the same day.
-      (daysBetween(other.date, date) || DAYS_TO_RETURN + 1);
+      (daysBetween(other.date, line.date) || DAYS_TO_RETURN + 1);
     const [brought] = inTime
-      .filter(([place, other]) => other.amount === -amount && other.date <= date && !returned.has(place))
-      .filter(([, other]) => daysBetween(other.date, date) <= DAYS_TO_RETURN)
+      .filter(([place, other]) => other.amount === -line.amount && other.date <= line.date && !returned.has(place))
+      .filter(([, other]) => daysBetween(other.date, line.date) <= DAYS_TO_RETURN)
       .sort(([, a], [, b]) => likeness(b) - likeness(a));
     returned.add(at);
     if (brought) returned.add(brought[0]);
-    for (const no of [...numbers, ...(brought ? numbersOf(brought[1]) : [])]) cheques.set(`${no} ${-amount}`, date);
   }
-  return { lines: returned, cheques };
+  return returned;
 }

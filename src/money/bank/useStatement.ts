@@ -7,7 +7,7 @@ import type { BankBookEntry } from "./bankBook";
 import { type Matches, matchStatement } from "./matchStatement";
 import { readStatement, type Statement } from "./parseStatement";
 import { reconciler } from "./reconciling";
-import { findReturns } from "./returns";
+import { returnedLines } from "./returns";
 
 interface Picked extends Statement {
   name: string;
@@ -36,7 +36,7 @@ export function useStatement(all: readonly BankBookEntry[], unbanked: readonly B
       ...statement,
       name: file.name,
       chosen: matchStatement(rows, all),
-      returned: findReturns(rows, all).lines,
+      returned: returnedLines(rows, all),
     });
   }
 
