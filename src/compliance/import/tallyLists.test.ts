@@ -18,8 +18,10 @@ it.each<[string, ImportKind, TallyCell[][], Record<string, unknown>]>([
     "a trial balance, of which the closing balance counts",
     "parties",
     [
-      ["Particulars", "Opening Balance", "Transactions", "", "Closing Balance"],
-      ["", "", "Debit", "Credit", ""],
+      ["", "Navrangi Traders"],
+      ["Particulars", "1-Apr-26 to 31-Jul-26"],
+      ["", "Opening", "Transactions", "", "Closing"],
+      ["", "Balance", "Debit", "Credit", "Balance"],
       ["Sri", [900, "Cr"], [5900, ""], [1000, ""], [4000, "Dr"]],
       ["Kesar", [500, "Cr"], [500, ""], "", ""],
     ],
@@ -50,7 +52,8 @@ it.each<[string, ImportKind, TallyCell[][], Record<string, unknown>]>([
     "unpaid bills, of which one is an advance",
     "bills",
     [
-      ["Date", "Ref. No.", "Party's Name", "Pending Amount"],
+      ["Date", "Ref. No.", "Party's Name", "Pending", "Due on", "Overdue"],
+      ["", "", "", "Amount", "", "by days"],
       ["1-Jul-26", "17", "Sri", [5000, "Dr"]],
       ["2-Jul-26", "18", "Sri", [1200, "Cr"]],
     ],
@@ -60,7 +63,8 @@ it.each<[string, ImportKind, TallyCell[][], Record<string, unknown>]>([
     "a stock summary, with the unit in the format and the closing stock last",
     "items",
     [
-      ["Particulars", "Opening Balance", "", "", "Closing Balance", "", ""],
+      ["Particulars", "1-Apr-26 to 31-Jul-26"],
+      ["", "Opening Balance", "", "", "Closing Balance", "", ""],
       ["", "Quantity", "Rate", "Value", "Quantity", "Rate", "Value"],
       ["Sugar", [300, "Kgs"], [39, ""], [11700, ""], [250.5, "Kgs"], [40, ""], [10020, ""]],
     ],

@@ -1,4 +1,5 @@
 import { decodeEntities } from "./markup";
+import { sideOf } from "./values";
 
 /** The word that a cell shows behind its number, and the one behind a number below 0 where its format tells them apart. */
 type Words = readonly [word: string, below0?: string];
@@ -27,7 +28,9 @@ export function numberWords(styles: string): (number: string, style: number) => 
   return (number, style) => {
     const [word, below0] = words[style] ?? [""];
     const isBelow0 = below0 !== undefined && number.startsWith("-");
-    if (isBelow0 && below0) return `${number.slice(1)} ${below0}`;
+    // Some write a credit with both signs.
+    if ((isBelow0 && below0) || (word && sideOf(word) === "credit"))
+      return `${number.replace("-", "")} ${below0 || word}`;
     return word && !isBelow0 ? `${number} ${word}` : number;
   };
 }

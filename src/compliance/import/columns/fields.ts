@@ -113,7 +113,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     required(
       "name",
       "Party name",
-      "party name, customer name, ledger name, account name, name of party, party, customer, particulars, name",
+      "party name, customer name, ledger name, name of ledger, account name, name of party, party, customer, particulars, name",
     ),
     field("phone", "Phone", PHONE_ALIASES),
     field("email", "Email", "email, email id, e mail, mail"),
@@ -130,7 +130,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     required(
       "name",
       "Supplier name",
-      "supplier name, vendor name, party name, ledger name, account name, supplier, vendor, party, particulars, name",
+      "supplier name, vendor name, party name, ledger name, name of ledger, account name, supplier, vendor, party, particulars, name",
     ),
     field("phone", "Phone", PHONE_ALIASES),
     field("gstin", "GSTIN", GSTIN_ALIASES),
@@ -144,7 +144,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     required(
       "party",
       "Party name",
-      "party s name, party name, customer name, ledger name, party, customer, particulars, name",
+      "party s name, party name, customer name, ledger name, name of ledger, party, customer, particulars, name",
     ),
     field("phone", "Phone", PHONE_ALIASES),
     field(

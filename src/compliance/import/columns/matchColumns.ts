@@ -5,6 +5,8 @@ import { type Preset, presetOf, withOverrides } from "./presets";
 
 /** The heading is looked for among so many rows at the top. */
 export const HEADING_ROWS = 25;
+/** A report may write it over so many rows. */
+const ROWS_OF_ONE = 4;
 
 export interface HeaderGuess {
   /** The records start on the row after it. */
@@ -75,7 +77,7 @@ function withSide(map: ColumnMap, rows: Grid): ColumnMap {
   return side === undefined ? map : { ...map, side };
 }
 
-/** Finds the heading below the titles of a report, also one that is written over two rows. */
+/** Finds the heading below the titles of a report, also one that is written over several rows. */
 export function detectHeader(grid: Grid, kind: ImportKind): HeaderGuess {
   let best = { row: 0, cells: [] as string[], score: -1 };
   const consider = (row: number, cells: string[]) => {
@@ -83,12 +85,19 @@ export function detectHeader(grid: Grid, kind: ImportKind): HeaderGuess {
     const score = Object.keys(map).length + (IMPORT_FIELDS[kind][0].key in map ? 2 : 0);
     if (score > best.score) best = { row, cells, score };
   };
-  grid.slice(0, HEADING_ROWS).forEach((cells, row) => {
+  for (const [row, cells] of grid.slice(0, HEADING_ROWS).entries()) {
     consider(row, cells);
-    if (row + 1 < grid.length) consider(row + 1, headsOver(cells, grid[row + 1]));
-  });
+    let heads = cells;
+    grid.slice(row + 1, Math.min(row + ROWS_OF_ONE, HEADING_ROWS + 1)).forEach((lower, below) => {
+      heads = headsOver(heads, lower);
+      consider(row + 1 + below, heads);
+    });
+  }
   return headerAt(grid, best.row, kind, best.cells);
 }
+
+/** These only go on with what stands above them: "Closing" and "Balance", "Pending" and "Amount". */
+const SECOND_HALF = /^(?:balance|amount)$/i;
 
 /**
  * A heading of two rows as one. A report may have the same columns below "Opening Balance", "Transactions" and "Closing
@@ -98,7 +107,10 @@ function headsOver(upper: string[], lower: string[]): string[] {
   let group = "";
   const groups = Array.from(lower, (_, column) => (group = upper[column] || group));
   const closing = lower.filter((name, column) => name && isClosing(groups[column]));
-  return Array.from({ length: Math.max(upper.length, lower.length) }, (_, column) =>
-    closing.includes(lower[column]) && !isClosing(groups[column]) ? "" : lower[column] || upper[column] || "",
-  );
+  return Array.from({ length: Math.max(upper.length, lower.length) }, (_, column) => {
+    const above = upper[column] || "";
+    const below = lower[column] || "";
+    if (closing.includes(below) && !isClosing(groups[column])) return "";
+    return above && SECOND_HALF.test(below) ? `${above} ${below}` : below || above;
+  });
 }
