@@ -13,17 +13,23 @@ import { isWholeMonth, type GstSummary } from "./gstPeriod";
 
 const SHOWN_WARNINGS = 12;
 
+/** The last GSTR-1 file: its month, and what is to mend before it goes to the portal. */
+export interface CheckedFile {
+  label: string;
+  warnings: string[];
+}
+
 interface GstDownloadsProps {
   period: ReportPeriod;
   summary: GstSummary;
-  /** Those of the last GSTR-1 file. */
-  warnings: string[];
-  onWarnings: (warnings: string[]) => void;
+  checked: CheckedFile;
+  onChecked: (file: CheckedFile) => void;
 }
 
 /** The five files of a period, and what to mend before GSTR-1 goes to the portal. */
-export function GstDownloads({ period, summary, warnings, onWarnings }: GstDownloadsProps) {
+export function GstDownloads({ period, summary, checked, onChecked }: GstDownloadsProps) {
   const { start, end, label } = period;
+  const { warnings } = checked;
   const isMonth = isWholeMonth(period);
   const seesPurchases = useSeesCosts();
   const saveCsv = (name: string, text: string) =>
@@ -41,7 +47,7 @@ export function GstDownloads({ period, summary, warnings, onWarnings }: GstDownl
       JSON.stringify(json),
       "application/json",
     );
-    onWarnings(found);
+    onChecked({ label, warnings: found });
     toast(
       found.length > 0
         ? `GSTR-1 JSON saved. ${found.length} thing(s) to check below.`
@@ -90,7 +96,7 @@ export function GstDownloads({ period, summary, warnings, onWarnings }: GstDownl
       {!isMonth && <p className="small">GSTR-1 JSON is made for one month at a time: pick Month above.</p>}
       {warnings.length > 0 && (
         <WarnNote>
-          <b>Check before uploading</b>
+          <b>Check before uploading{checked.label !== label && ` ${checked.label}`}</b>
           <ul className="list-disc ps-4 wrap-anywhere">
             {warnings.slice(0, SHOWN_WARNINGS).map((warning) => (
               <li key={warning}>{warning}</li>

@@ -10,7 +10,7 @@ it("offers GSTR-1 for a whole month only, and keeps its warnings while other per
   const invoices = Array.from({ length: 14 }, (_, at) => anInvoice({ no: `A_${at}`, items: [SOAP] }));
   useBiz.setState({ business: { ...PUNE_SELLER, gstin: "" }, invoices });
   const download = vi.spyOn(platform.files, "download").mockImplementation(() => {});
-  const show = (start: string, end: string) => draw(<GstReportsBlock period={{ start, end, label: "Then" }} />);
+  const show = (start: string, end: string, label = "July") => draw(<GstReportsBlock period={{ start, end, label }} />);
   const gstr1 = page.getByRole("button", { name: "GSTR-1 JSON" });
 
   const box = show("2026-07-01", "2026-07-31");
@@ -24,9 +24,10 @@ it("offers GSTR-1 for a whole month only, and keeps its warnings while other per
   show("2026-06-01", "2026-06-31");
   expect(box.textContent).toBe("");
 
-  show("2026-07-13", "2026-07-19");
+  show("2026-07-13", "2026-07-19", "Last 7 days");
   await expect.element(gstr1).toBeDisabled();
   expect(box.textContent).toContain("GSTR-1 JSON is made for one month at a time");
+  expect(box.textContent).toContain("Check before uploading July");
   expect(page.getByText("invoice no may hold only").elements()).toHaveLength(11);
   expect(box.textContent).toContain("…and 3 more.");
 });

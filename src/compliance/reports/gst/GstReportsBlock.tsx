@@ -7,7 +7,7 @@ import { itemsTotal } from "@/store/gst/gst";
 import { useBiz } from "@/store/useBiz";
 import { gstOf } from "../../shared/filedLines";
 import type { ReportPeriod } from "@/store/sales/profitReport";
-import { GstDownloads } from "./GstDownloads";
+import { type CheckedFile, GstDownloads } from "./GstDownloads";
 import { gstSummary, type GstSummary, NO_HSN, ofPeriod } from "./gstPeriod";
 
 const SHOWN = 8;
@@ -31,14 +31,18 @@ export function GstReportsBlock({ period }: { period: ReportPeriod }) {
   );
   const summary = useMemo(() => gstSummary(books, { start, end }), [books, start, end]);
   // Kept here, so that they outlast a look at an empty period.
-  const [warnings, setWarnings] = useState<string[]>([]);
+  const [checked, setChecked] = useState<CheckedFile>({ label, warnings: [] });
   if (summary.isEmpty && !hasPurchases) return null;
 
   return (
     <Card as="section" aria-label="GST reports">
       <SectionHead title={`GST reports — ${label}`} />
-      <GstDownloads period={period} summary={summary} warnings={warnings} onWarnings={setWarnings} />
-      {!summary.isEmpty && <Lists summary={summary} />}
+      <GstDownloads {...{ period, summary, checked }} onChecked={setChecked} />
+      {summary.isEmpty ? (
+        <p className="small mt-2">No sales in this period. Its purchases are in Tally XML.</p>
+      ) : (
+        <Lists summary={summary} />
+      )}
     </Card>
   );
 }
