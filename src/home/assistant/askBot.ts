@@ -1,7 +1,7 @@
 import { APP_ID } from "@/base/config";
 import { textOf } from "@/base/unknown";
 import type { ToolCall } from "../insights/lookups/runTool";
-import { ATTEMPTS, type Endpoint, fieldsOf, isSilence, NO_ANSWER, NO_ASSISTANT, PATIENCE } from "./endpoint";
+import { ATTEMPTS, type Endpoint, fieldsOf, isSilence, NO_ANSWER, NO_ASSISTANT, PATIENCE, readReply } from "./endpoint";
 
 /** The look-ups that the website asked for at one time, and what the device found. */
 export interface ToolRound {
@@ -60,8 +60,11 @@ async function attempt({ network, base }: Endpoint, body: string, { onDelta, sig
   const request = { method: "POST", headers, body, signal, ...PATIENCE };
   const response = await network.request(`${base}/api/support-bot`, request);
 
-  if (response.ok && response.body && response.headers.get("Content-Type")?.startsWith("text/plain")) {
-    const reply = (await readStream(response.body, onDelta)).trim();
+  if (response.ok && response.headers.get("Content-Type")?.startsWith("text/plain")) {
+    const { text, failure } = await readReply(response, onDelta);
+    // What has arrived counts, also when the stream breaks off.
+    const reply = text.trim();
+    if (!reply && isSilence(failure)) throw failure;
     return reply ? { reply } : { error: UNREACHABLE };
   }
 
@@ -69,19 +72,4 @@ async function attempt({ network, base }: Endpoint, body: string, { onDelta, sig
   if (!ok && !error) return { error: `Bot unreachable (error ${response.status}).` };
   if (ok && Array.isArray(calls) && calls.length > 0) return { calls: calls.map(Object) as ToolCall[] };
   return ok && textOf(reply) ? { reply: textOf(reply) } : { error: textOf(error) || WENT_WRONG };
-}
-
-/** What has arrived counts, also when the stream breaks off or falls silent. */
-async function readStream(body: ReadableStream<Uint8Array>, onDelta: Asking["onDelta"]): Promise<string> {
-  const reader = body.getReader();
-  const decoder = new TextDecoder();
-  let text = "";
-  for (;;) {
-    const piece = await reader.read().catch((error: unknown) => {
-      if (!text.trim() && isSilence(error)) throw error;
-    });
-    if (!piece || piece.done) return text;
-    text += decoder.decode(piece.value, { stream: true });
-    onDelta?.(text);
-  }
 }
