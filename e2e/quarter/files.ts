@@ -84,7 +84,7 @@ const VOUCHERS = [
   voucher("Credit Note CN-0001 (Against INV-0002)", -1, "Surat Provisions", CN1.total, { Sales: CN1.taxable, IGST: CN1.gst }),
   voucher("Credit Note CN-0002", -1, "Meena Kirana", CN2.total, { Sales: CN2.taxable, CGST: CN2.half, SGST: CN2.half }),
   voucher("Debit Note DN-0001 (Against K-101)", 1, "Kesar Mills", DN1.total, { Purchase: DN1.taxable, "Input IGST": DN1.igst }),
-  voucher("Purchase DM-77 (Asset purchase)", -1, "Deccan Motors", VAN.total, { Purchase: VAN.price, "Input CGST": VAN.half, "Input SGST": VAN.half }),
+  voucher("Purchase DM-77 (Asset purchase)", -1, "Deccan Motors", VAN.total, { Van: VAN.price, "Input CGST": VAN.half, "Input SGST": VAN.half }),
   voucher("Purchase K-101", -1, "Kesar Mills", K101.total, { Purchase: K101.taxable, "Input IGST": K101.igst, "Round Off": K101.roundOff }),
   voucher("Sales (counter)", 1, "Meena Kirana", UDHAR_SALE.total, { Sales: UDHAR_SALE.taxable, CGST: UDHAR_SALE.half, SGST: UDHAR_SALE.half }),
   voucher("Sales (counter)", 1, "Walk-in", CASH_SALE.total, { Sales: CASH_SALE.taxable, CGST: CASH_SALE.gst / 2, SGST: CASH_SALE.gst / 2 }),
