@@ -1,5 +1,5 @@
 import { Check, Share2 } from "lucide-react";
-import { inr } from "@/base/money";
+import { inr, roundPaise } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { EmailButton } from "@/kit/EmailButton";
@@ -68,6 +68,11 @@ export function PayLine({ slip, onPay, onShare, onOpenAdvances }: PayLineProps) 
             </>
           )}
         </span>
+        {awaitsPay(pay) && pay.payments.length > 0 && (
+          <span className="small pos block whitespace-nowrap">
+            {t("paid")} {inr(roundPaise(net - pay.next.net))}
+          </span>
+        )}
       </p>
       {isOwner && (
         <div className="pay-acts">

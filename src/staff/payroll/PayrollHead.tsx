@@ -1,5 +1,6 @@
-import { monthISO } from "@/base/dates";
+import { addMonths, monthISO } from "@/base/dates";
 import { inr } from "@/base/money";
+import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { MonthStepper } from "@/kit/MonthField";
 import { StackedBar } from "@/kit/StackedBar";
@@ -10,6 +11,7 @@ import { monthTitle } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { MoneyStat } from "../screen/MoneyStat";
 import { useOwnerView } from "../screen/useTeam";
+import { usePayroll } from "./usePayroll";
 
 interface PayrollHeadProps {
   payroll: Payroll;
@@ -49,12 +51,18 @@ export function PayrollHead({ payroll, month, onMonth }: PayrollHeadProps) {
               </span>
             </p>
             <StackedBar parts={[{ value: paidAmount, color: "var(--chart-1)" }]} total={net} />
+            <LeftBefore month={addMonths(month, -1)} onMonth={onMonth} />
           </>
         )}
       </Card>
       <Figures>
         <MoneyStat label={t("net_payout")} value={net} sub={t("n_staff", { n: rows.length })} />
-        <MoneyStat label={t("paid")} value={paidAmount} tone="green" sub={t("n_people", { n: paidCount })} />
+        <MoneyStat
+          label={t("paid")}
+          value={paidAmount}
+          tone="green"
+          sub={t("n_people", { n: rows.filter(({ payments }) => payments.length > 0).length })}
+        />
         <MoneyStat
           label={t("to_pay")}
           value={dueAmount}
@@ -64,6 +72,19 @@ export function PayrollHead({ payroll, month, onMonth }: PayrollHeadProps) {
         <AdvanceCut value={advance} />
       </Figures>
     </>
+  );
+}
+
+/** Leads to wages that are left from the month before: a week may end in the next one. */
+function LeftBefore({ month, onMonth }: Pick<PayrollHeadProps, "month" | "onMonth">) {
+  const t = useStaffT();
+  const lang = useBiz((state) => state.lang);
+  const { dueAmount } = usePayroll(month);
+  if (dueAmount === 0) return null;
+  return (
+    <Btn tone="quiet" className="warn justify-self-start bg-warn-soft" onClick={() => onMonth(month)}>
+      {monthTitle(month, lang)} · {t("to_pay")} {inr(dueAmount)}
+    </Btn>
   );
 }
 
