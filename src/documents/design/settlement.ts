@@ -2,6 +2,7 @@ import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { resolveInvoiceBankAccount } from "../invoice/bankAccounts";
 import { grey } from "../page/blocks";
+import { returnRows } from "../page/returnRows";
 import { esc } from "../page/shell";
 import { box, type Sheet } from "./sheet";
 import { afterExchange, paymentState } from "./sums";
@@ -32,7 +33,7 @@ const STATUS = new Map([
 /** What is paid and what is due; nothing for a bill that says nothing of it, as one paid in cash. */
 export function paymentsBox({ invoice, totals }: Sheet): string {
   const { paidAmount, paymentStatus, paymentTerms } = invoice;
-  const { payments, advance, paid, returned, refunded, status, balance } = paymentState(invoice, totals);
+  const { payments, advance, paid, status, balance } = paymentState(invoice, totals);
   if (!(Number.isFinite(paidAmount) || payments.length || paymentStatus || paymentTerms || advance > 0)) return "";
   return box("Payments", [
     named("Status", STATUS.get(status) ?? "Unpaid"),
@@ -41,8 +42,7 @@ export function paymentsBox({ invoice, totals }: Sheet): string {
     ...payments.map(({ mode, amount, ref, date }) =>
       aside(`${mode || "Payment"}: ${inr(amount)}${ref ? ` (Ref: ${ref})` : ""}${date ? ` on ${fmtDate(date)}` : ""}`),
     ),
-    returned > 0 && `Returned: ${inr(returned)}`,
-    refunded > 0 && `Refunded: ${inr(refunded)}`,
+    ...returnRows(invoice).map(([name, amount]) => `${name}: ${amount}`),
     named(balance >= 0 ? "Balance due" : "Advance received", inr(Math.abs(balance))),
     paymentTerms && grey(esc(paymentTerms)),
   ]);

@@ -56,7 +56,7 @@ export function paymentState(invoice: Invoice, totals: InvoiceTotals) {
   const balance = round2(afterExchange(invoice, totals).payable - returned - paid + refunded);
   const isSettled = balance <= 0 && paid + returned > 0;
   const status = invoice.paymentStatus || (isSettled ? "paid" : paid > 0 ? "partial" : "unpaid");
-  return { payments, advance, paid, returned, refunded, status, balance };
+  return { payments, advance, paid, status, balance };
 }
 
 export type Taxed = Pick<InvoiceTotals, "taxable" | "cgst" | "sgst" | "igst">;

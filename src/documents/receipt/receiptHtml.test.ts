@@ -74,6 +74,11 @@ it("fills in nothing that the shop and its settings leave open", () => {
   ]);
 });
 
+it("names what came back of a sale, and what was paid back", () => {
+  const lines = linesOf(receiptHTML(aSale({ amount: 1000, returned: 400, refunded: 150 }), shop));
+  expect(lines.slice(-4, -1)).toEqual(["Total | ₹1,000", "Returned | ₹400", "Refunded | ₹150"]);
+});
+
 it.each([
   [{ upiId: "", qrImage: "data:image/png;base64,AA" }, ["[code]Scan to pay"]],
   [{ upiId: "" }, []],

@@ -6,6 +6,7 @@ import type { Business } from "@/store/records/business";
 import type { Sale } from "@/store/records/sales";
 import type { ReceiptPrefs } from "@/store/records/settings";
 import { spaced } from "../page/scriptFonts";
+import { returnRows } from "../page/returnRows";
 import { esc, shell } from "../page/shell";
 import { receiptRows, receiptTexts } from "./receiptTexts";
 
@@ -28,7 +29,10 @@ ${sale.note ? fact(t(lang, "rcp_note"), sale.note) : ""}
 </table>
 ${goods(sale)}
 ${RULE}
-<table class="totals"><tr style="font-size:17px"><td><b>${esc(t(lang, "rcp_total"))}</b></td><td class="num"><b>${inr(sale.amount)}</b></td></tr></table>
+<table class="totals"><tr style="font-size:17px"><td><b>${esc(t(lang, "rcp_total"))}</b></td><td class="num"><b>${inr(sale.amount)}</b></td></tr>
+${returnRows(sale)
+  .map((row) => fact(...row))
+  .join("\n")}</table>
 ${scanToPay && `<div class="qr">${qr}<div class="small" style="margin-top:6px">${esc(scanToPay)}</div></div>`}
 ${RULE}
 <div class="center small muted">${esc(footer)}</div>
