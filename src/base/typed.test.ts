@@ -24,5 +24,5 @@ it.each<[string, DateRule, string]>([
 
 it("reads the digits of every Indian script in a field that keeps digits only", () => {
   expect(digitsUpTo(6)("४११ ০০১7")).toBe("411001");
-  expect(digitsUpTo(24)("०९০৯੦੯૦૯୦୯௦௯౦౯೦೯൦൯٠٩۰۹０９")).toBe("09".repeat(12));
+  expect(digitsUpTo(28)("०९০৯੦੯૦૯୦୯௦௯౦౯೦೯൦൯٠٩۰۹᱐᱙๐๙０９")).toBe("09".repeat(14));
 });

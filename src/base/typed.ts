@@ -6,11 +6,13 @@ export const digitsUpTo = (most: number) => (text: string) => latinDigits(text).
 /** Whether a text has the form of an e-mail address. */
 export const isEmail = (text: string) => /^\S+@\S+\.\S+$/.test(text);
 
-/** A text with the digits of other scripts as 0 to 9. In each the ten stand in a row, which begins at a code ending in 0 or 6. */
+/** A text with the digits of other scripts as 0 to 9. Each script has its ten in a row of 16 codes, from the first or the seventh on. */
 export const latinDigits = (text: string) =>
-  text.replace(/[०-९০-৯੦-੯૦-૯୦-୯௦-௯౦-౯೦-೯൦-൯]|([٠-٩۰-۹０-９])/g, (digit, endsIn0?: string) =>
-    String((digit.charCodeAt(0) % 16) - (endsIn0 ? 0 : 6)),
-  );
+  text.replace(/[^\P{Nd}0-9]/gu, (digit) => {
+    const code = digit.charCodeAt(0);
+    const isFromFirst = /\p{Nd}/u.test(String.fromCharCode(code - (code % 16)));
+    return digit.length > 1 ? digit : String((code % 16) - (isFromFirst ? 0 : 6));
+  });
 
 /** The ten digits of a phone, without the country's 91 or a leading 0. A number may itself begin with 91. */
 export function cleanPhone(text: string): string {

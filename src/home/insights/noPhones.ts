@@ -1,12 +1,12 @@
 import { latinDigits } from "@/base/typed";
 
-/** What may stand between the digits of one number: "98123-45670", "98123.45670", "27 AAPFU 0939F 1ZV". */
-const GAP = String.raw`[\s.()/_\p{Pd}\p{Cf}]{0,4}`;
+/** What may stand within one number, as in "98123 - 45670" or "27 AAPFU 0939F 1ZV": all but the signs of sums and times. */
+const GAP = String.raw`(?:[^\p{L}\p{N},:;₹%+*×=@]|,(?=\d{4})){0,6}`;
 
 /** Dates, financial years and amounts with paise: they end a number, however close they stand to it. */
 const KEPT = [
   String.raw`(?<!\d[-/.]?)(?:0?[1-9]|[12]\d|3[01])[-/.](?:0?[1-9]|1[0-2])[-/.](?:20)?\d\d(?!\d|[-/.]\d)`,
-  String.raw`(?<!\d[-/.]?)20\d\d-\d\d(?!\d)(?:-\d\d(?!\d))?`,
+  String.raw`(?<!\d[-/.]?)(?:20\d\d-\d\d(?!\d)(?:-\d\d(?!\d))?|[23]\d-[23]\d(?!\d))`,
   String.raw`(?<!\d[-/.]?)\d{1,7}\.\d\d(?!\d|\.\d)`,
 ].join("|");
 
@@ -22,8 +22,8 @@ const GSTIN = pattern(
 );
 /** UPI ids and e-mail addresses, and the codes of bank branches. */
 const ACCOUNT = pattern(String.raw`(?<![\w.+-])[\w.+-]+@[a-z]{3}[\w.-]*`, alone(String.raw`[a-z]{4}0[a-z\d]{6}`));
-/** Phones and bank accounts have ten digits or more. */
-const LONG_NUMBER = pattern(`(?<kept>${KEPT})`, String.raw`\+?\d(?:${GAP}(?!${KEPT})\d){9,}`);
+/** Phones and bank accounts have ten digits or more, some old accounts nine. */
+const LONG_NUMBER = pattern(`(?<kept>${KEPT})`, String.raw`\+?\d(?:${GAP}(?!${KEPT})\d){9,}`, alone(String.raw`\d{9}`));
 /** A mobile number and nothing longer: the sizes and codes of goods may have as many digits. */
 const MOBILE = pattern(String.raw`(?<!\d${GAP})(?:\+?91${GAP}|0)?[6-9](?:${GAP}\d){9}(?!${GAP}\d)`);
 

@@ -13,13 +13,16 @@ it.each([
   ["फ़ोन ९८१२३४५६७०, ٩٨١٢٣٤٥٦٧٠", "फ़ोन [number], [number]"],
   ["98123.45670 98123/45671 (098)123-45672", "[number]"],
   ["98.12.34.56.70, \u202a+91 98123\u201145670\u202c", "[number], \u202a[number]\u202c"],
-  ["98/10/11/12/13", "[number]"],
+  ["98/10/11/12/13; 98123 | 45670; 98123,45670; 123456789", "[number]; [number]; [number]; [number]"],
   ["27 AAPFU 0939F 1ZV or 27-aapfu0939f1zv", "[GSTIN] or [GSTIN]"],
   ["pay sri.traders@okaxis or 9812345670@ybl, HDFC0001234", "pay [account] or [account], [account]"],
   // What the assistant needs stays, also in the script in which it was typed.
   ["₹1,00,000 on INV-0042, 12 × 1250 = ₹१५०००", "₹1,00,000 on INV-0042, 12 × 1250 = ₹१५०००"],
   ["1250.50 980.75 12500.00 on 17/07/2026 18.07.26", "1250.50 980.75 12500.00 on 17/07/2026 18.07.26"],
-  ["INV/2026-27/0042 of 2026-07-17 11:30, rice 25kg@45", "INV/2026-27/0042 of 2026-07-17 11:30, rice 25kg@45"],
+  [
+    "INV/2026-27/0042, 26-27/000043 of 2026-07-17 11:30, 25kg@45",
+    "INV/2026-27/0042, 26-27/000043 of 2026-07-17 11:30, 25kg@45",
+  ],
   ["due 12/07/2026 98123 45670", "due 12/07/2026 [number]"],
 ])("sends %j as %j", (text, sent) => expect(noPhones(text)).toBe(sent));
 
