@@ -92,6 +92,10 @@ export function designFromPrefs(prefs?: ReceiptPrefs | null, business?: Business
 
 export const resolveInvoiceDesign = designFromPrefs;
 
+/** Whether bills are printed in a design: once one is saved, and always those of a jeweller. */
+export const hasDesign = (prefs: ReceiptPrefs | null | undefined, business: Business | undefined): boolean =>
+  Boolean(prefs?.invoiceDesign) || isJewelleryBiz(business);
+
 const OF_JEWELLERY: readonly ColumnId[] = ["gross", "net", "rateG", "making", "wastage", "stone"];
 
 /**

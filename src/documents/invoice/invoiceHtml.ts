@@ -1,8 +1,8 @@
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import type { ReceiptPrefs } from "@/store/records/settings";
-import { isJewelleryBiz } from "@/store/profile/businessType";
 import { invoiceDesignHTML } from "../design/designHtml";
+import { hasDesign } from "../design/model";
 import { classicInvoice } from "./classicInvoice";
 
 /**
@@ -16,6 +16,6 @@ export function invoiceHTML(
   qr = "",
   lang = "en",
 ): string {
-  const draw = prefs?.invoiceDesign || isJewelleryBiz(business) ? invoiceDesignHTML : classicInvoice;
+  const draw = hasDesign(prefs, business) ? invoiceDesignHTML : classicInvoice;
   return draw(invoice, business, prefs, qr, lang);
 }

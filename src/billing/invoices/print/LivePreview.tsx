@@ -1,13 +1,12 @@
 import { memo, useMemo } from "react";
 import { invoiceDesignPreview } from "@/documents/design/designHtml";
 import { designPaperHmm, designPaperMm } from "@/documents/design/measures";
-import { fittingGoods, resolveInvoiceDesign } from "@/documents/design/model";
+import { fittingGoods, hasDesign, resolveInvoiceDesign } from "@/documents/design/model";
 import { paymentQr } from "@/documents/page/paymentQr";
 import { sellerOn } from "@/documents/invoice/sellerOn";
 import { InvoicePreview } from "@/documents/preview/InvoicePreview";
 import { PaperPreview } from "@/documents/preview/PaperPreview";
 import { useAfterPause } from "@/documents/preview/useAfterPause";
-import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
@@ -29,7 +28,7 @@ const Page = memo(function Page({ draft, no }: { draft: InvoiceDraft; no: string
   const prefs = useBiz((state) => state.receiptPrefs);
   const invoice = useMemo(() => previewOf(draft, taxSplitOf(draft, business.gstin), no), [draft, business.gstin, no]);
   const seller = useMemo(() => sellerOn(invoice, business), [invoice, business]);
-  if (prefs?.invoiceDesign || isJewelleryBiz(business)) return <DesignedPage invoice={invoice} business={seller} />;
+  if (hasDesign(prefs, business)) return <DesignedPage invoice={invoice} business={seller} />;
   return <InvoicePreview invoice={invoice} business={seller} prefs={{ ...prefs, kind: "invoice" }} />;
 });
 

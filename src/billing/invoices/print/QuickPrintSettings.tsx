@@ -18,7 +18,9 @@ export const QuickPrintSettings = memo(function QuickPrintSettings({
   onMore: (event: MouseEvent) => void;
 }) {
   const t = useT();
-  const settings = quickSettings(useBiz((state) => state.receiptPrefs));
+  const prefs = useBiz((state) => state.receiptPrefs);
+  const business = useBiz((state) => state.business);
+  const settings = quickSettings(prefs, business);
   return (
     <section className="quick-print" aria-label={t("trl_title")}>
       <header>

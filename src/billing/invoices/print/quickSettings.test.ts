@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import { normalizeInvoiceDesign } from "@/documents/design/model";
+import { EMPTY_BUSINESS } from "@/store/records/business";
 import type { InvoiceDesign } from "@/store/records/settings";
 import { QUICK_SWITCHES, type QuickChange, quickSettings } from "./quickSettings";
 
@@ -13,6 +14,12 @@ it("stores only the changed field of a classic bill, also over the settings of a
   expect(QUICK_SWITCHES.map((which) => settings.isOn(which))).toEqual([true, true, false, true, true, true]);
   expect(settings.withPaper(148)).toEqual({ patch: { paperMm: 148, kind: "invoice" } });
   expect(settings.withSwitch(TAX_SPLIT, false)).toEqual({ patch: { showTaxBreakup: false, kind: "invoice" } });
+});
+
+it("changes the design that a jeweller's bills have before any is saved", () => {
+  const settings = quickSettings({ kind: "invoice" }, { ...EMPTY_BUSINESS, workshop: "jewellery" });
+  expect([settings.accent, settings.isOn(TAX_SPLIT)]).toEqual(["#7c2d12", true]);
+  expect(designOf(settings.withSwitch(TAX_SPLIT, false))).toMatchObject({ layout: "dual", accent: "#7c2d12" });
 });
 
 it("adds up the changes of a design, which keeps its orientation", () => {

@@ -1,6 +1,13 @@
 import { designPaperMm } from "@/documents/design/measures";
-import { applyDesignPatch, resolveInvoiceDesign, setBlockEnabled, setColumnEnabled } from "@/documents/design/model";
+import {
+  applyDesignPatch,
+  hasDesign,
+  resolveInvoiceDesign,
+  setBlockEnabled,
+  setColumnEnabled,
+} from "@/documents/design/model";
 import { invoicePaperMm, invoiceStyle } from "@/documents/page/printSettings";
+import type { Business } from "@/store/records/business";
 import type { BlockId, ColumnId, InvoiceDesign, ReceiptPrefs } from "@/store/records/settings";
 
 export const QUICK_PAPERS = [
@@ -38,9 +45,11 @@ export interface QuickSettings {
 
 export type QuickChange = { design: InvoiceDesign } | { patch: Partial<ReceiptPrefs> };
 
-/** Those of the saved design, else those of the classic bill. */
-export function quickSettings(prefs?: ReceiptPrefs | null): QuickSettings {
-  return prefs?.invoiceDesign ? ofDesign(resolveInvoiceDesign(prefs)) : ofClassic({ ...prefs, kind: "invoice" });
+/** Those of the design that bills have, else those of the classic bill. */
+export function quickSettings(prefs?: ReceiptPrefs | null, business?: Business): QuickSettings {
+  return hasDesign(prefs, business)
+    ? ofDesign(resolveInvoiceDesign(prefs, business))
+    : ofClassic({ ...prefs, kind: "invoice" });
 }
 
 function ofClassic(prefs: ReceiptPrefs): QuickSettings {
