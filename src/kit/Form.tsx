@@ -1,6 +1,7 @@
 import type { ComponentProps, ReactNode } from "react";
 import { cn } from "@/base/classNames";
 import { Btn, type BtnProps } from "./Btn";
+import { askToClose } from "./useDialog";
 import { showsFault } from "./useFault";
 
 /** A form in a dialog: its parts one below the other, a `FormFoot` last. Enter saves, unless a field cannot be read. */
@@ -78,7 +79,7 @@ export function FormFoot(props: FormFootProps) {
       )}
       {children}
       {onCancel && (
-        <Btn tone="ghost" onClick={onCancel}>
+        <Btn tone="ghost" onClick={() => askToClose(onCancel) || onCancel()}>
           Cancel
         </Btn>
       )}

@@ -1,13 +1,15 @@
 import { X } from "lucide-react";
-import { type ReactNode, use, useId } from "react";
+import { type ReactNode, use, useId, useState } from "react";
 import { createPortal } from "react-dom";
 import { cn } from "@/base/classNames";
 import { Btn, type BtnProps } from "./Btn";
+import { DiscardQuestion } from "./DiscardQuestion";
+import { unsavedIn } from "./Unsaved";
 import { DialogPlace, KEEP_INSIDE, useDialog } from "./useDialog";
 
 interface ModalProps {
   open: boolean;
-  /** The user wants it closed: by Escape, the close button or a press beside it. Ask here before losing a draft. */
+  /** Closes it: by Escape, the close button or a press beside it. While it holds an `Unsaved`, the user is asked first. */
   onClose: () => void;
   title: ReactNode;
   /** How things stand, beside the title. It is no part of the dialog's name. */
@@ -18,12 +20,26 @@ interface ModalProps {
   closeButton?: Pick<BtnProps, "aria-label" | "onClick">;
   /** "button": by its close button alone; "escape": by that and Escape, but not by a press beside it. */
   closesBy?: "any" | "escape" | "button";
+  /** Closing it loses nothing: what is typed stays for the next time. */
+  keepsTyped?: boolean;
   children: ReactNode;
 }
 
 /** A dialog: a sheet at the bottom of a phone, a card in the middle of a wide screen. */
-export function Modal({ open, onClose, title, sub, size = "md", closeButton, closesBy = "any", children }: ModalProps) {
-  const dialog = useDialog(open, () => closesBy !== "button" && onClose(), false, closesBy === "any");
+export function Modal(props: ModalProps) {
+  const { open, onClose, title, sub, size = "md", closeButton, closesBy = "any", keepsTyped, children } = props;
+  const [asked, setAsked] = useState<{ question: string; leave?: () => void }>();
+  const close = (leave?: () => void) => {
+    const question = keepsTyped ? undefined : unsavedIn(dialog.current);
+    if (question) setAsked({ question, leave });
+    else (leave ?? onClose)();
+  };
+  const dialog = useDialog(
+    open,
+    (leave) => (leave || closesBy !== "button") && close(leave),
+    false,
+    closesBy === "any",
+  );
   const id = useId();
   if (!open) return null;
 
@@ -34,12 +50,21 @@ export function Modal({ open, onClose, title, sub, size = "md", closeButton, clo
         <header className="dialog-head">
           <h2 id={id}>{title}</h2>
           {sub && <p className="muted text-end">{sub}</p>}
-          <Btn tone="icon" aria-label="Close" onClick={onClose} {...closeButton}>
+          <Btn tone="icon" aria-label="Close" onClick={() => close()} {...closeButton}>
             <X />
           </Btn>
         </header>
         <div className="dialog-body">{children}</div>
       </div>
+      <DiscardQuestion
+        open={asked !== undefined}
+        title={asked?.question ?? ""}
+        onKeep={() => setAsked(undefined)}
+        onDiscard={() => {
+          setAsked(undefined);
+          (asked?.leave ?? onClose)();
+        }}
+      />
     </dialog>,
     use(DialogPlace),
   );

@@ -1,20 +1,23 @@
 import { useEffect } from "react";
 import { stage } from "@/platform/stage";
 import { platform } from "@/store/useBiz";
+import { type TypedForm, useIsTyped } from "./useIsTyped";
 
 /**
- * Stands beside the fields of a form while something is typed there that is not saved yet. Whoever then closes its dialog
- * or goes to another page is asked `question` first; the browser asks before it reloads.
+ * Stands in every form, and marks it while something is typed there that is not saved yet. Whoever then closes its dialog
+ * or goes to another page is asked `question` first; the browser asks before it reloads. Outside the dialog, closing that
+ * loses nothing, and only leaving the page asks.
  */
-export function Unsaved({ question }: { question: string }) {
-  useEffect(() => platform.page.askBeforeLeaving(), []);
-  return <span hidden data-unsaved={question} />;
+export function Unsaved({ question, ...form }: TypedForm & { question: string }) {
+  const isTyped = useIsTyped(form);
+  useEffect(() => (isTyped ? platform.page.askBeforeLeaving() : undefined), [isTyped]);
+  return isTyped && <span hidden data-unsaved={question} />;
 }
 
 const markIn = (place: ParentNode | null | undefined) => place?.querySelector<HTMLElement>("[data-unsaved]");
 
-/** The question of a form within a dialog, if it has one. */
-export const unsavedIn = (dialog: HTMLElement | null | undefined) => markIn(dialog)?.dataset.unsaved;
+/** The question about what is half typed in a dialog, or on a page that waits out of sight; none when nothing is. */
+export const unsavedIn = (place: ParentNode | null = stage) => markIn(place)?.dataset.unsaved;
 
 /** What the page asks before it is left, if anything. Behind the lock screen it waits unseen. */
 export function unsavedPage(): { question: string; isShown: boolean } | undefined {
@@ -22,10 +25,4 @@ export function unsavedPage(): { question: string; isShown: boolean } | undefine
   return mark
     ? { question: mark.dataset.unsaved ?? "", isShown: mark.parentElement?.checkVisibility() ?? false }
     : undefined;
-}
-
-/** The question about whatever is half typed on a page that waits out of sight, also in a form that asks by itself. */
-export function unsavedBehind(): string | undefined {
-  const { unsaved, typed } = stage.querySelector<HTMLElement>("[data-unsaved], [data-typed]")?.dataset ?? {};
-  return unsaved ?? typed;
 }

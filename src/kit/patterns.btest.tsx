@@ -6,12 +6,11 @@ import "./tokens.css";
 import "./kit.css";
 import { Btn } from "./Btn";
 import { Form, FormFoot } from "./Form";
-import { FormModal } from "./FormModal";
 import { pressEnterOnce } from "@/platform/heldEnter";
 import { Modal } from "./Modal";
 import { RecordRow } from "./RecordRow";
 import { TextField } from "./TextField";
-import { useDiscardQuestion } from "./useDiscardQuestion";
+import { Unsaved } from "./Unsaved";
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 
@@ -74,14 +73,13 @@ function OrderForm({ onSave = () => {} }: { onSave?: () => void }) {
 
 function OpenOrder({ onSave, onClose }: { onSave: () => void; onClose: () => void }) {
   const [party, setParty] = useState("");
-  const discard = useDiscardQuestion(party !== "", "Discard this order?");
   return (
-    <Modal open size="full" title="New order" onClose={() => discard.ask(onClose)}>
+    <Modal open size="full" title="New order" onClose={onClose}>
+      <Unsaved draft={{ party }} question="Discard this order?" />
       <Form onSave={onSave}>
         <TextField label="Party" value={party} onChange={setParty} />
         <FormFoot label="Book order" reason={party ? "" : "Choose a party."} />
       </Form>
-      {discard.question}
     </Modal>
   );
 }
@@ -102,23 +100,30 @@ it("asks before a typed form is closed or its page is left, and no longer once i
   expect(document.querySelector("dialog")).toBeNull();
 });
 
-function NoteForm({ discards }: { discards?: string }) {
-  const [open, setOpen] = useState(true);
+function NoteForm({ keepsTyped }: { keepsTyped: boolean }) {
+  const [isOpen, setOpen] = useState(true);
+  const [note, setNote] = useState("");
+  const [isSaving, setSaving] = useState(false);
   return (
-    open && (
-      <FormModal open title="New note" discards={discards} onClose={() => setOpen(false)}>
-        <input aria-label="Note" />
-      </FormModal>
+    isOpen && (
+      <Modal open keepsTyped={keepsTyped} title="New note" onClose={() => setOpen(false)}>
+        <Unsaved draft={{ note }} busy={isSaving} question="Discard this note?" />
+        <TextField label="Note" value={note} onChange={setNote} onKeyDown={({ key }) => setSaving(key === "F2")} />
+      </Modal>
     )
   );
 }
 
 it.each([
-  { keys: "Call Titli{Escape}", discards: "Discard this note?", asks: true },
-  { keys: "{Escape}", discards: "Discard this note?", asks: false },
-  { keys: "Call Titli{Escape}", discards: undefined, asks: false },
-])("closes a dialog on $keys, after its question $discards: $asks", async ({ keys, discards, asks }) => {
-  draw(<NoteForm discards={discards} />);
+  { keys: "Call{Escape}", asks: true },
+  { keys: "{Escape}", asks: false },
+  { keys: "C{Backspace}{Escape}", asks: false },
+  { keys: "Call{Escape}", keepsTyped: true, asks: false },
+  // Saving leaves the text where it was: only what is typed from then on can be lost.
+  { keys: "Call{F2}{Shift}{Escape}", asks: false },
+  { keys: "Call{F2}{Shift}!{Escape}", asks: true },
+])("closes a dialog on $keys, after a question: $asks", async ({ keys, keepsTyped = false, asks }) => {
+  draw(<NoteForm keepsTyped={keepsTyped} />);
   await userEvent.keyboard(keys);
   expect(document.querySelectorAll("dialog")).toHaveLength(asks ? 2 : 0);
   if (!asks) return;

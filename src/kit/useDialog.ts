@@ -9,8 +9,8 @@ interface OpenDialog {
   /** What had the focus before, and gets it back. */
   opener: Element | null;
   locksPage: boolean;
-  /** Asks it to close; one with typed text may ask back. */
-  ask: () => void;
+  /** Asks it to close, or to go on to something else; one with typed text asks back first. */
+  ask: (leave?: () => void) => void;
   /** The key pressed last in it. */
   lastKey?: string;
 }
@@ -52,10 +52,13 @@ export function onceCovered(act: () => void): () => void {
 export const hasDialog = () => [document, stage].some((place) => place.querySelector("dialog"));
 /** Whether keys pressed now belong to the form of this element, and to no dialog above it. */
 export const isOnTop = (element: Element) => topmost()?.element.contains(element) ?? true;
-/** Asks the topmost dialog to close, as Escape does; false when none is open. */
-export function askToClose(): boolean {
+/**
+ * Asks the topmost dialog to close, as Escape does, or to `leave` for something else; what is typed may hold it back.
+ * False when none is open.
+ */
+export function askToClose(leave?: () => void): boolean {
   const dialog = topmost();
-  dialog?.ask();
+  dialog?.ask(leave);
   return dialog !== undefined;
 }
 
@@ -79,7 +82,7 @@ const STOPS =
  */
 export function useDialog(
   open: boolean,
-  onClose: () => void,
+  onClose: (leave?: () => void) => void,
   locksPage = false,
   groundCloses = true,
 ): RefObject<HTMLDialogElement | null> {
@@ -101,7 +104,7 @@ export function useDialog(
       turn: turn.current,
       opener: document.activeElement,
       locksPage,
-      ask: () => ask.current(),
+      ask: (leave) => ask.current(leave),
     };
     const listening = new AbortController();
     const { signal } = listening;

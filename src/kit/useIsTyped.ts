@@ -1,8 +1,20 @@
 import { useState } from "react";
+import { editedFields } from "@/base/edited";
 import { useToday } from "./useToday";
 
-interface TypedForm {
+export interface TypedForm {
+  /** All that is typed and chosen in the form. */
+  draft: object;
+  /** What the draft changes, in a form that stays open after saving. Else that is the draft as the form opened. */
+  saved?: object;
+  /** The form is being saved. What it holds afterwards is where it starts again. */
+  busy?: boolean;
+}
+
+/** The fields of a draft that mean something here. */
+interface Known {
   date?: string;
+  time?: string;
   items?: readonly { name: string }[];
 }
 
@@ -10,10 +22,13 @@ interface TypedForm {
  * Whether a form holds what its user would miss: anything that is other than when it opened, or goods that another page
  * has filled in. The new date that it gets overnight is nobody's work.
  */
-export function useIsTyped<Draft extends TypedForm>(draft: Draft): boolean {
-  const [first] = useState(draft);
-  const isNewDay = useToday() === draft.date;
-  if (first.items?.some(({ name }) => name.trim())) return true;
-  const fields = Object.keys(draft) as (keyof Draft)[];
-  return fields.some((field) => draft[field] !== first[field] && !(field === "date" && isNewDay));
+export function useIsTyped({ draft, saved, busy = false }: TypedForm): boolean {
+  const [start, setStart] = useState({ draft, busy });
+  if (busy !== start.busy) setStart({ draft: busy ? start.draft : draft, busy });
+  const today = useToday();
+  if (busy) return false;
+  const before: Known = saved ?? start.draft;
+  if (!saved && before.items?.some(({ name }) => name.trim())) return true;
+  const { date, time, ...others } = editedFields<Known>(before, draft);
+  return Object.keys(others).length > 0 || (date === undefined ? time !== undefined : date !== today);
 }

@@ -1,7 +1,8 @@
 import { useState } from "react";
 import { Form, FormFoot } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 
 /** Asks for the name under which the working design is kept. */
 export function PresetDialog({ onSave, onClose }: { onSave: (name: string) => void; onClose: () => void }) {
@@ -11,7 +12,8 @@ export function PresetDialog({ onSave, onClose }: { onSave: (name: string) => vo
     onClose();
   };
   return (
-    <FormModal open discards="Discard this template?" title="Save As Template" onClose={onClose}>
+    <Modal open title="Save As Template" onClose={onClose}>
+      <Unsaved draft={{ name }} question="Discard this template?" />
       <Form onSave={save}>
         <TextField
           label="Template Preset Name"
@@ -22,6 +24,6 @@ export function PresetDialog({ onSave, onClose }: { onSave: (name: string) => vo
         />
         <FormFoot onCancel={onClose} label="Save Template" disabled={!name.trim()} />
       </Form>
-    </FormModal>
+    </Modal>
   );
 }

@@ -1,4 +1,4 @@
-import { memo, type MouseEvent, useMemo } from "react";
+import { memo, useMemo } from "react";
 import { fullAddress, phoneWithCode } from "@/base/address";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
@@ -28,14 +28,12 @@ interface HeadPartProps
   habits: ReturnType<typeof useFormHabits>;
   /** The number that the invoice will get. */
   no: string;
-  /** Hears of a press on the way to the settings, and may hold it back. */
-  onSettings: (event: MouseEvent) => void;
 }
 
 /** The first part of the form: number, date and who sells. */
 export const HeadPart = memo(function HeadPart(props: HeadPartProps) {
   const t = useT();
-  const { business, accounts, patch, convert, date, saleId, bankAccountId, habits, no, onSettings } = props;
+  const { business, accounts, patch, convert, date, saleId, bankAccountId, habits, no } = props;
   const { showsNumbering } = habits.habits;
 
   return (
@@ -79,7 +77,7 @@ export const HeadPart = memo(function HeadPart(props: HeadPartProps) {
           </FormField>
         )}
       </FormGrid>
-      <Seller business={business} onSettings={onSettings} />
+      <Seller business={business} />
     </FormPart>
   );
 });
@@ -106,7 +104,7 @@ function ConvertSale({ saleId, convert }: Pick<HeadPartProps, "saleId" | "conver
   );
 }
 
-function Seller({ business, onSettings }: { business: Business } & Pick<HeadPartProps, "onSettings">) {
+function Seller({ business }: { business: Business }) {
   const { name, gstin, state, email } = business;
   const facts = [
     fullAddress(business),
@@ -122,7 +120,7 @@ function Seller({ business, onSettings }: { business: Business } & Pick<HeadPart
         <b>{name || "Your business"}</b>
         {text && ` · ${text}`}
       </span>
-      <PermittedLink className="link" to="/settings" onClick={onSettings}>
+      <PermittedLink className="link" to="/settings">
         Edit in Settings
       </PermittedLink>
     </p>

@@ -1,16 +1,13 @@
 import { ArrowLeft, Eye } from "lucide-react";
 import { type MouseEvent, useRef } from "react";
-import { useNavigate } from "react-router";
 import { BillSheet, BillTotal } from "@/kit/BillSheet";
 import { Btn } from "@/kit/Btn";
 import { fieldCls, FormField } from "@/kit/Field";
 import { FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
-import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking, useHeld } from "@/kit/useBooking";
-import { useIsTyped } from "@/kit/useIsTyped";
 import { useIsWide } from "@/kit/useIsWide";
-import { useSteady } from "@/kit/useSteady";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { nextInvoiceNo } from "@/store/sales/numbering";
@@ -46,15 +43,6 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
   const bill = useRef<HTMLDivElement>(null);
   const save = () => book({ write: form.save, close: onSaved });
   useShortcut("form.save", save);
-  const navigate = useNavigate();
-  const isTyped = useIsTyped(form.draft) && !busy;
-  const discard = useDiscardQuestion(isTyped, "Discard this bill?");
-  /** The way to another page would throw a typed bill away, unless that opens in a tab of its own. */
-  const leaveFor = (path: string) => (event: MouseEvent) => {
-    if (!isTyped || event.ctrlKey || event.metaKey || event.shiftKey) return;
-    event.preventDefault();
-    discard.ask(() => void navigate(path));
-  };
 
   /** With the buyer settled, an empty bill waits for its first item. */
   const goToItems = () => {
@@ -63,12 +51,11 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
   };
 
   const { draft, patch, business, accounts, split, totals, makesSale, godownId } = form;
-  const { toSettings, toDesigner } = useSteady({ toSettings: leaveFor("/settings"), toDesigner: leaveFor("/receipt") });
   const isWide = useIsWide();
   const { showsPreview } = habits.habits;
   const print = (isWide || showsPreview) && (
     <>
-      <QuickPrintSettings onMore={toDesigner} />
+      <QuickPrintSettings />
       <LivePreview draft={draft} no={no} />
     </>
   );
@@ -76,10 +63,11 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
     <Modal
       open
       size="xl"
-      onClose={() => discard.ask(onClose)}
+      onClose={onClose}
       title={draft.order ? `Invoice for order ${draft.order.no}` : "New GST invoice"}
       sub={!isWide && <PreviewToggle on={showsPreview} onChange={(on) => habits.change({ showsPreview: on })} />}
     >
+      <Unsaved draft={draft} busy={busy} question="Discard this bill?" />
       <BillSheet
         ref={bill}
         print={print}
@@ -112,13 +100,11 @@ export function InvoiceForm({ start, habits, onClose, onSaved }: InvoiceFormProp
             date={draft.date}
             saleId={draft.saleId}
             bankAccountId={draft.bankAccountId}
-            onSettings={toSettings}
           />
           <BuyerPart form={form} habits={habits} onSettled={goToItems} />
           <ItemsPart form={form} />
         </div>
       </BillSheet>
-      {discard.question}
     </Modal>
   );
 }

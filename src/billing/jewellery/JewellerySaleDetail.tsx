@@ -8,7 +8,7 @@ import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { DetailLine, DetailSheet } from "@/kit/DetailSheet";
 import { FormGrid } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
@@ -94,7 +94,7 @@ export function JewellerySaleDetail({ sale, isSharing, onEdit, onShare, onClose 
   );
 
   return (
-    <FormModal open size="lg" title="Jewellery sale" onClose={onClose}>
+    <Modal open size="lg" title="Jewellery sale" onClose={onClose}>
       <DetailSheet past={settlement} actions={actions}>
         <header className="flex items-start justify-between gap-3">
           <div>
@@ -109,7 +109,7 @@ export function JewellerySaleDetail({ sale, isSharing, onEdit, onShare, onClose 
           ))}
         </ul>
       </DetailSheet>
-    </FormModal>
+    </Modal>
   );
 }
 
@@ -136,7 +136,6 @@ function RecordPayment({ saleId, due }: { saleId: string; due: number }) {
   const { draft, change, field } = useDraft({ amount: "offered" as Typed | "offered", mode: "Cash", ref: "" });
   // Until something is typed, the field follows what is paid on other devices.
   const typed = draft.amount === "offered" ? offered : draft.amount;
-  const isTyped = (typed !== undefined && typed !== offered) || draft.ref.trim() !== "";
   const amount = round2(numberOf(typed));
   const write = () => {
     const ref = draft.ref.trim();
@@ -147,7 +146,7 @@ function RecordPayment({ saleId, due }: { saleId: string; due: number }) {
   };
   return (
     <section>
-      {!busy && isTyped && <Unsaved question="Discard this payment?" />}
+      <Unsaved draft={draft} busy={busy} question="Discard this payment?" />
       <SectionHead title="Record payment" />
       <FormGrid>
         <Figure label="Amount" value={typed} onChange={(value) => change({ amount: value })} />

@@ -8,9 +8,10 @@ import { SectionHead } from "@/kit/Card";
 import { DetailLine } from "@/kit/DetailSheet";
 import { FormField } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { type Drafting, useDraft } from "@/kit/useDraft";
 import { configOf, JEWELLERY_METALS } from "@/store/jewellery/config";
@@ -70,13 +71,8 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
   };
 
   return (
-    <FormModal
-      open
-      size="lg"
-      title="Metal rates & charges"
-      discards={!busy && "Discard these rates?"}
-      onClose={onClose}
-    >
+    <Modal open size="lg" title="Metal rates & charges" onClose={onClose}>
+      <Unsaved draft={{ ...draft, next: next.draft }} busy={busy} question="Discard these rates?" />
       <Form onSave={() => book({ write, close: onClose })}>
         <section>
           <SectionHead title="Today's rate board (per gram)" />
@@ -117,7 +113,7 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
         </FormGrid>
         <FormFoot label="Save rates" reason={faultIn([draft, next.draft])} busy={busy} onCancel={onClose} />
       </Form>
-    </FormModal>
+    </Modal>
   );
 }
 

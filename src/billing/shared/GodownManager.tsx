@@ -7,6 +7,7 @@ import { fieldCls, FormField } from "@/kit/Field";
 import { Modal } from "@/kit/Modal";
 import { Select } from "@/kit/Select";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import type { Godown } from "@/store/records/stock";
 import { stockIn } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
@@ -104,6 +105,7 @@ function AddForm({ godowns }: { godowns: readonly Godown[] }) {
 
   return (
     <form className="flex gap-2" onSubmit={add}>
+      <Unsaved draft={{ typed }} question="Discard this godown?" />
       <input
         className={fieldCls}
         value={typed}
@@ -131,6 +133,7 @@ function RenameForm({ godown, onDone }: { godown: Godown; onDone: () => void }) 
   };
   return (
     <form className="flex flex-1 gap-2" onSubmit={save}>
+      <Unsaved draft={{ name }} question="Discard your changes?" />
       <input
         // The user has just asked to type here.
         // eslint-disable-next-line jsx-a11y/no-autofocus

@@ -7,6 +7,7 @@ import { SectionHead } from "@/kit/Card";
 import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import type { Product } from "@/store/records/stock";
 import { stockIn } from "@/store/stock/inventory";
@@ -78,6 +79,7 @@ function MoveForm({ item }: { item: Product }) {
   const options = godownOptions(godowns);
   return (
     <form className="grid grid-cols-1 gap-2" noValidate onSubmit={move} aria-label="Move stock">
+      <Unsaved draft={{ typed }} busy={busy} question="Discard this change of stock?" />
       <span className="cap">Move stock</span>
       <div className="flex items-center gap-2">
         <Select

@@ -13,7 +13,7 @@ import { batchFrom, DISPENSING_UNITS, DRUG_SCHEDULES, NO_BATCH } from "./batches
 
 /** The form for a new batch. */
 export function AddBatch({ open, onClose }: { open: boolean; onClose: () => void }) {
-  const { field, needed, isTyped, save, busy } = useRegisterForm({
+  const { draft, field, needed, save, busy } = useRegisterForm({
     first: () => NO_BATCH,
     required: {
       name: "Enter the brand name.",
@@ -26,7 +26,7 @@ export function AddBatch({ open, onClose }: { open: boolean; onClose: () => void
 
   return (
     <>
-      {!busy && isTyped && <Unsaved question="Discard this batch?" />}
+      <Unsaved draft={draft} busy={busy} question="Discard this batch?" />
       <Modal open={open} onClose={onClose} title="Add Formulary Drug / Batch" size="lg" closesBy="escape">
         <Form onSave={save}>
           <p className="muted">Register pharmaceutical stock with regulatory schedule</p>

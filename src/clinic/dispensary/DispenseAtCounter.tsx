@@ -7,6 +7,7 @@ import { Modal } from "@/kit/Modal";
 import { ErrorNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import type { ClinicStockItem } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
@@ -55,6 +56,7 @@ function DispenseForm({ batch, patient, setPatient, onClose }: DispenseFormProps
 
   return (
     <Form onSave={() => book({ write: dispense, close: onClose })}>
+      <Unsaved draft={{ patient, quantity }} busy={busy} question="Discard what you typed?" />
       <p className="muted">Record prescription issue & decrement stock</p>
       {error && <ErrorNote>{error}</ErrorNote>}
       <Facts

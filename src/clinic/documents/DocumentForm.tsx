@@ -11,7 +11,7 @@ import { useDraft } from "@/kit/useDraft";
 import type { ClinicDocument, Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { ListField, NotesField } from "@/kit/fields";
-import { choosing } from "../papers/nextPatient";
+import { choosing, writtenIn } from "../papers/nextPatient";
 import { type Signer, signedDocument } from "../papers/paperFields";
 import { usePatient } from "../papers/usePatient";
 import { PatientPicker } from "../parts/PatientPicker";
@@ -21,7 +21,6 @@ import {
   documentFields,
   EMPTY_DOCUMENT,
   FOR_NEXT_PATIENT,
-  isWritten,
   ofType,
 } from "./documentDraft";
 
@@ -58,7 +57,7 @@ export function DocumentForm({ open, signer, onClose, onSaved }: DocumentFormPro
 
   return (
     <>
-      {!busy && isWritten(draft) && <Unsaved question="Discard this document?" />}
+      <Unsaved key={draft.savedFor} draft={writtenIn(draft)} busy={busy} question="Discard this document?" />
       <Modal open={open} size="lg" title="Create Medical Document / Certificate" onClose={onClose}>
         <Form onSave={save}>
           <p className="muted">Issue officially attested documentation on clinic letterhead</p>

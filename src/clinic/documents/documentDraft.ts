@@ -61,12 +61,6 @@ export const EMPTY_DOCUMENT: DocumentDraft = {
   savedFor: "",
 };
 
-/** Whether the form holds anything that leaving its page would lose. A referral outlasts the saving, for one more letter. */
-export const isWritten = (draft: DocumentDraft) =>
-  [draft.diagnosis, draft.findings, draft.content, draft.recommendations]
-    .concat(draft.savedFor ? [] : [draft.referredTo, draft.referralReason])
-    .some((text) => text.trim());
-
 /** What the form says, as a document keeps it. Rest and referral count only for their own kind. */
 export function documentFields(draft: DocumentDraft) {
   const { type } = draft;

@@ -13,7 +13,7 @@ import { EQUIPMENT_CATEGORIES, EQUIPMENT_STATUSES, machineFrom, noMachine } from
 
 /** The form for a new machine. */
 export function RegisterMachine({ open, onClose }: { open: boolean; onClose: () => void }) {
-  const { field, needed, isTyped, save, busy } = useRegisterForm({
+  const { draft, field, needed, save, busy } = useRegisterForm({
     first: noMachine,
     required: { name: "Enter the machine's name.", modelSerial: "Enter the model or serial number." },
     add: (machine) => useBiz.getState().addMedicalEquipment(machineFrom(machine)),
@@ -22,7 +22,7 @@ export function RegisterMachine({ open, onClose }: { open: boolean; onClose: () 
 
   return (
     <>
-      {!busy && isTyped && <Unsaved question="Discard this machine?" />}
+      <Unsaved draft={draft} busy={busy} question="Discard this machine?" />
       <Modal open={open} onClose={onClose} title="Register Biomedical Equipment Asset" size="lg" closesBy="escape">
         <Form onSave={save}>
           <p className="muted">Add clinical machine to maintenance and calibration radar</p>

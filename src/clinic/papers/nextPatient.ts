@@ -9,3 +9,7 @@ export function choosing<Fresh extends object>({ savedFor }: ForPatient, patient
   const isNext = patientId !== "" && savedFor !== "" && patientId !== savedFor;
   return isNext ? { ...fresh, patientId, savedFor: "" } : { patientId };
 }
+
+/** What is written in such a form. Whom it is for is soon chosen again. */
+export const writtenIn = <Draft extends ForPatient>({ patientId: _patient, savedFor: _saved, ...written }: Draft) =>
+  written;

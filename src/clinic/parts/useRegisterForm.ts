@@ -39,5 +39,5 @@ export function useRegisterForm<Draft extends Record<Key, string>, Key extends k
 
   /** `field` for a required text. */
   const needed = (key: Key & string) => ({ ...field(key), error: wasTried && isBlank(key) && required[key] });
-  return { field, needed, isTyped: !names.every(isBlank), save, busy };
+  return { draft, field, needed, save, busy };
 }

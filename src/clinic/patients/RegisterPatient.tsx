@@ -35,7 +35,7 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
 
   return (
     <>
-      {!busy && hasName && <Unsaved question="Discard this patient?" />}
+      <Unsaved draft={draft} busy={busy} question="Discard this patient?" />
       <Modal open={open} onClose={onClose} title="Register Healthcare Patient (EHR)" size="lg">
         <Form onSave={save}>
           <p className="muted">Create persistent clinical profile & allergy safety record</p>

@@ -3,11 +3,11 @@ import { inOneLine } from "@/base/dotted";
 import { Segmented } from "@/kit/Segmented";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBiz } from "@/store/useBiz";
+import { writtenIn } from "../papers/nextPatient";
 import { onPaper } from "../papers/paperFields";
 import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
 import { ClinicHead } from "../parts/ClinicHead";
 import { usePractice } from "../parts/usePractice";
-import { isWritten } from "./padDraft";
 import { RxHistory } from "./RxHistory";
 import { RxDialog } from "./RxPaper";
 import type { Signed } from "./signing";
@@ -49,7 +49,12 @@ function Prescriptions() {
       ) : (
         <RxHistory search={search} onSearch={setSearch} onOpen={(rx) => setShown({ rx, shortfalls: [] })} />
       )}
-      {!pad.busy && isWritten(pad.form.draft) && <Unsaved question="Discard this prescription?" />}
+      <Unsaved
+        key={pad.form.draft.savedFor}
+        draft={writtenIn(pad.form.draft)}
+        busy={pad.busy}
+        question="Discard this prescription?"
+      />
       {shown && <RxDialog {...shown} onClose={() => setShown(undefined)} />}
     </>
   );

@@ -62,11 +62,6 @@ export function fromBatch(entry: MedicineEntry, { name, category = "", unit = ""
   return { name, ...(FORMS_IN_STOCK.includes(form) && withForm(entry, form)) };
 }
 
-/** Whether the pad holds anything that leaving it would lose. Advice outlasts the signing, for one more prescription. */
-export const isWritten = ({ complaints, diagnosis, name, advice, savedFor, medicines, labTests }: PadDraft) =>
-  [complaints, diagnosis, name, savedFor ? "" : advice].some((text) => text.trim()) ||
-  medicines.length + labTests.length > 0;
-
 /** The typed medicine as a line of the prescription. */
 export const lineOf = ({ name, dosage, form, frequency, duration, instruction }: MedicineEntry): RxMedicine => ({
   id: uid("med"),

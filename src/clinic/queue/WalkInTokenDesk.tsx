@@ -64,7 +64,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
 
   return (
     <>
-      {!busy && isReady && <Unsaved question="Discard this token?" />}
+      <Unsaved draft={draft} busy={busy} question="Discard this token?" />
       <Modal open={open} onClose={onClose} title={words.heading} size="lg">
         <Form onSave={() => isReady && book({ write, reset })}>
           <p className="muted">{words.sub}</p>

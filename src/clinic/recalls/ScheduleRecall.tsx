@@ -41,7 +41,7 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
 
   return (
     <>
-      {!busy && !(noName && noReason) && <Unsaved question="Discard this recall?" />}
+      <Unsaved draft={draft} busy={busy} question="Discard this recall?" />
       <Modal open={open} onClose={onClose} title="Schedule Clinical Follow-up Recall" size="lg">
         <Form onSave={save}>
           <p className="muted">Set automated reminder for clinical care plan</p>

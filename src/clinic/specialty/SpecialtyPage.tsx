@@ -22,7 +22,7 @@ import { PatientPicker } from "../parts/PatientPicker";
 import { ageIn } from "../parts/wording";
 import { usePractice } from "../parts/usePractice";
 import { DentalDesk } from "./DentalDesk";
-import { type DeskDraft, EMPTY_DESKS, FOR_NEXT_PATIENT, isExamined } from "./deskDraft";
+import { type DeskDraft, EMPTY_DESKS, FOR_NEXT_PATIENT } from "./deskDraft";
 import { EyeDesk } from "./EyeDesk";
 import { eyeReport } from "./eyes";
 import { AntenatalDesk, PhysioDesk, SkinDesk } from "./noteDesks";
@@ -78,7 +78,8 @@ function Desks() {
   const [tab, setTab] = useState<string>(practice.config?.clinicType ?? "general_practice");
   const form = useDraft(EMPTY_DESKS);
   const { draft, change } = form;
-  const [kept, setKept] = useState(EMPTY_DESKS);
+  // The other fields are calculators.
+  const { savedFor, findings, tooth, eyes } = draft;
   const patient = usePatient(draft.patientId);
   const { book, busy } = useBooking();
   const { Desk, saving } = SPECIALTY_DESKS.find(({ key }) => key === tab) ?? {};
@@ -90,7 +91,6 @@ function Desks() {
     book({
       write() {
         change({ savedFor: patient.id });
-        setKept(draft);
         return useBiz
           .getState()
           .saveClinicDocument({ ...signedDocument(patient, practice, todayISO()), ...paper(draft) });
@@ -119,7 +119,7 @@ function Desks() {
         />
         {patient && <Badge tone="green">Patient Linked: {patient.name}</Badge>}
       </Card>
-      {isExamined(draft, kept) && <Unsaved question="Discard this examination?" />}
+      <Unsaved key={savedFor} draft={{ findings, tooth, eyes }} busy={busy} question="Discard this examination?" />
       {Desk && (
         <Card className="grid grid-cols-1 gap-4">
           <Desk {...form} />

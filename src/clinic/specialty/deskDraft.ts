@@ -28,10 +28,6 @@ export const EMPTY_DESKS = {
 
 export type DeskDraft = typeof EMPTY_DESKS;
 
-/** Whether a desk holds findings that were not saved. */
-export const isExamined = (draft: DeskDraft, saved: DeskDraft) =>
-  (["findings", "tooth", "eyes"] as const).some((key) => ![FOR_NEXT_PATIENT[key], saved[key]].includes(draft[key]));
-
 /** The third of a pregnancy that these completed weeks fall in. */
 export const trimesterOf = (weeks: number): string =>
   `${weeks < 13 ? "First" : weeks < 27 ? "Second" : "Third"} Trimester`;

@@ -10,7 +10,7 @@ import { Modal } from "../Modal";
 import { Money } from "../Money";
 import { Figures, Stat } from "../Stat";
 import { TextField } from "../TextField";
-import { useDiscardQuestion } from "../useDiscardQuestion";
+import { Unsaved } from "../Unsaved";
 import type { Samples } from "./samples";
 
 interface SampleProps {
@@ -25,9 +25,9 @@ export function SampleForm({ say, onClose }: SampleProps) {
     value: typed[key],
     onChange: (text: string) => setTyped({ ...typed, [key]: text }),
   });
-  const discard = useDiscardQuestion(typed.name !== "", "Discard this bill?");
   return (
-    <Modal open title={say.newInvoice} onClose={() => discard.ask(onClose)}>
+    <Modal open title={say.newInvoice} onClose={onClose}>
+      <Unsaved draft={typed} question="Discard this bill?" />
       <Form onSave={onClose}>
         <FormGrid>
           <TextField label={say.billTo} className="span-all" {...field("name")} />
@@ -36,7 +36,6 @@ export function SampleForm({ say, onClose }: SampleProps) {
         </FormGrid>
         <FormFoot label={say.save} reason={typed.name ? "" : say.findParty} />
       </Form>
-      {discard.question}
     </Modal>
   );
 }

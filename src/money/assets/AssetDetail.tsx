@@ -6,7 +6,7 @@ import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { DetailSheet } from "@/kit/DetailSheet";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { Ledger } from "@/kit/Ledger";
 import { InfoNote } from "@/kit/Note";
 import { Figures, Stat } from "@/kit/Stat";
@@ -74,7 +74,7 @@ export function AssetDetail({ asset, onClose, onEdit }: { asset: Asset; onClose:
   );
 
   return (
-    <FormModal open size="lg" title={asset.name} onClose={onClose}>
+    <Modal open size="lg" title={asset.name} onClose={onClose}>
       <DetailSheet past={<RunningCosts asset={asset} costs={costs} />} actions={actions}>
         <p className="muted text-sm">{boughtLine(asset, t)}</p>
         {!isInUse && <Gone asset={asset} />}
@@ -96,7 +96,7 @@ export function AssetDetail({ asset, onClose, onEdit }: { asset: Asset; onClose:
         onConfirm={remove}
         onClose={() => setAsking(null)}
       />
-    </FormModal>
+    </Modal>
   );
 }
 

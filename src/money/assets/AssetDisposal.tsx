@@ -5,9 +5,10 @@ import { dateFault } from "@/base/typed";
 import { DateField } from "@/kit/DateField";
 import { Facts } from "@/kit/DetailSheet";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { fill } from "@/language/fill";
@@ -44,12 +45,8 @@ export function AssetDisposal({ asset, how, onClose }: { asset: Asset; how: Disp
   useShortcut("form.save", save);
 
   return (
-    <FormModal
-      open
-      title={fill(t(isSale ? "as_sell_title" : "as_scrap_title"), { name: asset.name })}
-      discards={!busy && "Discard what you typed?"}
-      onClose={onClose}
-    >
+    <Modal open title={fill(t(isSale ? "as_sell_title" : "as_scrap_title"), { name: asset.name })} onClose={onClose}>
+      <Unsaved draft={draft} busy={busy} question="Discard what you typed?" />
       <Form onSave={save}>
         <FormGrid>
           <DateField label={t("as_date")} {...limits} {...field("date")} />
@@ -58,6 +55,6 @@ export function AssetDisposal({ asset, how, onClose }: { asset: Asset; how: Disp
         <Facts lines={[[t("as_book_value"), inr(value)], gainLine(gain, t)]} />
         <FormFoot label={t(isSale ? "as_confirm_sell" : "as_confirm_scrap")} reason={fault} busy={busy} />
       </Form>
-    </FormModal>
+    </Modal>
   );
 }

@@ -15,7 +15,7 @@ import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
-import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { Unsaved } from "@/kit/Unsaved";
 import { useDraft } from "@/kit/useDraft";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
@@ -45,7 +45,6 @@ export function AssetForm({ asset, onClose }: { asset?: Asset; onClose: () => vo
   const form = useDraft(first);
   const { draft, change, field } = form;
   const { book, busy } = useBooking();
-  const discard = useDiscardQuestion(!busy && draft !== first, asset ? "Discard your changes?" : "Discard this asset?");
   const fault = assetFault(draft, today, t);
   const dates = dateRules(draft, today, t);
   const { price, gst } = amountsOf(draft);
@@ -68,7 +67,8 @@ export function AssetForm({ asset, onClose }: { asset?: Asset; onClose: () => vo
   // An asset may have been saved with a rate that is not on the list.
   const gstRates = [...new Set([...ASSET_GST_RATES, draft.gstRate])];
   return (
-    <Modal open title={t(asset ? "as_edit_title" : "as_new")} onClose={() => discard.ask(onClose)}>
+    <Modal open title={t(asset ? "as_edit_title" : "as_new")} onClose={onClose}>
+      <Unsaved draft={draft} busy={busy} question={asset ? "Discard your changes?" : "Discard this asset?"} />
       <Form onSave={save}>
         <TextField label={t("as_name")} placeholder={t("as_name_ph")} {...field("name")} />
         <ChoiceField
@@ -104,7 +104,6 @@ export function AssetForm({ asset, onClose }: { asset?: Asset; onClose: () => vo
         </Fold>
         <FormFoot label={t("as_save")} reason={fault} busy={busy} />
       </Form>
-      {discard.question}
     </Modal>
   );
 }

@@ -100,7 +100,7 @@ function AssetCostForm({ asset, onDone }: { asset: Asset; onDone: () => void }) 
   const kinds = costKindsOf(asset).map((value) => ({ value, label: t(`as_k_${value}`) }));
   return (
     <Form onSave={save} className="my-2 gap-3" ref={bringIntoView}>
-      {!busy && (draft.amount !== undefined || draft.note.trim()) && <Unsaved question="Discard this cost?" />}
+      <Unsaved draft={draft} busy={busy} question="Discard this cost?" />
       <Choice label={t("as_costs")} columns={kinds.length > 4 ? 3 : 2} options={kinds} {...field("kind")} />
       <FormGrid>
         <NumberField label={t("as_amount")} placeholder="0" ref={focusForKeys} {...field("amount")} />

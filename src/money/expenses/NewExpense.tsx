@@ -75,7 +75,8 @@ export function NewExpense({ month }: { month: string }) {
         <Plus />
         Expense
       </Btn>
-      {!busy && (draft.amount !== undefined || draft.note.trim()) && <Unsaved question="Discard this expense?" />}
+      {/* It is dated whenever it opens. */}
+      <Unsaved draft={{ ...draft, date: undefined }} busy={busy} question="Discard this expense?" />
       <Modal open={open} title={t("ex_new")} onClose={() => setOpen(false)}>
         <Form onSave={save}>
           <ChoiceField

@@ -67,9 +67,7 @@ export function NewRecurringBill() {
       <button type="button" className="more whitespace-nowrap" onClick={() => setOpen(true)}>
         + Add
       </button>
-      {!busy && (draft.label.trim() || draft.amount !== undefined) && (
-        <Unsaved question="Discard this recurring bill?" />
-      )}
+      <Unsaved draft={draft} busy={busy} question="Discard this recurring bill?" />
       <Modal open={open} title="Recurring bill" onClose={() => setOpen(false)}>
         <Form onSave={save}>
           <FormGrid>

@@ -17,7 +17,7 @@ import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { BookingForm } from "./BookingForm";
 import { BookingRow } from "./BookingRow";
-import { bookingsIn, type BookingTab, firstDraft } from "./bookings";
+import { bookingsIn, type BookingTab, firstDraft, NO_CLIENT } from "./bookings";
 
 /** The page /appointments: who comes when, from the booking to the bill. */
 export function BookingsPage() {
@@ -93,7 +93,7 @@ export function BookingsPage() {
       >
         {(booking) => <BookingRow booking={booking} isBilling={busy} onBill={() => bill(booking.id)} />}
       </PageList>
-      {client.trim() && <Unsaved question="Discard this booking?" />}
+      <Unsaved draft={form.draft} saved={{ ...form.draft, ...NO_CLIENT }} question="Discard this booking?" />
       {isAdding && <BookingForm form={form} onClose={() => setAdding(false)} />}
     </>
   );

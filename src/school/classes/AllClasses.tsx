@@ -2,7 +2,7 @@ import { GraduationCap, Plus, Search } from "lucide-react";
 import { useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { PageHead } from "@/kit/PageHead";
 import { useT } from "@/language/useT";
 import type { SchoolClass } from "@/store/records/school";
@@ -70,14 +70,9 @@ export function AllClasses({ isPage, roll, query, setQuery, onOpen }: AllClasses
         </>
       )}
       {form && (
-        <FormModal
-          open
-          title={t(form.initial ? "cl_edit_class" : "cl_new_class")}
-          discards={form.initial ? "Discard your changes?" : "Discard this class?"}
-          onClose={() => setForm(null)}
-        >
+        <Modal open title={t(form.initial ? "cl_edit_class" : "cl_new_class")} onClose={() => setForm(null)}>
           <ClassForm initial={form.initial} onDone={() => setForm(null)} />
-        </FormModal>
+        </Modal>
       )}
     </>
   );

@@ -1,6 +1,7 @@
 import { editedFields } from "@/base/edited";
 import { Form, FormFoot } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { SchoolClass } from "@/store/records/school";
@@ -21,6 +22,7 @@ export function ClassForm({ initial, onDone }: { initial?: SchoolClass; onDone: 
 
   return (
     <Form onSave={save}>
+      <Unsaved draft={draft} question={initial ? "Discard your changes?" : "Discard this class?"} />
       <TextField
         label={t("sc_class_name")}
         placeholder="e.g. Class 7, Class 11 Science"

@@ -2,7 +2,7 @@ import { GraduationCap, Plus } from "lucide-react";
 import { useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { PageHead } from "@/kit/PageHead";
 import { useT } from "@/language/useT";
 import type { Section } from "@/store/records/school";
@@ -88,14 +88,9 @@ export function ClassView({ isPage, figures, query, setQuery, onOpen, onBack }: 
         </RollCards>
       )}
       {form && (
-        <FormModal
-          open
-          title={form.initial ? t("cl_edit_section") : `New section · ${name}`}
-          discards={form.initial ? "Discard your changes?" : "Discard this section?"}
-          onClose={() => setForm(null)}
-        >
+        <Modal open title={form.initial ? t("cl_edit_section") : `New section · ${name}`} onClose={() => setForm(null)}>
           <SectionForm classId={id} initial={form.initial} onDone={() => setForm(null)} />
-        </FormModal>
+        </Modal>
       )}
     </>
   );

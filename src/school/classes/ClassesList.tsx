@@ -33,7 +33,7 @@ export function ClassesList({ isPage = false }: { isPage?: boolean }) {
   const isInClassroom = sectionId && figures?.sections.some(({ section }) => section.id === sectionId);
   return (
     <>
-      {admission.draft.name.trim() && <Unsaved question="Discard this student?" />}
+      <Unsaved draft={admission.draft} question="Discard this student?" />
       {!figures ? (
         <AllClasses isPage={isPage} roll={roll} query={query} setQuery={setQuery} onOpen={openClass} />
       ) : isInClassroom ? (

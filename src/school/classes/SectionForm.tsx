@@ -3,6 +3,7 @@ import { FormField } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { Section } from "@/store/records/school";
@@ -36,6 +37,7 @@ export function SectionForm({ classId, initial, onDone }: { classId: string; ini
 
   return (
     <Form onSave={save}>
+      <Unsaved draft={draft} question={initial ? "Discard your changes?" : "Discard this section?"} />
       <FormGrid>
         <TextField label={t("sc_section_name")} placeholder="e.g. A, B, C" data-autofocus {...field("name")} />
         <TextField label={t("sc_room")} placeholder="e.g. 204" {...field("room")} />

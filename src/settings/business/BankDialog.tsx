@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { type BankDraft, bankFault, cleanIfsc, noBlanks } from "./bankList";
@@ -27,12 +28,8 @@ export function BankDialog({ start, onSave, onClose }: BankDialogProps) {
   }
 
   return (
-    <FormModal
-      open
-      title={draft.id ? "Edit bank account" : "Add bank account"}
-      discards={!busy && (draft.id ? "Discard your changes?" : "Discard this account?")}
-      onClose={onClose}
-    >
+    <Modal open title={draft.id ? "Edit bank account" : "Add bank account"} onClose={onClose}>
+      <Unsaved draft={draft} busy={busy} question={draft.id ? "Discard your changes?" : "Discard this account?"} />
       <Form onSave={() => book({ write, close: onClose })}>
         <FormGrid onPhone={1}>
           <TextField
@@ -82,6 +79,6 @@ export function BankDialog({ start, onSave, onClose }: BankDialogProps) {
         </Check>
         <FormFoot onCancel={onClose} label={draft.id ? "Save changes" : "Add account"} error={error} busy={busy} />
       </Form>
-    </FormModal>
+    </Modal>
   );
 }

@@ -41,7 +41,7 @@ export function BranchForm({ open, onAdd }: { open: boolean; onAdd: (branch: Bra
   if (!open) return null;
   return (
     <Form onSave={add}>
-      {Object.values(draft).some((text) => text.trim()) && <Unsaved question="Discard this branch?" />}
+      <Unsaved draft={draft} question="Discard this branch?" />
       <FormGrid columns={3}>
         <TextField {...field("name")} label="Branch name" className="span-long" placeholder="e.g. MG Road branch" />
         <TextField {...field("phone")} label="Phone" inputMode="tel" clean={digitsUpTo(12)} placeholder="Optional" />

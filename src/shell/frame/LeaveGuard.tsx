@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { useBlocker } from "react-router";
 import { askToClose, hasDialog } from "@/kit/useDialog";
-import { DiscardQuestion } from "@/kit/useDiscardQuestion";
+import { DiscardQuestion } from "@/kit/DiscardQuestion";
 import { unsavedPage } from "@/kit/Unsaved";
 import { useBiz } from "@/store/useBiz";
 

@@ -6,8 +6,8 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { ErrorNote } from "@/kit/Note";
-import { unsavedBehind } from "@/kit/Unsaved";
-import { DiscardQuestion } from "@/kit/useDiscardQuestion";
+import { unsavedIn } from "@/kit/Unsaved";
+import { DiscardQuestion } from "@/kit/DiscardQuestion";
 import { useT } from "@/language/useT";
 import { CLOUD_COPY_KEPT } from "@/settings/shared/cloudCopyKept";
 import { SecretDialog } from "@/settings/shared/SecretDialog";
@@ -45,7 +45,7 @@ export function BusinessPicker({ onAdd, allowedIds, staffMode = false }: Busines
 
   /** Another business takes the place of the page that waits behind the picker, and of what is half typed there. */
   const leavePage = (go: () => void) => {
-    const question = unsavedBehind();
+    const question = unsavedIn();
     if (question) setLeaving({ question, go });
     else go();
   };

@@ -4,11 +4,13 @@ import { Btn } from "@/kit/Btn";
 import { Chip } from "@/kit/Chip";
 import { FormField } from "@/kit/Field";
 import { Form, FormFoot } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { NumberInput } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
+import { askToClose } from "@/kit/useDialog";
 import { useDraft } from "@/kit/useDraft";
 import type { Staff } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
@@ -46,13 +48,13 @@ export function AdvanceDialog({ member, suggestedId, onClose }: AdvanceDialogPro
     });
 
   return (
-    <FormModal
+    <Modal
       open
       closesBy="escape"
-      discards={!busy && "Discard this advance?"}
       onClose={onClose}
       title={member ? t("advance_for", { name: member.name }) : t("give_advance")}
     >
+      <Unsaved draft={draft} busy={busy} question="Discard this advance?" />
       <Form onSave={give}>
         {!member && <MemberField {...field("staffId")} value={chosenId} />}
         <FormField label={t("amount")} error={faultIn(draft)}>
@@ -71,11 +73,11 @@ export function AdvanceDialog({ member, suggestedId, onClose }: AdvanceDialogPro
         <TextField label={t("note_optional")} placeholder={t("advance_note_ph")} {...field("note")} />
         <p className="small">{t("advance_hint")}</p>
         <FormFoot label={t("confirm_advance")} tone="green" disabled={amount <= 0 || !staffId} busy={busy}>
-          <Btn tone="ghost" onClick={onClose}>
+          <Btn tone="ghost" onClick={() => askToClose()}>
             {t("cancel")}
           </Btn>
         </FormFoot>
       </Form>
-    </FormModal>
+    </Modal>
   );
 }

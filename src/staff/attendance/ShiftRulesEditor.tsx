@@ -4,6 +4,7 @@ import { Card, SectionHead } from "@/kit/Card";
 import { Form, FormGrid } from "@/kit/Form";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { sayWhenStored } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
@@ -26,11 +27,12 @@ const figuresOf = ({ graceMinutes, halfDayHours }: RulesDraft) => ({
 export function ShiftRulesEditor() {
   const t = useStaffT();
   const rule = useBiz((state) => state.attendanceRule);
-  const { draft, change, field } = useDraft<RulesDraft>({
+  const stored: RulesDraft = {
     shiftStart: rule.shiftStart || "09:00",
     shiftEnd: rule.shiftEnd || "18:00",
     ...figuresOf(rule),
-  });
+  };
+  const { draft, change, field } = useDraft(stored);
 
   const save = () => {
     const figures = figuresOf(draft);
@@ -43,6 +45,7 @@ export function ShiftRulesEditor() {
     <Card className="max-w-2xl">
       <SectionHead title={t("rules_title")} sub={t("rules_sub")} />
       <Form onSave={save}>
+        <Unsaved draft={draft} saved={stored} question="Discard your changes?" />
         <FormGrid>
           <TextField type="time" label={t("shift_start")} {...field("shiftStart")} />
           <TextField type="time" label={t("shift_end")} {...field("shiftEnd")} />

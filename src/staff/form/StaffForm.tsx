@@ -1,14 +1,16 @@
-import { useEffect, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { todayISO } from "@/base/dates";
 import { editedFields } from "@/base/edited";
 import { Btn } from "@/kit/Btn";
+import { DiscardQuestion } from "@/kit/DiscardQuestion";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
+import { Unsaved, unsavedIn } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
-import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { askToClose } from "@/kit/useDialog";
 import { useDraft } from "@/kit/useDraft";
 import type { Staff } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
@@ -31,10 +33,9 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
   const [isSubmitted, setSubmitted] = useState(false);
   const sheet = useRef<HTMLFormElement>(null);
   const missing = missingIn(draft);
-  const [isLoginTyped, setLoginTyped] = useState(false);
-  const discardLogin = useDiscardQuestion(isLoginTyped, "Discard this login?");
-  const isTyped = isLoginTyped || draft !== opened;
-  const discard = useDiscardQuestion(!busy && isTyped, member ? "Discard your changes?" : "Discard this member?");
+  const login = useRef<HTMLElement>(null);
+  /** What is asked about a login that was typed and not stored. */
+  const [question, setQuestion] = useState("");
 
   function write() {
     const { staff, addStaff, updateStaff } = useBiz.getState();
@@ -52,9 +53,15 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
     // On a phone the field may be scrolled out of sight.
     if (missing.name || missing.salary)
       return sheet.current?.querySelector<HTMLElement>("[aria-invalid=true]")?.focus();
-    const said = member ? t("toast_saved") : t("toast_added", { name: draft.name.trim() });
     // The login has its own button, which is easily taken for done.
-    discardLogin.ask(() => book({ write, close: onClose, stored: () => toast(said) }));
+    const unsaved = unsavedIn(login.current);
+    if (unsaved) setQuestion(unsaved);
+    else store();
+  }
+
+  function store() {
+    const said = member ? t("toast_saved") : t("toast_added", { name: draft.name.trim() });
+    book({ write, close: onClose, stored: () => toast(said) });
   }
 
   return (
@@ -62,8 +69,9 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
       open
       title={member ? t("edit_title", { name: member.name }) : t("add_title")}
       closesBy="escape"
-      onClose={() => discard.ask(onClose)}
+      onClose={onClose}
     >
+      <Unsaved draft={draft} busy={busy} question={member ? "Discard your changes?" : "Discard this member?"} />
       <Form ref={sheet} onSave={save}>
         <PhotoPicker {...form} onReading={setReadingPhoto} />
         <TextField
@@ -85,29 +93,40 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
         </FormGrid>
         {subject.kind !== "teacher" && <RoleFields {...form} />}
         <PayFields {...form} error={isSubmitted && missing.salary ? t("err_salary") : undefined} />
-        <section className="border-t pt-3">
+        <section ref={login} className="border-t pt-3">
           <h3 className="font-bold">{t("app_login")}</h3>
           <p className="small mb-3">{t(member ? "app_login_sub" : "app_login_after")}</p>
-          {member && <OwnLogin member={member} onTyped={setLoginTyped} />}
+          {member && <OwnLogin member={member} />}
         </section>
         <FormFoot
           label={t(member ? "save_changes" : "add_member")}
           reason={isReadingPhoto ? "Reading the photo…" : undefined}
           busy={busy}
         >
-          <Btn tone="ghost" onClick={onClose}>
+          <Btn tone="ghost" onClick={() => askToClose()}>
             {t("cancel")}
           </Btn>
         </FormFoot>
       </Form>
-      {discardLogin.question}
-      {discard.question}
+      <DiscardQuestion
+        open={question !== ""}
+        title={question}
+        onKeep={() => setQuestion("")}
+        onDiscard={() => {
+          setQuestion("");
+          store();
+        }}
+      />
     </Modal>
   );
 }
 
-function OwnLogin({ member, onTyped }: { member: Staff; onTyped: (isTyped: boolean) => void }) {
+function OwnLogin({ member }: { member: Staff }) {
   const login = useLogin(member);
-  useEffect(() => onTyped(login.isTyped), [onTyped, login.isTyped]);
-  return <LoginFields login={login} tone="ghost" />;
+  return (
+    <>
+      <Unsaved {...login.form} question="Discard this login?" />
+      <LoginFields login={login} tone="ghost" />
+    </>
+  );
 }

@@ -6,6 +6,7 @@ import { FormField, inputCls } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { sayWhenStored } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import type { LeaveType } from "@/store/records/staff";
@@ -65,6 +66,7 @@ export function ApplyDialog({ open, ownId, onClose, onSent }: ApplyDialogProps) 
 
   return (
     <Modal open={open} onClose={close} title={t("apply_leave")}>
+      <Unsaved draft={draft} question="Discard this request?" />
       <Form onSave={submit}>
         {!ownId && <MemberField {...field("staffId")} value={chosenId} />}
         <FormField label={t("leave_type")}>

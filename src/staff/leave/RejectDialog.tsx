@@ -2,8 +2,10 @@ import { useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { FormField, inputCls } from "@/kit/Field";
 import { Form, FormFoot } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
+import { askToClose } from "@/kit/useDialog";
 import { useBiz } from "@/store/useBiz";
 import { useStaffT } from "../language/useStaffT";
 
@@ -19,7 +21,8 @@ export function RejectDialog({ requestId, onClose }: { requestId: string; onClos
   };
 
   return (
-    <FormModal open closesBy="escape" discards="Discard this reason?" onClose={onClose} title={t("reject_title")}>
+    <Modal open closesBy="escape" onClose={onClose} title={t("reject_title")}>
+      <Unsaved draft={{ reason }} question="Discard this reason?" />
       <Form onSave={reject}>
         <FormField label={t("reject_reason")} hint={t("reject_hint")}>
           <textarea
@@ -32,11 +35,11 @@ export function RejectDialog({ requestId, onClose }: { requestId: string; onClos
           />
         </FormField>
         <FormFoot label={t("reject")} tone="danger" disabled={!reason.trim()}>
-          <Btn tone="ghost" onClick={onClose}>
+          <Btn tone="ghost" onClick={() => askToClose()}>
             {t("cancel")}
           </Btn>
         </FormFoot>
       </Form>
-    </FormModal>
+    </Modal>
   );
 }

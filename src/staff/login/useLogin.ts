@@ -40,8 +40,8 @@ export function useLogin(member: Staff, otherEmail?: string) {
     hasLogin,
     result,
     busy,
-    /** Something is typed that "Save login" has not stored. */
-    isTyped: !busy && Object.keys(editedFields(stored, draft)).length > 0,
+    /** What "Save login" has not stored yet. */
+    form: { draft, saved: stored, busy },
     save() {
       const biz = useBiz.getState();
       const login = upToDate(

@@ -10,7 +10,8 @@ import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { Segmented } from "@/kit/Segmented";
 import { onFirstClick } from "@/kit/onFirstClick";
-import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { Unsaved } from "@/kit/Unsaved";
+import { askToClose } from "@/kit/useDialog";
 import type { Staff } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
 import { roleLabel, textOr } from "../language/translate";
@@ -37,11 +38,11 @@ export function StaffProfileDialog({ member, onClose, onEdit, onAdvance }: Staff
   const [tab, setTab] = useState<(typeof PROFILE_TABS)[number]>("info");
   // Held here, so that a look at another tab loses nothing typed.
   const login = useLogin(member, member.email);
-  const discard = useDiscardQuestion(login.isTyped, "Discard this login?");
   const tabs = PROFILE_TABS.filter((value) => isOwner || value !== "login");
 
   return (
-    <Modal open title={t("profile")} onClose={() => discard.ask(onClose)}>
+    <Modal open title={t("profile")} onClose={onClose}>
+      <Unsaved {...login.form} question="Discard this login?" />
       <div className="grid grid-cols-1 gap-4">
         <ProfileHead member={member} />
         <Segmented
@@ -56,7 +57,7 @@ export function StaffProfileDialog({ member, onClose, onEdit, onAdvance }: Staff
           aria-label={t(`pt_${tab}`)}
           className="grid min-h-[60dvh] grid-cols-1 content-start gap-4 sm:min-h-100"
         >
-          {tab === "info" && <Details member={member} onEdit={() => discard.ask(onEdit)} />}
+          {tab === "info" && <Details member={member} onEdit={() => askToClose(onEdit)} />}
           {tab === "payroll" && <ProfileSalary member={member} />}
           {tab === "attendance" && <ProfileAttendance staffId={member.id} />}
           {tab === "leave" && <ProfileLeave staffId={member.id} />}
@@ -64,7 +65,6 @@ export function StaffProfileDialog({ member, onClose, onEdit, onAdvance }: Staff
           {tab === "login" && <AppLogin name={member.name} login={login} />}
         </div>
       </div>
-      {discard.question}
     </Modal>
   );
 }

@@ -5,11 +5,12 @@ import { asOptions } from "@/kit/asOptions";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { Form, FormGrid } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { Select } from "@/kit/Select";
 import { TextField, TextInput } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 
@@ -40,12 +41,7 @@ export function BulkEditDialog({
 }: BulkEditDialogProps) {
   const t = useT();
   return (
-    <FormModal
-      open
-      discards="Discard this change?"
-      title={`${counted(change.count, "item")} selected`}
-      onClose={onClose}
-    >
+    <Modal open title={`${counted(change.count, "item")} selected`} onClose={onClose}>
       <div className="form gap-5">
         <InfoNote>
           Every change below applies to all {counted(change.count, "selected item")} at once. Each one is still a normal
@@ -71,7 +67,7 @@ export function BulkEditDialog({
           </p>
         </section>
       </div>
-    </FormModal>
+    </Modal>
   );
 }
 
@@ -92,6 +88,7 @@ function SetCategory({ count, onApply, categories }: ChangeProps & { categories:
     <section>
       <SectionHead title={t("bk_set_cat")} sub={t("bk_set_cat_sub")} />
       <Form className="gap-2" onSave={apply}>
+        <Unsaved draft={{ chosen, typed }} question="Discard this change?" />
         <FormGrid onPhone={1} className="gap-y-2">
           <Select aria-label={t("bk_set_cat")} value={chosen} onChange={setChosen} options={options} />
           {!chosen && (
@@ -128,6 +125,7 @@ function SetSupplier({ count, onApply }: ChangeProps) {
     <section className="border-t pt-4">
       <SectionHead title={t("bk_set_sup")} sub={t("bk_set_sup_sub")} />
       <Form className="gap-2" onSave={apply}>
+        <Unsaved draft={{ name, phone }} question="Discard this change?" />
         <FormGrid onPhone={1}>
           <TextField label={t("bk_supplier_name")} placeholder={t("bk_supplier_ph")} value={name} onChange={setName} />
           <TextField

@@ -6,6 +6,7 @@ import { Form } from "@/kit/Form";
 import { RowActions } from "@/kit/RecordRow";
 import { Select } from "@/kit/Select";
 import { TextInput } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
 
 interface CategoryLineProps {
@@ -59,6 +60,7 @@ export function RenameForm({
   const t = useT();
   return (
     <Form ref={takeFocus} className="flex-row gap-2" onSave={onSave}>
+      <Unsaved draft={{ name }} question="Discard your changes?" />
       <TextInput
         data-autofocus
         aria-label={t("bk_new_name")}

@@ -8,6 +8,7 @@ import { Form } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextInput } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { sayWhenStored } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import { categoryOf } from "@/store/stock/inventory";
@@ -43,10 +44,15 @@ export function CategoryManager({ open, onClose, categories }: CategoryManagerPr
     void sayWhenStored(said);
   }
 
+  function close() {
+    setNewName("");
+    setRenaming(undefined);
+    onClose();
+  }
+
   function add() {
     toast(`${newName.trim()} ready — pick it while adding an item`);
-    setNewName("");
-    onClose();
+    close();
   }
 
   function lineOf(from: string) {
@@ -90,10 +96,11 @@ export function CategoryManager({ open, onClose, categories }: CategoryManagerPr
   }
 
   return (
-    <Modal open title={t("bk_manage_cats")} onClose={onClose}>
+    <Modal open title={t("bk_manage_cats")} onClose={close}>
       <SectionHead title={t("bk_add_cat")} sub={t("bk_add_cat_sub")} />
       <div>
         <Form className="flex-row gap-2" onSave={add}>
+          <Unsaved draft={{ newName }} question="Discard this category?" />
           <TextInput aria-label={t("bk_add_cat")} placeholder="Beverages" value={newName} onChange={setNewName} />
           <Btn type="submit" tone="ghost" disabled={!newName.trim()}>
             Add

@@ -13,6 +13,7 @@ import { MonthField } from "@/kit/MonthField";
 import { fieldCls } from "@/kit/Field";
 import { NumberInput } from "@/kit/NumberInput";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import type { Batch, Product } from "@/store/records/stock";
 import { looseQty } from "@/store/stock/inventory";
@@ -130,6 +131,7 @@ function TagForm({ item, free }: { item: Product; free: number }) {
     <details className="border-t py-2">
       <summary className="link py-1 text-sm">Tag stock already on the shelf with a batch</summary>
       <form className="mt-2 grid grid-cols-2 gap-2" noValidate onSubmit={save}>
+        <Unsaved draft={typed} busy={busy} question="Discard this batch?" />
         <input
           className={fieldCls}
           value={typed.no}

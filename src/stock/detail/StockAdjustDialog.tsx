@@ -3,9 +3,10 @@ import { numberOf, type Typed } from "@/base/figures";
 import { type SyntheticEvent, useState } from "react";
 import { GodownSelect } from "@/billing/shared/GodownSelect";
 import { Btn } from "@/kit/Btn";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
@@ -52,7 +53,12 @@ export function StockAdjustDialog({ p, onClose, onApply, onStored }: StockAdjust
   };
 
   return (
-    <FormModal open onClose={onClose} discards={!busy && "Discard this change of stock?"} title={`Adjust ${item.name}`}>
+    <Modal open onClose={onClose} title={`Adjust ${item.name}`}>
+      <Unsaved
+        draft={{ reason: chosen.reason, typed, godownId, note }}
+        busy={busy}
+        question="Discard this change of stock?"
+      />
       <form className="grid grid-cols-1 gap-4" autoComplete="off" onSubmit={save}>
         <p className="text-ink-2">
           Currently{" "}
@@ -95,6 +101,6 @@ export function StockAdjustDialog({ p, onClose, onApply, onStored }: StockAdjust
           {t("mv_save")}
         </Btn>
       </form>
-    </FormModal>
+    </Modal>
   );
 }

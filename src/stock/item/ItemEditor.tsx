@@ -10,7 +10,7 @@ import { InfoNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
-import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { Unsaved } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import type { Product } from "@/store/records/stock";
@@ -49,7 +49,6 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
   const [isScanning, setIsScanning] = useState(false);
   const [isReadingPhoto, setReadingPhoto] = useState(false);
   const { book, busy } = useBooking();
-  const discard = useDiscardQuestion(!busy && draft !== first, before ? "Discard your changes?" : "Discard this item?");
   const form = useRef<HTMLFormElement>(null);
   const find = useFindProduct(t("ed_scanned"));
   const change = (fields: Partial<ItemDraft>) => setDraft((current) => ({ ...current, ...fields }));
@@ -82,12 +81,8 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
   };
 
   return (
-    <Modal
-      open
-      size="lg"
-      onClose={() => discard.ask(onClose)}
-      title={before ? `Edit ${before.name}` : t("ed_add_item")}
-    >
+    <Modal open size="lg" onClose={onClose} title={before ? `Edit ${before.name}` : t("ed_add_item")}>
+      <Unsaved draft={draft} busy={busy} question={before ? "Discard your changes?" : "Discard this item?"} />
       <Form ref={form} onSave={save}>
         <FormGrid columns={4}>
           <FindProduct
@@ -202,7 +197,6 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
           )}
         </FormFoot>
       </Form>
-      {discard.question}
     </Modal>
   );
 }

@@ -11,8 +11,7 @@ import { Money } from "@/kit/Money";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
-import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
-import { useIsTyped } from "@/kit/useIsTyped";
+import { Unsaved } from "@/kit/Unsaved";
 import { useNewDay } from "@/kit/useNewDay";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
@@ -91,10 +90,10 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
   useShortcut("form.save", save);
   const isBegun = draft.items.some(({ name }) => name.trim());
   useNewDay({ date: draft.date, isBegun }, (date) => patch({ date }));
-  const discard = useDiscardQuestion(useIsTyped(draft) && !busy, "Discard this order?");
 
   return (
-    <Modal open size="lg" title="New order" onClose={() => discard.ask(onClose)}>
+    <Modal open size="lg" title="New order" onClose={onClose}>
+      <Unsaved draft={draft} busy={busy} question="Discard this order?" />
       <BillSheet
         sums={
           <div className="grid gap-1">
@@ -146,7 +145,6 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
           onChange={(note) => patch({ note })}
         />
       </BillSheet>
-      {discard.question}
     </Modal>
   );
 }

@@ -12,8 +12,7 @@ import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
-import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
-import { useIsTyped } from "@/kit/useIsTyped";
+import { Unsaved } from "@/kit/Unsaved";
 import { useNewDay } from "@/kit/useNewDay";
 import { useShortcut } from "@/navigation/useShortcut";
 import { buyingRate } from "@/store/purchases/unitCost";
@@ -59,7 +58,6 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
   const missing = whatIsMissing(form, total, suppliers);
   const isBegun = form.items.some(({ name }) => name.trim());
   useNewDay({ date: form.date, isBegun }, (date) => patch({ date }));
-  const discard = useDiscardQuestion(useIsTyped(form) && !busy, "Discard this bill?");
 
   function write() {
     const { addSupplier, addPurchaseBill } = useBiz.getState();
@@ -125,7 +123,8 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
     </FormFoot>
   );
   return (
-    <Modal open size="lg" title="New purchase bill" onClose={() => discard.ask(onClose)}>
+    <Modal open size="lg" title="New purchase bill" onClose={onClose}>
+      <Unsaved draft={form} busy={busy} question="Discard this bill?" />
       <BillSheet sums={payment} foot={foot}>
         <BillHead form={form} patch={patch} />
         <section className="grid grid-cols-1 gap-2">
@@ -140,7 +139,6 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
           <p className="small">Lines picked from the catalogue add to stock and update the item's cost price.</p>
         </section>
       </BillSheet>
-      {discard.question}
     </Modal>
   );
 }

@@ -7,6 +7,7 @@ import { Btn } from "@/kit/Btn";
 import { PageHead } from "@/kit/PageHead";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
+import { Unsaved } from "@/kit/Unsaved";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
@@ -41,6 +42,7 @@ export function PurchasesScreen() {
   const supplier = useBiz((state) => state.suppliers.find(({ id }) => id === supplierId));
   // What is typed and not paid waits in that supplier's khata until it is opened again.
   const [payments, setPayments] = useState<Partial<Record<string, PaymentEntry>>>({});
+  const unpaid = Object.fromEntries(Object.entries(payments).map(([id, payment]) => [id, payment?.amount]));
 
   const tabs = new Map([
     ["Bills", <BillList key="bills" onNew={openForm} />],
@@ -69,6 +71,7 @@ export function PurchasesScreen() {
         />
       </ListTools>
       {tabs.get(tab)}
+      <Unsaved draft={unpaid} question="Discard this payment?" />
       {newBill && (
         <PurchaseForm start={newBill} habits={habits} onHabits={setHabits} onClose={() => setNewBill(undefined)} />
       )}

@@ -4,6 +4,7 @@ import { Form, FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { StaffAvatar } from "@/staff/shared/StaffAvatar";
 import { usePeople } from "../team/usePeople";
 import type { TeamChat } from "./teamChat";
@@ -25,6 +26,7 @@ export function GroupDialog({ chat }: { chat: TeamChat }) {
 
   return (
     <Modal open={isOpen} onClose={close} title="Create Team Group Chat">
+      <Unsaved draft={{ title, ticked }} question="Discard this group?" />
       <Form onSave={create}>
         <TextField
           label="Group Title *"

@@ -34,7 +34,7 @@ export function DealForm({ open, onClose }: { open: boolean; onClose: () => void
 
   return (
     <>
-      {!busy && (deal.title || deal.client) && <Unsaved question="Discard this deal?" />}
+      <Unsaved draft={draft} busy={busy} question="Discard this deal?" />
       <Modal open={open} title="New deal" onClose={onClose}>
         <Form onSave={save}>
           <FormSection title="Project & Client">

@@ -69,7 +69,7 @@ export function DealsPage() {
         )}
       </section>
       <DealForm open={dialog === "deal"} onClose={() => setDialog(null)} />
-      {(bill.client.trim() || bill.amount !== undefined) && <Unsaved question="Discard this quick bill?" />}
+      <Unsaved draft={{ client: bill.client, amount: bill.amount }} question="Discard this quick bill?" />
       {dialog === "bill" && (
         <QuickBill
           start={bill}

@@ -10,6 +10,7 @@ import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useNewDay } from "@/kit/useNewDay";
@@ -53,8 +54,9 @@ export function QuickBill({ start, services, onClose }: QuickBillProps) {
     });
 
   return (
-    <Modal open title={t("dl_quick_bill")} onClose={() => onClose(busy ? NEW_QUICK_BILL : draft)}>
+    <Modal open keepsTyped title={t("dl_quick_bill")} onClose={() => onClose(busy ? NEW_QUICK_BILL : draft)}>
       <Form onSave={bill}>
+        <Unsaved draft={draft} busy={busy} question="Discard this quick bill?" />
         <FormGrid>
           <DateField label="Date" {...billDays()} {...field("date")} />
           <TextField label="Time" type="time" {...field("time")} />

@@ -1,8 +1,9 @@
 import { editedFields } from "@/base/edited";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
@@ -28,12 +29,8 @@ export function ServiceForm({ service, onClose }: { service?: Product; onClose: 
   }
 
   return (
-    <FormModal
-      open
-      title={t(service ? "dl_edit_service" : "dl_add_service")}
-      discards={!busy && (service ? "Discard your changes?" : "Discard this service?")}
-      onClose={onClose}
-    >
+    <Modal open title={t(service ? "dl_edit_service" : "dl_add_service")} onClose={onClose}>
+      <Unsaved draft={draft} busy={busy} question={service ? "Discard your changes?" : "Discard this service?"} />
       <Form onSave={() => book({ write, close: onClose })}>
         <FormGrid>
           <TextField
@@ -47,6 +44,6 @@ export function ServiceForm({ service, onClose }: { service?: Product; onClose: 
         </FormGrid>
         <FormFoot label={service ? "Save changes" : t("dl_add_service")} disabled={!draft.name.trim()} busy={busy} />
       </Form>
-    </FormModal>
+    </Modal>
   );
 }

@@ -34,7 +34,7 @@ export function ProjectForm({ open, onClose }: { open: boolean; onClose: () => v
 
   return (
     <>
-      {!busy && draft.name.trim() && <Unsaved question="Discard this project?" />}
+      <Unsaved draft={draft} busy={busy} question="Discard this project?" />
       <Modal open={open} size="lg" title="New Team Project" onClose={onClose}>
         <Form onSave={save}>
           <FormSection title="Project Overview">

@@ -3,7 +3,7 @@ import { fmtDate } from "@/base/dates";
 import { DetailLine, DetailSheet, Facts } from "@/kit/DetailSheet";
 import { ListField } from "@/kit/fields";
 import { FormGrid } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { Unsaved } from "@/kit/Unsaved";
 import { StaffAvatar } from "@/staff/shared/StaffAvatar";
 import type { Task } from "@/store/records/workspace";
@@ -23,7 +23,7 @@ export function TaskDialog({ opened, onClose }: { opened: ProjectTask; onClose: 
   const update = (patch: Partial<Task>) => useBiz.getState().updateTask(projectId, task.id, patch);
 
   return (
-    <FormModal open size="lg" title={task.title} onClose={onClose}>
+    <Modal open size="lg" title={task.title} onClose={onClose}>
       <DetailSheet past={<Discussion projectId={projectId} task={task} />}>
         <FormGrid>
           <ListField
@@ -52,7 +52,7 @@ export function TaskDialog({ opened, onClose }: { opened: ProjectTask; onClose: 
           </div>
         )}
       </DetailSheet>
-    </FormModal>
+    </Modal>
   );
 }
 
@@ -81,7 +81,7 @@ function Discussion({ projectId, task }: { projectId: string; task: Task }) {
           );
         })}
       </ul>
-      {text.trim() && <Unsaved question="Discard this comment?" />}
+      <Unsaved draft={{ text }} question="Discard this comment?" />
       <LineForm
         placeholder="Post progress update or note..."
         label="Post"

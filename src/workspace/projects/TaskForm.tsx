@@ -41,7 +41,7 @@ export function TaskForm({ open, onClose }: { open: boolean; onClose: () => void
 
   return (
     <>
-      {!busy && draft.title.trim() && <Unsaved question="Discard this task?" />}
+      <Unsaved draft={draft} busy={busy} question="Discard this task?" />
       <Modal open={open} title="Add Task" onClose={close}>
         <Form onSave={save}>
           <ListField

@@ -4,7 +4,7 @@ import { invoiceGstin } from "@/compliance/shared/buyer";
 import { fullHsn } from "@/compliance/shared/goodsCodes";
 import { checkEDoc } from "./checks";
 import { knownTransport, type EDocMode } from "./transport";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { Segmented } from "@/kit/Segmented";
 import { Unsaved } from "@/kit/Unsaved";
 import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
@@ -32,9 +32,9 @@ export function EDocModal({ invoiceId, onClose }: { invoiceId: string; onClose: 
   useDeletedElsewhere(!invoice, "This bill was deleted on another device.", onClose);
   if (!invoice) return null;
   return (
-    <FormModal open onClose={onClose} title={`E-way bill / e-invoice · ${invoice.no}`} size="lg">
+    <Modal open onClose={onClose} title={`E-way bill / e-invoice · ${invoice.no}`} size="lg">
       <Steps invoice={invoice} />
-    </FormModal>
+    </Modal>
   );
 }
 
@@ -50,7 +50,7 @@ function Steps({ invoice: saved }: { invoice: Invoice }) {
 
   return (
     <div className="flex flex-col gap-5">
-      {transport !== written && <Unsaved question="Discard these details?" />}
+      <Unsaved draft={transport} saved={written} question="Discard these details?" />
       <div className="flex flex-col gap-2">
         <Segmented label="Document" value={mode} onChange={setMode} options={TABS} />
         <p className="small">{NEEDED_WHEN[mode]}</p>

@@ -31,7 +31,7 @@ export function PasteBackForm({ invoice, mode }: { invoice: Invoice; mode: EDocM
     onChange: (text: string) => setTyped({ ...typed, [name]: text }),
   });
   const signedQr = field("signedQr");
-  const [before, now] = [cleaned(invoice), cleaned(typed)];
+  const before = cleaned(invoice);
 
   function save() {
     const numbers = cleaned(typed);
@@ -52,7 +52,7 @@ export function PasteBackForm({ invoice, mode }: { invoice: Invoice; mode: EDocM
 
   return (
     <Form onSave={save}>
-      {NAMES.some((name) => now[name] !== before[name]) && <Unsaved question="Discard these details?" />}
+      <Unsaved draft={cleaned(typed)} saved={before} question="Discard these details?" />
       <FormGrid>
         {mode === "einv" && (
           <>

@@ -1,4 +1,4 @@
-import { memo, type MouseEvent } from "react";
+import { memo } from "react";
 import { Link } from "react-router";
 import { Switch } from "@/kit/Switch";
 import { useT } from "@/language/useT";
@@ -11,12 +11,8 @@ function store(change: QuickChange) {
   else useBiz.getState().setReceiptPrefs(change.patch);
 }
 
-/** Paper, colour and what a bill shows. `onMore` hears of a press on the way to the designer, and may hold it back. */
-export const QuickPrintSettings = memo(function QuickPrintSettings({
-  onMore,
-}: {
-  onMore: (event: MouseEvent) => void;
-}) {
+/** Paper, colour and what a bill shows. */
+export const QuickPrintSettings = memo(function QuickPrintSettings() {
   const t = useT();
   const prefs = useBiz((state) => state.receiptPrefs);
   const business = useBiz((state) => state.business);
@@ -25,7 +21,7 @@ export const QuickPrintSettings = memo(function QuickPrintSettings({
     <section className="quick-print" aria-label={t("trl_title")}>
       <header>
         <h3>{t("trl_title")}</h3>
-        <Link className="link" to="/receipt" onClick={onMore}>
+        <Link className="link" to="/receipt">
           {t("trl_more")}
         </Link>
       </header>

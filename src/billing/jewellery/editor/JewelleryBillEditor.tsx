@@ -11,7 +11,7 @@ import { FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
-import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { Unsaved } from "@/kit/Unsaved";
 import { useToday } from "@/kit/useToday";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
@@ -79,7 +79,6 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
 
   const { book, busy } = useBooking();
   const no = useHeld(useNextNumber(), busy);
-  const discard = useDiscardQuestion(!busy && typed !== undefined, "Discard this bill?");
   const { lines, taxType } = draft;
   const totals = deriveSaleTotals(billOf(draft));
   const missing = whatIsMissing(draft, editing);
@@ -102,9 +101,10 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
       open
       size="full"
       title={editing ? "Edit jewellery sale" : "New jewellery sale"}
-      onClose={() => discard.ask(onClose)}
+      onClose={onClose}
       closeButton={{ "aria-label": "Close without saving", onClick: onClose }}
     >
+      <Unsaved draft={{ typed }} busy={busy} question="Discard this bill?" />
       <BillSheet
         className="jewellery-bill"
         sums={
@@ -178,7 +178,6 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
           </ol>
         </section>
       </BillSheet>
-      {discard.question}
     </Modal>
   );
 }

@@ -10,7 +10,7 @@ import { WarnNote } from "@/kit/Note";
 import { Switch } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
-import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { Unsaved } from "@/kit/Unsaved";
 import { useNewDay } from "@/kit/useNewDay";
 import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
@@ -86,11 +86,11 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
   const form = useRef<HTMLDivElement>(null);
   useScans(form, { knows: (code) => goodByCode(products, code) !== undefined, onCode: actions.scan });
 
-  const discard = useDiscardQuestion(!busy && lines.length > 0, "Discard this bill?");
-  const leave = () => discard.ask(() => onClose(busy ? WALK_IN : { customer: head.customer, mode: head.mode }));
+  const leave = () => onClose(busy ? WALK_IN : { customer: head.customer, mode: head.mode });
 
   return (
     <Modal open title={t("new_sale")} onClose={leave}>
+      <Unsaved draft={{ ...head, items: lines }} busy={busy} question="Discard this bill?" />
       <div ref={form} className="form">
         <FormGrid>
           <DateField label={t("date")} value={head.date} {...billDays()} onChange={(date) => change({ date })} />
@@ -162,7 +162,6 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
       {shortages.length > 0 && (
         <ShortageDialog shortages={shortages} busy={busy} onBack={() => setShortages([])} onForce={sell} />
       )}
-      {discard.question}
     </Modal>
   );
 }

@@ -4,7 +4,7 @@ import { clockTime, todayISO } from "@/base/dates";
 import { faultIn } from "@/base/figures";
 import { Modal } from "@/kit/Modal";
 import { useBooking } from "@/kit/useBooking";
-import { useDiscardQuestion } from "@/kit/useDiscardQuestion";
+import { Unsaved } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
@@ -36,8 +36,6 @@ export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProp
   const { cart } = open;
   const count = cartCount(cart);
   const fault = faultIn(cart.map(({ price }) => price));
-  const discard = useDiscardQuestion(!busy && count > 0, "Discard this bill?");
-  const leave = () => discard.ask(onClose);
 
   function review() {
     if (count === 0 || fault) return;
@@ -52,14 +50,19 @@ export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProp
   }
 
   // A cart that is booked takes no more goods.
-  const back = () => (isPaying && !busy ? setPaying(false) : leave());
+  const back = () => (isPaying && !busy ? setPaying(false) : onClose());
   useShortcut("form.save", isPaying ? complete : review);
   useOnePress(`${isPaying} ${cart.length}`);
 
   const inCart = `${count} ${t(count === 1 ? "item_word" : "items_word")} · ${plainRupees(cartTotal(cart))}`;
   const state = isPaying ? t("pos_review_pay") : count > 0 ? inCart : t("pos_ready");
   return (
-    <Modal open size="full" title={t("pos_scan_sell")} sub={state} onClose={back}>
+    <Modal open size="full" title={t("pos_scan_sell")} sub={state} onClose={back} keepsTyped={isPaying && !busy}>
+      <Unsaved
+        draft={{ ...checkout, date: undefined, time: undefined, items: cart }}
+        busy={busy}
+        question="Discard this bill?"
+      />
       {isPaying ? (
         <PayStage
           cart={cart}
@@ -75,12 +78,11 @@ export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProp
           onComplete={complete}
         />
       ) : (
-        <ScanStage open={open} fault={fault} onCancel={leave} onReview={review} />
+        <ScanStage open={open} fault={fault} onCancel={onClose} onReview={review} />
       )}
       <output className="counter-flash">
         {flash && <span className={cn("toast", flash.isBad && "toast-err")}>{flash.text}</span>}
       </output>
-      {discard.question}
     </Modal>
   );
 }

@@ -6,6 +6,7 @@ import { HelpTip } from "@/kit/HelpTip";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import { websiteErrand } from "@/settings/shared/websiteErrand";
@@ -62,6 +63,7 @@ export function QuickProductDialog({ start, onClose }: QuickProductDialogProps) 
       title={draft.id ? `${t("edit")} ${t("items")}` : t("add_item")}
       onClose={() => onClose(busy ? BLANK_PRODUCT : draft)}
     >
+      <Unsaved draft={draft} busy={busy} question={draft.id ? "Discard your changes?" : "Discard this item?"} />
       <Form onSave={() => book({ write, close: () => onClose(BLANK_PRODUCT) })}>
         <FormGrid className="items-end">
           <TextField

@@ -6,12 +6,13 @@ import { billDays, dateFault } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
 import { FormFoot, FormGrid } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useScans } from "@/kit/useScans";
 import { useShortcut } from "@/navigation/useShortcut";
@@ -93,7 +94,8 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
   useShortcut("form.save", save);
 
   return (
-    <FormModal open size="lg" title={title} discards={!busy && "Discard this return?"} onClose={() => onClose()}>
+    <Modal open size="lg" title={title} onClose={() => onClose()}>
+      <Unsaved draft={{ asked, reason, date, restock, refundMode }} busy={busy} question="Discard this return?" />
       <div ref={form} className="form">
         <p className="small line-clamp-4 wrap-anywhere">
           {who} · type the quantity coming back.{" "}
@@ -188,6 +190,6 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
           onSave={save}
         />
       </div>
-    </FormModal>
+    </Modal>
   );
 }

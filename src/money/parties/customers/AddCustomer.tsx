@@ -1,9 +1,10 @@
 import { useState } from "react";
 import { todayISO } from "@/base/dates";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { useShortcut } from "@/navigation/useShortcut";
 import { PHONE_TAKEN, partyWithPhone } from "@/store/parties/matching";
 import { salesmanScope } from "@/store/parties/salesmanScope";
@@ -32,7 +33,8 @@ export function AddCustomer({ onClose }: { onClose: () => void }) {
   useShortcut("form.save", save);
 
   return (
-    <FormModal open title="Add customer" closesBy="escape" discards="Discard this customer?" onClose={onClose}>
+    <Modal open title="Add customer" closesBy="escape" onClose={onClose}>
+      <Unsaved draft={draft} question="Discard this customer?" />
       <Form onSave={save}>
         <FormGrid>
           <TextField label="Name" placeholder="Customer name" className="span-all" {...field("name")} />
@@ -42,6 +44,6 @@ export function AddCustomer({ onClose }: { onClose: () => void }) {
         </FormGrid>
         <FormFoot label="Save" disabled={!draft.name.trim()} />
       </Form>
-    </FormModal>
+    </Modal>
   );
 }

@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { todayISO } from "@/base/dates";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
 import { StarChoice } from "./Stars";
@@ -22,7 +23,8 @@ export function AddFeedback({ onClose }: { onClose: () => void }) {
   useShortcut("form.save", save);
 
   return (
-    <FormModal open title="Add feedback" discards="Discard this feedback?" onClose={onClose}>
+    <Modal open title="Add feedback" onClose={onClose}>
+      <Unsaved draft={{ customer, rating, note }} question="Discard this feedback?" />
       <Form onSave={save}>
         <FormGrid>
           <TextField
@@ -43,6 +45,6 @@ export function AddFeedback({ onClose }: { onClose: () => void }) {
         </FormGrid>
         <FormFoot label="Save" disabled={!canSave} />
       </Form>
-    </FormModal>
+    </Modal>
   );
 }

@@ -7,11 +7,12 @@ import type { PayMode } from "@/billing/shared/payModes";
 import { Btn } from "@/kit/Btn";
 import { Form } from "@/kit/Form";
 import { KhataTable } from "@/kit/KhataTable";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
 import { WarnNote } from "@/kit/Note";
 import { TextInput } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
+import { Unsaved } from "@/kit/Unsaved";
 import { focusForKeys } from "@/kit/useDialog";
 import { PHONE_TAKEN, partyWithPhone } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
@@ -52,7 +53,7 @@ export function KhataDialog({ party, jewelleryDue, isScoped, mode, onMode, onClo
   }
 
   return (
-    <FormModal open size="lg" title={`${party.name} · khata`} onClose={close}>
+    <Modal open size="lg" title={`${party.name} · khata`} onClose={close}>
       <div className="khata bleed">
         <div className="khata-due">
           <p className="grid grow-999">
@@ -85,7 +86,7 @@ export function KhataDialog({ party, jewelleryDue, isScoped, mode, onMode, onClo
         <KhataTable label="Khata" rows={rows} empty="No bills yet." />
         <PartySettings party={party} isScoped={isScoped} />
       </div>
-    </FormModal>
+    </Modal>
   );
 }
 
@@ -123,6 +124,7 @@ function PhoneForm({ partyId }: { partyId: string }) {
 
   return (
     <Form className="flex w-full flex-row gap-2" onSave={save}>
+      <Unsaved draft={{ typed }} question="Discard this number?" />
       <TextInput
         type="tel"
         aria-label="WhatsApp number"

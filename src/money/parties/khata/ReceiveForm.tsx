@@ -56,7 +56,7 @@ export function ReceiveForm({ partyId, due, mode, onMode }: ReceiveFormProps) {
 
   return (
     <Form ref={form} className="khata-take" aria-label="Receive payment" onSave={receive}>
-      {!busy && entry.amount !== undefined && <Unsaved question="Discard this payment?" />}
+      <Unsaved draft={typed} busy={busy} question="Discard this payment?" />
       <h3>
         Receive payment <Kbd combo="F8" />
       </h3>

@@ -4,8 +4,9 @@ import { dateFault } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
 import { OptionalPhone } from "../OptionalPhone";
@@ -29,7 +30,8 @@ export function AddLead({ onClose }: { onClose: () => void }) {
   useShortcut("form.save", save);
 
   return (
-    <FormModal open title="Add lead" discards="Discard this lead?" onClose={onClose}>
+    <Modal open title="Add lead" onClose={onClose}>
+      <Unsaved draft={draft} question="Discard this lead?" />
       <Form onSave={save}>
         <FormGrid>
           <TextField label="Name" placeholder="Prospect name" className="span-all" {...field("name")} />
@@ -61,6 +63,6 @@ export function AddLead({ onClose }: { onClose: () => void }) {
         </FormGrid>
         <FormFoot label="Save" disabled={!canSave} />
       </Form>
-    </FormModal>
+    </Modal>
   );
 }

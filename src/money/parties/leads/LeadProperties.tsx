@@ -5,6 +5,7 @@ import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { Form } from "@/kit/Form";
 import { TextInput } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { LONGEST_LABEL, newLeadField } from "./leads";
@@ -32,6 +33,7 @@ export function LeadProperties() {
       </button>
       {isOpen && (
         <Form className="gap-2 px-(--card-pad) pt-2 pb-3" onSave={add}>
+          <Unsaved draft={{ label }} question="Discard this property?" />
           <div className="flex flex-wrap gap-2 empty:hidden">
             {properties.map((property) => (
               <button

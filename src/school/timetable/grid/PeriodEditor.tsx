@@ -6,6 +6,7 @@ import { Modal } from "@/kit/Modal";
 import { WarnNote } from "@/kit/Note";
 import type { Option } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
+import { Unsaved } from "@/kit/Unsaved";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { Section, TimetableEntry } from "@/store/records/school";
@@ -65,6 +66,7 @@ export function PeriodEditor({ section, slot, entry, onClose }: PeriodEditorProp
   return (
     <Modal open title={`${className(section.classId)} · ${DAY_NAMES[slot.day]} P${slot.period}`} onClose={onClose}>
       <Form onSave={save}>
+        <Unsaved draft={draft} question="Discard your changes?" />
         <FormGrid onPhone={1}>
           <ListField
             label="Subject"

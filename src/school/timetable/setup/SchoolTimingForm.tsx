@@ -3,6 +3,7 @@ import { Card, SectionHead } from "@/kit/Card";
 import { Form, FormGrid } from "@/kit/Form";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import { DEFAULT_TIMING } from "@/store/school/week";
@@ -20,6 +21,7 @@ export function SchoolTimingForm() {
     <Card as="section">
       <SectionHead title={t("tt_school_timing")} />
       <Form onSave={() => useBiz.getState().setSchoolTiming(timingOf(draft))}>
+        <Unsaved draft={draft} saved={timingDraft(stored ?? DEFAULT_TIMING)} question="Discard your changes?" />
         <FormGrid columns={4}>
           <TextField label="Start" type="time" {...field("start")} />
           <TextField label="End" type="time" {...field("end")} />

@@ -2,9 +2,10 @@ import { editedFields } from "@/base/edited";
 import { indexById } from "@/base/lists";
 import { Empty } from "@/kit/Empty";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { Subject } from "@/store/records/school";
@@ -53,12 +54,8 @@ function SubjectForm({ initial, onClose }: { initial?: Subject; onClose: () => v
   }
 
   return (
-    <FormModal
-      open
-      title={t(initial ? "tt_edit_subject" : "tt_new_subject")}
-      discards={initial ? "Discard your changes?" : "Discard this subject?"}
-      onClose={onClose}
-    >
+    <Modal open title={t(initial ? "tt_edit_subject" : "tt_new_subject")} onClose={onClose}>
+      <Unsaved draft={draft} question={initial ? "Discard your changes?" : "Discard this subject?"} />
       <Form onSave={save}>
         <FormGrid>
           <TextField label={t("tt_subject_name")} placeholder="e.g. Mathematics" {...field("name")} />
@@ -78,6 +75,6 @@ function SubjectForm({ initial, onClose }: { initial?: Subject; onClose: () => v
         />
         <FormFoot label={t("tt_save_subject")} disabled={!draft.name.trim()} />
       </Form>
-    </FormModal>
+    </Modal>
   );
 }

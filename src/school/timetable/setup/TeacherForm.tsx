@@ -2,9 +2,10 @@ import { todayISO } from "@/base/dates";
 import { editedFields } from "@/base/edited";
 import { ChoiceField } from "@/kit/Choice";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { FormModal } from "@/kit/FormModal";
+import { Modal } from "@/kit/Modal";
 import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
+import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
@@ -39,14 +40,8 @@ export function TeacherForm({ initial, onClose }: { initial?: Staff; onClose: ()
   }
 
   return (
-    <FormModal
-      open
-      size="lg"
-      title={t(initial ? "tt_edit_teacher" : "tt_new_teacher")}
-      closesBy="escape"
-      discards={!busy && (initial ? "Discard your changes?" : "Discard this teacher?")}
-      onClose={onClose}
-    >
+    <Modal open size="lg" title={t(initial ? "tt_edit_teacher" : "tt_new_teacher")} closesBy="escape" onClose={onClose}>
+      <Unsaved draft={draft} busy={busy} question={initial ? "Discard your changes?" : "Discard this teacher?"} />
       <Form onSave={() => book({ write, close: onClose })}>
         <FormGrid onPhone={1}>
           <TextField label={t("tt_full_name")} placeholder="e.g. Kavita Joshi" {...field("name")} />
@@ -81,6 +76,6 @@ export function TeacherForm({ initial, onClose }: { initial?: Staff; onClose: ()
           busy={busy}
         />
       </Form>
-    </FormModal>
+    </Modal>
   );
 }

@@ -4,7 +4,7 @@ import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
 import { Tabs } from "../parts/Tabs";
 import { IngredientForm, IngredientList, NO_INGREDIENT } from "./Ingredients";
-import { isRewritten } from "./kitchen";
+import { recipeOf, typedLines } from "./kitchen";
 import { MenuAnalytics } from "./MenuAnalytics";
 import { NO_RECIPE, RecipeForm, RecipeList } from "./Recipes";
 
@@ -22,8 +22,10 @@ export function KitchenView() {
   return (
     <>
       <Tabs tabs={TABS} value={tab} onChange={setTab} />
-      {ingredient.draft.name.trim() && <Unsaved question="Discard this ingredient?" />}
-      {productId && isRewritten(lines, saved) && <Unsaved question="Discard this recipe?" />}
+      <Unsaved draft={ingredient.draft} question="Discard this ingredient?" />
+      {productId && (
+        <Unsaved draft={recipeOf(lines)} saved={recipeOf(typedLines(saved))} question="Discard this recipe?" />
+      )}
       {tab === "Ingredients" && (
         <>
           <IngredientForm {...ingredient} />

@@ -40,10 +40,6 @@ export const recipeOf = (lines: readonly TypedLine[]): RecipeLine[] =>
     .map(({ ingredientId, qty }) => ({ ingredientId, qty: numberOf(qty) }))
     .filter(({ ingredientId, qty }) => ingredientId && qty > 0);
 
-/** Whether the typed lines would change the saved recipe. */
-export const isRewritten = (lines: readonly TypedLine[], recipe: readonly RecipeLine[] = []) =>
-  JSON.stringify(recipeOf(lines)) !== JSON.stringify(recipeOf(typedLines(recipe)));
-
 /** A recipe in one line: "Paneer 150g + Oil 1tbsp". */
 export const recipeText = (recipe: readonly RecipeLine[], ingredients: ReadonlyMap<string, Ingredient>) =>
   recipe

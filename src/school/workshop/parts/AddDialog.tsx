@@ -41,7 +41,7 @@ export function AddDialog<Draft extends object, Added extends object>(props: Add
 
   return (
     <>
-      {!busy && recordOf(form.draft) && <Unsaved question="Discard this entry?" />}
+      <Unsaved draft={form.draft} busy={busy} question="Discard this entry?" />
       <Modal open={open} onClose={onClose} title={title}>
         {open && (
           <Form onSave={save}>
