@@ -15,7 +15,7 @@ import { ExpiredNote } from "../shared/ExpiredNote";
 import { GodownSelect } from "../shared/GodownSelect";
 import { NobodyOwes } from "../shared/NobodyOwes";
 import { INVOICE_PAY_OPTIONS, type InvoiceDraft } from "./invoiceDraft";
-import { SPLIT_NAMES, splitReason } from "./taxSplit";
+import { SPLIT_NAMES, splitReason } from "../shared/taxSplit";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
 

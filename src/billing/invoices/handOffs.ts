@@ -4,18 +4,11 @@ import { findParty } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { Invoice, InvoiceItem, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import {
-  atBookedTerms,
-  giftsOf,
-  isOpenOrder,
-  orderPending,
-  withItems,
-  withOrderGifts,
-  withOwnTax,
-} from "@/store/sales/orders";
+import { giftsOf, isOpenOrder, orderPending, withItems, withOrderGifts, withOwnTax } from "@/store/sales/orders";
 import { BILL_DRAFT, type BillDraft, dropDraft, readDraft } from "../shared/assistantDrafts";
+import { asAgreed } from "../shared/buyerPrices";
 import { ORDER_TO_INVOICE } from "../shared/orderToInvoice";
-import { type Buyer, NOBODY, soldTo } from "../shared/whoBuys";
+import { type Buyer, isBookedBy, NOBODY, soldTo } from "../shared/whoBuys";
 import { type InvoiceDraft, orderNote } from "./invoiceDraft";
 
 interface Records {
@@ -54,20 +47,20 @@ function fromOrder(order: SalesOrder, { invoices, contacts, products }: Records)
   };
 }
 
-/** The lines of a draft as they were edited; sending less of an order does not change what was agreed. */
+/** The lines of a draft as they were edited; whatever happens to them, what was agreed on an order holds. */
 export function editedLines(
-  { order, gifts, saleId, items }: Pick<InvoiceDraft, "order" | "gifts" | "saleId" | "items">,
+  draft: Pick<InvoiceDraft, "order" | "gifts" | "saleId" | "items" | "billTo" | "phone">,
   edited: InvoiceItem[],
   products: readonly Product[],
 ): InvoiceItem[] {
-  const own = (lines: readonly InvoiceItem[]) => lines.filter((line) => !line.scheme);
+  const { order, gifts, saleId, items } = draft;
+  const own = edited.filter((line) => !line.scheme);
   // What was given free at the counter is on the sale already.
-  if (saleId) return own(edited);
+  if (saleId) return own;
   if (!order) return edited;
-  const [before, after] = [own(items), own(edited)];
-  const isSameList = before.length === after.length;
-  const kept = isSameList ? after.map((line, place) => atBookedTerms(order, before[place], line)) : after;
-  return withOrderGifts(order, kept, products, gifts);
+  const untouched = new Set(items);
+  const settled = (line: InvoiceItem) => (untouched.has(line) ? line : asAgreed(order, line));
+  return withOrderGifts(order, isBookedBy(draft) ? own.map(settled) : own, products, gifts);
 }
 
 function fromAssistant({ party, partyId, items }: BillDraft, { contacts }: Records): Partial<InvoiceDraft> {

@@ -6,9 +6,12 @@ import { createBiz } from "@/store/createBiz";
 import { invoiceTotals } from "@/store/gst/gst";
 import { indexInvoices } from "@/store/gst/profit";
 import { applyLineRules } from "@/store/parties/pricing";
+import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
+import { orderPending } from "@/store/sales/orders";
 import { anInvoice, anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { BAD_CHEQUE_NO } from "../shared/cheque";
+import { givenFree } from "../shared/lines/lineEdits";
 import { linesOfSale, salesToConvert } from "./convertedSale";
 import { dropHandOffs, editedLines, readHandOff } from "./handOffs";
 import {
@@ -22,10 +25,11 @@ import {
   whatIsMissing,
   withoutSale,
 } from "./invoiceDraft";
-import { splitReason, taxSplitOf } from "./taxSplit";
+import { splitReason, taxSplitOf } from "../shared/taxSplit";
 
 const sri = aParty({ phone: "9800000147", gstin: "29AABCS1429B1ZB", address: "Hubli", creditLimit: 5000 });
 const draft = (fields: Partial<InvoiceDraft> = {}) => ({ ...emptyDraft(anItem()), ...fields });
+const orderBill = (order: SalesOrder, items: readonly InvoiceItem[]) => draft({ order, items, billTo: order.customer });
 
 it.each([
   ["27", "29AABCS1429B1ZB", "cgst-sgst", true],
@@ -164,7 +168,7 @@ it("bills a sale anew, on the same terms, when only its invoice was deleted", ()
 
   const lines = linesOfSale(offered()[0], new Map([["soap", soap]]), true);
   expect(invoiceTotals({ items: lines }).total).toBe(230.4);
-  expect(editedLines({ saleId: "s", items: lines }, applyLineRules(lines, [soap]), [soap])).toEqual(lines);
+  expect(editedLines(draft({ saleId: "s", items: lines }), applyLineRules(lines, [soap]), [soap])).toEqual(lines);
 });
 
 it.each([
@@ -213,7 +217,7 @@ it.each([
   session.set("ravelkit.order.toInvoice", order.id);
   const { items = [] } = readHandOff(session, { salesOrders: [order], invoices: [], contacts: [], products })!;
   expect(items.map((item) => [item.productId, item.qty, item.rate])).toEqual([[productId, 10, 120]]);
-  const half = editedLines({ order, items }, [{ ...items[0], qty: 5, rate: 130 }], products);
+  const half = editedLines(orderBill(order, items), [{ ...items[0], qty: 5, rate: 130 }], products);
   expect(half).toMatchObject([{ qty: 5, rate: 120, discount: 25 }]);
 });
 
@@ -269,15 +273,31 @@ it("takes over an order with what is still open, once", () => {
 it.each([
   ["its share of the discount", { discount: 100 }, { rate: 20, discount: 40 }],
   ["a percentage of the booked rate", { discPct: 5, discount: 100 }, { rate: 20, discount: 40 }],
-  ["a discount typed by hand", { discount: 75 }, { rate: 20, discount: 75 }],
-  ["no say in a rate typed by hand", { rate: 21, discount: 100 }, { rate: 24, discount: 100 }],
+  ["a discount typed by hand", { typed: { discount: 75 } }, { rate: 20, discount: 75 }],
+  ["a rate typed by hand", { typed: { rate: 21 } }, { rate: 21, discount: 40 }],
 ])("sends 40 of an order of 100 with %s", (_, onTheBill, terms) => {
   const booked = anItem({ productId: "soap", qty: 100, rate: 20, discount: 100 });
   const order = anOrder({ items: [booked] });
   // The field is emptied on the way, and the editor takes back the price for 100 pieces.
   const items = [0, 4, 40].reduce(
-    (lines, qty) => editedLines({ order, items: lines }, [{ ...lines[0], qty, rate: 24 }], []),
+    (lines, qty) => editedLines(orderBill(order, lines), [{ ...lines[0], qty, rate: 24 }], []),
     [anItem({ ...booked, ...onTheBill, orderLine: 0 })],
   );
   expect(items).toMatchObject([{ qty: 40, ...terms }]);
+});
+
+it.each([
+  ["whoever booked it", "Sri Traders", { rate: 20, discount: 100 }],
+  ["anybody else", "Mohan", { rate: 24 }],
+])("charges %s as before once Free is taken back on the invoice of an order", (_, billTo, terms) => {
+  const soap = aProduct({ id: "soap", price: 24 });
+  const order = anOrder({ items: [anItem({ productId: "soap", qty: 100, rate: 20, discount: 100 })] });
+  const byId = new Map([["soap", soap]]);
+  const pricing = { products: [soap], byId, tier: "retail", discPct: 0, isJewellery: false, noGst: false } as const;
+  const [line] = [true, false].reduce(
+    (items, isFree) =>
+      editedLines({ ...orderBill(order, items), billTo }, [givenFree(items[0], isFree, pricing)], [soap]),
+    orderPending(order),
+  );
+  expect(line).toMatchObject(terms);
 });

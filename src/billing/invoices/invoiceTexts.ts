@@ -10,7 +10,7 @@ import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import { dotted } from "@/base/dotted";
-import { SPLIT_NAMES } from "./taxSplit";
+import { SPLIT_NAMES } from "../shared/taxSplit";
 
 /** The second line of an invoice in the list. */
 export function invoiceFacts({ date, items, taxType, fy }: Invoice): string {

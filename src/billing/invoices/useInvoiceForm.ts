@@ -31,7 +31,7 @@ import {
   withoutSale,
 } from "./invoiceDraft";
 import type { FormHabits } from "./useFormHabits";
-import { taxSplitOf } from "./taxSplit";
+import { taxSplitOf } from "../shared/taxSplit";
 
 const { partiesOf } = useBiz.books;
 const partyOf = (customer: string, custPhone?: string) => partiesOf({ customer, custPhone }).at(0);

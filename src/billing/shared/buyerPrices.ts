@@ -2,7 +2,7 @@ import { applyLineRules, priceLines } from "@/store/parties/pricing";
 import type { Contact, PriceTier } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { backAtBookedTerms, withOrderGifts } from "@/store/sales/orders";
+import { atBookedTerms, withOrderGifts } from "@/store/sales/orders";
 import type { DraftLine } from "./lines/draftLine";
 import { withoutGst } from "./lines/lineEdits";
 
@@ -30,8 +30,10 @@ export function linesAtPricesOf(
 ): InvoiceItem[] {
   const own: readonly DraftLine[] = lines.filter((line) => !line.scheme);
   const priced = priceLines(own.map(withoutDiscount), products, buyer?.priceTier ?? "retail", buyer?.extraDiscount);
-  const agreed = booked?.isForBooker ? backAtBookedTerms(booked.order, priced) : priced;
-  const kept = own.map((line, place) => asTyped(agreed[place], line));
+  const kept = own.map((line, place) => {
+    const usual = priced[place];
+    return asTyped(booked?.isForBooker ? atBookedTerms(booked.order, usual) : usual, line);
+  });
   const taxed = noGst ? kept.map(withoutGst) : kept;
   return booked ? withOrderGifts(booked.order, taxed, products, booked.gifts) : applyLineRules(taxed, products);
 }
@@ -41,6 +43,9 @@ function withoutDiscount(line: InvoiceItem): InvoiceItem {
   const { discount: _, ...rest } = line;
   return line.productId ? rest : line;
 }
+
+/** A line that was edited on the invoice of an order, for the party that has booked it: what was agreed holds. */
+export const asAgreed = (order: SalesOrder, line: InvoiceItem) => asTyped(atBookedTerms(order, line), line);
 
 /** A line with the rate and the discount that were typed on it. */
 function asTyped(line: InvoiceItem, { free, typed: { rate, discount } = {} }: DraftLine): InvoiceItem {

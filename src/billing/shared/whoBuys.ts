@@ -47,10 +47,14 @@ export function buyerOf(bill: Buyer): Buyer {
   return { party, billTo, phone, email, address, gstin, placeOfSupply, shipTo, ownSplit, pay, isNamesake };
 }
 
-/** A bill or an order while it is typed. */
-export interface SoldBill extends Buyer {
+/** A bill while its buyer is typed. */
+export interface Bought extends Buyer {
   /** The party that left it last, in case its name is typed back. */
   left?: Buyer;
+}
+
+/** A bill or an order that follows the price list of its buyer. */
+export interface SoldBill extends Bought {
   items: readonly InvoiceItem[];
   /** The way of paying was chosen by hand, and stays whoever buys. */
   isPayTyped?: boolean;
@@ -64,10 +68,9 @@ export interface SoldBill extends Buyer {
 
 /**
  * The bill for whoever buys: a party of the register, or what is typed of anybody else. Every way of choosing him ends
- * here. He brings his prices for all lines, his details, tax and way of paying. The party before him takes along what
- * came from him or was set for him; what was typed on a line stays.
+ * here. He brings his details; the party before him takes along what came from him or was set for him.
  */
-export function soldTo<Bill extends SoldBill>(bill: Bill, chosen: Partial<Buyer>, goods: Goods): Bill {
+export function boughtBy<Bill extends Bought>(bill: Bill, chosen: Partial<Buyer>): Bill {
   const isBack = bill.left && !chosen.party && !isSameName(bill, chosen) && isSameName(bill.left, chosen);
   const buyer = isBack ? { ...bill.left, ...chosen } : chosen;
   const { party } = buyer;
@@ -76,10 +79,16 @@ export function soldTo<Bill extends SoldBill>(bill: Bill, chosen: Partial<Buyer>
   // The number on the bill may be the next party's by now.
   const ownPhone = bill.party?.phone || (party ? "" : bill.phone);
   const open = bill.party ? { ...bill, ...NOBODY, left: { ...buyerOf(bill), phone: ownPhone } } : bill;
-  const sold = { ...open, isNamesake: undefined, ...buyer, ...(chosen.party && detailsOf(chosen.party, open)) };
+  return { ...open, isNamesake: undefined, ...buyer, ...(chosen.party && detailsOf(chosen.party, open)) };
+}
+
+/** `boughtBy` with the prices of the buyer for all lines, and his way of paying. What was typed on a line stays. */
+export function soldTo<Bill extends SoldBill>(bill: Bill, chosen: Partial<Buyer>, goods: Goods): Bill {
+  const sold = boughtBy(bill, chosen);
+  const { party, order, gifts } = sold;
+  if (party?.id === bill.party?.id && (party || nameKey(sold.billTo) === nameKey(bill.billTo))) return sold;
   const isForBooker = isBookedBy(sold);
   const isPricedAnew = !bill.saleId && (party !== bill.party || isForBooker !== isBookedBy(bill));
-  const { order, gifts } = bill;
   const usualPay = party?.creditLimit || party?.priceTier || isForBooker ? "credit" : "cash";
   return {
     ...sold,
@@ -107,7 +116,7 @@ function detailsOf(party: Contact, typed: Buyer): Partial<Buyer> {
 }
 
 /** Whether a bill is for the party whose order it supplies. */
-const isBookedBy = ({ order, billTo, phone }: SoldBill) =>
+export const isBookedBy = ({ order, billTo, phone }: Pick<SoldBill, "order" | "billTo" | "phone">) =>
   order !== undefined && isPartySale({ name: billTo, phone }, order);
 
 /** The party that a typed name and phone mean: the only one with this number, else the only one with this name. */
@@ -121,6 +130,12 @@ export function partyMeant(
   const fitting = reached.length > 0 ? reached : named.filter((party) => !phoneKey(phone) || !phoneKey(party.phone));
   const exact = fitting.filter((party) => named.includes(party));
   return fitting.length === 1 ? fitting[0] : exact.length === 1 ? exact[0] : undefined;
+}
+
+/** A bill without prices for the party that its typed name and phone mean, as if he had been picked. */
+export function boughtByMeant<Bill extends Bought>(bill: Bill, partiesOf: Books["partiesOf"]): Bill {
+  const party = partyMeant(bill, partiesOf);
+  return party ? boughtBy(bill, { party }) : bill;
 }
 
 /** The bill for the party that its typed name and phone mean, as if he had been picked. */

@@ -119,10 +119,8 @@ it.each([
   let order = anOrder({ items });
   const billed = deliveries.map((delivery, at) => {
     const lines = orderPending(order).flatMap((line) => {
-      // The field is emptied before the quantity is typed.
-      const emptied = atBookedTerms(order, line, { ...line, qty: 0 });
       const qty = delivery[line.orderLine!];
-      return qty > 0 ? [atBookedTerms(order, emptied, { ...emptied, qty })] : [];
+      return qty > 0 ? [atBookedTerms(order, { ...line, qty })] : [];
     });
     order = supplyOrder(order, lines, `inv_${at}`);
     return orderValue(lines);

@@ -138,26 +138,13 @@ function bookedFor(order: SalesOrder, line: InvoiceItem): InvoiceItem | undefine
   return booked && lineKey(booked) === keyOnOrder(order, line) ? booked : undefined;
 }
 
-/**
- * A line of an order's invoice with another quantity. While it has the booked rate and its share of the booked
- * discount, it keeps to them, so that the deliveries together cost what the order said.
- */
-export function atBookedTerms(order: SalesOrder, before: InvoiceItem, after: InvoiceItem): InvoiceItem {
-  const booked = bookedFor(order, before);
-  if (before.rate !== booked?.rate || before.qty === after.qty || lineKey(before) !== lineKey(after)) return after;
-  const isAgreed = !before.discPct && discountFor(booked, before.qty).discount === before.discount;
-  return { ...after, rate: before.rate, ...(isAgreed && discountFor(booked, after.qty)) };
-}
-
-/** The lines of an order's invoice back at the booked rates and discounts, after another buyer's prices stood on them. */
-export function backAtBookedTerms(order: SalesOrder, lines: readonly InvoiceItem[]): InvoiceItem[] {
-  return lines.map((line) => {
-    const booked = bookedFor(order, line);
-    if (!booked) return line;
-    const { discPct: _percent, discount: _discount, ...goods } = line;
-    const { rate, discPct } = booked;
-    return { ...goods, rate, ...(discPct && { discPct }), ...discountFor(booked, line.qty) };
-  });
+/** A line of an order's invoice at the booked rate, with its share of the booked discount; other goods as they are. */
+export function atBookedTerms(order: SalesOrder, line: InvoiceItem): InvoiceItem {
+  const booked = bookedFor(order, line);
+  if (!booked) return line;
+  const { discPct: _percent, discount: _discount, ...goods } = line;
+  const { rate, discPct } = booked;
+  return { ...goods, rate, ...(discPct && { discPct }), ...discountFor(booked, line.qty) };
 }
 
 /** An order after an invoice has supplied some of it. Goods that name no line of it go to the one that was billed alike. */

@@ -11,7 +11,7 @@ import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { type InvoiceDraft, previewOf } from "../invoiceDraft";
-import { taxSplitOf } from "../taxSplit";
+import { taxSplitOf } from "../../shared/taxSplit";
 
 /** The pause in the typing after which the page is drawn, in milliseconds. */
 const PAUSE = 120;

@@ -11,7 +11,7 @@ export type LineNumber = {
 type Readable = LineNumber | "exp";
 
 /** What can be typed on a line in place of what its item and its buyer bring. */
-type Typeable = Pick<InvoiceItem, "rate" | "discount" | "gstRate" | "hsn">;
+type Typeable = Pick<InvoiceItem, "rate" | "discount" | "gstRate" | "hsn" | "unit">;
 
 /** A line while it is typed. Neither note is stored: `unread` blocks saving, and `linesToSave` leaves `typed` out. */
 export type DraftLine = InvoiceItem & {

@@ -13,6 +13,7 @@ import {
   findItems,
   finishLines,
   givenFree,
+  inUnit,
   linked,
   linkedByName,
   named,
@@ -66,6 +67,18 @@ it("lets a computed rate follow quantity and unit, and leaves a typed one alone"
   const typed = priced(line, 100, wholesale);
   expect(withQty(typed, 2, wholesale).rate).toBe(100);
   expect(packed(typed, false, wholesale)).toMatchObject({ unit: "pcs", rate: 100 });
+});
+
+it.each([
+  ["the pack", "box", { unit: "box", packSize: 12, rate: 120 }, { unit: "kg", rate: 50 }],
+  ["pieces", "pcs", { unit: "pcs", rate: 9 }, { unit: "kg", rate: 50 }],
+  ["a unit in which it does not come", "bag", { unit: "box", packSize: 12, rate: 108 }, { unit: "kg", rate: 50 }],
+])("counts an item in %s where that was chosen, whoever buys", (_, unit, asSoap, asRice) => {
+  const pricing = unit === "box" ? prices() : wholesale;
+  const line = linked(inUnit(blank, unit), soap, pricing);
+  expect(line).toMatchObject(asSoap);
+  expect(linked(line, rice, pricing)).toMatchObject(asRice);
+  expect(linked(linked(line, rice, pricing), soap, pricing)).toMatchObject(asSoap);
 });
 
 it("keeps the item of a line whose name is typed over with the same name, and finds it for one typed in full", () => {

@@ -7,7 +7,7 @@ import type { Product } from "@/store/records/stock";
 import { meantByCode } from "@/store/stock/inventory";
 import { lineFactor } from "@/store/stock/units";
 import { type DraftLine, typedOver, withoutUnread, withUnread } from "./draftLine";
-import { hasLineRules, type LinePricing, packOf, rateFor, usualPacking } from "./pricing";
+import { hasLineRules, type LinePricing, ownUnit, packingIn, packOf, rateFor, usualPacking } from "./pricing";
 
 /** The GST rates to choose from; a line with another rate keeps it. */
 export const GST_RATES: readonly number[] = [0, 0.25, 1.5, 3, 5, 12, 18, 28, 40];
@@ -51,11 +51,11 @@ export function linkedByName(line: DraftLine, former: Product | undefined, prici
   if (line.productId || !key || pricing.isJewellery) return line;
   const meant = pricing.products.filter(({ name, status }) => status !== "archived" && nameKey(name) === key);
   if (meant.length !== 1) return line;
-  const item = linked(line, meant[0], pricing);
-  if (former || !(line.rate > 0 || line.free)) return item;
+  const [item] = meant;
+  if (former || !(line.rate > 0 || line.free)) return linked(line, item, pricing);
   // The quantity belongs to that price: 120 pieces at ₹7 are no 120 boxes.
-  const isInPacks = line.unit !== undefined && line.unit === packOf(meant[0])?.unit;
-  const goods = isInPacks ? item : packed(item, false, pricing);
+  const unit = packingIn(line.unit, item) ? line.unit : ownUnit(item);
+  const goods = linked(typedOver(line, { unit }), item, pricing);
   return line.free ? goods : typedOver(goods, { rate: line.rate });
 }
 
@@ -63,7 +63,7 @@ export function linkedByName(line: DraftLine, former: Product | undefined, prici
 export function linked(line: DraftLine, product: Product, pricing: LinePricing): DraftLine {
   const { packSize: _, typed: { rate: _rate, ...typed } = {}, ...rest } = withoutUnread(line, "rate", "mrp", "exp");
   const tax = { ...blankInvoiceLine(pricing), ...typed };
-  const packing = usualPacking(pricing, product);
+  const packing = packingIn(typed.unit, product) ?? usualPacking(pricing, product);
   // A batch of the item that stood here before is none of this one.
   const keepsBatch = pricing.rateOf || product.batches?.some(({ no }) => no === line.batch);
   const hsn = product.hsn || tax.hsn;
@@ -103,20 +103,20 @@ export function withQty(line: DraftLine, qty: number, pricing: LinePricing): Dra
   return { ...line, qty, ...(product && { rate: rateFor(pricing, product, qty, lineFactor(line)) }) };
 }
 
-/** Counts a line in packs or in single units; the number stays, so 2 pieces become 2 packs. */
+/** Counts a line in packs or in single units, by hand; the number stays, so 2 pieces become 2 packs. */
 export function packed(line: DraftLine, inPacks: boolean, pricing: LinePricing): DraftLine {
   const item = pricing.byId.get(line.productId);
   if (!item) return line;
   const { packSize: _, ...rest } = line;
   const pack = inPacks ? packOf(item) : undefined;
-  const counting = pack ? { unit: pack.unit, packSize: pack.size } : { unit: item.unit };
-  const rate = followedProduct(pricing, line) ? rateFor(pricing, item, line.qty, lineFactor(counting)) : line.rate;
-  return { ...rest, ...counting, rate };
+  const packing = pack ? { unit: pack.unit, packSize: pack.size } : { unit: item.unit };
+  const rate = followedProduct(pricing, line) ? rateFor(pricing, item, line.qty, lineFactor(packing)) : line.rate;
+  return { ...typedOver(rest, { unit: pack?.unit ?? ownUnit(item) }), ...packing, rate };
 }
 
 /** Gives a line that is no catalogue item its unit. The pack of the item that stood there before goes. */
 export function inUnit({ packSize: _, ...line }: InvoiceItem, unit: string): InvoiceItem {
-  return { ...line, unit: unit || undefined };
+  return typedOver(line, { unit: unit || undefined });
 }
 
 /** Types an expiry month. A text that is none keeps the bill from being saved. */

@@ -31,11 +31,23 @@ export function rateFor(pricing: LinePricing, product: Product, qty: number, fac
   return roundPaise(priceOfPiece(pricing, product, (qty || 1) * factor) * factor);
 }
 
+type Packing = Pick<InvoiceItem, "unit" | "packSize">;
+
 /** The pack that an item can be billed in, if it has one. */
 export const packOf = ({ pack }: Product) => (pack && pack.size > 1 ? pack : undefined);
 
+/** What one of an item is called. */
+export const ownUnit = ({ unit }: Product) => unit ?? "pcs";
+
+/** How an item is counted in a unit that was chosen by hand; nothing when it does not come in that. */
+export function packingIn(unit: string | undefined, product: Product): Packing | undefined {
+  const pack = packOf(product);
+  if (unit !== undefined && unit === pack?.unit) return { unit, packSize: pack.size };
+  return unit === ownUnit(product) ? { unit: product.unit } : undefined;
+}
+
 /** How an item is counted on a new line: shops buy and sell to the trade in packs, to anyone else in pieces. */
-export function usualPacking({ rateOf, tier }: LinePricing, product: Product): Pick<InvoiceItem, "unit" | "packSize"> {
+export function usualPacking({ rateOf, tier }: LinePricing, product: Product): Packing {
   const pack = rateOf || tier !== "retail" ? packOf(product) : undefined;
   return pack ? { unit: pack.unit, packSize: pack.size } : { unit: product.unit };
 }

@@ -1,7 +1,7 @@
 import { gstinState } from "@/store/gst/gst";
 import { stateName } from "@/store/gst/states";
 import type { TaxType } from "@/store/records/sales";
-import type { InvoiceDraft } from "./invoiceDraft";
+import type { Buyer } from "./whoBuys";
 
 export interface TaxSplit {
   taxType: TaxType;
@@ -19,7 +19,7 @@ const isCode = (text: string) => /^\d{2}$/.test(text);
 
 /** How the tax of a bill is split: half each within the state, all together to another one. */
 export function taxSplitOf(
-  { placeOfSupply, gstin, ownSplit }: Pick<InvoiceDraft, "placeOfSupply" | "gstin" | "ownSplit">,
+  { placeOfSupply, gstin, ownSplit }: Pick<Buyer, "placeOfSupply" | "gstin" | "ownSplit">,
   businessGstin: string,
 ): TaxSplit {
   const own = businessGstin.replace(/\s/g, "").slice(0, 2);
