@@ -1,4 +1,4 @@
-import type { Dispatch, SetStateAction } from "react";
+import { flushSync } from "react-dom";
 import { todayISO } from "@/base/dates";
 import { cleanGstin } from "@/base/gstin";
 import { uid } from "@/base/ids";
@@ -9,11 +9,13 @@ import { InfoNote } from "@/kit/Note";
 import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
+import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import type { CustomerDetails } from "../../shared/customers/QuickAdd";
 import { CustomerSelect } from "../../shared/CustomerSelect";
-import { type BuyerField, forParty, withName, withoutParty, withPhone, withTyped } from "./buyer";
-import type { JewelleryDraft } from "./jewelleryDraft";
+import { boughtBy, type Buyer, NOBODY } from "../../shared/whoBuys";
+import { WhoseNumber } from "../../shared/WhoseNumber";
+import { type JewelleryDraft, withHisTax } from "./jewelleryDraft";
 
 const TAX_TYPES = [
   { value: "cgst-sgst", label: "CGST + SGST (within state)" },
@@ -22,23 +24,32 @@ const TAX_TYPES = [
 
 interface CustomerPartProps {
   draft: JewelleryDraft;
-  setDraft: Dispatch<SetStateAction<JewelleryDraft>>;
+  setDraft: (next: (before: JewelleryDraft) => JewelleryDraft) => void;
   gst: boolean;
+  /** The party whose number this may be. */
+  doubted?: Contact;
+  /** His name or number is typed: he may be in the register. */
+  onLeave: () => void;
 }
 
 /** Who buys, how the tax is split, and who served. */
-export function CustomerPart({ draft, setDraft, gst }: CustomerPartProps) {
+export function CustomerPart({ draft, setDraft, gst, doubted, onLeave }: CustomerPartProps) {
   const contacts = useBiz((state) => state.contacts);
   const staff = useBiz((state) => state.staff);
-  const typing = (field: BuyerField) => (text: string) => setDraft((before) => withTyped(before, field, text));
-  // A new party gets what was typed, not what the one before it had.
-  const typed = withoutParty(draft);
+  const ownGstin = useBiz((state) => state.business.gstin);
+  const change = (next: (before: JewelleryDraft) => JewelleryDraft) =>
+    setDraft((before) => withHisTax(before, next(before), ownGstin));
+  const sellTo = (buyer: Partial<Buyer>) => change((before) => boughtBy(before, buyer));
+  const typing = (field: "phone" | "email" | "address" | "gstin") => (text: string) =>
+    change((before) => ({ ...before, [field]: text, ...(field === "phone" && { isNamesake: undefined }) }));
+  // A new party gets what was typed, not what the one on the bill has.
+  const typed = draft.party ? NOBODY : draft;
 
   const create = (name: string, { phone = "", email = "", address = "", gstin = "" }: CustomerDetails) => {
     const own = { name, phone, email, address, gstin };
     const party = { id: uid("con"), ...own, tags: "jewellery", notes: "", createdDate: todayISO() };
     useBiz.getState().crmAdd("contacts", party);
-    setDraft((before) => forParty(before, party));
+    sellTo({ party });
   };
 
   return (
@@ -47,40 +58,40 @@ export function CustomerPart({ draft, setDraft, gst }: CustomerPartProps) {
       <FormGrid columns={4}>
         <FormField label="Customer name *" className="span-half">
           <CustomerSelect
-            name={draft.customer}
-            phone={typed.custPhone}
-            email={typed.custEmail}
-            address={typed.custAddress}
-            gstin={typed.custGstin}
-            customerId={draft.custId}
+            name={draft.billTo}
+            phone={typed.phone}
+            email={typed.email}
+            address={typed.address}
+            gstin={typed.gstin}
+            customerId={draft.party?.id}
             contacts={contacts}
-            onSelectCustomer={(party) => setDraft((before) => forParty(before, party))}
-            onChangeName={(name) => setDraft((before) => withName(before, name))}
-            onChangePhone={typing("custPhone")}
-            onChangeAddress={typing("custAddress")}
-            onChangeGstin={typing("custGstin")}
+            onSelectCustomer={({ id, ...details }) => {
+              const { name: billTo, phone, email, address, gstin } = details;
+              // Unlinked, he is another customer of that name.
+              sellTo(id ? { party: { id, ...details } } : { billTo, phone, email, address, gstin, isNamesake: true });
+            }}
+            onChangeName={(billTo) => sellTo({ billTo })}
+            onLeave={() => flushSync(onLeave)}
+            onChangePhone={typing("phone")}
+            onChangeAddress={typing("address")}
+            onChangeGstin={typing("gstin")}
             onCreateCustomer={create}
           />
         </FormField>
-        <PhoneField
-          label="Phone"
-          placeholder="+91…"
-          value={draft.custPhone}
-          onChange={(phone) => setDraft((before) => withPhone(before, phone, contacts))}
-        />
+        <PhoneField label="Phone" placeholder="+91…" value={draft.phone} onChange={typing("phone")} onBlur={onLeave} />
         <TextField
           label="Email (optional)"
           type="email"
           autoComplete="off"
-          value={draft.custEmail}
-          onChange={typing("custEmail")}
+          value={draft.email}
+          onChange={typing("email")}
         />
         <TextField
           label="Billing address (optional)"
           className="span-half"
           autoComplete="off"
-          value={draft.custAddress}
-          onChange={typing("custAddress")}
+          value={draft.address}
+          onChange={typing("address")}
         />
         {gst && (
           <>
@@ -90,14 +101,14 @@ export function CustomerPart({ draft, setDraft, gst }: CustomerPartProps) {
               autoCapitalize="characters"
               autoComplete="off"
               clean={cleanGstin}
-              value={draft.custGstin}
-              onChange={typing("custGstin")}
+              value={draft.gstin}
+              onChange={typing("gstin")}
             />
             <FormField label="Tax" className="span-half">
               <Select
-                value={draft.taxType}
+                value={draft.ownSplit}
                 options={TAX_TYPES}
-                onChange={(taxType) => setDraft({ ...draft, taxType })}
+                onChange={(ownSplit) => setDraft((before) => ({ ...before, ownSplit }))}
               />
             </FormField>
           </>
@@ -106,7 +117,7 @@ export function CustomerPart({ draft, setDraft, gst }: CustomerPartProps) {
           <Select
             value={draft.salespersonId}
             options={[{ value: "", label: "—" }, ...staff.map(({ id, name }) => ({ value: id, label: name }))]}
-            onChange={(salespersonId) => setDraft({ ...draft, salespersonId })}
+            onChange={(salespersonId) => setDraft((before) => ({ ...before, salespersonId }))}
           />
         </FormField>
         {!gst && (
@@ -116,6 +127,7 @@ export function CustomerPart({ draft, setDraft, gst }: CustomerPartProps) {
           </InfoNote>
         )}
       </FormGrid>
+      <WhoseNumber party={doubted} billTo={draft.billTo} phone={draft.phone} sellTo={sellTo} />
     </section>
   );
 }

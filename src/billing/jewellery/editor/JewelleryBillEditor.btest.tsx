@@ -1,8 +1,9 @@
 import { expect, it, onTestFinished, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { configOf } from "@/store/jewellery/config";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { useBiz } from "@/store/useBiz";
+import { aParty, aProduct } from "@/test/builders";
 import { draw } from "@/test/draw";
 import { JewelleryBillEditor } from "./JewelleryBillEditor";
 
@@ -37,4 +38,31 @@ it("takes an HSN code in Hindi digits, which the GST portal would refuse", async
   draw(<Editor />);
   await page.getByLabelText("HSN").fill("७११८");
   await expect.element(page.getByLabelText("HSN")).toHaveValue("7118");
+});
+
+it("bills a party found by its number, asks whose a new number is, and takes a scan out of the field it lands in", async () => {
+  const meera = aParty({ id: "meera", name: "Meera", phone: "9800000001", address: "Hubli" });
+  const chain = aProduct({ name: "Chain", barcode: "8901030865275" });
+  useBiz.setState({ business: EMPTY_BUSINESS, contacts: [meera], products: [chain], jewellerySales: [] });
+  draw(<Editor />);
+  const [name, phone] = [page.getByRole("combobox", { name: "Customer name *" }), page.getByLabelText("Phone")];
+  await phone.fill("98000 00001");
+  await userEvent.tab();
+  await expect.element(name).toHaveValue("Meera");
+  await expect.element(page.getByLabelText("Billing address (optional)")).toHaveValue("Hubli");
+
+  await userEvent.keyboard("8901030865275{Enter}");
+  await expect.element(page.getByLabelText("Item name")).toHaveValue("Chain");
+  await expect.element(page.getByLabelText("Email (optional)")).toHaveValue("");
+  await expect.element(page.getByLabelText("Gross wt (g)")).toHaveFocus();
+  await userEvent.keyboard("10");
+
+  await phone.fill("9800000002");
+  await expect.element(page.getByText("Say whose number this is: Meera has another one.")).toBeVisible();
+  await page.getByRole("button", { name: "Another customer" }).click();
+  await page.getByRole("button", { name: "Save only" }).click();
+  await expect
+    .poll(() => useBiz.getState().jewellerySales)
+    .toMatchObject([{ customer: "Meera", custPhone: "9800000002" }]);
+  expect(useBiz.getState().jewellerySales[0].custId).not.toBe("meera");
 });

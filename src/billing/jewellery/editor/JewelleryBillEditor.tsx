@@ -1,5 +1,6 @@
 import { Plus } from "lucide-react";
-import { type SetStateAction, useCallback, useMemo, useState } from "react";
+import { type SetStateAction, useCallback, useMemo, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { inOneLine } from "@/base/dotted";
 import { changeById, dropById } from "@/base/lists";
 import { billDays } from "@/base/typed";
@@ -10,8 +11,10 @@ import { DateField } from "@/kit/DateField";
 import { FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
+import { toast } from "@/kit/Toaster";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { Unsaved } from "@/kit/Unsaved";
+import { useScans } from "@/kit/useScans";
 import { useToday } from "@/kit/useToday";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
@@ -19,6 +22,7 @@ import { deriveSaleTotals } from "@/store/jewellery/totals";
 import type { JewelleryConfig, JewellerySale } from "@/store/records/jewellery";
 import { deviceSeries, nextInvoiceNo } from "@/store/sales/numbering";
 import { platform, useBiz } from "@/store/useBiz";
+import { boughtByMeant, doubt, partyInDoubt } from "../../shared/whoBuys";
 import { BillSummary } from "./BillSummary";
 import { CustomerPart } from "./CustomerPart";
 import { ExchangePart } from "./ExchangePart";
@@ -31,11 +35,15 @@ import {
   type JewelleryDraft,
   newLine,
   whatIsMissing,
+  withHisTax,
+  withTag,
 } from "./jewelleryDraft";
 import { JewelleryLineCard } from "./JewelleryLineCard";
 import { PaymentsPart } from "./PaymentsPart";
 import { saveJewelleryDraft } from "./saveDraft";
 import "./editor.css";
+
+const { partiesOf, itemByCode } = useBiz.books;
 
 /** What follows the saving. */
 type Intent = "print" | "save" | "share";
@@ -79,13 +87,32 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
 
   const { book, busy } = useBooking();
   const no = useHeld(useNextNumber(), busy);
-  const { lines, taxType } = draft;
+  const { lines, ownSplit: taxType } = draft;
   const totals = deriveSaleTotals(billOf(draft));
-  const missing = whatIsMissing(draft, editing);
+  /** The buyer of a saved bill stays as he was, unless he is typed over. */
+  const isBuyerTyped = draft.billTo !== first.billTo || draft.phone !== first.phone;
+  const doubted = isBuyerTyped ? partyInDoubt(draft, partiesOf) : undefined;
+  const missing = (doubted && doubt(doubted)) || whatIsMissing(draft, editing);
+  /** The bill for the party that is typed. */
+  const settled = (bill: JewelleryDraft) =>
+    isBuyerTyped ? withHisTax(bill, boughtByMeant(bill, partiesOf), useBiz.getState().business.gstin) : bill;
+
+  const sheet = useRef<HTMLDivElement>(null);
+  useScans(sheet, {
+    knows: (code) => itemByCode(code) !== undefined || lines.some((line) => line.code === code),
+    remember: () => () => setTyped(typed),
+    onCode(code) {
+      const fresh = newLine(config, isTaxed, lines[0]);
+      const isThere = lines.some((line) => line.code === code);
+      if (isThere) toast(`${code} is on the bill already.`, "err");
+      else flushSync(() => change({ lines: withTag(lines, code, { fresh, item: itemByCode(code) }) }));
+      sheet.current?.querySelector<HTMLInputElement>(`[data-tag="${CSS.escape(code)}"] [data-field=grossWt]`)?.focus();
+    },
+  });
 
   const save = (intent: Intent) =>
     book({
-      write: () => !missing && saveJewelleryDraft(useBiz.getState, draft, editing),
+      write: () => !missing && saveJewelleryDraft(useBiz.getState, settled(draft), editing),
       close: onClose,
       stored: (sale) => onStored(sale, intent),
     });
@@ -106,6 +133,7 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
     >
       <Unsaved draft={{ typed }} busy={busy} question="Discard this bill?" />
       <BillSheet
+        ref={sheet}
         className="jewellery-bill"
         sums={
           <>
@@ -155,7 +183,7 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
             onChange={(time) => change({ time })}
           />
         </FormGrid>
-        <CustomerPart draft={draft} setDraft={setDraft} gst={gst} />
+        <CustomerPart {...{ draft, setDraft, gst, doubted }} onLeave={() => setDraft(settled)} />
         <section>
           <SectionHead
             title={`Items (${lines.length})`}

@@ -38,7 +38,7 @@ export const JewelleryLineCard = memo(function JewelleryLineCard(props: LineCard
   });
 
   return (
-    <li className="grid gap-3 py-3">
+    <li className="grid gap-3 py-3" data-tag={line.code}>
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
         <TextInput
           className="min-w-0 flex-1"
@@ -66,7 +66,7 @@ export const JewelleryLineCard = memo(function JewelleryLineCard(props: LineCard
           value={line.purity}
           onChange={(purity) => onChange(ofMetal(config, line, line.metal, purity))}
         />
-        <Figure label="Gross wt (g)" {...field("grossWt")} />
+        <Figure label="Gross wt (g)" data-field="grossWt" {...field("grossWt")} />
         <Figure label="Stone wt (g)" {...field("stoneWt")} />
         <Figure label="Rate / g" {...field("metalRate")} />
         <Figure label="Wastage %" {...field("wastagePct")} />
@@ -93,7 +93,7 @@ export const JewelleryLineCard = memo(function JewelleryLineCard(props: LineCard
           value={line.pieces}
           onChange={(pieces) => onChange({ ...line, pieces: pieces === 0 ? 1 : pieces })}
         />
-        <TextField label="Tag / SKU" {...field("code")} />
+        <TextField label="Tag / SKU" data-codes="any" {...field("code")} />
         <TextField
           label="HSN"
           placeholder="7113"
@@ -102,7 +102,7 @@ export const JewelleryLineCard = memo(function JewelleryLineCard(props: LineCard
           error={!hsn.valid && hsn.warning}
           {...field("hsn")}
         />
-        <TextField label="HUID (optional)" {...field("huid")} />
+        <TextField label="HUID (optional)" data-codes="any" {...field("huid")} />
         <p className="small span-most self-end text-end">
           Net wt <b className={isAllStone ? "neg" : undefined}>{netWt} g</b> · Metal <b>{inr(metalValue)}</b>
           {isAllStone && <span className="error block">Stone wt &gt; gross wt!</span>}

@@ -4,10 +4,10 @@ import { createBiz } from "@/store/createBiz";
 import { DEFAULT_JEWELLERY_CONFIG } from "@/store/jewellery/config";
 import { deriveSaleTotals } from "@/store/jewellery/totals";
 import { showGstOnDocs } from "@/store/gst/gst";
-import { aParty } from "@/test/builders";
-import { aJewellerySale, aRing } from "@/test/jewelleryBills";
+import { aParty, aProduct } from "@/test/builders";
+import { aRing } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
-import { buyerOf, forParty, NO_BUYER, withName, withPhone, withTyped } from "./buyer";
+import { boughtBy } from "../../shared/whoBuys";
 import {
   BLANK_EXCHANGE,
   blankJewelleryDraft,
@@ -18,13 +18,15 @@ import {
   ofMetal,
   weighedAgain,
   whatIsMissing,
+  withHisTax,
+  withTag,
 } from "./jewelleryDraft";
 import { saveJewelleryDraft } from "./saveDraft";
 
 const config = { ...DEFAULT_JEWELLERY_CONFIG, rates: [{ metal: "Gold", purity: "22K", rate: 6100 }] };
 const aDraft = (fields: Partial<JewelleryDraft> = {}): JewelleryDraft => ({
   ...blankJewelleryDraft(config, true),
-  customer: "Meera",
+  billTo: "Meera",
   lines: [aRing()],
   ...fields,
 });
@@ -33,7 +35,7 @@ const meera = aParty({ id: "meera", name: "Meera", phone: "9800000001", gstin: "
 const ravi = aParty({ id: "ravi", name: "Ravi", phone: "" });
 
 it.each<[Partial<JewelleryDraft>, RegExp]>([
-  [{ customer: " M " }, /^Customer name/],
+  [{ billTo: " M " }, /^Customer name/],
   [{ lines: [aRing({ stoneWt: 11 })] }, /^Check item weights/],
   [{ lines: [{ ...aRing(), stoneValue: readNumber("-5", { label: "Stone value" }) }] }, /^Stone value: A minus/],
   [paying(62_150.21, "Gold"), /^Non-cash payment exceeds/],
@@ -57,30 +59,23 @@ it("takes the deduction off old gold, at most all of it", () => {
   });
 });
 
-describe("another buyer", () => {
-  const first = withTyped(forParty(NO_BUYER, meera), "custAddress", "Nashik");
-  const emptied = { custPhone: "", custGstin: "", custAddress: "Nashik" };
-
-  it("keeps what was typed, and nothing of the former party", () => {
-    expect(forParty(first, ravi)).toMatchObject({ ...emptied, customer: "Ravi", custId: "ravi" });
-    expect(withName(first, "Meeran")).toMatchObject({ ...emptied, customer: "Meeran", custId: "" });
-    expect(withName(first, "MEERA ")).toMatchObject({ custId: "meera", custGstin: meera.gstin });
+it("leaves the tax to the state of whoever buys, until somebody chooses it", () => {
+  const forMeera = withHisTax(aDraft(), boughtBy(aDraft(), { party: meera }), "27AAAPN0000A1ZU");
+  expect(forMeera).toMatchObject({ ownSplit: "igst", address: "Pune" });
+  const chosen = { ...forMeera, ownSplit: "cgst-sgst" as const };
+  expect(withHisTax(chosen, { ...chosen, phone: "" }, "27AAAPN0000A1ZU").ownSplit).toBe("cgst-sgst");
+  expect(withHisTax(forMeera, boughtBy(forMeera, { party: ravi }), "27AAAPN0000A1ZU")).toMatchObject({
+    ownSplit: "cgst-sgst",
+    address: "",
   });
+});
 
-  it("does so on a saved bill too", () => {
-    const sale = aJewellerySale({ ...first, customer: "Meera" });
-    expect(forParty(buyerOf(sale, [meera]), ravi)).toMatchObject(emptied);
-  });
-
-  it("is linked by a typed phone for as long as it matches", () => {
-    const linked = withPhone(NO_BUYER, "9800000001", [ravi, meera]);
-    expect(linked).toMatchObject({ custId: "meera", customer: "Meera" });
-    expect(withPhone(linked, "980000000", [meera])).toMatchObject({ custId: "", customer: "", custPhone: "980000000" });
-    expect(withPhone(withName(NO_BUYER, "Mrs Joshi"), "9800000001", [meera])).toMatchObject({
-      custId: "meera",
-      customer: "Mrs Joshi",
-    });
-  });
+it("puts a scanned tag on the line where nothing stands yet, else on one of its own", () => {
+  const chain = aProduct({ name: "Chain", hsn: "7113" });
+  const [blank, fresh] = [newLine(config, true), newLine(config, true)];
+  const first = withTag([blank], "GC-12", { fresh, item: chain });
+  expect(first).toMatchObject([{ id: blank.id, code: "GC-12", name: "Chain", metalRate: 6100 }]);
+  expect(withTag(first, "GC-13", { fresh })).toMatchObject([first[0], { id: fresh.id, code: "GC-13" }]);
 });
 
 describe("saving", () => {
@@ -93,7 +88,7 @@ describe("saving", () => {
   it("links a known party, and makes a new one of a namesake with another phone", () => {
     const store = shop();
     expect(saveJewelleryDraft(store, aDraft())?.custId).toBe("meera");
-    const sale = saveJewelleryDraft(store, aDraft({ custPhone: "9800000002" }));
+    const sale = saveJewelleryDraft(store, aDraft({ phone: "9800000002" }));
     expect(store().contacts).toMatchObject([{ id: sale?.custId, phone: "9800000002", tags: "customer" }, meera]);
   });
 

@@ -15,8 +15,9 @@ import type {
   OldGoldExchange,
 } from "@/store/records/jewellery";
 import type { Contact } from "@/store/records/parties";
-import type { TaxType } from "@/store/records/sales";
-import { type Buyer, buyerOf, NO_BUYER } from "./buyer";
+import type { Product } from "@/store/records/stock";
+import { taxSplitOf } from "../../shared/taxSplit";
+import { type Bought, type Buyer, NOBODY } from "../../shared/whoBuys";
 
 /** A record as a form holds it: these of its numbers may be empty or unreadable. */
 export type WithTyped<Stored, Field extends keyof Stored> = Omit<Stored, Field> & Record<Field, Typed>;
@@ -28,12 +29,11 @@ export type DraftLine = WithTyped<JewelleryLine, LineFigure>;
 const EXCHANGE_FIGURES = ["grossWt", "netWt", "deductionPct", "rate"] as const;
 export type DraftExchange = WithTyped<OldGoldExchange, (typeof EXCHANGE_FIGURES)[number]>;
 
-/** Everything typed into the open editor. */
-export interface JewelleryDraft extends Buyer {
+/** Everything typed into the open editor. Its `ownSplit` is the tax of the bill. */
+export interface JewelleryDraft extends Bought {
   date: string;
   time: string;
   salespersonId: string;
-  taxType: TaxType;
   lines: DraftLine[];
   oldGold?: DraftExchange;
   advanceAdjusted: Typed;
@@ -55,13 +55,23 @@ export const newLine = (config: JewelleryConfig, gst: boolean, like?: DraftLine)
   ...(!gst && { gstRate: 0 }),
 });
 
+/** The lines with a piece for a scanned tag: on the line where nothing stands yet, else on one of its own. */
+export function withTag(
+  lines: readonly DraftLine[],
+  code: string,
+  { fresh, item }: { fresh: DraftLine; item?: Product },
+) {
+  const tagged = (line: DraftLine) => ({ ...line, code, name: item?.name ?? line.name, hsn: item?.hsn || line.hsn });
+  const empty = lines.findIndex(({ name, code: tag, grossWt }) => !name.trim() && !tag && !grossWt);
+  return empty < 0 ? [...lines, tagged(fresh)] : lines.with(empty, tagged(lines[empty]));
+}
+
 /** A bill in which nothing is typed yet. */
 export const blankJewelleryDraft = (config: JewelleryConfig, gst: boolean, date = todayISO()): JewelleryDraft => ({
-  ...NO_BUYER,
+  ...NOBODY,
   date,
   time: clockTime(),
   salespersonId: "",
-  taxType: "cgst-sgst",
   lines: [newLine(config, gst)],
   advanceAdjusted: 0,
   payments: [],
@@ -70,7 +80,7 @@ export const blankJewelleryDraft = (config: JewelleryConfig, gst: boolean, date 
 
 /** A saved bill, to be changed. Change that was given back is no longer there to pay for more. */
 export function draftOf(sale: JewellerySale, contacts: readonly Contact[]): JewelleryDraft {
-  const { date, time = "", salespersonId = "", taxType, lines, oldGold, advanceAdjusted = 0, note = "" } = sale;
+  const { date, time = "", salespersonId = "", lines, oldGold, advanceAdjusted = 0, note = "" } = sale;
   const payments = keptPayments(sale);
   const { deductionPct = 0, grossWt = 0 } = oldGold ?? {};
   const exchange = oldGold && {
@@ -78,8 +88,23 @@ export function draftOf(sale: JewellerySale, contacts: readonly Contact[]): Jewe
     deductionPct,
     netWt: oldGold.netWt ?? weightAfterLoss(grossWt, deductionPct),
   };
-  const bill = { date, time, salespersonId, taxType, lines, oldGold: exchange, advanceAdjusted, payments, note };
-  return { ...buyerOf(sale, contacts), ...bill };
+  const bill = { date, time, salespersonId, lines, oldGold: exchange, advanceAdjusted, payments, note };
+  return { ...buyerOfSale(sale, contacts), ...bill };
+}
+
+/** The buyer as a saved bill has him. His party may be gone by now, and stays on the bill. */
+function buyerOfSale(sale: JewellerySale, contacts: readonly Contact[]): Buyer {
+  const { customer: billTo, custPhone: phone = "", custEmail: email = "", taxType: ownSplit, custId } = sale;
+  const { custAddress: address = "", custGstin: gstin = "" } = sale;
+  const gone = custId ? { id: custId, name: billTo, phone, email, tags: "", notes: "", createdDate: "" } : undefined;
+  const party = contacts.find(({ id }) => id === custId) ?? gone;
+  return { ...NOBODY, party, billTo, phone, email, address, gstin, ownSplit };
+}
+
+/** The bill after a change of its buyer, whose GSTIN proposes how the tax is split. */
+export function withHisTax(before: JewelleryDraft, now: JewelleryDraft, ownGstin: string): JewelleryDraft {
+  if (now.gstin === before.gstin) return now;
+  return { ...now, ownSplit: taxSplitOf({ ...now, ownSplit: "cgst-sgst" }, ownGstin).taxType };
 }
 
 function withNumbers<Field extends string, Held extends Record<Field, Typed>>(held: Held, fields: readonly Field[]) {
@@ -99,14 +124,14 @@ export function billOf(draft: JewelleryDraft) {
   return {
     date: draft.date,
     time: filled(draft.time),
-    customer: draft.customer.trim(),
-    custPhone: filled(draft.custPhone),
-    custEmail: filled(draft.custEmail),
-    custId: filled(draft.custId),
-    custGstin: filled(draft.custGstin),
-    custAddress: filled(draft.custAddress),
+    customer: draft.billTo.trim(),
+    custPhone: filled(draft.phone),
+    custEmail: filled(draft.email),
+    custId: draft.party?.id,
+    custGstin: filled(draft.gstin),
+    custAddress: filled(draft.address),
     salespersonId: filled(draft.salespersonId),
-    taxType: draft.taxType,
+    taxType: draft.ownSplit,
     lines: draft.lines.map(lineOf),
     oldGold: draft.oldGold && withNumbers(draft.oldGold, EXCHANGE_FIGURES),
     advanceAdjusted: numberOf(draft.advanceAdjusted) || undefined,

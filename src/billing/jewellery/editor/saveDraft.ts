@@ -6,8 +6,10 @@ import type { BizState } from "@/store/bizState";
 import { deriveSaleTotals, keptPayments } from "@/store/jewellery/totals";
 import { findParty, phoneKey } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
-import { FEWEST_DIGITS } from "./buyer";
 import { billOf, draftOf, type JewelleryDraft } from "./jewelleryDraft";
+
+/** A shorter phone tells nobody apart. */
+const FEWEST_DIGITS = 7;
 
 /**
  * Stores a draft as a new bill, or in place of the one that is edited, and gives the bill as it is stored. `opened` is
