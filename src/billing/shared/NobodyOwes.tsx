@@ -5,8 +5,10 @@ import { isNobody, WALK_IN } from "./customers/findCustomers";
 export function NobodyOwes({ buyer }: { buyer: string }) {
   if (!isNobody(buyer)) return null;
   return (
-    <WarnNote>
-      Nobody is named, so the udhar will be that of “{WALK_IN}”. Add the customer&apos;s name to collect it later.
-    </WarnNote>
+    <div className="span-all" role="alert">
+      <WarnNote>
+        Nobody is named, so the udhar will be that of “{WALK_IN}”. Add the customer&apos;s name to collect it later.
+      </WarnNote>
+    </div>
   );
 }

@@ -1,4 +1,4 @@
-import { memo, useMemo } from "react";
+import { type FocusEvent, memo, useMemo } from "react";
 import { DateField } from "@/kit/DateField";
 import { FormField } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
@@ -17,7 +17,7 @@ interface OrderHeadProps {
   /** Always the same function. */
   onChoose: (party: Contact | typeof NEW_PARTY | undefined) => void;
   onChange: (fields: Partial<OrderDraft>) => void;
-  /** The name or the number of a new party is typed: it may be in the register already. */
+  /** The name and the number of a new party are typed: it may be in the register already. */
   onLeave: () => void;
 }
 
@@ -30,6 +30,9 @@ export function OrderHead({ draft, parties, scope, onChoose, onChange, onLeave }
   if (!salesmen.some(({ value }) => value === salesmanId))
     salesmen.push({ value: salesmanId, label: salesmanName(staff, salesmanId) ?? "Former staff" });
 
+  /** The number may tell a new party from one of its name. */
+  const leave = ({ relatedTarget }: FocusEvent<HTMLInputElement>) => relatedTarget?.closest("[data-who]") || onLeave();
+
   return (
     <FormGrid columns={3}>
       <PartyField chosen={draft.isNew ? NEW_PARTY : (draft.party?.id ?? "")} parties={parties} onChoose={onChoose} />
@@ -41,7 +44,8 @@ export function OrderHead({ draft, parties, scope, onChoose, onChange, onLeave }
             className="span-most"
             value={draft.billTo}
             onChange={(billTo) => onChange({ billTo, isNamesake: undefined })}
-            onBlur={onLeave}
+            onBlur={leave}
+            data-who
           />
           <PhoneField
             label="Phone"
@@ -49,7 +53,8 @@ export function OrderHead({ draft, parties, scope, onChoose, onChange, onLeave }
             className="span-long"
             value={draft.phone}
             onChange={(phone) => onChange({ phone, isNamesake: undefined })}
-            onBlur={onLeave}
+            onBlur={leave}
+            data-who
           />
         </>
       )}

@@ -1,10 +1,10 @@
 import { MemoryRouter, Route, Routes } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { Toaster } from "@/kit/Toaster";
 import { handlerOf } from "@/navigation/useShortcut";
 import { platform, useBiz } from "@/store/useBiz";
-import { anOrder, aProduct } from "@/test/builders";
+import { anOrder, aParty, aProduct } from "@/test/builders";
 import { draw } from "@/test/draw";
 import { OrdersScreen } from "./OrdersScreen";
 
@@ -82,4 +82,18 @@ it("stays and says why when the browser will not carry the order to the invoice"
   await button("Make invoice").click();
   await expect.element(page.getByText("Could not open the invoice. Turn off private browsing")).toBeVisible();
   await expect.element(button("Make invoice")).toBeVisible();
+});
+
+it("takes another customer of a party's name, whose number is typed after that", async () => {
+  useBiz.setState({ contacts: [aParty({ id: "om", name: "Om", phone: "9800000258" })] });
+  await button("New order").click();
+  await page.getByRole("combobox", { name: "Party *" }).selectOptions("+ New party");
+  await page.getByLabelText("New party name").click();
+  await userEvent.keyboard("Om{Tab}9811111111{Tab}");
+  await button("Another customer").click();
+  await page.getByLabelText("Item 1 name").fill("soap");
+  await page.getByRole("option", { name: "Soap" }).click();
+  await button("Book order").click();
+  await expect.poll(() => useBiz.getState().salesOrders[0]).toMatchObject({ customer: "Om", custPhone: "9811111111" });
+  expect(useBiz.getState().contacts).toHaveLength(2);
 });

@@ -12,8 +12,11 @@ export const labelled = (label: string, around: ParentNode = document) =>
 export const button = (text: string) =>
   [...document.querySelectorAll("button")].find(({ textContent }) => textContent === text)!;
 export const press = (element: HTMLElement) => flushSync(() => element.click());
-export const key = (name: string) =>
-  flushSync(() => document.activeElement!.dispatchEvent(new KeyboardEvent("keydown", { key: name, bubbles: true })));
+export function key(name: string, at = performance.now()) {
+  const press = new KeyboardEvent("keydown", { key: name, bubbles: true });
+  Object.defineProperty(press, "timeStamp", { value: at });
+  flushSync(() => document.activeElement!.dispatchEvent(press));
+}
 export const leave = () => flushSync(() => (document.activeElement as HTMLElement).blur());
 
 /** Types over what a field holds. */
@@ -32,10 +35,10 @@ export function select(field: Element, value: string) {
   (field as HTMLSelectElement).value = value;
   flushSync(() => field.dispatchEvent(new Event("change", { bubbles: true })));
 }
-/** Reads a barcode wherever the cursor stands. */
+/** Reads a barcode wherever the cursor stands, as fast as a scanner however busy the machine is. */
 export function scan(code: string) {
-  for (const digit of code) key(digit);
-  key("Enter");
+  const start = performance.now();
+  for (const [place, sign] of [...code, "Enter"].entries()) key(sign, start + place);
 }
 
 export type Step<Line> = [name: string, act: (place: number, line: Line) => unknown];

@@ -5,6 +5,7 @@ import { EMPTY_BUSINESS } from "@/store/records/business";
 import { useBiz } from "@/store/useBiz";
 import { aParty, aProduct } from "@/test/builders";
 import { draw } from "@/test/draw";
+import { typeEvery } from "@/test/typeEvery";
 import { JewelleryBillEditor } from "./JewelleryBillEditor";
 
 function Editor() {
@@ -51,7 +52,7 @@ it("bills a party found by its number, asks whose a new number is, and takes a s
   await expect.element(name).toHaveValue("Meera");
   await expect.element(page.getByLabelText("Billing address (optional)")).toHaveValue("Hubli");
 
-  await userEvent.keyboard("8901030865275{Enter}");
+  await typeEvery(100).scan("8901030865275");
   await expect.element(page.getByLabelText("Item name")).toHaveValue("Chain");
   await expect.element(page.getByLabelText("Email (optional)")).toHaveValue("");
   await expect.element(page.getByLabelText("Gross wt (g)")).toHaveFocus();

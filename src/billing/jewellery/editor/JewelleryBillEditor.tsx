@@ -1,5 +1,5 @@
 import { Plus } from "lucide-react";
-import { type SetStateAction, useCallback, useMemo, useRef, useState } from "react";
+import { useCallback, useMemo, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { inOneLine } from "@/base/dotted";
 import { changeById, dropById } from "@/base/lists";
@@ -70,8 +70,12 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
   const [typed, setTyped] = useState<JewelleryDraft>();
   const draft = typed ?? first;
   const setDraft = useCallback(
-    (next: SetStateAction<JewelleryDraft>) =>
-      setTyped((before = first) => (typeof next === "function" ? next(before) : next)),
+    (next: (before: JewelleryDraft) => JewelleryDraft) =>
+      setTyped((before) => {
+        const now = next(before ?? first);
+        // Leaving a field types nothing.
+        return now === first ? before : now;
+      }),
     [first],
   );
   const change = (fields: Partial<JewelleryDraft>) => setDraft((before) => ({ ...before, ...fields }));

@@ -128,7 +128,6 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
           <UnpricedNote lines={goods.lines} />
         </section>
         <SaleModeChoice value={head.mode} onChange={(mode) => change({ mode })} />
-        {head.mode === "credit" && <NobodyOwes buyer={head.customer} />}
         <div className="flex items-center justify-between gap-3">
           {t("print_receipt_save")}
           <Switch
@@ -148,6 +147,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
           busy={busy}
           onSave={save}
         >
+          {head.mode === "credit" && <NobodyOwes buyer={head.customer} />}
           <ExpiredNote goods={expired} />
           <p className="span-all flex items-baseline justify-between gap-3">
             <span>

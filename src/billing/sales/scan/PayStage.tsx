@@ -64,7 +64,6 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
             value={checkout.mode}
             onChange={(mode) => onChange({ ...checkout, mode, ...(mode === "credit" && { isPaid: false }) })}
           />
-          {checkout.mode === "credit" && !checkout.isPaid && <NobodyOwes buyer={checkout.name || checkout.phone} />}
           {checkout.mode === "credit" && (
             <Check className="mt-2" on={checkout.isPaid} onChange={(isPaid) => onChange({ ...checkout, isPaid })}>
               {t("pos_mark_paid")}
@@ -82,6 +81,7 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
         />
       </div>
       <FormFoot label={`Complete · ${total}`} title="Complete (Ctrl+S)" busy={busy} onSave={onComplete}>
+        {checkout.mode === "credit" && !checkout.isPaid && <NobodyOwes buyer={checkout.name || checkout.phone} />}
         <UnpricedNote lines={soldLines(cart)} />
         <ExpiredNote goods={expiredGoods(soldLines(cart), goods, checkout.date)} />
         <Btn tone="ghost" onClick={onBack}>
