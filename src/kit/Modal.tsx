@@ -1,11 +1,9 @@
 import { X } from "lucide-react";
-import { type ReactNode, use, useId, useState } from "react";
+import { type ReactNode, use, useId } from "react";
 import { createPortal } from "react-dom";
 import { cn } from "@/base/classNames";
 import { Btn, type BtnProps } from "./Btn";
-import { DiscardQuestion } from "./DiscardQuestion";
-import { unsavedIn } from "./Unsaved";
-import { DialogPlace, KEEP_INSIDE, useDialog } from "./useDialog";
+import { DialogPlace, KEEP_INSIDE, mayLeave, useDialog } from "./useDialog";
 
 interface ModalProps {
   open: boolean;
@@ -28,18 +26,15 @@ interface ModalProps {
 /** A dialog: a sheet at the bottom of a phone, a card in the middle of a wide screen. */
 export function Modal(props: ModalProps) {
   const { open, onClose, title, sub, size = "md", closeButton, closesBy = "any", keepsTyped, children } = props;
-  const [asked, setAsked] = useState<{ question: string; leave?: () => void }>();
-  const close = (leave?: () => void) => {
-    const question = keepsTyped ? undefined : unsavedIn(dialog.current);
-    if (question) setAsked({ question, leave });
-    else (leave ?? onClose)();
-  };
   const dialog = useDialog(
     open,
     (leave) => (leave || closesBy !== "button") && close(leave),
     false,
     closesBy === "any",
   );
+  function close(leave = onClose) {
+    if (keepsTyped || mayLeave(dialog.current, leave)) leave();
+  }
   const id = useId();
   if (!open) return null;
 
@@ -56,15 +51,6 @@ export function Modal(props: ModalProps) {
         </header>
         <div className="dialog-body">{children}</div>
       </div>
-      <DiscardQuestion
-        open={asked !== undefined}
-        title={asked?.question ?? ""}
-        onKeep={() => setAsked(undefined)}
-        onDiscard={() => {
-          setAsked(undefined);
-          (asked?.leave ?? onClose)();
-        }}
-      />
     </dialog>,
     use(DialogPlace),
   );

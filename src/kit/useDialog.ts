@@ -62,6 +62,12 @@ export function askToClose(leave?: () => void): boolean {
   return dialog !== undefined;
 }
 
+/** Tells the forms in a dialog that it is about to close. One that holds typed text prevents it, and asks. */
+export const LEAVE = "leave";
+/** Whether a dialog may be left at once. Else a form in it calls `leave` when its text may go. */
+export const mayLeave = (dialog: Element | null, leave: () => void): boolean =>
+  !dialog || dialog.dispatchEvent(new CustomEvent(LEAVE, { cancelable: true, detail: leave }));
+
 const stop = (event: SyntheticEvent) => event.stopPropagation();
 
 /**

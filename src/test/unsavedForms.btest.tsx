@@ -35,36 +35,36 @@ import { aJewellerySale } from "./jewelleryBills";
 const onClose = vi.fn();
 const then = () => {};
 const Invoice = () => <InvoiceForm habits={useFormHabits()} onClose={onClose} onSaved={then} />;
-const eWayBill = <EDocModal invoiceId="i1" onClose={onClose} />;
+const eWayBill = () => <EDocModal invoiceId="i1" onClose={onClose} />;
 const habits = { paidMode: "cash", godownId: "" } as const;
 
 // prettier-ignore
-it.each<[label: string, text: string, question: string, form: ReactNode]>([
-  ["Note (optional)", "By van", "Discard this bill?", <Invoice />],
-  ["Customer", "Meena", "Discard this bill?", <NewSaleSheet start={WALK_IN} sellsGoods onClose={onClose} onReceipt={then} />],
-  ["Barcode", "T-7007\n", "Discard this bill?", <ScanSellSheet onClose={onClose} onSaved={then} />],
-  ["Phone", "98", "Discard this bill?", <JewelleryBillEditor config={configOf(undefined)} onClose={onClose} onStored={then} />],
-  ["Rate / g", "6000", "Discard these rates?", <RateBoardDialog config={configOf(undefined)} onClose={onClose} />],
-  ["Amount", "500", "Discard this payment?", <JewellerySaleDetail sale={aJewellerySale()} isSharing={false} {...{ onClose }} onEdit={then} onShare={then} />],
+it.each<[label: string, text: string, question: string, form: () => ReactNode]>([
+  ["Note (optional)", "By van", "Discard this bill?", () => <Invoice />],
+  ["Customer", "Meena", "Discard this bill?", () => <NewSaleSheet start={WALK_IN} sellsGoods onClose={onClose} onReceipt={then} />],
+  ["Barcode", "T-7007\n", "Discard this bill?", () => <ScanSellSheet onClose={onClose} onSaved={then} />],
+  ["Phone", "98", "Discard this bill?", () => <JewelleryBillEditor config={configOf(undefined)} onClose={onClose} onStored={then} />],
+  ["Rate / g", "6000", "Discard these rates?", () => <RateBoardDialog config={configOf(undefined)} onClose={onClose} />],
+  ["Amount", "500", "Discard this payment?", () => <JewellerySaleDetail sale={aJewellerySale()} isSharing={false} {...{ onClose }} onEdit={then} onShare={then} />],
   ["Vehicle no", "MH12AB1234", "Discard these details?", eWayBill],
   ["E-way bill no", "1234", "Discard these details?", eWayBill],
-  ["Product name", "Tea", "Discard this item?", <QuickProductDialog start={BLANK_PRODUCT} onClose={onClose} />],
-  ["New godown name", "Sector 5", "Discard this godown?", <GodownManager open onClose={onClose} />],
-  ["Note", "Monday's van", "Discard this order?", <OrderForm parties={[]} onClose={onClose} />],
-  ["Note", "By van", "Discard this bill?", <PurchaseForm start={blankBill()} {...{ habits, onClose }} onHabits={then} />],
-  ["Item name", "Tea", "Discard this item?", <ItemEditor categories={[]} onClose={onClose} onAdd={then} onEdit={then} />],
-  ["Note (optional)", "Fell", "Discard this change of stock?", <StockAdjustDialog p={aProduct()} onClose={onClose} onApply={then} onStored={then} />],
-  ["Add a category", "Tea", "Discard this category?", <CategoryManager open categories={[]} onClose={onClose} />],
-  ["Name", "Van", "Discard this asset?", <AssetForm onClose={onClose} />],
-  ["Name", "Ram", "Discard this customer?", <AddCustomer onClose={onClose} />],
-  ["Name", "Ram", "Discard this lead?", <AddLead onClose={onClose} />],
-  ["Full name", "Ravi", "Discard this member?", <StaffForm subject={{ kind: "helper" }} onClose={onClose} />],
-  ["Bank name", "SBI", "Discard this account?", <BankDialog start={bankDraftOf(useBiz.getState().business)} onSave={then} onClose={onClose} />],
-  ["Duration", "60 min", "Discard this service?", <ServiceForm onClose={onClose} />],
+  ["Product name", "Tea", "Discard this item?", () => <QuickProductDialog start={BLANK_PRODUCT} onClose={onClose} />],
+  ["New godown name", "Sector 5", "Discard this godown?", () => <GodownManager open onClose={onClose} />],
+  ["Note", "Monday's van", "Discard this order?", () => <OrderForm parties={[]} onClose={onClose} />],
+  ["Note", "By van", "Discard this bill?", () => <PurchaseForm start={blankBill()} {...{ habits, onClose }} onHabits={then} />],
+  ["Item name", "Tea", "Discard this item?", () => <ItemEditor categories={[]} onClose={onClose} onAdd={then} onEdit={then} />],
+  ["Note (optional)", "Fell", "Discard this change of stock?", () => <StockAdjustDialog p={aProduct()} onClose={onClose} onApply={then} onStored={then} />],
+  ["Add a category", "Tea", "Discard this category?", () => <CategoryManager open categories={[]} onClose={onClose} />],
+  ["Name", "Van", "Discard this asset?", () => <AssetForm onClose={onClose} />],
+  ["Name", "Ram", "Discard this customer?", () => <AddCustomer onClose={onClose} />],
+  ["Name", "Ram", "Discard this lead?", () => <AddLead onClose={onClose} />],
+  ["Full name", "Ravi", "Discard this member?", () => <StaffForm subject={{ kind: "helper" }} onClose={onClose} />],
+  ["Bank name", "SBI", "Discard this account?", () => <BankDialog start={bankDraftOf(useBiz.getState().business)} onSave={then} onClose={onClose} />],
+  ["Duration", "60 min", "Discard this service?", () => <ServiceForm onClose={onClose} />],
 ])("closes at once while nothing is typed, and asks after a typed %s %j: %s", async (label, text, question, form) => {
   useBiz.setState({ invoices: [anInvoice({ id: "i1" })], cloudOff: true, session: { kind: "owner" } });
   onClose.mockClear();
-  draw(<MemoryRouter>{form}</MemoryRouter>);
+  draw(<MemoryRouter>{form()}</MemoryRouter>);
   // In a field with a list, Escape closes that first.
   (document.activeElement as HTMLElement).blur();
   await userEvent.keyboard("{Escape}");

@@ -38,7 +38,7 @@ export function select(field: Element, value: string) {
 /** Reads a barcode wherever the cursor stands, as fast as a scanner however busy the machine is. */
 export function scan(code: string) {
   const start = performance.now();
-  for (const [place, sign] of [...code, "Enter"].entries()) key(sign, start + place);
+  for (const [place, sign] of [...code.split(""), "Enter"].entries()) key(sign, start + place);
 }
 
 export type Step<Line> = [name: string, act: (place: number, line: Line) => unknown];
