@@ -78,7 +78,7 @@ export function Floating({ say }: { say: Samples }) {
 
       <Section
         title="Floating"
-        sub="Toasts leave after 3.2 s. Tips open under their button. Only floating things cast a shadow."
+        sub="Toasts leave after 3.2 s, one with a button after a minute. Tips open under their button. Only floating things cast a shadow."
       >
         <Line name="toast">
           <Btn tone="ghost" onClick={() => toast(say.saved)}>
@@ -86,6 +86,9 @@ export function Floating({ say }: { say: Samples }) {
           </Btn>
           <Btn tone="ghost" onClick={() => toast(say.exists, "err")}>
             err
+          </Btn>
+          <Btn tone="ghost" onClick={() => toast(say.saved, "ok", { label: say.print, run: () => toast(say.print) })}>
+            with a button
           </Btn>
           <output className="toast">{say.saved}</output>
           <output className="toast toast-err">{say.exists}</output>
