@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { setBlockEnabled } from "@/documents/design/model";
+import { getEffectiveBankAccounts } from "@/documents/invoice/bankAccounts";
 import { FormField } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
 import { InfoNote } from "@/kit/Note";
@@ -15,14 +16,18 @@ const HEADER_LINES = [
   ["showPan", "PAN Number"],
 ] as const;
 
+/** What a switch does, or why nothing shows yet. */
+const subFor = (isThere: unknown, what: string, does: string) =>
+  isThere ? does : `There is no ${what} yet. Add it in Settings.`;
+
 /** What the head of a bill says. */
 export function BusinessPanel({ designer }: PanelProps) {
-  const { design, change, business } = designer;
+  const { design, change, business, prefs } = designer;
   return (
     <>
       <SwitchRow
         label="Show Company Logo on Invoice"
-        sub="Display business logo uploaded in Business Profile"
+        sub={subFor(business.logo || prefs.logo, "logo", "Display business logo uploaded in Business Profile")}
         on={design.showLogo}
         onChange={(showLogo) => change({ showLogo })}
       />
@@ -75,20 +80,29 @@ function TitleField({ designer }: PanelProps) {
 
 /** How a bill tells the buyer to pay. */
 export function PaymentsPanel({ designer }: PanelProps) {
-  const { upiId, upiName, name } = designer.business;
+  const { business } = designer;
+  const { upiId, upiName, name, qrImage } = business;
   return (
     <>
       <BlockSwitch
         designer={designer}
         block="bank"
         label="Print Bank Transfer Details"
-        sub="Beneficiary name, account number, IFSC and bank branch on document"
+        sub={subFor(
+          getEffectiveBankAccounts(business).length,
+          "bank account",
+          "Beneficiary name, account number, IFSC and bank branch on document",
+        )}
       />
       <BlockSwitch
         designer={designer}
         block="qr"
         label="Scan-to-Pay UPI QR Code"
-        sub="Generate instant dynamic payment QR on the document for quick customer scanning"
+        sub={subFor(
+          upiId || qrImage,
+          "UPI ID",
+          "Generate instant dynamic payment QR on the document for quick customer scanning",
+        )}
       />
       <FormGrid onPhone={1}>
         <ReadOnlyField label="UPI ID" value={upiId || "yourname@bank"} />
