@@ -235,7 +235,7 @@ export const sh = {
   sh_owner_label: "Owner",
   sh_biz_n: "{n} businesses",
   sh_deals_stuck: "{amount} stuck in open deals",
-  sh_notices_off: "Notices are off: neither the morning brief nor a bill that falls due is told to you.",
+  sh_notices_off: "Notices are off: you get no morning brief, and no word when a bill falls due.",
   sh_notices_on: "Turn notices on",
   sh_notices_blocked: "Notices are blocked. Allow them for this page in the settings of your browser or phone.",
   sh_keep_data:

@@ -43,7 +43,7 @@ export function ExpensesScreen() {
         action={<NewExpense month={month} />}
       />
       <RecurringBills />
-      <div className="grid grid-cols-[3fr_2fr] gap-2 sm:max-w-sm">
+      <div className="grid grid-cols-[3fr_2fr] items-start gap-2 sm:max-w-sm">
         <MonthStepper label="Month" value={month} onChange={setMonth} />
         <Select aria-label="Category" value={filter} onChange={setFilter} options={FILTERS} />
       </div>

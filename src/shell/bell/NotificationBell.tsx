@@ -1,4 +1,4 @@
-import { Bell, Boxes, CalendarClock, type LucideIcon, Package, UserX, Wallet } from "lucide-react";
+import { Bell, BellOff, Boxes, CalendarClock, type LucideIcon, Package, UserX, Wallet } from "lucide-react";
 import { useDeferredValue, useEffect, useId, useMemo, useRef, useState } from "react";
 import { Link, useLocation } from "react-router";
 import { useShallow } from "zustand/react/shallow";
@@ -8,6 +8,7 @@ import { Btn } from "@/kit/Btn";
 import { popIn } from "@/kit/motion";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
+import { PageErrorBoundary } from "../frame/PageErrorBoundary";
 import { type Alert, alertsOf } from "./alerts";
 import { NoticeSwitch } from "./NoticeSwitch";
 
@@ -21,8 +22,25 @@ const ICONS: Readonly<Record<Alert["kind"], LucideIcon>> = {
 
 const GAP = 8;
 
-/** The bell of the header: what needs the owner now, each with the way to the page that deals with it. */
+/**
+ * The bell of the header: what needs the owner now, each with the way to the page that deals with it. It reads all the
+ * books, so a damaged record may silence it, but not take the page away.
+ */
 export function NotificationBell() {
+  const { pathname } = useLocation();
+  const silent = (
+    <Btn tone="icon" disabled aria-label="Notifications could not be read">
+      <BellOff />
+    </Btn>
+  );
+  return (
+    <PageErrorBoundary path={pathname} instead={silent}>
+      <OpenBell />
+    </PageErrorBoundary>
+  );
+}
+
+function OpenBell() {
   const alerts = useAlerts();
   const { key } = useLocation();
   const id = useId();

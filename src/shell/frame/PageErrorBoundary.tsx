@@ -2,8 +2,15 @@ import { Component, type ReactNode } from "react";
 
 const LONGEST = 400;
 
+interface PageErrorBoundaryProps {
+  children: ReactNode;
+  /** For a part of the frame: what is drawn in its place after a crash, until another page opens. */
+  instead?: ReactNode;
+  path?: string;
+}
+
 /** Keeps a page that crashes from taking the frame with it. Give it the path as its key: another page starts afresh. */
-export class PageErrorBoundary extends Component<{ children: ReactNode }, { crash: string | null }> {
+export class PageErrorBoundary extends Component<PageErrorBoundaryProps, { crash: string | null }> {
   override state: { crash: string | null } = { crash: null };
 
   static getDerivedStateFromError(error: unknown) {
@@ -15,8 +22,13 @@ export class PageErrorBoundary extends Component<{ children: ReactNode }, { cras
     console.error("[ravelkit crash]", error);
   }
 
+  override componentDidUpdate({ path }: PageErrorBoundaryProps) {
+    if (this.state.crash !== null && path !== this.props.path) this.setState({ crash: null });
+  }
+
   override render() {
     if (this.state.crash === null) return this.props.children;
+    if (this.props.instead) return this.props.instead;
     return (
       <div className="card" role="alert">
         <p className="font-bold">

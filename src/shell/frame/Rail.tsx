@@ -7,6 +7,7 @@ import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import type { NavItem } from "@/navigation/navItem";
 import type { Navigation } from "@/navigation/useNavigation";
+import { NotificationBell } from "../bell/NotificationBell";
 import { EntryMenu, type MenuPlace } from "./EntryMenu";
 import { useDrag } from "./useDrag";
 import { useTips } from "./useTips";
@@ -46,9 +47,12 @@ export function Rail({ navigation, path, onLogOut }: { navigation: Navigation; p
           {isCollapsed ? <Logo size="size-8" alt="" /> : <Wordmark />}
         </button>
         {!isCollapsed && (
-          <Btn tone="icon" className="size-8" aria-label="Collapse sidebar ([)" onClick={toggleCollapsed}>
-            <PanelLeftClose />
-          </Btn>
+          <>
+            <NotificationBell />
+            <Btn tone="icon" className="size-8" aria-label="Collapse sidebar ([)" onClick={toggleCollapsed}>
+              <PanelLeftClose />
+            </Btn>
+          </>
         )}
       </div>
 
