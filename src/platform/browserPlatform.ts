@@ -2,13 +2,12 @@ import { desktopShell, phoneShell } from "./appShells";
 import { browserCamera } from "./browserCamera";
 import { browserDatabases } from "./browserDatabases";
 import { browserClipboard, browserFiles, browserShare } from "./browserFiles";
-import { browserImages } from "./browserImages";
 import { browserMicrophone } from "./browserMicrophone";
 import { browserNetwork } from "./browserNetwork";
 import { browserPage } from "./browserPage";
 import { browserPrint } from "./browserPrint";
 import { browserStorage } from "./browserStorage";
-import { createNotifications } from "./notifications";
+import type { Notifications } from "./device";
 import type { Platform } from "./platform";
 import { browserSignIn } from "./signIn/browserSignIn";
 
@@ -35,9 +34,36 @@ export function createBrowserPlatform(): Platform {
     clipboard: browserClipboard,
     camera: browserCamera,
     microphone: browserMicrophone,
-    notifications: createNotifications(phone, root),
-    images: browserImages,
+    notifications: onFirstUse(async () => (await import("./notifications")).createNotifications(phone, root)),
+    images: {
+      readPicture: async (file) => (await pictures()).readPicture(file),
+      imageToDataURL: async (file, max) => (await pictures()).imageToDataURL(file, max),
+      compressPhoto: async (file, max) => (await pictures()).compressPhoto(file, max),
+    },
     phone,
     desktop,
+  };
+}
+
+// The lock screen needs neither pictures nor notices, so their code is no part of the first page.
+const pictures = async () => (await import("./browserImages")).browserImages;
+
+function onFirstUse(notices: () => Promise<Notifications>): Notifications {
+  return {
+    state: () =>
+      notices().then(
+        (shown) => shown.state(),
+        () => "none",
+      ),
+    ensureNotifPermission: () =>
+      notices().then(
+        (shown) => shown.ensureNotifPermission(),
+        () => false,
+      ),
+    notify: (...notice) =>
+      notices().then(
+        (shown) => shown.notify(...notice),
+        () => false,
+      ),
   };
 }
