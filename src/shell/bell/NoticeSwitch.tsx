@@ -4,14 +4,12 @@ import { useT } from "@/language/useT";
 import type { NoticeState } from "@/platform/device";
 import { platform } from "@/store/useBiz";
 
-/** Says while the list is open that notices are off, and asks for them at one press. */
-export function NoticeSwitch({ isShown }: { isShown: boolean }) {
+/** Says that notices are off, and asks for them at one press. */
+export function NoticeSwitch() {
   const t = useT();
   const [state, setState] = useState<NoticeState>("on");
   const look = () => void platform.notifications.state().then(setState);
-  useEffect(() => {
-    if (isShown) look();
-  }, [isShown]);
+  useEffect(look, []);
   if (state === "on" || state === "none") return null;
 
   return (

@@ -68,35 +68,41 @@ function OpenBell() {
         id={id}
         popover="auto"
         className="pop bell-panel"
-        onBeforeToggle={() => {
+        onBeforeToggle={({ newState }) => {
+          setIsOpen(newState === "open");
           // Messages above the header push the bell down.
           panel.current!.style.top = `${bell.current!.getBoundingClientRect().bottom + GAP}px`;
         }}
         onToggle={({ newState }) => {
-          setIsOpen(newState === "open");
           if (newState === "open") popIn(panel.current);
         }}
       >
-        <h2 className="title px-3 pt-2 pb-1">Notifications</h2>
-        {alerts.length === 0 && (
-          <p className="px-3 pt-1 pb-4 text-muted">All caught up. Nothing needs you right now.</p>
-        )}
-        {alerts.map(({ id: alert, kind, urgent, title, sub, href }) => {
-          const Icon = ICONS[kind];
-          return (
-            <Link key={alert} className="opt" to={href} onClick={() => panel.current?.hidePopover()}>
-              <span className={urgent ? "alert-icon neg" : "alert-icon warn"}>
-                <Icon />
-              </span>
-              <span className="min-w-0">
-                <b className="cut block font-semibold">{title}</b>
-                <span className="small cut block">{sub}</span>
-              </span>
-            </Link>
-          );
-        })}
-        <NoticeSwitch isShown={isOpen} />
+        {isOpen && <AlertList alerts={alerts} onChoose={() => panel.current?.hidePopover()} />}
       </div>
+    </>
+  );
+}
+
+function AlertList({ alerts, onChoose }: { alerts: readonly Alert[]; onChoose: () => void }) {
+  return (
+    <>
+      <h2 className="title px-3 pt-2 pb-1">Notifications</h2>
+      {alerts.length === 0 && <p className="px-3 pt-1 pb-4 text-muted">All caught up. Nothing needs you right now.</p>}
+      {alerts.map(({ id: alert, kind, urgent, title, sub, href }) => {
+        const Icon = ICONS[kind];
+        return (
+          <Link key={alert} className="opt" to={href} onClick={onChoose}>
+            <span className={urgent ? "alert-icon neg" : "alert-icon warn"}>
+              <Icon />
+            </span>
+            <span className="min-w-0">
+              <b className="cut block font-semibold">{title}</b>
+              <span className="small cut block">{sub}</span>
+            </span>
+          </Link>
+        );
+      })}
+      <NoticeSwitch />
     </>
   );
 }
