@@ -9,9 +9,18 @@ interface PageErrorBoundaryProps {
   path?: string;
 }
 
+interface Attempt {
+  path?: string;
+  crash: string | null;
+}
+
 /** Keeps a page that crashes from taking the frame with it. Give it the path as its key: another page starts afresh. */
-export class PageErrorBoundary extends Component<PageErrorBoundaryProps, { crash: string | null }> {
-  override state: { crash: string | null } = { crash: null };
+export class PageErrorBoundary extends Component<PageErrorBoundaryProps, Attempt> {
+  override state: Attempt = { crash: null };
+
+  static getDerivedStateFromProps({ path }: PageErrorBoundaryProps, before: Attempt): Attempt | null {
+    return path === before.path ? null : { path, crash: null };
+  }
 
   static getDerivedStateFromError(error: unknown) {
     const text = error instanceof Error ? error.stack || error.message : "";
@@ -20,10 +29,6 @@ export class PageErrorBoundary extends Component<PageErrorBoundaryProps, { crash
 
   override componentDidCatch(error: unknown) {
     console.error("[ravelkit crash]", error);
-  }
-
-  override componentDidUpdate({ path }: PageErrorBoundaryProps) {
-    if (this.state.crash !== null && path !== this.props.path) this.setState({ crash: null });
   }
 
   override render() {
