@@ -1,5 +1,7 @@
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig, mergeConfig } from "vitest/config";
+import type { BrowserCommand } from "vitest/node";
+import { printedSheets } from "./e2e/pages/pdf.ts";
 import { launchOptions } from "./scripts/browser.mjs";
 import program from "./package.json" with { type: "json" };
 import app from "./vite.config.ts";
@@ -23,6 +25,15 @@ const packages = [
 
 /** A busy machine takes its time; only what hangs comes to this end. */
 const patience = { testTimeout: 120_000, hookTimeout: 120_000, expect: { poll: { timeout: 30_000 } } };
+
+/** Prints the window that a test has opened, closes it, and gives the text of each sheet. */
+const sheetsOfWindow: BrowserCommand<[]> = async ({ context, page }) => {
+  const paper = context.pages().find((other) => other !== page) ?? (await context.waitForEvent("page"));
+  await paper.waitForLoadState();
+  const sheets = await printedSheets(paper);
+  await paper.close();
+  return sheets;
+};
 
 /** Unit tests run in Node; tests of the screen and of the browser itself run in a real browser. */
 export default mergeConfig(
@@ -53,6 +64,7 @@ export default mergeConfig(
               enabled: true,
               headless: true,
               screenshotFailures: false,
+              commands: { sheetsOfWindow },
               provider: playwright({ launchOptions: launchOptions() }),
               instances: [{ browser: "chromium" }],
             },

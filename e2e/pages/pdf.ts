@@ -19,9 +19,11 @@ export async function pdfStart(button: Locator, press = () => button.click()): P
   return (await readFile(await (await saved).path())).subarray(0, 5).toString();
 }
 
-/** Prints the page on A4, and has poppler's pdftotext read each sheet back, as one line. */
+/** Prints the page on its own paper, else on A4, and has poppler's pdftotext read each sheet back, as one line. */
 export async function printedSheets(page: Page): Promise<string[]> {
-  const text = execFileSync("pdftotext", ["-layout", "-", "-"], { input: await page.pdf({ format: "A4" }) });
+  const text = execFileSync("pdftotext", ["-layout", "-", "-"], {
+    input: await page.pdf({ format: "A4", preferCSSPageSize: true }),
+  });
   const sheets = text.toString().split("\f").slice(0, -1);
   return sheets.map((sheet) => sheet.replace(/\s+/g, " ").trim());
 }

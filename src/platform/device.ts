@@ -1,8 +1,11 @@
 /** What a screen may ask of the device besides keeping data. Nothing here throws unless its comment says so. */
 
 export interface PrintWindows {
-  /** Opens a complete page that prints itself in a window of its own; false when the browser blocks the window. */
-  open(html: string, options?: { wide?: boolean }): boolean;
+  /**
+   * Opens a complete page that prints itself in a window of its own; false when the browser blocks the window. `arrange`
+   * gets its sheet before it is printed.
+   */
+  open(html: string, options?: { wide?: boolean; arrange?: (sheet: HTMLElement) => void }): boolean;
   /** Prints the page that is on the screen, without the frame around it. */
   page(): void;
 }

@@ -1,5 +1,5 @@
 import { drawLetters, SHARPNESS } from "./pageLetters";
-import { fillSheets } from "./pageSheets";
+import { closeGaps, fillSheets } from "./pageSheets";
 import { stage } from "./stage";
 
 export interface Picture {
@@ -57,6 +57,7 @@ async function draw(frame: HTMLIFrameElement, html: string): Promise<Picture> {
   ]);
   sheet.style.margin = "0";
   sheet.style.boxShadow = "none";
+  closeGaps(sheet);
   fillSheets(sheet);
 
   const width = sheet.offsetWidth;

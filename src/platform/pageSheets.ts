@@ -2,10 +2,39 @@
 const A4 = 841.89 / 595.28;
 
 /**
- * Lays a long page out for sheets of A4 that follow one another, as a printer does: what would lie across two of them
- * moves to the next one, and a table repeats its heading there.
+ * Makes a page ready for the printer. One a little too long for its sheet closes up its gaps; of a longer one, the last
+ * sheet begins early enough to hold a line of goods above the totals.
  */
-export function fillSheets(page: HTMLElement) {
+export function readyToPrint(page: HTMLElement) {
+  if (closeGaps(page)) return;
+  const trial = page.cloneNode(true) as HTMLElement;
+  page.after(trial);
+  const lastLine = (sheets: Element) => firstHeld(sheets.querySelector(".closing") ?? sheets) as HTMLElement;
+  // Chromium does so by itself; Firefox and Safari part what `break-before: avoid` holds together.
+  if (fillSheets(trial).includes(lastLine(trial))) lastLine(page).style.breakBefore = "page";
+  trial.remove();
+}
+
+/**
+ * Closes up the gaps of a page that is a little too long for its sheet, as far as it takes, and tells whether it fits. The
+ * page is at least as high as its sheet, so it grows only when it does not.
+ */
+export function closeGaps(page: HTMLElement): boolean {
+  const sheet = parseFloat(getComputedStyle(page).minHeight);
+  const fitsWith = (room: number) => {
+    page.style.setProperty("--room", `${room}`);
+    return page.getBoundingClientRect().height < sheet + 0.1;
+  };
+  const fits = [1, 0.75, 0.5, 0.25, 0].some(fitsWith);
+  if (!fits) page.style.removeProperty("--room");
+  return fits;
+}
+
+/**
+ * Lays a long page out for sheets of A4 that follow one another, as a printer does: what would lie across two of them
+ * moves to the next one, and a table repeats its heading there. Gives what begins a new sheet.
+ */
+export function fillSheets(page: HTMLElement): Element[] {
   const style = getComputedStyle(page);
   const margin = parseFloat(style.paddingTop) || 0;
   // An amount too long for the paper would be cut off.
@@ -15,6 +44,7 @@ export function fillSheets(page: HTMLElement) {
   const height = page.offsetWidth * A4;
   const topOf = (part: Element) => part.getBoundingClientRect().top - page.getBoundingClientRect().top;
 
+  const begin: Element[] = [];
   const place = (part: Element) => {
     const top = topOf(part);
     const size = part.getBoundingClientRect().height;
@@ -25,9 +55,12 @@ export function fillSheets(page: HTMLElement) {
     const inner = fitsOneSheet && getComputedStyle(part).breakInside === "avoid" ? [] : partsOf(part);
     if (inner.length > 0) return inner.forEach(place);
     if (!fitsOneSheet) return;
-    moveTo((sheet + 1) * height + margin, part, topOf);
+    const first = firstHeld(part);
+    const fitsTogether = top + size - topOf(first) <= height - 2 * margin;
+    begin.push(moveTo((sheet + 1) * height + margin, fitsTogether ? first : part, topOf));
   };
   partsOf(page).forEach(place);
+  return begin;
 }
 
 /** What may be parted: rows of a table and blocks, but never a row or a text. */
@@ -36,7 +69,14 @@ function partsOf(part: Element): Element[] {
   return [...part.children].filter((child) => !getComputedStyle(child).display.startsWith("inline"));
 }
 
-function moveTo(wanted: number, part: Element, topOf: (part: Element) => number) {
+/** A part that may not begin a sheet holds on to what is before it: the last row of a table, say. */
+function firstHeld(part: Element): Element {
+  const before = part.previousElementSibling;
+  if (!before || getComputedStyle(part).breakBefore !== "avoid") return part;
+  return firstHeld(before.matches("table") ? [...before.querySelectorAll("tr")].at(-1)! : before);
+}
+
+function moveTo(wanted: number, part: Element, topOf: (part: Element) => number): Element {
   const { ownerDocument: page } = part;
   const heading = part.closest("table")?.tHead;
   const staysBehind = part.matches("thead tr") || (heading && part.matches("tbody tr:first-child"));
@@ -56,4 +96,5 @@ function moveTo(wanted: number, part: Element, topOf: (part: Element) => number)
   gap.style.cssText = `border:0;padding:0;height:${wanted - topOf(first)}px`;
   // Margins and borders beside the gap may have closed up.
   gap.style.height = `${parseFloat(gap.style.height) + wanted - topOf(first)}px`;
+  return moved;
 }

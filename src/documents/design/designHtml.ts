@@ -7,7 +7,7 @@ import type { BlockId, InvoiceDesign, ReceiptPrefs } from "@/store/records/setti
 import { docTitle } from "../page/blocks";
 import { scriptFonts } from "../page/scriptFonts";
 import { esc, shell } from "../page/shell";
-import { footer, generated, hsnSummary, note, paymentCode, signature, terms, words } from "./closing";
+import { footer, generated, hsnSummary, note, payByCode, signature, terms, words } from "./closing";
 import { billTo, details, header, shipTo } from "./header";
 import { itemTable } from "./itemTable";
 import { designMarginMm, designPaperHmm, designPaperMm, fontStack } from "./measures";
@@ -70,22 +70,25 @@ function page(sheet: Sheet, preview: boolean): string {
   const { invoice, design } = sheet;
   const goods = itemTable(sheet);
   const { afterItems, ...amounts } = amountBlocks(sheet);
-  const body = inOrder(design.blocks, {
+  const blocks = {
     header: header(sheet),
     docmeta: details(sheet),
     billto: billTo(sheet),
     shipto: shipTo(sheet),
-    items: goods.html + afterItems,
+    items: goods.html,
     ...amounts,
     words: words(sheet),
     note: note(sheet),
     terms: terms(sheet),
     hsn: hsnSummary(sheet),
-    qr: paymentCode(sheet),
+    qr: payByCode(sheet),
     signature: signature(sheet),
     footer: footer(sheet),
     generated: generated(),
-  });
+  };
+  const untilGoods = design.blocks.indexOf("items") + 1;
+  const closing = afterItems + inOrder(design.blocks.slice(untilGoods), blocks);
+  const body = `${inOrder(design.blocks.slice(0, untilGoods), blocks)}\n<div class="closing">${closing}</div>`;
   const fonts = [fontStack(design.font), ...scriptFonts(body).map(({ family }) => `"${family}"`)];
   const css = [`body{font-family:${fonts.join(",")}}`, pageCss(sheet), goods.css].join("\n");
   return shell(`${invoice.title ? "Note" : "Invoice"} ${invoice.no}`, body, true, css, designPaperMm(design), {

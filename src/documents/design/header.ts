@@ -2,9 +2,10 @@ import { fullAddress, phoneWithCode } from "@/base/address";
 import { fmtDate } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { trimmed } from "@/base/unknown";
-import { stateName } from "@/store/gst/states";
 import type { Business } from "@/store/records/business";
+import { placeOfSupply } from "../invoice/bill";
 import { eDocLines, signedCode } from "../invoice/eDocLines";
+import { gstinLine } from "../page/blocks";
 import { spaced } from "../page/scriptFonts";
 import { esc } from "../page/shell";
 import { box, stacked, type Sheet } from "./sheet";
@@ -30,17 +31,14 @@ function company({ business, prefs, design, gst }: Sheet): string {
   const { name, legalName, email, gstin, cin } = business;
   const logo = design.showLogo && trimmed(business.logo || prefs.logo);
   const facts = [
-    legalName !== name && legalName,
-    design.showAddress && fullAddress(business),
-    design.showContact && inOneLine(phoneWithCode(business), email),
-    design.showGstin && gst && gstin && `GSTIN: ${gstin}`,
-    design.showPan && panOf(business) && `PAN: ${panOf(business)}`,
-    design.showCin && cin && `CIN: ${cin}`,
+    legalName !== name && esc(legalName),
+    design.showAddress && esc(fullAddress(business)),
+    design.showContact && esc(inOneLine(phoneWithCode(business), email)),
+    design.showGstin && gst && gstinLine(gstin),
+    design.showPan && panOf(business) && `PAN: ${esc(panOf(business))}`,
+    design.showCin && cin && `CIN: ${esc(cin)}`,
   ];
-  return `<div class="company">${logo ? `<img class="logo" src="${esc(logo)}" alt="">` : ""}<h1>${esc(name)}</h1>${stacked(
-    facts.map((fact) => fact && esc(fact)),
-    "fact",
-  )}</div>`;
+  return `<div class="company">${logo ? `<img class="logo" src="${esc(logo)}" alt="">` : ""}<h1>${esc(name)}</h1>${stacked(facts, "fact")}</div>`;
 }
 
 /** Every GSTIN holds the PAN of its owner. */
@@ -49,14 +47,15 @@ const panOf = ({ pan, gstin }: Business) => pan || /^\d\d([A-Z]{5}\d{4}[A-Z])/.e
 const bare = (label: string) => label.replace(/:+$/, "");
 
 /** The number and dates of the bill, and what the government portals gave back for it. */
-export function details({ invoice, design, label }: Sheet): string {
-  const { no, title, fy, date, dueDate, placeOfSupply = "", reverseCharge } = invoice;
-  const state = stateName(placeOfSupply);
+export function details(sheet: Sheet): string {
+  const { invoice, design, label } = sheet;
+  const { no, title, fy, date, dueDate, reverseCharge } = invoice;
+  const place = placeOfSupply(sheet);
   const lines = [
     `${signedCode(invoice)}${title ? "No." : bare(label("rcp_invoice_no"))}: <b>${esc(no)}</b>${fy ? ` <span class="muted whole">(FY ${esc(fy)})</span>` : ""}`,
     `${bare(label("rcp_date"))}: ${esc(fmtDate(date))}`,
     dueDate && `Due: ${esc(fmtDate(dueDate))}`,
-    placeOfSupply && `Place of supply: ${esc(state ? `${state} (${placeOfSupply})` : placeOfSupply)}`,
+    place && `Place of supply: ${esc(place)}`,
     reverseCharge === true && "<b>Reverse charge: Yes</b>",
     ...eDocLines(invoice),
   ];
@@ -71,7 +70,7 @@ export function billTo({ invoice, gst, label }: Sheet): string {
     esc(invoice.billPhone),
     esc(invoice.billEmail),
     esc(invoice.billAddress),
-    gst && invoice.billGstin && `GSTIN: ${esc(invoice.billGstin)}`,
+    gst && gstinLine(invoice.billGstin),
   ]);
 }
 

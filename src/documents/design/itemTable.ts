@@ -88,7 +88,7 @@ export function itemTable(sheet: Sheet): { html: string; css: string } {
   // Stripes go by class: a PDF puts rows of its own between the sheets.
   const body = rows.map((row, at) => `<tr class="row${at % 2 ? " even" : ""}">${row.map(cell).join("")}</tr>`);
   if (!rows.length) body.push(`<tr class="row"><td class="center muted" colspan="${shown.length}">No items</td></tr>`);
-  if (sums.length) body.push(`<tr class="row">${labelOverNumber(sums.map(cell), shown).join("")}</tr>`);
+  if (sums.length) body.push(`<tr class="row sum">${labelOverNumber(sums.map(cell), shown).join("")}</tr>`);
 
   const head = shown.map((id, at) => `<th class="${alignOf(id)}" style="${spaced(heads[at], 0.4)}">${heads[at]}</th>`);
   const isSized = shown.some((id) => (design.colWidth[id] ?? "normal") !== "normal");

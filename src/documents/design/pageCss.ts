@@ -1,4 +1,5 @@
 import type { InvoiceDesign } from "@/store/records/settings";
+import { giving } from "../page/shell";
 import { tint, type Sheet } from "./sheet";
 
 /** The look of everything on a designed page but the table of goods. */
@@ -14,11 +15,10 @@ const LOGO_MARGINS = { left: "0 auto 6px 0", center: "0 auto 6px", right: "0 0 6
 // otherwise push the name of the shop off the paper.
 const blocksCss = ({ design: { accent }, px }: Sheet) => `.page{overflow-wrap:anywhere}
 table{overflow-wrap:normal}
-.page>*{margin:6px 1px 0 0}
-.page>:first-child{margin-top:0}
+.page>*,.closing>*{margin:${giving(3, 6)} 1px 0 0}
+.page>:first-child,.page>.closing{margin:0}
 header,.run,.box,.details,.split,.summary,.tax-and-qr,.qr,.remark,.signatures{break-inside:avoid}
 .box,.details,.remark{white-space:pre-line}
-.whole{white-space:nowrap}
 .sides{display:flex;gap:14px;align-items:flex-start}
 .company{flex:1;min-width:0}
 .logo{display:block;max-height:56px;max-width:100%;margin-bottom:6px}
@@ -37,7 +37,7 @@ h1{font-size:${px(21)}px;font-weight:800;letter-spacing:0;line-height:1.15;color
 .summary td{border:0;padding:2px 7px}
 .summary .grand td{font-size:${px(13)}px;font-weight:bold;padding:4px 7px;border:solid ${accent};border-width:1.8px 0}
 .composition{margin-top:6px}
-.words{margin-top:5px;font-size:${px(9.5)}px;line-height:1.35;color:#222}
+.words{font-size:${px(9.5)}px;line-height:1.35;color:#222}
 .remark{line-height:1.5}
 .hsn table{margin:0}
 .hsn th,.hsn td{border:0;padding:3px 6px}
@@ -45,16 +45,13 @@ h1{font-size:${px(21)}px;font-weight:800;letter-spacing:0;line-height:1.15;color
 .hsn td{font-size:${px(9)}px;border-bottom:1px solid #e9e9e9}
 .hsn .total td{background:#f2f6f4;font-size:${px(9.5)}px;font-weight:bold;border:solid ${accent};border-width:1.2px 0}
 .hsn tr:nth-last-child(2) td{border-bottom:0}
-.qr svg,.qr img{display:block;margin:4px auto 6px}
-.qr svg{width:105px}
+.qr svg,.qr img{display:block;margin:4px auto}
+.qr svg{width:${giving(76, 105)}}
 .tax-and-qr{display:flex;flex-wrap:wrap;gap:10px;justify-content:center;align-items:flex-start}
 .tax-and-qr .hsn{flex:1}
-.tax-and-qr .qr{width:120px;margin:0}
+.tax-and-qr .qr{min-width:120px;width:min-content;margin:0}
 .tax-and-qr .small{font-size:${px(8.5)}px}
-.signatures{display:flex;justify-content:space-between;align-items:flex-end;gap:14px;margin-top:${px(14)}px}
-.signatures>div{min-width:${px(150)}px;min-height:${px(50)}px;display:flex;flex-direction:column;justify-content:flex-end;align-items:center}
-.signatures img{max-height:44px;max-width:180px;margin-bottom:2px}
-.caption{align-self:stretch;border-top:1px solid #8f8f8f;padding-top:2px;text-align:center;font-size:${px(9.5)}px;line-height:1.35;color:#444}`;
+.caption{font-size:${px(9.5)}px;color:#444}`;
 
 const settlementCss = ({ px }: Sheet) => `.split{display:flex;gap:12px;align-items:flex-start}
 .settlement{flex:1;min-width:0;display:grid;gap:5px}
@@ -67,8 +64,7 @@ const centred = (aboveTitle: number) => `.sides{display:block;text-align:center}
 .title{max-width:none;text-align:center;margin-top:${aboveTitle}px}
 .logo{margin:${LOGO_MARGINS.center}}`;
 
-const ROUND_SUMMARY =
-  ".summary{border:1px solid #dcdcdc;border-radius:10px;border-collapse:separate;border-spacing:0;overflow:hidden}";
+const ROUND_SUMMARY = ".summary{border:1px solid #dcdcdc;border-radius:10px;padding:4px 0;overflow:hidden}";
 
 const LAYOUTS: Record<InvoiceDesign["layout"], (sheet: Sheet) => string> = {
   classic: () => centred(6),
@@ -95,6 +91,7 @@ ${ROUND_SUMMARY}`,
   wave: ({ design, px }) => `.page>header{margin-left:1px;background:${design.accent};border-radius:12px 12px 0 0}
 .sides{padding:${px(14)}px ${px(16)}px ${px(18)}px}
 h1,.title{color:#fff}
+.logo{padding:5px;border-radius:6px;background:#fff}
 .fact{color:#ffffffde}
 .wave{display:block;position:relative;top:1px;left:-1px;width:calc(100% + 2px);height:22px;margin-top:-11px}`,
   folder: ({

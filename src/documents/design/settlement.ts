@@ -1,7 +1,8 @@
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { resolveInvoiceBankAccount } from "../invoice/bankAccounts";
-import { grey } from "../page/blocks";
+import { asksForMoney } from "../invoice/bill";
+import { bankLines, grey } from "../page/blocks";
 import { returnRows } from "../page/returnRows";
 import { esc } from "../page/shell";
 import { box, type Sheet } from "./sheet";
@@ -50,16 +51,7 @@ export function paymentsBox({ invoice, totals }: Sheet): string {
 
 /** Where to send the money. */
 export function bankBox({ invoice, business }: Sheet): string {
-  const account = resolveInvoiceBankAccount(business, invoice.bankAccountId);
-  if (!account) return "";
-  const upiId = account.upiId || business.upiId;
-  const lines = [
-    named("Beneficiary", account.accountHolder || business.legalName || business.name),
-    named("Bank", account.bankName),
-    named("A/c", account.accountNumber),
-    named("IFSC", account.ifsc),
-    account.branch && `Branch: ${esc(account.branch)}`,
-    upiId && `UPI ID: ${esc(upiId)}`,
-  ];
-  return lines.some(Boolean) ? box("Bank details", lines) : "";
+  const lines = asksForMoney(invoice) ? bankLines(business, invoice.bankAccountId) : [];
+  const upiId = resolveInvoiceBankAccount(business, invoice.bankAccountId)?.upiId || business.upiId;
+  return lines.length ? box("Bank details", [...lines, named("UPI ID", upiId)]) : "";
 }

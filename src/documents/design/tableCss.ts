@@ -32,7 +32,7 @@ export function tableCss(sheet: Sheet, figures: FigureColumn[]): string {
 .goods .item{overflow-wrap:anywhere}
 .name{font-size:${fitted(px(12))}px;font-weight:600}
 .sub{font-size:${small}px;color:#666;white-space:pre-line}
-.sum{display:block;text-align:right;white-space:nowrap}
+b.sum{display:block;text-align:right;white-space:nowrap}
 ${STYLES[design.table](sheet, padding < beside ? padding : px(7))}`;
 }
 
@@ -57,7 +57,9 @@ const STYLES: Record<InvoiceDesign["table"], (sheet: Sheet, beside: number) => s
   light: () => `.goods th{border-bottom:1.4px solid #9a9a9a}
 .goods .row td{border-bottom:1px solid #e6e6e6}`,
   boxed: () => `.goods th{background:#f0f0f0}
-.goods th,.goods .row td{border:1px solid #333}`,
+.goods th,.goods .row td{border:solid #333;border-width:0 1px 1px 0}
+.goods th{border-top-width:1px}
+.goods tr>:first-child{border-left-width:1px}`,
   bold: ({
     design: { accent },
   }) => `.goods th{background:${tint(accent, 0.92)};color:#1c2b27;border-bottom:2.5px solid ${accent}}
@@ -65,7 +67,7 @@ const STYLES: Record<InvoiceDesign["table"], (sheet: Sheet, beside: number) => s
 .name{font-weight:700}`,
   striped: ({ design }) => `.goods th{background:#f2f4f3;border-bottom:1.4px solid #c9c9c9}
 .even td{background:${tint(design.accent, 0.965)}}`,
-  bubble: ({ design, px }, beside) => `.goods{border-collapse:separate;border-spacing:0 5px}
+  bubble: ({ design, px }, beside) => `.goods{border-spacing:0 5px}
 .goods th{background:${tint(design.accent, 0.92)};padding:${px(7)}px ${beside}px}
 .goods .row td{background:#fff;border:solid #ececec;border-width:1px 0}
 .goods th:first-child,.goods .row td:first-child{border-left-width:1px;border-radius:8px 0 0 8px}

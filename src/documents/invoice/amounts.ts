@@ -29,7 +29,7 @@ export function itemTable({ invoice, style, totals, gst, label }: Bill): string 
     const figures = shown.map(([, cell]) => `<td class="num">${cell(item, line)}</td>`);
     return `<tr><td>${at + 1}</td><td class="text">${name(item, line)}</td>${figures.join("")}</tr>`;
   });
-  return `<table><thead><tr><th>#</th><th>${label("rcp_item_head")}</th>${shown.map(([head]) => `<th class="num">${head}</th>`).join("")}</tr></thead>
+  return `<table class="ruled"><thead><tr><th>#</th><th>${label("rcp_item_head")}</th>${shown.map(([head]) => `<th class="num">${head}</th>`).join("")}</tr></thead>
 <tbody>
 ${rows.join("\n")}
 </tbody></table>`;
@@ -49,7 +49,7 @@ export function billExtras({ shipping, packaging, otherCharges }: Invoice, { rou
 }
 
 /** What the goods come to, line by line down to the grand total. */
-export function totalsTable({ invoice, style, totals, gst, px, label }: Bill): string {
+export function totalsTable({ invoice, style, totals, gst, label }: Bill): string {
   const row = (name: string, amount: number) => `<tr><td>${name}</td><td class="num">${inr(amount)}</td></tr>`;
   const extras = billExtras(invoice, totals).map(([name, amount]) => row(name, amount));
   const taxes =
@@ -59,6 +59,6 @@ ${style.showTaxBreakup ? row(gst ? label("rcp_taxable_value") : "Subtotal", tota
 ${style.showTaxBreakup && gst ? taxes : ""}
 ${totals.cess > 0 ? row("Cess", totals.cess) : ""}
 ${extras.join("\n")}
-<tr style="font-size:${px(17)}px"><td><b>${label("rcp_grand_total")}</b></td><td class="num"><b>${inr(totals.grandTotal)}</b></td></tr>
+<tr class="grand"><td>${label("rcp_grand_total")}</td><td class="num">${inr(totals.grandTotal)}</td></tr>
 </table>`;
 }

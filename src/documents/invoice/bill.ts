@@ -1,5 +1,6 @@
 import { t } from "@/language/dictionary";
-import { type InvoiceTotals, showGstOnDocs } from "@/store/gst/gst";
+import { gstinState, type InvoiceTotals, showGstOnDocs } from "@/store/gst/gst";
+import { stateName } from "@/store/gst/states";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import type { ReceiptPrefs } from "@/store/records/settings";
@@ -21,6 +22,18 @@ export interface Sheet {
 export interface Bill extends Sheet {
   invoice: Invoice;
   totals: InvoiceTotals;
+}
+
+/** A credit note gives money back: it says neither where nor how to pay. */
+export const asksForMoney = ({ title }: Invoice) => title !== "CREDIT NOTE";
+
+/** The state whose tax a bill charges: the one that it names, else that of its buyer, else the shop's own. */
+export function placeOfSupply({ invoice, business, gst }: Pick<Bill, "invoice" | "business" | "gst">): string {
+  const { title, taxType, billGstin } = invoice;
+  const assumed = gst && !title && (gstinState(billGstin) || (taxType !== "igst" && gstinState(business.gstin)));
+  const place = invoice.placeOfSupply || assumed || "";
+  const state = stateName(place);
+  return state ? `${state} (${place})` : place;
 }
 
 /** The sheet of a business, by its print settings and in its language. */

@@ -3,7 +3,7 @@ import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { billNumber } from "@/store/jewellery/lines";
 import { classicCss, classicHead } from "../invoice/classicInvoice";
-import { closing } from "../invoice/closing";
+import { closing, payment } from "../invoice/closing";
 import { grey } from "../page/blocks";
 import { esc, shell } from "../page/shell";
 import {
@@ -26,14 +26,15 @@ export function classicBill(bill: JewelleryBill): string {
     classicHead(bill, title),
     parties(bill),
     items(bill),
-    amounts(bill),
-    `<table class="totals">${settlementRows(bill, { oldGold, paid: "Paid" })}</table>`,
-    closing(bill, { amount: totals.payable, note: sale.note, qr }),
+    closing(bill, {
+      totals: `${amounts(bill)}<table class="totals">${settlementRows(bill, { oldGold, paid: "Paid" })}</table>`,
+      amount: totals.payable,
+      note: sale.note,
+      payment: payment(bill, qr),
+    }),
   ]);
   const css = `${classicCss(bill, paperMm)}
-.totals{width:${paperMm < 200 ? 70 : 50}%}
 .key{font-size:${px(16)}px;font-weight:bold}
-.grand{font-size:${px(17)}px;font-weight:bold}
 ${paperMm < 200 ? `.items{font-size:${px(10)}px}` : ""}`;
   return shell(`Invoice ${sale.invoiceNo || sale.id}`, body, true, css, paperMm);
 }
@@ -50,7 +51,7 @@ function parties(bill: JewelleryBill): string {
     esc(sale.custAddress),
     buyerGstin(bill),
   ];
-  return `<table><tr><td style="width:46%">${present(number, "<br>")}</td><td class="text">${present(buyer, "<br>")}</td></tr></table>`;
+  return `<table class="ruled"><tr><td style="width:46%">${present(number, "<br>")}</td><td class="text">${present(buyer, "<br>")}</td></tr></table>`;
 }
 
 function items({ lines, totals, style: { showAmounts }, gst, label }: JewelleryBill): string {
@@ -69,9 +70,9 @@ function items({ lines, totals, style: { showAmounts }, gst, label }: JewelleryB
   });
   const heads = ["Net wt", ...columns.map(([head]) => head)].map((head) => `<th class="num">${head}</th>`);
   const rest = columns.length > 0 ? `<td colspan="${columns.length}"></td>` : "";
-  return `<table class="items"><thead><tr><th>#</th><th>Item</th>${heads.join("")}</tr></thead><tbody>
+  return `<table class="ruled items"><thead><tr><th>#</th><th>Item</th>${heads.join("")}</tr></thead><tbody>
 ${rows.join("\n")}
-<tr class="muted"><td></td><td>Total net weight</td>${figureCell(`${totals.netWt}g`)}${rest}</tr>
+<tr class="sum muted"><td></td><td>Total net weight</td>${figureCell(`${totals.netWt}g`)}${rest}</tr>
 </tbody></table>`;
 }
 

@@ -2,7 +2,7 @@ import { inr } from "@/base/money";
 import type { jewelleryLineTotals, SaleTotals } from "@/store/jewellery/totals";
 import type { JewelleryLine, JewellerySale } from "@/store/records/jewellery";
 import type { Sheet } from "../invoice/bill";
-import { esc } from "../page/shell";
+import { gstinLine } from "../page/blocks";
 
 export interface PricedLine extends JewelleryLine {
   sums: ReturnType<typeof jewelleryLineTotals>;
@@ -53,4 +53,4 @@ export function settlementRows({ totals }: JewelleryBill, names: { oldGold: stri
 }
 
 /** The buyer's GSTIN, on a bill that shows GST. */
-export const buyerGstin = ({ sale, gst }: JewelleryBill) => gst && sale.custGstin && `GSTIN: ${esc(sale.custGstin)}`;
+export const buyerGstin = ({ sale, gst }: JewelleryBill) => gst && gstinLine(sale.custGstin);

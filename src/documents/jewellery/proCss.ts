@@ -1,3 +1,4 @@
+import { giving } from "../page/shell";
 import type { JewelleryBill } from "./jewelleryBill";
 
 const RULE = "1px solid #d4d4d0";
@@ -18,14 +19,15 @@ th,td{border:0;background:none}
 .band img{display:block;max-height:54px;max-width:100%;margin-bottom:6px}
 .tag{${size(11)};padding:6px 10px;border:1.5px solid ${accent};color:${accent};font-weight:bold;text-align:center;white-space:nowrap}
 .tag .muted{${size(8.5)};font-weight:normal}
-.pair{display:flex;gap:8px;margin-top:8px}
+.pair{display:flex;gap:8px;margin-top:${giving(4, 8)}}
 .pair>*{flex:1;min-width:0}
 .sums>:first-child{flex:1.35}
 .box{padding:6px 8px;border:${RULE};border-radius:4px}
 .heading{${size(8.5)};margin-bottom:2px;color:#5c5c5c;text-transform:uppercase}
-.page>.ruled{margin-top:8px}
+.page>.ruled,.closing>.ruled{margin-top:8px}
 .ruled th{${size(9)};padding:4px 3px;border-bottom:1.5px solid ${accent};text-transform:uppercase;white-space:nowrap}
 .ruled td{${size(9.5)};padding:4px 3px;border-bottom:${RULE}}
+.ruled tr:has(+.sum) td{border-bottom:0}
 .ruled .sum td{${size(10)};border-block:1.5px solid ${accent};background:${accent}12}
 .no{text-align:center;white-space:nowrap}
 .name{${size(10)};font-weight:bold}
@@ -35,19 +37,14 @@ th,td{border:0;background:none}
 .totals .key td{border-top:${RULE};font-weight:bold}
 .due{color:#b3261e}
 .totals .grand td{${size(13)};padding:4px 0;border-block:1.5px solid ${accent};font-weight:bold}
-.line{${size(10)};margin-top:8px;white-space:pre-line}
+.line{${size(10)};margin-top:${giving(4, 8)};white-space:pre-line}
 .taxes{align-items:flex-start}
 .hsn{min-width:min-content}
 .hsn td{white-space:nowrap}
-.pay{display:flex;align-items:center;gap:8px;max-width:320px}
-.hsn+.pay{flex:0 0 230px}
-.pay .heading{${size(9)}}
-.code{flex:none}
-.code svg,.code img{display:block;width:88px!important;height:auto!important}
-.signatures{${size(9.5)};display:flex;justify-content:space-between;align-items:flex-end;min-height:64px;margin-top:16px;text-align:center}
-.signatures>div{width:44%}
-.signatures img{display:block;max-height:40px;max-width:170px;margin:0 auto 2px}
-.signed{padding-top:3px;border-top:1px solid #3c3c3c}
+.taxes .qr{display:flex;align-items:center;gap:8px;flex:0 1 230px;margin:0;padding:6px 8px;border:${RULE};border-radius:4px;text-align:left}
+.qr .small{${size(10.5)}}
+.qr svg,.qr img{flex:none;display:block;width:${giving(64, 88)}!important;height:auto!important}
+.signatures{${size(9.5)}}
 .footer{${size(9)};gap:16px;padding-top:6px;border-top:${RULE};white-space:pre-line}
 .footer>:last-child{text-align:right}
 .band,.pair{margin-right:1px}

@@ -3,6 +3,7 @@ import { inOneLine } from "@/base/dotted";
 import { t } from "@/language/dictionary";
 import { gstStatusOf, showGstOnDocs } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
+import { resolveInvoiceBankAccount } from "../invoice/bankAccounts";
 import type { PrintStyle } from "./printSettings";
 import { esc } from "./shell";
 
@@ -17,17 +18,43 @@ export function addressAndPhone(business: Business): string {
   return inOneLine(fullAddress(business), phoneWithCode(business).replace(" ", "\u00a0"));
 }
 
+/** The GSTIN of the shop or its buyer, in one piece. */
+export const gstinLine = (gstin?: string) => (gstin ? `<span class="whole">GSTIN: ${esc(gstin)}</span>` : "");
+
 /** The picture above the name. The logo of the business always prints, one held in the settings when switched on. */
 export function logoSource(business: Business, style: Pick<PrintStyle, "logo" | "showLogo">): string {
   return business.logo || (style.showLogo && style.logo) || "";
 }
 
-/** Where the shop signs. */
-export function signatureBlock(business: Business): string {
-  const picture = business.signatureImage
-    ? `<img src="${esc(business.signatureImage)}" alt="" style="display:block;margin:0 auto 2px;max-height:44px;max-width:180px">`
-    : "";
-  return `<div class="sign"><div class="center small">${picture}For ${esc(business.name)}<br><br>${"_".repeat(15)}<br>Authorised Signatory</div></div>`;
+/** Where to send the money, line by line: the account that a bill names, else the default one. */
+export function bankLines(business: Business, accountId?: string): string[] {
+  const account = resolveInvoiceBankAccount(business, accountId);
+  if (!account) return [];
+  const facts = [
+    ["Beneficiary", account.accountHolder || business.legalName || business.name],
+    ["Bank", account.bankName],
+    ["A/c", account.accountNumber],
+    ["IFSC", account.ifsc],
+    ["Branch", account.branch],
+  ];
+  return facts
+    .filter(([, value]) => value)
+    .map(([name, value]) => `<span class="whole">${name}: <b>${esc(value)}</b></span>`);
+}
+
+/** The code by which to pay, its caption and the UPI id, and what else there is to say; nothing for a shop without one. */
+export function paymentCode({ upiId, qrImage }: Business, qr: string, caption = "Pay via UPI", more = ""): string {
+  if (!upiId && !qrImage) return "";
+  // An id too long for its line breaks before its "@".
+  const id = upiId ? `<div class="upi">${esc(upiId).replace("@", "<wbr>@")}</div>` : "";
+  return `<div class="qr">${qr}<div class="small"><div>${caption}</div>${id}${more}</div></div>`;
+}
+
+/** Where the shop signs, and before it the buyer if he has to. */
+export function signatures(business: Business, label = "Authorised Signatory", buyerSigns = true): string {
+  const picture = business.signatureImage ? `<img src="${esc(business.signatureImage)}" alt="">` : "";
+  const buyer = buyerSigns ? '<div><div class="caption">Customer signature</div></div>' : "";
+  return `<div class="signatures">${buyer}<div>${picture}<div class="caption">For ${esc(business.name)}<br>${esc(label)}</div></div></div>`;
 }
 
 /** Some HTML in the lighter colour of a remark. */

@@ -1,6 +1,8 @@
+import { readyToPrint } from "@/platform/pageSheets";
 import { platform } from "@/store/useBiz";
 
 /** Shows a page in a window of its own, where it prints itself: a large window for a sheet, a small one for a slip. */
 export function openPrint(html: string, wide = false) {
-  if (!platform.print.open(html, { wide })) platform.page.alert("Popup blocked — allow popups to print.");
+  if (!platform.print.open(html, { wide, ...(wide && { arrange: readyToPrint }) }))
+    platform.page.alert("Popup blocked — allow popups to print.");
 }

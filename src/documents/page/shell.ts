@@ -17,6 +17,9 @@ export function esc(value: unknown): string {
   return escapeHtml(value as string);
 }
 
+/** A length that shrinks, down to `least` pixels, where a paper would otherwise need one more sheet (`closeGaps`). */
+export const giving = (least: number, usual: number) => `calc(${least}px + ${usual - least}px*var(--room,1))`;
+
 /**
  * Wraps the body of a document into a complete page that prints itself: a sheet of paper when `wide`, else a narrow
  * receipt. `css` comes last, so that a document can override what all documents share.
@@ -72,15 +75,28 @@ table{font-size:11px}
 th,td{padding:5px 4px}
 .qr svg{width:120px;height:auto}`;
 
-// The last pixel of a sheet is not printed: a table as wide as the sheet would lose its right border.
+// Sums and all else that closes a bill stay with the last line of its goods, and small print with what is above it: no
+// sheet holds only that. The last pixel of a sheet is not printed: a table as wide as the sheet would lose its right border. Each cell draws
+// its own lines: of borders that are shared, Firefox leaves the upright ones out on every sheet but the last.
 const SHARED = `.center{text-align:center}
 .muted{color:#5c5c5c}
-table{width:calc(100% - 1px);border-collapse:collapse;margin-top:10px}
-th,td{border:1px solid #3c3c3c;text-align:left;vertical-align:baseline}
-th{background:#f0f0ee}
+table{width:calc(100% - 1px);border-collapse:separate;border-spacing:0;margin-top:10px}
+th,td{border:solid #b4b4ae;border-width:0 1px 1px 0;text-align:left;vertical-align:baseline}
+th{border-top-width:1px;background:#f0f0ee}
+td:where(tbody:first-child>tr:first-child>*){border-top-width:1px}
+:is(th,td):where(:first-child){border-left-width:1px}
 .num{text-align:right;white-space:nowrap}
 .totals td{border:0;padding:3px 4px}
 .hr{border-top:1.5px dashed #3c3c3c;margin:10px 0}
 .qr{text-align:center;margin-top:10px}
-.sign{margin-top:26px;display:flex;justify-content:flex-end}
+.qr .upi{overflow-wrap:normal}
+.whole{display:inline-block}
+.signatures{display:flex;justify-content:space-between;align-items:flex-end;gap:14px;margin-top:${giving(4, 14)}}
+.signatures>div{flex:0 1 200px;padding-top:${giving(20, 34)};margin-left:auto;text-align:center}
+.signatures>div:nth-last-child(2){margin-left:0}
+.signatures>:has(img){padding-top:0}
+.signatures img{display:block;max-height:44px;max-width:100%;margin:0 auto 2px}
+.caption{padding-top:2px;border-top:1px solid #8f8f8f;line-height:1.35}
+.closing{break-inside:avoid}
+tr.sum,.closing,.closing>.small{break-before:avoid}
 @media print{tr,th,td{break-inside:avoid}}`;

@@ -63,7 +63,7 @@ export function leaveSheets(given: LeaveExport): XlsxSheet[] {
 
 /** What the PDF shows. */
 export function leaveReport(given: LeaveExport): TableReport {
-  const { analysis, rows, businessName, stamp, t } = given;
+  const { analysis, rows, businessName, t } = given;
   const [employee, department, days] = [t("la_col_employee"), t("la_col_department"), t("la_approved_days")];
   const twoFigures = { widths: [0.5, 0.25, 0.25], numeric: [1, 2] };
   return {
@@ -72,7 +72,6 @@ export function leaveReport(given: LeaveExport): TableReport {
     subtitle: `${t("la_period")}: ${periodOf(analysis)}`,
     businessName,
     meta: figures(given),
-    footer: `${APP_NAME} · ${t("la_generated")} ${stamp}`,
     sections: [
       { title: t("la_col_applications_by_type"), head: TYPE_HEAD.map(t), rows: typeRows(given), ...twoFigures },
       {

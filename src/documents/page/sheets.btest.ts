@@ -1,0 +1,148 @@
+import { afterEach, expect, it } from "vitest";
+import { commands } from "vitest/browser";
+import { fillSheets, readyToPrint } from "@/platform/pageSheets";
+import { EMPTY_BUSINESS } from "@/store/records/business";
+import type { InvoiceDesign } from "@/store/records/settings";
+import { anInvoice, anItem } from "@/test/builders";
+import { aJewellerySale, aRing } from "@/test/jewelleryBills";
+import { INV_LAYOUTS } from "../design/choices";
+import { INV_DESIGN_DEFAULTS } from "../design/defaults";
+import { INV_INDUSTRY_TEMPLATES } from "../design/templates";
+import { invoiceHTML } from "../invoice/invoiceHtml";
+import { jewelleryInvoiceHTML } from "../jewellery/jewelleryHtml";
+import { openPrint } from "./openPrint";
+import { paymentQr } from "./paymentQr";
+
+declare module "vitest/browser" {
+  interface BrowserCommands {
+    sheetsOfWindow: () => Promise<string[]>;
+  }
+}
+
+const picture = (width: number, height: number) =>
+  `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><path d="M0 0h${width}v${height}z"/></svg>`)}`;
+
+const plain = {
+  ...EMPTY_BUSINESS,
+  name: "Navrangi Traders",
+  address: "14 Godown Lane, Masjid Bunder",
+  city: "Mumbai",
+  phone: "9800000147",
+  gstin: "27AAPFU0939F1ZV",
+  bankName: "Bank of Baroda",
+  bankAccount: "40230100012345",
+  bankIfsc: "BARB0MASJID",
+};
+const signed = { ...plain, logo: picture(160, 160), signatureImage: picture(360, 100) };
+const complete = { ...signed, upiId: "navrangitraders@okhdfcbank" };
+const SIGNED_QR = "eyJhbGciOiJSUzI1NiJ9.".padEnd(700, "c2lnbmVk");
+
+type Shop = typeof plain & { upiId?: string };
+type Paper = (lines: number, shop: Shop, paper: "a4" | "a5") => string;
+
+// Only the first line costs anything, so that the words and totals are as long on every bill.
+const goods = (count: number) =>
+  Array.from({ length: count }, (_, at) => anItem({ name: `Line ${at + 1}.`, hsn: "1006", rate: at ? 0 : 123_456.78 }));
+
+const bill = (count: number, shop: Shop) =>
+  anInvoice({
+    billPhone: "9800000258",
+    billAddress: "3 Phoolwali Chowk, Satara",
+    billGstin: "27AABPR0000B1ZN",
+    items: goods(count),
+    ...(shop.upiId && { signedQr: SIGNED_QR, irn: "a5".repeat(32), ackNo: "112010036563310" }),
+  });
+
+const classic: Paper = (count, shop, paper) =>
+  invoiceHTML(bill(count, shop), shop, { kind: "invoice", paperMm: paper === "a4" ? 210 : 148 }, paymentQr(shop));
+
+const designed =
+  (patch: Partial<InvoiceDesign>): Paper =>
+  (count, shop, paper) => {
+    const invoiceDesign = { ...INV_DESIGN_DEFAULTS, showLogo: true, ...patch, paper };
+    return invoiceHTML(bill(count, shop), shop, { invoiceDesign }, paymentQr(shop));
+  };
+
+const jewellery =
+  (jewelleryDesign: string): Paper =>
+  (count, shop, paper) => {
+    const free = { metalRate: 0, makingCharge: 0, stoneValue: 0, discount: 0 };
+    const lines = Array.from({ length: count }, (_, at) => aRing({ name: `Line ${at + 1}.`, ...(at && free) }));
+    const prefs = { kind: "invoice" as const, paperMm: paper === "a4" ? 210 : 148, jewelleryDesign };
+    return jewelleryInvoiceHTML(aJewellerySale({ lines }), shop, prefs, paymentQr(shop));
+  };
+
+const PAPERS: [name: string, Paper][] = [
+  ["classic invoice", classic],
+  ["jeweller's bill", jewellery("pro")],
+  ["jeweller's classic bill", jewellery("classic")],
+  ...INV_LAYOUTS.map(({ id }): [string, Paper] => [`layout ${id}`, designed({ layout: id })]),
+  ...INV_INDUSTRY_TEMPLATES.map(({ id, patch }): [string, Paper] => [`template ${id}`, designed(patch)]),
+];
+
+const frame = document.createElement("iframe");
+frame.style.width = "900px";
+afterEach(() => frame.remove());
+
+const withoutPrinting = (html: string) => html.replace(/<script>.*<\/script>/, "");
+
+async function laidOut(html: string): Promise<HTMLElement> {
+  const loaded = new Promise((resolve) => frame.addEventListener("load", resolve, { once: true }));
+  frame.srcdoc = withoutPrinting(html);
+  document.body.append(frame);
+  await loaded;
+  return frame.contentDocument!.querySelector<HTMLElement>(".page")!;
+}
+
+const lineOf = (page: HTMLElement, place: number) =>
+  [...page.querySelectorAll("tr")].find((row) => row.textContent.includes(`Line ${place}.`))!;
+
+/** How many lines one sheet holds; none where a small one is full of codes. */
+async function linesOnSheet(paper: (lines: number) => string): Promise<number> {
+  let count = 40;
+  const page = await laidOut(paper(count));
+  const sheet = parseFloat(getComputedStyle(page).minHeight);
+  page.style.setProperty("--room", "0");
+  for (; count > 0 && page.getBoundingClientRect().height > sheet + 0.1; count--) lineOf(page, count).remove();
+  return count;
+}
+
+async function printed(html: string): Promise<string[]> {
+  openPrint(withoutPrinting(html), true);
+  return commands.sheetsOfWindow();
+}
+
+it.each(PAPERS)("has no sheet with only small print: %s", async (_, draw) => {
+  for (const paper of ["a4", "a5"] as const) {
+    const bills: string[] = [];
+    const expected: unknown[] = [];
+    for (const shop of [plain, complete]) {
+      const count = await linesOnSheet((lines) => draw(lines, shop, paper));
+      for (const lines of count ? [count, count + 1] : [1]) {
+        const page = await laidOut(draw(lines, shop, paper));
+        readyToPrint(page);
+        bills.push(page.outerHTML);
+        // The same in a PDF.
+        fillSheets(page);
+        const sheetOf = (part: Element) =>
+          Math.floor((part.getBoundingClientRect().top * 210) / (page.offsetWidth * 297));
+        expect([lineOf(page, lines), page.querySelector(".closing")!].map(sheetOf)).toEqual(
+          Array(2).fill(lines - count),
+        );
+      }
+      const ending = (lines: number) => expect.stringMatching(new RegExp(`Line ${lines}\\..*Grand Total`, "i"));
+      expected.push(...(count ? [ending(count)] : []), expect.any(String), ending(count + 1));
+    }
+    // One print for all: a window for each would take minutes.
+    const page = frame.contentDocument!;
+    page.body.innerHTML = bills.join('<div style="break-after:page"></div>');
+    expect(await printed(page.documentElement.outerHTML)).toEqual(expected);
+  }
+});
+
+it.each([
+  ["a4", 12],
+  ["a5", 5],
+] as const)("prints a classic bill with logo and signature on one sheet of %s: %i lines", async (paper, lines) => {
+  expect(await printed(classic(lines, signed, paper))).toHaveLength(1);
+});
