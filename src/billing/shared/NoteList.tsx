@@ -6,6 +6,7 @@ import { inr } from "@/base/money";
 import { invoiceHTML } from "@/documents/invoice/invoiceHtml";
 import { sellerOn } from "@/documents/invoice/sellerOn";
 import { openPrint } from "@/documents/page/openPrint";
+import { paymentQr } from "@/documents/page/paymentQr";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
@@ -122,5 +123,6 @@ function useVoidReturns() {
 function printNote(note: Note) {
   const state = useBiz.getState();
   const paper = isCredit(note) ? creditNotePaper(note, state) : debitNotePaper(note, state);
-  openPrint(invoiceHTML(paper, sellerOn(paper, state.business), state.receiptPrefs, "", state.lang), true);
+  const { business, receiptPrefs, lang } = state;
+  openPrint(invoiceHTML(paper, sellerOn(paper, business), receiptPrefs, paymentQr(business), lang), true);
 }

@@ -15,8 +15,9 @@ const LOGO_MARGINS = { left: "0 auto 6px 0", center: "0 auto 6px", right: "0 0 6
 // otherwise push the name of the shop off the paper.
 const blocksCss = ({ design: { accent }, px }: Sheet) => `.page{overflow-wrap:anywhere}
 table{overflow-wrap:normal}
-.page>*,.closing>*{margin:${giving(3, 6)} 1px 0 0}
-.page>:first-child,.page>.closing{margin:0}
+.page>*{margin:${giving(3, 6)} 1px 0 0}
+:where(.closing>*){margin-top:${giving(3, 6)}}
+.page>:first-child,.page>.closing{margin-top:0}
 header,.run,.box,.details,.split,.summary,.tax-and-qr,.qr,.remark,.signatures{break-inside:avoid}
 .box,.details,.remark{white-space:pre-line}
 .sides{display:flex;gap:14px;align-items:flex-start}
@@ -54,9 +55,10 @@ h1{font-size:${px(21)}px;font-weight:800;letter-spacing:0;line-height:1.15;color
 .caption{font-size:${px(9.5)}px;color:#444}`;
 
 const settlementCss = ({ px }: Sheet) => `.split{display:flex;gap:12px;align-items:flex-start}
-.settlement{flex:1;min-width:0;display:grid;gap:5px}
+.settlement{flex:1;min-width:0;display:grid;grid-template-columns:repeat(auto-fit,minmax(140px,1fr));gap:5px}
 .settlement .box{padding:${px(5)}px ${px(8)}px;font-size:${px(10)}px;line-height:1.4}
 .settlement .heading{font-size:${px(8)}px;letter-spacing:1px}
+.settlement>:last-child:nth-child(odd){grid-column:1/-1}
 .amounts{flex:none;width:54%;min-width:260px}
 .amounts .summary{width:100%;min-width:0;margin:0}`;
 

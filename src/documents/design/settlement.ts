@@ -2,7 +2,7 @@ import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { resolveInvoiceBankAccount } from "../invoice/bankAccounts";
 import { asksForMoney } from "../invoice/bill";
-import { bankLines, grey } from "../page/blocks";
+import { bankLines, grey, upiIdText } from "../page/blocks";
 import { returnRows } from "../page/returnRows";
 import { esc } from "../page/shell";
 import { box, type Sheet } from "./sheet";
@@ -53,5 +53,5 @@ export function paymentsBox({ invoice, totals }: Sheet): string {
 export function bankBox({ invoice, business }: Sheet): string {
   const lines = asksForMoney(invoice) ? bankLines(business, invoice.bankAccountId) : [];
   const upiId = resolveInvoiceBankAccount(business, invoice.bankAccountId)?.upiId || business.upiId;
-  return lines.length ? box("Bank details", [...lines, named("UPI ID", upiId)]) : "";
+  return lines.length ? box("Bank details", [...lines, upiId && `UPI ID: <b>${upiIdText(upiId)}</b>`]) : "";
 }

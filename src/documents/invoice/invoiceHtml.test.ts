@@ -1,7 +1,9 @@
 import { expect, it } from "vitest";
 import { EMPTY_BUSINESS, type Business } from "@/store/records/business";
+import type { Invoice } from "@/store/records/sales";
 import { anInvoice, anItem } from "@/test/builders";
 import { textOf } from "@/test/textOf";
+import { INV_JEWELLERY_DEFAULTS } from "../design/defaults";
 import { invoiceHTML } from "./invoiceHtml";
 
 const business: Business = { ...EMPTY_BUSINESS, name: "Titli Traders", gstin: "07AABCS1429B1Z5", phone: "9800000147" };
@@ -32,6 +34,27 @@ it("heads a note with its own title", () => {
   expect(html).toContain("<title>Note CN-0007</title>");
   expect(textOf(html)).toContain("CREDIT NOTE");
   expect(textOf(html)).toContain("No. CN-0007");
+});
+
+it.each([undefined, INV_JEWELLERY_DEFAULTS])(
+  "asks for money on a debit note, but not on a credit note",
+  (invoiceDesign) => {
+    const shop = { ...business, upiId: "titli@okbank", bankName: "State Bank", bankAccount: "1234567890" };
+    const asked = (title: string) =>
+      textOf(invoiceHTML(anInvoice({ title }), shop, { invoiceDesign }, "[code]")).match(
+        /\[code\]|titli@okbank|1234567890/g,
+      );
+    expect(new Set(asked("DEBIT NOTE")).size).toBe(3);
+    expect(asked("CREDIT NOTE")).toBeNull();
+  },
+);
+
+it.each<[string, Partial<Invoice>, string]>([
+  ["the one that it names", { placeOfSupply: "27" }, "Maharashtra (27)"],
+  ["that of its buyer", { billGstin: "29AABPR0000B1ZN", taxType: "igst" }, "Karnataka (29)"],
+  ["the shop's own, for a walk-in customer", {}, "Delhi (07)"],
+])("names as place of supply %s", (_, bill, place) => {
+  expect(textOf(invoiceHTML(anInvoice(bill), business))).toContain(`Place of supply: ${place}`);
 });
 
 it.each([

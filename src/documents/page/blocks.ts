@@ -42,11 +42,13 @@ export function bankLines(business: Business, accountId?: string): string[] {
     .map(([name, value]) => `<span class="whole">${name}: <b>${esc(value)}</b></span>`);
 }
 
+/** A UPI id, which breaks only before its "@" where it is too long for its line. */
+export const upiIdText = (id: string) => `<span class="upi">${esc(id).replace("@", "<wbr>@")}</span>`;
+
 /** The code by which to pay, its caption and the UPI id, and what else there is to say; nothing for a shop without one. */
 export function paymentCode({ upiId, qrImage }: Business, qr: string, caption = "Pay via UPI", more = ""): string {
   if (!upiId && !qrImage) return "";
-  // An id too long for its line breaks before its "@".
-  const id = upiId ? `<div class="upi">${esc(upiId).replace("@", "<wbr>@")}</div>` : "";
+  const id = upiId ? `<div>${upiIdText(upiId)}</div>` : "";
   return `<div class="qr">${qr}<div class="small"><div>${caption}</div>${id}${more}</div></div>`;
 }
 

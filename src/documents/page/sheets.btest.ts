@@ -136,7 +136,7 @@ it.each(PAPERS)("has no sheet with only small print: %s", async (_, draw) => {
     // One print for all: a window for each would take minutes.
     const page = frame.contentDocument!;
     page.body.innerHTML = bills.join('<div style="break-after:page"></div>');
-    expect(await printed(page.documentElement.outerHTML)).toEqual(expected);
+    expect(await printed(`<!DOCTYPE html>${page.documentElement.outerHTML}`)).toEqual(expected);
   }
 });
 
