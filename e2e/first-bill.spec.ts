@@ -65,25 +65,39 @@ test("a new wholesaler prints the first bill within minutes of the first start, 
 test.describe("on a phone", () => {
   test.use({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true });
 
-  test("a new wholesaler prints the first bill with one thumb", async ({ page }) => {
+  test("a new wholesaler prints the first bill in Hindi with one thumb, and adds the GSTIN that she left out", async ({
+    page,
+  }) => {
     const tap = (name: string) => page.getByRole("button", { name, exact: true }).tap();
+    const goOn = async (title: string) => {
+      await page.getByRole("button", { name: "आगे बढ़ें" }).click();
+      await expect(page.getByRole("heading", { name: title })).toBeVisible();
+    };
     await page.goto("/");
     for (const digit of PIN) await tap(digit);
     await page.getByLabel("Confirm PIN").tap();
     for (const digit of PIN) await tap(digit);
     await tap("Create secure vault");
-    await page.getByLabel("First name").fill("Asha");
-    await tap("Continue");
-    await tap("Continue");
-    await page.getByLabel("Business name").fill("Navrangi Traders");
-    await tap("Continue");
-    await tap("Continue");
-    await page.getByRole("textbox", { name: "GSTIN" }).fill(GSTIN);
-    await tap("Continue");
-    await tap("Start using Hatu Vesk");
+    await page.getByLabel("First name").fill("आशा");
+    await tap("हिन्दी");
+    await goOn("आपका काम किस तरह का है?");
+    await goOn("अपने बिज़नेस का नाम लिखें");
+    await page.getByRole("textbox", { name: "बिज़नेस का नाम" }).fill("नवरंगी ट्रेडर्स");
+    await goOn("पार्टियाँ आपसे कहाँ संपर्क करें?");
+    await goOn("GST और पेमेंट");
+    await expect(page.getByRole("textbox", { name: "GSTIN" })).toHaveAccessibleDescription(
+      /GST बिल के लिए GSTIN ज़रूरी है/,
+    );
+    await goOn("लोगो और दस्तखत");
+    await tap("Hatu Vesk शुरू करें");
 
-    await page.getByRole("link", { name: "Invoices" }).last().tap();
-    await page.getByRole("button", { name: "New invoice" }).first().tap();
+    const bills = page.getByRole("navigation").last().getByRole("link", { name: "बिल" });
+    await bills.tap();
+    await page.getByRole("main").locator('[href$="#gstin"]').tap();
+    await expect(page.getByRole("textbox", { name: "GSTIN" })).toBeFocused();
+    await page.keyboard.type(GSTIN);
+    await bills.tap();
+    await page.getByRole("main").getByRole("button").first().tap();
     const form = page.getByRole("dialog");
     await form.getByPlaceholder("Search or enter customer name").fill("Rangoli General Store");
     await form.getByLabel("Item 1 name", { exact: true }).fill("Basmati Rice 25 kg");

@@ -123,3 +123,16 @@ it("hands over a plain shop and keeps the draft when the entries make no profile
   expect(stored(DRAFT)).not.toBeNull();
   logged.mockRestore();
 });
+
+it.each([
+  ["retail", true],
+  ["clinic", true],
+  ["jewellery", false],
+  ["wholesale", false],
+])("gives a %s the samples it asked for: %s, since they must be of its trade", async (operatingScale, isGiven) => {
+  const { get } = open();
+  get().updateState({ operatingScale, loadSampleData: true });
+  const onDone = vi.fn<() => void>();
+  await get().finish(onDone);
+  expect(onDone).toHaveBeenCalledWith(expect.anything(), isGiven, false);
+});
