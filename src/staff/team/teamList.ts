@@ -1,4 +1,5 @@
 import { groupBy } from "@/base/lists";
+import { phoneFinder } from "@/base/phones";
 import type { Staff } from "@/store/records/staff";
 import type { OwedAdvance } from "@/store/staff/wages";
 import { advanceTotals } from "../advances/advances";
@@ -12,13 +13,13 @@ export interface TeamFilter {
 /** The members who pass the filters. The search knows a post as it is stored, not its translation. */
 export function filterTeam(staff: readonly Staff[], { search, status, kind }: TeamFilter): Staff[] {
   const wanted = search.trim().toLowerCase();
+  const hasPhone = phoneFinder(wanted);
   return staff.filter(
     (member) =>
       (status === "all" || member.status === status) &&
       (kind === "all" || (member.kind ?? "helper") === kind) &&
-      [member.name, member.phone, member.email, member.post].some((text) =>
-        (text ?? "").toLowerCase().includes(wanted),
-      ),
+      (hasPhone(member.phone) ||
+        [member.name, member.email, member.post].some((text) => (text ?? "").toLowerCase().includes(wanted))),
   );
 }
 

@@ -1,3 +1,4 @@
+import { phoneFinder } from "@/base/phones";
 import { nameKey } from "@/store/parties/matching";
 import { firstMatches } from "@/store/parties/typedName";
 import type { Contact } from "@/store/records/parties";
@@ -9,17 +10,20 @@ export const WALK_IN = "Walk-in";
 export const isNobody = (name: string) => ["", nameKey(WALK_IN)].includes(nameKey(name));
 
 const SHOWN = 15;
-const digitsOf = (text = "") => text.replace(/\D/g, "");
 
 /** The first parties whose name, phone, GSTIN or address holds what was typed; all of them for an empty text. */
 export function findCustomers(contacts: readonly Contact[], typed: string): Contact[] {
   const text = nameKey(typed);
   if (!text) return contacts.slice(0, SHOWN);
-  const digits = digitsOf(text);
-  return firstMatches(contacts, text, SHOWN, ({ name, phone, gstin, address }) => {
-    if ([name, gstin, address].some((field) => field?.toLowerCase().includes(text))) return true;
-    return digits !== "" && digitsOf(phone).includes(digits);
-  });
+  // "Ram 98" is a name and the start of a phone.
+  const hasPhone = phoneFinder(text.replace(/\p{L}/gu, ""));
+  return firstMatches(
+    contacts,
+    text,
+    SHOWN,
+    ({ name, phone, gstin, address }) =>
+      [name, gstin, address].some((field) => field?.toLowerCase().includes(text)) || hasPhone(phone),
+  );
 }
 
 /** The names that several parties share, as `nameKey` writes them. */

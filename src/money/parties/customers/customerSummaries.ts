@@ -1,4 +1,5 @@
 import { roundPaise } from "@/base/money";
+import { phoneFinder } from "@/base/phones";
 import { saleBalance } from "@/store/parties/dues";
 import { partyFinder } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
@@ -48,8 +49,10 @@ export function customerSummaries(
 export function findCustomers(summaries: readonly CustomerSummary[], search: string): readonly CustomerSummary[] {
   const wanted = search.trim().toLowerCase();
   if (!wanted) return summaries;
-  return summaries.filter(({ contact: { name, phone, tags, notes } }) =>
-    [name, phone, tags, notes].filter(Boolean).join(" ").toLowerCase().includes(wanted),
+  const hasPhone = phoneFinder(wanted);
+  return summaries.filter(
+    ({ contact: { name, phone, tags, notes } }) =>
+      hasPhone(phone) || [name, tags, notes].filter(Boolean).join(" ").toLowerCase().includes(wanted),
   );
 }
 

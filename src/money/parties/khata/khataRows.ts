@@ -1,5 +1,6 @@
 import { byText } from "@/base/lists";
 import { roundPaise } from "@/base/money";
+import { phoneFinder } from "@/base/phones";
 import type { Books } from "@/store/books/createBooks";
 import { type Collection, collectionOf } from "@/store/parties/collections";
 import { nameKey, partyFinder } from "@/store/parties/matching";
@@ -71,7 +72,8 @@ export const rowKey = ({ party }: KhataRow) => party.id || `unsaved ${party.name
 export function findRows(rows: readonly KhataRow[], search: string): readonly KhataRow[] {
   const wanted = search.trim().toLowerCase();
   if (!wanted) return rows;
-  return rows.filter(({ party }) => party.name?.toLowerCase().includes(wanted) || party.phone?.includes(wanted));
+  const hasPhone = phoneFinder(wanted);
+  return rows.filter(({ party }) => party.name?.toLowerCase().includes(wanted) || hasPhone(party.phone));
 }
 
 /** Those who are late or have to pay within a week, the longest late first. */

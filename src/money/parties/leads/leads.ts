@@ -1,3 +1,4 @@
+import { phoneFinder } from "@/base/phones";
 import type { New } from "@/store/recordList";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Contact, Lead } from "@/store/records/parties";
@@ -30,10 +31,11 @@ export const isOpenLead = ({ status }: Lead) => status !== "won" && status !== "
 /** The leads of a stage that hold a text. */
 export function findLeads(leads: readonly Lead[], stage: LeadStage | "all", search: string): Lead[] {
   const wanted = search.trim().toLowerCase();
+  const hasPhone = phoneFinder(wanted);
   return leads.filter(
     ({ status, name, phone, email, source, note }) =>
       (stage === "all" || stage === status) &&
-      [name, phone, email, source, note].filter(Boolean).join(" ").toLowerCase().includes(wanted),
+      (hasPhone(phone) || [name, email, source, note].filter(Boolean).join(" ").toLowerCase().includes(wanted)),
   );
 }
 
