@@ -105,6 +105,7 @@ test("a school comes from the wizard to a timetable with locked periods, and gen
   );
   await expectAccessible(page);
   await page.keyboard.press("Escape");
+  await button("Discard").click();
   await cell("Tue P2").click();
   await choose("Subject", "Art");
   await choose("Teacher", "Ravi Iyer");
@@ -115,6 +116,8 @@ test("a school comes from the wizard to a timetable with locked periods, and gen
   await openTab("Generate");
   await choose("Scope", "Class 8 only");
   await button("Generate timetable").click();
+  const question = page.getByRole("alertdialog", { name: "Replace this timetable?" });
+  await question.getByRole("button", { name: "Generate timetable" }).click();
   await expect(page.getByText("2 periods placed")).toBeVisible();
   await expect(page.getByText("Class 8 A · Maths: 1 short")).toBeVisible();
   await expectAccessible(page);

@@ -1,13 +1,15 @@
 import { Check, TriangleAlert, WandSparkles } from "lucide-react";
 import { useState } from "react";
+import { counted } from "@/base/counted";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
+import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { ListField } from "@/kit/fields";
 import { InfoNote } from "@/kit/Note";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { useSchool } from "../useSchool";
-import { regenerate, type Regenerated } from "./regenerate";
+import { lostPeriods, regenerate, type Regenerated } from "./regenerate";
 
 /** Fills the timetable at one press, and says what did not fit. */
 export function GeneratePanel() {
@@ -16,14 +18,19 @@ export function GeneratePanel() {
   const timing = useBiz((state) => state.schoolTiming);
   const [chosenId, setChosenId] = useState("");
   const [result, setResult] = useState<Regenerated>();
+  /** How many periods would go, while that is asked about. */
+  const [lost, setLost] = useState(0);
   const classId = classes.some(({ id }) => id === chosenId) ? chosenId : "";
   const isReady =
     timing !== null && subjects.length > 0 && sections.length > 0 && teachers.some(({ status }) => status === "active");
 
-  function generate() {
+  function generate(isAgreed = false) {
     if (!timing) return;
     const { timetable, setTimetable } = useBiz.getState();
     const made = regenerate({ sections, subjects, teachers, timing, timetable }, classId);
+    const losing = isAgreed ? 0 : lostPeriods(timetable, made.timetable).length;
+    setLost(losing);
+    if (losing > 0) return;
     setTimetable(made.timetable);
     setResult(made);
   }
@@ -46,13 +53,23 @@ export function GeneratePanel() {
         />
         <div className="grid items-end gap-3 sm:grid-cols-[20rem_auto] sm:justify-start">
           <ListField label="Scope" value={classId} onChange={choose} options={scopes} />
-          <Btn icon={<WandSparkles />} disabled={!isReady} onClick={generate}>
+          <Btn icon={<WandSparkles />} disabled={!isReady} onClick={() => generate()}>
             {t("tt_generate")}
           </Btn>
         </div>
         {!isReady && <InfoNote className="mt-3">{t("tt_need")}</InfoNote>}
       </Card>
       {result && <Result {...result} />}
+      <ConfirmDialog
+        open={lost > 0}
+        onClose={() => setLost(0)}
+        onConfirm={() => generate(true)}
+        title="Replace this timetable?"
+        body={`${counted(lost, "period")} without a lock would go. Lock what must stay.`}
+        confirmLabel={t("tt_generate")}
+        cancelLabel={t("cancel")}
+        danger
+      />
     </>
   );
 }

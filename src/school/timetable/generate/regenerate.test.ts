@@ -3,7 +3,7 @@ import type { TimetableEntry } from "@/store/records/school";
 import { aLesson, aSubject, aTeacher } from "@/test/builders";
 import { dice, firstSeed } from "@/test/dice";
 import { faultsOf, randomSchool } from "@/test/randomSchool";
-import { regenerate, type School } from "./regenerate";
+import { lostPeriods, regenerate, type School } from "./regenerate";
 
 const school = (timetable: TimetableEntry[]): School => ({
   sections: [
@@ -30,6 +30,13 @@ it("generates one class around the periods in which another holds its teacher", 
   const made = regenerate(school([others[0], aLesson({ period: 2 }), others[1]]), "7");
   expect(slots(made.timetable)).toEqual(["8A 1:3", "8A 1:1", "7A 1:2", "7A 1:5"]);
   expect(made.unmet).toMatchObject([{ sectionId: "7A", missing: 1 }]);
+});
+
+it("loses the periods made by hand, but none to a week that it made itself", () => {
+  const byHand = [aLesson({ period: 5 }), aLesson({ period: 2, locked: true })];
+  const made = regenerate(school(byHand), "7").timetable;
+  expect(lostPeriods(byHand, made)).toEqual([byHand[0]]);
+  expect(lostPeriods(made, regenerate(school(made), "7").timetable)).toEqual([]);
 });
 
 it("makes sound weeks for random schools, also after periods are locked and the timing changes", () => {

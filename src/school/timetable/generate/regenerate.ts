@@ -41,6 +41,15 @@ export function regenerate(school: School, onlyClassId?: string): Regenerated {
   return { timetable: [...kept, ...placed], placed: placed.length, unmet };
 }
 
+const lessonKey = ({ sectionId, subjectId, teacherId, ...slot }: TimetableEntry) =>
+  [sectionId, slotKey(slot), subjectId, teacherId].join();
+
+/** The periods that a new week leaves out: another lesson or none stands in their place. */
+export function lostPeriods(before: readonly TimetableEntry[], after: readonly TimetableEntry[]): TimetableEntry[] {
+  const lessons = new Set(after.map(lessonKey));
+  return before.filter((entry) => !lessons.has(lessonKey(entry)));
+}
+
 /** The teachers as the generator is to see them: off wherever these periods hold them. */
 function blockedBy(entries: TimetableEntry[], teachers: readonly Staff[]): Staff[] {
   const held = groupBy(
