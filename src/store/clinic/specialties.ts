@@ -83,6 +83,8 @@ const CLINIC_SPECIALTY_MAP = {
 
 export type SpecialtyKey = keyof typeof CLINIC_SPECIALTY_MAP;
 
+/** Whether the clinic's pages have a specialty in their table. */
+export const isSpecialtyKey = (key: string): key is SpecialtyKey => Object.hasOwn(CLINIC_SPECIALTY_MAP, key);
+
 /** What a specialty is called; a text that is no key of the table stands for itself. */
-export const specialtyLabel = (key: string): string =>
-  Object.hasOwn(CLINIC_SPECIALTY_MAP, key) ? CLINIC_SPECIALTY_MAP[key as SpecialtyKey].label : key;
+export const specialtyLabel = (key: string): string => (isSpecialtyKey(key) ? CLINIC_SPECIALTY_MAP[key].label : key);

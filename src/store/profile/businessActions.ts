@@ -16,7 +16,12 @@ export const businessActions = ({ get, set, scheduleSave }: Slice): BusinessActi
     const patch = isStaffSession(get()) ? withoutOwners(wanted, OWNERS_PROFILE) : wanted;
     set((state) => {
       const business = { ...state.business, ...patch };
-      return { business, businesses: renamed(state.businesses, state.activeBizId, business.name) };
+      const businesses = renamed(state.businesses, state.activeBizId, business.name);
+      const facility = state.clinicConfig ?? business.clinic;
+      if (business.name === before.name || facility?.facilityName !== before.name) return { business, businesses };
+      // A clinic's facility that is called like the business takes its new name along.
+      const clinic = { ...facility, facilityName: business.name };
+      return { business: { ...business, clinic }, clinicConfig: clinic, businesses };
     });
     get().addAuditLog({
       action: "settings.business_update",

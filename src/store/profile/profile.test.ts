@@ -1,4 +1,5 @@
 import { expect, it, vi } from "vitest";
+import { DEFAULT_CLINIC_CONFIG } from "../clinic/config";
 import { createBiz } from "../createBiz";
 import { createTestPlatform, type TestServer } from "@/test/testPlatform";
 import { createTestWebsite } from "@/test/testWebsite";
@@ -101,6 +102,19 @@ it("finds what is missing in the kitchen", () => {
     );
   expect(order(2)).toEqual([]);
   expect(order(3)).toMatchObject([{ itemName: "Biryani", ingredientName: "Rice", have: 0.5, unit: "kg" }]);
+});
+
+it("renames a clinic's facility along, unless it has a name of its own", () => {
+  const biz = createBiz(createTestPlatform());
+  const state = biz.getState;
+  const clinic = { ...DEFAULT_CLINIC_CONFIG, facilityName: "Old Clinic" };
+  biz.setState({ business: { ...state().business, name: "Old Clinic", clinic }, clinicConfig: clinic });
+  state().setBusiness({ name: "New Clinic" });
+  expect([state().clinicConfig, state().business.clinic]).toMatchObject(Array(2).fill({ facilityName: "New Clinic" }));
+
+  biz.setState({ clinicConfig: { ...clinic, facilityName: "Annex" } });
+  state().setBusiness({ name: "Third Clinic" });
+  expect(state().clinicConfig).toMatchObject({ facilityName: "Annex" });
 });
 
 it("renames the business in the device's list too", () => {

@@ -96,12 +96,12 @@ export interface ToothFinding {
   notes?: string;
 }
 
-/** "od" is the right eye, "os" the left. */
+/** "od" is the right eye, "os" the left. What was not measured is absent. */
 export interface EyeRefraction {
-  odSph: number;
-  osSph: number;
-  odCyl: number;
-  osCyl: number;
+  odSph?: number;
+  osSph?: number;
+  odCyl?: number;
+  osCyl?: number;
   odAxis?: number;
   osAxis?: number;
   odAdd?: number;

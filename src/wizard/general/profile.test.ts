@@ -50,7 +50,7 @@ it.each([
   expect(profileOf({ country, gstStatus, taxId: " T1 " }).gstin).toBe(gstin);
 });
 
-it("makes up no degrees and no registration number, and lets them be emptied again", () => {
+it("makes up no degrees, registration number or hours, and lets them be emptied again", () => {
   const start = { ...newState({ name: "Meera Rao" }), operatingScale: "clinic", clinicFacilityType: "hospital" };
   const practice = openPractice(start);
   const [first] = practice.doctors;
@@ -73,7 +73,7 @@ it("makes up no degrees and no registration number, and lets them be emptied aga
     doctorName: "Dr. Meera Rao",
     degrees: "",
     regNumber: "",
-    clinicTiming: "Mon-Sat: 09:30 AM - 01:30 PM, 05:00 PM - 08:30 PM",
+    clinicTiming: "",
     defaultConsultationFee: 350.5,
     doctors: [{ consultationFee: 0 }],
     departmentsConfig: [{ name: "Department 2", defaultFee: 500, roomNumbers: ["Room 2"] }],
@@ -81,6 +81,23 @@ it("makes up no degrees and no registration number, and lets them be emptied aga
     rxHeader: "My Business - Outpatient Department",
   });
 });
+
+it.each([
+  ["solo_gp", [], "general_practice"],
+  ["solo_specialist", ["dental"], "dental"],
+  ["multi_same_specialty", ["dental", "dental"], "dental"],
+  ["solo_specialist", ["general_surgery"], "General & Minor Surgery"],
+  ["multi_department", ["dental"], "multi_speciality"],
+])(
+  "a practice of the structure %s that adds %j is of the specialty %s",
+  (clinicPracticeStructure, added, specialty) => {
+    const start = { ...newState({ name: "Meera Rao" }), operatingScale: "clinic", clinicPracticeStructure };
+    const practice = openPractice(start);
+    const departments = practice.departments.concat(added.map((each) => newDepartment([], "", each, 500)));
+    const { clinic } = buildProfile({ ...start, ...savePractice(start, { ...practice, departments }) });
+    expect(clinic).toMatchObject({ primarySpecialty: specialty, clinicType: specialty });
+  },
+);
 
 it.each([
   ["Dr. Meera Rao", "Dr. Meera Rao"],

@@ -25,7 +25,7 @@ export function Review({ state, practice }: PracticeEntries) {
     [`Active Doctors (${doctors.length})`]: doctors
       .map(({ name, degrees }) => (degrees.trim() ? `${name} (${degrees})` : name))
       .join(", "),
-    "Primary OPD Hours": saved.clinicTiming,
+    "Primary OPD Hours": saved.clinicTiming || "—",
   };
   return (
     <>

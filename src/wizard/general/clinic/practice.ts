@@ -1,6 +1,8 @@
 import { numberOf, type Typed } from "@/base/figures";
+import { isSpecialtyKey } from "@/store/clinic/specialties";
 import type { ClinicCapabilities, ClinicConfig, ClinicDepartment, ClinicDoctor } from "@/store/records/clinicConfig";
 import { type ClinicFields, type Entries, fullName, type OnboardingState } from "../state";
+import { CLINIC_SETUP_SPECIALTIES } from "./clinicTables";
 
 /** A doctor whose fee is still as typed. */
 export type DoctorEntry = Omit<ClinicDoctor, "consultationFee"> & { consultationFee: Typed };
@@ -19,7 +21,7 @@ export interface PracticeEntries extends Entries {
 }
 
 export const USUAL_FEE = 500;
-const USUAL_TIMING = "Mon-Sat: 09:30 AM - 01:30 PM, 05:00 PM - 08:30 PM";
+const PROPOSED_DEPARTMENT = "dept_1";
 const UNNAMED_DOCTOR = "Dr. Consultant";
 
 const USUAL_STRUCTURES: Readonly<Record<string, string>> = {
@@ -34,7 +36,7 @@ const titled = (name: string) => (/^(dr|डॉ)[.\s]/i.test(name) ? name : `Dr. 
 /** Whether patients can stay in such a facility. */
 export const hasBeds = (facility: string) => facility === "hospital" || facility === "daycare";
 
-/** The clinic as saved, with a default for whatever is not. Degrees and registration number never get one. */
+/** The clinic as saved, with a default for whatever is not. Degrees, registration number and hours never get one. */
 export function clinicFields(state: OnboardingState): ClinicFields {
   const facility = state.clinicFacilityType || "outpatient";
   const owner = fullName(state);
@@ -46,12 +48,12 @@ export function clinicFields(state: OnboardingState): ClinicFields {
     regNumber: state.clinicRegNumber?.trim() ?? "",
     specialization: "General Physician & Consultant",
     consultationFee: fee,
-    timings: state.clinicTiming?.trim() || USUAL_TIMING,
+    timings: state.clinicTiming?.trim() ?? "",
     roomNumber: "Chamber 1",
     isPrimary: true,
   };
   const department: ClinicDepartment = {
-    id: "dept_1",
+    id: PROPOSED_DEPARTMENT,
     name: "General Outpatient (OPD)",
     specialty: "general_practice",
     defaultFee: fee,
@@ -94,7 +96,7 @@ export function openPractice(state: OnboardingState): Practice {
   return { departments: saved.clinicDepartments, doctors: saved.clinicDoctors, capabilities: saved.clinicCapabilities };
 }
 
-/** What a step saves. The first doctor's name, hours and fee stay as they were when they are emptied. */
+/** What a step saves. The first doctor's name and fee stay as they were when they are emptied. */
 export function savePractice(state: OnboardingState, { departments, doctors, capabilities }: Practice): ClinicFields {
   const saved = clinicFields(state);
   const clinicDoctors = doctors.map((doctor) => ({ ...doctor, consultationFee: numberOf(doctor.consultationFee) }));
@@ -107,7 +109,7 @@ export function savePractice(state: OnboardingState, { departments, doctors, cap
     clinicDoctorName: first.name.trim() || saved.clinicDoctorName,
     clinicDegrees: first.degrees,
     clinicRegNumber: first.regNumber,
-    clinicTiming: first.timings.trim() || saved.clinicTiming,
+    clinicTiming: first.timings,
     clinicConsultationFee: String(first.consultationFee || saved.clinicConsultationFee),
   };
 }
@@ -139,7 +141,7 @@ export function newDoctor(others: DoctorEntry[]): ClinicDoctor {
     regNumber: "",
     specialization: "Specialist Consultant",
     consultationFee: USUAL_FEE,
-    timings: "Mon-Sat: 10:00 AM - 02:00 PM",
+    timings: "",
     roomNumber: `Chamber ${others.length + 1}`,
     isPrimary: false,
   };
@@ -159,15 +161,29 @@ export function clinicAppHrefs(does: ClinicCapabilities): string[] {
   ].flat();
 }
 
+/**
+ * What the practice specialises in, by its departments. The proposed general one counts only where it stands alone, or
+ * where doctors of several specialties work together.
+ */
+function specialtyOf({ clinicDepartments: all, clinicPracticeStructure: structure }: ClinicFields): string {
+  const added = all.filter(({ id }) => id !== PROPOSED_DEPARTMENT);
+  const isShared = ["multi_different_specialty", "multi_department"].includes(structure);
+  const [first, ...others] = new Set((isShared || added.length === 0 ? all : added).map(({ specialty }) => specialty));
+  if (others.length > 0) return "multi_speciality";
+  // Two of them stand in no table of the clinic's own pages.
+  return isSpecialtyKey(first) ? first : (CLINIC_SETUP_SPECIALTIES.find(({ id }) => id === first)?.name ?? first);
+}
+
 /** The clinic's part of the profile of a business with this name. */
 export function clinicConfig(state: OnboardingState, facilityName: string): ClinicConfig {
   const saved = clinicFields(state);
+  const specialty = specialtyOf(saved);
   return {
     facilityName,
     facilityType: saved.clinicFacilityType,
     practiceStructure: saved.clinicPracticeStructure,
-    clinicType: "general_practice",
-    primarySpecialty: "general_practice",
+    clinicType: specialty,
+    primarySpecialty: specialty,
     doctors: saved.clinicDoctors,
     departmentsConfig: saved.clinicDepartments,
     doctorName: saved.clinicDoctorName,
