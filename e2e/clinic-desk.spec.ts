@@ -41,17 +41,17 @@ test("a morning at the desk: two walk-ins, a patient who returns, a case sheet a
     await expect(dialog).toBeHidden();
 
     await press("Issue New Token");
-    await expect(field("Age")).toHaveValue("30");
+    await expect(field("Age")).toHaveValue("");
     await field("Full Name *").fill("Ravi Das");
-    await field("Age").fill("");
     await press("Generate Token #2");
     await expect(dialog).toBeHidden();
     const { patients, queue } = await records();
     expect(patients.slice(0, 2)).toMatchObject([
-      { name: "Ravi Das", phone: "", gender: "male" },
+      { name: "Ravi Das", phone: "" },
       { name: "Baby Ira", age: 0, gender: "female", bloodGroup: "o+" },
     ]);
-    expect([patients[0].age, patients[0].bloodGroup, queue[1].vitals?.temp]).toEqual([undefined, undefined, undefined]);
+    const { age, gender, bloodGroup } = patients[0];
+    expect([age, gender, bloodGroup, queue[1].vitals?.temp]).toEqual(Array(4).fill(undefined));
     expect(queue).toMatchObject([
       { patientId: patients[1].id, fee: 500, vitals: { temp: 102.4 } },
       { patientId: patients[0].id },

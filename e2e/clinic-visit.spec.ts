@@ -33,8 +33,11 @@ function handsOn(page: Page) {
       await page.getByRole("combobox", { name: /Patient/ }).fill(patient);
       await page.getByRole("option", { name: patient }).click();
     },
-    async prescribe(name: string, dose?: string) {
-      if (dose) await field("Dose").fill(dose);
+    async prescribe(name: string, dose = "1 Tab", duration = "5 days") {
+      await field("Dose").fill(dose);
+      await field("Duration").fill(duration);
+      await page.getByRole("combobox", { name: "Frequency" }).selectOption("1-0-1");
+      await page.getByRole("combobox", { name: "Instruction" }).selectOption({ index: 1 });
       await field("Medicine Brand / Salt").fill(name);
       await page.keyboard.press("Enter");
     },
@@ -56,8 +59,7 @@ test("a visit from token to recall, of which the next patient gets nothing", asy
   await field("Provisional Diagnosis *").fill("Viral fever");
   await prescribe("Cetirizine");
   await prescribe("Zinc 20");
-  await field("Duration").fill("2 weeks");
-  await prescribe("paracetamol 500");
+  await prescribe("paracetamol 500", "1 Tab", "2 weeks");
   await press("Tulsi Cough Syrup (6)");
   await expect(field("Dose")).toHaveValue("");
   await field("Dose").fill("5 ml");
@@ -80,16 +82,14 @@ test("a visit from token to recall, of which the next patient gets nothing", asy
   await page.keyboard.press("Escape");
   const [sheet, ...more] = await printedSheets(page);
   expect(more).toEqual([]);
-  expect(sheet).toContain("Patient: Asha Pawar (30 yrs / male)");
+  expect(sheet).toContain("Patient: Asha Pawar UHID");
   expect(sheet).toContain("Advised Lab Tests: Lipid Profile Clinical Advice: No salt");
   expect(sheet).not.toMatch(/dispensed|MBBS/);
   await press("Close");
 
   await expect(field("Clinical Advice & Lifestyle Diet")).toHaveValue("No salt");
   await choose("Ravi Sharma");
-  await expect(page.locator("#rxLivePreview")).toContainText(
-    /Diagnosis: —.*No medicines added yetFollow-up: After 7 days/,
-  );
+  await expect(page.locator("#rxLivePreview")).toContainText(/Diagnosis: —.*No medicines added yetFollow-up: —/);
 
   const books = await store.evaluate((biz) => {
     const { clinicInventory, clinicPrescriptions, clinicTasks } = biz.getState();
@@ -130,7 +130,7 @@ test("a long prescription, a certificate and an eye report reach the paper whole
     const sheets = await printedSheets(page);
     await press("Close");
     expect(sheets[0]).toMatch(/^Shanti Polyclinic /);
-    expect(sheets[0]).toMatch(/Dr. Noor Das (Rx )?Reg No: _+ · General Medicine/);
+    expect(sheets[0]).toMatch(/Dr. Noor Das (Rx )?Reg No: _+ /);
     expect(sheets.at(-1)).toMatch(new RegExp(`${last}$`));
     expect(sheets.join(" ")).not.toMatch(/Print|Letterhead|Create Document|Write New Rx/);
     return sheets;
@@ -145,7 +145,7 @@ test("a long prescription, a certificate and an eye report reach the paper whole
   expect(sheets).toHaveLength(2);
   for (const sheet of sheets) expect(sheet).toContain("Patient: Ravi Sharma (61 yrs / male) UHID: PT-26-1000 Date:");
   const rx = sheets.join(" ");
-  for (const n of places) expect(rx).toContain(`${n}. Remedy ${n} (TABLET) ${n * 5} mg · 1-0-1 After food`);
+  for (const n of places) expect(rx).toContain(`${n}. Remedy ${n} ${n * 5} mg · 1-0-1 After food`);
   expect(rx.match(/बाद/g)).toHaveLength(20);
   await page.getByRole("tab", { name: "Rx History (1)" }).click();
   await page.getByPlaceholder("Search by patient name").fill("remedy 17");
@@ -170,7 +170,9 @@ test("a long prescription, a certificate and an eye report reach the paper whole
   // The second half of a double click signs no second report.
   await page.getByRole("button", { name: "Save Refraction Report to EHR" }).dispatchEvent("click", { detail: 2 });
   await choose("Baby Iyer");
-  await expect(field("Right Eye (OD): Sph (D)")).toHaveValue("0.00");
+  // The tooth was tagged, but not saved.
+  await press("Discard");
+  await expect(field("Right Eye (OD): Sph (D)")).toHaveValue("");
   await page.getByRole("tab", { name: "Dental Clinic" }).click();
   await expect(page.getByText("Teeth Tagged")).toHaveCount(0);
 
@@ -178,8 +180,7 @@ test("a long prescription, a certificate and an eye report reach the paper whole
   await press("View & Print");
   const [report] = await letterhead("Authorized Medical Officer");
   expect(report).toContain("Patient: Ravi Sharma (61y / male)");
-  expect(report).toContain("Right Eye (OD): Sph -2.25, Cyl 0.00");
-  expect(report).toContain("Fundus Findings: Not recorded Near Addition: OD -, OS +1.50");
+  expect(report).toContain("Right Eye (OD): Sph -2.25 Left Eye (OS): Add +1.50 Dr. Noor Das");
 
   const days = field("Days of Medical Rest Prescribed");
   await press("Create Document");
@@ -197,7 +198,7 @@ test("a long prescription, a certificate and an eye report reach the paper whole
   await expect(page.getByRole("list", { name: "Documents" }).getByRole("listitem")).toHaveCount(2);
   await press("Create Document");
   await choose("Ravi Sharma");
-  await expect(days).toHaveValue("7");
+  await expect(days).toHaveCount(0);
 });
 
 test("a half-written prescription is not left behind without a question, nor behind the lock screen", async ({
@@ -263,5 +264,5 @@ test("a half-written prescription is not lost to another business that is opened
   await press("Switch business");
   await press(/^Titli Sweets/);
   await press("Discard");
-  await expect(page.getByText("Titli Sweets is Not a Clinic")).toBeVisible();
+  await expect(page.getByRole("heading", { name: "Your shop is ready" })).toBeVisible();
 });

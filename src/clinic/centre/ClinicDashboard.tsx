@@ -34,9 +34,10 @@ export function ClinicDashboard() {
 
 function Centre() {
   const practice = usePractice();
-  const { doctor, degrees, regNumber, timing, fee } = practice;
+  const { doctor, degrees, regNumber, fee } = practice;
   const name = practice.name || "Healthcare Facility";
-  const specialty = practice.specialty || practice.config?.specialization || "General Medicine";
+  const specialty = practice.specialty || "General Medicine";
+  const timing = practice.timing || "09:30 AM – 01:30 PM, 05:00 PM – 08:30 PM";
   const queue = useTodaysQueue();
   const next = queue.waiting.at(0);
   const inside = queue["in-consultation"].at(0);

@@ -7,56 +7,58 @@ import { Modal } from "@/kit/Modal";
 import { ErrorNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
-import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import type { ClinicStockItem } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { PatientPicker } from "../parts/PatientPicker";
+import { type PatientDesk, usePatientDesk } from "../parts/usePatientDesk";
 import { batchNoOf, dispenseFault, priceOf, batchUnit } from "./batches";
 
-/** Who gets the medicine. Only a registered patient has an id. */
-const NOBODY = { id: "", name: "" };
+const NOTHING_ASKED = { patientName: "", quantity: 1 as Typed };
 const PATIENT = "Select or Enter Patient Name *";
 
 /** Hands out of a batch, shown as it was at the press. The patient stays in the field until something is handed out. */
 export function DispenseAtCounter({ batch, onClose }: { batch: ClinicStockItem | undefined; onClose: () => void }) {
-  const [patient, setPatient] = useState(NOBODY);
+  const desk = usePatientDesk(NOTHING_ASKED, { question: "Discard what you typed?" });
+  const [shown, setShown] = useState(batch);
+  if (batch !== shown) {
+    setShown(batch);
+    desk.settle({ ...desk.draft, quantity: 1 });
+  }
   return (
     <Modal open={Boolean(batch)} onClose={onClose} title="Dispense Medicine at Counter" closesBy="escape">
-      {batch && <DispenseForm batch={batch} patient={patient} setPatient={setPatient} onClose={onClose} />}
+      {batch && <DispenseForm batch={batch} desk={desk} onClose={onClose} />}
     </Modal>
   );
 }
 
 interface DispenseFormProps {
   batch: ClinicStockItem;
-  patient: typeof NOBODY;
-  setPatient: (patient: typeof NOBODY) => void;
+  desk: PatientDesk<typeof NOTHING_ASKED>;
   onClose: () => void;
 }
 
-function DispenseForm({ batch, patient, setPatient, onClose }: DispenseFormProps) {
-  const patients = useBiz((state) => state.clinicPatients);
-  const [quantity, setQuantity] = useState<Typed>(1);
+function DispenseForm({ batch, desk, onClose }: DispenseFormProps) {
+  const hasPatients = useBiz((state) => state.clinicPatients.length > 0);
+  const { quantity, patientName } = desk.draft;
   const [error, setError] = useState("");
   const { book, busy } = useBooking();
 
   function dispense(): boolean {
-    // Another device may have changed the register: only the name that the field shows counts.
-    const name = patients.length > 0 ? (patients.find(({ id }) => id === patient.id)?.name ?? "") : patient.name;
+    const name = hasPatients ? (desk.patient?.name ?? "") : patientName;
     const fault = dispenseFault(batch, numberOf(quantity), name);
     const result = fault
       ? { ok: false, error: fault }
       : useBiz.getState().dispenseMedicine(batch.id, numberOf(quantity), name.trim());
     setError(result.ok ? "" : result.error);
     // Not only at the end: closed by hand during the wait, the form would offer this patient again.
-    if (result.ok) setPatient(NOBODY);
+    if (result.ok) desk.clear();
     return result.ok;
   }
 
   return (
     <Form onSave={() => book({ write: dispense, close: onClose })}>
-      <Unsaved draft={{ patient, quantity }} busy={busy} question="Discard what you typed?" />
+      {desk.guard}
       <p className="muted">Record prescription issue & decrement stock</p>
       {error && <ErrorNote>{error}</ErrorNote>}
       <Facts
@@ -67,31 +69,19 @@ function DispenseForm({ batch, patient, setPatient, onClose }: DispenseFormProps
           ["Dispense Rate:", inr(priceOf(batch, 1))],
         ]}
       />
-      {patients.length > 0 ? (
+      {hasPatients ? (
         <PatientPicker
           label={PATIENT}
           // Short, and under the foot: or a press on "Cancel" would choose a patient.
           className="[&_.suggestions]:z-2 [&_.suggestions]:max-h-36"
           nobody="-- Choose Patient --"
           describe={({ name, phone, id }) => `${name} (${phone || id})`}
-          value={patient.id}
-          onChange={(chosen) => setPatient(chosen ?? NOBODY)}
+          desk={desk}
         />
       ) : (
-        <TextField
-          label={PATIENT}
-          placeholder="e.g. Ramesh Verma"
-          data-autofocus
-          value={patient.name}
-          onChange={(name) => setPatient({ id: "", name })}
-        />
+        <TextField label={PATIENT} placeholder="e.g. Ramesh Verma" data-autofocus {...desk.name} />
       )}
-      <NumberField
-        label={`Quantity to Dispense (${batchUnit(batch)}) *`}
-        whole
-        value={quantity}
-        onChange={setQuantity}
-      />
+      <NumberField label={`Quantity to Dispense (${batchUnit(batch)}) *`} whole {...desk.field("quantity")} />
       <Facts lines={[["Total Amount:", inr(priceOf(batch, numberOf(quantity))), "money-lg"]]} />
       <FormFoot label="Confirm Dispense" busy={busy} onCancel={onClose} />
     </Form>

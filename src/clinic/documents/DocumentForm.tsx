@@ -5,24 +5,14 @@ import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
-import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
-import { useDraft } from "@/kit/useDraft";
 import type { ClinicDocument, Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { ListField, NotesField } from "@/kit/fields";
-import { choosing, writtenIn } from "../papers/nextPatient";
 import { type Signer, signedDocument } from "../papers/paperFields";
-import { usePatient } from "../papers/usePatient";
 import { PatientPicker } from "../parts/PatientPicker";
-import {
-  AFTER_SAVING,
-  CLINIC_DOCUMENT_TYPES,
-  documentFields,
-  EMPTY_DOCUMENT,
-  FOR_NEXT_PATIENT,
-  ofType,
-} from "./documentDraft";
+import { usePatientDesk } from "../parts/usePatientDesk";
+import { AFTER_SAVING, CLINIC_DOCUMENT_TYPES, documentFields, EMPTY_DOCUMENT, ofType } from "./documentDraft";
 
 interface DocumentFormProps {
   open: boolean;
@@ -35,8 +25,8 @@ const describe = ({ name, id, phone }: Patient) => inOneLine(`${name} (${id})`, 
 
 /** Writes a certificate, a referral or a note. Closed, it keeps what was typed. */
 export function DocumentForm({ open, signer, onClose, onSaved }: DocumentFormProps) {
-  const { draft, change, field } = useDraft(EMPTY_DOCUMENT);
-  const patient = usePatient(draft.patientId);
+  const desk = usePatientDesk(EMPTY_DOCUMENT, { question: "Discard this document?" });
+  const { draft, change, field, patient, picker, settle } = desk;
   const [refused, setRefused] = useState<typeof draft>();
   const { book, busy } = useBooking();
 
@@ -44,20 +34,20 @@ export function DocumentForm({ open, signer, onClose, onSaved }: DocumentFormPro
     if (!patient || !draft.title.trim()) return setRefused(draft);
     book({
       write() {
-        change({ savedFor: patient.id });
+        settle(draft);
         const fields = { ...signedDocument(patient, signer, todayISO()), ...documentFields(draft) };
         return { ...fields, id: useBiz.getState().saveClinicDocument(fields) };
       },
       reset(saved) {
         onSaved(saved);
-        change(AFTER_SAVING);
+        settle(AFTER_SAVING);
       },
     });
   }
 
   return (
     <>
-      <Unsaved key={draft.savedFor} draft={writtenIn(draft)} busy={busy} question="Discard this document?" />
+      {desk.guard}
       <Modal open={open} size="lg" title="Create Medical Document / Certificate" onClose={onClose}>
         <Form onSave={save}>
           <p className="muted">Issue officially attested documentation on clinic letterhead</p>
@@ -66,8 +56,7 @@ export function DocumentForm({ open, signer, onClose, onSaved }: DocumentFormPro
               label="Select Patient *"
               nobody="-- Choose Registered Patient --"
               describe={describe}
-              value={draft.patientId}
-              onChange={(chosen) => change(choosing(draft, chosen?.id ?? "", FOR_NEXT_PATIENT))}
+              desk={desk}
             />
             <ListField
               label="Document Category"
@@ -82,7 +71,7 @@ export function DocumentForm({ open, signer, onClose, onSaved }: DocumentFormPro
               {...field("diagnosis")}
             />
             {draft.type === "medical_certificate" && (
-              <NumberField label="Days of Medical Rest Prescribed" placeholder="7" {...field("daysOfRest")} />
+              <NumberField label="Days of Medical Rest Prescribed" placeholder="e.g. 7" {...field("daysOfRest")} />
             )}
             {draft.type === "referral_letter" && (
               <>
@@ -117,7 +106,7 @@ export function DocumentForm({ open, signer, onClose, onSaved }: DocumentFormPro
           />
           <FormFoot
             label="Save & Finalize Document"
-            disabled={!draft.patientId || !draft.title.trim()}
+            disabled={!picker.value || !draft.title.trim()}
             error={refused === draft ? "Please select a registered patient and provide a document title." : ""}
             busy={busy}
             onCancel={onClose}

@@ -1,6 +1,5 @@
 import { numberOrNone, type Typed } from "@/base/figures";
 import type { ClinicDocument } from "@/store/records/clinic";
-import type { ForPatient } from "../papers/nextPatient";
 
 /** The kinds of document: their name in the form, the title they start with, their chip in the archive. */
 export const CLINIC_DOCUMENT_TYPES: readonly { value: string; label: string; title: string; chip?: string }[] = [
@@ -35,17 +34,8 @@ export const CLINIC_DOCUMENT_TYPES: readonly { value: string; label: string; tit
 /** A kind as a paper names it: "MEDICAL CERTIFICATE". */
 export const typeText = (type: string): string => type.replace("_", " ").toUpperCase();
 
-const USUAL_REST = 7;
-
-/** What saving empties. */
+/** What saving empties. The rest stays for a second document of the same patient. */
 export const AFTER_SAVING = { diagnosis: "", findings: "", content: "", recommendations: "" };
-
-/** What stays for a second document of the same patient, but not for the next patient. */
-export const FOR_NEXT_PATIENT = { daysOfRest: USUAL_REST as Typed, referredTo: "", referralReason: "" };
-
-export type DocumentDraft = ForPatient &
-  typeof AFTER_SAVING &
-  typeof FOR_NEXT_PATIENT & { type: string; title: string };
 
 /** A kind of document with its title, which replaces a typed one. */
 export const ofType = (type: string) => ({
@@ -53,18 +43,18 @@ export const ofType = (type: string) => ({
   title: CLINIC_DOCUMENT_TYPES.find(({ value }) => value === type)?.title ?? "",
 });
 
-export const EMPTY_DOCUMENT: DocumentDraft = {
+export const EMPTY_DOCUMENT = {
   ...AFTER_SAVING,
-  ...FOR_NEXT_PATIENT,
   ...ofType("consultation_summary"),
-  patientId: "",
-  savedFor: "",
+  daysOfRest: undefined as Typed,
+  referredTo: "",
+  referralReason: "",
 };
 
 /** What the form says, as a document keeps it. Rest and referral count only for their own kind. */
-export function documentFields(draft: DocumentDraft) {
+export function documentFields(draft: typeof EMPTY_DOCUMENT) {
   const { type } = draft;
-  const certificateDaysRest = numberOrNone(draft.daysOfRest) ?? USUAL_REST;
+  const certificateDaysRest = numberOrNone(draft.daysOfRest);
   return {
     type,
     title: draft.title.trim(),
@@ -72,7 +62,7 @@ export function documentFields(draft: DocumentDraft) {
     clinicalFindings: draft.findings.trim() || undefined,
     content: draft.content.trim(),
     recommendations: draft.recommendations.trim() || undefined,
-    ...(type === "medical_certificate" && certificateDaysRest > 0 && { certificateDaysRest }),
+    ...(type === "medical_certificate" && certificateDaysRest && { certificateDaysRest }),
     ...(type === "referral_letter" && {
       referralToDoctorOrHospital: draft.referredTo.trim(),
       referralReason: draft.referralReason.trim(),

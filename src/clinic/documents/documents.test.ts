@@ -4,7 +4,7 @@ import { findDocuments } from "./findDocuments";
 
 test.each([
   ["medical_certificate", 3, { certificateDaysRest: 3 }],
-  ["medical_certificate", undefined, { certificateDaysRest: 7 }],
+  ["medical_certificate", undefined, {}],
   ["medical_certificate", 0, {}],
   ["referral_letter", 3, { referralToDoctorOrHospital: "City Hospital", referralReason: "" }],
   ["lab_requisition", 3, {}],

@@ -29,9 +29,7 @@ export function Letterhead(props: LetterheadProps) {
         <div>
           <h3>{signer.name}</h3>
           <b>{inOneLine(signer.doctor, signer.degrees)}</b>
-          <p className="small">
-            Reg No: {signer.regNumber || "______________"} · {signer.specialty}
-          </p>
+          <p className="small">{inOneLine(`Reg No: ${signer.regNumber || "______________"}`, signer.specialty)}</p>
           {timing && <p className="small">{timing}</p>}
         </div>
         {mark}

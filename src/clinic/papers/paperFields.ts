@@ -2,7 +2,7 @@ import { joined } from "@/base/dotted";
 import type { Patient } from "@/store/records/clinic";
 import { ageIn } from "../parts/wording";
 
-/** Who signs a paper. Degrees and registration number are empty when nobody gave them. */
+/** Who signs a paper. Degrees, registration number and specialty are empty when nobody gave them. */
 export interface Signer {
   name: string;
   doctor: string;
@@ -11,11 +11,10 @@ export interface Signer {
   specialty: string;
 }
 
-/** A practice with the words that stand on its papers where it has no name or no specialty. */
+/** A practice with the words that stand on its papers where it has no name. */
 export const onPaper = <Practice extends Signer>(practice: Practice, unnamed = "Outpatient Healthcare Clinic") => ({
   ...practice,
   name: practice.name || unnamed,
-  specialty: practice.specialty || "General Medicine",
 });
 
 /** A paper keeps the patient as on the day of signing. */
@@ -39,6 +38,8 @@ export const signedDocument = (patient: Patient, signer: Signer, today: string) 
   status: "finalized",
 });
 
-/** "(34y · female)", as it follows a patient's name. */
-export const ageAndGender = (age: Patient["age"], gender?: string, between = " · ", unit = "y"): string =>
-  `(${joined(between, ageIn(age, unit), gender)})`;
+/** "(34y · female)", as it follows a patient's name. What nobody entered is left out. */
+export function ageAndGender(age: Patient["age"], gender?: string, between = " · ", unit = "y"): string {
+  const known = joined(between, ageIn(age, unit), gender);
+  return known && `(${known})`;
+}

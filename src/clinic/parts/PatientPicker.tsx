@@ -3,7 +3,8 @@ import { SuggestField } from "@/kit/Suggestions";
 import { meantPlace } from "@/store/parties/typedName";
 import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
-import { patientHas } from "./findPatients";
+import { patientFinder } from "./findPatients";
+import type { PatientDesk } from "./usePatientDesk";
 
 interface PatientPickerProps {
   label: string;
@@ -11,22 +12,21 @@ interface PatientPickerProps {
   nobody: string;
   /** How a patient reads, in the list and in the field. */
   describe: (patient: Patient) => string;
-  /** The id of the chosen patient; empty for none. */
-  value: string;
-  /** `isTyped` tells that the choice ended because something was typed over it. */
-  onChange: (patient: Patient | undefined, isTyped?: boolean) => void;
+  /** Whose patient is chosen: whatever is prepared there goes with him. */
+  desk: Pick<PatientDesk<object>, "picker">;
   className?: string;
 }
 
 const MOST_OFFERED = 30;
 
 /** Chooses a registered patient by name, phone or id. The field never shows one patient while another is chosen. */
-export function PatientPicker({ label, nobody, describe, value, onChange, className }: PatientPickerProps) {
+export function PatientPicker({ label, nobody, describe, desk, className }: PatientPickerProps) {
+  const { value, onChange } = desk.picker;
   const patients = useBiz((state) => state.clinicPatients);
   const [typed, setTyped] = useState<string>();
   const chosen = useMemo(() => patients.find(({ id }) => id === value), [patients, value]);
   const text = typed?.trim().toLowerCase() ?? "";
-  const found = useMemo(() => (text ? patients.filter((each) => patientHas(each, text)) : patients), [patients, text]);
+  const found = useMemo(() => (text ? patients.filter(patientFinder(text)) : patients), [patients, text]);
   // Enter takes the first entry, so without a search that is the choice as it stands.
   const first = text ? [] : chosen ? [chosen, undefined] : [undefined];
   const entries = [...first, ...found.slice(0, MOST_OFFERED).filter((each) => !first.includes(each))];

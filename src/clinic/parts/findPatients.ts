@@ -1,14 +1,28 @@
 import { urlText } from "@/base/links";
+import { phoneFinder } from "@/base/phones";
+import { nameKey, phoneKey } from "@/store/parties/matching";
 import type { Patient } from "@/store/records/clinic";
 
-/** Whether a patient's name, phone or id holds the text, which is in small letters. */
-export const patientHas = ({ name, phone, id }: Patient, text: string): boolean =>
-  name.toLowerCase().includes(text) || Boolean(phone?.includes(text)) || id.toLowerCase().includes(text);
+/** Tells of each patient whether the name, phone or id holds the text, which is in small letters. */
+export function patientFinder(text: string): (patient: Patient) => boolean {
+  const hasPhone = phoneFinder(text);
+  return ({ name, phone, id }) =>
+    name.toLowerCase().includes(text) || id.toLowerCase().includes(text) || hasPhone(phone);
+}
+
+/** The patient who has this name and this phone, which a whole family may share. */
+export function knownPatient(patients: readonly Patient[], name: string, phone: string): Patient | undefined {
+  const [wantedName, wantedPhone] = [nameKey(name), phoneKey(phone)];
+  if (!wantedName || !wantedPhone) return undefined;
+  return patients.find((each) => phoneKey(each.phone) === wantedPhone && nameKey(each.name) === wantedName);
+}
 
 /** The prescription pad, opened for one patient. */
 export const padLink = (patientId = "", name = ""): string =>
   `/prescriptions?patientId=${urlText(patientId)}&name=${urlText(name)}`;
 
 /** Whether a typed name can be that of a patient, part of it typed or something added. */
-export const isStillNamed = ({ name }: Patient, typed: string): boolean =>
-  name.startsWith(typed) || typed.startsWith(name);
+export function isStillNamed(patient: Patient, typed: string): boolean {
+  const [name, text] = [nameKey(patient.name), nameKey(typed)];
+  return name.startsWith(text) || text.startsWith(name);
+}

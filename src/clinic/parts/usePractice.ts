@@ -2,8 +2,8 @@ import { specialtyLabel } from "@/store/clinic/specialties";
 import { useBiz } from "@/store/useBiz";
 
 /**
- * Who practises here, for headings and papers. Degrees and registration number are empty when nobody gave them; so are
- * name and specialty, for which each page has its own word.
+ * Who practises here, for headings and papers. What nobody gave is empty; for the name, the specialty and the hours, the
+ * screens have words of their own.
  */
 export function usePractice() {
   const config = useBiz((state) => state.clinicConfig ?? state.business.clinic);
@@ -14,8 +14,8 @@ export function usePractice() {
     doctor: config?.doctorName || "Doctor In-Charge",
     degrees: config?.degrees || "",
     regNumber: config?.regNumber || "",
-    specialty: specialtyLabel(config?.primarySpecialty ?? ""),
-    timing: config?.clinicTiming || "09:30 AM – 01:30 PM, 05:00 PM – 08:30 PM",
+    specialty: specialtyLabel(config?.primarySpecialty ?? "") || config?.specialization || "",
+    timing: config?.clinicTiming || "",
     fee: config?.defaultConsultationFee || 500,
   };
 }

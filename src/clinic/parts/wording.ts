@@ -1,10 +1,10 @@
-import { ageText } from "@/store/clinic/patients";
 import type { Patient } from "@/store/records/clinic";
 
 /** The chip that narrows nothing. */
 export const ALL = "ALL";
 
 export const GENDERS = [
+  { value: "", label: "—" },
   { value: "male", label: "Male" },
   { value: "female", label: "Female" },
   { value: "other", label: "Other" },
@@ -13,6 +13,5 @@ export const GENDERS = [
 /** In years. */
 export const OLDEST = 130;
 
-/** An age with its unit, "35y" or "35 yrs"; the dash for an unknown one has none. */
-export const ageIn = (age: Patient["age"], unit: string): string =>
-  String(age ?? "") ? `${age}${unit}` : ageText(age);
+/** An age with its unit, "35y" or "35 yrs"; nothing for one that nobody took down. */
+export const ageIn = (age: Patient["age"], unit: string): string => String(age ?? "") && `${age}${unit}`;

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { Link } from "react-router";
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { Badge } from "@/kit/Badge";
 import { DetailLine } from "@/kit/DetailSheet";
 import { Modal } from "@/kit/Modal";
@@ -55,11 +56,7 @@ export function CaseSheet({ patient, onClose }: { patient: Patient; onClose: () 
           {prescriptions.map((rx) => (
             <DetailLine
               key={rx.id}
-              title={
-                <b>
-                  {fmtDate(rx.date)} · {rx.diagnosis}
-                </b>
-              }
+              title={<b>{inOneLine(fmtDate(rx.date), rx.diagnosis)}</b>}
               sub={rx.medicines.map((medicine) => medicine.name).join(", ")}
             >
               <Badge>{rx.medicines.length} Meds</Badge>

@@ -1,3 +1,4 @@
+import { useMemo } from "react";
 import { latinDigits } from "@/base/typed";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
@@ -6,10 +7,11 @@ import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
-import { useBooking } from "@/kit/useBooking";
+import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
 import { NotesField } from "@/kit/fields";
+import { knownPatient } from "../parts/findPatients";
 import { GENDERS, OLDEST } from "../parts/wording";
 import { NO_PATIENT, registered } from "./roster";
 
@@ -24,9 +26,14 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
   const { draft, change, field } = useDraft(NO_PATIENT);
   const { book, busy } = useBooking();
   const hasName = draft.name.trim() !== "";
+  const patients = useBiz((state) => state.clinicPatients);
+  const known = useHeld(
+    useMemo(() => knownPatient(patients, draft.name, draft.phone), [patients, draft.name, draft.phone]),
+    busy,
+  );
   const save = () =>
     book({
-      write: () => hasName && addPatient(registered(draft)),
+      write: () => hasName && !known && addPatient(registered(draft)),
       reset() {
         change(NO_PATIENT);
         onClose();
@@ -75,7 +82,13 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
             placeholder="e.g. Type-2 Diabetes (5 yrs), Hypertension"
             {...field("medicalHistory")}
           />
-          <FormFoot label="Save Patient EHR" disabled={!hasName} busy={busy} onCancel={onClose} />
+          <FormFoot
+            label="Save Patient EHR"
+            reason={known && `Already registered as ${known.id}.`}
+            disabled={!hasName}
+            busy={busy}
+            onCancel={onClose}
+          />
         </Form>
       </Modal>
     </>

@@ -1,16 +1,17 @@
 import { numberOrNone, type Typed } from "@/base/figures";
 import type { New } from "@/store/recordList";
 import type { Patient } from "@/store/records/clinic";
-import { patientHas } from "../parts/findPatients";
+import { patientFinder } from "../parts/findPatients";
 import { ageIn, ALL } from "../parts/wording";
 
 /** The patients that a search and the chip of a blood group leave. */
 export function rosterOf(patients: readonly Patient[], search: string, group: string): Patient[] {
   const text = search.trim().toLowerCase();
+  const isFound = patientFinder(text);
   return patients.filter(
     (patient) =>
       (group === ALL || patient.bloodGroup === group) &&
-      (!text || patientHas(patient, text) || patient.bloodGroup?.toLowerCase().includes(text)),
+      (!text || isFound(patient) || patient.bloodGroup?.toLowerCase().includes(text)),
   );
 }
 
@@ -26,13 +27,13 @@ export const hasAllergies = ({ allergies }: Patient): boolean => Boolean(allergi
 
 /** "54 yrs · Male". */
 export const demographics = ({ age, gender }: Patient): string =>
-  `${ageIn(age, " yrs")} · ${gender ? gender[0].toUpperCase() + gender.slice(1) : "—"}`;
+  `${ageIn(age, " yrs") || "—"} · ${gender ? gender[0].toUpperCase() + gender.slice(1) : "—"}`;
 
 export const NO_PATIENT = {
   name: "",
   phone: "",
-  age: 30 as Typed,
-  gender: "male",
+  age: undefined as Typed,
+  gender: "",
   bloodGroup: "",
   email: "",
   address: "",
@@ -47,7 +48,7 @@ export function registered(draft: typeof NO_PATIENT): New<Patient> {
     name: draft.name.trim(),
     phone: draft.phone.trim(),
     age: numberOrNone(draft.age),
-    gender: draft.gender,
+    gender: draft.gender || undefined,
     bloodGroup: given(draft.bloodGroup),
     email: given(draft.email),
     address: given(draft.address),

@@ -1,21 +1,24 @@
 import { Plus, Trash2 } from "lucide-react";
-import { useRef } from "react";
+import { useRef, useState } from "react";
 import { asOptions } from "@/kit/asOptions";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { Chip } from "@/kit/Chip";
 import { Form, FormGrid } from "@/kit/Form";
+import { FormField } from "@/kit/Field";
 import { Ledger } from "@/kit/Ledger";
+import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import type { Drafting } from "@/kit/useDraft";
 import { COMMON_INSTRUCTIONS, FREQUENCY_OPTIONS, MEDICINE_FORMS } from "@/store/clinic/tables";
 import { useBiz } from "@/store/useBiz";
 import { ListField } from "@/kit/fields";
-import { fromBatch, lineOf, ONE_TABLET, type PadDraft, withForm } from "./padDraft";
+import { fromBatch, lineOf, type PadDraft, withForm } from "./padDraft";
 
-const FORMS = MEDICINE_FORMS.map(({ id, label }) => ({ value: id, label: `${label} (${id})` }));
-const FREQUENCIES = FREQUENCY_OPTIONS.map(({ key, label }) => ({ value: key, label }));
-const INSTRUCTIONS = asOptions(COMMON_INSTRUCTIONS);
+const NOT_CHOSEN = { value: "", label: "—" };
+const FORMS = [NOT_CHOSEN, ...MEDICINE_FORMS.map(({ id, label }) => ({ value: id, label: `${label} (${id})` }))];
+const FREQUENCIES = [NOT_CHOSEN, ...FREQUENCY_OPTIONS.map(({ key, label }) => ({ value: key, label }))];
+const INSTRUCTIONS = [NOT_CHOSEN, ...asOptions(COMMON_INSTRUCTIONS)];
 const COLUMNS = ["Medicine", "Form", "Dose", "Frequency", "Duration", "Instruction", "Remove"].map((label) => ({
   label,
 }));
@@ -25,9 +28,11 @@ export function MedicineBox({ draft, change, field }: Drafting<PadDraft>) {
   const stock = useBiz((state) => state.clinicInventory);
   const name = useRef<HTMLInputElement>(null);
   const isNamed = draft.name.trim() !== "";
+  const [refused, setRefused] = useState<typeof draft>();
 
   function add() {
     if (!isNamed) return;
+    if (!draft.frequency) return setRefused(draft);
     change({ medicines: [...draft.medicines, lineOf(draft)], name: "" });
     name.current?.focus();
   }
@@ -54,9 +59,15 @@ export function MedicineBox({ draft, change, field }: Drafting<PadDraft>) {
             value={draft.form}
             onChange={(form) => change(withForm(draft, form))}
           />
-          <TextField label="Dose" placeholder={draft.form === "tablet" ? ONE_TABLET : ""} {...field("dosage")} />
-          <ListField label="Frequency" className="span-long" options={FREQUENCIES} {...field("frequency")} />
-          <TextField label="Duration" className="span-long" placeholder="5 days" {...field("duration")} />
+          <TextField label="Dose" placeholder="e.g. 1 Tab" {...field("dosage")} />
+          <FormField
+            label="Frequency"
+            className="span-long"
+            error={refused === draft && "Choose how often it is taken."}
+          >
+            <Select options={FREQUENCIES} {...field("frequency")} />
+          </FormField>
+          <TextField label="Duration" className="span-long" placeholder="e.g. 5 days" {...field("duration")} />
           <ListField
             label="Food / Timing Instruction"
             className="span-most"

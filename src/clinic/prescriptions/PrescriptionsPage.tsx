@@ -1,9 +1,7 @@
 import { useState } from "react";
 import { inOneLine } from "@/base/dotted";
 import { Segmented } from "@/kit/Segmented";
-import { Unsaved } from "@/kit/Unsaved";
 import { useBiz } from "@/store/useBiz";
-import { writtenIn } from "../papers/nextPatient";
 import { onPaper } from "../papers/paperFields";
 import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
 import { ClinicHead } from "../parts/ClinicHead";
@@ -49,12 +47,7 @@ function Prescriptions() {
       ) : (
         <RxHistory search={search} onSearch={setSearch} onOpen={(rx) => setShown({ rx, shortfalls: [] })} />
       )}
-      <Unsaved
-        key={pad.form.draft.savedFor}
-        draft={writtenIn(pad.form.draft)}
-        busy={pad.busy}
-        question="Discard this prescription?"
-      />
+      {pad.desk.guard}
       {shown && <RxDialog {...shown} onClose={() => setShown(undefined)} />}
     </>
   );

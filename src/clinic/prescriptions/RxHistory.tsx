@@ -1,6 +1,7 @@
 import { FileText, Trash2 } from "lucide-react";
 import { useMemo } from "react";
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { idOf } from "@/base/lists";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
@@ -50,7 +51,11 @@ export function RxHistory({ search, onSearch, onOpen }: RxHistoryProps) {
         {(rx) => (
           <RecordRow
             title={rx.patientName}
-            facts={`${ageAndGender(rx.patientAge, rx.patientGender)} · ${fmtDate(rx.date)} · Dx: ${rx.diagnosis ?? "—"}`}
+            facts={inOneLine(
+              ageAndGender(rx.patientAge, rx.patientGender),
+              fmtDate(rx.date),
+              `Dx: ${rx.diagnosis ?? "—"}`,
+            )}
             actions={
               <>
                 <Btn tone="quiet" onClick={() => onOpen(rx)}>

@@ -1,5 +1,5 @@
 import { MessageCircle } from "lucide-react";
-import { inOneLine } from "@/base/dotted";
+import { inOneLine, joined } from "@/base/dotted";
 import { waLink } from "@/base/links";
 import { WarnNote } from "@/kit/Note";
 import { useToday } from "@/kit/useToday";
@@ -17,7 +17,8 @@ const PRINTED = {
   medicines: "Prescribed Medications",
   tests: "Advised Lab Tests",
   advice: "Clinical Advice",
-  noFollowUp: "SOS",
+  // What nobody entered is not printed.
+  blank: "",
   footer: "Keep medications out of reach of children",
   signs: "Authorized Signature & Stamp",
 };
@@ -28,7 +29,7 @@ const PREVIEW: typeof PRINTED = {
   medicines: "Prescribed Medication",
   tests: "Advised Tests",
   advice: "Advice",
-  noFollowUp: "",
+  blank: "—",
   footer: "Keep out of reach of children",
   signs: "Signature & Stamp",
 };
@@ -45,7 +46,11 @@ export function RxPreview({ draft, patient }: { draft: PadDraft; patient?: Patie
 /** A saved prescription, to print or to tell the patient of. */
 export function RxDialog({ rx, shortfalls, onClose }: Signed & { onClose: () => void }) {
   const { name } = onPaper(usePractice());
-  const message = `Namaste ${rx.patientName}, here is your medical prescription from ${name}. Diagnosis: ${rx.diagnosis ?? ""}.`;
+  const message = joined(
+    " ",
+    `Namaste ${rx.patientName}, here is your medical prescription from ${name}.`,
+    rx.diagnosis && `Diagnosis: ${rx.diagnosis}.`,
+  );
   return (
     <PaperDialog
       title="Printable Medical Prescription Letterhead"
@@ -93,15 +98,12 @@ function RxPaper({ rx, words }: { rx: Omit<Prescription, "id">; words: typeof PR
       signs={words.signs}
       foot={
         <>
-          <p>
-            <b>Follow-up: </b>
-            {rx.followUpDate || words.noFollowUp}
-          </p>
+          <Statement label="Follow-up">{rx.followUpDate || words.blank}</Statement>
           <p className="small">{practice.config?.rxFooter || words.footer}</p>
         </>
       }
     >
-      <Statement label="Diagnosis">{rx.diagnosis || "—"}</Statement>
+      <Statement label="Diagnosis">{rx.diagnosis || words.blank}</Statement>
       <div>
         <h4 className="font-bold">{words.medicines}</h4>
         {rx.medicines.length === 0 && <p className="muted">No medicines added yet</p>}
@@ -122,7 +124,8 @@ function MedicineRow({ medicine, place }: { medicine: RxMedicine; place: number 
   return (
     <li>
       <div>
-        <b>{`${place}. ${name}`}</b> ({form?.toUpperCase() || "TAB"})<p className="small">{instruction}</p>
+        <b>{`${place}. ${name}`}</b> {form && `(${form.toUpperCase()})`}
+        <p className="small">{instruction}</p>
       </div>
       <div className="max-w-1/2 flex-none text-end">
         <b>{inOneLine(dosage, frequency)}</b>

@@ -20,8 +20,8 @@ import type { Pad } from "./usePad";
 const describe = ({ name, id, age, gender }: Patient) => inOneLine(`${name} (${id})`, ageIn(age, "y"), gender);
 
 /** The form of a prescription, and beside it the paper that it will make. */
-export function WritePad({ form, patient, choose, busy, finalize }: Pad) {
-  const { draft, change, field } = form;
+export function WritePad({ desk, dispenses, setDispenses, busy, finalize }: Pad) {
+  const { draft, change, field, patient, picker } = desk;
   const hasStock = useBiz((state) => state.clinicInventory.length > 0);
   const tick = (test: string, { labTests } = draft) =>
     change({ labTests: labTests.includes(test) ? labTests.filter((other) => other !== test) : [...labTests, test] });
@@ -35,8 +35,7 @@ export function WritePad({ form, patient, choose, busy, finalize }: Pad) {
               label="Select Patient *"
               nobody="-- Choose Registered Patient --"
               describe={describe}
-              value={draft.patientId}
-              onChange={(chosen) => choose(chosen?.id ?? "")}
+              desk={desk}
             />
             <TextField
               label="Provisional Diagnosis *"
@@ -68,7 +67,7 @@ export function WritePad({ form, patient, choose, busy, finalize }: Pad) {
             ))}
           </ChipStrip>
         </Card>
-        <MedicineBox {...form} />
+        <MedicineBox draft={draft} change={change} field={field} />
         <Card className="grid grid-cols-1 gap-3">
           <SectionHead title="Diagnostic Lab Investigations (Optional)" />
           <div className="flex flex-wrap gap-2">
@@ -93,14 +92,14 @@ export function WritePad({ form, patient, choose, busy, finalize }: Pad) {
             {hasStock && (
               <SwitchRow
                 label="Auto-dispense matching medicines from Dispensary batch stock"
-                on={draft.dispenses}
-                onChange={(dispenses) => change({ dispenses })}
+                on={dispenses}
+                onChange={setDispenses}
               />
             )}
           </div>
           <Btn
             className="btn-big"
-            disabled={!draft.patientId || draft.medicines.length === 0}
+            disabled={!picker.value || draft.medicines.length === 0}
             busy={busy}
             onClick={finalize}
           >

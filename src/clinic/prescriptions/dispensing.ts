@@ -1,6 +1,6 @@
-import { latinDigits } from "@/base/typed";
 import type { ClinicStockItem, RxMedicine } from "@/store/records/clinic";
 import { isExpired, batchUnit } from "../dispensary/batches";
+import { quantityFor } from "./quantity";
 
 const WORD_OR_NUMBER = /[\p{L}\p{M}]+|\p{N}+(?:[.,]\p{N}+)*/gu;
 
@@ -21,22 +21,6 @@ export function batchFor(medicine: string, stock: readonly ClinicStockItem[]): C
     const name = batch.name.trim().toLowerCase();
     return standsIn(wanted, name) || standsIn(name, wanted);
   });
-}
-
-/** The first number of a duration with its unit, which in "2-3 weeks" stands behind the second. */
-const COURSE = /(\d+)(?:(\.\d+)?\s*(?:(?:[-–]|to)\s*\d+\s*)?(week|month)s?\b)?/;
-
-/** The days of a course, the shorter of two; five where the text names no number. */
-function daysOf(duration: string): number {
-  const [, whole = "5", fraction = "", unit] = COURSE.exec(latinDigits(duration).toLowerCase()) ?? [];
-  return Math.ceil(Number(whole + fraction) * (unit === "week" ? 7 : unit === "month" ? 30 : 1));
-}
-
-const dosesADay = (frequency: string) => (/1-0-1|1-1-0|BD/.test(frequency) ? 2 : /1-1-1|TDS/.test(frequency) ? 3 : 1);
-
-/** How much a whole course takes of a batch that is counted in this unit. */
-export function quantityFor({ duration = "", frequency = "" }: RxMedicine, unit = ""): number {
-  return /\b(bottle|tube)s?\b/i.test(unit) ? 1 : Math.max(1, daysOf(duration) * dosesADay(frequency));
 }
 
 /**

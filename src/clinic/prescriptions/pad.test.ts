@@ -1,10 +1,10 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
 import type { ClinicStockItem, Prescription } from "@/store/records/clinic";
 import { batchFrom, NO_BATCH } from "../dispensary/batches";
-import { choosing } from "../papers/nextPatient";
-import { batchFor, dispenseAll, quantityFor } from "./dispensing";
+import { batchFor, dispenseAll } from "./dispensing";
 import { findPrescriptions } from "./findPrescriptions";
-import { EMPTY_PAD, FOR_NEXT_PATIENT, fromBatch, lineOf, withForm } from "./padDraft";
+import { EMPTY_PAD, fromBatch, lineOf, withForm } from "./padDraft";
+import { quantityFor } from "./quantity";
 import { sign } from "./signing";
 
 const batch = (name: string, more?: Partial<ClinicStockItem>) => ({
@@ -15,6 +15,7 @@ const batch = (name: string, more?: Partial<ClinicStockItem>) => ({
   ...more,
 });
 const line = (name: string, more = {}) => lineOf({ ...EMPTY_PAD, name, ...more });
+const twiceADay = (name: string) => line(name, { dosage: "1 Tab", frequency: "1-0-1", duration: "5 days" });
 
 afterEach(() => void vi.useRealTimers());
 
@@ -38,22 +39,43 @@ describe("dispensing", () => {
   });
 
   test.each([
-    ["5 days", "1-0-1", "tablets", 10],
-    ["2 weeks", "BD", "tablets", 28],
-    ["1 MONTH", "OD", "capsules", 30],
-    ["1Week", "TDS", "tablets", 21],
-    ["1.5 months", "SOS", "tablets", 45],
-    ["3 days, again after 2 weeks", "1-1-0", "tablets", 6],
-    ["2-3 weeks", "BD", "tablets", 28],
-    ["1 to 2 months", "OD", "tablets", 30],
-    ["१० दिन", "BD", "tablets", 20],
-    ["4 weekly", "0-0-1", "sachets", 4],
-    ["till better", "1-1-1", "tablets", 15],
-    ["0 days", "TDS", "tablets", 1],
-    ["2 weeks", "TDS", "bottles", 1],
-    ["2 weeks", "BD", "tubes", 1],
-  ])("%s at %s in %s takes %i", (duration, frequency, unit, quantity) => {
-    expect(quantityFor(line("x", { duration, frequency }), unit)).toBe(quantity);
+    ["2 Tab", "1-0-1", "5 days", 20],
+    ["", "BD", "2 weeks", 28],
+    ["1 Cap", "OD", "1 MONTH", 30],
+    ["1", "TDS", "1Week", 21],
+    ["1 Tab", "1-0-0", "10 days", 10],
+    ["1 Tab", "0-0-1", "10 days", 10],
+    ["1 Tab", "0-1-0", "10 days", 10],
+    ["2 Tab", "1-1-1", "3 days", 18],
+    ["1 Tab", "1-1-0", "3 days, again after 2 weeks", 6],
+    ["1 Tab", "SOS", "1.5 months", 45],
+    ["1/2 Tab", "1-0-1", "5 days", 5],
+    ["½ tab", "OD", "5 days", 3],
+    ["1 1/2 Tab", "BD", "10 days", 30],
+    ["1½ Tab", "BD", "10 days", 30],
+    ["1 Tab", "1/2-0-1", "10 days", 15],
+    ["1/2-0-1 Tab", "1-0-1", "10 days", 15],
+    ["1-2 Tab", "BD", "2-3 weeks", 28],
+    ["500 mg", "BD", "5 days", 10],
+    ["500 mg, 2 tab", "BD", "5 days", 20],
+    ["2 x 500 mg", "BD", "5 days", 20],
+    ["1 Cap weekly", "OD", "8 weeks", 8],
+    ["1 Tab", "0-0-1", "4 weekly", 4],
+    ["1 Tab on alternate days", "OD", "10 days", 5],
+    ["२ गोली", "BD", "१० दिन", 40],
+    ["1 गोली", "BD", "2 हफ़्ते", 28],
+    ["1 Tab", "1-1-1", "till better", 15],
+    ["1 Tab", "TDS", "0 days", 1],
+  ])("%s, %s, %s takes %i", (dosage, frequency, duration, quantity) => {
+    expect(quantityFor(line("x", { dosage, frequency, duration }), "tablets")).toBe(quantity);
+  });
+
+  test.each([
+    ["bottles", ""],
+    ["tubes", ""],
+    ["units", "inhaler"],
+  ])("one of %s lasts for a whole course (%s)", (unit, form) => {
+    expect(quantityFor(line("x", { dosage: "2 puffs", frequency: "BD", duration: "2 weeks", form }), unit)).toBe(1);
   });
 
   test("tries the first match alone, and names every line that was not given in full", () => {
@@ -67,7 +89,7 @@ describe("dispensing", () => {
       batch("Enough", { qty: 12, expiryDate: "2026-07-18" }),
     ];
     const take = vi.fn<() => boolean>().mockReturnValueOnce(true).mockReturnValueOnce(true).mockReturnValue(false);
-    const lines = ["Empty", "Old", "Few", "Enough", "enough", "Other"].map((name) => line(name));
+    const lines = ["Empty", "Old", "Few", "Enough", "enough", "Other"].map(twiceADay);
     expect(dispenseAll(lines, stock, take)).toEqual([
       "Empty: not dispensed (out of stock)",
       "Old: not dispensed (the batch has expired)",
@@ -83,37 +105,25 @@ describe("dispensing", () => {
   });
 });
 
-test("one tablet is the dose of tablets alone", () => {
-  expect(withForm(EMPTY_PAD, "syrup").dosage).toBe("");
+test("a dose of tablets goes with them, and none is made up", () => {
+  const entry = { ...EMPTY_PAD, dosage: "2 Tab" };
+  expect(withForm(entry, "tablet").dosage).toBe("2 Tab");
+  expect(withForm(entry, "syrup").dosage).toBe("");
   expect(withForm({ ...EMPTY_PAD, dosage: "5 ml" }, "drops").dosage).toBe("5 ml");
-  expect(fromBatch(EMPTY_PAD, batch("Gel", { category: "ointment" }))).toEqual({
-    name: "Gel",
-    form: "ointment",
-    dosage: "",
-  });
-  expect(fromBatch(EMPTY_PAD, batch("Gauze", { category: "consumable" }))).toEqual({ name: "Gauze" });
-  expect(line("x", { dosage: " ", form: "syrup" }).dosage).toBe("");
-  expect(line(" x ", { dosage: " ", duration: "" })).toMatchObject({ name: "x", dosage: "1 Tab", duration: "5 days" });
+  expect(fromBatch(entry, batch("Gauze", { category: "consumable" }))).toEqual({ name: "Gauze" });
+  const nothing = { dosage: "", form: "", frequency: "", duration: "", instruction: "" };
+  expect(line(" x ", { dosage: " " })).toMatchObject({ name: "x", ...nothing });
 });
 
 test.each([
-  ["tablets", "tablet", "1 Tab"],
-  ["capsules", "capsule", ""],
-  ["bottles", "syrup", ""],
-  ["tubes", "ointment", ""],
-  ["vials", "injection", ""],
-])("a batch that was entered by hand in %s is prescribed as %s", (unit, form, dosage) => {
+  ["tablets", "tablet"],
+  ["capsules", "capsule"],
+  ["bottles", "syrup"],
+  ["tubes", "ointment"],
+  ["vials", "injection"],
+])("a batch that was entered by hand in %s is prescribed as %s", (unit, form) => {
   const entered = { ...batchFrom({ ...NO_BATCH, name: "Tulsi", unit }), id: "INV-1" };
-  expect(fromBatch(EMPTY_PAD, entered)).toEqual({ name: "Tulsi", form, dosage });
-});
-
-test.each([
-  ["", "B", { patientId: "B" }],
-  ["A", "A", { patientId: "A" }],
-  ["A", "", { patientId: "" }],
-  ["A", "B", { patientId: "B", savedFor: "", advice: "", followUp: "After 7 days" }],
-])("after a save for '%s', choosing '%s' changes %o", (savedFor, chosen, changes) => {
-  expect(choosing({ patientId: "", savedFor }, chosen, FOR_NEXT_PATIENT)).toEqual(changes);
+  expect(fromBatch(EMPTY_PAD, entered)).toEqual({ name: "Tulsi", form, dosage: "" });
 });
 
 describe("signing", () => {
@@ -133,7 +143,13 @@ describe("signing", () => {
     };
     return {
       calls,
-      ...sign(books, { ...EMPTY_PAD, medicines: [line("Dolo")], ...fields }, patient, signer, "2026-12-28"),
+      ...sign(
+        books,
+        { ...EMPTY_PAD, dispenses: false, medicines: [twiceADay("Dolo")], ...fields },
+        patient,
+        signer,
+        "2026-12-28",
+      ),
     };
   }
 
@@ -145,7 +161,7 @@ describe("signing", () => {
       doctorDegree: "",
       doctorRegNo: "",
       chiefComplaints: "Clinical Consultation",
-      diagnosis: "Provisional Assessment",
+      diagnosis: undefined,
       generalAdvice: undefined,
       followUpDate: "After 15 days",
     });
@@ -172,7 +188,7 @@ describe("signing", () => {
   });
 
   test.each([
-    ["both switches off", { recalls: false }, undefined],
+    ["both switches off", { recalls: false, followUp: "After 7 days" }, undefined],
     ["no follow-up and an empty dispensary", { followUp: " ", dispenses: true }, []],
   ])("only saves with %s", (_, fields, stock) => {
     const { calls, shortfalls } = signed(fields, stock);

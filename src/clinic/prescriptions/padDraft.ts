@@ -1,14 +1,11 @@
 import { uid } from "@/base/ids";
-import { COMMON_INSTRUCTIONS } from "@/store/clinic/tables";
+import { MEDICINE_FORMS } from "@/store/clinic/tables";
 import type { ClinicStockItem, RxMedicine } from "@/store/records/clinic";
-import type { ForPatient } from "../papers/nextPatient";
-
-export const ONE_TABLET = "1 Tab";
 
 /** The medicine that is being typed, before it becomes a line. */
 export type MedicineEntry = Required<Omit<RxMedicine, "id">>;
 
-export interface PadDraft extends ForPatient, MedicineEntry {
+export interface PadDraft extends MedicineEntry {
   complaints: string;
   diagnosis: string;
   medicines: RxMedicine[];
@@ -16,35 +13,30 @@ export interface PadDraft extends ForPatient, MedicineEntry {
   advice: string;
   followUp: string;
   recalls: boolean;
-  dispenses: boolean;
 }
 
-/** What signing empties. */
+/** What signing empties. The rest stays for a second prescription of the same patient. */
 export const AFTER_SIGNING = { complaints: "", diagnosis: "", medicines: [], labTests: [] };
 
-/** What stays for a second prescription of the same patient, but not for the next patient. */
-export const FOR_NEXT_PATIENT = { advice: "", followUp: "After 7 days" };
-
+/** Nothing is proposed: a dose that nobody chose would be signed. */
 export const EMPTY_PAD: PadDraft = {
   ...AFTER_SIGNING,
-  ...FOR_NEXT_PATIENT,
-  patientId: "",
-  savedFor: "",
+  advice: "",
+  followUp: "",
   name: "",
-  dosage: ONE_TABLET,
-  form: "tablet",
-  frequency: "1-0-1",
-  duration: "5 days",
-  instruction: COMMON_INSTRUCTIONS[0],
+  dosage: "",
+  form: "",
+  frequency: "",
+  duration: "",
+  instruction: "",
   recalls: true,
-  dispenses: false,
 };
 
 /** What another dosage form changes: a syrup is not taken by the tablet. */
-export const withForm = ({ dosage }: MedicineEntry, form: string) => ({
-  form,
-  dosage: form !== "tablet" && dosage.trim() === ONE_TABLET ? "" : dosage,
-});
+export function withForm({ dosage }: MedicineEntry, form: string) {
+  const isOfAnother = MEDICINE_FORMS.some(({ id, label }) => id !== form && RegExp(`\\b${label}`, "i").test(dosage));
+  return { form, dosage: isOfAnother ? "" : dosage };
+}
 
 const FORMS_IN_STOCK = ["tablet", "capsule", "syrup", "injection", "ointment"];
 
@@ -66,9 +58,9 @@ export function fromBatch(entry: MedicineEntry, { name, category = "", unit = ""
 export const lineOf = ({ name, dosage, form, frequency, duration, instruction }: MedicineEntry): RxMedicine => ({
   id: uid("med"),
   name: name.trim(),
-  dosage: dosage.trim() || (form === "tablet" ? ONE_TABLET : ""),
+  dosage: dosage.trim(),
   form,
   frequency,
-  duration: duration.trim() || "5 days",
+  duration: duration.trim(),
   instruction,
 });

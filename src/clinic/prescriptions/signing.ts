@@ -13,8 +13,11 @@ export interface Signed {
 
 type Books = Pick<BizState, "clinicInventory" | "savePrescription" | "dispenseMedicine" | "addClinicalTask">;
 
+/** What is signed. With `dispenses`, the dispensary hands out what it has. */
+type Written = PadDraft & { dispenses: boolean };
+
 /** Signs the pad: the prescription, then the medicines out of stock, then the recall. */
-export function sign(books: Books, draft: PadDraft, patient: Patient, signer: Signer, today: string): Signed {
+export function sign(books: Books, draft: Written, patient: Patient, signer: Signer, today: string): Signed {
   const fields = {
     ...patientFields(patient),
     patientPhone: patient.phone ?? "",
@@ -24,7 +27,7 @@ export function sign(books: Books, draft: PadDraft, patient: Patient, signer: Si
     doctorDegree: signer.degrees,
     doctorRegNo: signer.regNumber,
     chiefComplaints: draft.complaints.trim() || "Clinical Consultation",
-    diagnosis: draft.diagnosis.trim() || "Provisional Assessment",
+    diagnosis: draft.diagnosis.trim() || undefined,
     medicines: draft.medicines,
     labTests: draft.labTests,
     generalAdvice: draft.advice.trim() || undefined,

@@ -10,8 +10,8 @@ import { onFirstClick } from "@/kit/onFirstClick";
 import { PermittedLink } from "@/navigation/PermittedLink";
 import type { OpdToken } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
+import { ageAndGender } from "../papers/paperFields";
 import { padLink } from "../parts/findPatients";
-import { ageIn } from "../parts/wording";
 import { type Variant, vitalsChips } from "./todaysQueue";
 
 const WAITING = {
@@ -58,9 +58,7 @@ export const OpdQueueRow = memo(function OpdQueueRow({ token, variant, defaultFe
         <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
           <h3 className="font-bold">
             {token.patientName}{" "}
-            <span className="small font-normal">
-              ({ageIn(token.patientAge, "y")} · {token.patientGender || "—"})
-            </span>
+            <span className="small font-normal">{ageAndGender(token.patientAge, token.patientGender)}</span>
           </h3>
           <Badge tone={stage.tone}>{stage.label}</Badge>
           {chips.some((chip) => chip.alarms) && (

@@ -16,3 +16,16 @@ it("finds the party and the high pressure that are typed in Hindi digits", async
   expect(contacts).toHaveLength(1);
   expect(clinicQueue).toMatchObject([{ patientPhone: "9811111111", vitals: { bp: "160/100" } }]);
 });
+
+it("takes a known patient by name and phone, with the allergy", async () => {
+  const asha = { id: "PT-26-1000", name: "Asha Pawar", phone: "98111 11111", allergies: "Penicillin" };
+  useBiz.setState({ clinicPatients: [{ ...asha, id: "PT-26-1001", name: "Baby Pawar" }, asha], clinicQueue: [] });
+  draw(<WalkInTokenDesk variant="centre" department="Dental" open onClose={() => undefined} />);
+  await page.getByPlaceholder("e.g. Ramesh Verma").fill("asha pawar ");
+  await page.getByPlaceholder("e.g. 98XXXXXX10").fill("+919811111111");
+  await expect.element(page.getByText("Already registered")).toHaveTextContent("Allergy: Penicillin");
+  await page.getByRole("button", { name: /#1$/ }).click();
+  const { clinicPatients, clinicQueue } = useBiz.getState();
+  expect(clinicPatients).toHaveLength(2);
+  expect(clinicQueue).toMatchObject([{ patientId: "PT-26-1000", patientName: "Asha Pawar" }]);
+});

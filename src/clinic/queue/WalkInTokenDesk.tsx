@@ -1,23 +1,25 @@
 import { useDeferredValue, useMemo } from "react";
+import { inOneLine } from "@/base/dotted";
 import { latinDigits } from "@/base/typed";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
+import { InfoNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
-import { Unsaved } from "@/kit/Unsaved";
 import { useBooking, useHeld } from "@/kit/useBooking";
-import { useDraft } from "@/kit/useDraft";
 import { useToday } from "@/kit/useToday";
 import { nextTokenNo } from "@/store/clinic/patients";
 import { useBiz } from "@/store/useBiz";
+import { knownPatient } from "../parts/findPatients";
 import { PatientPicker } from "../parts/PatientPicker";
+import { usePatientDesk } from "../parts/usePatientDesk";
 import { usePractice } from "../parts/usePractice";
 import { GENDERS, OLDEST } from "../parts/wording";
 import type { Variant } from "./todaysQueue";
-import { MOST, namedAnew, noVisitor, pickedFields, type TokenDraft, tokenFor, walkIn } from "./tokenDraft";
+import { MOST, noVisitor, tokenFor, walkIn } from "./tokenDraft";
 import { VARIANTS } from "./variants";
 
 interface DeskProps {
@@ -37,55 +39,49 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
   // Calling a patient in does not wait for the next number.
   const queue = useDeferredValue(useBiz((state) => state.clinicQueue));
   const today = useToday();
-  const { draft, change, field } = useDraft<TokenDraft>({
-    ...noVisitor(words.age),
-    department: "General Medicine",
-    fee: practice.fee,
-    feePaid: true,
-  });
+  const desk = usePatientDesk(noVisitor(practice), { question: "Discard this token?" });
+  const { draft, change, field, patient: chosen } = desk;
   const { book, busy } = useBooking();
   const nextNo = useHeld(
     useMemo(() => nextTokenNo(queue, today), [queue, today]),
     busy,
   );
   const hasPatients = useHeld(patients.length > 0, busy);
-  const picked = useMemo(() => patients.find(({ id }) => id === draft.patientId), [patients, draft.patientId]);
-  const isReady = Boolean(picked || draft.name.trim());
+  // Registered before, the patient keeps the allergies and the history that were taken down then.
+  const known = useHeld(
+    useMemo(() => knownPatient(patients, draft.patientName, draft.phone), [patients, draft.patientName, draft.phone]),
+    busy,
+  );
+  const isReady = Boolean(chosen || desk.name.value.trim());
 
   function write() {
     const { addPatient, addOpdQueue } = useBiz.getState();
-    const patient = picked ?? { ...walkIn(draft), id: addPatient(walkIn(draft)) };
+    desk.settle(draft);
+    const patient = chosen ?? known ?? { ...walkIn(draft), id: addPatient(walkIn(draft)) };
     return addOpdQueue(tokenFor(patient, { ...draft, department: department ?? draft.department }, practice));
   }
   function reset() {
-    change(noVisitor(words.age));
+    desk.clear();
     onClose();
   }
 
   return (
     <>
-      <Unsaved draft={draft} busy={busy} question="Discard this token?" />
+      {desk.guard}
       <Modal open={open} onClose={onClose} title={words.heading} size="lg">
         <Form onSave={() => isReady && book({ write, reset })}>
           <p className="muted">{words.sub}</p>
           {hasPatients && (
-            <PatientPicker
-              label={words.picker}
-              nobody={words.nobody}
-              describe={words.describe}
-              value={draft.patientId}
-              onChange={(patient, isTyped) => change(pickedFields(patient, isTyped))}
-            />
+            <PatientPicker label={words.picker} nobody={words.nobody} describe={words.describe} desk={desk} />
           )}
-          {!picked && (
+          {!chosen && (
             <FormGrid columns={3}>
               <TextField
                 label={words.name}
                 placeholder="e.g. Ramesh Verma"
                 className="span-most"
                 data-autofocus
-                value={draft.name}
-                onChange={(name) => change(namedAnew(draft, name, patients))}
+                {...desk.name}
               />
               <TextField
                 label={words.phone}
@@ -94,17 +90,29 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
                 clean={latinDigits}
                 {...field("phone")}
               />
-              <NumberField label="Age" most={OLDEST} {...field("age")} />
-              <Field label="Gender">
-                <Select options={GENDERS} {...field("gender")} />
-              </Field>
-              <TextField
-                label="Blood Group"
-                placeholder="e.g. O+"
-                autoCapitalize="characters"
-                {...field("bloodGroup")}
-              />
+              {!known && (
+                <>
+                  <NumberField label="Age" most={OLDEST} {...field("age")} />
+                  <Field label="Gender">
+                    <Select options={GENDERS} {...field("gender")} />
+                  </Field>
+                  <TextField
+                    label="Blood Group"
+                    placeholder="e.g. O+"
+                    autoCapitalize="characters"
+                    {...field("bloodGroup")}
+                  />
+                </>
+              )}
             </FormGrid>
+          )}
+          {!chosen && known && (
+            <InfoNote>
+              {inOneLine(
+                `Already registered: ${words.describe(known)}`,
+                known.allergies && `Allergy: ${known.allergies}`,
+              )}
+            </InfoNote>
           )}
           <h3 className="font-bold">{words.vitals}</h3>
           <FormGrid columns={variant === "opd" ? 3 : 4}>

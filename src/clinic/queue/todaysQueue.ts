@@ -1,4 +1,5 @@
 import { roundPaise } from "@/base/money";
+import { phoneFinder } from "@/base/phones";
 import { analyzeVitals } from "@/store/clinic/vitals";
 import type { OpdToken, Vitals } from "@/store/records/clinic";
 
@@ -19,8 +20,10 @@ export function todaysQueue(queue: readonly OpdToken[], today: string): TodaysQu
 /** The rows that a search by name, phone or number leaves. */
 export function queueRows(tokens: readonly OpdToken[], search: string, variant: Variant): OpdToken[] {
   const text = search.trim().toLowerCase();
-  const rows = tokens.filter(({ patientName, patientPhone, tokenNo }) =>
-    [patientName.toLowerCase(), patientPhone ?? "", String(tokenNo ?? "")].some((part) => part.includes(text)),
+  const hasPhone = phoneFinder(text);
+  const rows = tokens.filter(
+    ({ patientName, patientPhone, tokenNo }) =>
+      [patientName.toLowerCase(), String(tokenNo ?? "")].some((part) => part.includes(text)) || hasPhone(patientPhone),
   );
   return variant === "opd" ? rows.toSorted((a, b) => (a.tokenNo ?? 0) - (b.tokenNo ?? 0)) : rows;
 }

@@ -3,39 +3,31 @@ import { numberOf, numberOrNone, type Typed } from "@/base/figures";
 import { roundPaise } from "@/base/money";
 import type { New } from "@/store/recordList";
 import type { OpdToken, Patient } from "@/store/records/clinic";
-import { isStillNamed } from "../parts/findPatients";
 
 /** What the desk measures, and the most that anybody can have: more is a slip of the fingers. */
 export const MOST = { pulse: 350, temp: 115, spo2: 100, rbs: 3000, weight: 700 };
 export type Measure = keyof typeof MOST;
 
-/** What the desk asks about one patient. None of it may stay for the next. */
-export interface Visitor extends Record<Measure, Typed> {
-  patientId: string;
-  /** Who filled in the fields, also when another one comes after all. */
-  filledFrom: string;
-  name: string;
+/** What the desk asks about one patient and the visit. */
+export interface TokenDraft extends Record<Measure, Typed> {
+  /** Who comes for the first time; a registered patient is chosen. */
+  patientName: string;
   phone: string;
   age: Typed;
   gender: string;
   bloodGroup: string;
   bp: string;
-}
-
-export interface TokenDraft extends Visitor {
   department: string;
   fee: Typed;
   feePaid: boolean;
 }
 
 /** The desk before somebody steps up. */
-export const noVisitor = (age: number): Visitor => ({
-  patientId: "",
-  filledFrom: "",
-  name: "",
+export const noVisitor = ({ specialty, fee }: { specialty: string; fee: number }): TokenDraft => ({
+  patientName: "",
   phone: "",
-  age,
-  gender: "male",
+  age: undefined,
+  gender: "",
   bloodGroup: "",
   bp: "",
   pulse: undefined,
@@ -43,29 +35,17 @@ export const noVisitor = (age: number): Visitor => ({
   spo2: undefined,
   rbs: undefined,
   weight: undefined,
+  department: specialty || "General Medicine",
+  fee,
+  feePaid: true,
 });
 
-/** What choosing a registered patient fills in. Typed over, he leaves neither name nor phone to whoever is looked for. */
-export function pickedFields(patient: Patient | undefined, isTyped = false): Partial<Visitor> {
-  if (!patient) return { patientId: "", ...(isTyped && { name: "", phone: "" }) };
-  const { id, name, phone = "", age, gender = "male" } = patient;
-  const years = parseFloat(String(age));
-  return { patientId: id, filledFrom: id, name, phone, age: Number.isNaN(years) ? undefined : years, gender };
-}
-
-/** The change by a typed name. Over that of a patient chosen before it is another one, who must not get his phone. */
-export function namedAnew(draft: Visitor, name: string, patients: readonly Patient[]): Partial<Visitor> {
-  const former = patients.find(({ id }) => id === draft.filledFrom);
-  if (!former || isStillNamed(former, name)) return { name };
-  return { name, filledFrom: "", ...(draft.phone === former.phone && { phone: "" }) };
-}
-
 /** The record of somebody who comes for the first time. */
-export const walkIn = ({ name, phone, age, gender, bloodGroup }: Visitor): New<Patient> => ({
-  name: name.trim(),
+export const walkIn = ({ patientName, phone, age, gender, bloodGroup }: TokenDraft): New<Patient> => ({
+  name: patientName.trim(),
   phone: phone.trim(),
   age: numberOrNone(age),
-  gender,
+  gender: gender || undefined,
   bloodGroup: bloodGroup || undefined,
   medicalHistory: "Registered at walk-in OPD token desk",
 });

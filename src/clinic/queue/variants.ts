@@ -21,7 +21,6 @@ export const VARIANTS = {
     describe: ({ name, phone, id, age }: Patient) => `${name} (${phone || id}) · Age: ${ageText(age)}`,
     name: "Patient Name *",
     phone: "Mobile Number",
-    age: 35,
     vitals: "Triage Vitals Check (Optional)",
     measures: measures(["pulse", "Pulse (bpm)", "72"], ["temp", "Temp (°F)", "98.6"], ["spo2", "SpO2 (%)", "98"]),
     fee: "OPD Fee (₹):",
@@ -41,7 +40,6 @@ export const VARIANTS = {
     describe: ({ name, phone, id, age }: Patient) => inOneLine(`${name} (${id})`, phone, `Age: ${ageText(age)}`),
     name: "Full Name *",
     phone: "Phone Number",
-    age: 30,
     vitals: "Triage Vitals Check",
     measures: measures(
       ["pulse", "Pulse (bpm)", "72"],

@@ -7,32 +7,41 @@ import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
-import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
-import { useDraft } from "@/kit/useDraft";
 import { useBiz } from "@/store/useBiz";
 import { NotesField } from "@/kit/fields";
+import { knownPatient } from "../parts/findPatients";
 import { PatientPicker } from "../parts/PatientPicker";
-import { namedAnew, noRecall, PRIORITIES, scheduled } from "./recalls";
+import { usePatientDesk } from "../parts/usePatientDesk";
+import { usePractice } from "../parts/usePractice";
+import { noRecall, PRIORITIES, scheduled } from "./recalls";
 
 const PRIORITY_OPTIONS = asOptions(PRIORITIES);
 
 /** The form for a new recall. It stays on the page while closed, and keeps what was typed. */
 export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () => void }) {
   const hasPatients = useBiz((state) => state.clinicPatients.length > 0);
-  const { draft, change, field } = useDraft(noRecall());
+  const desk = usePatientDesk(noRecall(usePractice().specialty), {
+    question: "Discard this recall?",
+    brings: ({ name, phone = "" }) => ({ patientName: name, phone }),
+  });
+  const { draft, field } = desk;
   const [wasTried, setTried] = useState(false);
   const { book, busy } = useBooking();
-  const noName = !draft.patientName.trim();
+  const noName = !desk.name.value.trim();
   const noReason = !draft.reason.trim();
 
   function save() {
     if (noName || noReason || dateFault(draft.dueDate)) return setTried(true);
-    const { addClinicalTask, clinicTasks } = useBiz.getState();
+    const { addClinicalTask, clinicTasks, clinicPatients } = useBiz.getState();
+    const patient = desk.patient ?? knownPatient(clinicPatients, draft.patientName, draft.phone);
     book({
-      write: () => addClinicalTask(scheduled(draft, clinicTasks.length)),
+      write() {
+        desk.settle(draft);
+        return addClinicalTask(scheduled(draft, patient?.id, clinicTasks.length));
+      },
       reset() {
-        change(noRecall());
+        desk.clear();
         setTried(false);
         onClose();
       },
@@ -41,7 +50,7 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
 
   return (
     <>
-      <Unsaved draft={draft} busy={busy} question="Discard this recall?" />
+      {desk.guard}
       <Modal open={open} onClose={onClose} title="Schedule Clinical Follow-up Recall" size="lg">
         <Form onSave={save}>
           <p className="muted">Set automated reminder for clinical care plan</p>
@@ -50,10 +59,7 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
               label="Select Registered Patient (or enter below)"
               nobody="-- Choose Patient --"
               describe={({ name, phone, id }) => `${name} (${phone || id})`}
-              value={draft.patientId}
-              onChange={(patient) =>
-                change({ patientId: patient?.id ?? "", patientName: patient?.name ?? "", phone: patient?.phone ?? "" })
-              }
+              desk={desk}
             />
           )}
           <FormGrid>
@@ -63,8 +69,7 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
               className="span-all"
               data-autofocus
               error={wasTried && noName && "Enter the patient's name."}
-              value={draft.patientName}
-              onChange={(name) => change(namedAnew(draft, name, useBiz.getState().clinicPatients))}
+              {...desk.name}
             />
             <TextField
               label="WhatsApp Phone"

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { createDemoClinicState } from "@/store/demo/demoClinic";
-import { dueState, findRecalls, namedAnew, noRecall, recallCounts, scheduled } from "./recalls";
+import { dueState, findRecalls, noRecall, recallCounts, scheduled } from "./recalls";
 import { SAMPLE_RECALLS } from "./sampleRecalls";
 
 const samples = SAMPLE_RECALLS.map((task, at) => ({ ...task, id: `T${at}` }));
@@ -26,16 +26,10 @@ it.each([
   expect(dueState({ ...samples[0], dueDate: "2026-07-10", status }, now)).toBe(caption);
 });
 
-it("does not send the recall of a typed patient to the one who was chosen before", () => {
-  const asha = { id: "p1", name: "Asha", phone: "9800000001" };
-  const chosen = { ...noRecall(), patientId: "p1", patientName: "Asha", phone: asha.phone };
-  expect(namedAnew(chosen, "Asha Rao", [asha])).toEqual({ patientName: "Asha Rao" });
-  expect(namedAnew(chosen, "L", [asha])).toEqual({ patientName: "L", patientId: "", phone: "" });
-  expect(namedAnew({ ...chosen, phone: "9811111111" }, "L", [asha])).toEqual({ patientName: "L", patientId: "" });
-});
-
 it("numbers a patient who is not registered by the count of tasks", () => {
-  expect(scheduled({ ...noRecall(), patientName: " Lata ", reason: " Stitches ", specialty: "" }, 4)).toMatchObject({
+  expect(
+    scheduled({ ...noRecall(), patientName: " Lata ", reason: " Stitches ", specialty: "" }, undefined, 4),
+  ).toMatchObject({
     patientId: "PID-1054",
     patientName: "Lata",
     title: " Stitches ",

@@ -1,8 +1,8 @@
 import { todayISO } from "@/base/dates";
 import type { New } from "@/store/recordList";
 import type { Business } from "@/store/records/business";
-import type { ClinicalTask, Patient } from "@/store/records/clinic";
-import { isStillNamed } from "../parts/findPatients";
+import { phoneFinder } from "@/base/phones";
+import type { ClinicalTask } from "@/store/records/clinic";
 import { ALL } from "../parts/wording";
 
 export const PRIORITIES = ["High Risk", "Follow-up", "Routine Preventive"];
@@ -34,11 +34,12 @@ export function findRecalls(
 ): ClinicalTask[] {
   const text = search.trim().toLowerCase();
   const has = (part = "") => part.toLowerCase().includes(text);
+  const hasPhone = phoneFinder(text);
   return tasks.filter(
     (task) =>
       (priority === ALL || task.priority === priority) &&
       (status === ALL || task.status === status) &&
-      (!text || has(task.patientName) || has(task.patientId) || has(purposeOf(task)) || task.phone?.includes(text)),
+      (!text || has(task.patientName) || has(task.patientId) || has(purposeOf(task)) || hasPhone(task.phone)),
   );
 }
 
@@ -68,37 +69,29 @@ export const fullReminder = (task: ClinicalTask, { name, clinic }: Pick<Business
   `${greeting(task)}, this is a gentle medical reminder from ${name || "Our Clinic"} (${clinic?.doctorName || "Your Doctor"}) ${regarding(task)} Please contact us if you need to reschedule. Thank you.`;
 
 /** The empty form. */
-export const noRecall = () => ({
-  patientId: "",
+export const noRecall = (specialty = "") => ({
   patientName: "",
   phone: "",
   dueDate: todayISO(),
   reason: "",
   priority: "Follow-up",
-  specialty: "General Medicine",
+  specialty: specialty || "General Medicine",
   notes: "",
 });
 
 type RecallDraft = ReturnType<typeof noRecall>;
 
-/** The change of the form by a typed name. Over that of a chosen patient it is another one, whom his phone must not reach. */
-export function namedAnew(
-  { patientId, phone }: RecallDraft,
-  patientName: string,
-  patients: readonly Patient[],
-): Partial<RecallDraft> {
-  const chosen = patients.find(({ id }) => id === patientId);
-  if (!chosen || isStillNamed(chosen, patientName)) return { patientName };
-  return { patientName, patientId: "", ...(phone === chosen.phone && { phone: "" }) };
-}
-
 /** The task that the form makes. A patient who is not registered gets a number by the count of tasks. */
-export const scheduled = ({ reason, ...draft }: RecallDraft, taskCount: number): New<ClinicalTask> => ({
+export const scheduled = (
+  { reason, ...draft }: RecallDraft,
+  patientId: string | undefined,
+  taskCount: number,
+): New<ClinicalTask> => ({
   ...draft,
   title: reason,
   recallReason: reason.trim(),
   taskType: "patient_recall",
-  patientId: draft.patientId || `PID-${1050 + taskCount}`,
+  patientId: patientId ?? `PID-${1050 + taskCount}`,
   patientName: draft.patientName.trim(),
   specialty: draft.specialty || "General Medicine",
   status: "Pending",

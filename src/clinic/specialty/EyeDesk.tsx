@@ -12,14 +12,14 @@ import { VISUAL_ACUITY_OPTIONS } from "@/store/clinic/tables";
 import type { DeskDraft } from "./deskDraft";
 import { type Eye, EYE_NAMES } from "./eyes";
 
-const ACUITIES = asOptions(VISUAL_ACUITY_OPTIONS);
+const ACUITIES = [{ value: "", label: "—" }, ...asOptions(VISUAL_ACUITY_OPTIONS)];
 const VALUES: { key: keyof Eye; label: string; hint?: string }[] = [
   { key: "sph", label: "Sph (D)" },
   { key: "cyl", label: "Cyl (D)" },
-  { key: "axis", label: "Axis (°)", hint: "90" },
-  { key: "add", label: "Add (D)", hint: "+1.50" },
+  { key: "axis", label: "Axis (°)", hint: "e.g. 90" },
+  { key: "add", label: "Add (D)", hint: "e.g. +1.50" },
   { key: "vn", label: "Visual Acuity" },
-  { key: "iop", label: "IOP (mmHg)", hint: "14" },
+  { key: "iop", label: "IOP (mmHg)", hint: "e.g. 14" },
 ];
 
 const SIDES = ["od", "os"] as const;

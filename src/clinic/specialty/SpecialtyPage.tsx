@@ -1,5 +1,6 @@
 import { type ComponentType, useState } from "react";
 import { todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
@@ -7,31 +8,31 @@ import { PageHead } from "@/kit/PageHead";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { toast } from "@/kit/Toaster";
-import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
-import { type Drafting, useDraft } from "@/kit/useDraft";
+import type { Drafting } from "@/kit/useDraft";
 import { onFirstClick } from "@/kit/onFirstClick";
 import { specialtyLabel } from "@/store/clinic/specialties";
 import type { ClinicDocument, Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
-import { choosing } from "../papers/nextPatient";
 import { onPaper, signedDocument } from "../papers/paperFields";
-import { usePatient } from "../papers/usePatient";
 import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
 import { PatientPicker } from "../parts/PatientPicker";
+import { usePatientDesk } from "../parts/usePatientDesk";
 import { ageIn } from "../parts/wording";
 import { usePractice } from "../parts/usePractice";
 import { DentalDesk } from "./DentalDesk";
-import { type DeskDraft, EMPTY_DESKS, FOR_NEXT_PATIENT } from "./deskDraft";
+import { type DeskDraft, EMPTY_DESKS } from "./deskDraft";
 import { EyeDesk } from "./EyeDesk";
-import { eyeReport } from "./eyes";
+import { eyeFindings, eyeReport } from "./eyes";
 import { AntenatalDesk, PhysioDesk, SkinDesk } from "./noteDesks";
 import { dentalPlan } from "./teeth";
 
 interface Saving {
   button: string;
   done: string;
-  /** What the desk shows but the paper would leave out. */
+  /** The part of the draft that goes onto the paper. */
+  saves: keyof DeskDraft;
+  /** What must be done first, or the paper would be incomplete or empty. */
   unfinished?: (draft: DeskDraft) => string | undefined;
   paper: (draft: DeskDraft) => Pick<ClinicDocument, "type" | "title">;
 }
@@ -43,6 +44,7 @@ const SPECIALTY_DESKS: { key: string; Desk: ComponentType<Drafting<DeskDraft>>; 
     saving: {
       button: "Save Odontogram to Patient EHR",
       done: "Dental examination treatment plan saved successfully!",
+      saves: "findings",
       unfinished: ({ tooth }) => tooth && `Update or cancel tooth #${tooth.toothNumber} first.`,
       paper: ({ findings }) => dentalPlan(findings),
     },
@@ -53,6 +55,8 @@ const SPECIALTY_DESKS: { key: string; Desk: ComponentType<Drafting<DeskDraft>>; 
     saving: {
       button: "Save Refraction Report to EHR",
       done: "Ophthalmic refraction report saved successfully!",
+      saves: "eyes",
+      unfinished: ({ eyes }) => (eyeFindings(eyes) ? undefined : "Enter what was measured first."),
       paper: ({ eyes }) => eyeReport(eyes),
     },
   },
@@ -62,7 +66,7 @@ const SPECIALTY_DESKS: { key: string; Desk: ComponentType<Drafting<DeskDraft>>; 
 ];
 
 const TABS = SPECIALTY_DESKS.map(({ key }) => ({ value: key, label: specialtyLabel(key) }));
-const describe = ({ name, id, age }: Patient) => `${name} (${id}) · ${ageIn(age, "y")}`;
+const describe = ({ name, id, age }: Patient) => inOneLine(`${name} (${id})`, ageIn(age, "y"));
 
 /** The page /specialty: five desks for one patient. */
 export function SpecialtyPage() {
@@ -76,21 +80,18 @@ export function SpecialtyPage() {
 function Desks() {
   const practice = onPaper(usePractice(), "Speciality Clinic");
   const [tab, setTab] = useState<string>(practice.config?.clinicType ?? "general_practice");
-  const form = useDraft(EMPTY_DESKS);
-  const { draft, change } = form;
-  // The other fields are calculators.
-  const { savedFor, findings, tooth, eyes } = draft;
-  const patient = usePatient(draft.patientId);
+  const desk = usePatientDesk(EMPTY_DESKS, { question: "Discard this examination?" });
+  const { draft, change, field, patient, picker, settle } = desk;
   const { book, busy } = useBooking();
   const { Desk, saving } = SPECIALTY_DESKS.find(({ key }) => key === tab) ?? {};
 
-  function save({ paper, done, unfinished }: Saving) {
+  function save({ paper, done, saves, unfinished }: Saving) {
     if (!patient) return toast("Please select a patient first.", "err");
     const fault = unfinished?.(draft);
     if (fault) return toast(fault, "err");
     book({
       write() {
-        change({ savedFor: patient.id });
+        settle({ [saves]: draft[saves] });
         return useBiz
           .getState()
           .saveClinicDocument({ ...signedDocument(patient, practice, todayISO()), ...paper(draft) });
@@ -114,19 +115,18 @@ function Desks() {
           className="w-full max-w-md"
           nobody="-- Select Patient to Record Findings --"
           describe={describe}
-          value={draft.patientId}
-          onChange={(chosen) => change(choosing(draft, chosen?.id ?? "", FOR_NEXT_PATIENT))}
+          desk={desk}
         />
         {patient && <Badge tone="green">Patient Linked: {patient.name}</Badge>}
       </Card>
-      <Unsaved key={savedFor} draft={{ findings, tooth, eyes }} busy={busy} question="Discard this examination?" />
+      {desk.guard}
       {Desk && (
         <Card className="grid grid-cols-1 gap-4">
-          <Desk {...form} />
+          <Desk key={desk.patientId} draft={draft} change={change} field={field} />
           {saving && (
             <Btn
               className="btn-big sm:justify-self-end"
-              disabled={!draft.patientId}
+              disabled={!picker.value}
               busy={busy}
               // The desk stays filled, and a save can be over before the second half of a double click.
               onClick={onFirstClick(() => save(saving))}

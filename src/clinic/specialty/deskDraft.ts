@@ -2,18 +2,12 @@ import type { Typed } from "@/base/figures";
 import type { ToothFinding } from "@/store/records/clinic";
 import { UNEXAMINED } from "./eyes";
 
-/** What is saved under a patient's name, and so must not pass to the next one. */
-export const FOR_NEXT_PATIENT = {
+/** What the five desks hold of one patient. */
+export const EMPTY_DESKS = {
   findings: [] as ToothFinding[],
   /** The tooth in the editor. */
   tooth: undefined as ToothFinding | undefined,
   eyes: UNEXAMINED,
-};
-
-export const EMPTY_DESKS = {
-  ...FOR_NEXT_PATIENT,
-  patientId: "",
-  savedFor: "",
   phototype: "Type IV",
   lesion: "",
   skinPlan: "",

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { ToothFinding } from "@/store/records/clinic";
 import { trimesterOf } from "./deskDraft";
-import { eyeReport, UNEXAMINED } from "./eyes";
+import { eyeFindings, eyeReport, UNEXAMINED } from "./eyes";
 import { dentalPlan, withFinding } from "./teeth";
 
 test("a dental plan lists the teeth in the order of their last change, without the healthy ones", () => {
@@ -13,36 +13,21 @@ test("a dental plan lists the teeth in the order of their last change, without t
     { toothNumber: 11, condition: "healthy" },
   ].reduce<ToothFinding[]>(withFinding, []);
   expect(dentalPlan(tagged).content).toBe("Dental Odontogram Record:\n#18: MISSING\n#46: ROOT_CANAL_NEEDED (Tender)");
-  expect(dentalPlan([]).content).toBe(
-    "Dental Odontogram Record:\nAll 32 teeth examined. No active restoration required.",
-  );
+  expect(dentalPlan([]).content).toBe("Dental Odontogram Record:\nNo findings.");
 });
 
-test("an untouched eye chart claims no illness and no healthy fundus", () => {
-  const { diagnosis, content } = eyeReport(UNEXAMINED);
-  expect([diagnosis, ...content.split("\n")]).toEqual([
-    "Refraction Findings",
-    "Right Eye (OD): Sph 0.00, Cyl 0.00, Axis -, VA 6/6 (Normal), IOP 14 mmHg",
-    "Left Eye (OS): Sph 0.00, Cyl 0.00, Axis -, VA 6/6 (Normal), IOP 14 mmHg",
-    "Fundus Findings: Not recorded",
-  ]);
-});
-
-test("an eye report keeps signs, and shows as typed what is no figure", () => {
+test("an eye report says what was measured, as typed, and nothing else", () => {
+  expect(eyeFindings(UNEXAMINED)).toBe("");
   const { content, eyeRefraction } = eyeReport({
-    od: { sph: "-2.25", cyl: "-0.50", axis: "90", add: "", vn: "6/9", iop: "soft" },
-    os: { sph: "plano", cyl: "", axis: "0", add: "+1.50", vn: "6/12", iop: "16" },
-    fundusNotes: "CDR 0.3",
+    od: { sph: "-2.25", cyl: "0.00", axis: "90", add: "", vn: "6/9", iop: "soft" },
+    os: { sph: "plano", cyl: "", axis: "0", add: "+1.50", vn: "", iop: "" },
+    fundusNotes: " ",
   });
   expect(content.split("\n")).toEqual([
-    "Right Eye (OD): Sph -2.25, Cyl -0.50, Axis 90, VA 6/9, IOP soft mmHg",
-    "Left Eye (OS): Sph plano, Cyl , Axis 0, VA 6/12, IOP 16 mmHg",
-    "Fundus Findings: CDR 0.3",
-    "Near Addition: OD -, OS +1.50",
+    "Right Eye (OD): Sph -2.25, Cyl 0.00, Axis 90, VA 6/9, IOP soft mmHg",
+    "Left Eye (OS): Sph plano, Axis 0, Add +1.50",
   ]);
-  const right = { odSph: -2.25, odCyl: -0.5, odAxis: 90, odVn: "6/9" };
-  const left = { osSph: 0, osCyl: 0, osAdd: 1.5, osVn: "6/12", osIop: 16 };
-  expect(eyeRefraction).toEqual({ ...right, ...left, fundusNotes: "CDR 0.3" });
+  expect(eyeRefraction).toEqual({ odSph: -2.25, odCyl: 0, odAxis: 90, odVn: "6/9", osAdd: 1.5 });
 });
 
 test.each([

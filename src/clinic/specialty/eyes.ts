@@ -1,5 +1,4 @@
 import { joined } from "@/base/dotted";
-import { VISUAL_ACUITY_OPTIONS } from "@/store/clinic/tables";
 import type { EyeRefraction } from "@/store/records/clinic";
 
 /** One eye as it is typed: a spectacle value may also be a word, such as "plano". */
@@ -14,44 +13,50 @@ export interface Eyes {
 
 export const EYE_NAMES = { od: "Right Eye (OD)", os: "Left Eye (OS)" };
 
-const EYE: Eye = { sph: "0.00", cyl: "0.00", axis: "", add: "", vn: VISUAL_ACUITY_OPTIONS[0], iop: "14" };
+const EYE: Eye = { sph: "", cyl: "", axis: "", add: "", vn: "", iop: "" };
 export const UNEXAMINED: Eyes = { od: EYE, os: EYE, fundusNotes: "" };
 
-const figure = (text: string) => (Number.isFinite(Number(text)) && Number(text)) || undefined;
+const figure = (text: string) => (text.trim() && Number.isFinite(Number(text)) ? Number(text) : undefined);
 
-const eyeLine = (name: string, { sph, cyl, axis, vn, iop }: Eye) =>
-  `${name}: Sph ${sph}, Cyl ${cyl}, Axis ${axis || "-"}, VA ${vn}, IOP ${iop} mmHg`;
+/** What was measured of an eye, as typed; nothing of one that was not examined. */
+function eyeLine(name: string, { sph, cyl, axis, add, vn, iop }: Eye): string {
+  const value = (label: string, text: string, unit = "") => text.trim() && `${label} ${text.trim()}${unit}`;
+  const values = [value("Sph", sph), value("Cyl", cyl), value("Axis", axis), value("Add", add), value("VA", vn)];
+  const measured = joined(", ", ...values, value("IOP", iop, " mmHg"));
+  return measured && `${name}: ${measured}`;
+}
 
-/** The report that a refraction makes. Its text shows the values as typed. */
-export function eyeReport({ od, os, fundusNotes }: Eyes) {
-  const [fundus, odAdd, osAdd] = [fundusNotes, od.add, os.add].map((text) => text.trim());
+/** The text of a refraction; empty while nothing is entered. */
+export const eyeFindings = ({ od, os, fundusNotes }: Eyes): string =>
+  joined(
+    "\n",
+    eyeLine(EYE_NAMES.od, od),
+    eyeLine(EYE_NAMES.os, os),
+    fundusNotes.trim() && `Fundus Findings: ${fundusNotes.trim()}`,
+  );
+
+/** The report that a refraction makes. */
+export function eyeReport(eyes: Eyes) {
+  const { od, os, fundusNotes } = eyes;
   const eyeRefraction: EyeRefraction = {
-    odSph: figure(od.sph) ?? 0,
-    osSph: figure(os.sph) ?? 0,
-    odCyl: figure(od.cyl) ?? 0,
-    osCyl: figure(os.cyl) ?? 0,
-    odAxis: figure(od.axis),
-    osAxis: figure(os.axis),
-    odAdd: figure(odAdd),
-    osAdd: figure(osAdd),
-    odVn: od.vn,
-    osVn: os.vn,
-    odIop: figure(od.iop),
-    osIop: figure(os.iop),
-    fundusNotes: fundus || undefined,
+    odSph: figure(od.sph),
+    osSph: figure(os.sph),
+    odCyl: figure(od.cyl),
+    osCyl: figure(os.cyl),
+    odAxis: figure(od.axis) || undefined,
+    osAxis: figure(os.axis) || undefined,
+    odAdd: figure(od.add) || undefined,
+    osAdd: figure(os.add) || undefined,
+    odVn: od.vn || undefined,
+    osVn: os.vn || undefined,
+    odIop: figure(od.iop) || undefined,
+    osIop: figure(os.iop) || undefined,
+    fundusNotes: fundusNotes.trim() || undefined,
   };
   return {
     type: "consultation_summary",
     title: "Ophthalmic Examination & Spectacle Refraction Report",
-    diagnosis: "Refraction Findings",
-    content: joined(
-      "\n",
-      eyeLine(EYE_NAMES.od, od),
-      eyeLine(EYE_NAMES.os, os),
-      `Fundus Findings: ${fundus || "Not recorded"}`,
-      (odAdd || osAdd) && `Near Addition: OD ${odAdd || "-"}, OS ${osAdd || "-"}`,
-    ),
-    recommendations: "Wear prescribed corrective lenses constantly. Annual refraction review advised.",
+    content: eyeFindings(eyes),
     eyeRefraction,
   };
 }

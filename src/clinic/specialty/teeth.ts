@@ -23,8 +23,6 @@ const findingLine = ({ toothNumber, condition, notes }: ToothFinding) =>
 export const dentalPlan = (findings: ToothFinding[]) => ({
   type: "treatment_plan",
   title: "Comprehensive Dental Examination & Odontogram Plan",
-  diagnosis: "Dental Odontogram Findings",
-  content: `Dental Odontogram Record:\n${findings.map(findingLine).join("\n") || "All 32 teeth examined. No active restoration required."}`,
-  recommendations: "Maintain oral hygiene, brush twice daily, chlorhexidine rinse.",
+  content: `Dental Odontogram Record:\n${findings.map(findingLine).join("\n") || "No findings."}`,
   dentalRecord: findings,
 });

@@ -1,0 +1,102 @@
+import type { ComponentType } from "react";
+import { MemoryRouter } from "react-router";
+import { expect, it } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { EMPTY_BUSINESS } from "@/store/records/business";
+import { EMPTY_STATE } from "@/store/records/document";
+import { useBiz } from "@/store/useBiz";
+import { draw, erase } from "@/test/draw";
+import { DispensaryPage } from "./dispensary/DispensaryPage";
+import { MedicalReportsPage } from "./documents/MedicalReportsPage";
+import { PrescriptionsPage } from "./prescriptions/PrescriptionsPage";
+import { OpdQueuePage } from "./queue/OpdQueuePage";
+import { RecallsPage } from "./recalls/RecallsPage";
+import { SpecialtyPage } from "./specialty/SpecialtyPage";
+
+const press = (name: string | RegExp) => page.getByRole("button", { name }).first().click();
+const nothing = () => Promise.resolve();
+
+async function choose(patient: string) {
+  await page.getByRole("combobox", { name: /Patient/ }).fill(patient);
+  await page.getByRole("option", { name: patient }).click();
+}
+
+/** Everything that the screen shows: its words, what stands in its fields, and what is pressed or ticked. */
+const shown = () => [
+  document.body.innerText,
+  ...[...document.querySelectorAll("input, select, textarea, button")].map(
+    (control) =>
+      `${(control as HTMLInputElement).value} ${(control as HTMLInputElement).checked} ${control.ariaPressed} ${control.ariaChecked}`,
+  ),
+];
+
+/** Types into every field but that of the patient, and chooses the last entry of every list. */
+async function fillIn() {
+  const fields = "input:not([role=combobox], [type=checkbox], [placeholder^=Search]), textarea, select";
+  for (const field of document.querySelectorAll<HTMLInputElement | HTMLSelectElement>(fields)) {
+    const control = page.elementLocator(field);
+    if (field instanceof HTMLSelectElement)
+      await userEvent.selectOptions(control, field.options[field.options.length - 1]);
+    else await control.fill(field.type === "date" ? "2026-01-31" : "9");
+  }
+}
+
+const desk = (name: string) => () => page.getByRole("tab", { name }).click();
+
+it.each<[name: string, Page: ComponentType, open: () => Promise<unknown>, more: () => Promise<unknown>]>([
+  [
+    "the pad",
+    PrescriptionsPage,
+    nothing,
+    async () => {
+      await press("Add Medicine to Rx");
+      await press("Lipid Profile");
+      await press("+ Fever & chills");
+    },
+  ],
+  ["the dental desk", SpecialtyPage, desk("Dental"), () => press(/^#46/)],
+  ["the eye desk", SpecialtyPage, desk("Eye"), nothing],
+  ["the skin desk", SpecialtyPage, desk("Skin"), nothing],
+  ["the physiotherapist's desk", SpecialtyPage, desk("Physio"), nothing],
+  ["the antenatal desk", SpecialtyPage, desk("Gynae"), nothing],
+  ["a document", MedicalReportsPage, () => press("Create Document"), nothing],
+  ["a token", OpdQueuePage, () => press("Issue New Token"), () => page.getByRole("checkbox").click()],
+  ["a recall", RecallsPage, () => press("Schedule Recall"), nothing],
+  ["the dispensary's counter", DispensaryPage, () => press("Dispense"), nothing],
+])("another patient finds nothing of the first on %s", async (_, Page, open, more) => {
+  useBiz.setState({
+    ...EMPTY_STATE,
+    business: { ...EMPTY_BUSINESS, workshop: "clinic" },
+    session: { kind: "owner" },
+    clinicPatients: [
+      { id: "PT-26-1000", name: "Asha", phone: "9811111111", allergies: "Penicillin" },
+      { id: "PT-26-1001", name: "Noor" },
+    ],
+    clinicInventory: [{ id: "INV-26-1000", name: "Zinc 20", qty: 50, unit: "tablets" }],
+  });
+  const start = async () => {
+    draw(
+      <MemoryRouter>
+        <Page />
+      </MemoryRouter>,
+    );
+    await open();
+  };
+  await start();
+  await choose("Noor");
+  const empty = shown();
+  erase();
+
+  await start();
+  await choose("Asha");
+  await fillIn();
+  await more();
+  const typed = shown();
+  await choose("Noor");
+  const question = page.getByRole("alertdialog", { name: /^Discard/ });
+  await question.getByRole("button", { name: "Keep typing" }).click();
+  expect(shown()).toEqual(typed);
+  await choose("Noor");
+  await question.getByRole("button", { name: "Discard" }).click();
+  expect(shown()).toEqual(empty);
+});
