@@ -80,5 +80,6 @@ test("a jeweller's line is priced by its weights", async ({ page }) => {
   await page.keyboard.press("Control+s");
   await expect(form).toBeHidden();
   const line = await store.evaluate((biz) => biz.getState().invoices[0].items[0]);
-  expect(line).toMatchObject({ netWt: 8, wastageValue: 6000, rate: 56_500, huid: "AB12CD" });
+  const shown = { metal: "Gold", purity: "22K", huid: "AB12CD" };
+  expect(line).toMatchObject({ ...shown, netWt: 8, wastageValue: 6000, rate: 56_500 });
 });

@@ -188,14 +188,12 @@ test("on a phone a bill is paid in part, cancelled, restored and edited, and not
 
   // Without a PDF the message goes alone, and here the browser blocks even that.
   await row.click();
-  const complaint = page.waitForEvent("dialog");
   await page.evaluate(() => {
     Object.defineProperty(navigator, "userActivation", { value: { isActive: false } });
     Object.defineProperty(HTMLIFrameElement.prototype, "contentDocument", { value: null });
     window.open = () => null;
   });
-  const pressed = button(dialog, "WhatsApp PDF").click();
-  expect((await complaint).message()).toBe("Allow popups to share on WhatsApp.");
-  await (await complaint).dismiss();
-  await pressed;
+  await button(dialog, "WhatsApp PDF").click();
+  await expect(page.getByText("Allow popups to share on WhatsApp.")).toBeVisible();
+  await expect(button(page, "Open WhatsApp")).toBeVisible();
 });
