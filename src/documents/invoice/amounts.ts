@@ -1,6 +1,7 @@
 import { inr } from "@/base/money";
 import type { InvoiceTotals, LineTotals } from "@/store/gst/gst";
 import type { Invoice, InvoiceItem } from "@/store/records/sales";
+import { returnRows } from "../page/returnRows";
 import { esc } from "../page/shell";
 import type { Bill } from "./bill";
 
@@ -50,7 +51,8 @@ export function billExtras({ shipping, packaging, otherCharges }: Invoice, { rou
 
 /** What the goods come to, line by line down to the grand total. */
 export function totalsTable({ invoice, style, totals, gst, label }: Bill): string {
-  const row = (name: string, amount: number) => `<tr><td>${name}</td><td class="num">${inr(amount)}</td></tr>`;
+  const textRow = (name: string, amount: string) => `<tr><td>${name}</td><td class="num">${amount}</td></tr>`;
+  const row = (name: string, amount: number) => textRow(name, inr(amount));
   const extras = billExtras(invoice, totals).map(([name, amount]) => row(name, amount));
   const taxes =
     invoice.taxType === "igst" ? row("IGST", totals.igst) : row("CGST", totals.cgst) + row("SGST", totals.sgst);
@@ -60,5 +62,8 @@ ${style.showTaxBreakup && gst ? taxes : ""}
 ${totals.cess > 0 ? row("Cess", totals.cess) : ""}
 ${extras.join("\n")}
 <tr class="grand"><td>${label("rcp_grand_total")}</td><td class="num">${inr(totals.grandTotal)}</td></tr>
+${returnRows(invoice)
+  .map((returned) => textRow(...returned))
+  .join("\n")}
 </table>`;
 }
