@@ -26,7 +26,7 @@ interface GstDownloadsProps {
   onChecked: (file: CheckedFile) => void;
 }
 
-/** The five files of a period, and what to mend before GSTR-1 goes to the portal. */
+/** The files of a period, and what to mend before GSTR-1 goes to the portal. Who files none gets those for Tally. */
 export function GstDownloads({ period, summary, checked, onChecked }: GstDownloadsProps) {
   const { start, end, label } = period;
   const { warnings } = checked;
@@ -70,30 +70,36 @@ export function GstDownloads({ period, summary, checked, onChecked }: GstDownloa
 
   const otherFiles = {
     "Tally XML": saveTally,
-    "GSTR-1 CSV": () => saveCsv("gstr1", gstr1Csv(summary, label, useBiz.getState().business.gstin)),
-    "HSN CSV": () => saveCsv("hsn", hsnCsv(summary, label)),
+    ...(summary.isFiled && {
+      "GSTR-1 CSV": () => saveCsv("gstr1", gstr1Csv(summary, label, useBiz.getState().business.gstin)),
+      "HSN CSV": () => saveCsv("hsn", hsnCsv(summary, label)),
+    }),
     "Tally CSV": () => saveCsv("tally-import", tallyCsv(summary)),
   };
 
   return (
     <div className="flex flex-col gap-2 print:hidden">
       <div className="flex flex-wrap gap-2">
-        <Btn
-          tone="ghost"
-          disabled={!isMonth}
-          title={isMonth ? "File for the GST portal (one month)" : "Pick one month to make the portal file"}
-          onClick={saveGstr1}
-        >
-          <Download />
-          GSTR-1 JSON
-        </Btn>
+        {summary.isFiled && (
+          <Btn
+            tone="ghost"
+            disabled={!isMonth}
+            title={isMonth ? "File for the GST portal (one month)" : "Pick one month to make the portal file"}
+            onClick={saveGstr1}
+          >
+            <Download />
+            GSTR-1 JSON
+          </Btn>
+        )}
         {Object.entries(otherFiles).map(([name, save]) => (
           <Btn key={name} tone="ghost" onClick={save}>
             {name}
           </Btn>
         ))}
       </div>
-      {!isMonth && <p className="small">GSTR-1 JSON is made for one month at a time: pick Month above.</p>}
+      {summary.isFiled && !isMonth && (
+        <p className="small">GSTR-1 JSON is made for one month at a time: pick Month above.</p>
+      )}
       {warnings.length > 0 && (
         <WarnNote>
           <b>Check before uploading{checked.label !== label && ` ${checked.label}`}</b>

@@ -41,7 +41,7 @@ export function GstReportsBlock({ period }: { period: ReportPeriod }) {
       {summary.isEmpty ? (
         <p className="small mt-2">No sales in this period. Its purchases are in Tally XML.</p>
       ) : (
-        <Lists summary={summary} />
+        summary.isFiled && <Lists summary={summary} />
       )}
     </Card>
   );

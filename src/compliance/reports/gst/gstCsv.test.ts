@@ -33,7 +33,7 @@ it("lists a month's GSTR-1, with consumers and the counter summed by rate", () =
 });
 
 it("sums the goods by HSN code, the largest first, also below zero", () => {
-  const creditNotes = [...books.creditNotes, aCreditNote({ items: [{ ...SOAP, hsn: " " }] })];
+  const creditNotes = [...books.creditNotes, aCreditNote({ items: [{ ...SOAP, productId: "gone", hsn: " " }] })];
   expect(rowsOf(hsnCsv(gstSummary({ ...books, creditNotes }, JULY), "July 2026"))).toEqual([
     "HSN summary — July 2026",
     "HSN,Qty,Taxable,Tax,GST%",

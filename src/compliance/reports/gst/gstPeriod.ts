@@ -1,5 +1,6 @@
 import { daysInMonth } from "@/base/dates";
 import { round2 } from "@/base/money";
+import { showGstOnDocs } from "@/store/gst/gst";
 import type { InvoiceIndex } from "@/store/gst/profit";
 import type { Invoice } from "@/store/records/sales";
 import { pieces, roundQty4 } from "@/store/sales/returns";
@@ -52,6 +53,8 @@ export interface GstSummary {
   /** The same for buyers without a GSTIN only. */
   b2cRates: RateTaxRow[];
   hsn: HsnSummaryRow[];
+  /** Whether GSTR-1 is filed for it: not by composition dealers, unless they charged GST then. */
+  isFiled: boolean;
   isEmpty: boolean;
 }
 
@@ -110,6 +113,7 @@ export function gstSummary(books: TaxBooks, period: Days): GstSummary {
     hsn: [...codes.values()]
       .map((row) => ({ ...row, qty: roundQty4(row.qty), taxable: round2(row.taxable), tax: round2(row.tax) }))
       .sort((a, b) => b.taxable - a.taxable),
-    isEmpty: invoices.length + notes.standing.length + notes.orphaned.length + counterLines.length === 0,
+    isFiled: showGstOnDocs(books.business) || rates.size > 0,
+    isEmpty: invoices.length + notes.standing.length + notes.orphaned.length + counter.length === 0,
   };
 }

@@ -127,7 +127,7 @@ it("files neither counter sale nor return of a composition dealer; Tally gets bo
   takeBack(2);
   const { json, summary } = filed();
   expect(json.b2cs).toBeUndefined();
-  expect(summary).toMatchObject({ rates: [], deducted: [], notes: [{ total: 236 }] });
+  expect(summary).toMatchObject({ rates: [], deducted: [], notes: [{ total: 236 }], isFiled: false, isEmpty: false });
   expect(summary.counter).toMatchObject([{ sale: { amount: 1180 }, lines: [{ txval: 1180, camt: 0 }] }]);
 });
 
