@@ -2,6 +2,7 @@ import { useDeferredValue, useMemo } from "react";
 import type { Attendance } from "@/store/records/staff";
 import { type Payroll, payrollOf } from "@/store/staff/payroll";
 import { useBiz } from "@/store/useBiz";
+import { useAdvances } from "../screen/useTeam";
 
 /** What each active member gets for a month, and the totals. */
 export const usePayroll = (month: string): Payroll => usePayrollBy(useMarks(), month);
@@ -15,8 +16,10 @@ function usePayrollBy(attendance: readonly Attendance[], month: string): Payroll
   const staff = useBiz((state) => state.staff);
   const advances = useBiz((state) => state.advances);
   const salaries = useBiz((state) => state.salaries);
+  // A mark changes nothing here, and there are the wages of all years.
+  const owed = useAdvances();
   return useMemo(
-    () => payrollOf({ staff, advances, salaries }, month, useBiz.books.marks.inMonth(attendance, month)),
-    [staff, attendance, advances, salaries, month],
+    () => payrollOf({ staff, advances, salaries }, month, useBiz.books.marks.inMonth(attendance, month), owed),
+    [staff, attendance, advances, salaries, month, owed],
   );
 }

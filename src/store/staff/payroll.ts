@@ -91,14 +91,15 @@ function payRow(
 /** Whether a member waits for wages, also where an advance takes all of them. */
 export const awaitsPay = ({ next }: PayRow): boolean => next.gross > 0;
 
-/** A month's payroll, from the marks of that month. */
+/** A month's payroll, from the marks of that month and what the advances still owe. */
 export function payrollOf(
   books: Pick<BusinessDocument, "staff" | "advances" | "salaries">,
   month: string,
   marks: Tallies,
+  advances = owedAdvances(books),
 ): Payroll {
   const open = groupBy(
-    owedAdvances(books).filter(({ due }) => due !== 0),
+    advances.filter(({ due }) => due !== 0),
     ({ staffId }) => staffId,
   );
   const wages = wagesFor(books, month);

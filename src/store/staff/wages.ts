@@ -31,8 +31,8 @@ export const isPaidTwice = ({ id }: Advance) => id.startsWith("adv_sal_");
 
 /** Tells which payments are wages still. */
 export function wagesBeside(advances: readonly Advance[]): (payment: SalaryPayment) => boolean {
-  const ids = new Set(advances.map(idOf));
-  return (payment) => !ids.has(advanceIdOf(payment));
+  const ids = new Set(advances.filter(isPaidTwice).map(idOf));
+  return (payment) => ids.size === 0 || !ids.has(advanceIdOf(payment));
 }
 
 /** The wages that each member was paid for a month. */
@@ -49,9 +49,10 @@ export function wagesFor({ salaries, advances }: Paid, month: string): Map<strin
 export function owedAdvances({ salaries, advances }: Paid): OwedAdvance[] {
   const isWages = wagesBeside(advances);
   const kept = new Map<string, number>();
-  for (const payment of salaries.flatMap(paymentsIn).filter(isWages))
-    for (const { advanceId, amount } of payment.keptBack ?? [])
-      kept.set(advanceId, (kept.get(advanceId) ?? 0) + amount);
+  for (const { payments = [] } of salaries)
+    for (const payment of payments)
+      if (payment.keptBack?.length && isWages(payment))
+        for (const { advanceId, amount } of payment.keptBack) kept.set(advanceId, (kept.get(advanceId) ?? 0) + amount);
   return advances.map((advance) => {
     const { id, amount, adjusted, settledByHand = adjusted ? amount : 0 } = advance;
     return { ...advance, due: roundPaise(amount - settledByHand - (kept.get(id) ?? 0)) };
