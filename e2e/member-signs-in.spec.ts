@@ -91,15 +91,15 @@ test("a member gets a login, asks for leave, finds no pay, and is locked out onc
     await expect(tab("Leave")).toHaveText("Leave1");
     await expectAccessible(page);
     await expect(main.getByRole("button", { name: /^(Add staff|Approve)$/ })).toHaveCount(0);
-    for await (const name of eachTab(page)) await expect(main, name).not.toContainText(/₹[1-9]/);
+    for await (const name of eachTab(page)) await expect(main, name).not.toContainText("₹");
 
     await tab("Team").click();
     await press("View profile", main);
     await expect(dialog.getByRole("tab")).toHaveText(["Details", "Salary", "Attendance", "Leave", "Advances"]);
     await dialog.getByRole("tab", { name: "Salary" }).click();
-    await expect(dialog).toContainText("Monthly salary₹0");
+    await expect(dialog).toContainText("Monthly salary—");
     await dialog.getByRole("tab", { name: "Advances" }).click();
-    await expect(dialog).toContainText("No advances");
+    await expect(dialog).toContainText("Advance due—");
   });
 
   await test.step("no section of the settings opens to him by its address", async () => {

@@ -30,7 +30,7 @@ const advanceIdOf = (payment: SalaryPayment) => `adv_${payment.id}`;
 export const isPaidTwice = ({ id }: Advance) => id.startsWith("adv_sal_");
 
 /** Tells which payments are wages still. */
-export function wagesBeside(advances: readonly Advance[]): (payment: SalaryPayment) => boolean {
+function wagesBeside(advances: readonly Advance[]): (payment: SalaryPayment) => boolean {
   const ids = new Set(advances.filter(isPaidTwice).map(idOf));
   return (payment) => ids.size === 0 || !ids.has(advanceIdOf(payment));
 }
