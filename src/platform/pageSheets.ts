@@ -17,16 +17,18 @@ export function readyToPrint(page: HTMLElement) {
 
 /**
  * Closes up the gaps of a page that is a little too long for its sheet, as far as it takes, and tells whether it fits. The
- * page is at least as high as its sheet, so it grows only when it does not.
+ * page is at least as high as its sheet, so it grows only when it does not. `holder` notes how much room is left to gaps.
  */
-export function closeGaps(page: HTMLElement): boolean {
+export function closeGaps(page: HTMLElement, holder = page): boolean {
   const sheet = parseFloat(getComputedStyle(page).minHeight);
   const fitsWith = (room: number) => {
-    page.style.setProperty("--room", `${room}`);
+    holder.style.setProperty("--room", `${room}`);
     return page.getBoundingClientRect().height < sheet + 0.1;
   };
-  const fits = [1, 0.75, 0.5, 0.25, 0].some(fitsWith);
-  if (!fits) page.style.removeProperty("--room");
+  if (fitsWith(1)) return true;
+  const fits = fitsWith(0);
+  if (fits) [0.75, 0.5, 0.25, 0].some(fitsWith);
+  else holder.style.removeProperty("--room");
   return fits;
 }
 

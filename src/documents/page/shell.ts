@@ -54,12 +54,12 @@ ${styles.filter(Boolean).join("\n")}
 function sheetCss(paperMm: number, paperH?: number, marginMm = 12, preview = false): string {
   const width = paperMm >= 280 ? 297 : paperMm >= 200 ? 210 : paperMm >= 100 ? 148 : 210;
   const height = paperH ?? (width >= 200 ? 297 : 210);
-  const sheet = `width:${width}mm;padding:${marginMm}mm;background:#fff`;
+  const sheet = `width:${width}mm;min-height:${height - 1}mm;padding:${marginMm}mm;background:#fff`;
   return [
     `@page{size:${width}mm ${height}mm;margin:${marginMm}mm}`,
     preview
       ? `@media screen{body{background:transparent}.page{${sheet}}}`
-      : `@media screen{body{background:#e9e9e7}.page{${sheet};min-height:${height - 1}mm;margin:16px auto;box-shadow:0 2px 14px #0003}}`,
+      : `@media screen{body{background:#e9e9e7}.page{${sheet};margin:16px auto;box-shadow:0 2px 14px #0003}}`,
   ].join("\n");
 }
 

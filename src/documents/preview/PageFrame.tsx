@@ -1,4 +1,5 @@
 import { type CSSProperties, useEffect, useState } from "react";
+import { closeGaps } from "@/platform/pageSheets";
 
 interface PageFrameProps {
   /** A complete page. */
@@ -26,6 +27,7 @@ export function PageFrame({ html, title, style, onHeight }: PageFrameProps) {
       const next = new DOMParser().parseFromString(withoutScripts(html), "text/html");
       makeLike(page.head, next.head);
       makeLike(page.body, next.body);
+      closeGapsOf(page);
     });
     return () => clearTimeout(timer);
   }, [page, html]);
@@ -51,6 +53,12 @@ export function PageFrame({ html, title, style, onHeight }: PageFrameProps) {
       onLoad={(event) => setPage(event.currentTarget.contentDocument)}
     />
   );
+}
+
+/** As the printer gets it. Noted outside of what a later page is compared with. */
+function closeGapsOf(page: Document) {
+  const sheet = page.querySelector<HTMLElement>(".page");
+  if (sheet) closeGaps(sheet, page.documentElement);
 }
 
 /** Changes a part of the shown page until it equals `wanted`, whose own parts it uses up. */

@@ -5,7 +5,7 @@ import type { Business } from "@/store/records/business";
 import type { ReceiptPrefs } from "@/store/records/settings";
 import { useBiz } from "@/store/useBiz";
 import { draw } from "@/test/draw";
-import { shell } from "../page/shell";
+import { giving, shell } from "../page/shell";
 import { InvoicePreview } from "./InvoicePreview";
 import { PaperPreview } from "./PaperPreview";
 import { sampleInvoice } from "./samples";
@@ -44,6 +44,15 @@ it("leafs through a long page, follows a change where it is scrolled to, and cou
   expect([frame().contentDocument === loaded, loaded.scripts.length, workspace().scrollTop]).toEqual([true, 0, 1700]);
 
   showPaper(1139);
+  await expect.element(button("Next Page")).not.toBeInTheDocument();
+});
+
+it("closes up the gaps of a bill that is a little too long, as its print does", async () => {
+  const html = shell("Bill", `<p style="height:900px;margin-top:${giving(50, 150)}"></p>`, true, "", 210, {
+    preview: true,
+  });
+  show(<PaperPreview html={html} paperW={210} paperH={297} />);
+  await expect.poll(() => frame().contentDocument?.documentElement.offsetHeight).toBe(1119);
   await expect.element(button("Next Page")).not.toBeInTheDocument();
 });
 
