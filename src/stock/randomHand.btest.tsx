@@ -6,7 +6,7 @@ import { EMPTY_BUSINESS } from "@/store/records/business";
 import { useBiz } from "@/store/useBiz";
 import { dice } from "@/test/dice";
 import { draw } from "@/test/draw";
-import { contacts, GOODS, type Line, lineSteps, PARTIES, type PartyOfList, products, sellingPrice, sumOf } from "@/test/randomHand/goods"; // prettier-ignore
+import { contacts, GOODS, type Line, lineSteps, PARTIES, type PartyOfList, products, sellingPrice, sumOf, unitPrice } from "@/test/randomHand/goods"; // prettier-ignore
 import { find, labelled, leave, play, select, type Step, type } from "@/test/randomHand/hand";
 import { OrderForm } from "./orders/OrderForm";
 import { blankBill } from "./purchases/billForm";
@@ -14,13 +14,20 @@ import { PurchaseForm } from "./purchases/PurchaseForm";
 
 type Roll = (sides: number) => number;
 
-async function playForm(form: ReactNode, roll: Roll, lines: Line[], steps: Step<Line>[], total: () => number) {
+interface Played {
+  lines: Line[];
+  isTrade: () => boolean;
+  steps?: Step<Line>[];
+  total: () => number;
+}
+
+async function playForm(form: ReactNode, roll: Roll, { lines, isTrade, steps = [], total }: Played) {
   await page.viewport(1366, 768);
   useBiz.setState({ business: { ...EMPTY_BUSINESS, gstin: "27AAAPN0000A1ZU" }, products, contacts, sales: [] });
   draw(form);
   await play({
     roll,
-    steps: [...lineSteps(lines, roll), ...steps],
+    steps: [...lineSteps(lines, roll, isTrade), ...steps],
     lines,
     check: (story) => expect(find(".bill-total .money").textContent, story).toBe(inr(total())),
   });
@@ -47,12 +54,13 @@ it.each([1, 2])("books an order at this party's prices after every step of a ran
       },
     ],
   ];
-  await playForm(<OrderForm parties={contacts} onClose={() => {}} />, roll, lines, steps, () =>
-    sumOf(lines, ({ item, qty }) => ({
-      rate: sellingPrice(item, qty, buyer),
+  const total = () =>
+    sumOf(lines, (line) => ({
+      rate: unitPrice(line, (item, pieces) => sellingPrice(item, pieces, buyer)),
       discount: (gross) => (gross * (buyer?.percent ?? 0)) / 100,
-    })),
-  );
+    }));
+  const isTrade = () => buyer?.list === 1;
+  await playForm(<OrderForm parties={contacts} onClose={() => {}} />, roll, { lines, isTrade, steps, total });
 });
 
 it("enters a purchase at cost after every step of a random hand", async () => {
@@ -60,7 +68,7 @@ it("enters a purchase at cost after every step of a random hand", async () => {
   const lines: Line[] = [];
   const habits = { paidMode: "cash", godownId: "" } as const;
   const form = <PurchaseForm start={blankBill()} habits={habits} onHabits={() => {}} onClose={() => {}} />;
-  await playForm(form, roll, lines, [], () =>
-    sumOf(lines, ({ item }) => ({ rate: GOODS[item].cost, discount: () => 0 })),
-  );
+  const total = () =>
+    sumOf(lines, (line) => ({ rate: unitPrice(line, (item) => GOODS[item].cost), discount: () => 0 }));
+  await playForm(form, roll, { lines, isTrade: () => true, total });
 });

@@ -16,6 +16,7 @@ import {
   products,
   sellingPrice,
   sumOf,
+  unitPrice,
 } from "@/test/randomHand/goods";
 import { button, find, key, labelled, leave, play, press, select, type Step, type } from "@/test/randomHand/hand";
 import { ORDER_TO_INVOICE } from "../shared/orderToInvoice";
@@ -40,10 +41,13 @@ const order = anOrder({
 
 /** An order costs what was booked, and brings its part of the booked discount, for the party that has booked it. */
 const totalOf = ({ lines, buyer }: Bill) =>
-  sumOf(lines, ({ item, qty, booked }) =>
-    booked && buyer === RAJ
-      ? { rate: booked.rate, discount: () => Math.min(1, qty / booked.qty) * booked.discount }
-      : { rate: sellingPrice(item, qty, buyer), discount: (gross) => (gross * (buyer?.percent ?? 0)) / 100 },
+  sumOf(lines, (line) =>
+    line.booked && buyer === RAJ
+      ? { rate: line.booked.rate, discount: () => Math.min(1, line.qty / line.booked!.qty) * line.booked!.discount }
+      : {
+          rate: unitPrice(line, (item, pieces) => sellingPrice(item, pieces, buyer)),
+          discount: (gross) => (gross * (buyer?.percent ?? 0)) / 100,
+        },
   );
 
 /** The state to which the goods go decides the tax. */
@@ -147,7 +151,7 @@ it.each([
     : { place: "", lines: [] };
   await play({
     roll,
-    steps: [...lineSteps(bill.lines, roll), ...buyerSteps(bill, roll)],
+    steps: [...lineSteps(bill.lines, roll, () => bill.buyer?.list === 1), ...buyerSteps(bill, roll)],
     lines: bill.lines,
     check(story) {
       const total = find(".bill-total .money").textContent;

@@ -5,7 +5,7 @@ import { button, find, key, labelled, press, scan, select, type Step, type, type
 // Figures of which no percentage leaves a part of a paisa, so that the sums below need no rounding.
 export const GOODS = [
   { name: "Rice", code: "8901030865275", gst: 5, price: [400, 360], slab: 0, cost: 300 },
-  { name: "Soap", code: "8901030865282", gst: 18, price: [200, 160], slab: 120, cost: 100 },
+  { name: "Soap", code: "8901030865282", gst: 18, price: [200, 160], slab: 120, cost: 100, box: 10 },
   { name: "Pen", code: "8901030865299", gst: 12, price: [80, 80], slab: 0, cost: 40 },
 ];
 export const PARTIES = [
@@ -15,7 +15,7 @@ export const PARTIES = [
 ];
 export type PartyOfList = (typeof PARTIES)[number];
 
-export const products = GOODS.map(({ name, code, gst, price: [retail, wholesale], slab, cost }) =>
+export const products = GOODS.map(({ name, code, gst, price: [retail, wholesale], slab, cost, box }) =>
   aProduct({
     id: name,
     name,
@@ -24,6 +24,7 @@ export const products = GOODS.map(({ name, code, gst, price: [retail, wholesale]
     price: retail,
     prices: { wholesale },
     ...(slab && { slabs: [{ minQty: 10, price: slab }] }),
+    ...(box && { unit: "pcs", pack: { unit: "box", size: box } }),
     cost,
     stock: 9999,
   }),
@@ -47,6 +48,8 @@ export interface Line {
   discount?: number;
   gst?: number;
   isFree?: boolean;
+  /** Counted in boxes. */
+  isBoxed?: boolean;
   /** The terms on which it was ordered. */
   booked?: { qty: number; rate: number; discount: number };
 }
@@ -55,6 +58,12 @@ export interface Line {
 export function sellingPrice(item: number, qty: number, buyer?: PartyOfList): number {
   const { price, slab } = GOODS[item];
   return slab && qty >= 10 ? slab : price[buyer?.list ?? 0];
+}
+
+/** What a line counts, a piece or a box, costs at this price for so many pieces. */
+export function unitPrice({ item, qty, isBoxed }: Line, priceOf: (item: number, pieces: number) => number): number {
+  const { box = 1 } = isBoxed ? GOODS[item] : {};
+  return box * priceOf(item, qty * box);
 }
 
 /** What a bill comes to, worked out on fingers: by what each line costs, and the discount that it gets by itself. */
@@ -69,8 +78,12 @@ export const sumOf = (
     return isFree ? sum : sum + ((gross - less) * (100 + gst)) / 100;
   }, 0);
 
-/** All that can be done to the lines of an invoice, an order or a purchase. Adding an item comes first. */
-export function lineSteps(lines: Line[], roll: (sides: number) => number): Step<Line>[] {
+/**
+ * All that can be done to the lines of an invoice, an order or a purchase. Adding an item comes first: the trade gets it
+ * by the box.
+ */
+export function lineSteps(lines: Line[], roll: (sides: number) => number, isTrade: () => boolean): Step<Line>[] {
+  const newLine = (item: number): Line => ({ item, qty: 1, isBoxed: isTrade() && GOODS[item].box !== undefined });
   const field = async (place: number, label: string) => {
     const row = `[data-line="${place}"]`;
     if (!find(`${row} .line-more`)) press(find(`${row} .line-fold`));
@@ -86,7 +99,7 @@ export function lineSteps(lines: Line[], roll: (sides: number) => number): Step<
         if (place > 0) press(button("Add item"));
         type(find(`[data-line="${place}"] .line-name`), GOODS[item].name);
         key("Enter");
-        lines.push({ item, qty: 1 });
+        lines.push(newLine(item));
       },
     ],
     [
@@ -97,7 +110,7 @@ export function lineSteps(lines: Line[], roll: (sides: number) => number): Step<
         scan(GOODS[item].code);
         const known = lines.find((line) => line.item === item && !line.isFree);
         if (known) known.qty += 1;
-        else lines.push({ item, qty: 1 });
+        else lines.push(newLine(item));
       },
     ],
     [
@@ -105,6 +118,14 @@ export function lineSteps(lines: Line[], roll: (sides: number) => number): Step<
       async (place, line) => {
         line.qty = 1 + roll(15);
         typeFigure(await field(place, "Qty"), line.qty);
+      },
+    ],
+    [
+      "counts in boxes, or in pieces",
+      async (place, line) => {
+        if (!GOODS[line.item].box) return;
+        line.isBoxed = !line.isBoxed;
+        select(await field(place, "Unit"), line.isBoxed ? "pack" : "own");
       },
     ],
     [
