@@ -38,8 +38,8 @@ export async function fetchPages(): Promise<void> {
 
 function menu(): string[] {
   const { business, session } = useBiz.getState();
-  const { all, more } = navItems(business, session, (key) => key);
-  return [...all, ...more].map(({ href }) => href);
+  const { menu, more, all } = navItems(business, session, (key) => key);
+  return [...menu, more, ...all].map(({ href }) => href);
 }
 
 async function quietMoment() {

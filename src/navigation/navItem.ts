@@ -6,6 +6,4 @@ export interface NavItem {
   href: string;
   label: string;
   icon: LucideIcon;
-  /** The permission that a staff member needs; empty: none. */
-  perm: string;
 }

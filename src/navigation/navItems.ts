@@ -2,60 +2,49 @@ import { HATU_PATHS, IS_HATU } from "@/base/config";
 import { type Layout, layoutFor } from "@/store/profile/businessType";
 import type { Business } from "@/store/records/business";
 import type { Session } from "@/store/session/sessionFields";
-import { isPermitted, OWNER_ONLY } from "./permissions";
-import { STAFF_ROUTES } from "./routePermissions";
+import { mayOpen, STAFF_ROUTES } from "./routePermissions";
 import { NAV_ICONS } from "./navIcons";
 import type { NavItem } from "./navItem";
 
-/** A page, its label (a key of the dictionary, or the text itself) and the permission that it needs. */
-type Entry = readonly [href: string, label: string, perm: string];
+/** A page and its name: a key of the dictionary, or the text itself. */
+type Entry = readonly [href: string, label: string];
 
-const HOME: Entry = ["/", "home", "home"];
-const STAFF: Entry = ["/staff", "staff", "staff"];
-const ACTIVITY: Entry = ["/audit", "Activity Logs", "audit"];
-const EXPENSES: Entry = ["/expenses", "nav_expenses", "sales"];
-const INVOICES: Entry = ["/invoices", "invoices", "invoices"];
-const ORDERS: Entry = ["/orders", "nav_orders", "invoices"];
-const PURCHASES: Entry = ["/purchases", "ai_scr_purchases", "sales"];
-const BOOKINGS: Entry = ["/appointments", "bookings", "bookings"];
-const INVENTORY: Entry = ["/inventory", "nav_inventory", "sales"];
-const CUSTOMERS: Entry = ["/crm", "nav_crm", "crm"];
-const DEALS: Entry = ["/deals", "deals", "deals"];
-const SALES: Entry = ["/sales", "sales", "sales"];
-const MORE_PAGE: Entry = ["/more", "more", ""];
+const HOME: Entry = ["/", "home"];
+const STAFF: Entry = ["/staff", "staff"];
+const ACTIVITY: Entry = ["/audit", "Activity Logs"];
+const EXPENSES: Entry = ["/expenses", "nav_expenses"];
+const INVOICES: Entry = ["/invoices", "invoices"];
+const ORDERS: Entry = ["/orders", "nav_orders"];
+const PURCHASES: Entry = ["/purchases", "ai_scr_purchases"];
+const BOOKINGS: Entry = ["/appointments", "bookings"];
+const INVENTORY: Entry = ["/inventory", "nav_inventory"];
+const CUSTOMERS: Entry = ["/crm", "nav_crm"];
+const DEALS: Entry = ["/deals", "deals"];
+const SALES: Entry = ["/sales", "sales"];
 
 /** The first entries of a distributor's menu. */
-const HATU_NAV: readonly Entry[] = [
-  HOME,
-  INVOICES,
-  ["/crm", "nav_khata", "crm"],
-  ORDERS,
-  INVENTORY,
-  PURCHASES,
-  MORE_PAGE,
-];
+const HATU_NAV: readonly Entry[] = [HOME, INVOICES, ["/crm", "nav_khata"], ORDERS, INVENTORY, PURCHASES];
 
-const SIMPLE_NAV: readonly Entry[] = [HOME, STAFF, ACTIVITY, EXPENSES, MORE_PAGE];
+const SIMPLE_NAV: readonly Entry[] = [HOME, STAFF, ACTIVITY, EXPENSES];
 
 /** The first entries of the menu in the general edition, by the kind of business. */
 const NAV: Readonly<Record<Layout, readonly Entry[]>> = {
-  default: [HOME, SALES, INVENTORY, INVOICES, DEALS, STAFF, ACTIVITY, MORE_PAGE],
-  school: [HOME, ["/classes", "nav_classes", "home"], STAFF, ACTIVITY, EXPENSES, MORE_PAGE],
+  default: [HOME, SALES, INVENTORY, INVOICES, DEALS, STAFF, ACTIVITY],
+  school: [HOME, ["/classes", "nav_classes"], STAFF, ACTIVITY, EXPENSES],
   coaching: SIMPLE_NAV,
   clinic: [
     HOME,
-    ["/opd", "OPD Queue", "home"],
-    ["/patients", "Patients", "home"],
-    ["/prescriptions", "Digital Rx", "home"],
-    ["/medical-reports", "Medical Reports", "home"],
-    ["/specialty", "Specialty Desk", "home"],
-    ["/dispensary", "Dispensary", "sales"],
-    ["/equipment", "Equipment", "home"],
-    ["/recalls", "Tasks & Recalls", "home"],
-    MORE_PAGE,
+    ["/opd", "OPD Queue"],
+    ["/patients", "Patients"],
+    ["/prescriptions", "Digital Rx"],
+    ["/medical-reports", "Medical Reports"],
+    ["/specialty", "Specialty Desk"],
+    ["/dispensary", "Dispensary"],
+    ["/equipment", "Equipment"],
+    ["/recalls", "Tasks & Recalls"],
   ],
-  salon: [HOME, BOOKINGS, SALES, INVOICES, CUSTOMERS, STAFF, ACTIVITY, MORE_PAGE],
-  jewellery: [HOME, ["/jewellery", "sales", "sales"], INVOICES, STAFF, ACTIVITY, EXPENSES, MORE_PAGE],
+  salon: [HOME, BOOKINGS, SALES, INVOICES, CUSTOMERS, STAFF, ACTIVITY],
+  jewellery: [HOME, ["/jewellery", "sales"], INVOICES, STAFF, ACTIVITY, EXPENSES],
 };
 
 /** The other entries, in this order in every edition. */
@@ -65,74 +54,94 @@ const MORE: readonly Entry[] = [
   DEALS,
   INVOICES,
   PURCHASES,
-  ["/bank", "ai_scr_bank", "sales"],
+  ["/bank", "ai_scr_bank"],
   ORDERS,
-  ["/calculator", "calculator", "calculator"],
-  ["/analytics", "nav_analytics", "reports"],
-  ["/reports", "reports", "reports"],
+  ["/calculator", "calculator"],
+  ["/analytics", "nav_analytics"],
+  ["/reports", "reports"],
   EXPENSES,
-  ["/assets", "nav_assets", OWNER_ONLY],
-  ["/timetable", "nav_timetable", "home"],
+  ["/assets", "nav_assets"],
+  ["/timetable", "nav_timetable"],
   CUSTOMERS,
-  ["/projects", "nav_projects", "projects"],
+  ["/projects", "nav_projects"],
   ACTIVITY,
-  ["/news", "nav_news", ""],
-  ["/help", IS_HATU ? "nav_ai" : "nav_help", ""],
-  ["/settings", "settings", OWNER_ONLY],
+  ["/news", "nav_news"],
+  ["/help", IS_HATU ? "nav_ai" : "nav_help"],
+  ["/settings", "settings"],
 ];
 
 const SIMPLE_MORE = ["/staff", "/expenses", "/assets", "/crm", "/audit", "/news", "/help", "/settings"];
 
-/** Which of the other entries the general edition shows, by the kind of business. */
+/** Which of the other entries the general edition shows in its menu, by the kind of business. */
 const MORE_ROUTES: Readonly<Record<Layout, readonly string[]>> = {
   default: MORE.map(([href]) => href).filter((href) => href !== "/timetable"),
   school: ["/timetable", "/staff", "/crm", "/audit", "/news", "/help", "/settings"],
   coaching: SIMPLE_MORE,
-  clinic: [
-    "/clinic",
-    "/appointments",
-    "/staff",
-    "/expenses",
-    "/assets",
-    "/crm",
-    "/audit",
-    "/news",
-    "/help",
-    "/settings",
-  ],
-  salon: [
-    "/appointments",
-    "/sales",
-    "/invoices",
-    "/crm",
-    "/staff",
-    "/expenses",
-    "/assets",
-    "/audit",
-    "/news",
-    "/help",
-    "/settings",
-  ],
+  clinic: ["/appointments", ...SIMPLE_MORE],
+  salon: ["/appointments", "/sales", "/invoices", ...SIMPLE_MORE],
   jewellery: SIMPLE_MORE,
 };
 
-/** The menu entries that this person has in this business, in the program's own order; "/more" apart from the others. */
+/** Pages that no menu has room for. The page "More" leads to them. */
+const REST: readonly Entry[] = [
+  ["/sales", "pg_sales"],
+  INVENTORY,
+  ["/import", "imp_title"],
+  ["/attendance", "attendance"],
+  ["/leave", "leave"],
+  ["/leave/analytics", "la_title"],
+  ["/salary", "salary"],
+  ["/lead-finder", "pg_leads"],
+  ["/workshop", "pg_workshop"],
+  ["/clinic", "Clinic"],
+  ["/jewellery", "Jewellery Counter"],
+  ...NAV.clinic,
+  ...NAV.school,
+];
+
+/** The pages of one kind of business alone. */
+const TRADE_PAGES: Readonly<Partial<Record<Layout, readonly string[]>>> = {
+  school: ["/classes", "/timetable"],
+  clinic: ["/clinic", ...NAV.clinic.map(([href]) => href).filter((href) => href !== "/")],
+  jewellery: ["/jewellery"],
+};
+
+/** The workshops that have a workspace of their own. */
+const WORKSPACES = ["restaurant", "school", "coaching", "agency"];
+
+type Profile = Pick<Business, "type" | "workshop" | "staffMode">;
+
+/** Whether a page is of any use in this business. */
+function suits(business: Profile, href: string): boolean {
+  // The distributor's program offers no other workshop to switch to.
+  if (href === "/workshop") return !IS_HATU || WORKSPACES.includes(business.workshop ?? "");
+  if (isAlone(business) && [...STAFF_ROUTES, "/leave/analytics"].includes(href)) return false;
+  // A business of its own kind picks from all trades.
+  if (business.workshop === "general") return true;
+  const trades = Object.entries(TRADE_PAGES).filter(([, pages]) => pages.includes(href));
+  return trades.length === 0 || trades.some(([trade]) => trade === layoutFor(business));
+}
+
+/**
+ * The pages that this person may use in this business, in the program's own order: the one list that the menus, the
+ * page "More", the shortcuts and "Go to" follow. `menu` are those that the side menu shows, `more` is the way to all.
+ */
 export function navItems(
-  business: Pick<Business, "type" | "workshop" | "staffMode">,
+  business: Profile,
   session: Session | null,
   t: (key: string) => string,
-): { all: NavItem[]; more: NavItem[] } {
+): { all: NavItem[]; menu: NavItem[]; more: NavItem } {
   const layout = layoutFor(business);
-  const moreRoutes = IS_HATU ? HATU_PATHS : MORE_ROUTES[layout];
-  const entries = new Map<string, Entry>();
-  for (const entry of IS_HATU ? HATU_NAV : NAV[layout]) entries.set(entry[0], entry);
-  for (const entry of MORE) if (moreRoutes.includes(entry[0]) && !entries.has(entry[0])) entries.set(entry[0], entry);
+  const first = IS_HATU ? HATU_NAV : NAV[layout];
+  const inMenu = [...first.map(([href]) => href), ...(IS_HATU ? HATU_PATHS : MORE_ROUTES[layout])];
+  const item = (href: string, label: string): NavItem => ({ href, label: t(label), icon: NAV_ICONS[href]! });
 
-  const offered = [...entries.values()]
-    .filter(([href, , perm]) => isPermitted(session, perm) && !(isAlone(business) && STAFF_ROUTES.includes(href)))
-    .map(([href, label, perm]) => ({ href, label: t(label), icon: NAV_ICONS[href]!, perm }));
-  const isMore = ({ href }: NavItem) => href === "/more";
-  return { all: offered.filter((item) => !isMore(item)), more: offered.filter(isMore) };
+  const names = new Map<string, string>();
+  for (const [href, label] of [...first, ...MORE, ...REST]) if (!names.has(href)) names.set(href, label);
+  const all = [...names]
+    .filter(([href]) => suits(business, href) && mayOpen(session, href))
+    .map(([href, label]) => item(href, label));
+  return { all, menu: all.filter(({ href }) => inMenu.includes(href)), more: item("/more", "more") };
 }
 
 /** Whether the owner works without staff. */

@@ -2,7 +2,7 @@ import { House } from "lucide-react";
 import { expect, it } from "vitest";
 import { buildBottomBar, moveHref, normalizeNavOrder } from "./navOrder";
 
-const items = (hrefs: string) => hrefs.split(" ").map((href) => ({ href, label: href, icon: House, perm: "" }));
+const items = (hrefs: string) => hrefs.split(" ").map((href) => ({ href, label: href, icon: House }));
 
 it.each([
   [[], "/ /a /b"],

@@ -25,11 +25,12 @@ export const SHORTCUTS: readonly Shortcut[] = [
   }),
 ];
 
-/** The shortcuts as they are listed, group by group. */
-export const SHORTCUT_GROUPS = [...new Set(SHORTCUTS.map(({ group }) => group))].map((group) => ({
-  group,
-  shortcuts: SHORTCUTS.filter((shortcut) => shortcut.group === group),
-}));
+/** Shortcuts as they are listed, group by group. */
+export const inGroups = (shortcuts: readonly Shortcut[]) =>
+  [...new Set(shortcuts.map(({ group }) => group))].map((group) => ({
+    group,
+    shortcuts: shortcuts.filter((shortcut) => shortcut.group === group),
+  }));
 
 /** Combinations that belong to the browser or to moving about in a page, and can never be given to a shortcut. */
 export const RESERVED: readonly string[] = [

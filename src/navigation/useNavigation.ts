@@ -44,19 +44,22 @@ export function useNavigation() {
   }, [storage]);
 
   const lists = useMemo(() => {
-    const { all, more } = navItems(business, session, t);
-    const navOrder = normalizeNavOrder(order, all.map(({ href }) => href)); // prettier-ignore
-    const inOrder = navOrder.map((href) => all.find((item) => item.href === href)!);
+    const { all, menu, more } = navItems(business, session, t);
+    const navOrder = normalizeNavOrder(order, menu.map(({ href }) => href)); // prettier-ignore
+    const inOrder = navOrder.map((href) => menu.find((item) => item.href === href)!);
     const staysVisible = (href: string) => href === "/" || (href === "/staff" && !isAlone(business));
     const visibleNav = inOrder.filter(({ href }) => staysVisible(href) || !hidden.includes(href));
     return {
+      /** Every page that this person may use here. */
+      all,
+      /** The way to all of them, with which each menu ends. No shortcut counts it. */
+      more,
       navOrder,
       /** The entries of the side menu. */
       visibleNav,
       /** What the side menu leaves out. */
       otherTools: inOrder.filter((item) => !visibleNav.includes(item)),
-      // Only here does "More" stand among the entries, so that no shortcut counts it.
-      bottomBar: buildBottomBar([...visibleNav, ...more], pins, all),
+      bottomBar: buildBottomBar([...visibleNav, more], pins, menu),
     };
   }, [business, session, t, order, hidden, pins]);
 

@@ -13,6 +13,7 @@ import { ListTools, PageList } from "@/kit/PageList";
 import { SearchInput } from "@/kit/SearchInput";
 import { Figures, Stat } from "@/kit/Stat";
 import { useToday } from "@/kit/useToday";
+import { useShortcut } from "@/navigation/useShortcut";
 import { configOf } from "@/store/jewellery/config";
 import { billNumber } from "@/store/jewellery/lines";
 import { deriveSaleTotals } from "@/store/jewellery/totals";
@@ -36,6 +37,7 @@ export function JewelleryCounter() {
   const [sharingId, setSharingId] = useState("");
   const close = () => setOpen(null);
   const openRates = () => setOpen({ dialog: "rates" });
+  useShortcut("sale.new", () => setOpen({ dialog: "editor" }), !open);
   const detail = open?.dialog === "detail" && sales.find(({ id }) => id === open.id);
 
   const share = async (sale: JewellerySale) => {

@@ -10,7 +10,7 @@ import { avatarSrc } from "@/staff/shared/avatars";
 import { StaffAvatar } from "@/staff/shared/StaffAvatar";
 import type { Staff } from "@/store/records/staff";
 import { useBiz } from "@/store/useBiz";
-import { BILLING } from "./edition";
+import { NEW_BILL } from "./edition";
 import { greetedName } from "./greetedName";
 
 const FACES = 4;
@@ -44,10 +44,13 @@ export function Greeting({ today, billsToday, team }: { today: string; billsToda
       </div>
       <BusinessButton />
       <div className="actions">
-        <PermittedLink className="btn btn-ghost" to={IS_HATU ? "/orders" : "/expenses"}>
+        <PermittedLink
+          className="btn btn-ghost"
+          {...(IS_HATU ? { to: "/orders", starts: "order.new" } : { to: "/expenses" })}
+        >
           {t(IS_HATU ? "db_new_order" : "db_add_expense")}
         </PermittedLink>
-        <PermittedLink className="btn" to={BILLING}>
+        <PermittedLink className="btn" {...NEW_BILL}>
           <Plus />
           {t(IS_HATU ? "db_new_invoice" : "db_new_sale")}
         </PermittedLink>

@@ -9,7 +9,7 @@ import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
 import { useBiz } from "@/store/useBiz";
 import { AttentionCard } from "./AttentionCard";
-import { BILLING, FIRST_BILL } from "./edition";
+import { FIRST_BILL, NEW_BILL } from "./edition";
 import { Greeting } from "./Greeting";
 import { DuesCard, ReorderCard } from "./MeterCards";
 import { QuickLinks } from "./QuickLinks";
@@ -86,7 +86,7 @@ function NothingYet() {
         icon={<ReceiptIndianRupee />}
         title={t("db_add_first_sale")}
         action={
-          <PermittedLink className="btn" to={BILLING}>
+          <PermittedLink className="btn" {...NEW_BILL}>
             <Plus />
             {t(FIRST_BILL)}
           </PermittedLink>

@@ -53,7 +53,7 @@ export function JewelleryHome() {
 }
 
 const NewSale = ({ className }: { className: string }) => (
-  <PermittedLink className={className} to={COUNTER}>
+  <PermittedLink className={className} to={COUNTER} starts="sale.new">
     <Plus />
     New sale
   </PermittedLink>

@@ -8,7 +8,7 @@ import { PermittedLink } from "@/navigation/PermittedLink";
 import { saleBalance } from "@/store/parties/dues";
 import type { Sale } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
-import { BILLING, FIRST_BILL } from "./edition";
+import { FIRST_BILL, NEW_BILL } from "./edition";
 import { HomeCard, Nothing } from "./HomeCard";
 import { type PendingOrder, saleTitle } from "./lists";
 
@@ -28,7 +28,7 @@ export function OrdersCard({ orders }: { orders: readonly PendingOrder[] }) {
       {orders.length === 0 ? (
         <Nothing>
           {t("db_no_pending")}
-          <PermittedLink className="btn btn-ghost" to="/orders">
+          <PermittedLink className="btn btn-ghost" to="/orders" starts="order.new">
             {t("db_new_order")}
           </PermittedLink>
         </Nothing>
@@ -61,7 +61,7 @@ export function RecentCard({ sales }: { sales: readonly Sale[] }) {
     <HomeCard pad="none" title={t("db_recent_activity")} more={{ label: t("sh_all_sales"), to: "/sales" }}>
       {sales.length === 0 ? (
         <Nothing>
-          <PermittedLink className="btn btn-ghost" to={BILLING}>
+          <PermittedLink className="btn btn-ghost" {...NEW_BILL}>
             {t(FIRST_BILL)}
           </PermittedLink>
         </Nothing>

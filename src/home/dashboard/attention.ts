@@ -8,7 +8,7 @@ import { fill } from "@/language/fill";
 import type { TextKey } from "@/language/texts";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Product } from "@/store/records/stock";
-import { BILLING } from "./edition";
+import { NEW_BILL } from "./edition";
 import { isOut } from "./lists";
 
 /** Something that should be seen to today: on the screen that it leads to, or by paying a running cost. */
@@ -42,7 +42,7 @@ function lowStock({ reorder }: Day, t: Texts): AttentionItem[] {
 
 function noSale({ billsToday }: Day, t: Texts): AttentionItem[] {
   if (billsToday > 0) return [];
-  return [{ id: "nosales", tone: "amber", title: t("db_no_sale_today"), sub: t("sh_first_bill"), to: BILLING }];
+  return [{ id: "nosales", tone: "amber", title: t("db_no_sale_today"), sub: t("sh_first_bill"), to: NEW_BILL.to }];
 }
 
 function attendance({ roster: { size, marked, absent } }: Day, t: Texts): AttentionItem[] {

@@ -1,7 +1,7 @@
 import { Keyboard } from "lucide-react";
 import { Btn } from "@/kit/Btn";
 import { Kbd } from "@/navigation/Kbd";
-import { effectiveCombos, type Shortcut, SHORTCUT_GROUPS } from "@/navigation/shortcuts";
+import { effectiveCombos, inGroups, type Shortcut, SHORTCUTS } from "@/navigation/shortcuts";
 import { useBiz } from "@/store/useBiz";
 import { SectionShell } from "../shared/SectionShell";
 import { SettingCard } from "../shared/SettingCard";
@@ -34,7 +34,7 @@ export function ShortcutsScreen() {
           Press <Kbd combo={effectiveCombos(own)["app.help"] || "Shift+?"} /> anywhere to see this list. In a form, Tab
           moves to the next field, Enter picks a suggestion, Esc closes.
         </p>
-        {SHORTCUT_GROUPS.map(({ group, shortcuts }) => (
+        {inGroups(SHORTCUTS).map(({ group, shortcuts }) => (
           <section key={group}>
             <h3 className="cap mb-1">{group}</h3>
             <ul className="rows">

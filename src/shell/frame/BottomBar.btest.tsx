@@ -8,7 +8,7 @@ import "@/kit/kit.css";
 import { draw } from "@/test/draw";
 import { BottomBar } from "./BottomBar";
 
-const ITEMS = [{ href: "/crm", label: "Khata", icon: Users, perm: "" }];
+const ITEMS = [{ href: "/crm", label: "Khata", icon: Users }];
 
 function UnderASheet() {
   const { pathname } = useLocation();

@@ -33,7 +33,7 @@ export function Drawer({ open, onClose, navigation, path, onLogOut }: DrawerProp
   const press = useLongPress(setOptions);
   if (!open) return null;
 
-  const { visibleNav, otherTools, pins } = navigation;
+  const { visibleNav, otherTools, more, pins } = navigation;
   const links = (items: readonly NavItem[], from: number) =>
     items.map((item, at) => (
       <Link
@@ -79,6 +79,15 @@ export function Drawer({ open, onClose, navigation, path, onLogOut }: DrawerProp
           {links(visibleNav, 0)}
           {otherTools.length > 0 && <h2 className="cap">All Tools &amp; Management</h2>}
           {links(otherTools, visibleNav.length)}
+          <Link
+            to={more.href}
+            aria-current={more.href === path ? "page" : undefined}
+            style={{ "--at": visibleNav.length + otherTools.length } as CSSProperties}
+            onClick={onClose}
+          >
+            <more.icon />
+            <span className="cut flex-1">{more.label}</span>
+          </Link>
         </nav>
         <footer>
           <button type="button" onClick={leave(() => setPickBiz(true))}>

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { useLocation } from "react-router";
 import { cn } from "@/base/classNames";
 import { enterPage } from "@/kit/enterPage";
@@ -16,6 +16,7 @@ import { PageErrorBoundary } from "./PageErrorBoundary";
 import { Rail } from "./Rail";
 import { routeWidth } from "./routeWidth";
 import { Topbar } from "./Topbar";
+import { useArrival } from "./useArrival";
 import { useIsWide } from "@/kit/useIsWide";
 
 /** Everything around a page: the menus, the messages, the keyboard. */
@@ -28,11 +29,16 @@ export function Frame({ children }: { children: ReactNode }) {
   const [drawerOn, setDrawerOn] = useState<string | null>(null);
   const width = routeWidth(pathname);
   const isFull = width === "full";
-  const page = usePageEntrance(pathname, !isFull);
+  const { page, name } = useArrival(pathname);
+  usePageEntrance(page, pathname, !isFull);
   useCollapseKeys(navigation.isCollapsed, navigation.toggleCollapsed);
 
   return (
     <div className={cn("frame", navigation.isCollapsed && "frame-small")}>
+      <button type="button" className="btn skip" onClick={() => page.current?.focus()}>
+        Skip to the page
+      </button>
+      <p ref={name} className="sr-only" aria-live="polite" />
       {isWide && <Rail navigation={navigation} path={pathname} onLogOut={() => setIsLeaving(true)} />}
       <div className="main">
         <div className="sticky top-0 z-20">
@@ -41,7 +47,7 @@ export function Frame({ children }: { children: ReactNode }) {
         </div>
         <div className="relative">
           {isWide && !isFull && <LiveSyncChip className="frame-sync" />}
-          <main ref={page} className={isFull ? "page-full" : cn("page", width === "wide" && "page-wide")}>
+          <main ref={page} tabIndex={-1} className={isFull ? "page-full" : cn("page", width === "wide" && "page-wide")}>
             <PageErrorBoundary key={pathname}>{children}</PageErrorBoundary>
           </main>
         </div>
@@ -58,21 +64,19 @@ export function Frame({ children }: { children: ReactNode }) {
       )}
       <LogOutDialog open={isLeaving} onClose={() => setIsLeaving(false)} />
       <FingerprintOffer />
-      <ShortcutHost nav={navigation.visibleNav} />
+      <ShortcutHost nav={navigation.visibleNav} pages={navigation.all} />
       <Toaster />
     </div>
   );
 }
 
 /** Lets the parts of each new page come in one after the other; leaving it ends that at once. */
-function usePageEntrance(path: string, moves: boolean) {
-  const page = useRef<HTMLElement>(null);
+function usePageEntrance(page: RefObject<HTMLElement | null>, path: string, moves: boolean) {
   useLayoutEffect(() => {
     if (!moves) return;
     const entrance = enterPage(page.current, { head: ".pagehead", blocks: ":scope > *", rows: "tbody tr, li" });
     return () => entrance?.complete();
-  }, [path, moves]);
-  return page;
+  }, [page, path, moves]);
 }
 
 /** "[" folds the side menu and unfolds it; Escape unfolds it when nothing else wants that key. */

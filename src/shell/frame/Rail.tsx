@@ -19,7 +19,7 @@ export function Rail({ navigation, path, onLogOut }: { navigation: Navigation; p
   const session = useBiz((state) => state.session);
   const setPickBiz = useBiz((state) => state.setPickBiz);
   const [menu, setMenu] = useState<MenuPlace | null>(null);
-  const { isCollapsed, toggleCollapsed } = navigation;
+  const { isCollapsed, toggleCollapsed, more } = navigation;
   // Folding and unfolding is animated, the first display is not.
   const [atFirst] = useState(isCollapsed);
   const [wasToggled, setWasToggled] = useState(false);
@@ -81,6 +81,15 @@ export function Rail({ navigation, path, onLogOut }: { navigation: Navigation; p
             </Link>
           );
         })}
+        <Link
+          to={more.href}
+          aria-current={more.href === path ? "page" : undefined}
+          aria-label={isCollapsed ? more.label : undefined}
+          data-tip={more.label}
+        >
+          <more.icon />
+          {!isCollapsed && <span className="cut flex-1">{more.label}</span>}
+        </Link>
       </nav>
 
       <footer>

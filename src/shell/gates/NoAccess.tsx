@@ -18,7 +18,7 @@ export function NoAccess({ isStart }: { isStart: boolean }) {
   const business = useBiz((state) => state.business);
   const session = useBiz((state) => state.session);
   // Whoever may not open the first page either would only be refused again.
-  const wayOn = mayOpen(session, "/") ? undefined : navItems(business, session, t).all[0];
+  const wayOn = mayOpen(session, "/") ? undefined : navItems(business, session, t).menu[0];
   return isStart && wayOn ? <Navigate to={wayOn.href} replace /> : <Refusal wayOn={wayOn} />;
 }
 

@@ -9,18 +9,39 @@ import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { LogOutDialog } from "../frame/LogOutDialog";
-import { NAV_ICONS } from "@/navigation/navIcons";
-import { moreLinks } from "./moreLinks";
+import type { NavItem } from "@/navigation/navItem";
+import { navItems } from "@/navigation/navItems";
 import "./more.css";
 
-/** What does not fit on the phone's bottom bar, and the ways out of a business. */
+/** What most people look for here stands first. */
+const FIRST = [
+  "/invoices",
+  "/inventory",
+  "/reports",
+  "/crm",
+  "/staff",
+  "/appointments",
+  "/deals",
+  "/calculator",
+  "/projects",
+  "/news",
+  "/help",
+  "/settings",
+];
+const place = ({ href }: NavItem) => (FIRST.includes(href) ? FIRST.indexOf(href) : FIRST.length);
+
+/** Every page that this person may use, and the ways out of a business. */
 export function MorePage() {
   const t = useT();
   const navigate = useNavigate();
   const session = useBiz((state) => state.session);
-  const staffMode = useBiz((state) => state.business.staffMode);
+  const business = useBiz((state) => state.business);
   const setPickBiz = useBiz((state) => state.setPickBiz);
   const [isLeaving, setIsLeaving] = useState(false);
+
+  const pages = navItems(business, session, t)
+    .all.filter(({ href }) => href !== "/")
+    .toSorted((one, other) => place(one) - place(other));
 
   const switchBusiness = () => {
     setPickBiz(true);
@@ -40,18 +61,15 @@ export function MorePage() {
         </span>
       </button>
       <Card as="ul" pad="none" className="rows overflow-clip">
-        {moreLinks(session, staffMode).map(({ href, label }) => {
-          const Icon = NAV_ICONS[href]!;
-          return (
-            <li key={href}>
-              <Link className="row" to={href}>
-                <Icon className="text-accent" />
-                <b className="grow">{t(label)}</b>
-                <ChevronRight className="i-s text-muted" />
-              </Link>
-            </li>
-          );
-        })}
+        {pages.map(({ href, label, icon: Icon }) => (
+          <li key={href}>
+            <Link className="row" to={href}>
+              <Icon className="text-accent" />
+              <b className="grow">{label}</b>
+              <ChevronRight className="i-s text-muted" />
+            </Link>
+          </li>
+        ))}
       </Card>
       <Btn tone="ghost" className="btn-wide" onClick={() => setIsLeaving(true)}>
         <LogOut />

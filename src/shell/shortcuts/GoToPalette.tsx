@@ -5,10 +5,12 @@ import { TextInput } from "@/kit/TextField";
 import { useSuggestions } from "@/kit/useSuggestions";
 import type { NavItem } from "@/navigation/navItem";
 import { Kbd } from "@/navigation/Kbd";
-import { SHORTCUTS } from "@/navigation/shortcuts";
+import type { Shortcut } from "@/navigation/shortcuts";
 
 interface GoToPaletteProps {
-  nav: readonly NavItem[];
+  /** Those of the side menu first, as Alt and a digit open them. */
+  pages: readonly NavItem[];
+  shortcuts: readonly Shortcut[];
   combos: Readonly<Record<string, string>>;
   onClose: () => void;
   onShortcut: (id: string, href: string) => void;
@@ -24,13 +26,13 @@ interface Entry {
 }
 
 /** Finds an action or a page by a few letters of its name. */
-export function GoToPalette({ nav, combos, onClose, onShortcut, onPage, onList }: GoToPaletteProps) {
+export function GoToPalette({ pages, shortcuts, combos, onClose, onShortcut, onPage, onList }: GoToPaletteProps) {
   const [query, setQuery] = useState("");
 
-  const actions = SHORTCUTS.flatMap(({ id: shortcut, label, href }): Entry[] =>
+  const actions = shortcuts.flatMap(({ id: shortcut, label, href }): Entry[] =>
     href ? [{ id: shortcut, label, combo: combos[shortcut], pick: () => onShortcut(shortcut, href) }] : [],
   );
-  const pages = nav.map(({ href, label }, at): Entry => ({
+  const places = pages.map(({ href, label }, at): Entry => ({
     id: href,
     label,
     combo: combos[`nav.${at + 1}`],
@@ -38,7 +40,7 @@ export function GoToPalette({ nav, combos, onClose, onShortcut, onPage, onList }
   }));
   const help: Entry = { id: "app.help", label: "Show all shortcuts", combo: combos["app.help"], pick: onList };
   const wanted = query.trim().toLowerCase();
-  const found = [...actions, ...pages, help].filter(({ label }) => label.toLowerCase().includes(wanted));
+  const found = [...actions, ...places, help].filter(({ label }) => label.toLowerCase().includes(wanted));
 
   const { field, list, entry } = useSuggestions({
     entries: found,

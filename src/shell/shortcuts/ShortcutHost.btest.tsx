@@ -15,7 +15,7 @@ it("saves what a field hands on only when it is left, and keeps the cursor there
   }
   draw(
     <MemoryRouter>
-      <ShortcutHost nav={[]} />
+      <ShortcutHost nav={[]} pages={[]} />
       <Form />
     </MemoryRouter>,
   );

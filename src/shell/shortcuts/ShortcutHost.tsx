@@ -19,12 +19,16 @@ function settleField(field: Element | null) {
   field.focus({ preventScroll: true });
 }
 
-/** Answers to the keyboard wherever the user is; `nav` are the entries of the side menu, as Alt and a digit open them. */
-export function ShortcutHost({ nav }: { nav: readonly NavItem[] }) {
+/**
+ * Answers to the keyboard wherever the user is; `nav` are the entries of the side menu, as Alt and a digit open them, and
+ * `pages` all that this person may use: a shortcut to another page is none.
+ */
+export function ShortcutHost({ nav, pages }: { nav: readonly NavItem[]; pages: readonly NavItem[] }) {
   const navigate = useNavigate();
   const own = useBiz((state) => state.shortcuts);
   const [shown, setShown] = useState<"palette" | "list" | null>(null);
   const combos = effectiveCombos(own);
+  const shortcuts = SHORTCUTS.filter(({ href }) => !href || pages.some((page) => page.href === href));
 
   const go = (href: string) => void navigate(href);
   const openPageOf = (id: string, href: string) => {
@@ -46,7 +50,7 @@ export function ShortcutHost({ nav }: { nav: readonly NavItem[] }) {
     if (id === "app.search") setShown("palette");
     else if (id === "app.help") setShown("list");
     else {
-      const href = SHORTCUTS.find((shortcut) => shortcut.id === id)?.href;
+      const href = shortcuts.find((shortcut) => shortcut.id === id)?.href;
       const entry = nav[Number(id.replace("nav.", "")) - 1];
       if (href) openPageOf(id, href);
       else if (entry) go(entry.href);
@@ -74,7 +78,9 @@ export function ShortcutHost({ nav }: { nav: readonly NavItem[] }) {
     <>
       {shown === "palette" && (
         <GoToPalette
-          nav={nav}
+          // In the order of the menu, then the others.
+          pages={[...new Set([...nav, ...pages])]}
+          shortcuts={shortcuts}
           combos={combos}
           onClose={() => setShown(null)}
           onShortcut={(id, href) => {
@@ -86,7 +92,9 @@ export function ShortcutHost({ nav }: { nav: readonly NavItem[] }) {
           onList={() => setShown("list")}
         />
       )}
-      {shown === "list" && <ShortcutList nav={nav} combos={combos} onClose={() => setShown(null)} />}
+      {shown === "list" && (
+        <ShortcutList nav={nav} shortcuts={shortcuts} combos={combos} onClose={() => setShown(null)} />
+      )}
     </>
   );
 }

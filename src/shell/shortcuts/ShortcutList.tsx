@@ -1,15 +1,17 @@
 import { Modal } from "@/kit/Modal";
 import type { NavItem } from "@/navigation/navItem";
 import { Kbd } from "@/navigation/Kbd";
-import { type Shortcut, SHORTCUT_GROUPS } from "@/navigation/shortcuts";
+import { inGroups, type Shortcut } from "@/navigation/shortcuts";
 
 /** Every shortcut with the keys that start it in this business. */
 export function ShortcutList({
   nav,
+  shortcuts,
   combos,
   onClose,
 }: {
   nav: readonly NavItem[];
+  shortcuts: readonly Shortcut[];
   combos: Readonly<Record<string, string>>;
   onClose: () => void;
 }) {
@@ -19,11 +21,11 @@ export function ShortcutList({
   };
   return (
     <Modal open onClose={onClose} title="Keyboard shortcuts">
-      {SHORTCUT_GROUPS.map(({ group, shortcuts }) => (
+      {inGroups(shortcuts).map(({ group, shortcuts: own }) => (
         <section key={group} className="mb-4">
           <h3 className="cap mb-1">{group}</h3>
           <dl className="rows">
-            {shortcuts.map((shortcut) => (
+            {own.map((shortcut) => (
               <div key={shortcut.id} className="flex items-center justify-between gap-3 py-1.5">
                 <dt>{labelOf(shortcut)}</dt>
                 <dd>

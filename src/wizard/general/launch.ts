@@ -37,8 +37,8 @@ function prepare(state: OnboardingState, device: LaunchDevice): Parameters<OnDon
 function arrangeMenu(state: OnboardingState, { storage, hasOthers }: LaunchDevice): boolean {
   const { hidden, order } = menuOf(state);
   const keep = (key: string, pages: string[]) => storage.set(key, JSON.stringify(pages)) === "ok";
-  if (!wantsSample(state) || !hasOthers) return keep(MENU_HIDDEN_KEY, hidden) && keep(MENU_ORDER_KEY, order);
-  // Samples to look at bring their pages into the menu, and take none from the shop that is at work.
+  if (!hasOthers) return keep(MENU_HIDDEN_KEY, hidden) && keep(MENU_ORDER_KEY, order);
+  // Another business brings its pages into the menu, and takes none from those that are at work.
   const others = readPages(storage, MENU_HIDDEN_KEY) ?? [];
   return keep(
     MENU_HIDDEN_KEY,

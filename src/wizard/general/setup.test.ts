@@ -89,15 +89,18 @@ it("launches once, with language and menu, and writes no draft afterwards", asyn
   expect(stored(DRAFT)).toBeNull();
 });
 
-it("leaves the menu of the other businesses as it is when a sample joins them, but for the pages it needs", async () => {
-  const { get, stored, storage } = open(undefined, undefined, true);
-  storage.set("ravelkit.nav.order", '["/","/inventory","/sales"]');
-  storage.set("ravelkit.nav.hidden", '["/news","/opd","/patients"]');
-  get().updateState({ operatingScale: "clinic", enabledAppHrefs: ["/", "/opd"], loadSampleData: true });
-  await get().finish(() => undefined);
-  expect(stored("ravelkit.nav.order")).toEqual(["/", "/inventory", "/sales"]);
-  expect(stored("ravelkit.nav.hidden")).toEqual(["/news", "/patients"]);
-});
+it.each([true, false])(
+  "leaves the menu of the other businesses but for the pages it needs (sample: %o)",
+  async (loadSampleData) => {
+    const { get, stored, storage } = open(undefined, undefined, true);
+    storage.set("ravelkit.nav.order", '["/","/inventory","/sales"]');
+    storage.set("ravelkit.nav.hidden", '["/news","/opd","/patients"]');
+    get().updateState({ operatingScale: "clinic", enabledAppHrefs: ["/", "/opd"], loadSampleData });
+    await get().finish(() => undefined);
+    expect(stored("ravelkit.nav.order")).toEqual(["/", "/inventory", "/sales"]);
+    expect(stored("ravelkit.nav.hidden")).toEqual(["/news", "/patients"]);
+  },
+);
 
 it("keeps entries and draft when the business cannot be created, and tries again on a device that stores nothing", async () => {
   const { get, stored, test } = open();
