@@ -25,7 +25,7 @@ export function ConfirmDialog({
   title,
   body,
   confirmLabel = "Confirm",
-  cancelLabel = "Cancel",
+  cancelLabel,
   danger,
   busy,
 }: ConfirmDialogProps) {
@@ -53,7 +53,7 @@ export function ConfirmDialog({
           <div className="actions">
             {/* The safe answer has the focus, so that an Enter too many does no harm. */}
             <Btn tone="ghost" onClick={onClose} data-autofocus>
-              {cancelLabel}
+              {cancelLabel ?? t("cancel")}
             </Btn>
             <Btn tone={danger ? "danger" : "primary"} onClick={onConfirm} disabled={busy}>
               {busy ? t("ds_please_wait") : confirmLabel}

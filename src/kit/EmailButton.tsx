@@ -21,7 +21,7 @@ const WORDS = { busy: "Sending…", sent: "Emailed ✓", fallback: "Mail app" };
 const SAID_MS = 3000;
 
 /** Sends one mail from the business's address, or opens the user's mail program when that cannot be done. */
-export function EmailButton({ to, subject, text, html, replyTo, label = "Email", className }: EmailButtonProps) {
+export function EmailButton({ to, subject, text, html, replyTo, label, className }: EmailButtonProps) {
   const t = useT();
   const [status, setStatus] = useState<"idle" | keyof typeof WORDS>("idle");
   const [error, setError] = useState("");
@@ -61,7 +61,7 @@ export function EmailButton({ to, subject, text, html, replyTo, label = "Email",
         onClick={() => void send()}
       >
         <Mail />
-        {status === "idle" ? label : WORDS[status]}
+        {status === "idle" ? (label ?? t("email")) : WORDS[status]}
       </Btn>
       {error && (
         <span className="error block max-w-[220px]" role="alert">

@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from "react";
 import { cn } from "@/base/classNames";
+import { useT } from "@/language/useT";
 import { Btn, type BtnProps } from "./Btn";
 import { askToClose } from "./useDialog";
 import { showsFault } from "./useFault";
@@ -69,6 +70,7 @@ interface FormFootProps {
 
 /** The foot of a form: the one button that matters, and why it cannot be pressed yet. It never leaves the thumb. */
 export function FormFoot(props: FormFootProps) {
+  const t = useT();
   const { label, onSave, onCancel, reason, error, disabled, busy, tone, title, children } = props;
   return (
     <footer className="dialog-foot form-foot">
@@ -80,7 +82,7 @@ export function FormFoot(props: FormFootProps) {
       {children}
       {onCancel && (
         <Btn tone="ghost" onClick={() => askToClose(onCancel) || onCancel()}>
-          Cancel
+          {t("cancel")}
         </Btn>
       )}
       {reason && <output className="small">{reason}</output>}

@@ -3,6 +3,7 @@ import { memo, useLayoutEffect, useRef, useState } from "react";
 import { cn } from "@/base/classNames";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
+import { useT } from "@/language/useT";
 import type { LedgerRow } from "@/store/parties/ledger";
 import "./styles/khata.css";
 
@@ -29,6 +30,7 @@ export const KhataTable = memo(function KhataTable({
   hidesBalance,
   className,
 }: KhataTableProps) {
+  const t = useT();
   const frame = useRef<HTMLElement>(null);
   const [rowHeight] = useState(() => (matchMedia("(min-width: 640px)").matches ? 37 : 53));
   // eslint-disable-next-line react/incompatible-library -- only this table reads it, and is drawn anew with it
@@ -53,9 +55,9 @@ export const KhataTable = memo(function KhataTable({
       <table className="ledger" aria-label={label} aria-rowcount={rows.length + 1}>
         <thead>
           <tr aria-rowindex={1}>
-            {["Date", "Entry", "Bill", "Paid", "Balance"].map((name, at) => (
+            {["date", "Entry", "Bill", "paid", "balance"].map((name, at) => (
               <th key={name} scope="col" className={at > 1 ? "n" : undefined}>
-                {name}
+                {t(name)}
               </th>
             ))}
           </tr>

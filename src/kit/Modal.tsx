@@ -2,6 +2,7 @@ import { X } from "lucide-react";
 import { type ReactNode, use, useId } from "react";
 import { createPortal } from "react-dom";
 import { cn } from "@/base/classNames";
+import { useFirstT } from "@/language/useFirstT";
 import { Btn, type BtnProps } from "./Btn";
 import { DialogPlace, KEEP_INSIDE, mayLeave, useDialog } from "./useDialog";
 
@@ -25,6 +26,7 @@ interface ModalProps {
 
 /** A dialog: a sheet at the bottom of a phone, a card in the middle of a wide screen. */
 export function Modal(props: ModalProps) {
+  const t = useFirstT();
   const { open, onClose, title, sub, size = "md", closeButton, closesBy = "any", keepsTyped, children } = props;
   const dialog = useDialog(
     open,
@@ -45,7 +47,7 @@ export function Modal(props: ModalProps) {
         <header className="dialog-head">
           <h2 id={id}>{title}</h2>
           {sub && <p className="muted text-end">{sub}</p>}
-          <Btn tone="icon" aria-label="Close" onClick={() => close()} {...closeButton}>
+          <Btn tone="icon" aria-label={t("close")} onClick={() => close()} {...closeButton}>
             <X />
           </Btn>
         </header>

@@ -2,6 +2,7 @@ import { type FocusEvent, type ReactNode, useState } from "react";
 import { addMonths } from "@/base/dates";
 import { isUnreadable } from "@/base/figures";
 import { monthOf, type MonthRule, readMonth, shortMonth, type TypedMonth } from "@/base/months";
+import { useT } from "@/language/useT";
 import { PeriodStepper } from "./Stepper";
 import { TextField, type TextFieldProps, TextInput, type TextInputProps } from "./TextField";
 import { useFault } from "./useFault";
@@ -28,7 +29,8 @@ interface MonthStepperProps extends MonthRule {
 }
 
 /** The month that a page shows, between two arrows. An emptied field keeps it. */
-export function MonthStepper({ label, max, value, onChange, previous = "Previous", next = "Next" }: MonthStepperProps) {
+export function MonthStepper({ label, max, value, onChange, previous, next }: MonthStepperProps) {
+  const t = useT();
   const choose = (typed: TypedMonth) => {
     const month = monthOf(typed);
     if (month) onChange(month);
@@ -37,8 +39,8 @@ export function MonthStepper({ label, max, value, onChange, previous = "Previous
   return (
     <div className="field">
       <PeriodStepper
-        previous={previous}
-        next={next}
+        previous={previous ?? t("la_prev")}
+        next={next ?? t("la_next")}
         nextDisabled={max !== undefined && value >= max}
         onStep={(direction) => onChange(addMonths(value, direction))}
       >

@@ -1,4 +1,5 @@
 import { upiLink } from "@/base/links";
+import { useT } from "@/language/useT";
 import QrCode from "./QrCode";
 
 interface QrBoxProps {
@@ -13,17 +14,18 @@ interface QrBoxProps {
 
 /** The code that is scanned to pay somebody, if they have one. */
 export function QrBox({ upiId = "", name = "", amount, qrImage, size = 140 }: QrBoxProps) {
+  const t = useT();
   if (qrImage)
     return (
       <img
         className="qr object-contain"
         src={qrImage}
-        alt="UPI QR"
+        alt={t("dz_show_qr")}
         width={size}
         height={size}
         style={{ width: size, height: size }}
       />
     );
   if (!upiId.trim()) return null;
-  return <QrCode text={upiLink(upiId, name, amount)} size={size} label="UPI QR" />;
+  return <QrCode text={upiLink(upiId, name, amount)} size={size} label={t("dz_show_qr")} />;
 }

@@ -1,5 +1,6 @@
 import { Trash2 } from "lucide-react";
 import { useState } from "react";
+import { useT } from "@/language/useT";
 import { Btn, type BtnProps } from "./Btn";
 import { ConfirmDialog } from "./ConfirmDialog";
 
@@ -12,6 +13,7 @@ interface RemoveButtonProps extends Pick<BtnProps, "tone" | "className" | "child
 
 /** The bin at the end of a line, which asks first where something would be lost. */
 export function RemoveButton({ label, question, onRemove, children = <Trash2 />, ...look }: RemoveButtonProps) {
+  const t = useT();
   const [isAsking, setAsking] = useState(false);
   return (
     <>
@@ -29,7 +31,7 @@ export function RemoveButton({ label, question, onRemove, children = <Trash2 />,
           open
           danger
           title={question}
-          confirmLabel="Remove"
+          confirmLabel={t("st_remove")}
           onClose={() => setAsking(false)}
           onConfirm={() => {
             setAsking(false);

@@ -1,6 +1,7 @@
 /** The few keys of the dictionary that the first page reads. They come with its code, in every language. */
 export const FIRST_TEXTS = {
   en: {
+    close: "Close",
     retry: "Try again",
     ds_retry: "Try again",
     bio_prompt_title: "Unlock with fingerprint",
@@ -9,6 +10,7 @@ export const FIRST_TEXTS = {
     bio_pin_changed: "Your PIN has changed. Open with the PIN, then turn fingerprint on again.",
   },
   hi: {
+    close: "बंद करें",
     retry: "फिर कोशिश करें",
     ds_retry: "फिर कोशिश करें",
     bio_prompt_title: "Fingerprint se kholein",
@@ -17,6 +19,7 @@ export const FIRST_TEXTS = {
     bio_pin_changed: "Aapka PIN badal gaya hai. PIN se kholein, phir fingerprint dobara chalu karein.",
   },
   bn: {
+    close: "বন্ধ করুন",
     retry: "আবার চেষ্টা করুন",
     ds_retry: "আবার চেষ্টা করুন",
     bio_prompt_title: "ফিঙ্গারপ্রিন্ট দিয়ে খুলুন",
@@ -25,6 +28,7 @@ export const FIRST_TEXTS = {
     bio_pin_changed: "আপনার PIN বদলেছে। PIN দিয়ে খুলুন, তারপর ফিঙ্গারপ্রিন্ট আবার চালু করুন।",
   },
   mr: {
+    close: "बंद करा",
     retry: "पुन्हा प्रयत्न करा",
     ds_retry: "पुन्हा प्रयत्न करा",
     bio_prompt_title: "फिंगरप्रिंटने उघडा",
@@ -32,8 +36,8 @@ export const FIRST_TEXTS = {
     bio_unlock: "फिंगरप्रिंटने उघडा",
     bio_pin_changed: "तुमचा PIN बदलला आहे. PIN ने उघडा, मग फिंगरप्रिंट पुन्हा चालू करा.",
   },
-  es: { retry: "Reintentar" },
-  fr: { retry: "Réessayer" },
-  de: { retry: "Erneut versuchen" },
-  pt: { retry: "Tentar de novo" },
+  es: { close: "Cerrar", retry: "Reintentar" },
+  fr: { close: "Fermer", retry: "Réessayer" },
+  de: { close: "Schließen", retry: "Erneut versuchen" },
+  pt: { close: "Fechar", retry: "Tentar de novo" },
 };

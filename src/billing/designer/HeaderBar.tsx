@@ -6,6 +6,7 @@ import { Badge } from "@/kit/Badge";
 import { Btn, type BtnProps } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { Menu, MenuItem } from "@/kit/Menu";
+import { useT } from "@/language/useT";
 import { billPage, slipPage } from "./pages";
 import { PresetDialog } from "./PresetDialog";
 import { MODE_TITLES } from "./sections";
@@ -13,6 +14,7 @@ import type { Designer } from "./useDesigner";
 
 /** The top of the designer: where we are, whether it is saved, and what acts on the whole design. */
 export function HeaderBar({ designer, isWide }: { designer: Designer; isWide: boolean }) {
+  const t = useT();
   const [asking, setAsking] = useState<"reset" | "name">();
   const close = () => setAsking(undefined);
 
@@ -21,19 +23,25 @@ export function HeaderBar({ designer, isWide }: { designer: Designer; isWide: bo
       <div>
         <Link className="btn btn-quiet -ms-2" to="/invoices">
           <ArrowLeft />
-          <span className="max-xs:sr-only">Invoices</span>
+          <span className="max-xs:sr-only">{t("invoices")}</span>
         </Link>
         <h1 className="title whitespace-nowrap">{MODE_TITLES[designer.mode]}</h1>
         <Badge tone={designer.isUnsaved ? "amber" : "green"}>
           {designer.isUnsaved ? <i className="designer-dot" /> : <Check />}
-          {designer.isUnsaved ? "Unsaved" : "Saved"}
+          {designer.isUnsaved ? "Unsaved" : t("as_saved")}
         </Badge>
       </div>
       <output className="small pos line-clamp-2 min-w-0 flex-1 text-end wrap-anywhere max-sm:sr-only">
         {designer.status}
       </output>
       <div className="ms-auto">
-        <Btn tone="icon" title="Undo (Ctrl+Z)" aria-label="Undo" disabled={!designer.canUndo} onClick={designer.undo}>
+        <Btn
+          tone="icon"
+          title="Undo (Ctrl+Z)"
+          aria-label={t("und_btn")}
+          disabled={!designer.canUndo}
+          onClick={designer.undo}
+        >
           <Undo2 />
         </Btn>
         <Btn tone="icon" title="Redo (Ctrl+Y)" aria-label="Redo" disabled={!designer.canRedo} onClick={designer.redo}>
@@ -45,7 +53,7 @@ export function HeaderBar({ designer, isWide }: { designer: Designer; isWide: bo
         </Btn>
         <Btn tone="quiet" title="Save as named template preset" onClick={() => setAsking("name")}>
           <BookmarkPlus />
-          <span className="designer-word">Template</span>
+          <span className="designer-word">{t("imp_template")}</span>
         </Btn>
         <Menu
           tone="quiet"
@@ -81,9 +89,10 @@ export function HeaderBar({ designer, isWide }: { designer: Designer; isWide: bo
 
 /** Saves the design; off, and reading "Saved", while there is nothing to save. */
 export function SaveButton({ designer, label, tone }: { designer: Designer; label: string; tone?: BtnProps["tone"] }) {
+  const t = useT();
   return (
     <Btn tone={tone} disabled={!designer.isUnsaved} onClick={designer.save}>
-      {designer.isUnsaved ? label : "Saved"}
+      {designer.isUnsaved ? label : t("as_saved")}
     </Btn>
   );
 }

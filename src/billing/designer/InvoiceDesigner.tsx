@@ -4,6 +4,7 @@ import { openPrint } from "@/documents/page/openPrint";
 import { Btn } from "@/kit/Btn";
 import { Segmented } from "@/kit/Segmented";
 import { useIsWide } from "@/kit/useIsWide";
+import { useT } from "@/language/useT";
 import { ControlPanel } from "./ControlPanel";
 import { HeaderBar, SaveButton } from "./HeaderBar";
 import { LivePreview } from "./LivePreview";
@@ -61,18 +62,21 @@ function BottomBar({ designer, onPreview }: { designer: Designer; onPreview: () 
 }
 
 function PreviewBar({ designer, onBack }: { designer: Designer; onBack: () => void }) {
+  const t = useT();
   return (
     <div className="designer-bar gap-1">
       <Btn tone="quiet" className="-ms-2" onClick={onBack}>
         <ArrowLeft />
         Back to Edit
       </Btn>
-      <h1 className="small grow truncate text-center">{designer.design.paper.toUpperCase()} Preview</h1>
+      <h1 className="small grow truncate text-center">
+        {designer.design.paper.toUpperCase()} {t("inv_preview")}
+      </h1>
       <Btn tone="quiet" title="Print test document" onClick={() => openPrint(billPage(designer.proof), true)}>
         <Printer />
-        Print
+        {t("print")}
       </Btn>
-      <SaveButton designer={designer} label="Save" />
+      <SaveButton designer={designer} label={t("save")} />
     </div>
   );
 }

@@ -148,7 +148,7 @@ const BuyerDetails = memo(function BuyerDetails(props: BuyerDetailsProps) {
   return (
     <>
       <PhoneField
-        label="Phone"
+        label={t("phone")}
         className="part-known"
         value={phone}
         onChange={(text) => type("phone", text)}
@@ -160,7 +160,7 @@ const BuyerDetails = memo(function BuyerDetails(props: BuyerDetailsProps) {
           className={fieldCls}
           value={address}
           onChange={(event) => type("address", event.target.value)}
-          placeholder="Optional"
+          placeholder={t("optional")}
           autoComplete="off"
         />
       </FormField>
@@ -208,7 +208,7 @@ const BuyerDetails = memo(function BuyerDetails(props: BuyerDetailsProps) {
             type="email"
             value={email}
             onChange={(event) => type("email", event.target.value)}
-            placeholder="Optional"
+            placeholder={t("optional")}
             autoComplete="off"
           />
         </FormField>

@@ -43,7 +43,7 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
         {isRefused && <ErrorNote>{t("und_why_returns")}</ErrorNote>}
         <div className="grid gap-2 sm:grid-flow-col">
           <Btn tone="ghost" onClick={onClose}>
-            Cancel
+            {t("cancel")}
           </Btn>
           <Btn tone="ghost" busy={busy} onClick={() => remove(false)}>
             Invoice only

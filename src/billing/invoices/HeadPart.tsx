@@ -105,6 +105,7 @@ function ConvertSale({ saleId, convert }: Pick<HeadPartProps, "saleId" | "conver
 }
 
 function Seller({ business }: { business: Business }) {
+  const t = useT();
   const { name, gstin, state, email } = business;
   const facts = [
     fullAddress(business),
@@ -117,7 +118,7 @@ function Seller({ business }: { business: Business }) {
   return (
     <p className="seller part-known">
       <span className="cut" title={text}>
-        <b>{name || "Your business"}</b>
+        <b>{name || t("on_your_biz")}</b>
         {text && ` · ${text}`}
       </span>
       <PermittedLink className="link" to="/settings">

@@ -130,6 +130,7 @@ function useNextNumber({ prefix, pad, series }: { prefix: string; pad: number; s
 }
 
 function ItemsPart({ form }: { form: InvoiceFormState }) {
+  const t = useT();
   const { draft, patch, makesSale, godownId } = form;
   const { party } = draft;
   const hasGodowns = useBiz((state) => state.godowns.length > 0);
@@ -162,7 +163,7 @@ function ItemsPart({ form }: { form: InvoiceFormState }) {
         <kbd className="kbd">Ctrl</kbd>
         <kbd className="kbd">S</kbd> save
       </p>
-      <FormField label="Note (optional)">
+      <FormField label={t("ex_note_optional")}>
         <input
           className={fieldCls}
           value={draft.note}

@@ -4,6 +4,7 @@ import { ShareSheet, type ShareSpec } from "@/documents/share/ShareSheet";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { PageList } from "@/kit/PageList";
 import { useBooking } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
@@ -15,6 +16,7 @@ import { InvoiceRow, type InvoiceRowActions } from "./InvoiceRow";
 
 /** All invoices, the newest first. */
 export function InvoiceList() {
+  const t = useT();
   const invoices = useBiz((state) => state.invoices);
   const sales = useBiz((state) => state.sales);
   const salesById = useMemo(() => indexById(sales), [sales]);
@@ -60,7 +62,7 @@ export function InvoiceList() {
 
   return (
     <>
-      <PageList items={invoices} keyOf={idOf} rowHeights={[185, 65]} label="Invoices">
+      <PageList items={invoices} keyOf={idOf} rowHeights={[185, 65]} label={t("invoices")}>
         {(invoice) => (
           <InvoiceRow
             invoice={invoice}

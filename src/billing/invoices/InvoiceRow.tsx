@@ -5,6 +5,7 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { EmailButton } from "@/kit/EmailButton";
 import { ActionGap, RecordRow } from "@/kit/RecordRow";
+import { useT } from "@/language/useT";
 import { invoiceTotals } from "@/store/gst/gst";
 import { saleBalance } from "@/store/parties/dues";
 import type { Invoice, Sale } from "@/store/records/sales";
@@ -36,6 +37,7 @@ export interface InvoiceRowActions {
 
 /** One invoice of the list: who and how much at one glance, and all that can be done with it. */
 export const InvoiceRow = memo(function InvoiceRow(props: InvoiceRowProps) {
+  const t = useT();
   const { invoice, sale, isJeweller, isJewellery, isPreparing, actions } = props;
   const due = sale ? saleBalance(sale) : 0;
   const returned = sale?.returned ?? 0;
@@ -54,7 +56,11 @@ export const InvoiceRow = memo(function InvoiceRow(props: InvoiceRowProps) {
         <>
           <Badge tone="green">{inr(invoiceTotals(invoice).grandTotal)}</Badge>
           {due > 0 && <b className="neg">Due {inr(due)}</b>}
-          {returned > 0 && <span className="muted">Returned {inr(returned)}</span>}
+          {returned > 0 && (
+            <span className="muted">
+              {t("dt_returned")} {inr(returned)}
+            </span>
+          )}
         </>
       }
       actions={
@@ -65,7 +71,11 @@ export const InvoiceRow = memo(function InvoiceRow(props: InvoiceRowProps) {
           <Btn tone="quiet" onClick={() => actions.share(invoice)}>
             Share as…
           </Btn>
-          {invoice.billEmail ? <InvoiceEmail invoice={invoice} to={invoice.billEmail} /> : <ActionGap label="Email" />}
+          {invoice.billEmail ? (
+            <InvoiceEmail invoice={invoice} to={invoice.billEmail} />
+          ) : (
+            <ActionGap label={t("email")} />
+          )}
           <Btn
             tone="quiet"
             title="Share real PDF bill on WhatsApp"

@@ -45,7 +45,7 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
         className="bill-split"
         label={
           <>
-            Tax split
+            {t("trl_tax")}
             <HelpTip
               text="Same state = CGST+SGST (half each). Different state = IGST (all together)."
               hi="आपके राज्य में बेचें तो CGST+SGST (आधा-आधा)। दूसरे राज्य में IGST (पूरा एक साथ)।"
@@ -71,7 +71,7 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
 
       <Sums
         lines={[
-          ...(totals.discount > 0 ? [["Discount", `−${inr(totals.discount)}`] as const] : []),
+          ...(totals.discount > 0 ? [[t("discount"), `−${inr(totals.discount)}`] as const] : []),
           [t("inv_taxable"), inr(totals.taxable)],
           ...tax.map(([name, amount]) => [name, inr(amount)] as const),
           ...(totals.charges > 0 ? [["Freight & other charges", inr(totals.charges)] as const] : []),
@@ -89,9 +89,9 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
       )}
       {makesSale && (
         <div className="field">
-          <span className="cap">Payment</span>
+          <span className="cap">{t("payment_word")}</span>
           <Choice
-            label="Payment"
+            label={t("payment_word")}
             value={pay}
             onChange={(chosen) => patch({ pay: chosen, isPayTyped: true })}
             options={INVOICE_PAY_OPTIONS}

@@ -47,7 +47,7 @@ function Invoices() {
   const newInvoice = (
     <Btn title="New invoice (F3)" onClick={openNew}>
       <Plus />
-      New invoice
+      {t("db_new_invoice")}
     </Btn>
   );
   return (

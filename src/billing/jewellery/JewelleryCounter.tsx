@@ -13,6 +13,7 @@ import { ListTools, PageList } from "@/kit/PageList";
 import { SearchInput } from "@/kit/SearchInput";
 import { Figures, Stat } from "@/kit/Stat";
 import { useToday } from "@/kit/useToday";
+import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { configOf } from "@/store/jewellery/config";
 import { billNumber } from "@/store/jewellery/lines";
@@ -30,6 +31,7 @@ type Open = { dialog: "rates" } | { dialog: "detail"; id: string } | { dialog: "
 
 /** The counter of a jeweller: the day's figures, the rates, and all bills. */
 export function JewelleryCounter() {
+  const t = useT();
   const sales = useBiz((state) => state.jewellerySales);
   const name = useBiz((state) => state.business.name);
   const config = useBiz((state) => configOf(state.business.jewellery));
@@ -48,7 +50,7 @@ export function JewelleryCounter() {
   const newSale = (tone?: "ghost") => (
     <Btn tone={tone} onClick={() => setOpen({ dialog: "editor" })}>
       <Plus />
-      New sale
+      {t("new_sale")}
     </Btn>
   );
 

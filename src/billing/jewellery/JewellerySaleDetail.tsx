@@ -15,6 +15,7 @@ import { Unsaved } from "@/kit/Unsaved";
 import { onFirstClick } from "@/kit/onFirstClick";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
+import { useT } from "@/language/useT";
 import { billNumber } from "@/store/jewellery/lines";
 import { deriveSaleTotals, jewelleryLineTotals } from "@/store/jewellery/totals";
 import type { JewelleryLine, JewellerySale } from "@/store/records/jewellery";
@@ -36,6 +37,7 @@ interface DetailProps {
 
 /** One bill with its pieces and payments, and all that can be done with it. */
 export function JewellerySaleDetail({ sale, isSharing, onEdit, onShare, onClose }: DetailProps) {
+  const t = useT();
   const setStatus = useBiz((state) => state.setJewellerySaleStatus);
   const totals = deriveSaleTotals(sale);
   const { invoiceTotal, oldGoldValue, advance, payable, excessExchangeCredit: owed, paid, due, change } = totals;
@@ -47,10 +49,10 @@ export function JewellerySaleDetail({ sale, isSharing, onEdit, onShare, onClose 
       <div className="sums">
         <SummaryRow label="Invoice total" value={invoiceTotal} look="bold" />
         {oldGoldValue > 0 && <SummaryRow label="Old gold" value={-oldGoldValue} />}
-        {advance > 0 && <SummaryRow label="Advance" value={-advance} />}
+        {advance > 0 && <SummaryRow label={t("st_advance")} value={-advance} />}
         <SummaryRow label="Payable" value={payable} look="bold" />
         {owed > 0 && <SummaryRow label="Store credit / Refund" value={owed} look="bold" />}
-        <SummaryRow label="Paid" value={paid} />
+        <SummaryRow label={t("paid")} value={paid} />
         <SummaryRow label={change > 0 ? "Change returned" : "Balance due"} value={change || due} look="total" />
       </div>
       {sale.payments.length > 0 && (
@@ -71,14 +73,14 @@ export function JewellerySaleDetail({ sale, isSharing, onEdit, onShare, onClose 
   const actions = (
     <div className="flex flex-1 flex-wrap gap-2 max-sm:*:grow">
       <Btn tone="ghost" onClick={onEdit}>
-        Edit
+        {t("edit")}
       </Btn>
       <Btn
         tone="ghost"
         className="sm:me-auto"
         onClick={onFirstClick(() => setStatus(sale.id, isCancelled ? restored : "cancelled"))}
       >
-        {isCancelled ? "Restore" : "Cancel bill"}
+        {isCancelled ? t("iv_restore") : "Cancel bill"}
       </Btn>
       <div className="flex gap-2 max-sm:w-full max-sm:*:grow">
         <Btn tone="ghost" disabled={isSharing} onClick={onShare}>
@@ -87,7 +89,7 @@ export function JewellerySaleDetail({ sale, isSharing, onEdit, onShare, onClose 
         </Btn>
         <Btn onClick={() => printJewelleryBill(sale)}>
           <Printer />
-          Print
+          {t("print")}
         </Btn>
       </div>
     </div>
@@ -131,6 +133,7 @@ function SoldPiece({ line, taxType }: { line: JewelleryLine; taxType: TaxType })
 }
 
 function RecordPayment({ saleId, due }: { saleId: string; due: number }) {
+  const t = useT();
   const { book, busy } = useBooking();
   const offered = useHeld(Math.round(due), busy);
   const { draft, change, field } = useDraft({ amount: "offered" as Typed | "offered", mode: "Cash", ref: "" });
@@ -149,8 +152,8 @@ function RecordPayment({ saleId, due }: { saleId: string; due: number }) {
       <Unsaved draft={draft} busy={busy} question="Discard this payment?" />
       <SectionHead title="Record payment" />
       <FormGrid>
-        <Figure label="Amount" value={typed} onChange={(value) => change({ amount: value })} />
-        <WordField label="Mode" words={JEWELLERY_PAY_MODES} {...field("mode")} />
+        <Figure label={t("amount")} value={typed} onChange={(value) => change({ amount: value })} />
+        <WordField label={t("mode_word")} words={JEWELLERY_PAY_MODES} {...field("mode")} />
         <TextField label="" aria-label="Ref" placeholder="Ref" autoComplete="off" {...field("ref")} />
         <Btn
           tone="ghost"
@@ -159,7 +162,7 @@ function RecordPayment({ saleId, due }: { saleId: string; due: number }) {
           // Were the amount to stay in its field, another press would take the money twice.
           onClick={() => book({ write, reset: () => change({ amount: undefined, ref: "" }) })}
         >
-          Add
+          {t("add")}
         </Btn>
       </FormGrid>
     </section>

@@ -38,7 +38,7 @@ function CameraOverlay({ onCode, onClose }: { onCode: (code: string) => void; on
     <Modal open size="full" title="Point the camera at the barcode" onClose={onClose}>
       <Form className="gap-0" onSave={done}>
         <BarcodeScanner active className="bleed -mt-2 grid flex-1 rounded-none" onDetected={take} />
-        <FormFoot label="Done">
+        <FormFoot label={t("done")}>
           <TextInput
             className="min-w-0 flex-3"
             aria-label={t("pos_barcode")}

@@ -42,7 +42,7 @@ export function LookupPanel({ lookup: { code, hit }, note, onTake, onClose, next
             </>
           )}
         </div>
-        <Btn tone="icon" aria-label={next ? "Cancel" : t("pos_ignore")} onClick={onClose}>
+        <Btn tone="icon" aria-label={next ? t("cancel") : t("pos_ignore")} onClick={onClose}>
           <X />
         </Btn>
       </div>

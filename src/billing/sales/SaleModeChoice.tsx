@@ -8,7 +8,7 @@ export function SaleModeChoice({ value, onChange }: { value: SaleMode; onChange:
   const t = useT();
   const options = [
     { value: "cash", label: t("cash") },
-    { value: "upi", label: "UPI" },
+    { value: "upi", label: t("upi") },
     { value: "credit", label: t("credit") },
   ] as const;
   return <PressChoice label={t("payment_word")} value={value} onChange={onChange} options={options} />;

@@ -42,7 +42,7 @@ export function SaleRow(props: SaleRowProps) {
           <span className="flex gap-1">
             {mode === "credit" && <Badge tone="amber">{t("credit")}</Badge>}
             {mode === "credit" && sale.collected && saleBalance(sale) === 0 && <Badge tone="green">{t("paid")}</Badge>}
-            {mode === "upi" && <Badge tone="green">UPI</Badge>}
+            {mode === "upi" && <Badge tone="green">{t("upi")}</Badge>}
             {mode !== "credit" && mode !== "upi" && <Badge>{t("cash")}</Badge>}
           </span>
         </>

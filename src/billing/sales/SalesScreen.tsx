@@ -111,7 +111,7 @@ const SalesPage = memo(function SalesPage({ list, sellsGoods, onSell, onScan, on
             {sellsGoods && (
               <Btn title="Scan & sell (F2)" onClick={onScan}>
                 <ScanBarcode className="max-[419px]:hidden" />
-                Scan & sell
+                {t("pos_scan_sell")}
               </Btn>
             )}
           </>

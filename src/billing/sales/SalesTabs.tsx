@@ -80,7 +80,7 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
         />
       </ListTools>
       {tab === "sales" ? (
-        <PageList items={list.goods} keyOf={idOf} rowHeights={ROW_HEIGHTS} label="Sales" empty={empty}>
+        <PageList items={list.goods} keyOf={idOf} rowHeights={ROW_HEIGHTS} label={t("sales")} empty={empty}>
           {(sale) => (
             <SaleRow {...rowOf(sale)}>
               <Btn tone="quiet" onClick={() => onReceipt(sale.id)}>
@@ -102,7 +102,7 @@ export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
             items={list.credits}
             keyOf={idOf}
             rowHeights={ROW_HEIGHTS}
-            label="Credit"
+            label={t("credit")}
             empty={<Empty title={t("no_data")} sub={t("collected_word")} />}
           >
             {(sale) => (
@@ -150,6 +150,7 @@ function Outstanding({ owed, count }: { owed: number; count: number }) {
 }
 
 function Remind({ sale }: { sale: Sale }) {
+  const t = useT();
   const toggleReminder = useBiz((state) => state.toggleReminder);
   return (
     <a
@@ -159,7 +160,7 @@ function Remind({ sale }: { sale: Sale }) {
       rel="noreferrer"
       onClick={() => !sale.reminderSent && toggleReminder(sale.id)}
     >
-      Remind
+      {t("remind")}
     </a>
   );
 }

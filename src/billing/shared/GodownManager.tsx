@@ -8,6 +8,7 @@ import { Modal } from "@/kit/Modal";
 import { Select } from "@/kit/Select";
 import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";
+import { useT } from "@/language/useT";
 import type { Godown } from "@/store/records/stock";
 import { stockIn } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
@@ -90,6 +91,7 @@ const isTaken = (name: string, godowns: readonly Godown[]) =>
   godownList(godowns).some((godown) => godown.name.toLowerCase() === name.trim().toLowerCase());
 
 function AddForm({ godowns }: { godowns: readonly Godown[] }) {
+  const t = useT();
   const saveGodown = useBiz((state) => state.saveGodown);
   const [typed, setTyped] = useState("");
   const name = typed.trim();
@@ -115,13 +117,14 @@ function AddForm({ godowns }: { godowns: readonly Godown[] }) {
         data-autofocus
       />
       <Btn type="submit" disabled={!name}>
-        Add
+        {t("add")}
       </Btn>
     </form>
   );
 }
 
 function RenameForm({ godown, onDone }: { godown: Godown; onDone: () => void }) {
+  const t = useT();
   const saveGodown = useBiz((state) => state.saveGodown);
   const others = useBiz((state) => state.godowns).filter(({ id }) => id !== godown.id);
   const [name, setName] = useState(godown.name);
@@ -144,13 +147,14 @@ function RenameForm({ godown, onDone }: { godown: Godown; onDone: () => void }) 
         aria-label="Godown name"
       />
       <Btn type="submit" tone="ghost">
-        Save
+        {t("save")}
       </Btn>
     </form>
   );
 }
 
 function DeleteQuestion({ godown, onClose }: { godown: Godown | null; onClose: () => void }) {
+  const t = useT();
   const deleteGodown = useBiz((state) => state.deleteGodown);
   if (!godown) return null;
   const { id, name } = godown;
@@ -171,7 +175,7 @@ function DeleteQuestion({ godown, onClose }: { godown: Godown | null; onClose: (
           ? `${held} items still have stock here. Move them first, then delete.`
           : "Old bills keep their history."
       }
-      confirmLabel="Delete"
+      confirmLabel={t("delete")}
       onConfirm={confirm}
       onClose={onClose}
     />

@@ -1,6 +1,7 @@
 import { Plus } from "lucide-react";
 import { memo } from "react";
 import { Btn } from "@/kit/Btn";
+import { useT } from "@/language/useT";
 import type { PriceTier } from "@/store/records/parties";
 import type { InvoiceItem, TaxType } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -35,6 +36,7 @@ export interface LineItemsEditorProps {
  * next item. The screen around it keeps the list.
  */
 export const LineItemsEditor = memo(function LineItemsEditor(props: LineItemsEditorProps) {
+  const t = useT();
   const { items } = props;
   const { list, context, actions, view, setCatalogueText, addNext } = useLineEditor(props);
   const isOnly = isLastLine(items);
@@ -65,7 +67,7 @@ export const LineItemsEditor = memo(function LineItemsEditor(props: LineItemsEdi
       </ol>
       <Btn tone="ghost" className="btn-wide" onClick={addNext}>
         <Plus />
-        Add item
+        {t("inv_add_item")}
       </Btn>
     </>
   );

@@ -13,6 +13,7 @@ import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { useBooking } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
 import { noteWorth } from "@/store/parties/dues";
 import { standingReturns } from "@/store/parties/ledger";
 import type { DebitNote } from "@/store/records/parties";
@@ -46,6 +47,7 @@ const isCredit = (note: Note): note is CreditNote => "customer" in note;
 
 /** The returns of customers or those to suppliers, the newest first. Without any it shows nothing. */
 export function NoteList({ kind }: { kind: keyof typeof KINDS }) {
+  const t = useT();
   const { notes: field, undo, heading, refundWord, undone } = KINDS[kind];
   const notes = useBiz((state): readonly Note[] => state[field]);
   const suppliers = useBiz((state) => state.suppliers);
@@ -102,7 +104,7 @@ export function NoteList({ kind }: { kind: keyof typeof KINDS }) {
           title={`Delete ${leaving.no}?`}
           body={isVoid(leaving) ? VOID : undone}
           cancelLabel="Keep"
-          confirmLabel="Delete"
+          confirmLabel={t("delete")}
           busy={busy}
           onConfirm={() => remove(leaving)}
           onClose={() => setLeaving(null)}

@@ -11,6 +11,7 @@ import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useToday } from "@/kit/useToday";
+import { useT } from "@/language/useT";
 import { nextTokenNo } from "@/store/clinic/patients";
 import { useBiz } from "@/store/useBiz";
 import { knownPatient } from "../parts/findPatients";
@@ -33,6 +34,7 @@ interface DeskProps {
 
 /** Issues the next token, to a registered patient or to one who is registered with it. */
 export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProps) {
+  const t = useT();
   const words = VARIANTS[variant];
   const practice = usePractice();
   const patients = useBiz((state) => state.clinicPatients);
@@ -93,7 +95,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
               {!known && (
                 <>
                   <NumberField label="Age" most={OLDEST} {...field("age")} />
-                  <Field label="Gender">
+                  <Field label={t("st_gender")}>
                     <Select options={GENDERS} {...field("gender")} />
                   </Field>
                   <TextField
@@ -122,7 +124,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
             ))}
           </FormGrid>
           <FormGrid>
-            {department === undefined && <TextField label="Department" {...field("department")} />}
+            {department === undefined && <TextField label={t("la_col_department")} {...field("department")} />}
             <NumberField label={words.fee} {...field("fee")} />
           </FormGrid>
           <Check on={draft.feePaid} onChange={(feePaid) => change({ feePaid })}>

@@ -45,7 +45,7 @@ export function AnalyticsScreen() {
           sub="Once you record a sale or an expense, revenue trends, profit margins and category breakdowns all appear here."
           action={
             <PermittedLink to="/sales" className="btn">
-              Record a sale
+              {t("sh_record_sale")}
             </PermittedLink>
           }
         />

@@ -6,6 +6,7 @@ import { Card } from "@/kit/Card";
 import { Field } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
+import { useT } from "@/language/useT";
 import { type FieldKey, IMPORT_FIELDS, type ImportKind } from "./columns/fields";
 import { HEADING_ROWS } from "./columns/matchColumns";
 import type { ImportedSheet } from "./useSheet";
@@ -23,6 +24,7 @@ const OFFERED_COLUMNS = 702;
 
 /** Shows how the file was understood, and lets the user put it right. */
 export function ColumnsCard({ kind, sheet, onDrop, onHeading, onColumn }: ColumnsCardProps) {
+  const t = useT();
   const { fileName, grid, headerRow, map, preset } = sheet;
   const rows = useMemo(() => grid.slice(0, HEADING_ROWS).map(rowOption), [grid]);
   // A field may have been found in the upper row of a heading, beyond the end of the lower one.
@@ -42,7 +44,7 @@ export function ColumnsCard({ kind, sheet, onDrop, onHeading, onColumn }: Column
           {preset && <Badge tone="blue">Detected: {preset}</Badge>}
         </div>
         <Btn tone="quiet" className="shrink-0" onClick={onDrop}>
-          Change
+          {t("ob_change")}
         </Btn>
       </div>
       <Field label="Heading row">

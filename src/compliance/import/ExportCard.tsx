@@ -33,7 +33,7 @@ export function ExportCard({ kind }: { kind: ImportKind }) {
           disabled={!count}
           write={({ downloadXlsx }) => downloadXlsx(named(".xlsx"), [{ name: kind, rows: rows() }])}
         >
-          Excel
+          {t("as_export")}
         </WorkbookButton>
         <Btn tone="ghost" disabled={!count} onClick={saveCsv}>
           <FileText />

@@ -61,10 +61,10 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
     });
 
   return (
-    <Card as="section" pad="none" aria-label="Preview" className="rows">
+    <Card as="section" pad="none" aria-label={t("inv_preview")} className="rows">
       <div className="grid grid-cols-3 divide-x">
-        <Stat label="New" value={added} />
-        <Stat label={updates ? (mode === "update" ? "Update" : "Skip") : "Already in"} value={updated} />
+        <Stat label={t("st_new")} value={added} />
+        <Stat label={updates ? (mode === "update" ? "Update" : t("skip")) : "Already in"} value={updated} />
         <Stat label="Errors" value={errors.length} tone={errors.length ? "neg" : "ink"} />
       </div>
       {updates && (updated > 0 || mode === "skip") && (

@@ -41,7 +41,7 @@ export function UndoCard() {
         onClick={() => setAsked({ id: last.id, kept: keptByUndo(last, useBiz.getState()) })}
       >
         <Undo2 />
-        Undo
+        {t("und_btn")}
       </Btn>
       <ConfirmDialog
         danger

@@ -37,12 +37,12 @@ export function PeriodPicker({ choice, onChange }: PeriodPickerProps) {
         ]}
       />
       {choice.kind === "month" && (
-        <MonthStepper label="Month" value={choice.month} onChange={(month) => onChange({ ...choice, month })} />
+        <MonthStepper label={t("month")} value={choice.month} onChange={(month) => onChange({ ...choice, month })} />
       )}
       {choice.kind === "custom" && (
         <div className="grid w-full grid-cols-2 items-start gap-2 sm:w-96" onBlur={refill}>
-          <DateField label="From" value={from} max={to} onChange={(day) => typeDays({ from: day, to })} />
-          <DateField label="To" value={to} min={from} onChange={(day) => typeDays({ from, to: day })} />
+          <DateField label={t("from")} value={from} max={to} onChange={(day) => typeDays({ from: day, to })} />
+          <DateField label={t("to")} value={to} min={from} onChange={(day) => typeDays({ from, to: day })} />
         </div>
       )}
     </div>

@@ -26,7 +26,7 @@ export function PnlStatement({ report }: { report: ProfitReport }) {
           <dd>{netProfit === null ? "—" : <Money value={netProfit} size="lg" className={profitTone(netProfit)} />}</dd>
         </div>
         <div>
-          <dt>Margin</dt>
+          <dt>{t("an_margin")}</dt>
           <dd>{profitMargin(report)}</dd>
         </div>
       </dl>

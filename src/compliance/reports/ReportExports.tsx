@@ -21,18 +21,18 @@ export function ReportExports({ report }: { report: ProfitReport }) {
     <div className="grid flex-1 grid-cols-4 gap-2 max-xs:*:gap-1 max-xs:*:px-0 sm:flex print:hidden">
       <Btn tone="ghost" onClick={print}>
         <Printer />
-        Print
+        {t("print")}
       </Btn>
       <Btn tone="ghost" onClick={saveCsv}>
         <Download />
         CSV
       </Btn>
       <WorkbookButton write={({ exportReport }) => exportReport(reportInput(report, useBiz.getState()))}>
-        Excel
+        {t("as_export")}
       </WorkbookButton>
       <Btn onClick={() => setSharing(true)}>
         <Share2 />
-        Share
+        {t("share")}
       </Btn>
       {isSharing && <ShareSheet open onClose={() => setSharing(false)} spec={reportShare(report)} />}
     </div>

@@ -59,7 +59,7 @@ export function ReportsPage() {
           empty="No sales in this period."
         />
         <Breakdown
-          name="Expenses by category"
+          name={t("an_exp_by_cat")}
           amounts={expense === 0 ? [] : expenseBreakdown(report.expenses)}
           empty="No expenses in this period."
         />

@@ -167,6 +167,7 @@ interface WayProps {
 }
 
 function Way({ icon, label, sub, working, ...rest }: WayProps) {
+  const t = useT();
   return (
     <Btn
       tone="ghost"
@@ -174,7 +175,7 @@ function Way({ icon, label, sub, working, ...rest }: WayProps) {
       {...rest}
     >
       {icon}
-      <span>{working ? "Working…" : label}</span>
+      <span>{working ? t("upd_working") : label}</span>
       <span className="small font-normal">{sub}</span>
     </Btn>
   );

@@ -1,3 +1,4 @@
+import { useT } from "@/language/useT";
 import "./dashboard.css";
 import { Gem, Plus } from "lucide-react";
 import { useMemo } from "react";
@@ -26,6 +27,7 @@ const COUNTER = "/jewellery";
 
 /** The home of a jeweller: the counter's day and month, its latest bills, and the rates in force. */
 export function JewelleryHome() {
+  const t = useT();
   const business = useBiz((state) => state.business);
   const bills = useBiz((state) => state.jewellerySales);
   const today = useToday();
@@ -41,7 +43,7 @@ export function JewelleryHome() {
       <Figures>
         <Stat label="Bills today" value={String(figures.billsToday)} />
         <Stat label="Today's sales" value={inr(figures.soldToday)} tone="pos" />
-        <Stat label="This month" value={inr(figures.soldInMonth)} />
+        <Stat label={t("this_month")} value={inr(figures.soldInMonth)} />
         <Stat label="Outstanding due" value={inr(figures.due)} tone={figures.due > 0 ? "neg" : "ink"} />
       </Figures>
       <div className="home-cards items-start">
@@ -52,12 +54,15 @@ export function JewelleryHome() {
   );
 }
 
-const NewSale = ({ className }: { className: string }) => (
-  <PermittedLink className={className} to={COUNTER} starts="sale.new">
-    <Plus />
-    New sale
-  </PermittedLink>
-);
+const NewSale = ({ className }: { className: string }) => {
+  const t = useT();
+  return (
+    <PermittedLink className={className} to={COUNTER} starts="sale.new">
+      <Plus />
+      {t("new_sale")}
+    </PermittedLink>
+  );
+};
 
 function RecentBills({ bills }: { bills: JewellerySale[] }) {
   return (

@@ -23,7 +23,6 @@ export const common = {
   download: "ডাউনলোড করুন",
   back: "পিছনে",
   continue: "এগিয়ে যান",
-  close: "বন্ধ করুন",
   pay: "পেমেন্ট করুন",
   total: "মোট",
   today: "আজ",

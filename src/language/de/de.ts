@@ -27,7 +27,6 @@ export const de: Texts = {
   download: "Herunterladen",
   back: "Zurück",
   continue: "Weiter",
-  close: "Schließen",
   pay: "Bezahlen",
   total: "Summe",
   today: "Heute",

@@ -24,7 +24,6 @@ export const common = {
   download: "Download",
   back: "Back",
   continue: "Continue",
-  close: "Close",
   pay: "Pay",
   total: "Total",
   today: "Today",

@@ -27,7 +27,6 @@ export const es: Texts = {
   download: "Descargar",
   back: "Atrás",
   continue: "Continuar",
-  close: "Cerrar",
   pay: "Pagar",
   total: "Total",
   today: "Hoy",

@@ -27,7 +27,6 @@ export const fr: Texts = {
   download: "Télécharger",
   back: "Retour",
   continue: "Continuer",
-  close: "Fermer",
   pay: "Payer",
   total: "Total",
   today: "Aujourd’hui",

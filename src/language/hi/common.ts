@@ -23,7 +23,6 @@ export const common = {
   download: "डाउनलोड करें",
   back: "पीछे",
   continue: "आगे बढ़ें",
-  close: "बंद करें",
   pay: "पेमेंट करें",
   total: "कुल",
   today: "आज",

@@ -23,7 +23,6 @@ export const common = {
   download: "डाउनलोड करा",
   back: "मागे",
   continue: "पुढे जा",
-  close: "बंद करा",
   pay: "पेमेंट करा",
   total: "एकूण",
   today: "आज",

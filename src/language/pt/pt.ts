@@ -27,7 +27,6 @@ export const pt: Texts = {
   download: "Baixar",
   back: "Voltar",
   continue: "Continuar",
-  close: "Fechar",
   pay: "Pagar",
   total: "Total",
   today: "Hoje",

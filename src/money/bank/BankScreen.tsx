@@ -2,6 +2,7 @@ import { useMemo, useState } from "react";
 import { PageHead } from "@/kit/PageHead";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { bankBook, isUnbanked } from "./bankBook";
 import { ChequeRegister } from "./ChequeRegister";
@@ -11,6 +12,7 @@ import { TdsTab } from "./TdsTab";
 
 /** The page of the money that passes through the bank: cheques, the bank's statement, and TDS. */
 export function BankScreen() {
+  const t = useT();
   const sales = useBiz((state) => state.sales);
   const contacts = useBiz((state) => state.contacts);
   const supplierPayments = useBiz((state) => state.supplierPayments);
@@ -29,12 +31,12 @@ export function BankScreen() {
   return (
     <>
       <PageHead
-        title="Bank & cheques"
+        title={t("ai_scr_bank")}
         sub="Cheques you got and gave, your bank statement checked against the books, and TDS."
       />
       <ListTools>
         <Segmented
-          label="Bank & cheques"
+          label={t("ai_scr_bank")}
           value={tab}
           onChange={setTab}
           options={[

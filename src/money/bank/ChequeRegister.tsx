@@ -9,6 +9,7 @@ import { PageList } from "@/kit/PageList";
 import { Figures, Stat } from "@/kit/Stat";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
 import { useBiz } from "@/store/useBiz";
 import { ChequeRow } from "./ChequeRow";
@@ -18,12 +19,13 @@ const FILTERS: [ChequeFilter, string][] = [
   ["pending", "Not cleared"],
   ["cleared", "Cleared"],
   ["bounced", "Bounced"],
-  ["all", "All"],
+  ["all", "all"],
 ];
 const keyOf = ({ key }: ChequeEntry) => key;
 
 /** Every cheque received or given, followed until it clears or bounces. */
 export function ChequeRegister({ cheques }: { cheques: readonly ChequeEntry[] }) {
+  const t = useT();
   const [filter, setFilter] = useState<ChequeFilter>("pending");
   const [bouncing, setBouncing] = useState<ChequeEntry | null>(null);
   const listed = useMemo(() => listCheques(cheques, filter), [cheques, filter]);
@@ -49,12 +51,12 @@ export function ChequeRegister({ cheques }: { cheques: readonly ChequeEntry[] })
   return (
     <>
       <Figures>
-        <Stat label="To collect" value={inr(toCollect.amount)} sub={`${toCollect.count} received`} tone="pos" />
+        <Stat label={t("db_to_collect")} value={inr(toCollect.amount)} sub={`${toCollect.count} received`} tone="pos" />
         <Stat label="To pay out" value={inr(toPay.amount)} sub={`${toPay.count} given`} />
         <Stat
           label="Bounced"
           value={bounced.count}
-          sub={bounced.count > 0 ? inr(bounced.amount) : "None"}
+          sub={bounced.count > 0 ? inr(bounced.amount) : t("as_m_none")}
           tone={bounced.count > 0 ? "neg" : "ink"}
           className="max-sm:col-span-2"
         />
@@ -62,7 +64,7 @@ export function ChequeRegister({ cheques }: { cheques: readonly ChequeEntry[] })
       <ChipStrip>
         {FILTERS.map(([value, label]) => (
           <Chip key={value} active={value === filter} onClick={() => setFilter(value)}>
-            {label}
+            {t(label)}
           </Chip>
         ))}
       </ChipStrip>

@@ -7,6 +7,7 @@ import { Card } from "@/kit/Card";
 import { WarnNote } from "@/kit/Note";
 import { Select } from "@/kit/Select";
 import { VirtualList } from "@/kit/VirtualList";
+import { useT } from "@/language/useT";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { choiceText } from "./reconciling";
 import { SignedMoney } from "./SignedMoney";
@@ -17,6 +18,7 @@ const FEW_CHOICES = 20;
 
 /** The lines of a statement, each with its match, and the button that saves these. */
 export function StatementLines({ statement }: { statement: OpenStatement }) {
+  const t = useT();
   const { name, rows, returned, first, last, matches, save, busy } = statement;
   const places = useMemo(() => [...rows.keys()], [rows]);
   return (
@@ -26,7 +28,7 @@ export function StatementLines({ statement }: { statement: OpenStatement }) {
           {name} · {fmtDate(first)} to {fmtDate(last)} · {matches.size} of {rows.length} matched
         </h2>
         <Btn className="max-sm:w-full" disabled={matches.size === 0} busy={busy} onClick={save}>
-          Save {counted(matches.size, "match", "matches")}
+          {t("save")} {counted(matches.size, "match", "matches")}
         </Btn>
       </div>
       {returned.size > 0 && (

@@ -14,14 +14,15 @@ import { PageHead } from "@/kit/PageHead";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { Select } from "@/kit/Select";
+import { named } from "@/language/named";
 import { useT } from "@/language/useT";
 import type { Expense } from "@/store/records/money";
 import { useBiz } from "@/store/useBiz";
 import { NewExpense } from "./NewExpense";
 import { RecurringBills } from "./RecurringBills";
-import { breakdown, CATEGORY_OPTIONS, latestFirst, spentIn, totalOf } from "./spending";
+import { breakdown, CATEGORY_OPTIONS, categoryKey, latestFirst, spentIn, totalOf } from "./spending";
 
-const FILTERS = [{ value: "All", label: "All" }, ...CATEGORY_OPTIONS];
+const FILTERS = [{ value: "All", label: "all" }, ...CATEGORY_OPTIONS];
 
 /** The page of expenses: the bills that come again, and one month of spending. */
 export function ExpensesScreen() {
@@ -44,8 +45,8 @@ export function ExpensesScreen() {
       />
       <RecurringBills />
       <div className="grid grid-cols-[3fr_2fr] items-start gap-2 sm:max-w-sm">
-        <MonthStepper label="Month" value={month} onChange={setMonth} />
-        <Select aria-label="Category" value={filter} onChange={setFilter} options={FILTERS} />
+        <MonthStepper label={t("month")} value={month} onChange={setMonth} />
+        <Select aria-label={t("category")} value={filter} onChange={setFilter} options={named(FILTERS, t)} />
       </div>
       <div className="flex flex-col gap-4 lg:flex-row-reverse lg:items-start">
         {spent.length > 0 && <WhereItWent month={month} spent={spent} />}
@@ -66,6 +67,7 @@ export function ExpensesScreen() {
 }
 
 function WhereItWent({ month, spent }: { month: string; spent: readonly Expense[] }) {
+  const t = useT();
   return (
     <Card as="section" className="lg:w-72">
       <SectionHead title={`Where it went · ${month}`} />
@@ -73,10 +75,10 @@ function WhereItWent({ month, spent }: { month: string; spent: readonly Expense[
         {breakdown(spent).map(({ category, total, percent }) => (
           <li key={category} className="min-w-0">
             <p className="mb-1 flex justify-between gap-3">
-              <span className="cut">{category}</span>
+              <span className="cut">{t(categoryKey(category))}</span>
               <Money value={total} />
             </p>
-            <Meter label={category} share={percent / 100} />
+            <Meter label={t(categoryKey(category))} share={percent / 100} />
           </li>
         ))}
       </ul>
@@ -90,7 +92,7 @@ const ExpenseRow = memo(function ExpenseRow({ expense }: { expense: Expense }) {
   const assetName = useBiz((state) => assetId && state.assets.find((asset) => asset.id === assetId)?.name);
   return (
     <RecordRow
-      title={category}
+      title={t(categoryKey(category))}
       facts={inOneLine(fmtDate(date), mode?.toUpperCase(), note || assetName)}
       figure={<b>− {inr(amount)}</b>}
       end={

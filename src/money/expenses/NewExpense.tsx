@@ -16,6 +16,7 @@ import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
+import { named } from "@/language/named";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
@@ -80,15 +81,15 @@ export function NewExpense({ month }: { month: string }) {
       <Modal open={open} title={t("ex_new")} onClose={() => setOpen(false)}>
         <Form onSave={save}>
           <ChoiceField
-            label="Category"
+            label={t("category")}
             columns={4}
             className="max-sm:grid-cols-3"
-            options={CATEGORY_OPTIONS}
+            options={named(CATEGORY_OPTIONS, t)}
             {...field("category")}
           />
           <FormGrid>
-            <NumberField label="Amount" placeholder="0" data-autofocus {...field("amount")} />
-            <DateField label="Date" optional {...field("date")} />
+            <NumberField label={t("amount")} placeholder="0" data-autofocus {...field("amount")} />
+            <DateField label={t("date")} optional {...field("date")} />
           </FormGrid>
           <ChoiceField label="Paid by" columns={4} options={PAY_MODE_OPTIONS} {...field("mode")} />
           {inUse.length > 0 && (

@@ -11,32 +11,22 @@ import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
+import { named } from "@/language/named";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
 import { FIRST_DRAFT, recurringOf } from "./recurringDraft";
-import { EXPENSE_CATEGORIES, type ExpenseCategory } from "./spending";
+import { CATEGORY_OPTIONS } from "./spending";
 
 const REPEATS = [
   { value: "daily", label: "Daily" },
-  { value: "weekly", label: "Weekly" },
-  { value: "monthly", label: "Monthly" },
+  { value: "weekly", label: "rep_weekly" },
+  { value: "monthly", label: "rep_monthly" },
 ] as const;
 
-const DAY_CHOICES = ["Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"].map((day, weekday) => ({
-  value: String(weekday),
-  label: (
-    <>
-      <span aria-hidden>{day[0]}</span>
-      <span className="sr-only">{day}</span>
-    </>
-  ),
-}));
+const WEEKDAYS = ["st_sun", "st_mon", "st_tue", "st_wed", "st_thu", "st_fri", "st_sat"] as const;
 
 const LEAD_DAYS = [0, 1, 3, 7].map((days) => ({ value: String(days), label: days ? `${days}d` : "Same day" }));
-
-const textKeyOf = (category: ExpenseCategory) =>
-  `ex_cat_${category.toLowerCase() as Lowercase<ExpenseCategory>}` as const;
 
 /** The link for a new recurring bill, with its form. All but name and amount stays for the next one. */
 export function NewRecurringBill() {
@@ -60,8 +50,16 @@ export function NewRecurringBill() {
     });
   }
   useShortcut("form.save", save, open);
+  const days = WEEKDAYS.map((key, weekday) => ({
+    value: String(weekday),
+    label: (
+      <>
+        <span aria-hidden>{t(key)[0]}</span>
+        <span className="sr-only">{t(key)}</span>
+      </>
+    ),
+  }));
 
-  const categories = EXPENSE_CATEGORIES.map((value) => ({ value, label: t(textKeyOf(value)) }));
   return (
     <>
       <button type="button" className="more whitespace-nowrap" onClick={() => setOpen(true)}>
@@ -72,12 +70,12 @@ export function NewRecurringBill() {
         <Form onSave={save}>
           <FormGrid>
             <TextField label="Label" placeholder="e.g. Shop Rent" className="span-all" {...field("label")} />
-            <NumberField label="Amount" placeholder="0" {...field("amount")} />
-            <Field label="Category">
-              <Select options={categories} {...field("category")} />
+            <NumberField label={t("amount")} placeholder="0" {...field("amount")} />
+            <Field label={t("category")}>
+              <Select options={named(CATEGORY_OPTIONS, t)} {...field("category")} />
             </Field>
           </FormGrid>
-          <ChoiceField label="Repeats" columns={3} options={REPEATS} {...field("freq")} />
+          <ChoiceField label="Repeats" columns={3} options={named(REPEATS, t)} {...field("freq")} />
           {draft.freq === "monthly" && (
             <TextField
               label="Day of month"
@@ -88,10 +86,10 @@ export function NewRecurringBill() {
             />
           )}
           {draft.freq === "weekly" && (
-            <ChoiceField label="Day of week" columns={7} options={DAY_CHOICES} {...field("weekday")} />
+            <ChoiceField label="Day of week" columns={7} options={days} {...field("weekday")} />
           )}
           <ChoiceField label="Remind me (days before)" columns={4} options={LEAD_DAYS} {...field("leadDays")} />
-          <FormFoot label="Save recurring bill" reason={faultIn(draft)} disabled={!bill} busy={busy} />
+          <FormFoot label={t("save_recurring")} reason={faultIn(draft)} disabled={!bill} busy={busy} />
         </Form>
       </Modal>
     </>

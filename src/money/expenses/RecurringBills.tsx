@@ -7,6 +7,7 @@ import { Card, SectionHead } from "@/kit/Card";
 import { Money } from "@/kit/Money";
 import { onFirstClick } from "@/kit/onFirstClick";
 import { useBooking, useHeld } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
 import type { RecurringBill } from "@/store/records/money";
 import { useBiz } from "@/store/useBiz";
 import { NewRecurringBill } from "./NewRecurringBill";
@@ -21,6 +22,7 @@ const LOOKS = {
 
 /** Rent, wages and the like: when each is due, and one tap that turns it into an expense. */
 export function RecurringBills() {
+  const t = useT();
   const bills = useBiz((state) => state.recurring);
   const active = bills.filter((bill) => bill.active).length;
   return (
@@ -31,7 +33,7 @@ export function RecurringBills() {
           Rent, stock, salaries — set once, get reminded before every due date.
         </p>
       ) : (
-        <ul className="rows" aria-label="Recurring bills">
+        <ul className="rows" aria-label={t("recurring_bills")}>
           {bills.map((bill) => (
             <BillRow key={bill.id} bill={bill} />
           ))}
@@ -42,6 +44,7 @@ export function RecurringBills() {
 }
 
 function BillRow({ bill }: { bill: RecurringBill }) {
+  const t = useT();
   const { id, label, freq, amount, active } = bill;
   const { payRecurring, updateRecurring, deleteRecurring } = useBiz.getState();
   const { book, busy } = useBooking();
@@ -71,7 +74,7 @@ function BillRow({ bill }: { bill: RecurringBill }) {
       <div className="flex items-center justify-end gap-1 sm:min-w-36 sm:gap-2">
         {active && (due.state === "due" || due.state === "overdue") && (
           <Btn tone="ghost" busy={busy} onClick={onFirstClick(() => book({ write }))}>
-            Pay
+            {t("pay")}
           </Btn>
         )}
         {!active && (

@@ -2,7 +2,7 @@ import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { byText, groupBy } from "@/base/lists";
 import { round2, roundPaise } from "@/base/money";
 import { dateFault } from "@/base/typed";
-import { asOptions } from "@/kit/asOptions";
+import type { TextKey } from "@/language/texts";
 import type { Expense } from "@/store/records/money";
 
 /** Stored as they stand here, whatever language the screen speaks: filters and the profit go by these words. */
@@ -19,7 +19,15 @@ export const EXPENSE_CATEGORIES = [
 
 export type ExpenseCategory = (typeof EXPENSE_CATEGORIES)[number];
 
-export const CATEGORY_OPTIONS = asOptions(EXPENSE_CATEGORIES);
+/** The categories with the keys of their names. */
+export const CATEGORY_OPTIONS = EXPENSE_CATEGORIES.map((value) => ({
+  value,
+  label: `ex_cat_${value.toLowerCase() as Lowercase<ExpenseCategory>}` as const,
+}));
+
+/** The key of a category's name; one that came from elsewhere is its own name. */
+export const categoryKey = (category: string): TextKey =>
+  CATEGORY_OPTIONS.find(({ value }) => value === category)?.label ?? category;
 
 /** What one category took of a month. */
 interface CategoryTotal {

@@ -7,6 +7,7 @@ import { Btn } from "@/kit/Btn";
 import { loadedLater } from "@/kit/loadedLater";
 import { PageHead } from "@/kit/PageHead";
 import { Segmented } from "@/kit/Segmented";
+import { named } from "@/language/named";
 import { useT } from "@/language/useT";
 import { mayOpen } from "@/navigation/routePermissions";
 import { useShortcut } from "@/navigation/useShortcut";
@@ -23,9 +24,9 @@ import { LeadsTab } from "./leads/LeadsTab";
 const FeedbackTab = loadedLater(async () => (await import("./feedback/FeedbackTab")).FeedbackTab);
 
 const CRM_TABS = [
-  { value: "customers", label: "Customers" },
-  { value: "khata", label: "Khata" },
-  { value: "leads", label: "Leads" },
+  { value: "customers", label: "nav_crm" },
+  { value: "khata", label: "ai_scr_khata" },
+  { value: "leads", label: "leads" },
   { value: "feedback", label: "Feedback" },
 ] as const;
 
@@ -33,8 +34,8 @@ type CrmTab = (typeof CRM_TABS)[number]["value"];
 
 /** What the button beside the title adds on each tab. */
 const ADDS = {
-  customers: ["Customer", AddCustomer],
-  khata: ["Customer", AddCustomer],
+  customers: ["customer", AddCustomer],
+  khata: ["customer", AddCustomer],
   leads: ["Lead", AddLead],
   feedback: ["Feedback", AddFeedback],
 } as const;
@@ -69,12 +70,12 @@ function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initi
   return (
     <>
       <PageHead
-        title={IS_HATU ? t("nav_khata") : "Customers & Leads"}
+        title={IS_HATU ? t("nav_khata") : t("crm_title")}
         sub={IS_HATU ? `${customers}.` : `${customers} · ${leads.filter(isOpenLead).length} open leads.`}
         action={
           <Btn onClick={() => setIsAdding(true)}>
             <Plus />
-            {added}
+            {t(added)}
           </Btn>
         }
       />
@@ -82,7 +83,7 @@ function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initi
         <Segmented
           label="Customers view"
           className="max-sm:w-full"
-          options={IS_HATU ? CRM_TABS.slice(0, 2) : CRM_TABS}
+          options={named(IS_HATU ? CRM_TABS.slice(0, 2) : CRM_TABS, t)}
           value={tab}
           onChange={setTab}
         />

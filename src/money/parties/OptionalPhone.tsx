@@ -2,6 +2,8 @@ import { digitsUpTo } from "@/base/typed";
 import { TextField, type TextFieldProps } from "@/kit/TextField";
 
 /** The phone of a new customer or lead, which may carry its country's code. */
+import { useT } from "@/language/useT";
 export function OptionalPhone(props: Pick<TextFieldProps, "value" | "onChange">) {
-  return <TextField label="Phone" type="tel" placeholder="Optional" clean={digitsUpTo(12)} {...props} />;
+  const t = useT();
+  return <TextField label={t("phone")} type="tel" placeholder={t("optional")} clean={digitsUpTo(12)} {...props} />;
 }

@@ -108,7 +108,7 @@ function OpenActions({ booking, isBilling, onBill }: BookingRowProps) {
       {phone && (
         <>
           <a className="btn btn-quiet" href={whatsApp} target="_blank" rel="noreferrer">
-            WhatsApp
+            {t("hlp_wa")}
           </a>
           <a className="btn btn-quiet" href={sms}>
             SMS
@@ -126,7 +126,7 @@ function OpenActions({ booking, isBilling, onBill }: BookingRowProps) {
           {fill(t("ap_done_bill"), { amount: amount > 0 ? inr(amount) : "" })}
         </Btn>
         <Btn tone="quiet" onClick={() => end("cancelled")}>
-          Cancel
+          {t("cancel")}
         </Btn>
       </span>
     </RowActions>

@@ -29,9 +29,9 @@ export function AllClasses({ isPage, roll, query, setQuery, onOpen }: AllClasses
   const [form, setForm] = useState<{ initial?: SchoolClass } | null>(null);
   const found = roll.filter(({ schoolClass }) => isFound(query, schoolClass.name, schoolClass.stream));
   const stats = [
-    { label: "Classes", value: roll.length },
+    { label: t("cl_title"), value: roll.length },
     { label: "Students", value: students },
-    { label: "Teachers", value: useActiveTeachers().length },
+    { label: t("st_filter_teachers"), value: useActiveTeachers().length },
   ];
 
   return (

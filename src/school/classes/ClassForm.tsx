@@ -30,7 +30,7 @@ export function ClassForm({ initial, onDone }: { initial?: SchoolClass; onDone: 
         {...field("name")}
       />
       <TextField label={t("sc_stream")} placeholder="e.g. Science, Commerce" {...field("stream")} />
-      <FormFoot label={initial ? "Save" : t("cl_add_class")} disabled={!fields.name} />
+      <FormFoot label={initial ? t("save") : t("cl_add_class")} disabled={!fields.name} />
     </Form>
   );
 }

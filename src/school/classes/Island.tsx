@@ -3,6 +3,7 @@ import { ListTools } from "@/kit/PageList";
 import { SearchInput } from "@/kit/SearchInput";
 import { Figures, Stat } from "@/kit/Stat";
 
+import { useT } from "@/language/useT";
 type Stats = readonly { label: string; value: number }[];
 
 interface IslandProps {
@@ -16,11 +17,12 @@ interface IslandProps {
 
 /** The figures of a list, and its search. */
 export function Island({ stats, query, setQuery, placeholder, children }: IslandProps) {
+  const t = useT();
   return (
     <>
       <Counts stats={stats} />
       <ListTools>
-        <SearchInput aria-label="Search" value={query} onChange={setQuery} placeholder={placeholder} />
+        <SearchInput aria-label={t("search")} value={query} onChange={setQuery} placeholder={placeholder} />
         {children}
       </ListTools>
     </>

@@ -5,6 +5,7 @@ import { Card } from "@/kit/Card";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 
 /** The cards of classes or of sections. */
+import { useT } from "@/language/useT";
 export function RollCards({ label, children }: { label: string; children: ReactNode }) {
   return (
     <ul aria-label={label} className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,18rem),1fr))] gap-3">
@@ -27,6 +28,7 @@ interface RollCardProps {
 
 /** A class or a section. A tap anywhere on it but its two buttons opens it. */
 export function RollCard({ name, detail, deleteLabel, deleteQuestion, children, ...on }: RollCardProps) {
+  const t = useT();
   const [isAsking, setAsking] = useState(false);
   return (
     <Card as="li" className="relative grid grid-cols-1 content-start gap-2 hover:border-accent">
@@ -43,7 +45,7 @@ export function RollCard({ name, detail, deleteLabel, deleteQuestion, children, 
         </button>
         <div className="relative -me-2 flex flex-none items-center">
           <Btn tone="quiet" onClick={on.onEdit}>
-            Edit
+            {t("edit")}
           </Btn>
           <Btn tone="icon" aria-label={deleteLabel} onClick={() => setAsking(true)}>
             <Trash2 />

@@ -10,9 +10,9 @@ export function SchoolDashboard() {
   const t = useT();
   const students = useBiz((state) => state.students.length);
   const stats = [
-    { label: "Classes", value: useBiz((state) => state.schoolClasses.length) },
+    { label: t("cl_title"), value: useBiz((state) => state.schoolClasses.length) },
     { label: "Sections", value: useBiz((state) => state.sections.length) },
-    { label: "Teachers", value: useActiveTeachers().length },
+    { label: t("st_filter_teachers"), value: useActiveTeachers().length },
   ];
   return (
     <>
@@ -22,7 +22,7 @@ export function SchoolDashboard() {
         title={t("sc_dash_soon")}
         sub={
           <>
-            {t("sc_start_from")} <b>Classes</b> — add a class, sections, students & teachers.
+            {t("sc_start_from")} <b>{t("cl_title")}</b> — add a class, sections, students & teachers.
           </>
         }
       />

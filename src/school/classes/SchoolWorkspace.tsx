@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
+import { useT } from "@/language/useT";
 import { TimetableView } from "../timetable/TimetableView";
 import { ClassesList } from "./ClassesList";
 import { SchoolDashboard } from "./SchoolDashboard";
@@ -13,11 +14,12 @@ const TABS = [
 
 /** The workshop of a school. */
 export function SchoolWorkspace() {
+  const t = useT();
   const [tab, setTab] = useState<(typeof TABS)[number]["value"]>("classes");
   return (
     <>
       <ListTools>
-        <Segmented label="School" value={tab} onChange={setTab} options={TABS} />
+        <Segmented label={t("on_kind_school")} value={tab} onChange={setTab} options={TABS} />
       </ListTools>
       {tab === "dashboard" && <SchoolDashboard />}
       {tab === "classes" && <ClassesList />}

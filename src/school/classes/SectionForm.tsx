@@ -45,7 +45,7 @@ export function SectionForm({ classId, initial, onDone }: { classId: string; ini
       <FormField label={t("sc_class_teacher")} hint={teachers.length === 0 && t("sc_no_teachers_add")}>
         <Select options={options} {...field("classTeacherId")} />
       </FormField>
-      <FormFoot label={initial ? "Save" : t("cl_add_section")} disabled={!fields.name || !fields.room} />
+      <FormFoot label={initial ? t("save") : t("cl_add_section")} disabled={!fields.name || !fields.room} />
     </Form>
   );
 }

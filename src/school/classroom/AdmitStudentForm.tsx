@@ -81,7 +81,7 @@ export function AdmitStudentForm(props: AdmitStudentFormProps) {
           />
           <TextField label={t("sr_roll_no")} placeholder="e.g. 01" inputMode="numeric" {...field("rollNo")} />
           <TextField label="Age" placeholder="e.g. 12" inputMode="numeric" {...field("age")} />
-          <Field label="Gender">
+          <Field label={t("st_gender")}>
             <Select options={GENDERS} {...field("gender")} />
           </Field>
           <TextField label={t("sr_parent_name")} placeholder="Guardian" {...field("parent")} />
@@ -91,7 +91,12 @@ export function AdmitStudentForm(props: AdmitStudentFormProps) {
             placeholder="10-digit"
             {...field("parentPhone")}
           />
-          <TextField className="span-all" label="Address" placeholder={t("sr_address_ph")} {...field("address")} />
+          <TextField
+            className="span-all"
+            label={t("dz_show_address")}
+            placeholder={t("sr_address_ph")}
+            {...field("address")}
+          />
           <NumberField
             className="span-all"
             label={t("sr_total_fees")}

@@ -7,7 +7,7 @@ export function TimetablePage() {
   const t = useT();
   return (
     <>
-      <PageHead title="Timetable" sub={t("tt_page_sub")} />
+      <PageHead title={t("tt_tab_grid")} sub={t("tt_page_sub")} />
       <TimetableView />
     </>
   );

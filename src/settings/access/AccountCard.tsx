@@ -44,7 +44,7 @@ export function AccountCard({ name, email }: { name: string; email: string }) {
       </div>
       <div className="row">
         <span className="grow">
-          <b>Cloud sync</b>{" "}
+          <b>{t("pr_cloud_sync")}</b>{" "}
           <span className={cloudOff ? "warn" : "pos"}>{cloudOff ? "· OFF (offline mode)" : "· ON"}</span>
         </span>
         <Btn tone="ghost" onClick={onFirstClick(() => (cloudOff ? void enableCloudSync() : setCloudOff(true)))}>

@@ -2,6 +2,7 @@ import { Trash2 } from "lucide-react";
 import { fmtDate } from "@/base/dates";
 import { Btn } from "@/kit/Btn";
 import { ErrorNote } from "@/kit/Note";
+import { useT } from "@/language/useT";
 import type { SiteKey } from "../shared/siteData";
 import type { KeyList } from "./useWebsiteLink";
 
@@ -21,6 +22,7 @@ function standing({ revokedAt, lastUsedAt, createdAt }: SiteKey) {
 
 /** The keys that the website has issued for this business, the revoked ones too. */
 export function KeyRows({ list, busy, onAsk, onRevoke }: KeyRowsProps) {
+  const t = useT();
   if (list === "loading") return <p className="muted">Loading keys…</p>;
   if (list === "unasked")
     return (
@@ -38,7 +40,7 @@ export function KeyRows({ list, busy, onAsk, onRevoke }: KeyRowsProps) {
       {list.keys.map((key) => (
         <li key={key.id} className="row px-0">
           <span className="grow">
-            <b className="cut block">{key.label || "Website"}</b>
+            <b className="cut block">{key.label || t("website")}</b>
             <span className="small flex flex-wrap gap-x-3">
               <span className="font-mono">{key.masked}</span>
               <span className={key.revokedAt && "neg"}>{standing(key)}</span>

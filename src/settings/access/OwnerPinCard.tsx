@@ -44,7 +44,7 @@ export function OwnerPinCard() {
   return (
     <SettingCard
       icon={<KeyRound />}
-      title="Owner PIN"
+      title={t("pr_owner_pin")}
       sub="Master key for every business on this device. Validating your current PIN is required."
       action={
         <Link className="more" to="/settings/security">

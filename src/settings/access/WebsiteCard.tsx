@@ -5,6 +5,7 @@ import { Btn } from "@/kit/Btn";
 import { HelpTip } from "@/kit/HelpTip";
 import { InfoNote } from "@/kit/Note";
 import { TextField } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import { SettingCard } from "../shared/SettingCard";
 import { website } from "../shared/website";
 import { NO_WEBSITE } from "../shared/websiteClient";
@@ -19,6 +20,7 @@ const TIP = {
 
 /** The keys that link the shop's website with this business. */
 export function WebsiteCard({ bizId }: { bizId: string }) {
+  const t = useT();
   const link = useWebsiteLink(bizId);
   const { isLinked, busy, said, typedKey } = link;
   const isOff = busy || !website.configured;
@@ -27,8 +29,8 @@ export function WebsiteCard({ bizId }: { bizId: string }) {
     <SettingCard
       icon={<Globe />}
       said={said}
-      title="Website connection"
-      badge={<Badge tone={isLinked ? "green" : "gray"}>{isLinked ? "LINKED" : "NOT LINKED"}</Badge>}
+      title={t("or_connection")}
+      badge={<Badge tone={isLinked ? "green" : "gray"}>{isLinked ? t("mail_linked") : "NOT LINKED"}</Badge>}
       sub={
         <>
           Connect the website built for you: orders, feedback and leads from the site show up in this app, and your

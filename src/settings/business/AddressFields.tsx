@@ -1,5 +1,6 @@
 import { useId } from "react";
 import { digitsUpTo } from "@/base/typed";
+import { useT } from "@/language/useT";
 import { INDIAN_STATES } from "@/store/gst/states";
 import { lookupPin } from "@/store/profile/lookupPin";
 import { useBiz } from "@/store/useBiz";
@@ -7,6 +8,7 @@ import { ProfileField } from "./ProfileField";
 
 /** Where the business is. The PIN code fills in city and state. */
 export function AddressFields() {
+  const t = useT();
   const states = useId();
 
   return (
@@ -18,8 +20,14 @@ export function AddressFields() {
         placeholder="Shop no, street"
         autoComplete="street-address"
       />
-      <ProfileField field="city" label="City" className="span-third" placeholder="City" />
-      <ProfileField field="state" label="State" className="span-third" placeholder="State" list={states} />
+      <ProfileField field="city" label={t("ob_city")} className="span-third" placeholder={t("ob_city")} />
+      <ProfileField
+        field="state"
+        label={t("ob_state")}
+        className="span-third"
+        placeholder={t("ob_state")}
+        list={states}
+      />
       <datalist id={states}>
         {INDIAN_STATES.map((name) => (
           <option key={name}>{name}</option>
@@ -36,7 +44,7 @@ export function AddressFields() {
         autoComplete="postal-code"
       />
       <ProfileField field="landmark" label="Landmark (optional)" placeholder="Near…" />
-      <ProfileField field="country" label="Country" fallback="India" placeholder="India" />
+      <ProfileField field="country" label={t("on_country")} fallback="India" placeholder="India" />
     </>
   );
 }

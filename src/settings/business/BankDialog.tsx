@@ -6,6 +6,7 @@ import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
+import { useT } from "@/language/useT";
 import { type BankDraft, bankFault, cleanIfsc, noBlanks } from "./bankList";
 
 interface BankDialogProps {
@@ -16,6 +17,7 @@ interface BankDialogProps {
 
 /** Adds a bank account or changes one. */
 export function BankDialog({ start, onSave, onClose }: BankDialogProps) {
+  const t = useT();
   const { draft, change, field } = useDraft(start);
   const { book, busy } = useBooking();
   const [error, setError] = useState("");
@@ -77,7 +79,7 @@ export function BankDialog({ start, onSave, onClose }: BankDialogProps) {
         <Check on={draft.isDefault} onChange={(isDefault) => change({ isDefault })}>
           Set as default account for bills
         </Check>
-        <FormFoot onCancel={onClose} label={draft.id ? "Save changes" : "Add account"} error={error} busy={busy} />
+        <FormFoot onCancel={onClose} label={draft.id ? t("save_changes") : "Add account"} error={error} busy={busy} />
       </Form>
     </Modal>
   );

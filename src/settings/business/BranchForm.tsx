@@ -5,6 +5,7 @@ import { Btn } from "@/kit/Btn";
 import { Form, FormGrid } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
+import { useT } from "@/language/useT";
 import { INDIAN_STATES } from "@/store/gst/states";
 import { lookupPin } from "@/store/profile/lookupPin";
 import type { Branch } from "@/store/records/business";
@@ -13,6 +14,7 @@ const BLANK = { name: "", phone: "", city: "", addrLine: "", state: "", pin: "" 
 
 /** The fields of a new branch. What was typed stays while it is closed. */
 export function BranchForm({ open, onAdd }: { open: boolean; onAdd: (branch: Branch) => void }) {
+  const t = useT();
   const states = useId();
   const [draft, setDraft] = useState(BLANK);
   const field = (name: keyof typeof BLANK) => ({
@@ -43,11 +45,22 @@ export function BranchForm({ open, onAdd }: { open: boolean; onAdd: (branch: Bra
     <Form onSave={add}>
       <Unsaved draft={draft} question="Discard this branch?" />
       <FormGrid columns={3}>
-        <TextField {...field("name")} label="Branch name" className="span-long" placeholder="e.g. MG Road branch" />
-        <TextField {...field("phone")} label="Phone" inputMode="tel" clean={digitsUpTo(12)} placeholder="Optional" />
-        <TextField {...field("city")} label="City" placeholder="City" />
-        <TextField {...field("addrLine")} label="Shop no, street" className="span-long" placeholder="Optional" />
-        <TextField {...field("state")} label="State" placeholder="State" list={states} />
+        <TextField
+          {...field("name")}
+          label={t("on_branch_name")}
+          className="span-long"
+          placeholder="e.g. MG Road branch"
+        />
+        <TextField
+          {...field("phone")}
+          label={t("phone")}
+          inputMode="tel"
+          clean={digitsUpTo(12)}
+          placeholder={t("optional")}
+        />
+        <TextField {...field("city")} label={t("ob_city")} placeholder={t("ob_city")} />
+        <TextField {...field("addrLine")} label="Shop no, street" className="span-long" placeholder={t("optional")} />
+        <TextField {...field("state")} label={t("ob_state")} placeholder={t("ob_state")} list={states} />
         <TextField
           value={draft.pin}
           onChange={(pin) => void typePin(pin)}

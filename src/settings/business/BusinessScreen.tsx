@@ -1,4 +1,5 @@
 import { Fragment } from "react";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { SectionShell } from "../shared/SectionShell";
 import { BankCard } from "./BankCard";
@@ -13,9 +14,10 @@ import "./business.css";
 
 /** The page /settings/business: what stands on the bills about the business itself. */
 export function BusinessScreen() {
+  const t = useT();
   const businessId = useBiz((state) => state.activeBizId);
   return (
-    <SectionShell title="Business" sub="These details go on your bills, receipts and invoices.">
+    <SectionShell title={t("db_business")} sub="These details go on your bills, receipts and invoices.">
       {/* Nothing typed for one business stays for the next. */}
       <Fragment key={businessId}>
         <ProfileCard />

@@ -4,6 +4,7 @@ import { Btn } from "@/kit/Btn";
 import { Form, FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
 import { cleanPin, PIN_OPEN, usesPass } from "@/vault/shared/ownerSecret";
 import { CLOUD_COPY_KEPT } from "../shared/cloudCopyKept";
@@ -12,12 +13,13 @@ import { UnsentNote } from "../shared/UnsentNote";
 
 /** Takes the open business off this device. */
 export function DeleteBusinessCard() {
+  const t = useT();
   const [isAsking, setAsking] = useState(false);
   return (
     <SettingCard
       icon={<Trash2 />}
       isDangerous
-      title="Danger zone"
+      title={t("st_danger_zone")}
       sub="Delete the business you are in — useful for test or demo businesses created while exploring."
     >
       <Btn tone="danger" className="sm:justify-self-start" onClick={() => setAsking(true)}>

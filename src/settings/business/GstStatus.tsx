@@ -3,6 +3,7 @@ import { PressChoice } from "@/kit/Choice";
 import { FormGrid } from "@/kit/Form";
 import { HelpTip } from "@/kit/HelpTip";
 import { InfoNote, WarnNote } from "@/kit/Note";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { ProfileField } from "./ProfileField";
 
@@ -60,6 +61,7 @@ export function GstStatus() {
 }
 
 function GstinFields() {
+  const t = useT();
   const gstin = useBiz((state) => state.business.gstin);
   const check = gstin?.trim() ? verifyGSTIN(gstin) : null;
 
@@ -67,7 +69,7 @@ function GstinFields() {
     <FormGrid onPhone={1}>
       <ProfileField
         field="gstin"
-        label="GSTIN"
+        label={t("inv_gstin")}
         // No error, which would be called out at every pause: until its last letter each GSTIN is wrong.
         hint={
           <output className={check?.valid ? "pos" : "neg"}>

@@ -48,6 +48,7 @@ export function MailGuideCard() {
 
 /** Whether the server sends mail, and the owner's own mailbox for custom mails. */
 export function MailSendingCard() {
+  const t = useT();
   const [status, setStatus] = useState<MailStatus | null>(null);
   useEffect(() => void mailStatus(platform.network).then(setStatus), []);
 
@@ -62,7 +63,7 @@ export function MailSendingCard() {
       icon={<Mail />}
       title="Business email sending"
       badge={status && (status.configured ? <Badge tone="green">ON · {status.from}</Badge> : <Badge>OFF</Badge>)}
-      sub={status ? sub : "Checking…"}
+      sub={status ? sub : t("upd_checking_now")}
     >
       {status?.configured === false && <ServerSteps />}
       {!WEBSITE_BASE && (

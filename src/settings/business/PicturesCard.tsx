@@ -13,7 +13,7 @@ const PICTURES = [
   {
     field: "logo",
     size: 512,
-    title: "Business logo",
+    title: "ob_logo",
     sub: "Shown at the top of invoices (PNG keeps transparency).",
   },
   {
@@ -74,16 +74,17 @@ interface PictureTileProps {
 }
 
 function PictureTile({ picture: { field, title, sub }, reading, onChoose }: PictureTileProps) {
+  const t = useT();
   const image = useBiz((state) => state.business[field]);
   const setBusiness = useBiz((state) => state.setBusiness);
-  const action = reading === field ? "Reading…" : image ? "Replace" : "Upload";
+  const action = reading === field ? "Reading…" : image ? "Replace" : t("ob_upload");
   return (
     <div className="profile-picture">
       <div className="profile-frame">
-        {image ? <img src={image} alt={title} /> : <span className="small">Not uploaded</span>}
+        {image ? <img src={image} alt={t(title)} /> : <span className="small">Not uploaded</span>}
       </div>
       <div>
-        <b>{title}</b>
+        <b>{t(title)}</b>
         <p className="small">{sub}</p>
         <div className="mt-2 flex gap-1">
           <label className="btn btn-ghost h-(--control-sm) px-3" aria-busy={reading !== null}>
@@ -99,7 +100,7 @@ function PictureTile({ picture: { field, title, sub }, reading, onChoose }: Pict
           </label>
           {image && (
             <Btn tone="quiet" aria-label={`Remove: ${title}`} onClick={() => setBusiness({ [field]: "" })}>
-              Remove
+              {t("st_remove")}
             </Btn>
           )}
         </div>

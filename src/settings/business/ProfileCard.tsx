@@ -6,6 +6,7 @@ import { Field } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
 import { HelpTip } from "@/kit/HelpTip";
 import { Select } from "@/kit/Select";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { SettingCard } from "../shared/SettingCard";
 import { AddressFields } from "./AddressFields";
@@ -16,6 +17,7 @@ const DIAL_CODES = ["+91", "+1", "+44", "+971", "+966", "+974", "+965", "+968", 
 
 /** Who the business is, what it does, and how to reach it. Every change is stored by itself. */
 export function ProfileCard() {
+  const t = useT();
   const business = useBiz((state) => state.business);
   const setBusiness = useBiz((state) => state.setBusiness);
 
@@ -35,9 +37,9 @@ export function ProfileCard() {
           value={business.sells || "both"}
           onChange={(sells) => setBusiness({ sells })}
           options={[
-            { value: "products", label: "Products" },
-            { value: "services", label: "Services" },
-            { value: "both", label: "Both" },
+            { value: "products", label: t("hero_products") },
+            { value: "services", label: t("hero_services") },
+            { value: "both", label: t("on_both") },
           ]}
         />
         <PressChoice
@@ -54,24 +56,24 @@ export function ProfileCard() {
           onChange={(mode) => setBusiness({ mode })}
           options={[
             { value: "offline", label: "Offline" },
-            { value: "online", label: "Online" },
-            { value: "both", label: "Both" },
+            { value: "online", label: t("on_online_shop") },
+            { value: "both", label: t("on_both") },
           ]}
         />
         {/* A business without a name counts as not set up. */}
         <ProfileField
           field="name"
           required
-          label="Business name"
+          label={t("ob_biz_name")}
           placeholder="Sharma Traders"
           autoComplete="organization"
         />
         <ProfileField field="owner" label="Owner name" placeholder="Ramesh Sharma" autoComplete="name" />
         <GstStatus />
-        <Field label="Phone">
+        <Field label={t("phone")}>
           <span className="profile-phone">
             <Select
-              aria-label="Country code"
+              aria-label={t("au_country_code")}
               value={business.dialCode || "+91"}
               onChange={(dialCode) => setBusiness({ dialCode })}
               options={asOptions(DIAL_CODES)}
@@ -79,10 +81,10 @@ export function ProfileCard() {
             <ProfileField
               field="phone"
               label=""
-              aria-label="Phone"
+              aria-label={t("phone")}
               type="tel"
               clean={digitsUpTo(12)}
-              placeholder="Mobile number"
+              placeholder={t("au_mobile")}
               autoComplete="tel-national"
             />
           </span>

@@ -4,6 +4,7 @@ import { LONGEST_UPI_ID } from "@/base/links";
 import { FormGrid } from "@/kit/Form";
 import { ErrorNote } from "@/kit/Note";
 import { QrBox } from "@/kit/QrBox";
+import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
 import { SettingCard } from "../shared/SettingCard";
 import { ProfileField } from "./ProfileField";
@@ -19,6 +20,7 @@ async function readQr(file: File) {
 
 /** The UPI id at which the business is paid, and the QR that bills and slips show for it. */
 export function UpiCard() {
+  const t = useT();
   const { upiId, upiName, name, qrImage } = useBiz((state) => state.business);
   const picker = useRef<HTMLInputElement>(null);
   const [isRefused, setRefused] = useState(false);
@@ -44,7 +46,7 @@ export function UpiCard() {
       <FormGrid onPhone={1}>
         <ProfileField
           field="upiId"
-          label="UPI ID"
+          label={t("sal_upi_id")}
           maxLength={LONGEST_UPI_ID}
           placeholder="yourshop@upi"
           inputMode="email"
@@ -52,15 +54,15 @@ export function UpiCard() {
           spellCheck={false}
           clean={(text) => text.trim()}
         />
-        <ProfileField field="upiName" label="UPI display name" placeholder="Shop name" />
+        <ProfileField field="upiName" label="UPI display name" placeholder={t("on_shop_name")} />
       </FormGrid>
       {qrImage || upiId ? (
         <div className="flex items-center gap-4">
           <span className="shrink-0">
-            <QrBox upiId={upiId} name={upiName || name || "Merchant"} qrImage={qrImage} size={96} />
+            <QrBox upiId={upiId} name={upiName || name || t("inv_merchant")} qrImage={qrImage} size={96} />
           </span>
           <div className="grid justify-items-start gap-1 wrap-anywhere">
-            <b>{qrImage ? "Your uploaded QR" : upiId}</b>
+            <b>{qrImage ? t("sal_your_qr") : upiId}</b>
             <p className="small">
               {qrImage
                 ? "Used on salary, receipts & invoices."

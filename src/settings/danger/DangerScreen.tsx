@@ -33,7 +33,7 @@ export function DangerScreen() {
               Yes, erase
             </Btn>
             <Btn tone="ghost" ref={takeFocus} onClick={() => setAsking(false)}>
-              Cancel
+              {t("cancel")}
             </Btn>
           </div>
         ) : (

@@ -3,6 +3,7 @@ import { useState } from "react";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
+import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
 import { folderSupported } from "@/vault/shared/backupFolder";
 import { isLive } from "@/vault/shared/syncMarks";
@@ -38,6 +39,7 @@ export function CloudCard() {
 }
 
 function AccountCopy({ uid, email }: { uid: string; email?: string | null }) {
+  const t = useT();
   const lastSync = useBiz((state) => state.lastSync);
   const bizId = useBiz((state) => state.activeBizId);
   const [work, setWork] = useState<"backup" | "restore" | null>(null);
@@ -88,7 +90,7 @@ function AccountCopy({ uid, email }: { uid: string; email?: string | null }) {
         onConfirm={() => void run("restore")}
         title="Replace this device's data with the cloud copy?"
         body={`${bizId && isLive(platform.storage, bizId) ? UNSENT_STAYS : ALL_GOES} Usually you do not need this: your devices sync on their own.`}
-        confirmLabel="Restore"
+        confirmLabel={t("iv_restore")}
         danger
       />
     </SettingCard>

@@ -57,7 +57,7 @@ export function UpdatesCard() {
   return (
     <SettingCard
       icon={<RefreshCw className={isChecking ? "spin" : undefined} />}
-      title="App updates"
+      title={t("upd_title")}
       said={said}
       action={
         <Btn

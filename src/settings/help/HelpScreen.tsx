@@ -12,7 +12,7 @@ const QUESTIONS = ["pin", "data", "reinstall", "accountant"] as const;
 /** The way back in a build without accounts, where nothing is stored but on the device. */
 const FROM_A_FILE =
   "Settings → Data & backup → Import file, with the newest file that you exported or that lies in your backup folder.";
-const POLICIES = { "/terms": "Terms", "/privacy": "Privacy Policy", "/data-policy": "Data Policy" };
+const POLICIES = { "/terms": "dz_terms", "/privacy": "lg_privacy", "/data-policy": "lg_data" };
 
 /** The page /settings/help: where things are, common questions, and the way to the policies. */
 export function HelpScreen() {
@@ -28,7 +28,7 @@ export function HelpScreen() {
               to={sectionHref(slug)}
             >
               <Icon />
-              {title}
+              {t(title)}
             </Link>
           ))}
         </div>
@@ -49,7 +49,7 @@ export function HelpScreen() {
         <div className="flex flex-wrap gap-2">
           {Object.entries(POLICIES).map(([href, title]) => (
             <Link key={href} className="btn btn-ghost" to={href}>
-              {title}
+              {t(title)}
             </Link>
           ))}
         </div>

@@ -47,7 +47,7 @@ export function SettingsScreen() {
                     <Icon />
                   </span>
                 }
-                title={title}
+                title={t(title)}
                 sub={desc}
                 end={<ChevronRight className="i-s text-muted" />}
               />

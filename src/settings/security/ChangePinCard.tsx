@@ -2,6 +2,7 @@ import { KeyRound, RefreshCw } from "lucide-react";
 import { useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { FormGrid } from "@/kit/Form";
+import { useT } from "@/language/useT";
 import { platform, useBiz } from "@/store/useBiz";
 import { usesPass } from "@/vault/shared/ownerSecret";
 import { OutcomeNote, type Said } from "../shared/OutcomeNote";
@@ -13,6 +14,7 @@ const untyped = (): NewSecret => ({ current: "", next: "", repeated: "", isPassp
 
 /** Where the owner gives every business of the device a new PIN or password. */
 export function ChangePinCard({ onChanged }: { onChanged: () => void }) {
+  const t = useT();
   const [typed, setTyped] = useState(untyped);
   const [isSaving, setSaving] = useState(false);
   const [said, setSaid] = useState<Said | null>(null);
@@ -50,7 +52,7 @@ export function ChangePinCard({ onChanged }: { onChanged: () => void }) {
         />
         <SecretField
           label={isPassphrase ? "New password (8+ characters)" : "New PIN (6–12 digits)"}
-          placeholder="New PIN"
+          placeholder={t("recover_new_pin")}
           isPassphrase={isPassphrase}
           value={next}
           onChange={(text) => change({ next: text })}

@@ -13,11 +13,13 @@ import {
   TriangleAlert,
   Users,
 } from "lucide-react";
+import type { TextKey } from "@/language/texts";
 
 interface Section {
   /** The end of its address, after "/settings/". */
   slug: string;
-  title: string;
+  /** A key of the dictionary, or the text itself. */
+  title: TextKey;
   desc: string;
   icon: LucideIcon;
 }
@@ -26,12 +28,12 @@ interface Section {
 export const SECTIONS: readonly Section[] = [
   {
     slug: "business",
-    title: "Business",
+    title: "db_business",
     desc: "Shop name, address, GSTIN, branches and your UPI QR.",
     icon: Building2,
   },
   { slug: "security", title: "Security", desc: "App PIN, security question, and recovery email.", icon: Lock },
-  { slug: "access", title: "Staff & access", desc: "Your account and the website connection key.", icon: Users },
+  { slug: "access", title: "ac_staff_access", desc: "Your account and the website connection key.", icon: Users },
   {
     slug: "audit",
     title: "Activity & audit logs",
@@ -40,7 +42,7 @@ export const SECTIONS: readonly Section[] = [
   },
   {
     slug: "updates",
-    title: "App updates",
+    title: "upd_title",
     desc: "Check for new versions, install releases, and view build status.",
     icon: RefreshCw,
   },
@@ -50,7 +52,7 @@ export const SECTIONS: readonly Section[] = [
     desc: "Cloud backup and restore, plus Excel and file export.",
     icon: Database,
   },
-  { slug: "appearance", title: "Appearance", desc: "Light or dark screen, and the app language.", icon: Palette },
+  { slug: "appearance", title: "st_appearance", desc: "Light or dark screen, and the app language.", icon: Palette },
   {
     slug: "shortcuts",
     title: "Keyboard shortcuts",
@@ -59,18 +61,18 @@ export const SECTIONS: readonly Section[] = [
   },
   {
     slug: "receipt",
-    title: "Receipt & printing",
+    title: "st_receipt",
     desc: "Receipt title, footer note and the UPI QR on slips.",
     icon: ReceiptIndianRupee,
   },
   {
     slug: "privacy",
-    title: "Privacy",
+    title: "pr_privacy",
     desc: "Stop cloud sync, or delete your data from our servers.",
     icon: ShieldCheck,
   },
-  { slug: "help", title: "Help", desc: "Policies, where everything is, and who to ask.", icon: LifeBuoy },
-  { slug: "danger", title: "Danger zone", desc: "Lock the app now, or erase everything.", icon: TriangleAlert },
+  { slug: "help", title: "st_help", desc: "Policies, where everything is, and who to ask.", icon: LifeBuoy },
+  { slug: "danger", title: "st_danger_zone", desc: "Lock the app now, or erase everything.", icon: TriangleAlert },
 ];
 
 /** The address of a part of the settings. */

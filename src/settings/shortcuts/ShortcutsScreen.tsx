@@ -1,5 +1,6 @@
 import { Keyboard } from "lucide-react";
 import { Btn } from "@/kit/Btn";
+import { useT } from "@/language/useT";
 import { Kbd } from "@/navigation/Kbd";
 import { effectiveCombos, inGroups, type Shortcut, SHORTCUTS } from "@/navigation/shortcuts";
 import { useBiz } from "@/store/useBiz";
@@ -68,6 +69,7 @@ interface ShortcutRowProps {
 }
 
 function ShortcutRow({ shortcut: { id, label, combo }, own, editing, setEditing }: ShortcutRowProps) {
+  const t = useT();
   const setShortcut = useBiz((state) => state.setShortcut);
   const outcome = editing?.outcome;
   const isWaiting = editing !== null && !outcome;
@@ -94,7 +96,7 @@ function ShortcutRow({ shortcut: { id, label, combo }, own, editing, setEditing 
           aria-label={`Change shortcut for ${label}`}
           onClick={() => setEditing(isWaiting ? null : { id })}
         >
-          {isWaiting ? "Cancel" : "Change"}
+          {isWaiting ? t("cancel") : t("ob_change")}
         </Btn>
         {own !== undefined && !isWaiting && (
           <Btn tone="quiet" aria-label={`Reset ${label} to default`} onClick={reset}>

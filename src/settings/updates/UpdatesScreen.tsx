@@ -5,6 +5,7 @@ import { Btn } from "@/kit/Btn";
 import { Facts } from "@/kit/DetailSheet";
 import { InfoNote, WarnNote } from "@/kit/Note";
 import { SwitchRow } from "@/kit/Switch";
+import { useT } from "@/language/useT";
 import { SectionShell } from "../shared/SectionShell";
 import { SettingCard } from "../shared/SettingCard";
 import { isBusy, NO_UPDATE_SERVER, updater, useAutoUpdate, useUpdaterState } from "../shared/updater";
@@ -16,8 +17,9 @@ const PLATFORMS = { android: "Android App", windows: "Windows Desktop", none: "W
 
 /** The page /settings/updates: which version runs, and the way to a newer one. */
 export function UpdatesScreen() {
+  const t = useT();
   return (
-    <SectionShell title="App updates" sub="Manage application versions and over-the-air updates.">
+    <SectionShell title={t("upd_title")} sub="Manage application versions and over-the-air updates.">
       <VersionCard />
       <PermissionCard />
       <PreferencesCard />

@@ -67,6 +67,7 @@ function NewDeviceBanner() {
 
 /** Tells what came in from other devices or from the staff copy; a note without double numbers goes by itself. */
 function SyncNoteBanner() {
+  const t = useT();
   const note = useBiz((state) => state.syncNote);
   const dismiss = useBiz((state) => state.dismissSyncNote);
 
@@ -92,7 +93,7 @@ function SyncNoteBanner() {
         ))}
       </p>
       <button type="button" onClick={dismiss}>
-        OK
+        {t("lv_ok")}
       </button>
     </output>
   );

@@ -1,10 +1,12 @@
 import { useEffect, useState } from "react";
 import { toast } from "@/kit/Toaster";
+import { useT } from "@/language/useT";
 import { backUpNow, lookAtFolder, useBackupFolder } from "@/settings/shared/backupFolder";
 import { useBiz } from "@/store/useBiz";
 
 /** Tells the owner after unlocking that no backups reach his folder any more. One press mends it, where that can be. */
 export function FolderBanner() {
+  const t = useT();
   const isOwner = useBiz((state) => state.session?.kind === "owner");
   const { folder, auto } = useBackupFolder();
   const [isPutOff, setPutOff] = useState(false);
@@ -31,10 +33,10 @@ export function FolderBanner() {
           : `The last backup into the folder "${folder.name}" could not be written.`}
       </p>
       <button type="button" disabled={isBusy} onClick={() => void backUp()}>
-        {needsPermission ? "Allow" : "Try again"}
+        {needsPermission ? t("ai_allow") : t("retry")}
       </button>
       <button type="button" disabled={isBusy} onClick={() => setPutOff(true)}>
-        Later
+        {t("shell_later")}
       </button>
     </output>
   );

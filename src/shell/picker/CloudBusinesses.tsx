@@ -33,7 +33,7 @@ export function CloudBusinesses({ uid, busyId, onDownload }: CloudBusinessesProp
             </span>
             <Btn aria-label={`Download ${name}`} disabled={busyId !== null} onClick={() => onDownload(id)}>
               <CloudDownload />
-              {busyId === id ? "…" : "Download"}
+              {busyId === id ? "…" : t("download")}
             </Btn>
           </li>
         ))}

@@ -1,6 +1,7 @@
 import { X } from "lucide-react";
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { Btn } from "@/kit/Btn";
+import { useT } from "@/language/useT";
 import "./bulk.css";
 
 interface BulkBarProps {
@@ -26,6 +27,7 @@ export function BulkBar({
   clearsOnEscape = true,
   children,
 }: BulkBarProps) {
+  const t = useT();
   const bar = useFocusWhileShown();
   const name = `${count} ${noun} selected`;
 
@@ -55,7 +57,7 @@ export function BulkBar({
             bar.current?.focus({ preventScroll: true });
           }}
         >
-          Select all {total}
+          {t("lf_select_all")} {total}
         </Btn>
       )}
       <Btn tone="icon" aria-label={`Clear selection of ${count} ${noun}`} onClick={onClear}>

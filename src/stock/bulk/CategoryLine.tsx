@@ -20,6 +20,7 @@ interface CategoryLineProps {
 
 /** A category, and what can be done with it. */
 export function CategoryLine({ name, count, canMerge, onRename, onMerge, onRemove }: CategoryLineProps) {
+  const t = useT();
   return (
     <>
       <p className="mb-2 flex items-center gap-2">
@@ -35,7 +36,7 @@ export function CategoryLine({ name, count, canMerge, onRename, onMerge, onRemov
           Merge
         </Btn>
         <Btn tone="quiet" className="ms-auto text-neg" onClick={onRemove}>
-          Remove
+          {t("st_remove")}
         </Btn>
       </RowActions>
     </>
@@ -68,7 +69,7 @@ export function RenameForm({
         value={name}
         onChange={onType}
       />
-      <Btn type="submit">Save</Btn>
+      <Btn type="submit">{t("save")}</Btn>
       <Btn tone="icon" className="flex-none" aria-label={t("bk_cancel_rename")} onClick={onCancel}>
         <X />
       </Btn>
@@ -96,7 +97,7 @@ export function MergeForm({ count, others, target, onChoose, onSave, onCancel }:
           <span className="cut">Merge into {target || "…"}</span>
         </Btn>
         <Btn tone="ghost" onClick={onCancel}>
-          Cancel
+          {t("cancel")}
         </Btn>
       </div>
     </Form>

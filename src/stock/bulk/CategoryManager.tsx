@@ -103,7 +103,7 @@ export function CategoryManager({ open, onClose, categories }: CategoryManagerPr
           <Unsaved draft={{ newName }} question="Discard this category?" />
           <TextInput aria-label={t("bk_add_cat")} placeholder="Beverages" value={newName} onChange={setNewName} />
           <Btn type="submit" tone="ghost" disabled={!newName.trim()}>
-            Add
+            {t("add")}
           </Btn>
         </Form>
       </div>

@@ -5,6 +5,7 @@ import { Btn } from "@/kit/Btn";
 import { Form } from "@/kit/Form";
 import { TextInput } from "@/kit/TextField";
 
+import { useT } from "@/language/useT";
 interface CodeReaderProps {
   onCode: (code: string) => void;
   /** What the last code was. */
@@ -14,6 +15,7 @@ interface CodeReaderProps {
 
 /** Takes one code after the other: typed, from a USB scanner or from the camera. */
 export function CodeReader({ onCode, last, ref }: CodeReaderProps) {
+  const t = useT();
   const [text, setText] = useState("");
   const [isCameraOn, setIsCameraOn] = useState(false);
   const take = (code: string) => {
@@ -29,7 +31,7 @@ export function CodeReader({ onCode, last, ref }: CodeReaderProps) {
       <div className="flex gap-2">
         <TextInput
           ref={ref}
-          aria-label="Barcode"
+          aria-label={t("pos_barcode")}
           placeholder="Scan or type barcode / code"
           autoCapitalize="none"
           spellCheck={false}

@@ -5,6 +5,7 @@ import { SectionHead } from "@/kit/Card";
 import { Form } from "@/kit/Form";
 import { NumberInput } from "@/kit/NumberInput";
 import { TextInput } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import { lookupBarcode } from "@/store/stock/findProducts";
 import type { NewProduct } from "@/store/stock/productActions";
 import { itemForCode } from "./tally";
@@ -16,6 +17,7 @@ interface UnknownCodesProps {
 
 /** The codes that no item has. Each can become an item on the spot. */
 export function UnknownCodes({ reads, onAdd }: UnknownCodesProps) {
+  const t = useT();
   const [adding, setAdding] = useState<string>();
   if (adding !== undefined && !reads.has(adding)) setAdding(undefined);
   if (reads.size === 0) return null;
@@ -31,7 +33,7 @@ export function UnknownCodes({ reads, onAdd }: UnknownCodesProps) {
               <b className="flex-1">×{times}</b>
               {code !== adding && (
                 <Btn tone="quiet" className="font-semibold text-accent" onClick={() => setAdding(code)}>
-                  Add item
+                  {t("ed_add_item")}
                 </Btn>
               )}
             </div>
@@ -44,6 +46,7 @@ export function UnknownCodes({ reads, onAdd }: UnknownCodesProps) {
 }
 
 function QuickAdd({ code, onAdd }: { code: string; onAdd: (item: NewProduct) => void }) {
+  const t = useT();
   const [name, setName] = useState("");
   const [price, setPrice] = useState<Typed>();
   const nameField = useRef<HTMLInputElement>(null);
@@ -67,7 +70,7 @@ function QuickAdd({ code, onAdd }: { code: string; onAdd: (item: NewProduct) => 
         onChange={setPrice}
       />
       <Btn type="submit" tone="ghost" disabled={!name.trim() || fault !== ""}>
-        Add
+        {t("add")}
       </Btn>
       {fault && (
         <p className="error w-full" role="alert">

@@ -15,6 +15,7 @@ import { NumberInput } from "@/kit/NumberInput";
 import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
 import type { Batch, Product } from "@/store/records/stock";
 import { looseQty } from "@/store/stock/inventory";
 import { fmtQty } from "@/store/stock/units";
@@ -107,6 +108,7 @@ const BLANK = { no: "", exp: undefined as TypedMonth, qty: undefined as Typed };
 
 /** Gives a batch number to goods that lay on the shelf before batches were kept. */
 function TagForm({ item, free }: { item: Product; free: number }) {
+  const t = useT();
   const updateProduct = useBiz((state) => state.updateProduct);
   const [typed, setTyped] = useState(BLANK);
   const [problem, setProblem] = useState("");
@@ -141,7 +143,12 @@ function TagForm({ item, free }: { item: Product; free: number }) {
           autoComplete="off"
         />
         <MonthField label="Expiry month" caption="" value={typed.exp} onChange={(exp) => type({ exp })} />
-        <NumberInput label="Quantity" value={typed.qty} onChange={(qty) => type({ qty })} placeholder={`Max ${free}`} />
+        <NumberInput
+          label={t("ca_quantity")}
+          value={typed.qty}
+          onChange={(qty) => type({ qty })}
+          placeholder={`Max ${free}`}
+        />
         <Btn type="submit" tone="ghost" busy={busy}>
           Save batch
         </Btn>

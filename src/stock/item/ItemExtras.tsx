@@ -10,6 +10,7 @@ import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import { onFirstClick } from "@/kit/onFirstClick";
+import { useT } from "@/language/useT";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { UNIT_BY_ID } from "@/store/stock/units";
 import { useBiz } from "@/store/useBiz";
@@ -117,6 +118,7 @@ export function ItemExtras({ draft, change, ownGstRate }: ItemPartProps & { ownG
 
 /** Lower rates for larger quantities. */
 function Breaks({ draft: { slabs }, change }: ItemPartProps) {
+  const t = useT();
   const list = useRef<HTMLDivElement>(null);
   const add = () => {
     change({ slabs: [...slabs, { minQty: undefined, price: undefined }] });
@@ -141,7 +143,7 @@ function Breaks({ draft: { slabs }, change }: ItemPartProps) {
           />
           <NumberField
             label={`Break ${row + 1} rate`}
-            caption={row === 0 && "Rate"}
+            caption={row === 0 && t("rate")}
             value={slab.price}
             onChange={(price) => edit(row, { price })}
             placeholder="0"
@@ -152,7 +154,7 @@ function Breaks({ draft: { slabs }, change }: ItemPartProps) {
             aria-label={`Remove break ${row + 1}`}
             onClick={onFirstClick(() => change({ slabs: slabs.toSpliced(row, 1) }))}
           >
-            Remove
+            {t("st_remove")}
           </Btn>
         </div>
       ))}

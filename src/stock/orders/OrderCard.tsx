@@ -6,6 +6,7 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Money } from "@/kit/Money";
 import { RecordRow } from "@/kit/RecordRow";
+import { useT } from "@/language/useT";
 import type { SalesOrder } from "@/store/records/sales";
 import { isOpenOrder } from "@/store/sales/orders";
 import { useBiz } from "@/store/useBiz";
@@ -13,10 +14,10 @@ import { salesmanName } from "./orderBook";
 import { isLate, orderFacts, pendingValue, qtyText } from "./orderTexts";
 
 const STATUS_BADGES = {
-  open: { tone: "amber", children: "Open" },
-  part: { tone: "blue", children: "Part sent" },
-  done: { tone: "green", children: "Delivered" },
-  cancelled: { tone: "gray", children: "Cancelled" },
+  open: { tone: "amber", status: "Open" },
+  part: { tone: "blue", status: "Part sent" },
+  done: { tone: "green", status: "or_delivered" },
+  cancelled: { tone: "gray", status: "ap_cancelled" },
 } as const;
 
 interface OrderCardProps {
@@ -28,8 +29,10 @@ interface OrderCardProps {
 
 /** One order of a list: for whom, what is left of each line, and what can be done with it. */
 export function OrderCard(props: OrderCardProps) {
+  const t = useT();
   const { order } = props;
   const staff = useBiz((state) => state.staff);
+  const { tone, status } = STATUS_BADGES[order.status];
   return (
     <RecordRow
       title={
@@ -44,7 +47,7 @@ export function OrderCard(props: OrderCardProps) {
       figure={
         <span className="flex flex-col items-end gap-1 sm:flex-row">
           {isLate(order, todayISO()) && <Badge tone="red">Late</Badge>}
-          <Badge {...STATUS_BADGES[order.status]} />
+          <Badge tone={tone}>{t(status)}</Badge>
         </span>
       }
     >
@@ -77,10 +80,11 @@ function OrderLines({ order }: { order: SalesOrder }) {
 }
 
 function PendingFoot({ order, onInvoice, onRemove }: OrderCardProps) {
+  const t = useT();
   return (
     <>
       <p className="grow">
-        <span className="small">Pending</span> <Money value={pendingValue(order)} />
+        <span className="small">{t("pending")}</span> <Money value={pendingValue(order)} />
       </p>
       <Btn tone="icon" aria-label={`Cancel order ${order.no}`} title="Cancel order" onClick={() => onRemove(order)}>
         <X />

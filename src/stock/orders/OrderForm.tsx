@@ -13,6 +13,7 @@ import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
 import { Unsaved } from "@/kit/Unsaved";
 import { useNewDay } from "@/kit/useNewDay";
+import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { findParty, isOthersPhone, nameKey, PHONE_TAKEN } from "@/store/parties/matching";
@@ -45,6 +46,7 @@ interface OrderFormProps {
 
 /** The dialog that books an order. */
 export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
+  const t = useT();
   const products = useBiz((state) => state.products);
   const noGst = useBiz((state) => !showGstOnDocs(state.business));
   const [draft, setDraft] = useState(() => emptyOrder(noGst, party));
@@ -92,7 +94,7 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
   useNewDay({ date: draft.date, isBegun }, (date) => patch({ date }));
 
   return (
-    <Modal open size="lg" title="New order" onClose={onClose}>
+    <Modal open size="lg" title={t("db_new_order")} onClose={onClose}>
       <Unsaved draft={draft} busy={busy} question="Discard this order?" />
       <BillSheet
         sums={
@@ -123,7 +125,7 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
         />
         <section className="grid grid-cols-1 gap-2">
           <header className="flex flex-wrap items-baseline justify-between gap-x-3">
-            <h3 className="cap">Items</h3>
+            <h3 className="cap">{t("items")}</h3>
             {rates && <p className="text-sm font-semibold text-accent">{rates}</p>}
           </header>
           <LineItemsEditor
@@ -138,7 +140,7 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
           <p className="small">Booking an order does not touch stock. Stock goes out when you make the invoice.</p>
         </section>
         <TextField
-          label="Note"
+          label={t("note")}
           placeholder="e.g. send with Monday's van"
           data-codes="other"
           value={draft.note}

@@ -5,6 +5,7 @@ import { FormGrid } from "@/kit/Form";
 import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import { inNameOrder, salesmanName, salesmanOptions } from "./orderBook";
@@ -23,6 +24,7 @@ interface OrderHeadProps {
 
 /** The top of the order form: for whom, by whom and for when. */
 export function OrderHead({ draft, parties, scope, onChoose, onChange, onLeave }: OrderHeadProps) {
+  const t = useT();
   const staff = useBiz((state) => state.staff);
   const salesmanId = salesmanOf(draft, scope);
   const salesmen = [{ value: "", label: "Owner / none" }, ...salesmanOptions(staff)];
@@ -48,7 +50,7 @@ export function OrderHead({ draft, parties, scope, onChoose, onChange, onLeave }
             data-who
           />
           <PhoneField
-            label="Phone"
+            label={t("phone")}
             aria-label="New party phone"
             className="span-long"
             value={draft.phone}

@@ -6,6 +6,7 @@ import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { PageList } from "@/kit/PageList";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
 import type { SalesOrder } from "@/store/records/sales";
 import { isOpenOrder } from "@/store/sales/orders";
 import { platform, useBiz } from "@/store/useBiz";
@@ -39,6 +40,7 @@ export function OrderList({ orders, label, empty }: OrderListProps) {
 
 /** Asks before a pending order is cancelled, or a finished one deleted. */
 function RemoveOrder({ order, onClose }: { order: SalesOrder; onClose: () => void }) {
+  const t = useT();
   const { book, busy } = useBooking();
   const { id, no, customer } = order;
   const cancels = isOpenOrder(order);
@@ -49,7 +51,11 @@ function RemoveOrder({ order, onClose }: { order: SalesOrder; onClose: () => voi
         confirmLabel: "Cancel order",
         cancelLabel: "Keep order",
       }
-    : { title: `Delete order ${no}?`, body: "It was never invoiced, so nothing else changes.", confirmLabel: "Delete" };
+    : {
+        title: `Delete order ${no}?`,
+        body: "It was never invoiced, so nothing else changes.",
+        confirmLabel: t("delete"),
+      };
 
   const remove = () =>
     book({

@@ -5,6 +5,7 @@ import { Empty } from "@/kit/Empty";
 import { PageHead } from "@/kit/PageHead";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
+import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { salesmanScope } from "@/store/parties/salesmanScope";
 import type { Contact } from "@/store/records/parties";
@@ -21,6 +22,7 @@ type Tab = "pending" | "beat" | "salesmen" | "links" | "done";
 
 /** The page of orders: what parties have asked for, whom to visit today, and how the salesmen do. */
 export function OrdersScreen() {
+  const t = useT();
   const orders = useBiz((state) => state.salesOrders);
   const contacts = useBiz((state) => state.contacts);
   const session = useBiz((state) => state.session);
@@ -33,7 +35,7 @@ export function OrdersScreen() {
 
   const [chosenTab, setTab] = useState<Tab>("pending");
   const tabs: { value: Tab; label: string }[] = [
-    { value: "pending", label: pending.length > 0 ? `Pending · ${pending.length}` : "Pending" },
+    { value: "pending", label: pending.length > 0 ? `${t("pending")} · ${pending.length}` : t("pending") },
     { value: "beat", label: "Today's route" },
     ...(scope
       ? []
@@ -41,7 +43,7 @@ export function OrdersScreen() {
           { value: "salesmen", label: "Salesmen" },
           { value: "links", label: "Order links" },
         ] as const)),
-    { value: "done", label: "Done" },
+    { value: "done", label: t("done") },
   ];
   const tab = tabs.some(({ value }) => value === chosenTab) ? chosenTab : "pending";
 
@@ -52,12 +54,12 @@ export function OrdersScreen() {
   return (
     <>
       <PageHead
-        title="Orders"
+        title={t("ai_scr_orders")}
         sub={summary}
         action={
           <Btn title="New order (F6)" onClick={openNew}>
             <Plus />
-            New order
+            {t("db_new_order")}
           </Btn>
         }
       />
@@ -65,7 +67,7 @@ export function OrdersScreen() {
         <Segmented label="Orders view" value={tab} onChange={setTab} options={tabs} />
       </ListTools>
       {tab === "pending" && (
-        <OrderList orders={pending} label="Pending orders" empty={<NonePending onBook={openNew} />} />
+        <OrderList orders={pending} label={t("db_pending_orders")} empty={<NonePending onBook={openNew} />} />
       )}
       {tab === "beat" && <RouteTab book={book} onOrder={(party) => setOpen({ party })} />}
       {tab === "salesmen" && <SalesmenTab />}

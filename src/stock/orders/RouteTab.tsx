@@ -8,6 +8,7 @@ import { Empty } from "@/kit/Empty";
 import { ListTools, PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { Select } from "@/kit/Select";
+import { useT } from "@/language/useT";
 import { partyFinder } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
@@ -60,6 +61,7 @@ export function RouteTab({ book, onOrder }: { book: OrderBook; onOrder: (party: 
 }
 
 function Stop({ party, pending, onOrder }: { party: Contact; pending: number; onOrder: (party: Contact) => void }) {
+  const t = useT();
   const salesman = useBiz((state) => salesmanName(state.staff, party.salesmanId));
   const due = useBiz(() => useBiz.books.due(party));
   return (
@@ -70,7 +72,7 @@ function Stop({ party, pending, onOrder }: { party: Contact; pending: number; on
         <span className="flex flex-col items-end gap-x-4 gap-y-1 sm:flex-row sm:items-center">
           <span className={due > 0 ? "neg" : "pos"}>{due > 0 ? `Due ${inr(due)}` : "Settled"}</span>
           <Btn tone="ghost" onClick={() => onOrder(party)}>
-            Order
+            {t("or_single")}
           </Btn>
         </span>
       }

@@ -6,12 +6,14 @@ import { inr } from "@/base/money";
 import { Card } from "@/kit/Card";
 import { Empty } from "@/kit/Empty";
 import { Ledger } from "@/kit/Ledger";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { salesmanName } from "./orderBook";
 import { salesmenSummary } from "./salesmen";
 
 /** This month of every salesman, side by side. */
 export function SalesmenTab() {
+  const t = useT();
   const contacts = useBiz((state) => state.contacts);
   const sales = useBiz((state) => state.sales);
   const salesOrders = useBiz((state) => state.salesOrders);
@@ -32,7 +34,7 @@ export function SalesmenTab() {
   }
 
   const orders = `Orders (${month.slice(5)}/${month.slice(0, 4)})`;
-  const figures = ["Parties", orders, "Billed", "Collected", "Due now", "Pending orders"];
+  const figures = ["Parties", orders, t("db_billed"), t("collected_word"), "Due now", t("db_pending_orders")];
   return (
     <>
       <Card pad="none">

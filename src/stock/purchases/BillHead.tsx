@@ -6,12 +6,14 @@ import { FormGrid } from "@/kit/Form";
 import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { type BillForm, NEW_SUPPLIER } from "./billForm";
 import { GstinField } from "./GstinField";
 
 /** Who sent the bill, under which number and on which day. */
 export function BillHead({ form, patch }: { form: BillForm; patch: (fields: Partial<BillForm>) => void }) {
+  const t = useT();
   const suppliers = useBiz((state) => state.suppliers);
   const { supplierId, newSupplier } = form;
   const options = useMemo(
@@ -36,7 +38,7 @@ export function BillHead({ form, patch }: { form: BillForm; patch: (fields: Part
       {isNew && (
         <>
           <TextField label="Supplier name *" className="span-half" autoComplete="off" {...ofNew("name")} />
-          <PhoneField label="Phone" className="span-half" {...ofNew("phone")} />
+          <PhoneField label={t("phone")} className="span-half" {...ofNew("phone")} />
           <GstinField label="Supplier GSTIN" className="span-half" {...ofNew("gstin")} />
         </>
       )}

@@ -11,6 +11,7 @@ import { Empty } from "@/kit/Empty";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { useBooking, useHeld } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
 import type { PurchaseBill } from "@/store/records/parties";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
@@ -64,13 +65,14 @@ interface BillRowProps {
 }
 
 /** While the list scrolls, only the lines that come into view are drawn. */
-const BillRow = memo(function BillRow({ bill, supplier = "Supplier", onReturn, onDelete }: BillRowProps) {
+const BillRow = memo(function BillRow({ bill, supplier, onReturn, onDelete }: BillRowProps) {
+  const t = useT();
   const godowns = useBiz((state) => state.godowns);
   return (
     <RecordRow
       title={
         <>
-          {supplier}{" "}
+          {supplier ?? t("dt_supplier")}{" "}
           <span className="muted">
             · <span className="inline-block">{bill.billNo || "no bill no."}</span>
           </span>

@@ -14,6 +14,7 @@ import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { Unsaved } from "@/kit/Unsaved";
 import { useNewDay } from "@/kit/useNewDay";
+import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { buyingRate } from "@/store/purchases/unitCost";
 import type { InvoiceItem } from "@/store/records/sales";
@@ -40,6 +41,7 @@ interface PurchaseFormProps {
 
 /** The dialog in which a supplier's bill is entered. */
 export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormProps) {
+  const t = useT();
   const { book, busy } = useBooking();
   const products = useHeld(
     useBiz((state) => state.products),
@@ -92,15 +94,15 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
         }
       />
       <TextField
-        label="Note"
-        placeholder="Optional"
+        label={t("note")}
+        placeholder={t("optional")}
         data-codes="other"
         value={form.note}
         onChange={(note) => patch({ note })}
       />
       <p className="sums">
         <span className="border-t pt-2">
-          Bill total <b className="money text-lg">{inr(total)}</b>
+          {t("ca_bill_total")} <b className="money text-lg">{inr(total)}</b>
           {total > 0 && ` · to pay ${inr(total - paidWith(form, total))}`}
         </span>
       </p>
@@ -119,7 +121,7 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
       busy={busy}
       onSave={save}
     >
-      <BillTotal label="Bill total" value={total} />
+      <BillTotal label={t("ca_bill_total")} value={total} />
     </FormFoot>
   );
   return (

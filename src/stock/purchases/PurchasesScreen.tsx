@@ -8,6 +8,7 @@ import { PageHead } from "@/kit/PageHead";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { Unsaved } from "@/kit/Unsaved";
+import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
@@ -25,6 +26,7 @@ const FOR_STAFF = "Only the owner sees earlier bills and what is owed.";
 
 /** The page of what the business buys: the suppliers' bills, and what each supplier is still owed. */
 export function PurchasesScreen() {
+  const t = useT();
   const count = useBiz((state) => state.purchaseBills.length);
   const balances = useSupplierBalances();
   const seesCosts = useSeesCosts();
@@ -53,7 +55,7 @@ export function PurchasesScreen() {
   return (
     <>
       <PageHead
-        title="Purchases"
+        title={t("ai_scr_purchases")}
         sub={balances ? `${counted(count, "bill")} · ${inr(balances.toPay)} to pay suppliers.` : FOR_STAFF}
         action={
           <Btn title="New purchase bill (F4)" onClick={openForm}>

@@ -9,6 +9,7 @@ import { WarnNote } from "@/kit/Note";
 import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { useBooking } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import type { Supplier } from "@/store/records/parties";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
@@ -28,6 +29,7 @@ interface SupplierKhataProps {
 
 /** A supplier's account, and the row in which the supplier is paid. */
 export function SupplierKhata({ supplier, payment, onPayment, onClose }: SupplierKhataProps) {
+  const t = useT();
   const { rows, watched } = useSupplierAccount(supplier);
   const seesCosts = useSeesCosts();
   const { book, busy } = useBooking();
@@ -65,13 +67,13 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
     <Modal open size="lg" title={`${supplier.name} · khata`} onClose={close}>
       <div className="form">
         <GstinField
-          label="GSTIN"
+          label={t("inv_gstin")}
           className="sm:w-80"
           value={supplier.gstin ?? ""}
           onChange={(gstin) => useBiz.getState().updateSupplier(supplier.id, { gstin: gstin || undefined })}
         />
         <KhataTable
-          label="Khata"
+          label={t("ai_scr_khata")}
           className="bleed border-y"
           rows={rows}
           hidesBalance={!seesCosts}
@@ -99,7 +101,7 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
               onChange={(mode) => patch({ mode })}
             />
             <Btn className="sm:w-28" disabled={!canRecord(payment)} busy={busy} onClick={pay}>
-              Pay
+              {t("pay")}
             </Btn>
             {fault && <p className="error col-span-full">{fault}</p>}
           </div>

@@ -5,6 +5,7 @@ import { TDS_SECTIONS } from "@/compliance/shared/tds";
 import { Btn } from "@/kit/Btn";
 import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
+import { useT } from "@/language/useT";
 import type { TdsForm } from "./paymentEntry";
 
 const SECTIONS = TDS_SECTIONS.map(({ code, label }) => ({ value: code, label }));
@@ -29,6 +30,7 @@ interface TdsFieldProps {
 
 /** The part of a payment that was held back as tax, and under which section. */
 export function TdsField({ value, onChange, who }: TdsFieldProps) {
+  const t = useT();
   const frame = useRef<HTMLDivElement>(null);
   const fault = faultIn(value);
   /** The pressed button goes away, so the cursor moves on to what takes its place. */
@@ -54,7 +56,7 @@ export function TdsField({ value, onChange, who }: TdsFieldProps) {
             onChange={(section) => onChange({ ...value, section })}
           />
           <Btn tone="quiet" onClick={() => turn({ on: false, amount: undefined })}>
-            Remove
+            {t("st_remove")}
           </Btn>
           <p className={`col-span-full ${fault ? "error" : "hint"}`}>{fault || TEXTS[who].hint}</p>
         </>

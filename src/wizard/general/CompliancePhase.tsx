@@ -5,6 +5,7 @@ import { Btn } from "@/kit/Btn";
 import { FormField } from "@/kit/Field";
 import { InfoNote } from "@/kit/Note";
 import { TextInput } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import { PictureTile } from "../parts/PictureTile";
 import { businessType } from "./apps/appChoice";
 import { ContactFields } from "./ContactFields";
@@ -73,6 +74,7 @@ function Branding({ state, updateState, converting, unreadable, choosePicture }:
 }
 
 function Payments({ state, updateState }: Entries) {
+  const t = useT();
   const { hasUpi, name } = countryProfile(state.country);
   if (!hasUpi)
     return (
@@ -87,7 +89,7 @@ function Payments({ state, updateState }: Entries) {
     >
       <div className="wiz-pair">
         <TextInput
-          aria-label="UPI ID"
+          aria-label={t("sal_upi_id")}
           maxLength={LONGEST_UPI_ID}
           placeholder="UPI ID (e.g. yourshop@bank)"
           autoCapitalize="none"

@@ -3,6 +3,7 @@ import { type CSSProperties, useState } from "react";
 import { useStore } from "zustand";
 import { Btn } from "@/kit/Btn";
 import { useBackKey } from "@/kit/useBackKey";
+import { useT } from "@/language/useT";
 import { tellMenuChange } from "@/navigation/useNavigation";
 import { lookupPin } from "@/store/profile/lookupPin";
 import { platform, useBiz } from "@/store/useBiz";
@@ -24,6 +25,7 @@ interface GeneralWizardProps {
 
 /** Sets up a business of any trade: who you are, what you do and with which apps, and what your bills say. */
 export function GeneralWizard({ initialName, initialEmail, onDone, onBack }: GeneralWizardProps) {
+  const t = useT();
   const [store] = useState(() => {
     const { lang, setLang } = useBiz.getState();
     const { storage, images } = platform;
@@ -48,7 +50,7 @@ export function GeneralWizard({ initialName, initialEmail, onDone, onBack }: Gen
         <div className="meter flex-1" aria-hidden>
           <i style={{ width: `${(step / 3) * 100}%` }} />
         </div>
-        <b>{phase === 3 ? "Optional" : `${step} / 3`}</b>
+        <b>{phase === 3 ? t("optional") : `${step} / 3`}</b>
       </header>
       {phase === 1 && <ProfilePhase {...setup} onNext={() => setup.goTo(2)} onLanguageChange={setLang} />}
       {phase === 2 && <OperationsPhase setup={setup} onLaunch={launch} />}

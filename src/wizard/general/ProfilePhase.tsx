@@ -5,6 +5,7 @@ import { FormField } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import { TextInput } from "@/kit/TextField";
 import { LANGS } from "@/language/languages";
+import { useT } from "@/language/useT";
 import { COUNTRIES, countryProfile, isIndia, WIZARD_LANGUAGES } from "./countries";
 import { type Entries, isName } from "./state";
 import { NextButton, Step } from "./Step";
@@ -23,6 +24,7 @@ const LANGUAGE_OPTIONS = WIZARD_LANGUAGES.map(({ code, label, native }) => ({
 
 /** Who the owner is, where the business operates, and in which language. */
 export function ProfilePhase({ state, updateState, onNext, onLanguageChange }: ProfilePhaseProps) {
+  const t = useT();
   const country = countryProfile(state.country);
   const isAtHome = isIndia(state.country);
   const chooseLanguage = (language: string) => {
@@ -43,14 +45,14 @@ export function ProfilePhase({ state, updateState, onNext, onLanguageChange }: P
       <FormField label="Your Name" hint="Used to address you respectfully and label authorized invoices.">
         <div className="wiz-pair">
           <TextInput
-            aria-label="First name"
+            aria-label={t("ob_first")}
             placeholder="First name (e.g. Rahul)"
             autoComplete="given-name"
             value={state.firstName}
             onChange={(firstName) => updateState({ firstName })}
           />
           <TextInput
-            aria-label="Last name"
+            aria-label={t("ob_last")}
             placeholder="Last name / Surname"
             autoComplete="family-name"
             value={state.lastName}

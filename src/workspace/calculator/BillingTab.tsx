@@ -1,6 +1,7 @@
 import { Btn } from "@/kit/Btn";
 import { Chip } from "@/kit/Chip";
 import { Money } from "@/kit/Money";
+import { useT } from "@/language/useT";
 import { changeDue, toNum } from "./arithmetic";
 import { CalcDisplay } from "./CalcDisplay";
 import { CalcKeypad } from "./CalcKeypad";
@@ -16,6 +17,7 @@ const HINTS = {
 
 /** A customer's bill, line by line, and then the change for the cash. */
 export function BillingTab({ pad, change }: { pad: Pad; change: ChangePad }) {
+  const t = useT();
   const bill = billOf(pad);
   const isCash = takesCash(pad);
   const isEmpty = pad.tape.length === 0;
@@ -30,7 +32,7 @@ export function BillingTab({ pad, change }: { pad: Pad; change: ChangePad }) {
         ) : (
           <output className="calc-total">
             <span>
-              <b className="block">Bill total</b> <span className="small block">{billFacts(pad, bill)}</span>
+              <b className="block">{t("ca_bill_total")}</b> <span className="small block">{billFacts(pad, bill)}</span>
             </span>{" "}
             <Money value={bill.total} size="lg" />
           </output>
@@ -49,8 +51,8 @@ export function BillingTab({ pad, change }: { pad: Pad; change: ChangePad }) {
       </div>
       <CalcKeypad
         onKey={onKey}
-        addLabel={isCash ? "Done" : pad.step === "qty" ? "Qty" : "Add"}
-        actionLabel={isCash ? "New" : "Copy"}
+        addLabel={isCash ? t("done") : pad.step === "qty" ? t("qty") : t("add")}
+        actionLabel={isCash ? t("st_new") : t("ca_copy")}
         actionDisabled={isEmpty && !isCash}
       />
       {!isCash && (

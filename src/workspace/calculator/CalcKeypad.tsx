@@ -22,9 +22,14 @@ interface CalcKeypadProps {
 }
 
 /** Sixteen keys for the thumb, which the keyboard presses too. */
-export function CalcKeypad({ onKey, addLabel = "Add", actionLabel = "Copy", actionDisabled }: CalcKeypadProps) {
+export function CalcKeypad({ onKey, addLabel, actionLabel, actionDisabled }: CalcKeypadProps) {
+  const t = useT();
   useKeyboard(onKey);
-  const words: Partial<Record<PadKey, string>> = { clear: "Clear", add: addLabel, action: actionLabel };
+  const words: Partial<Record<PadKey, string>> = {
+    clear: "Clear",
+    add: addLabel ?? t("add"),
+    action: actionLabel ?? t("ca_copy"),
+  };
   return (
     <fieldset className="calc-keys" aria-label="Keypad">
       {KEYS.map((key) =>

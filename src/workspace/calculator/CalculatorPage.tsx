@@ -2,6 +2,7 @@ import { useState } from "react";
 import { PageHead } from "@/kit/PageHead";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
+import { named } from "@/language/named";
 import { useT } from "@/language/useT";
 import { BillingTab } from "./BillingTab";
 import { FurtherCalculators } from "./FurtherCalculators";
@@ -12,9 +13,9 @@ import { TapeList, TapeTab } from "./TapeList";
 import "./calculator.css";
 
 const TABS = [
-  { value: "bill", label: "Billing" },
+  { value: "bill", label: "ca_billing" },
   { value: "gst", label: "GST & Discount" },
-  { value: "tape", label: "Tape" },
+  { value: "tape", label: "ca_tape" },
 ] as const;
 
 /** The page /calculator. It reads and writes nothing of the books, and forgets everything when it is left. */
@@ -30,8 +31,8 @@ export function CalculatorPage() {
       />
       <ListTools>
         <Segmented
-          label="Calculator"
-          options={TABS}
+          label={t("calculator")}
+          options={named(TABS, t)}
           value={pad.tab}
           onChange={(tab) => change((now) => ({ ...now, tab }))}
         />

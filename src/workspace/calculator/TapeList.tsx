@@ -18,9 +18,10 @@ interface TapeProps {
 
 /** The amounts entered, newest first. A key that makes no line does not draw them again. */
 export const TapeList = memo(function TapeList({ tape, change }: TapeProps) {
+  const t = useT();
   if (tape.length === 0) return <Card className="small">No lines yet. Type an amount and press Add.</Card>;
   return (
-    <Card as="ul" pad="none" className="rows" aria-label="Tape">
+    <Card as="ul" pad="none" className="rows" aria-label={t("ca_tape")}>
       {tape.map((line) => (
         <Line key={line.id} line={line} change={change} />
       ))}
@@ -41,7 +42,7 @@ const Line = memo(function Line({ line, change }: { line: TapeLine; change: Chan
         onClick={onFirstClick(() => change((pad) => recall(pad, line)))}
       />
       <Btn tone="quiet" onClick={() => void copyAmount(line.amount, "Amount")}>
-        Copy
+        {t("ca_copy")}
       </Btn>
       <Btn
         tone="icon"

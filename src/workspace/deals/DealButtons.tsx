@@ -27,13 +27,13 @@ export function DealButtons({ deal }: { deal: Deal }) {
         {t(isOpen ? "dl_close" : "dl_reopen")}
       </Btn>
       <RemoveButton
-        label="Delete"
+        label={t("delete")}
         className="neg ms-auto"
         question={received > 0 ? `Delete this deal, on which ${inr(received)} was collected?` : undefined}
         onRemove={() => deleteDeal(deal.id)}
       >
         <Trash2 />
-        Delete
+        {t("delete")}
       </RemoveButton>
     </div>
   );

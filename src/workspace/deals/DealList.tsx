@@ -6,6 +6,7 @@ import { Badge } from "@/kit/Badge";
 import { Meter } from "@/kit/Ledger";
 import { PageList } from "@/kit/PageList";
 import { useDraft } from "@/kit/useDraft";
+import { useT } from "@/language/useT";
 import type { Deal } from "@/store/records/workspace";
 import { DealButtons } from "./DealButtons";
 import { DealPayments } from "./DealPayments";
@@ -14,12 +15,13 @@ import { MilestoneForm } from "./MilestoneForm";
 
 /** The deals, one of them unfolded at most. The payment mode and a half-typed milestone go along to the next one. */
 export function DealList({ deals }: { deals: readonly Deal[] }) {
+  const t = useT();
   const [expandedId, setExpandedId] = useState<string | null>(null);
   const [mode, setMode] = useState<PayMode>("UPI");
   const milestone = useDraft<MilestoneDraft>({ label: "", amount: undefined, dueDate: todayISO() });
 
   return (
-    <PageList label="Deals" items={deals} keyOf={idOf} rowHeights={[81, 81]}>
+    <PageList label={t("deals")} items={deals} keyOf={idOf} rowHeights={[81, 81]}>
       {(deal) => {
         const isExpanded = deal.id === expandedId;
         return (
@@ -40,6 +42,7 @@ export function DealList({ deals }: { deals: readonly Deal[] }) {
 }
 
 function DealHead({ deal, isExpanded, onToggle }: { deal: Deal; isExpanded: boolean; onToggle: () => void }) {
+  const t = useT();
   const { received, progress } = standingOf(deal);
   const isClosed = deal.status === "closed";
   return (
@@ -54,7 +57,7 @@ function DealHead({ deal, isExpanded, onToggle }: { deal: Deal; isExpanded: bool
       </span>
       <Badge tone={isClosed ? "green" : "amber"}>{isClosed ? "Closed" : "Open"}</Badge>
       <div className="col-span-2" aria-hidden>
-        <Meter share={progress / 100} label="Received" tone={progress === 100 ? "pos" : "gold"} />
+        <Meter share={progress / 100} label={t("db_received")} tone={progress === 100 ? "pos" : "gold"} />
       </div>
       <span className="small col-span-2">
         <b className="text-ink">{inr(received)}</b> / {inr(deal.total)} · {progress}% {isClosed && "· closed"}

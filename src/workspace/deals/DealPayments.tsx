@@ -37,14 +37,25 @@ export function DealPayments({ deal, mode, onMode }: DealPaymentsProps) {
         void sayWhenStored(`${inr(amount)} collected · ${mode}`);
       }}
     >
-      Collect
+      {t("collect")}
     </Btn>
   );
 
   return (
     <ul className="rows border-y" aria-label="Payments">
-      <DetailLine title={<b>Advance {inr(advance)}</b>}>
-        {advancePaid && <Badge tone="green">Paid{advanceDate && ` · ${fmtDate(advanceDate)}`}</Badge>}
+      <DetailLine
+        title={
+          <b>
+            {t("st_advance")} {inr(advance)}
+          </b>
+        }
+      >
+        {advancePaid && (
+          <Badge tone="green">
+            {t("paid")}
+            {advanceDate && ` · ${fmtDate(advanceDate)}`}
+          </Badge>
+        )}
         {!advancePaid && advance > 0 && (
           <>
             <Select className="w-24" aria-label={t("dl_pay_mode")} options={MODES} value={mode} onChange={onMode} />
@@ -60,7 +71,7 @@ export function DealPayments({ deal, mode, onMode }: DealPaymentsProps) {
           sub={dotted([dueDate && fmtDate(dueDate), inr(amount), paid && paidMode])}
         >
           {paid ? (
-            <Badge tone="green">Paid</Badge>
+            <Badge tone="green">{t("paid")}</Badge>
           ) : (
             <>
               {collect(amount, () => payMilestone(deal.id, id, mode))}

@@ -33,7 +33,7 @@ export function MilestoneForm({ deal, draft, change, field }: { deal: Deal } & D
       <Unsaved draft={{ label: draft.label, amount: draft.amount }} question="Discard this milestone?" />
       <FormGrid columns={4}>
         <TextField className="span-half" label="Milestone" placeholder="e.g. Design ready" {...field("label")} />
-        <NumberField label="Amount" placeholder="₹" {...field("amount")} />
+        <NumberField label={t("amount")} placeholder="₹" {...field("amount")} />
         <DateField label={t("dl_due_date")} optional {...field("dueDate")} />
       </FormGrid>
       <div className="flex gap-2">

@@ -14,6 +14,7 @@ import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useNewDay } from "@/kit/useNewDay";
+import { named } from "@/language/named";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { useBiz } from "@/store/useBiz";
@@ -29,7 +30,7 @@ interface QuickBillProps {
 const MODES = [
   { value: "cash", label: "CASH" },
   { value: "upi", label: "UPI" },
-  { value: "credit", label: "Credit" },
+  { value: "credit", label: "credit" },
 ] as const;
 
 /** Bills a service, or any amount, as a counter sale. Place it only while it is open. */
@@ -58,17 +59,17 @@ export function QuickBill({ start, services, onClose }: QuickBillProps) {
       <Form onSave={bill}>
         <Unsaved draft={draft} busy={busy} question="Discard this quick bill?" />
         <FormGrid>
-          <DateField label="Date" {...billDays()} {...field("date")} />
-          <TextField label="Time" type="time" {...field("time")} />
+          <DateField label={t("date")} {...billDays()} {...field("date")} />
+          <TextField label={t("time")} type="time" {...field("time")} />
         </FormGrid>
-        <TextField label="Client" placeholder={t("dl_client_name")} data-autofocus {...field("client")} />
+        <TextField label={t("pj_client")} placeholder={t("dl_client_name")} data-autofocus {...field("client")} />
         <ListField
-          label="Service"
-          options={[{ value: "", label: "Manual entry" }, ...options]}
+          label={t("service")}
+          options={[{ value: "", label: t("ap_manual_entry") }, ...options]}
           {...field("serviceId")}
         />
-        {!service && <NumberField label="Amount" placeholder="0" {...field("amount")} />}
-        <ChoiceField label="Payment" columns={3} options={MODES} {...field("mode")} />
+        {!service && <NumberField label={t("amount")} placeholder="0" {...field("amount")} />}
+        <ChoiceField label={t("payment_word")} columns={3} options={named(MODES, t)} {...field("mode")} />
         <FormFoot label={`Bill ${inr(sale.amount)}`} reason={missingIn(sale)} disabled={sale.amount <= 0} busy={busy} />
       </Form>
     </Modal>

@@ -4,6 +4,7 @@ import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { Money } from "@/kit/Money";
 import { RowActions } from "@/kit/RecordRow";
+import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { ServiceForm } from "./ServiceForm";
 
@@ -14,6 +15,7 @@ interface ServiceCardsProps {
 
 /** The services of the business in a row, each one press away from its bill. */
 export function ServiceCards({ services, onBill }: ServiceCardsProps) {
+  const t = useT();
   const [form, setForm] = useState<{ service?: Product } | null>(null);
   const add = () => setForm({});
 
@@ -47,7 +49,7 @@ export function ServiceCards({ services, onBill }: ServiceCardsProps) {
                   Bill
                 </Btn>
                 <Btn tone="quiet" className="flex-1" onClick={() => setForm({ service })}>
-                  Edit
+                  {t("edit")}
                 </Btn>
               </RowActions>
             </Card>

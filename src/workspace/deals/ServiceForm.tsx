@@ -42,7 +42,7 @@ export function ServiceForm({ service, onClose }: { service?: Product; onClose: 
           <NumberField label={t("dl_charge")} placeholder="0" {...field("charge")} />
           <TextField label="Duration" placeholder="e.g. 60 min" {...field("duration")} />
         </FormGrid>
-        <FormFoot label={service ? "Save changes" : t("dl_add_service")} disabled={!draft.name.trim()} busy={busy} />
+        <FormFoot label={service ? t("save_changes") : t("dl_add_service")} disabled={!draft.name.trim()} busy={busy} />
       </Form>
     </Modal>
   );

@@ -39,11 +39,11 @@ export function LeadFinder() {
   return (
     <>
       <PageHead
-        title="Lead Finder"
+        title={t("pg_leads")}
         sub={t("lf_sub")}
         action={
           <Btn icon={<Search />} disabled={Boolean(status)} onClick={searchTyped}>
-            {status ? "…" : "Search"}
+            {status ? "…" : t("search")}
           </Btn>
         }
       />

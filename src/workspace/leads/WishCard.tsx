@@ -56,7 +56,7 @@ export function WishCard({ wish: { draft, change, field }, recent, onRepeat, onS
       )}
       <div className="grid grid-cols-1 gap-3 sm:grid-cols-2">
         <TextField label="Area / Locality" placeholder="e.g. Sigra, Andheri West" {...searching} {...field("area")} />
-        <TextField label="City" placeholder="e.g. Varanasi, Mumbai" {...searching} {...field("city")} />
+        <TextField label={t("ob_city")} placeholder="e.g. Varanasi, Mumbai" {...searching} {...field("city")} />
       </div>
       <div className="flex flex-wrap items-center gap-3">
         <p className="small grow basis-64">

@@ -6,6 +6,7 @@ import { FormGrid } from "@/kit/Form";
 import { InfoNote } from "@/kit/Note";
 import { Check, SwitchRow } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
 import { shownTitle } from "../workingCopy";
 import { BlockSwitch, LinesField, type PanelProps, ReadOnlyField } from "./controls";
@@ -22,6 +23,7 @@ const subFor = (isThere: unknown, what: string, does: string) =>
 
 /** What the head of a bill says. */
 export function BusinessPanel({ designer }: PanelProps) {
+  const t = useT();
   const { design, change, business, prefs } = designer;
   return (
     <>
@@ -40,7 +42,7 @@ export function BusinessPanel({ designer }: PanelProps) {
           onChange={(tagline) => change({ tagline })}
         />
         <ReadOnlyField label="Business Legal Name" value={business.name} />
-        <ReadOnlyField label="GSTIN" value={business.gstin || "Not set"} />
+        <ReadOnlyField label={t("inv_gstin")} value={business.gstin || "Not set"} />
       </FormGrid>
       <FormField label="Include in Business Header:">
         <div className="flex flex-wrap gap-x-5">
@@ -80,6 +82,7 @@ function TitleField({ designer }: PanelProps) {
 
 /** How a bill tells the buyer to pay. */
 export function PaymentsPanel({ designer }: PanelProps) {
+  const t = useT();
   const { business } = designer;
   const { upiId, upiName, name, qrImage } = business;
   return (
@@ -105,7 +108,7 @@ export function PaymentsPanel({ designer }: PanelProps) {
         )}
       />
       <FormGrid onPhone={1}>
-        <ReadOnlyField label="UPI ID" value={upiId || "yourname@bank"} />
+        <ReadOnlyField label={t("sal_upi_id")} value={upiId || "yourname@bank"} />
         <ReadOnlyField label="UPI Payee Name" value={upiName || name || "Merchant"} />
       </FormGrid>
     </>

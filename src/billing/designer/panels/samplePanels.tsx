@@ -5,6 +5,7 @@ import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { SwitchRow } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import { GST_STATE_CODES, INDIAN_STATES } from "@/store/gst/states";
 import { SAMPLE_DUE_DATE, SAMPLE_TERMS, TRADE_INPUTS } from "../sample";
 import { BlockSwitch, LinesField, type PanelProps, ReadOnlyField } from "./controls";
@@ -25,6 +26,7 @@ const CHARGES = [
 
 /** The buyer of the sample, and whether bills name a place of delivery. */
 export function CustomerPanel({ designer }: PanelProps) {
+  const t = useT();
   const { design, inputs, tryOut } = designer;
   const text = (field: "buyer" | "phone" | "gstin" | "address" | "shipTo") => ({
     value: inputs[field],
@@ -35,7 +37,7 @@ export function CustomerPanel({ designer }: PanelProps) {
       <FormGrid onPhone={1}>
         <TextField label="Customer / Buyer Name" placeholder={`e.g. ${TRADE_INPUTS.buyer}`} {...text("buyer")} />
         <TextField label="Customer Phone" placeholder={TRADE_INPUTS.phone} inputMode="tel" {...text("phone")} />
-        <TextField label="Buyer GSTIN" placeholder={TRADE_INPUTS.gstin} {...text("gstin")} />
+        <TextField label={t("inv_buyer_gstin")} placeholder={TRADE_INPUTS.gstin} {...text("gstin")} />
         <Field label="Place of Supply">
           <Select
             options={PLACES}

@@ -1,5 +1,6 @@
 import { Copy, Download, ExternalLink } from "lucide-react";
 import { TAX_PORTALS } from "@/base/config";
+import { useT } from "@/language/useT";
 import type { EDocMode } from "./transport";
 import { Btn } from "@/kit/Btn";
 import { toast } from "@/kit/Toaster";
@@ -24,6 +25,7 @@ interface UploadProps {
 
 /** Hands out the file, and says what to do with it on the portal. */
 export function Upload({ mode, disabled, file }: UploadProps) {
+  const t = useT();
   function download() {
     const { name, text } = file();
     platform.files.download(name, text, "application/json");
@@ -45,7 +47,7 @@ export function Upload({ mode, disabled, file }: UploadProps) {
         </Btn>
         <Btn tone="ghost" disabled={disabled} onClick={copy}>
           <Copy />
-          Copy
+          {t("ca_copy")}
         </Btn>
         <a className="btn btn-quiet" href={TAX_PORTALS[mode]} target="_blank" rel="noreferrer">
           {EDOC_PORTALS[mode].name}

@@ -1,11 +1,13 @@
 import { inr } from "@/base/money";
 import { SectionHead } from "@/kit/Card";
 import { WarnNote } from "@/kit/Note";
+import { useT } from "@/language/useT";
 import type { SaleTotals } from "@/store/jewellery/totals";
 import { SummaryRow } from "../parts";
 
 /** What the bill comes to, and what is left to pay or to hand back. */
 export function BillSummary({ totals, gst }: { totals: SaleTotals; gst: boolean }) {
+  const t = useT();
   const { cashPaid, nonCashPaid, nonCashOverpaid, excessExchangeCredit, change, due } = totals;
   return (
     <section aria-label="Bill summary">
@@ -15,12 +17,12 @@ export function BillSummary({ totals, gst }: { totals: SaleTotals; gst: boolean 
         <SummaryRow label="Wastage" value={totals.wastage} />
         <SummaryRow label="Making" value={totals.making} />
         <SummaryRow label="Stone" value={totals.stoneValue} />
-        <SummaryRow label="Discount" value={-totals.discount} />
-        <SummaryRow label={gst ? "Taxable value" : "Subtotal"} value={totals.taxable} look="bold" />
-        {gst && <SummaryRow label="GST" value={totals.tax} />}
+        <SummaryRow label={t("discount")} value={-totals.discount} />
+        <SummaryRow label={gst ? t("rcp_taxable_value") : t("rcp_subtotal")} value={totals.taxable} look="bold" />
+        {gst && <SummaryRow label={t("inv_gst")} value={totals.tax} />}
         <SummaryRow label="Invoice total" value={totals.invoiceTotal} look="total" />
         <SummaryRow label="Old gold" value={-totals.oldGoldValue} />
-        <SummaryRow label="Advance" value={-totals.advance} />
+        <SummaryRow label={t("st_advance")} value={-totals.advance} />
         <SummaryRow label="Payable" value={totals.payable} look="bold" />
         {excessExchangeCredit > 0 && (
           <div>
@@ -28,10 +30,10 @@ export function BillSummary({ totals, gst }: { totals: SaleTotals; gst: boolean 
             <b className="pos">+{inr(excessExchangeCredit)}</b>
           </div>
         )}
-        <SummaryRow label="Paid" value={totals.paid} />
+        <SummaryRow label={t("paid")} value={totals.paid} />
         {cashPaid > 0 && nonCashPaid > 0 && (
           <p className="small text-end">
-            Cash {inr(cashPaid)} · Non-cash {inr(nonCashPaid)}
+            {t("cash")} {inr(cashPaid)} · Non-cash {inr(nonCashPaid)}
           </p>
         )}
         <SummaryRow

@@ -9,6 +9,7 @@ import { InfoNote } from "@/kit/Note";
 import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import type { CustomerDetails } from "../../shared/customers/QuickAdd";
@@ -34,6 +35,7 @@ interface CustomerPartProps {
 
 /** Who buys, how the tax is split, and who served. */
 export function CustomerPart({ draft, setDraft, gst, doubted, onLeave }: CustomerPartProps) {
+  const t = useT();
   const contacts = useBiz((state) => state.contacts);
   const staff = useBiz((state) => state.staff);
   const ownGstin = useBiz((state) => state.business.gstin);
@@ -54,7 +56,7 @@ export function CustomerPart({ draft, setDraft, gst, doubted, onLeave }: Custome
 
   return (
     <section>
-      <SectionHead title="Customer" />
+      <SectionHead title={t("customer")} />
       <FormGrid columns={4}>
         <FormField label="Customer name *" className="span-half">
           <CustomerSelect
@@ -78,7 +80,13 @@ export function CustomerPart({ draft, setDraft, gst, doubted, onLeave }: Custome
             onCreateCustomer={create}
           />
         </FormField>
-        <PhoneField label="Phone" placeholder="+91…" value={draft.phone} onChange={typing("phone")} onBlur={onLeave} />
+        <PhoneField
+          label={t("phone")}
+          placeholder="+91…"
+          value={draft.phone}
+          onChange={typing("phone")}
+          onBlur={onLeave}
+        />
         <TextField
           label="Email (optional)"
           type="email"

@@ -16,6 +16,7 @@ import { useBooking, useHeld } from "@/kit/useBooking";
 import { Unsaved } from "@/kit/Unsaved";
 import { useScans } from "@/kit/useScans";
 import { useToday } from "@/kit/useToday";
+import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { deriveSaleTotals } from "@/store/jewellery/totals";
@@ -59,6 +60,7 @@ interface EditorProps {
 
 /** The sheet in which a jewellery bill is made or changed. */
 export function JewelleryBillEditor({ editing, config, onClose, onStored }: EditorProps) {
+  const t = useT();
   const [isTaxed] = useState(() => hasGst(useBiz.getState(), editing));
   const gst = useBiz((state) => showGstOnDocs(state.business)) || isTaxed;
   const [opened] = useState(() => editing && draftOf(editing, useBiz.getState().contacts));
@@ -173,14 +175,14 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
             )}
           </p>
           <DateField
-            label="Date"
+            label={t("date")}
             aria-label="Bill date"
             value={draft.date}
             {...billDays()}
             onChange={(date) => change({ date })}
           />
           <TextField
-            label="Time"
+            label={t("time")}
             aria-label="Bill time"
             type="time"
             value={draft.time}
@@ -194,7 +196,7 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
             action={
               <Btn tone="ghost" onClick={() => change({ lines: [...lines, newLine(config, isTaxed, lines[0])] })}>
                 <Plus />
-                Add item
+                {t("inv_add_item")}
               </Btn>
             }
           />

@@ -6,6 +6,7 @@ import { Btn } from "@/kit/Btn";
 import { FormGrid } from "@/kit/Form";
 import { Money } from "@/kit/Money";
 import { TextField, TextInput } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import { JEWELLERY_METALS, suggestMaking } from "@/store/jewellery/config";
 import { validateHsnCode } from "@/store/jewellery/lines";
 import { jewelleryLineTotals } from "@/store/jewellery/totals";
@@ -26,6 +27,7 @@ interface LineCardProps {
 
 /** One piece of a bill: what it is, what it weighs and what it costs. */
 export const JewelleryLineCard = memo(function JewelleryLineCard(props: LineCardProps) {
+  const t = useT();
   const { line, taxType, config, gst, onChange, onRemove } = props;
   const piece = lineOf(line);
   const { netWt, metalValue, total } = jewelleryLineTotals(piece, taxType);
@@ -85,7 +87,7 @@ export const JewelleryLineCard = memo(function JewelleryLineCard(props: LineCard
           }
         />
         <Figure label="Stone value" {...field("stoneValue")} />
-        <Figure label="Discount" {...field("discount")} />
+        <Figure label={t("discount")} {...field("discount")} />
         {gst && <Figure label="GST %" {...field("gstRate")} />}
         <Figure
           label="Pcs"
@@ -95,7 +97,7 @@ export const JewelleryLineCard = memo(function JewelleryLineCard(props: LineCard
         />
         <TextField label="Tag / SKU" data-codes="any" {...field("code")} />
         <TextField
-          label="HSN"
+          label={t("inv_hsn")}
           placeholder="7113"
           inputMode="numeric"
           clean={latinDigits}

@@ -6,6 +6,7 @@ import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { TextField } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import { Figure, JEWELLERY_PAY_MODES, WordField } from "../parts";
 import type { JewelleryDraft } from "./jewelleryDraft";
 
@@ -17,6 +18,7 @@ interface PaymentsPartProps {
 
 /** What the buyer pays now, in one mode or several. */
 export function PaymentsPart({ draft: { payments }, change, due }: PaymentsPartProps) {
+  const t = useT();
   const add = () =>
     change({ payments: [...payments, { id: uid("jpay"), date: todayISO(), amount: due, mode: "Cash" }] });
   const patch = (id: string, fields: Partial<(typeof payments)[number]>) =>
@@ -42,9 +44,9 @@ export function PaymentsPart({ draft: { payments }, change, due }: PaymentsPartP
           key={id}
           className="grid grid-cols-[1fr_1fr_auto] items-start gap-2 py-1 *:min-w-0 sm:grid-cols-[1fr_1fr_1fr_auto]"
         >
-          <Figure label="Amount" value={amount} onChange={(typed) => patch(id, { amount: typed })} />
+          <Figure label={t("amount")} value={amount} onChange={(typed) => patch(id, { amount: typed })} />
           <WordField
-            label="Mode"
+            label={t("mode_word")}
             words={JEWELLERY_PAY_MODES}
             value={mode}
             onChange={(word) => patch(id, { mode: word })}

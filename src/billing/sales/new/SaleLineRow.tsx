@@ -41,7 +41,7 @@ export const SaleLineRow = memo(function SaleLineRow({
           />
           <span className="muted">₹</span>
           <NumberInput
-            label="Price"
+            label={t("price")}
             placeholder="price"
             className="w-24 flex-none"
             value={line.price}
@@ -50,7 +50,11 @@ export const SaleLineRow = memo(function SaleLineRow({
         </div>
       )}
       <div className="flex items-center gap-2">
-        <Stepper less="Decrease" more="Increase" onStep={(direction) => actions.change(oneStep(line, direction))}>
+        <Stepper
+          less={t("pos_decrease")}
+          more={t("pos_increase")}
+          onStep={(direction) => actions.change(oneStep(line, direction))}
+        >
           <NumberInput
             label={`Quantity of ${line.name}`.trim()}
             value={line.qty}
@@ -60,7 +64,12 @@ export const SaleLineRow = memo(function SaleLineRow({
         </Stepper>
         {line.unit && <span className="small">{line.unit}</span>}
         <Money className="ms-auto" value={qtyOf(line) * price} />
-        <Btn tone="icon" className="-me-2 flex-none" aria-label="Remove line" onClick={() => actions.remove(line.key)}>
+        <Btn
+          tone="icon"
+          className="-me-2 flex-none"
+          aria-label={t("ca_remove_line")}
+          onClick={() => actions.remove(line.key)}
+        >
           <X />
         </Btn>
       </div>

@@ -34,7 +34,7 @@ export function ShortageDialog({ shortages, busy, onBack, onForce }: ShortageDia
         </ul>
         <div className="grid grid-cols-[auto_1fr] gap-2">
           <Btn tone="ghost" onClick={onBack} data-autofocus>
-            Back
+            {t("back")}
           </Btn>
           <Btn tone="danger" busy={busy} onClick={onForce}>
             Force sale anyway

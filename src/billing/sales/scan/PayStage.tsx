@@ -51,7 +51,7 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
       <Goods cart={cart} />
       <div className="counter-side">
         <section>
-          <SectionHead title="Customer" action={<span className="small">(optional)</span>} />
+          <SectionHead title={t("customer")} action={<span className="small">(optional)</span>} />
           <div className="grid gap-2">
             <TextInput ref={nameField} {...field("name")} />
             <TextInput type="tel" clean={latinDigits} {...field("phone")} />
@@ -93,11 +93,12 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
 }
 
 const Goods = memo(function Goods({ cart }: { cart: Cart }) {
+  const t = useT();
   return (
     // It scrolls by itself, and the keys must be able to do that.
     // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex
-    <section className="counter-goods" aria-label="Items" tabIndex={0}>
-      <SectionHead title="Items" />
+    <section className="counter-goods" aria-label={t("items")} tabIndex={0}>
+      <SectionHead title={t("items")} />
       <ul className="rows">
         {cart.map((line) => (
           <li key={line.key} className="flex justify-between gap-3 py-2">

@@ -33,7 +33,7 @@ export function PriceForm({ price, onChange, onSave }: PriceFormProps) {
           onFocus={({ target }) => target.select()}
         />
         <Btn type="submit" tone="ghost" className="flex-none">
-          Save
+          {t("save")}
         </Btn>
       </div>
       <p className="small">{t(price === undefined ? "pos_price_none" : "pos_price_suggested")}</p>

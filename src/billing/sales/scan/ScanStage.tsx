@@ -71,7 +71,7 @@ export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
             onChange={setText}
             action={
               <Btn type="submit" tone="ghost" className="flex-none" disabled={!code}>
-                {isKnown ? "Add" : "New item"}
+                {isKnown ? t("add") : "New item"}
               </Btn>
             }
           />

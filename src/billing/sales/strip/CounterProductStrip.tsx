@@ -103,7 +103,7 @@ function ProductCard({ product, onEdit }: { product: Product; onEdit: (product: 
         </span>
       </p>
       <div className="flex items-center justify-between">
-        <Stepper less="Stock out" more="Stock in" onStep={(step) => adjustStock(id, step)}>
+        <Stepper less="Stock out" more={t("dt_stock_in")} onStep={(step) => adjustStock(id, step)}>
           <b className={cn("min-w-10 text-center", lowAt !== undefined && stock <= lowAt && "neg")}>{stock}</b>
         </Stepper>
         <Btn tone="quiet" className="-me-2 px-2" onClick={() => onEdit(product)}>

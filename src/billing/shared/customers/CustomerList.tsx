@@ -4,6 +4,7 @@ import { inOneLine } from "@/base/dotted";
 import { Badge } from "@/kit/Badge";
 import { Suggestion, SuggestionList } from "@/kit/Suggestions";
 import type { Suggestions } from "@/kit/useSuggestions";
+import { useT } from "@/language/useT";
 import { nameKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { sharedNames } from "./findCustomers";
@@ -23,6 +24,7 @@ interface CustomerListProps {
 
 /** The parties that a typed name may mean, and the way to a new one. */
 export function CustomerList(props: CustomerListProps) {
+  const t = useT();
   const { suggestions, found, contacts, currentId, newName, onCreate, children } = props;
   const { list, entry } = suggestions;
   const shared = useMemo(() => sharedNames(contacts), [contacts]);
@@ -30,7 +32,7 @@ export function CustomerList(props: CustomerListProps) {
   return (
     <SuggestionList
       {...list}
-      label="Customers"
+      label={t("nav_crm")}
       floats
       className="customer-list"
       note={found.length === 0 && "No matching customers found."}

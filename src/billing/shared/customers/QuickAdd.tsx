@@ -4,6 +4,7 @@ import { PhoneInput } from "@/kit/PhoneInput";
 import { TextInput } from "@/kit/TextField";
 
 /** What is known of a new party besides its name. */
+import { useT } from "@/language/useT";
 export interface CustomerDetails {
   phone?: string;
   email?: string;
@@ -30,6 +31,7 @@ interface QuickAddProps extends DetailChanges {
 
 /** The short form for a new party. */
 export function QuickAdd(props: QuickAddProps) {
+  const t = useT();
   const { name, phone, address, gstin, isSaving, onCancel, onCreate } = props;
   const [held, setHeld] = useState({ phone, address, gstin });
   const [typed, setTyped] = useState(held);
@@ -72,7 +74,7 @@ export function QuickAdd(props: QuickAddProps) {
       <TextInput {...field("address", "Billing address (optional)", props.onChangeAddress)} />
       <div className="actions">
         <Btn tone="ghost" onClick={onCancel}>
-          Cancel
+          {t("cancel")}
         </Btn>
         <Btn disabled={isSaving} onClick={() => onCreate(typed)}>
           {isSaving ? "Saving..." : "Create & Link"}

@@ -6,6 +6,7 @@ import { Field, fieldCls } from "@/kit/Field";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
 import { TextInput } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import type { LineTotals } from "@/store/gst/gst";
 import type { InvoiceItem } from "@/store/records/sales";
 import { BoughtBatch, SoldBatch } from "./BatchFields";
@@ -30,6 +31,7 @@ interface LineDetailsProps {
 
 /** Every field of one line. Enter leads through the two that are typed on each: quantity and rate. */
 export function LineDetails(props: LineDetailsProps) {
+  const t = useT();
   const { line, index, figures, catalogueText, onCatalogueText, context, actions } = props;
   const item = context.byId.get(line.productId);
   const movesNoStock = !line.productId && line.name.trim() !== "" && !context.isJewellery;
@@ -45,7 +47,7 @@ export function LineDetails(props: LineDetailsProps) {
 
   return (
     <div className="line-more">
-      <Field label="Description" className="line-wide">
+      <Field label={t("description")} className="line-wide">
         <input
           className={fieldCls}
           value={line.desc ?? ""}
@@ -93,7 +95,7 @@ export function LineDetails(props: LineDetailsProps) {
 
       <LineFigure
         {...figure}
-        label="Qty"
+        label={t("qty")}
         field="qty"
         className="line-figure"
         edit={(current, qty) => withQty(current, qty, context)}
@@ -117,14 +119,14 @@ export function LineDetails(props: LineDetailsProps) {
       </Field>
       <LineFigure
         {...figure}
-        label="Rate"
+        label={t("rate")}
         field="rate"
         className="line-figure"
         edit={(current, rate) => priced(current, rate, context)}
         onKeyDown={onEnter(() => actions.goToNext(index))}
         enterKeyHint="next"
       />
-      <Field label="GST">
+      <Field label={t("inv_gst")}>
         <Select
           value={String(line.gstRate)}
           onChange={(rate) => typeOver({ gstRate: Number(rate) })}
@@ -160,7 +162,7 @@ export function LineDetails(props: LineDetailsProps) {
         Free (no charge)
       </Check>
       <p className="field">
-        <span className="cap">Taxable</span>
+        <span className="cap">{t("inv_taxable")}</span>
         <output className="line-out">{inr(figures.taxable)}</output>
       </p>
       <p className="field">

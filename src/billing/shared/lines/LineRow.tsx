@@ -6,6 +6,7 @@ import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { onFirstClick } from "@/kit/onFirstClick";
+import { useT } from "@/language/useT";
 import { lineTotals } from "@/store/gst/gst";
 import type { InvoiceItem } from "@/store/records/sales";
 import { BarcodeScanner } from "../BarcodeScanner";
@@ -28,6 +29,7 @@ interface LineRowProps {
 
 /** One line of a bill: it reads as text until it is opened. Only a changed line is drawn again. */
 export const LineRow = memo(function LineRow(props: LineRowProps) {
+  const t = useT();
   const { line, index, isOnly, isOpen, isScanning, catalogueText, onCatalogueText, context, actions } = props;
   const figures = lineTotals(line, context.taxType);
   const fault = faultIn(line);
@@ -44,7 +46,7 @@ export const LineRow = memo(function LineRow(props: LineRowProps) {
         {context.canScan && (
           <Btn
             tone="icon"
-            title="Scan barcode"
+            title={t("ed_scan_barcode")}
             aria-label={`Scan barcode for item ${index + 1}`}
             aria-pressed={isScanning}
             onClick={() => actions.toggleScanner(index)}

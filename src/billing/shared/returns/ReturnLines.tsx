@@ -2,6 +2,8 @@ import { type KeyboardEvent, memo } from "react";
 import { numberOf, type Typed } from "@/base/figures";
 import { Ledger } from "@/kit/Ledger";
 import { NumberInput } from "@/kit/NumberInput";
+import { named } from "@/language/named";
+import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import type { ReturnableBill, ReturnRow } from "@/store/sales/returns";
 import { billedAs, countedIn, inPieces } from "./noteTexts";
@@ -17,10 +19,14 @@ interface ReturnLinesProps {
   onPastLast: () => void;
 }
 
-const COLUMNS = [{ label: "Item" }, ...["Sold", "Can return", "Return"].map((label) => ({ label, figure: true }))];
+const COLUMNS = [
+  { label: "item_word" },
+  ...["dt_sold", "Can return", "Return"].map((label) => ({ label, figure: true })),
+];
 
 /** The goods of a bill, each with a field for how much of it goes back. */
 export function ReturnLines({ rows, products, asked, onAsk, onPastLast }: ReturnLinesProps) {
+  const t = useT();
   function moveOn(event: KeyboardEvent) {
     if (event.key !== "Enter") return;
     const fields = [...event.currentTarget.querySelectorAll<HTMLInputElement>("input:enabled")];
@@ -32,7 +38,11 @@ export function ReturnLines({ rows, products, asked, onAsk, onPastLast }: Return
 
   return (
     <div className="bleed" role="presentation" onKeyDown={moveOn}>
-      <Ledger label="Goods of the bill" columns={COLUMNS} className="[&_td]:align-middle [&_th]:whitespace-normal">
+      <Ledger
+        label="Goods of the bill"
+        columns={named(COLUMNS, t)}
+        className="[&_td]:align-middle [&_th]:whitespace-normal"
+      >
         {rows.map((row, at) => (
           <ReturnLine
             key={row.line.billLine}
@@ -51,6 +61,7 @@ export function ReturnLines({ rows, products, asked, onAsk, onPastLast }: Return
 type ReturnLineProps = Pick<ReturnLinesProps, "onAsk"> & { row: ReturnRow; item?: Product; at: number; qty: Typed };
 
 const ReturnLine = memo(function ReturnLine({ row, item, at, qty, onAsk }: ReturnLineProps) {
+  const t = useT();
   const { line, left } = row;
   const amount = (count: number) => (
     <>
@@ -61,7 +72,7 @@ const ReturnLine = memo(function ReturnLine({ row, item, at, qty, onAsk }: Retur
   return (
     <tr>
       <td className="w-full wrap-anywhere">
-        <b className="block">{line.name || "Item"}</b>
+        <b className="block">{line.name || t("item_word")}</b>
         <span className="small">{billedAs(line)}</span>
       </td>
       <td className="n">{amount(line.qty)}</td>

@@ -15,6 +15,7 @@ import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useScans } from "@/kit/useScans";
+import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { noteWorth } from "@/store/parties/dues";
 import type { Product } from "@/store/records/stock";
@@ -42,6 +43,7 @@ interface ReturnModalProps {
 
 /** Which goods of a bill go back, and what that does to the money. */
 export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, onClose, ...props }: ReturnModalProps) {
+  const t = useT();
   const { book, busy } = useBooking();
   const bill = useHeld(props.bill, busy);
   const rows = useMemo(() => returnRows(bill), [bill]);
@@ -146,7 +148,7 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
             value={reason}
             onChange={setReason}
           />
-          <DateField label="Date" value={date} {...billDays()} onChange={setDate} />
+          <DateField label={t("date")} value={date} {...billDays()} onChange={setDate} />
         </FormGrid>
         {props.offersRestock && (
           <Check on={restock} onChange={setRestock}>

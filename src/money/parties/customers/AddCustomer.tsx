@@ -5,6 +5,7 @@ import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";
+import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { PHONE_TAKEN, partyWithPhone } from "@/store/parties/matching";
 import { salesmanScope } from "@/store/parties/salesmanScope";
@@ -13,6 +14,7 @@ import { OptionalPhone } from "../OptionalPhone";
 
 /** Saves a party by hand, before its first bill. */
 export function AddCustomer({ onClose }: { onClose: () => void }) {
+  const t = useT();
   const [draft, setDraft] = useState({ name: "", phone: "", tags: "", notes: "" });
   const field = (name: keyof typeof draft) => ({
     value: draft[name],
@@ -37,12 +39,12 @@ export function AddCustomer({ onClose }: { onClose: () => void }) {
       <Unsaved draft={draft} question="Discard this customer?" />
       <Form onSave={save}>
         <FormGrid>
-          <TextField label="Name" placeholder="Customer name" className="span-all" {...field("name")} />
+          <TextField label={t("name")} placeholder={t("pos_customer_name")} className="span-all" {...field("name")} />
           <OptionalPhone {...field("phone")} />
           <TextField label="Tag" placeholder="e.g. VIP, Regular" {...field("tags")} />
-          <TextField label="Notes" placeholder="Optional" className="span-all" {...field("notes")} />
+          <TextField label="Notes" placeholder={t("optional")} className="span-all" {...field("notes")} />
         </FormGrid>
-        <FormFoot label="Save" disabled={!draft.name.trim()} />
+        <FormFoot label={t("save")} disabled={!draft.name.trim()} />
       </Form>
     </Modal>
   );

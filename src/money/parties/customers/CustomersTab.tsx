@@ -46,7 +46,7 @@ export function CustomersTab({ scope, search, onSearch }: CustomersTabProps) {
         <SearchInput placeholder={`${t("search")} customers…`} value={search} onChange={onSearch} />
       </ListTools>
       <PageList
-        label="Customers"
+        label={t("nav_crm")}
         items={found}
         keyOf={partyIdOf}
         rowHeights={[80, 65]}

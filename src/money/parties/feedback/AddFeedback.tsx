@@ -4,12 +4,14 @@ import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
+import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
 import { StarChoice } from "./Stars";
 
 /** Notes what a customer said at the counter. */
 export function AddFeedback({ onClose }: { onClose: () => void }) {
+  const t = useT();
   const [customer, setCustomer] = useState("");
   const [rating, setRating] = useState(5);
   const [note, setNote] = useState("");
@@ -28,7 +30,7 @@ export function AddFeedback({ onClose }: { onClose: () => void }) {
       <Form onSave={save}>
         <FormGrid>
           <TextField
-            label="Customer"
+            label={t("customer")}
             placeholder="Who gave feedback?"
             className="span-all"
             value={customer}
@@ -36,14 +38,14 @@ export function AddFeedback({ onClose }: { onClose: () => void }) {
           />
           <StarChoice rating={rating} onChange={setRating} />
           <TextField
-            label="Note"
+            label={t("note")}
             placeholder="What did they say?"
             className="span-all"
             value={note}
             onChange={setNote}
           />
         </FormGrid>
-        <FormFoot label="Save" disabled={!canSave} />
+        <FormFoot label={t("save")} disabled={!canSave} />
       </Form>
     </Modal>
   );

@@ -14,6 +14,7 @@ import { TextInput } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";
 import { focusForKeys } from "@/kit/useDialog";
+import { useT } from "@/language/useT";
 import { PHONE_TAKEN, partyWithPhone } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
@@ -43,6 +44,7 @@ interface KhataDialogProps {
 
 /** One party's khata: what it owes and since when, the payment being taken, every entry, its terms. */
 export function KhataDialog({ party, jewelleryDue, isScoped, mode, onMode, onClose }: KhataDialogProps) {
+  const t = useT();
   const account = useAccount(party);
   const { due, excess, ages, rows } = account;
 
@@ -83,7 +85,7 @@ export function KhataDialog({ party, jewelleryDue, isScoped, mode, onMode, onClo
           </WarnNote>
         )}
         <ReceiveForm partyId={party.id} due={due} mode={mode} onMode={onMode} />
-        <KhataTable label="Khata" rows={rows} empty="No bills yet." />
+        <KhataTable label={t("ai_scr_khata")} rows={rows} empty="No bills yet." />
         <PartySettings party={party} isScoped={isScoped} />
       </div>
     </Modal>

@@ -6,6 +6,7 @@ import { Empty } from "@/kit/Empty";
 import { Money } from "@/kit/Money";
 import { PageList } from "@/kit/PageList";
 import { Row } from "@/kit/Row";
+import { useT } from "@/language/useT";
 import { sendReminder } from "./khataPapers";
 import { type KhataRow, rowKey } from "./khataRows";
 import { collectionStatus, collectionSummary, dueAndReminded, partyFacts } from "./khataTexts";
@@ -90,6 +91,7 @@ const CollectionLine = memo(function CollectionLine({ row, today, onOpen }: Line
 });
 
 function RemindButton({ row, isSent }: { row: KhataRow; isSent: boolean }) {
+  const t = useT();
   return (
     <Btn
       tone={isSent ? "quiet" : "ghost"}
@@ -97,7 +99,7 @@ function RemindButton({ row, isSent }: { row: KhataRow; isSent: boolean }) {
       onClick={() => sendReminder(row)}
     >
       {isSent ? <Check /> : <MessageCircle />}
-      {isSent ? "Sent" : "Remind"}
+      {isSent ? "Sent" : t("remind")}
     </Btn>
   );
 }

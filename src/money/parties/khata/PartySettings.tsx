@@ -11,6 +11,7 @@ import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { SuggestField } from "@/kit/Suggestions";
 import { toast } from "@/kit/Toaster";
+import { useT } from "@/language/useT";
 import { sumPaid } from "@/store/parties/dues";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
@@ -35,6 +36,7 @@ const save = (party: Contact, patch: Partial<Contact>) => useBiz.getState().crmU
 
 /** Who visits a party and on what terms it buys. Each field saves by itself. */
 export function PartySettings({ party, isScoped }: { party: Contact; isScoped: boolean }) {
+  const t = useT();
   const staff = useBiz((state) => state.staff);
   const salesman = staff.find((member) => member.id === party.salesmanId);
   const salesmen = staff.filter((member) => member.status === "active" || member === salesman);
@@ -49,7 +51,10 @@ export function PartySettings({ party, isScoped }: { party: Contact; isScoped: b
           <Field label="Salesman">
             <Select
               disabled={isScoped}
-              options={[{ value: "", label: "None" }, ...salesmen.map(({ id, name }) => ({ value: id, label: name }))]}
+              options={[
+                { value: "", label: t("as_m_none") },
+                ...salesmen.map(({ id, name }) => ({ value: id, label: name })),
+              ]}
               value={salesman?.id ?? ""}
               onChange={(id) => save(party, { salesmanId: id || undefined })}
             />

@@ -11,6 +11,7 @@ import { NumberInput } from "@/kit/NumberInput";
 import { useBooking } from "@/kit/useBooking";
 import { Unsaved } from "@/kit/Unsaved";
 import { focusForKeys } from "@/kit/useDialog";
+import { useT } from "@/language/useT";
 import { Kbd } from "@/navigation/Kbd";
 import { useShortcut } from "@/navigation/useShortcut";
 import { blankPayment, canRecord, type PaymentEntry, paymentsOf } from "@/stock/shared/paymentEntry";
@@ -27,6 +28,7 @@ interface ReceiveFormProps {
 
 /** Takes a payment from a party. All that is typed here goes with its khata, and is never booked on the next. */
 export function ReceiveForm({ partyId, due, mode, onMode }: ReceiveFormProps) {
+  const t = useT();
   const [typed, setTyped] = useState(blankPayment);
   const [receipt, setReceipt] = useState<Receipt>();
   const { book, busy } = useBooking();
@@ -66,7 +68,7 @@ export function ReceiveForm({ partyId, due, mode, onMode }: ReceiveFormProps) {
           id="khata-amt"
           data-autofocus
           label="Amount received"
-          placeholder={due > 0 ? String(due) : "Amount"}
+          placeholder={due > 0 ? String(due) : t("amount")}
           value={entry.amount}
           onChange={(amount) => change({ amount })}
         />

@@ -7,6 +7,7 @@ import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
+import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
 import { OptionalPhone } from "../OptionalPhone";
@@ -14,6 +15,7 @@ import { BLANK_LEAD, customValue, type LeadDraft, leadOf } from "./leads";
 
 /** Notes a prospect, with the business's own properties. */
 export function AddLead({ onClose }: { onClose: () => void }) {
+  const t = useT();
   const properties = useBiz((state) => state.leadCustom);
   const [draft, setDraft] = useState(BLANK_LEAD);
   const field = (name: Exclude<keyof LeadDraft, "custom">) => ({
@@ -34,12 +36,12 @@ export function AddLead({ onClose }: { onClose: () => void }) {
       <Unsaved draft={draft} question="Discard this lead?" />
       <Form onSave={save}>
         <FormGrid>
-          <TextField label="Name" placeholder="Prospect name" className="span-all" {...field("name")} />
+          <TextField label={t("name")} placeholder="Prospect name" className="span-all" {...field("name")} />
           <OptionalPhone {...field("phone")} />
-          <TextField label="Email" inputMode="email" placeholder="Optional" {...field("email")} />
-          <TextField label="Source" placeholder="e.g. Instagram, Referral" {...field("source")} />
-          <TextField label="Website" inputMode="url" placeholder="Optional" {...field("website")} />
-          <TextField label="Note" placeholder="What do they want?" className="span-all" {...field("note")} />
+          <TextField label={t("email")} inputMode="email" placeholder={t("optional")} {...field("email")} />
+          <TextField label={t("source")} placeholder="e.g. Instagram, Referral" {...field("source")} />
+          <TextField label={t("website")} inputMode="url" placeholder={t("optional")} {...field("website")} />
+          <TextField label={t("note")} placeholder="What do they want?" className="span-all" {...field("note")} />
           <DateField
             label="Follow-up date"
             optional
@@ -55,13 +57,13 @@ export function AddLead({ onClose }: { onClose: () => void }) {
             <TextField
               key={property.key}
               label={property.label}
-              placeholder="Optional"
+              placeholder={t("optional")}
               value={customValue(draft, property)}
               onChange={(text) => setDraft({ ...draft, custom: { ...draft.custom, [property.key]: text } })}
             />
           ))}
         </FormGrid>
-        <FormFoot label="Save" disabled={!canSave} />
+        <FormFoot label={t("save")} disabled={!canSave} />
       </Form>
     </Modal>
   );

@@ -58,7 +58,7 @@ export function LeadsTab() {
       </ChipStrip>
       <LeadProperties />
       <PageList
-        label="Leads"
+        label={t("leads")}
         items={lines}
         keyOf={idOf}
         rowHeights={[190, 110]}

@@ -74,7 +74,7 @@ export function PeriodEditor({ section, slot, entry, onClose }: PeriodEditorProp
             {...choose("subjectId")}
           />
           <ListField
-            label="Teacher"
+            label={t("st_teacher_badge")}
             options={optionsOf(t("tt_no_teacher"), active, entry?.teacherId, held && `${held.name} (inactive)`)}
             {...choose("teacherId")}
           />

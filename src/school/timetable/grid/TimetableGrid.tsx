@@ -35,6 +35,7 @@ export function TimetableGrid() {
 }
 
 function SectionWeek({ section }: { section: Section }) {
+  const t = useT();
   const { sectionName } = useSchool();
   const timing = useBiz((state) => state.schoolTiming) ?? DEFAULT_TIMING;
   const timetable = useBiz((state) => state.timetable);
@@ -49,7 +50,7 @@ function SectionWeek({ section }: { section: Section }) {
     <Card pad="none" className="overflow-hidden">
       <Ledger
         label={sectionName(section.classId, section.id)}
-        columns={[{ label: "Day" }, ...heads]}
+        columns={[{ label: t("day") }, ...heads]}
         className="ledger-pinned school-week"
       >
         {schoolDays(timing).map((day) => (

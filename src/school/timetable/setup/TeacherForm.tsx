@@ -45,7 +45,7 @@ export function TeacherForm({ initial, onClose }: { initial?: Staff; onClose: ()
       <Form onSave={() => book({ write, close: onClose })}>
         <FormGrid onPhone={1}>
           <TextField label={t("tt_full_name")} placeholder="e.g. Kavita Joshi" {...field("name")} />
-          <PhoneField label="Phone" placeholder="Optional" {...field("phone")} />
+          <PhoneField label={t("phone")} placeholder={t("optional")} {...field("phone")} />
         </FormGrid>
         <ChipsField
           label={t("tt_teaches_subjects")}
@@ -69,7 +69,7 @@ export function TeacherForm({ initial, onClose }: { initial?: Staff; onClose: ()
         <ChipsField label={t("tt_responsibilities")} options={DUTY_CHIPS} {...field("responsibilities")} />
         <ChipsField label={t("sr_available_days")} options={DAY_CHIPS} {...field("availableDays")} />
         <TextField label={t("tt_never_avail")} placeholder="e.g. 1:1, 5:*" {...field("unavailableSlots")} />
-        {initial && isOwner && <ChoiceField label="Status" options={STATUSES} {...field("status")} />}
+        {initial && isOwner && <ChoiceField label={t("status")} options={STATUSES} {...field("status")} />}
         <FormFoot
           label={t("tt_save_teacher")}
           disabled={!draft.name.trim() || draft.responsibilities.length === 0}

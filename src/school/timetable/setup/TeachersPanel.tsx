@@ -20,7 +20,12 @@ export function TeachersPanel() {
   return (
     <SetupList
       items={teachers}
-      words={{ title: "Teachers", add: "Teacher", edit: t("tt_edit_teacher"), remove: t("tt_delete_teacher") }}
+      words={{
+        title: t("st_filter_teachers"),
+        add: "Teacher",
+        edit: t("tt_edit_teacher"),
+        remove: t("tt_delete_teacher"),
+      }}
       empty={<Empty title={t("tt_no_teachers")} sub={t("tt_teachers_hint")} />}
       Editor={TeacherForm}
       question={({ name }) => fill(t("tt_remove_confirm"), { name })}

@@ -19,9 +19,9 @@ export function Pipeline() {
     <>
       <Figures>
         <Stat label="Live projects" value={live} sub={`${projects.length} total`} />
-        <Stat label="Delivered" value={delivered} />
+        <Stat label={t("or_delivered")} value={delivered} />
         <Stat label="Team" value={team.filter(isActive).length} sub={`${team.length} total`} />
-        <Stat label="Overdue" value={overdue} tone={overdue > 0 ? "neg" : "ink"} />
+        <Stat label={t("overdue")} value={overdue} tone={overdue > 0 ? "neg" : "ink"} />
       </Figures>
       <Sheet title="Workload per editor" none={t("ws_team_hint")}>
         {team.length > 0 && (

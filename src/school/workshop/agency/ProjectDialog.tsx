@@ -3,6 +3,7 @@ import { digitsUpTo } from "@/base/typed";
 import { DateField } from "@/kit/DateField";
 import { ListField } from "@/kit/fields";
 import { TextField } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
 import { byName, stillOffered } from "../parts/wording";
@@ -12,6 +13,7 @@ const BLANK = { title: "", client: "", clientPhone: "", assigneeId: "", deadline
 
 /** The form for a client's new project. */
 export function ProjectDialog(opening: Opening) {
+  const t = useT();
   const editors = useBiz((state) => state.team).filter(isActive);
   const projectOf = (draft: typeof BLANK) => ({
     ...draft,
@@ -26,7 +28,7 @@ export function ProjectDialog(opening: Opening) {
   return (
     <AddDialog
       {...opening}
-      title="New project"
+      title={t("pj_new")}
       saveLabel="Save project"
       blank={BLANK}
       recordOf={(draft) => (draft.title.trim() ? projectOf(draft) : undefined)}
@@ -41,17 +43,17 @@ export function ProjectDialog(opening: Opening) {
             data-autofocus
             {...field("title")}
           />
-          <TextField label="Client" placeholder="Client name" {...field("client")} />
+          <TextField label={t("pj_client")} placeholder={t("dl_client_name")} {...field("client")} />
           <TextField
             label="Client phone"
-            placeholder="Optional"
+            placeholder={t("optional")}
             type="tel"
             clean={digitsUpTo(12)}
             {...field("clientPhone")}
           />
           <ListField label="Assign to" options={byName("Later", editors)} {...field("assigneeId")} />
           <DateField label="Deadline" optional {...field("deadline")} />
-          <TextField label="Notes" placeholder="Optional" className="span-all" {...field("notes")} />
+          <TextField label="Notes" placeholder={t("optional")} className="span-all" {...field("notes")} />
         </>
       )}
     </AddDialog>

@@ -8,6 +8,7 @@ import { Empty } from "@/kit/Empty";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { type Option, Select } from "@/kit/Select";
+import { useT } from "@/language/useT";
 import type { AgencyProject, TeamMember } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
 import { ChatLink, DeleteButton } from "../parts/buttons";
@@ -16,14 +17,15 @@ import { editorNotice, isActive, projectNotice, STATUSES } from "./agency";
 
 /** The projects, each with its status, its editor and the notices to send. */
 export function ProjectList() {
+  const t = useT();
   const projects = useBiz((state) => state.agencyProjects);
   return (
     <PageList
-      label="Projects"
+      label={t("projects")}
       items={projects}
       keyOf={idOf}
       rowHeights={[200, 110]}
-      empty={<Empty icon={<Clapperboard />} title="No projects yet" sub="Assign work, track editing → delivered." />}
+      empty={<Empty icon={<Clapperboard />} title={t("pj_none")} sub="Assign work, track editing → delivered." />}
     >
       {(project) => <ProjectRow project={project} />}
     </PageList>
@@ -73,6 +75,7 @@ function ProjectRow({ project }: { project: AgencyProject }) {
 }
 
 function Notices({ project, editor }: { project: AgencyProject; editor?: TeamMember }) {
+  const t = useT();
   return (
     <div className="row-acts m-0">
       {editor?.phone && (
@@ -82,12 +85,12 @@ function Notices({ project, editor }: { project: AgencyProject; editor?: TeamMem
       )}
       {project.clientPhone && (
         <ChatLink phone={project.clientPhone} text={projectNotice(project)}>
-          Client
+          {t("pj_client")}
         </ChatLink>
       )}
       {editor?.email && (
         <a className="btn btn-quiet" href={mailto(editor.email, `Project: ${project.title}`, projectNotice(project))}>
-          Email
+          {t("email")}
         </a>
       )}
       {!editor && <span className="small self-center pe-1">Assign an editor to notify →</span>}

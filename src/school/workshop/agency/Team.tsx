@@ -13,6 +13,7 @@ import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { TextField } from "@/kit/TextField";
 import { onFirstClick } from "@/kit/onFirstClick";
+import { useT } from "@/language/useT";
 import type { BusinessTemplate } from "@/store/profile/templates";
 import type { TeamMember } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
@@ -38,6 +39,7 @@ export function TeamList() {
 }
 
 function MemberRow({ member, live }: { member: TeamMember; live: number }) {
+  const t = useT();
   const { id, name, editorType, skill, softwares, phone, email } = member;
   const { updateTeamMember, deleteTeamMember } = useBiz.getState();
   const active = isActive(member);
@@ -61,7 +63,7 @@ function MemberRow({ member, live }: { member: TeamMember; live: number }) {
           active={active}
           onClick={onFirstClick(() => updateTeamMember(id, { status: active ? "inactive" : "active" }))}
         >
-          {active ? "Active" : "Inactive"}
+          {active ? t("active") : t("inactive")}
         </Chip>
         <Badge>{live} live projects</Badge>
         {phone && (
@@ -84,6 +86,7 @@ const toggled = (names: string[], name: string) =>
 
 /** The form for a new editor. */
 export function MemberDialog({ template, ...opening }: Opening & { template: BusinessTemplate }) {
+  const t = useT();
   const { softwares, skillLevels, editorTypes } = choicesOf(template);
   return (
     <AddDialog
@@ -96,9 +99,21 @@ export function MemberDialog({ template, ...opening }: Opening & { template: Bus
     >
       {({ draft, field, change }) => (
         <>
-          <TextField label="Name" placeholder="Editor name" className="span-all" data-autofocus {...field("name")} />
-          <TextField label="Phone" placeholder="Optional" type="tel" clean={digitsUpTo(12)} {...field("phone")} />
-          <TextField label="Email" placeholder="Optional" type="email" {...field("email")} />
+          <TextField
+            label={t("name")}
+            placeholder="Editor name"
+            className="span-all"
+            data-autofocus
+            {...field("name")}
+          />
+          <TextField
+            label={t("phone")}
+            placeholder={t("optional")}
+            type="tel"
+            clean={digitsUpTo(12)}
+            {...field("phone")}
+          />
+          <TextField label={t("email")} placeholder={t("optional")} type="email" {...field("email")} />
           <FormField label="Software" className="span-all">
             <div className="flex flex-wrap gap-2">
               {softwares.map((name) => (

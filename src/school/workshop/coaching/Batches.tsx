@@ -5,6 +5,7 @@ import { Empty } from "@/kit/Empty";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { TextField } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
 import { DeleteButton } from "../parts/buttons";
@@ -39,6 +40,7 @@ const batchOf = ({ name, timing, days }: typeof BLANK) =>
 
 /** The form for a new batch. */
 export function BatchDialog(opening: Opening) {
+  const t = useT();
   return (
     <AddDialog
       {...opening}
@@ -58,7 +60,7 @@ export function BatchDialog(opening: Opening) {
             {...field("name")}
           />
           <TextField label="Timing" placeholder="e.g. 7–9 AM" {...field("timing")} />
-          <TextField label="Days" placeholder="e.g. Mon–Sat" {...field("days")} />
+          <TextField label={t("la_col_days")} placeholder="e.g. Mon–Sat" {...field("days")} />
         </>
       )}
     </AddDialog>

@@ -5,6 +5,7 @@ import { Money } from "@/kit/Money";
 import { Row } from "@/kit/Row";
 import { Figures, Stat } from "@/kit/Stat";
 import { VirtualList } from "@/kit/VirtualList";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { ChatLink } from "../parts/buttons";
 import { Sheet } from "../parts/Sheet";
@@ -12,6 +13,7 @@ import { type Account, feeFigures } from "./coaching";
 
 /** How much of the fees has come in, and who still owes. */
 export function FeeAnalytics({ accounts }: { accounts: readonly Account[] }) {
+  const t = useT();
   const fees = useBiz((state) => state.fees);
   const batches = useBiz((state) => state.batches.length);
   const { expected, collected, pending, percent } = feeFigures(accounts, fees);
@@ -21,8 +23,13 @@ export function FeeAnalytics({ accounts }: { accounts: readonly Account[] }) {
     <>
       <Figures>
         <Stat label="Expected" value={inr(expected)} />
-        <Stat label="Collected" value={inr(collected)} tone="pos" sub={percent !== undefined && `${percent}%`} />
-        <Stat label="Pending" value={inr(pending)} tone={pending > 0 ? "neg" : "ink"} />
+        <Stat
+          label={t("collected_word")}
+          value={inr(collected)}
+          tone="pos"
+          sub={percent !== undefined && `${percent}%`}
+        />
+        <Stat label={t("pending")} value={inr(pending)} tone={pending > 0 ? "neg" : "ink"} />
         <Stat label="Students" value={accounts.length} sub={`${batches} batches`} />
       </Figures>
       <Sheet title="Defaulters" none="Everyone is clear — nothing pending!">

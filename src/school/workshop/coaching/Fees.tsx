@@ -14,6 +14,7 @@ import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { RemoveButton } from "@/kit/RemoveButton";
 import { TextField } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
 import { byName, stillOffered } from "../parts/wording";
@@ -55,6 +56,7 @@ const BLANK = { studentId: "", amount: undefined as Typed, mode: "Cash", note: "
 
 /** The form for a payment. More than is due is accepted. */
 export function FeeDialog({ accounts, ...opening }: Opening & { accounts: readonly Account[] }) {
+  const t = useT();
   const students = useMemo(
     () => byName("Pick student…", opening.open ? payersOf(accounts) : []),
     [accounts, opening.open],
@@ -79,9 +81,14 @@ export function FeeDialog({ accounts, ...opening }: Opening & { accounts: readon
           <ListField label="Student" className="span-all" options={students} data-autofocus {...field("studentId")} />
           <NumberField label="Amount ₹" placeholder="0" className="span-all" {...field("amount")} />
           <div className="span-all">
-            <ChoiceField label="Mode" options={MODES} columns={3} {...field("mode")} />
+            <ChoiceField label={t("mode_word")} options={MODES} columns={3} {...field("mode")} />
           </div>
-          <TextField label="Note (optional)" placeholder="e.g. March fees" className="span-all" {...field("note")} />
+          <TextField
+            label={t("ex_note_optional")}
+            placeholder="e.g. March fees"
+            className="span-all"
+            {...field("note")}
+          />
         </>
       )}
     </AddDialog>

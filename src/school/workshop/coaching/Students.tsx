@@ -14,6 +14,7 @@ import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { RemoveButton } from "@/kit/RemoveButton";
 import { TextField } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
 import { ChatLink } from "../parts/buttons";
@@ -43,6 +44,7 @@ export function StudentList({ accounts }: { accounts: readonly Account[] }) {
 }
 
 function StudentRow({ account, batch }: { account: Account; batch?: string }) {
+  const t = useT();
   const { id, name, className, age, school, parent, parentPhone, due, paid } = account;
   return (
     <RecordRow
@@ -70,7 +72,7 @@ function StudentRow({ account, batch }: { account: Account; batch?: string }) {
           </Badge>
           {parentPhone && due > 0 && (
             <ChatLink phone={parentPhone} text={feeReminder(account)}>
-              Remind
+              {t("remind")}
             </ChatLink>
           )}
           {parentPhone && (
@@ -97,6 +99,7 @@ const BLANK = {
 
 /** The form for a new student. */
 export function StudentDialog(opening: Opening) {
+  const t = useT();
   const batches = useBiz((state) => state.batches);
   const studentOf = (draft: typeof BLANK) => ({
     ...draft,
@@ -112,7 +115,7 @@ export function StudentDialog(opening: Opening) {
   return (
     <AddDialog
       {...opening}
-      title="Add student"
+      title={t("sr_add_student")}
       saveLabel="Save student"
       blank={BLANK}
       recordOf={(draft) => (draft.name.trim() ? studentOf(draft) : undefined)}
@@ -120,12 +123,18 @@ export function StudentDialog(opening: Opening) {
     >
       {({ field }) => (
         <>
-          <TextField label="Name" placeholder="Student name" className="span-all" data-autofocus {...field("name")} />
+          <TextField
+            label={t("name")}
+            placeholder={t("sr_student_name")}
+            className="span-all"
+            data-autofocus
+            {...field("name")}
+          />
           <TextField label="Age" placeholder="12" inputMode="numeric" clean={digitsUpTo(2)} {...field("age")} />
           <TextField label="Class" placeholder="8th" {...field("className")} />
           <NumberField label="Total fee ₹" placeholder="0" {...field("feeTotal")} />
-          <TextField label="School" placeholder="School name" {...field("school")} />
-          <TextField label="Parent name" placeholder="Parent" {...field("parent")} />
+          <TextField label={t("on_kind_school")} placeholder={t("on_school_name")} {...field("school")} />
+          <TextField label={t("sr_parent_name")} placeholder="Parent" {...field("parent")} />
           <TextField
             label="Parent number"
             placeholder="Mobile"

@@ -17,6 +17,7 @@ import { RecordRow } from "@/kit/RecordRow";
 import { TextField } from "@/kit/TextField";
 import { focusForKeys } from "@/kit/useDialog";
 import type { Drafting } from "@/kit/useDraft";
+import { useT } from "@/language/useT";
 import type { Ingredient } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
 import { DeleteButton } from "../parts/buttons";
@@ -28,6 +29,7 @@ export const NO_INGREDIENT = { name: "", unit: "g", stock: undefined as Typed, l
 
 /** Adds one ingredient after another; the unit stays for the next. */
 export function IngredientForm({ draft, field, change }: Drafting<typeof NO_INGREDIENT>) {
+  const t = useT();
   const name = draft.name.trim();
   const nameField = useRef<HTMLInputElement>(null);
   function add() {
@@ -43,7 +45,7 @@ export function IngredientForm({ draft, field, change }: Drafting<typeof NO_INGR
         <FormGrid columns={4}>
           <TextField label="Ingredient" placeholder="e.g. Paneer" ref={nameField} {...field("name")} />
           <ListField label="Unit" options={UNITS} {...field("unit")} />
-          <NumberField label="Stock" placeholder="0" {...field("stock")} />
+          <NumberField label={t("stock")} placeholder="0" {...field("stock")} />
           <NumberField label="Low alert at" placeholder="0" {...field("lowAt")} />
         </FormGrid>
         <Btn type="submit" className="sm:self-end" disabled={!name}>

@@ -3,12 +3,14 @@ import { inr } from "@/base/money";
 import { Meter } from "@/kit/Ledger";
 import { Row } from "@/kit/Row";
 import { Figures, Stat } from "@/kit/Stat";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { Sheet } from "../parts/Sheet";
 import { menuFigures, shortageOf } from "./kitchen";
 
 /** What sells and what does not, over all bills, and what the kitchen has run out of. */
 export function MenuAnalytics() {
+  const t = useT();
   const sales = useBiz((state) => state.sales);
   const products = useBiz((state) => state.products);
   const runOut = useBiz((state) => state.ingredients).filter((ingredient) => shortageOf(ingredient) === "OUT");
@@ -18,7 +20,7 @@ export function MenuAnalytics() {
     <>
       <Figures>
         <Stat label="Menu revenue" value={inr(revenue)} sub={`${sales.length} sales`} />
-        <Stat label="Avg bill" value={inr(averageBill)} />
+        <Stat label={t("an_avg_bill")} value={inr(averageBill)} />
       </Figures>
       <div className="grid items-start gap-4 lg:grid-cols-2">
         <Sheet title="Bestsellers" none="बिक्री होते ही रैंकिंग आएगी।">
@@ -46,7 +48,7 @@ export function MenuAnalytics() {
           </Sheet>
         )}
         {runOut.length > 0 && (
-          <Sheet title="Out of stock">
+          <Sheet title={t("sh_out_of_stock")}>
             <ul className="neg grid gap-1 p-(--card-pad) pt-2 wrap-anywhere">
               {runOut.map(({ id, name }) => (
                 <li key={id}>• {name}</li>

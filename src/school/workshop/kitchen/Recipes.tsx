@@ -75,6 +75,7 @@ interface LineFieldsProps {
 }
 
 function LineFields({ line, onChange, onRemove }: LineFieldsProps) {
+  const t = useT();
   const ingredients = useBiz((state) => state.ingredients);
   const options = useMemo(() => {
     const known = byName(
@@ -95,11 +96,11 @@ function LineFields({ line, onChange, onRemove }: LineFieldsProps) {
       />
       <NumberInput
         label="Quantity per serving"
-        placeholder="Qty"
+        placeholder={t("qty")}
         value={line.qty}
         onChange={(qty) => onChange({ qty })}
       />
-      <Btn tone="icon" aria-label="Remove line" onClick={onRemove}>
+      <Btn tone="icon" aria-label={t("ca_remove_line")} onClick={onRemove}>
         <X />
       </Btn>
     </div>
@@ -108,6 +109,7 @@ function LineFields({ line, onChange, onRemove }: LineFieldsProps) {
 
 /** The dishes that have a recipe, in the order in which they got it. */
 export const RecipeList = memo(function RecipeList() {
+  const t = useT();
   const recipes = useBiz((state) => state.recipes);
   const products = useBiz((state) => state.products);
   const ingredients = useBiz((state) => state.ingredients);
@@ -117,7 +119,7 @@ export const RecipeList = memo(function RecipeList() {
 
   return (
     <PageList label="Recipes" items={saved} keyOf={([id]) => id}>
-      {([id, recipe]) => <RecordRow title={dishes.get(id)?.name ?? "Item"} facts={recipeText(recipe, stock)} />}
+      {([id, recipe]) => <RecordRow title={dishes.get(id)?.name ?? t("item_word")} facts={recipeText(recipe, stock)} />}
     </PageList>
   );
 });

@@ -7,6 +7,7 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { RecordRow } from "@/kit/RecordRow";
 import { onFirstClick } from "@/kit/onFirstClick";
+import { useT } from "@/language/useT";
 import { orderValue } from "@/store/sales/orders";
 import { entryToOrder, type LinkInboxEntry, type Lookup, partyNameOf } from "./inboxEntry";
 
@@ -22,6 +23,7 @@ interface EntryCardProps extends EntryProps {
 
 /** One order or collection that waits: from whom, what, and the two answers. */
 export function EntryCard({ entry, lookup, onAdd, onReject }: EntryCardProps) {
+  const t = useT();
   const { type, via, note } = entry;
   const isOrder = type === "order";
   const at = new Date(entry.at);
@@ -34,14 +36,14 @@ export function EntryCard({ entry, lookup, onAdd, onReject }: EntryCardProps) {
         time,
         via?.kind === "salesman" ? `by ${via.label ?? ""}` : "by the party",
       )}
-      figure={<Badge tone={isOrder ? "blue" : "green"}>{isOrder ? "Order" : "Collection"}</Badge>}
+      figure={<Badge tone={isOrder ? "blue" : "green"}>{isOrder ? t("or_single") : "Collection"}</Badge>}
     >
       {isOrder ? <OrderedLines entry={entry} lookup={lookup} /> : <Collected entry={entry} />}
       {note && <p className="small mt-1 wrap-anywhere">“{note}”</p>}
       <footer className="mt-2 flex items-center justify-end gap-2">
         <Btn tone="quiet" onClick={() => onReject(entry)}>
           <X />
-          Reject
+          {t("lv_reject")}
         </Btn>
         {/* The second half of a double click would meet the next entry, which has moved up. */}
         <Btn tone="ghost" onClick={onFirstClick(() => onAdd(entry))}>

@@ -7,6 +7,7 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { RecordRow, RowActions } from "@/kit/RecordRow";
 import { toast } from "@/kit/Toaster";
+import { useT } from "@/language/useT";
 import type { OrderLink } from "@/store/records/workspace";
 import { platform, useBiz } from "@/store/useBiz";
 import { orderLinkUrl } from "./shareRequests";
@@ -14,6 +15,7 @@ import { linkParties } from "./linkSnapshot";
 
 /** One link: whose it is, its address, and the ways to pass it on. */
 export function LinkCard({ link, onTurnOff }: { link: OrderLink; onTurnOff: (link: OrderLink) => void }) {
+  const t = useT();
   const contacts = useBiz((state) => state.contacts);
   const parties = linkParties(link, contacts);
   const isParty = link.kind === "retailer";
@@ -48,15 +50,15 @@ export function LinkCard({ link, onTurnOff }: { link: OrderLink; onTurnOff: (lin
       <RowActions>
         <Btn tone="quiet" onClick={() => onTurnOff(link)}>
           <Link2Off />
-          Turn off
+          {t("ai_turn_off")}
         </Btn>
         <Btn tone="quiet" onClick={() => void copy()}>
           <Copy />
-          Copy
+          {t("ca_copy")}
         </Btn>
         <Btn tone="quiet" onClick={send}>
           <MessageCircle />
-          WhatsApp
+          {t("hlp_wa")}
         </Btn>
       </RowActions>
     </RecordRow>

@@ -7,6 +7,7 @@ import { Field } from "@/kit/Field";
 import { ErrorNote, InfoNote, WarnNote } from "@/kit/Note";
 import { Select } from "@/kit/Select";
 import { sayWhenStored } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
 import type { OrderLink } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
 import { linkHolder, type Publisher } from "./publisher";
@@ -26,6 +27,7 @@ const SEEN = {
 
 /** Makes the link of one party or salesman. */
 export function NewLink({ publisher }: { publisher: Publisher }) {
+  const t = useT();
   const contacts = useBiz((state) => state.contacts);
   const staff = useBiz((state) => state.staff);
   const links = useBiz((state) => state.orderLinks);
@@ -75,7 +77,7 @@ export function NewLink({ publisher }: { publisher: Publisher }) {
         </Field>
         <Btn className="grow" disabled={busy || !isFree} onClick={create}>
           <Link2 />
-          {busy ? "Creating…" : "Create link"}
+          {busy ? t("fq_creating") : "Create link"}
         </Btn>
       </div>
       {!isParty && holderId && !contacts.some(({ salesmanId }) => salesmanId === holderId) && (

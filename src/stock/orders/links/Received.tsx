@@ -6,6 +6,7 @@ import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { ErrorNote } from "@/kit/Note";
 import { toast } from "@/kit/Toaster";
 import { sayWhenStored } from "@/kit/useBooking";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { EntryCard } from "./EntryCard";
 import { addEntry, finishEntry, loadInbox } from "./inbox";
@@ -14,6 +15,7 @@ import { useRequest } from "./useRequest";
 
 /** The inbox of the links. Nothing in it is in the books before it is added here. */
 export function Received() {
+  const t = useT();
   const [loaded, setLoaded] = useState<LinkInboxEntry[] | null>(null);
   const [rejecting, setRejecting] = useState<LinkInboxEntry | null>(null);
   const { busy, error, run } = useRequest();
@@ -41,7 +43,7 @@ export function Received() {
   return (
     <section className="grid grid-cols-1 gap-3 *:first:mb-0">
       <SectionHead
-        title={entries.length > 0 ? `Received · ${entries.length}` : "Received"}
+        title={entries.length > 0 ? `Received · ${entries.length}` : t("db_received")}
         action={
           // Whoever steers by voice says the words that he sees, so the name begins with them.
           <Btn tone="quiet" aria-label="Check now. Check for new orders" disabled={busy} onClick={load}>
@@ -54,11 +56,11 @@ export function Received() {
       {!error && entries.length === 0 && (
         <Card className="muted flex items-center gap-3">
           {loaded && <Inbox className="shrink-0" />}
-          {loaded ? "Nothing new. Orders and collections sent through your links show up here." : "Checking…"}
+          {loaded ? "Nothing new. Orders and collections sent through your links show up here." : t("upd_checking_now")}
         </Card>
       )}
       {entries.length > 0 && (
-        <Card as="ul" pad="none" className="rows" aria-label="Received">
+        <Card as="ul" pad="none" className="rows" aria-label={t("db_received")}>
           {entries.map((entry) => (
             <li key={entry.id}>
               <EntryCard entry={entry} lookup={lookup} onAdd={add} onReject={setRejecting} />
@@ -72,7 +74,7 @@ export function Received() {
           danger
           title="Reject this?"
           body={`It is removed from the inbox and not added. Let ${asked.via?.partyName || "them"} know if they expect it.`}
-          confirmLabel="Reject"
+          confirmLabel={t("lv_reject")}
           onClose={() => setRejecting(null)}
           onConfirm={() => reject(asked)}
         />

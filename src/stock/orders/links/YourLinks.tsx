@@ -8,6 +8,7 @@ import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { ErrorNote } from "@/kit/Note";
 import { PageList } from "@/kit/PageList";
 import { toast } from "@/kit/Toaster";
+import { useT } from "@/language/useT";
 import type { OrderLink } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
 import { shareErrorText } from "./shareRequests";
@@ -18,6 +19,7 @@ import { useRequest } from "./useRequest";
 
 /** The links of the business. Opening the tab brings those up to date whose rates, stock or dues have changed. */
 export function YourLinks() {
+  const t = useT();
   const links = useBiz((state) => state.orderLinks);
   const isRunDue = useBiz((state) => state.orderLinks.length > 0 && !state.cloudOff);
   const [publisher] = useState(() => createPublisher(useBiz));
@@ -45,7 +47,7 @@ export function YourLinks() {
           links.length > 0 && (
             <Btn tone="quiet" disabled={busy} onClick={updateAll}>
               <RefreshCw className={busy ? "spin" : undefined} />
-              Update now
+              {t("upd_update_now")}
             </Btn>
           )
         }
@@ -72,6 +74,7 @@ export function YourLinks() {
 }
 
 function TurnOff({ link, publisher, onClose }: { link: OrderLink; publisher: Publisher; onClose: () => void }) {
+  const t = useT();
   const [busy, setBusy] = useState(false);
   const turnOff = async () => {
     setBusy(true);
@@ -90,7 +93,7 @@ function TurnOff({ link, publisher, onClose }: { link: OrderLink; publisher: Pub
       busy={busy}
       title={`Turn off the link for ${link.label}?`}
       body="Anyone with this link can no longer open it, and anything sent but not yet added here is dropped. You can make a new link later."
-      confirmLabel="Turn off"
+      confirmLabel={t("ai_turn_off")}
       onClose={() => busy || onClose()}
       onConfirm={() => void turnOff()}
     />

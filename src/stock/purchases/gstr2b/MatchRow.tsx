@@ -1,6 +1,7 @@
 import { Badge } from "@/kit/Badge";
 import { Money } from "@/kit/Money";
 import { RecordRow } from "@/kit/RecordRow";
+import { useT } from "@/language/useT";
 import { MATCH_STATUS, type MatchResult } from "./matchGstr2b";
 import { matchAdvice, matchFacts } from "./matchTexts";
 import { SupplierLink } from "./SupplierLink";
@@ -8,11 +9,12 @@ import type { GstinLinks } from "./useGstinLinks";
 
 /** One document, how it compares, and what to do about it. */
 export function MatchRow({ result, links }: { result: MatchResult; links: GstinLinks }) {
+  const t = useT();
   const { status, doc, bill } = result;
   const { label, tone } = MATCH_STATUS[status];
   return (
     <RecordRow
-      title={bill?.supplier || doc?.name || "Supplier"}
+      title={bill?.supplier || doc?.name || t("dt_supplier")}
       facts={matchFacts(result)}
       figure={
         <>

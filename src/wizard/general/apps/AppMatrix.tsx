@@ -2,6 +2,7 @@ import { Check, TriangleAlert } from "lucide-react";
 import { useId } from "react";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
+import { useT } from "@/language/useT";
 import type { Setup } from "../setup";
 import { NextButton, Step } from "../Step";
 import { APP_MISS_TEXTS } from "./appCatalog";
@@ -16,6 +17,7 @@ interface AppMatrixProps extends Pick<Setup, "state" | "updateState" | "launch">
 
 /** The apps that this kind of business may have, each on or off, and what is lost without it. */
 export function AppMatrix({ state, updateState, launch, onNext, onBack, onOptionalDetails }: AppMatrixProps) {
+  const t = useT();
   const rows = appRows(state);
   const on = rows.filter(({ isOn }) => isOn).length;
   const hasApps = enabledApps(state).length > 0;
@@ -41,7 +43,7 @@ export function AppMatrix({ state, updateState, launch, onNext, onBack, onOption
             </Btn>
           )}
           <NextButton disabled={!hasApps} onClick={onOptionalDetails}>
-            Continue
+            {t("continue")}
           </NextButton>
         </>
       }

@@ -1,0 +1,36 @@
+import { expect, it } from "vitest";
+import { en } from "./en/en";
+
+/** Printed papers are worded apart, and the first page has its own texts. */
+const NO_PAGES = /^\/src\/(access|app|kit\/gallery|documents|clinic\/papers|school\/classroom\/IdCard|test)/;
+
+/** Names that stay English, mostly since the dictionary's word for them means something else. */
+const STAY = [
+  // A lesson, and no stretch of time.
+  "school/classroom/PeriodCard.tsx: Period",
+  // How a deal stands, and nothing to press.
+  "workspace/deals/DealList.tsx: Open",
+  // What a jeweller charges for, and no spoilt goods.
+  "billing/jewellery/editor/BillSummary.tsx: Wastage",
+  // These stand in tables whose other words are English.
+  "clinic/dispensary/BatchTable.tsx: Low",
+  "clinic/equipment/MachineTable.tsx: Delete asset",
+  "clinic/recalls/RecallTable.tsx: WhatsApp",
+];
+
+const files = import.meta.glob<string>("/src/**/*.tsx", { query: "?raw", import: "default", eager: true });
+const isName = (text: string) => /^[A-Z]/.test(text) && !/[.!?]$/.test(text) && text !== "TAX INVOICE";
+const names = new Set(Object.values(en).filter(isName));
+
+it("shows every name that the dictionary has through its key", () => {
+  const inEnglish = Object.entries(files).flatMap(([file, source]) => {
+    if (NO_PAGES.test(file) || /\.b?test\.tsx$/.test(file)) return [];
+    const texts = [
+      ...source.matchAll(/\b(?:label|title|placeholder|confirmLabel|sub)="([^"]+)"/g),
+      ...source.matchAll(/(?<!=)>\s*([A-Z][^<>{}()=;]*?)\s*<\//g),
+    ];
+    const found = texts.map(([, text]) => text!.replace(/\s+/g, " ")).filter((text) => names.has(text));
+    return [...new Set(found)].map((text) => `${file.replace("/src/", "")}: ${text}`);
+  });
+  expect(inEnglish.filter((name) => !STAY.includes(name))).toEqual([]);
+});
