@@ -60,10 +60,10 @@ export function holdsSides(rows: Grid, column: number): boolean {
   return filled.length > 0 && filled.every((cells) => sideOf(cells[column]));
 }
 
-const TIME_OF_DAY = /(?<=\d)[T, ]+\d{1,2}:\d\d.*$/;
+const TIME_OF_DAY = /(?<=\d)[T, ]+\(?\d{1,2}(?::\d\d|(?:\.\d\d){2}).*$/;
 const YEAR_FIRST = /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})/;
 const DAY_FIRST = /^(\d{1,2})[-/. ](\d{1,2})[-/. ](\d{2,4})$/;
-const MONTH_IN_WORDS = /^(\d{1,2})[-/. ]([a-z]{3})[a-z]*[-/., ]+(\d{2,4})$/i;
+const MONTH_IN_WORDS = /^(\d{1,2})[-/. ]?([a-z]{3})[a-z]*[-/., ]*(\d{2,4})$/i;
 
 /** A date as "2026-10-05", from the ways it is written in India; a time of day may follow. */
 export function parseDate(cell: string): string | undefined {

@@ -143,6 +143,18 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [undefined, undefined],
   ],
   [
+    "nor has one that came back on the same day",
+    [line(8, "UPI/123/LATUR MILLS", -5000), line(8, "UPI/REV/123/LATUR MILLS")],
+    [entry("receipt", 8), entry("paid", 8, { amount: -5000 })],
+    [undefined, undefined],
+  ],
+  [
+    "a return that names its cheque may take weeks",
+    [line(2, "CLG 4512"), line(16, "CHQ RTN 4512", -5000)],
+    [cheque("4512", 1)],
+    [undefined, undefined],
+  ],
+  [
     "money that only goes back and forth is no return",
     [line(8, "UPI SRI"), line(10, "GST RETURN FEE", -5000)],
     [entry("fee", 10, { amount: -5000 }), entry("upi", 8)],

@@ -233,7 +233,42 @@ it("puts together what was cut at its own commas, and lets no comma at the end o
   expect(linesOf(heading, "5/3/24,CLG,,500.00,900.00,")).toEqual([["2024-03-05", "CLG", 500, ""]]);
 });
 
-it("looks for the heading in the first 40 lines, and takes the fullest", () => {
+it.each([
+  [
+    "two accounts, each with columns of its own",
+    ["Account 1", "Date,Narration,Withdrawal,Deposit", "5/3/24,CLG,,900.00", "6/3/24,Rent,400.00,"],
+    ["Account 2", "Txn Date,Value Date,Narration,Cr,Dr", "7/3/24,7/3/24,Cash,50.00,", "8/3/24,8/3/24,Fee,,2.00"],
+    [900, -400, 50, -2],
+  ],
+  [
+    "a heading over two lines",
+    ["Txn,Value,Particulars,Withdrawal,Deposit,Balance", "Date,Date,,Amount (Rs),Amount (Rs),(Rs)"],
+    ["5/3/24,5/3/24,CLG,,900.00,1", "6/3/24,6/3/24,Rent,400.00,,1"],
+    [900, -400],
+  ],
+  [
+    "one amount over debit and credit",
+    ["Date,Particulars,Amount (INR),,Balance", ",,Debit,Credit,"],
+    ["5/3/24,CLG,,900.00,1", "6/3/24,Rent,400.00,,1"],
+    [900, -400],
+  ],
+  [
+    "a withdrawal that was taken back, and what the account held",
+    ["Date,Particulars,Debit,Credit", "1/3/24,Opening Balance,,100.00", "5/3/24,Rent,400.00,", "6/3/24,Rent,-400.00,"],
+    ["6/3/24,CLG,,900.00", "7/3/24,CLG,,-900.00", "31/3/24,CLOSING BALANCE,,100.00"],
+    [-400, 400, 900, -900],
+  ],
+  [
+    "a minus before every withdrawal",
+    ["Date,Particulars,Debit,Credit"],
+    ["5-MAR-24 10.04.00 PM,Rent,-400.00,", "05Mar2024 (10:04),CLG,,900.00"],
+    [-400, 900],
+  ],
+])("reads %s", (_, top, below, amounts) => {
+  expect(linesOf(...top, ...below).map(([, , amount]) => amount)).toEqual(amounts);
+});
+
+it("looks for the heading in the first 40 lines", () => {
   const below = (count: number) => parseStatement(`${"Preamble\n\n".repeat(count)}Date,Credit\n5/3/24,1`);
   expect(below(39).rows).toHaveLength(1);
   expect(below(40).error).toMatch(/^Could not find the header row/);

@@ -1,7 +1,7 @@
 import { roundPaise } from "@/base/money";
 import { isWebTable, readDelimited, readHtmlTable, textIn } from "@/documents/sheets/readText";
 import { parseDate, parseNum, sideOf } from "@/documents/sheets/values";
-import { findTable, LINES_WITH_HEADING, type StatementColumns } from "./statementColumns";
+import { findTables, LINES_WITH_HEADING, type StatementColumns } from "./statementColumns";
 
 /** One transaction of a bank statement. */
 export interface StatementLine {
@@ -50,40 +50,54 @@ const isText = (bytes: Uint8Array) =>
 
 const HEADING = /^(?=.*date).*(?:withdraw|deposit|debit|credit|amount)/i;
 
+/** Some banks write what the account held as if it had been paid in. */
+const BALANCE_LINE = /^(?:(?:opening|closing) bal(?:ance)?\b|(?:balance )?(?:brought|carried) forward\b|[bc]\/[fd]\b)/i;
+
 /** The transactions in the text of any bank. Lines without a date or an amount are balances and footers. */
 export function parseStatement(content: string): Statement {
   // The delimiter is the one that makes a heading: a narration and its amounts may hold more commas than a line has tabs.
-  const table = isWebTable(content)
-    ? tableIn(readHtmlTable(content))
-    : (tableIn(readDelimited(content, "\t").grid) ??
-      tableIn(readDelimited(content, ",").grid) ??
-      tableIn(readDelimited(content, ";").grid));
-  if (!table) {
+  const tables = isWebTable(content)
+    ? tablesIn(readHtmlTable(content))
+    : (tablesIn(readDelimited(content, "\t").grid) ??
+      tablesIn(readDelimited(content, ",").grid) ??
+      tablesIn(readDelimited(content, ";").grid));
+  if (!tables) {
     const top = content.split(/\s*\n\s*/, LINES_WITH_HEADING);
     return refused(top.some((line) => HEADING.test(line)) ? NO_COLUMNS : NO_HEADER);
   }
 
-  const { columns, rows } = table;
-  const lines = rows.flatMap((cells) => {
-    const cell = (column: number) => cells[column] ?? "";
-    const amount = roundPaise(amountIn(cell, columns));
-    return amount
-      ? [{ date: parseDate(cell(columns.date))!, text: cell(columns.text), amount, ref: cell(columns.ref) }]
-      : [];
+  const lines = tables.flatMap(({ columns, rows }) => {
+    const amountOf = amountReader(rows, columns);
+    return rows.flatMap((cells) => {
+      const cell = (column: number) => cells[column] ?? "";
+      const amount = BALANCE_LINE.test(cell(columns.text)) ? 0 : roundPaise(amountOf(cell));
+      return amount
+        ? [{ date: parseDate(cell(columns.date))!, text: cell(columns.text), amount, ref: cell(columns.ref) }]
+        : [];
+    });
   });
   return lines.length > 0 ? { rows: lines } : refused(NO_LINES);
 }
 
-const tableIn = (grid: string[][]) => findTable(grid.filter((cells) => cells.some(Boolean)));
+function tablesIn(grid: string[][]) {
+  const tables = findTables(grid.filter((cells) => cells.some(Boolean)));
+  return tables.length > 0 ? tables : undefined;
+}
 
-/** What a line adds to the account; 0 when it has no amount. */
-function amountIn(cell: (column: number) => string, columns: StatementColumns): number {
-  const { withdrawal, deposit, amount, side } = columns;
-  const sizeOf = (column: number) => Math.abs(parseNum(cell(column)).n ?? 0);
-  if (withdrawal >= 0 || deposit >= 0) return sizeOf(deposit) || -sizeOf(withdrawal);
+/** Tells what a line adds to the account; 0 when it has no amount. */
+function amountReader(rows: string[][], { withdrawal, deposit, amount, side }: StatementColumns) {
+  // Some banks write every withdrawal with a minus. Among others without, it is one that was taken back.
+  const hasReversals = new Set(
+    [withdrawal, deposit].filter((column) => rows.some((cells) => (parseNum(cells[column] ?? "").n ?? 0) > 0)),
+  );
+  return (cell: (column: number) => string): number => {
+    const sizeOf = (column: number) => Math.abs(parseNum(cell(column)).n ?? 0);
+    const movedIn = (column: number) => (hasReversals.has(column) ? (parseNum(cell(column)).n ?? 0) : sizeOf(column));
+    if (withdrawal >= 0 || deposit >= 0) return movedIn(deposit) || -movedIn(withdrawal);
 
-  const { n = 0, side: ownSide } = parseNum(cell(amount));
-  if (n < 0 && !ownSide) return n;
-  const isOut = (ownSide ?? sideOf(cell(side))) === "debit";
-  return isOut ? -sizeOf(amount) : sizeOf(amount);
+    const { n = 0, side: ownSide } = parseNum(cell(amount));
+    if (n < 0 && !ownSide) return n;
+    const isOut = (ownSide ?? sideOf(cell(side))) === "debit";
+    return isOut ? -sizeOf(amount) : sizeOf(amount);
+  };
 }

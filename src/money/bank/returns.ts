@@ -10,7 +10,7 @@ const BACK = "(?:ret|retd|rtn|rtd|return(?:ed)?|rej|reject(?:ed)?|reversal|unpai
 const OF_CHEQUE = /\b(?:chq|cheque|clg|clearing|cts|[io]\/?w|insuff\w*|dishonou?r\w*)\b/i;
 const TRANSFER = "(?:neft|rtgs|imps|upi)";
 const isBack = new RegExp(`\\b${BACK}\\b`, "i");
-const isTransferBack = new RegExp(`\\b(?:${TRANSFER}\\W*${BACK}|(?:rev|${BACK})\\W*${TRANSFER})\\b`, "i");
+const isTransferBack = new RegExp(`\\b(?:${TRANSFER}\\W*(?:rev|${BACK})|(?:rev|${BACK})\\W*${TRANSFER})\\b`, "i");
 /** What the bank takes for a return is a payment of its own. */
 const OF_CHARGE = /\b(?:charges?|chrgs?|chgs?|fees?)\b/i;
 
@@ -55,7 +55,7 @@ export function returnedLines(lines: readonly StatementLine[], book: readonly Ba
       (daysBetween(other.date, line.date) || DAYS_TO_RETURN + 1);
     const [brought] = inTime
       .filter(([place, other]) => other.amount === -line.amount && other.date <= line.date && !returned.has(place))
-      .filter(([, other]) => daysBetween(other.date, line.date) <= DAYS_TO_RETURN)
+      .filter(([, other]) => takesBack || daysBetween(other.date, line.date) <= DAYS_TO_RETURN)
       .sort(([, a], [, b]) => likeness(b) - likeness(a));
     returned.add(at);
     if (brought) returned.add(brought[0]);

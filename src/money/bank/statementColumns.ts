@@ -25,31 +25,56 @@ const AMOUNT = /\b(?:amount|amt)\b/;
 const BALANCE = /\bbal(?:ance)?\b/;
 const DAY = /\b(?:date?|dt)\b/;
 
-/** The columns of a statement, and its transactions: the lines with a date below the fullest heading. */
-export function findTable(lines: Grid): { columns: StatementColumns; rows: Grid } | undefined {
-  const filled = (columns: StatementColumns) => Object.values(columns).filter((column) => column >= 0).length;
-  return lines
-    .slice(0, LINES_WITH_HEADING)
-    .flatMap((heading, at) => tableUnder(heading, lines.slice(at + 1)) ?? [])
-    .reduce<ReturnType<typeof findTable>>(
-      (best, table) => (best && filled(best.columns) >= filled(table.columns) ? best : table),
-      undefined,
-    );
+/** The transactions under one heading: the lines with a date. */
+interface Table {
+  columns: StatementColumns;
+  rows: Grid;
 }
 
-function tableUnder(heading: readonly string[], below: Grid): ReturnType<typeof findTable> {
-  const names = heading.map((name) =>
-    name
-      .toLowerCase()
-      .replace(/[^a-z]+/g, " ")
-      .trim(),
-  );
+/** The tables of a statement. Each account of a file, and each of its pages, may have a heading and columns of its own. */
+export function findTables(lines: Grid): Table[] {
+  const headings: { names: string[]; below: number }[] = [];
+  for (let at = 0; at < lines.length && (headings.length > 0 || at < LINES_WITH_HEADING); at++) {
+    const [upper, lower] = [lines[at], lines[at + 1] ?? []].map(namesIn);
+    const both = Array.from({ length: Math.max(upper.length, lower.length) }, (_, column) =>
+      `${upper[column] ?? ""} ${lower[column] ?? ""}`.trim(),
+    );
+    const isOverTwoLines =
+      lower.length > 0 && upper.length > 0 && fullness(both) > Math.max(fullness(upper), fullness(lower));
+    const names = isOverTwoLines ? both : upper;
+    if (fullness(names) === 0) continue;
+    if (isOverTwoLines) at++;
+    if (names.join() !== headings.at(-1)?.names.join()) headings.push({ names, below: at + 1 });
+  }
+  return headings.map(({ names, below }, place) => {
+    const dated = columnsOf(names)!.date;
+    const rows = lines.slice(below, headings[place + 1]?.below).filter((cells) => parseDate(cells[dated] ?? ""));
+    const columns = columnsOf(names, rows)!;
+    return { columns, rows: withWholeCells(rows, names, columns.text) };
+  });
+}
+
+/** The words of a line that may be a heading; none of one with a date. */
+const namesIn = (cells: readonly string[]) =>
+  cells.some((cell) => parseDate(cell))
+    ? []
+    : cells.map((name) =>
+        name
+          .toLowerCase()
+          .replace(/[^a-z]+/g, " ")
+          .trim(),
+      );
+
+/** How many of the columns a heading names; 0 when it is none. */
+const fullness = (names: readonly string[]) =>
+  Object.values(columnsOf(names) ?? {}).filter((column) => column >= 0).length;
+
+function columnsOf(names: readonly string[], rows: Grid = []): StatementColumns | undefined {
   const first = (...wanted: RegExp[]) =>
     wanted.map((words) => names.findIndex((name) => words.test(name))).find((column) => column >= 0) ?? -1;
   const date = first(/^(?:txn|trn|trans?|transaction)\b.*\b(?:date|dt)$|^date$/, /^(?!value).*\bdate\b/, /\bdate\b/);
   if (date < 0) return undefined;
 
-  const rows = below.filter((cells) => parseDate(cells[date] ?? ""));
   const sides = [...names.keys()].filter((column) => holdsSides(rows, column));
   const moneyColumn = (isMeant: (name: string) => boolean) =>
     names.findIndex((name, at) => isMeant(name) && !BALANCE.test(name) && !DAY.test(name) && !sides.includes(at));
@@ -62,14 +87,14 @@ function tableUnder(heading: readonly string[], below: Grid): ReturnType<typeof 
   const text = names.findIndex((name, at) => TEXT.test(name) && at !== ref);
   // The balance may have a side too, further off.
   const [side = -1] = sides.sort((a, b) => Math.abs(a - amount) - Math.abs(b - amount));
-  return { columns: { date, text, ref, withdrawal, deposit, amount, side }, rows: withWholeCells(rows, names, text) };
+  return { date, text, ref, withdrawal, deposit, amount, side };
 }
 
 /** A "1,25,000.00" in three cells. */
 const CUT_AMOUNT = /(?<![^\n])\d{1,3}(?:\n\d\d)*\n\d{3}\.\d\d(?![^\n])/g;
 
 /** Some banks write no quotes around what has commas, amounts or narrations, which moves all that follows. */
-function withWholeCells(rows: Grid, names: string[], text: number): Grid {
+function withWholeCells(rows: Grid, names: readonly string[], text: number): Grid {
   const isLong = ({ length }: string[]) => length > names.length;
   // Each line may end with a comma that the heading does not have.
   const width = names.length + (rows.every((cells) => isLong(cells) && !cells.at(-1)) ? 1 : 0);
