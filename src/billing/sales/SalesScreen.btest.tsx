@@ -176,3 +176,10 @@ it("says why a returned sale stays and why there is no picture, and asks before 
   await question.getByRole("button", { name: "Delete" }).click();
   await expect.poll(() => useBiz.getState().sales).toEqual([returned]);
 });
+
+it("takes a scan on the page itself for the next customer's first item, whatever has the focus", async () => {
+  open({ products: [{ ...soap, barcode: "8901030865275" }] });
+  (button("Scan & sell").element() as HTMLElement).focus();
+  await typeEvery(100).scan("8901030865275");
+  await expect.element(page.getByRole("dialog", { name: "Scan & sell" })).toHaveTextContent("1 Item · ₹120");
+});

@@ -1,5 +1,5 @@
 import { Plus, ReceiptIndianRupee, ScanBarcode } from "lucide-react";
-import { memo, useCallback, useDeferredValue, useMemo, useState } from "react";
+import { memo, useCallback, useDeferredValue, useMemo, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { Link } from "react-router";
 import { useShallow } from "zustand/react/shallow";
@@ -8,6 +8,7 @@ import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
 import { PageHead } from "@/kit/PageHead";
 import { useHeld } from "@/kit/useBooking";
+import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
@@ -17,6 +18,7 @@ import { SaleReceiptDialog } from "./SaleReceiptDialog";
 import { listSales } from "./salesList";
 import { SalesTabs } from "./SalesTabs";
 import { ScanSellSheet } from "./scan/ScanSellSheet";
+import { isKnownCode } from "./scan/useCart";
 import { CounterProductStrip } from "./strip/CounterProductStrip";
 import { useCounterAtOnce } from "./useCounterAtOnce";
 
@@ -44,6 +46,9 @@ export function SalesScreen() {
     setFirstCode(code);
     setIsScanning(true);
   };
+  // Between two customers no sheet is open, and the Enter of a scan would press the button that has the focus.
+  const page = useRef<HTMLSpanElement>(null);
+  useScans(page, { knows: isKnownCode, onCode: (code) => sellsGoods && scanNext(code) });
   const leaveCounter = () => {
     setFirstCode("");
     setIsScanning(false);
@@ -53,6 +58,7 @@ export function SalesScreen() {
 
   return (
     <>
+      <span ref={page} hidden />
       <SalesPage list={list} sellsGoods={sellsGoods} onSell={sell} onScan={scan} onReceipt={setReceiptId} />
       {isScanning && <ScanSellSheet firstCode={firstCode} onClose={leaveCounter} onSaved={showReceipt} />}
       {isSelling && (
