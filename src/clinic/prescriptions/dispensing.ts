@@ -1,5 +1,6 @@
 import type { ClinicStockItem, RxMedicine } from "@/store/records/clinic";
 import { isExpired, batchUnit } from "../dispensary/batches";
+import { formInStock } from "./padDraft";
 import { quantityFor } from "./quantity";
 
 const WORD_OR_NUMBER = /[\p{L}\p{M}]+|\p{N}+(?:[.,]\p{N}+)*/gu;
@@ -23,6 +24,25 @@ export function batchFor(medicine: string, stock: readonly ClinicStockItem[]): C
   });
 }
 
+const KINDS: Record<string, string | undefined> = { tablet: "piece", capsule: "piece", injection: "injection" };
+const kindOf = (form: string) => KINDS[form] ?? "other";
+
+/** The strengths that a text names, in milligrams. Those of a batch may stand there without a unit: "Dolo 650". */
+const strengthsIn = (text: string, needsUnit: boolean) =>
+  [...text.toLowerCase().matchAll(/(?<![\p{L}\d.])(\d+(?:\.\d+)?)\s*(mg|mcg|gm?)?(?!\p{L})/gu)]
+    .filter(([, , unit]) => unit || !needsUnit)
+    .map(([, figure, unit = "mg"]) => Number(figure) * (unit === "mg" ? 1 : unit === "mcg" ? 0.001 : 1000));
+
+/** Whether a batch is of the form and strength that are prescribed: a baby's syrup is no tablet of the same name. */
+function isAsPrescribed({ form, dosage = "" }: RxMedicine, batch: ClinicStockItem): boolean {
+  const stocked = formInStock(batch);
+  if (form && stocked && kindOf(form) !== kindOf(stocked)) return false;
+  // A liquid is measured out.
+  if (kindOf(form || stocked) === "other") return true;
+  const [wanted, given] = [strengthsIn(dosage, true), strengthsIn(`${batch.name} ${batch.strength ?? ""}`, false)];
+  return wanted.length === 0 || given.length === 0 || wanted.some((strength) => given.includes(strength));
+}
+
 /**
  * Hands out each line from the stock as it stands now; `take` answers whether the store gave it. Returns a sentence
  * for every line that the patient did not get in full.
@@ -33,7 +53,8 @@ export function dispenseAll(
   take: (batchId: string, quantity: number) => boolean,
 ): string[] {
   function shortfall(medicine: RxMedicine): string {
-    const batch = batchFor(medicine.name, stock);
+    const fitting = stock.filter((each) => isAsPrescribed(medicine, each));
+    const batch = batchFor(medicine.name, fitting);
     if (!batch) return "not dispensed (not in the dispensary)";
     if (isExpired(batch)) return "not dispensed (the batch has expired)";
     if (!(batch.qty > 0)) return "not dispensed (out of stock)";

@@ -64,6 +64,14 @@ describe("dispensing", () => {
     ["1 Tab on alternate days", "OD", "10 days", 5],
     ["२ गोली", "BD", "१० दिन", 40],
     ["1 गोली", "BD", "2 हफ़्ते", 28],
+    [".5 Tab", "OD", "4 days", 2],
+    ["¼ Tab", "BD", "10 days", 5],
+    ["1 and half tab", "BD", "10 days", 30],
+    ["650", "BD", "5 days", 10],
+    ["1 Tab", "BD", "for a week", 14],
+    ["1 Tab twice a week", "OD", "4 weeks", 8],
+    ["1 Tab stat", "OD", "", 1],
+    ["1 Tab", "OD", "1 year", 365],
     ["1 Tab", "1-1-1", "till better", 15],
     ["1 Tab", "TDS", "0 days", 1],
   ])("%s, %s, %s takes %i", (dosage, frequency, duration, quantity) => {
@@ -76,6 +84,34 @@ describe("dispensing", () => {
     ["units", "inhaler"],
   ])("one of %s lasts for a whole course (%s)", (unit, form) => {
     expect(quantityFor(line("x", { dosage: "2 puffs", frequency: "BD", duration: "2 weeks", form }), unit)).toBe(1);
+  });
+
+  test("a vial of insulin lasts, and one of penicillin is one dose", () => {
+    const course = { frequency: "BD", duration: "5 days", form: "injection" };
+    const vials = ["10 units", "10,00,000 units"].map((dosage) =>
+      quantityFor(line("x", { ...course, dosage }), "vials"),
+    );
+    expect(vials).toEqual([1, 10]);
+  });
+
+  test.each([
+    ["syrup", "2.5 ml", "Calpol Syrup"],
+    ["syrup", "250 mg", "Calpol Syrup"],
+    ["tablet", "250 mg", "Calpol 250"],
+    ["tablet", "1 Tab", "Calpol 650mg"],
+    ["", "0.25 g", "Calpol 250"],
+    ["tablet", "125 mg", undefined],
+    ["injection", "1 amp", undefined],
+  ])("of Calpol as %s, %s, hands out %s", (form, dosage, given) => {
+    const stock = [
+      batch("Calpol 650mg", { category: "tablet" }),
+      batch("Calpol 250", { category: "tablet" }),
+      batch("Calpol Syrup", { category: "tablet", unit: "bottles" }),
+    ];
+    const taken: string[] = [];
+    const take = (id: string) => taken.push(id) > 0;
+    dispenseAll([line("Calpol", { form, dosage, frequency: "OD", duration: "5 days" })], stock, take);
+    expect(taken[0]).toBe(given);
   });
 
   test("tries the first match alone, and names every line that was not given in full", () => {
@@ -110,6 +146,7 @@ test("a dose of tablets goes with them, and none is made up", () => {
   expect(withForm(entry, "tablet").dosage).toBe("2 Tab");
   expect(withForm(entry, "syrup").dosage).toBe("");
   expect(withForm({ ...EMPTY_PAD, dosage: "5 ml" }, "drops").dosage).toBe("5 ml");
+  expect(withForm({ ...EMPTY_PAD, form: "syrup", dosage: "5 ml" }, "drops").dosage).toBe("");
   expect(fromBatch(entry, batch("Gauze", { category: "consumable" }))).toEqual({ name: "Gauze" });
   const nothing = { dosage: "", form: "", frequency: "", duration: "", instruction: "" };
   expect(line(" x ", { dosage: " " })).toMatchObject({ name: "x", ...nothing });

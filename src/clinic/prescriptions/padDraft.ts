@@ -32,9 +32,10 @@ export const EMPTY_PAD: PadDraft = {
   recalls: true,
 };
 
-/** What another dosage form changes: a syrup is not taken by the tablet. */
-export function withForm({ dosage }: MedicineEntry, form: string) {
-  const isOfAnother = MEDICINE_FORMS.some(({ id, label }) => id !== form && RegExp(`\\b${label}`, "i").test(dosage));
+/** What another dosage form changes: a syrup is not taken by the tablet, nor drops by the spoon. */
+export function withForm({ dosage, form: former }: MedicineEntry, form: string) {
+  const names = (label: string) => RegExp(`\\b${label}`, "i").test(dosage);
+  const isOfAnother = former ? former !== form : MEDICINE_FORMS.some(({ id, label }) => id !== form && names(label));
   return { form, dosage: isOfAnother ? "" : dosage };
 }
 
@@ -48,10 +49,16 @@ const FORM_BY_UNIT = new Map([
   ["vials", "injection"],
 ]);
 
-/** What a batch of the dispensary fills in. */
-export function fromBatch(entry: MedicineEntry, { name, category = "", unit = "" }: ClinicStockItem) {
+/** The dosage form of a batch; empty for gauze. */
+export function formInStock({ category = "", unit = "" }: ClinicStockItem): string {
   const form = (category === "tablet" && FORM_BY_UNIT.get(unit)) || category;
-  return { name, ...(FORMS_IN_STOCK.includes(form) && withForm(entry, form)) };
+  return FORMS_IN_STOCK.includes(form) ? form : "";
+}
+
+/** What a batch of the dispensary fills in. */
+export function fromBatch(entry: MedicineEntry, batch: ClinicStockItem) {
+  const form = formInStock(batch);
+  return { name: batch.name, ...(form && withForm(entry, form)) };
 }
 
 /** The typed medicine as a line of the prescription. */
