@@ -20,6 +20,8 @@ test("a morning at the desk: two walk-ins, a patient who returns, a case sheet a
   await visit(page, { path: "/opd" });
   await expect(page.getByRole("heading", { name: "Navrangi Traders is Not a Clinic" })).toBeVisible();
   await press("Open Dedicated Demo Clinic");
+  await expect(page.getByRole("heading", { name: "Neem Tree Family Clinic (Demo)" })).toBeVisible();
+  await visit(page, { path: "/opd" });
   await expect(page.getByRole("heading", { name: "OPD Queue & Token Counter" })).toBeVisible();
   // The samples are dated in UTC, so that at night they are yesterday's.
   await expect.poll(async () => (await records()).queue.length).toBe(3);
