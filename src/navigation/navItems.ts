@@ -11,7 +11,7 @@ type Entry = readonly [href: string, label: string];
 
 const HOME: Entry = ["/", "home"];
 const STAFF: Entry = ["/staff", "staff"];
-const ACTIVITY: Entry = ["/audit", "Activity Logs"];
+const ACTIVITY: Entry = ["/audit", "nav_audit"];
 const EXPENSES: Entry = ["/expenses", "nav_expenses"];
 const INVOICES: Entry = ["/invoices", "invoices"];
 const ORDERS: Entry = ["/orders", "nav_orders"];

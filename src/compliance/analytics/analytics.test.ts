@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { t } from "@/language/dictionary";
 import { aCreditNote, anInvoice, anItem, aProduct, aSale } from "@/test/builders";
 import { expenseBreakdown } from "../shared/amountsBy";
 import { modeBreakdown, topProducts } from "./breakdowns";
@@ -52,7 +53,7 @@ it("keeps the six largest kinds of expense and the rest as one, and every paymen
   const expenses = ["Tea", "Rent", "", "Stock", "Fuel", "Wages", "Other", "Power"].map((kind, at) =>
     spent(kind, at + 2),
   );
-  expect(expenseBreakdown(expenses).map(({ label, value }) => `${label} ${value}`)).toEqual([
+  expect(expenseBreakdown(expenses, t.bind(null, "en")).map(({ label, value }) => `${label} ${value}`)).toEqual([
     "Other 12",
     "Power 9",
     "Wages 7",

@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { useToday } from "@/kit/useToday";
+import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { expenseBreakdown } from "../shared/amountsBy";
 import { modeBreakdown, topProducts } from "./breakdowns";
@@ -16,6 +17,7 @@ export function useAnalytics(span: AnalyticsWindow) {
   const invoices = useBiz((state) => state.invoices);
   const products = useBiz((state) => state.products);
   const today = useToday();
+  const t = useT();
 
   const { current: days, previous } = useMemo(() => windowDays(span, today), [span, today]);
   const books = useMemo(
@@ -25,7 +27,7 @@ export function useAnalytics(span: AnalyticsWindow) {
   const buckets = useMemo(() => pnlBuckets(books, days, span), [books, days, span]);
   const before = useMemo(() => windowFigures(pnlBuckets(books, previous, span)), [books, previous, span]);
   const sold = useMemo(() => datedIn(days, sales), [days, sales]);
-  const spent = useMemo(() => expenseBreakdown(datedIn(days, expenses)), [days, expenses]);
+  const spent = useMemo(() => expenseBreakdown(datedIn(days, expenses), t), [days, expenses, t]);
   const modes = useMemo(() => modeBreakdown(sold), [sold]);
   const top = useMemo(() => topProducts(sold, products), [sold, products]);
 

@@ -60,7 +60,7 @@ export function ReportsPage() {
         />
         <Breakdown
           name={t("an_exp_by_cat")}
-          amounts={expense === 0 ? [] : expenseBreakdown(report.expenses)}
+          amounts={expense === 0 ? [] : expenseBreakdown(report.expenses, t)}
           empty="No expenses in this period."
         />
       </div>

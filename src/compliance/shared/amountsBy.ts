@@ -1,5 +1,7 @@
 import { groupBy } from "@/base/lists";
 import { round2 } from "@/base/money";
+import { categoryKey } from "@/language/categoryKey";
+import type { TextKey } from "@/language/texts";
 import type { Expense } from "@/store/records/money";
 
 /** Amounts added up under their labels, in the order in which these first come. */
@@ -11,8 +13,10 @@ export function amountsBy<T extends { amount: number }>(records: readonly T[], l
 }
 
 /** The six kinds of expense that took most, stock bought included. The others stay as one, or the total would be short. */
-export function expenseBreakdown(expenses: readonly Expense[]) {
-  const kinds = amountsBy(expenses, ({ category }) => category || "Other").sort((a, b) => b.value - a.value);
+export function expenseBreakdown(expenses: readonly Expense[], t: (key: TextKey) => string) {
+  const kinds = amountsBy(expenses, ({ category }) => t(categoryKey(category || "Other"))).sort(
+    (a, b) => b.value - a.value,
+  );
   const rest = round2(kinds.splice(6).reduce((sum, { value }) => sum + value, 0));
   return rest > 0 ? [...kinds, { label: "Everything else", value: rest, color: "var(--line-2)" }] : kinds;
 }

@@ -129,6 +129,7 @@ export const home = {
   nav_news: "খবর",
   nav_help: "সাহায্য",
   nav_ai: "AI সহায়ক",
+  nav_audit: "অ্যাক্টিভিটি লগ",
   nav_assets: "সম্পদ",
   nav_khata: "CRM",
 

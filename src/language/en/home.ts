@@ -151,6 +151,7 @@ export const nav = {
   nav_news: "News",
   nav_help: "Help",
   nav_ai: "AI Assistant",
+  nav_audit: "Activity Logs",
   nav_assets: "Assets",
   nav_khata: "CRM",
 };

@@ -129,6 +129,7 @@ export const home = {
   nav_news: "खबरें",
   nav_help: "मदद",
   nav_ai: "AI असिस्टेंट",
+  nav_audit: "एक्टिविटी लॉग",
   nav_assets: "संपत्ति",
   nav_khata: "CRM",
 

@@ -129,6 +129,7 @@ export const home = {
   nav_news: "बातम्या",
   nav_help: "मदत",
   nav_ai: "AI असिस्टंट",
+  nav_audit: "ॲक्टिव्हिटी लॉग",
   nav_assets: "मालमत्ता",
   nav_khata: "CRM",
 

@@ -14,13 +14,14 @@ import { PageHead } from "@/kit/PageHead";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { Select } from "@/kit/Select";
+import { categoryKey } from "@/language/categoryKey";
 import { named } from "@/language/named";
 import { useT } from "@/language/useT";
 import type { Expense } from "@/store/records/money";
 import { useBiz } from "@/store/useBiz";
 import { NewExpense } from "./NewExpense";
 import { RecurringBills } from "./RecurringBills";
-import { breakdown, CATEGORY_OPTIONS, categoryKey, latestFirst, spentIn, totalOf } from "./spending";
+import { breakdown, CATEGORY_OPTIONS, latestFirst, spentIn, totalOf } from "./spending";
 
 const FILTERS = [{ value: "All", label: "all" }, ...CATEGORY_OPTIONS];
 
@@ -44,7 +45,7 @@ export function ExpensesScreen() {
         action={<NewExpense month={month} />}
       />
       <RecurringBills />
-      <div className="grid grid-cols-[3fr_2fr] items-start gap-2 sm:max-w-sm">
+      <div className="grid grid-cols-[2fr_1fr] items-start gap-2 sm:max-w-sm">
         <MonthStepper label={t("month")} value={month} onChange={setMonth} />
         <Select aria-label={t("category")} value={filter} onChange={setFilter} options={named(FILTERS, t)} />
       </div>

@@ -2,7 +2,7 @@ import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { byText, groupBy } from "@/base/lists";
 import { round2, roundPaise } from "@/base/money";
 import { dateFault } from "@/base/typed";
-import type { TextKey } from "@/language/texts";
+import { categoryKey } from "@/language/categoryKey";
 import type { Expense } from "@/store/records/money";
 
 /** Stored as they stand here, whatever language the screen speaks: filters and the profit go by these words. */
@@ -20,14 +20,7 @@ export const EXPENSE_CATEGORIES = [
 export type ExpenseCategory = (typeof EXPENSE_CATEGORIES)[number];
 
 /** The categories with the keys of their names. */
-export const CATEGORY_OPTIONS = EXPENSE_CATEGORIES.map((value) => ({
-  value,
-  label: `ex_cat_${value.toLowerCase() as Lowercase<ExpenseCategory>}` as const,
-}));
-
-/** The key of a category's name; one that came from elsewhere is its own name. */
-export const categoryKey = (category: string): TextKey =>
-  CATEGORY_OPTIONS.find(({ value }) => value === category)?.label ?? category;
+export const CATEGORY_OPTIONS = EXPENSE_CATEGORIES.map((value) => ({ value, label: categoryKey(value) }));
 
 /** What one category took of a month. */
 interface CategoryTotal {

@@ -43,7 +43,7 @@ export function CustomersTab({ scope, search, onSearch }: CustomersTabProps) {
   return (
     <>
       <ListTools>
-        <SearchInput placeholder={`${t("search")} customers…`} value={search} onChange={onSearch} />
+        <SearchInput placeholder={`${t("search")} ${t("nav_crm").toLowerCase()}…`} value={search} onChange={onSearch} />
       </ListTools>
       <PageList
         label={t("nav_crm")}
