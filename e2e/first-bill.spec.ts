@@ -101,8 +101,8 @@ test.describe("on a phone", () => {
     const form = page.getByRole("dialog");
     await form.getByPlaceholder("Search or enter customer name").fill("Rangoli General Store");
     await form.getByLabel("Item 1 name", { exact: true }).fill("Basmati Rice 25 kg");
-    await form.getByLabel("Qty").fill("6");
-    await form.getByLabel("Rate", { exact: true }).fill("2150");
+    await form.getByLabel("मात्रा").fill("6");
+    await form.getByLabel("रेट", { exact: true }).fill("2150");
     await form.getByRole("button", { name: "Save invoice INV-0001" }).tap();
 
     const bill = page.getByRole("article");

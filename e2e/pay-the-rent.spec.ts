@@ -19,9 +19,10 @@ test("the rent is set up once, paid once, and falls due again the next month", a
   await keyboard.type("18,000");
   await expectAccessible(page);
   await keyboard.press("Enter");
+  await expect(page.getByRole("list", { name: "हर महीने के बिल" })).toBeVisible();
+  await store.evaluate((biz) => biz.getState().setLang("en"));
   const rent = page.getByRole("list", { name: "Recurring bills" }).getByRole("listitem");
   await expect(rent).toContainText("Shop Rent · monthlyOverdue since 5 Mar 2026₹18,000");
-  await store.evaluate((biz) => biz.getState().setLang("en"));
   await expectAccessible(page);
 
   const button = (name: string) => page.getByRole("button", { name, exact: true });
