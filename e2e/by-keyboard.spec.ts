@@ -5,6 +5,12 @@ test("the counter gets everywhere without a mouse", async ({ page }) => {
   await openShop(page);
   await page.keyboard.press("Alt+2");
   await expect(page).toHaveURL("/invoices");
+  await expect(page.locator("p[aria-live]"), "the page is announced").toHaveText("GST Invoices");
+  const skip = page.getByRole("button", { name: "Skip to the page" });
+  await skip.focus();
+  await page.keyboard.press("Enter");
+  await page.keyboard.press("Tab");
+  await expect(page.getByRole("main").locator(":focus"), "one press leads past the menu").toBeVisible();
   await page.keyboard.press("F2");
   await expect(page).toHaveURL("/sales");
   await expect(page.getByRole("dialog", { name: "Scan & sell" })).toBeVisible();
