@@ -8,6 +8,7 @@ import { Money } from "@/kit/Money";
 import { WarnNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
+import { named } from "@/language/named";
 import { useT } from "@/language/useT";
 import type { TaxType } from "@/store/records/sales";
 import { ChequeFields } from "../shared/ChequeFields";
@@ -20,7 +21,7 @@ import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
 
 const SPLITS: readonly TaxType[] = ["cgst-sgst", "igst"];
-const PART_MODES = ["Cash", "UPI", "Bank", "Cheque"].map((label) => ({ value: label.toLowerCase(), label }));
+const PART_MODES = ["cash", "upi", "bank", "Cheque"].map((label) => ({ value: label.toLowerCase(), label }));
 
 interface InvoiceSumsProps
   extends
@@ -109,7 +110,11 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
             placeholder="Received now ₹"
           />
           <FormField label="Received by">
-            <Select value={partMode} onChange={(chosen) => patch({ partMode: chosen })} options={PART_MODES} />
+            <Select
+              value={partMode}
+              onChange={(chosen) => patch({ partMode: chosen })}
+              options={named(PART_MODES, t)}
+            />
           </FormField>
         </div>
       )}

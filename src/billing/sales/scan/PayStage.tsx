@@ -73,7 +73,7 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
         <Sums
           lines={[]}
           total={[
-            "Total",
+            t("total"),
             <b key="total" className="money money-lg">
               {total}
             </b>,
