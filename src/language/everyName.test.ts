@@ -2,7 +2,8 @@ import { expect, it } from "vitest";
 import { en } from "./en/en";
 
 /** Printed papers are worded apart, and the first page has its own texts. */
-const NO_PAGES = /^\/src\/(access|app|kit\/gallery|documents|clinic\/papers|school\/classroom\/IdCard|test)|Paper\.tsx$/;
+const NO_PAGES =
+  /^\/src\/(access|app|kit\/gallery|documents|clinic\/papers|school\/classroom\/IdCard|test)|Paper\.tsx$/;
 
 /** Names that stay English, mostly since the dictionary's word for them means something else. */
 const STAY = [
