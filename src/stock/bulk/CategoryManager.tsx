@@ -44,9 +44,9 @@ export function CategoryManager({ open, onClose, categories }: CategoryManagerPr
     void sayWhenStored(said);
   }
 
+  /** A renaming under way is still there when it opens again. */
   function close() {
     setNewName("");
-    setRenaming(undefined);
     onClose();
   }
 
