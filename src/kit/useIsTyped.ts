@@ -16,6 +16,8 @@ interface Known {
   date?: string;
   time?: string;
   items?: readonly { name: string }[];
+  /** A buyer who was chosen and given up again. */
+  left?: object;
 }
 
 /**
@@ -29,6 +31,6 @@ export function useIsTyped({ draft, saved, busy = false }: TypedForm): boolean {
   if (busy) return false;
   const before: Known = saved ?? start.draft;
   if (!saved && before.items?.some(({ name }) => name.trim())) return true;
-  const { date, time, ...others } = editedFields<Known>(before, draft);
+  const { date, time, left: _, ...others } = editedFields<Known>(before, draft);
   return Object.keys(others).length > 0 || (date === undefined ? time !== undefined : date !== today);
 }

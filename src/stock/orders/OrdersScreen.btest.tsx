@@ -77,6 +77,16 @@ it("books a new party's order once, without GST for a dealer who shows none, and
   expect(useBiz.getState()).toMatchObject({ contacts, salesOrders: [{ customer: "Om" }, {}, {}] });
 });
 
+it("asks nothing about a party that was chosen by mistake and given up", async () => {
+  useBiz.setState({ contacts: [aParty({ name: "Om", priceTier: "wholesale" })] });
+  await button("New order").click();
+  const parties = page.getByRole("combobox", { name: "Party *" });
+  await parties.selectOptions("Om");
+  await parties.selectOptions("");
+  await button("Close").click();
+  expect(page.getByRole("dialog").query()).toBeNull();
+});
+
 it("stays and says why when the browser will not carry the order to the invoice", async () => {
   vi.spyOn(platform.session, "set").mockReturnValue("refused");
   await button("Make invoice").click();

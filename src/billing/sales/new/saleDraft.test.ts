@@ -64,10 +64,13 @@ it("takes a code for the first of the goods that has it, as barcode or SKU", () 
   expect([goodByCode(products, "A1")?.id, goodByCode(products, "a1")]).toEqual(["by sku", undefined]);
 });
 
-it("keeps one line for an unknown code, and renames it", () => {
-  const scanned = withCode(withCode([], "8901030865275"), "8901030865275");
-  expect(scanned).toMatchObject([{ name: "Item 865275", qty: 1 }]);
-  expect(withCode(scanned, "8901030865275", "Tea")).toEqual([{ ...scanned[0], name: "Tea" }]);
+it("counts an unknown code on one line, keeps what was typed there, and renames it", () => {
+  const [line] = withCode([], "8901030865275");
+  expect(line).toMatchObject({ name: "Item 865275", qty: 1 });
+  const typed = { ...line, name: "Biscuit", price: 20 };
+  const scanned = withCode([typed], "8901030865275");
+  expect(scanned).toEqual([{ ...typed, qty: 2 }]);
+  expect(withCode(scanned, "8901030865275", "Tea")).toEqual([{ ...typed, name: "Tea", qty: 2 }]);
 });
 
 it("shows the profit that the saved sale will have, without the GST inside its price", () => {

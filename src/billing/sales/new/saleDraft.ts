@@ -58,11 +58,14 @@ export function manualLine(): NewSaleLine {
   return { key: uid("line"), name: "", qty: 1, price: undefined, step: 1, dec: 0, unit: "" };
 }
 
-/** The bill with a manual line of this name for a code that no product has; one line for each code. */
-export function withCode(lines: Lines, code: string, name = `Item ${code.slice(-6)}`): Lines {
-  return lines.some((line) => line.code === code)
-    ? lines.map((line) => (line.code === code ? { ...line, name } : line))
-    : [...lines, { ...manualLine(), name, code }];
+/**
+ * The bill with one more of a code that no product has, on a manual line of its own. A `name` from a catalogue is only
+ * written on that line.
+ */
+export function withCode(lines: Lines, code: string, name?: string): Lines {
+  const place = lines.findIndex((line) => line.code === code);
+  if (place < 0) return [...lines, { ...manualLine(), name: name ?? `Item ${code.slice(-6)}`, code }];
+  return lines.with(place, name === undefined ? oneStep(lines[place], 1) : { ...lines[place], name });
 }
 
 /** The first of the goods that has a code as its barcode or its SKU; archived ones come last. */

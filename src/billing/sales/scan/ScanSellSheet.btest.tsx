@@ -229,7 +229,11 @@ it("lets a late answer of the catalogue change nothing", async () => {
   outside.answers[2](undefined);
   await userEvent.keyboard("12.5{Enter}");
   await shows("Item 000001₹0 × 1");
-  await shows("Noodles₹12.50 × 1");
+  await shows("Noodles₹12.50 × 2");
+  await page.getByLabelText("Barcode").click();
+  await userEvent.keyboard("89000002{Enter}");
+  await shows("Noodles₹12.50 × 3");
+  await shows("4 items · ₹37.50");
 });
 
 it("names expired goods before the money is taken, and lets them pass", async () => {

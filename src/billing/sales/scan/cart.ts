@@ -56,9 +56,18 @@ export function unknownLine(code: string): CartLine {
   return { key: uid("line"), name: `Item ${code.slice(-6)}`, qty: 1, price: undefined, barcode: code };
 }
 
+/** The line that was made for an unknown code. */
+const lineOfUnknown = (cart: Cart, code: string) => cart.find(({ item, barcode }) => !item && barcode === code);
+
+/** The same after one more of it was scanned: a line without a price at first. */
+export function scannedUnknown(cart: Cart, code: string): CartLine {
+  const line = lineOfUnknown(cart, code);
+  return line ? { ...line, qty: line.qty + 1 } : unknownLine(code);
+}
+
 /** The line of an unknown code, named and pictured as a catalogue has it. */
 export function namedLine(cart: Cart, code: string, { name, image }: Pick<CatalogueHit, "name" | "image">): CartLine {
-  const line = cart.find(({ item, barcode }) => !item && barcode === code) ?? unknownLine(code);
+  const line = lineOfUnknown(cart, code) ?? unknownLine(code);
   return { ...line, name, image: image || line.image };
 }
 

@@ -5,7 +5,16 @@ import type { CatalogueHit } from "@/store/stock/catalogue";
 import { suggestPrice } from "@/store/stock/guesses";
 import { useBiz } from "@/store/useBiz";
 import { type Lookup, useLookup } from "../useLookup";
-import { type Cart, type CartLine, namedLine, plainRupees, scannedLine, unknownLine, withLine } from "./cart";
+import {
+  type Cart,
+  type CartLine,
+  namedLine,
+  plainRupees,
+  scannedLine,
+  scannedUnknown,
+  unknownLine,
+  withLine,
+} from "./cart";
 import type { Flash } from "./useFlash";
 
 /** Whether the stock has an item with this code. */
@@ -26,18 +35,20 @@ export function useCart(say: (flash: Flash) => void, firstCode = "") {
   const pricing = taken?.lookup === lookup ? taken : undefined;
 
   const change = useCallback((line: CartLine) => setState((now) => ({ ...now, cart: withLine(now.cart, line) })), []);
-  const put = (line: CartLine) => setState((now) => ({ cart: withLine(now.cart, line), lastRead: line }));
+  // The camera can report twice before the page is drawn again.
+  const add = (lineIn: (cart: Cart) => CartLine) =>
+    setState((now) => {
+      const line = lineIn(now.cart);
+      return { cart: withLine(now.cart, line), lastRead: line };
+    });
+  const put = (line: CartLine) => add(() => line);
 
   /** Answers whether the stock knows the code. */
   function sell(code: string): boolean {
     const product = useBiz.books.itemByCode(code);
     if (!product) return false;
     dropLookup();
-    // The camera can report twice before the page is drawn again.
-    setState((now) => {
-      const line = scannedLine(now.cart, product);
-      return { cart: withLine(now.cart, line), lastRead: line };
-    });
+    add((now) => scannedLine(now, product));
     say({ text: `+1  ${product.name}` });
     return true;
   }
@@ -83,7 +94,9 @@ export function useCart(say: (flash: Flash) => void, firstCode = "") {
       // A price that is typed already is not lost to the next item.
       if (pricing && pricing.price !== pricing.suggested) priceHit(pricing.price);
       if (!code || sell(code)) return;
-      put(unknownLine(code));
+      add((now) => scannedUnknown(now, code));
+      const { name, price } = scannedUnknown(cart, code);
+      if (numberOf(price) > 0) return say({ text: `+1  ${name}` });
       say({ text: t("pos_added_setprice") });
       void lookUp(code);
     },
