@@ -96,8 +96,8 @@ test.describe("on a phone", () => {
     await page.getByRole("main").locator('[href$="#gstin"]').tap();
     await expect(page.getByRole("textbox", { name: "GSTIN" })).toBeFocused();
     await page.keyboard.type(GSTIN);
-    await bills.tap();
-    await page.getByRole("main").getByRole("button").first().tap();
+    await page.getByRole("navigation").last().getByRole("link", { name: "होम" }).tap();
+    await page.getByRole("main").getByRole("link", { name: "नया बिल" }).first().tap();
     const form = page.getByRole("dialog");
     await form.getByPlaceholder("Search or enter customer name").fill("Rangoli General Store");
     await form.getByLabel("Item 1 name", { exact: true }).fill("Basmati Rice 25 kg");
