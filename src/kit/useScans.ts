@@ -17,7 +17,8 @@ interface Scans {
 /**
  * Catches what a barcode scanner types anywhere in a form with goods, and takes it out of the field that the cursor
  * stands in; `part` is any element of the form. A field that is meant for codes says so: `data-codes="any"` keeps them
- * all, as a search does, `data-codes="other"` those that no item has, as a batch number.
+ * all, as a search does, each in place of what stood there; `data-codes="other"` keeps those that no item has, as a
+ * batch number.
  */
 export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, remember }: Scans): void {
   const [scanAt] = useState(createScannerKeys<{ field?: Field; putBack: () => void }>);
@@ -34,7 +35,12 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
       restoreForm?.();
     };
     const scan = scanAt(press, { field, putBack });
-    if (!scan || keeps === "any" || !(knows(scan.code) || (scan.isSure && keeps !== "other"))) return;
+    if (!scan || !(knows(scan.code) || (scan.isSure && keeps !== "other"))) return;
+    if (keeps === "any") {
+      // What was half typed there is no part of the code.
+      if (field && field.value !== scan.code) flushSync(() => retype(field, scan.code));
+      return;
+    }
     press.preventDefault();
     press.stopImmediatePropagation();
     flushSync(() => {

@@ -180,6 +180,14 @@ it("bills an item that is scanned while a price is typed, and keeps its code out
   await shows("5 items · ₹142.50");
 });
 
+it("bills an item that is scanned behind a code that was half typed and given up", async () => {
+  const { type, scan } = typeEvery(100);
+  await type("555");
+  await scan("96385074");
+  await shows("1 Item · ₹50");
+  await expect.element(page.getByLabelText("Barcode")).toHaveValue("");
+});
+
 it("sells a typed unknown code only once it has a sound price", async () => {
   await userEvent.keyboard("55512345{Enter}");
   ctrlS();
