@@ -5,10 +5,11 @@ import { testShop } from "./testShop";
 
 it.each<[string, ImportKind, TallyCell[][], Record<string, unknown>]>([
   [
-    "a list of dues, in which Kesar has paid in advance",
+    "a list of dues below the sum of their group, in which Kesar has paid in advance",
     "parties",
     [
       ["Particulars", "Closing Balance"],
+      ["Sundry Debtors", [9500, "Dr"]],
       ["Sri", [12500, "Dr"]],
       ["Kesar", [3000, "Cr"]],
     ],

@@ -17,7 +17,10 @@ export interface Figure {
 }
 
 const SIDE = /(?<![a-z])\(?([cd]r)\.?\)?$/i;
-const FIGURE = /^(-?(?:\d+(?:\.\d+)?|\.\d+))(?:\s*%)?\s*([a-z.]*)$/i;
+const FIGURE = /^(-?(?:\d+(?:\.\d+)?|\.\d+))(?:\s*%|\s*\/(?=\s*[a-z]))?\s*([a-z.]*)$/i;
+
+/** "20 Bags (500 Kgs)" is counted in bags. */
+const SECOND_UNIT = /(?<=\d\s*[a-z]+\.?)\s*\([\d,.]+\s*[a-z]+\.?\)$/i;
 
 /** "1.5 lakh" is no 1.5. */
 const SIZE_IN_WORDS = /^(?:k|thousand|la(?:c|kh)s?|crores?)\.?$/i;
@@ -25,7 +28,7 @@ const SIZE_IN_WORDS = /^(?:k|thousand|la(?:c|kh)s?|crores?)\.?$/i;
 /** A comma before one or two last digits: "1.250,50" in the files of many other countries. */
 const DECIMAL_COMMA = /^(-?(?:\d+|\d{1,3}(?:\.\d{3})+)),(\d{1,2})(?![\d,])/;
 
-/** An amount or a quantity as accountants write it: "(1,200)", "500-", "12,500.00 Cr", "40.00(Dr)", "₹ 90", "120 Nos". */
+/** An amount or a quantity as accountants write it: "(1,200)", "500-", "12,500.00 Cr", "40.00(Dr)", "₹ 90", "120 Nos", "40/kg". */
 export function parseNum(cell: string): Figure {
   const text = latinDigits(cell).trim();
   const inner = text.startsWith("(-)") ? text.slice(3) : /^\((.*)\)$/.exec(text)?.[1];
@@ -33,6 +36,7 @@ export function parseNum(cell: string): Figure {
   const side = sideOf(SIDE.exec(amount)?.[1]);
   const plain = amount
     .replace(SIDE, "")
+    .replace(SECOND_UNIT, "")
     .replace(/₹|rs\.?|inr/gi, "")
     .trim()
     .replace(/^(?:\+|([-−])) */, (_, minus) => (minus ? "-" : ""))

@@ -101,15 +101,16 @@ describe("the e-way bill", () => {
   });
 
   it("goes to a consumer in another state without a vehicle", () => {
-    const invoice = anInvoice({ placeOfSupply: "09", taxType: "igst", items: [DAL, SOAP] });
+    const packing = { ...SOAP, name: "Packing", hsn: "998540", rate: 900 };
+    const invoice = anInvoice({ placeOfSupply: "09", taxType: "igst", items: [DAL, SOAP, packing] });
     expect(ewbJson(invoice, PUNE_SELLER, { ...TRANSPORT, vehicleNo: "" }).billLists[0]).toMatchObject({
       toGstin: "URP",
       toStateCode: 9,
-      igstValue: 23,
+      igstValue: 185,
       transMode: "",
       vehicleType: "",
       mainHsnCode: 713,
-      itemList: [{ igstRate: 5, cgstRate: 0, sgstRate: 0 }, { qtyUnit: "NOS" }],
+      itemList: [{ igstRate: 5, cgstRate: 0, sgstRate: 0 }, { qtyUnit: "NOS" }, { hsnCode: 998540 }],
     });
   });
 });

@@ -4,7 +4,7 @@ import { gstinState, invoiceTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice, InvoiceItem } from "@/store/records/sales";
 import { invoiceGstin, isFiled, supplyState } from "@/compliance/shared/buyer";
-import { hsnOf, uqc } from "@/compliance/shared/goodsCodes";
+import { hsnOf, isService, uqc } from "@/compliance/shared/goodsCodes";
 import {
   cleanText,
   firstFilled,
@@ -36,6 +36,8 @@ export function ewbJson(invoice: Invoice, business: Business, transport: Transpo
   const isElsewhere = isSentElsewhere(invoice);
   const vehicleNo = vehicleOf(transport);
   const values = totals.lines.map((line) => line.taxable);
+  // The journey is of the goods, though a service may cost more.
+  const goods = values.map((value, place) => (isService(hsnOf(invoice.items[place])) ? -1 : value));
   const bill = {
     userGstin: gstin,
     supplyType: "O",
@@ -77,7 +79,7 @@ export function ewbJson(invoice: Invoice, business: Business, transport: Transpo
     transDocDate: "",
     vehicleNo,
     vehicleType: vehicleNo ? "R" : "",
-    mainHsnCode: hsnNumber(invoice.items[values.indexOf(Math.max(...values))]),
+    mainHsnCode: hsnNumber(invoice.items[goods.indexOf(Math.max(...goods))]),
     itemList: invoice.items.map((item, place) => ewbItem(item, place, values[place], invoice.taxType === "igst")),
   };
   return { version: "1.0.0621", billLists: [bill] };

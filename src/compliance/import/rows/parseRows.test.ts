@@ -28,13 +28,21 @@ describe("a cell", () => {
         "-": undefined,
         "500/-": undefined,
         "1e3": undefined,
+        "40.00/Kgs": 40,
         "1.5 lakh": undefined,
       },
     ],
     [
       "a unit",
       (text) => parseNum(text).unit,
-      { "120 Nos.": "pcs", "2.5Kgs": "kg", "3 Peti": "case", "4 Tin": undefined, "1 constructor": undefined },
+      {
+        "120 Nos.": "pcs",
+        "2.5Kgs": "kg",
+        "3 Peti": "case",
+        "20 Bags (500 Kgs)": "bag",
+        "4 Tin": undefined,
+        "1 constructor": undefined,
+      },
     ],
     [
       "a phone",
@@ -139,6 +147,16 @@ it("reads the figures of a list in Indian digits, and leaves its names as they a
   ]);
 });
 
+it.each([
+  ["12 Tin|", "Tin"],
+  ["12|Box of 10 Pcs", "Box of 10 Pcs"],
+])("says that it does not know the unit of %s", (cells, unit) => {
+  expect(parse("items", "Item|Qty|Unit|Rate", `Ghee|${cells}|500`)).toMatchObject({
+    recs: [{ stock: 12, unit: undefined }],
+    warnings: [`2: Unit "${unit}" not understood, left out`],
+  });
+});
+
 it("reads a stock as the spreadsheet shows it, without the dust of its formula", () => {
   expect(parse("items", "Item|Qty", "Dal|12.299999999999999").recs).toMatchObject([{ stock: 12.3 }]);
 });
@@ -207,6 +225,7 @@ it("reads unpaid bills", () => {
       "A|12345|17.0|31-02-2026|100|150",
       "B||||0",
       "C|||5/10/26|50|half",
+      "D||On Account||70 Cr",
     ),
   ).toEqual({
     recs: [
@@ -214,7 +233,7 @@ it("reads unpaid bills", () => {
       { party: "C", date: "2026-10-05", amount: 50 },
     ],
     rows: [2, 4],
-    errors: ["3: No pending amount"],
+    errors: ["3: No pending amount", "5: Advance / credit balance left out"],
     warnings: ['2: Date "31-02-2026" not understood, used today', '4: Already paid "half" not understood'],
   });
 });

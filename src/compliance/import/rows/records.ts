@@ -83,13 +83,17 @@ export function readItem(row: SheetRow): ParsedItem | undefined {
   if (gstRate === undefined && row.cell("gstRate")) row.warn(`GST "${row.cell("gstRate")}" not understood`);
   if ((price ?? 0) < 0 || (cost ?? 0) < 0) return row.refuse("Negative price");
 
+  const unitWord = row.cell("unit") || (stock !== undefined && /[a-z]+\.?$/i.exec(row.cell("stock"))?.[0]);
+  const knownUnit = unitOf(row.cell("unit")) ?? unit;
+  if (unitWord && !knownUnit) row.warn(`Unit "${unitWord}" not understood, left out`);
+
   return {
     name: row.cell("name"),
     price: price ?? cost ?? 0,
     cost: cost ?? 0,
     stock: stock ?? 0,
     given: { price, cost, stock },
-    unit: unitOf(row.cell("unit")) ?? unit,
+    unit: knownUnit,
     sku: codeIn(row, "Code", row.cell("sku")),
     barcode: codeIn(row, "Barcode", asCode(row.cell("barcode"))),
     category: row.cell("category") || undefined,
@@ -143,8 +147,8 @@ function onItsSide(row: SheetRow, figure: Figure): Figure {
 
 /** A row of a list of unpaid bills. */
 export function readBill(row: SheetRow, today: string): ParsedBill | undefined {
-  const amount = aboveZero(roundPaise(onItsSide(row, parseNum(row.cell("amount"))).n ?? 0));
-  if (!amount) return row.refuse("No pending amount");
+  const amount = roundPaise(onItsSide(row, parseNum(row.cell("amount"))).n ?? 0);
+  if (amount <= 0) return row.refuse(amount < 0 ? "Advance / credit balance left out" : "No pending amount");
   const date = parseBillDate(row.cell("date"));
   if (!date && row.cell("date")) row.warn(`Date "${row.cell("date")}" not understood, used today`);
 

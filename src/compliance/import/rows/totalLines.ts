@@ -3,7 +3,8 @@ import { parseNum } from "@/documents/sheets/values";
 import { isNoCode } from "./cells";
 import { FIGURE_FIELDS } from "./cutAmounts";
 
-const TOTAL_LINE = /^(?:total|grand total|sub ?total|opening balance|closing balance|\(?as per details\)?)$/i;
+const TOTAL_LINE =
+  /^(?:total|grand total|sub ?total|opening balance|closing balance|sundry (?:debtors|creditors)|\(?as per details\)?)$/i;
 /** What a total line of a report leaves empty. */
 const OWN_CELLS: readonly FieldKey[] = ["sku", "barcode", "unit", "hsn", "phone", "email", "gstin", "address"];
 
