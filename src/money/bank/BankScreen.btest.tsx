@@ -76,6 +76,10 @@ it("matches a statement, takes a choice by hand among many, and changes the book
     { id: "004512", bankDate: today, cheque: { status: "cleared", on: today } },
     { id: "old29", bankDate: today },
   ]);
+
+  await pick("again.csv", "Date,Narration,Amount", `${today},CLG 4512,500`, `${today},NEFT,800`);
+  await expect.element(page.getByLabelText("Match for CLG 4512")).toHaveDisplayValue("Already in the books");
+  await expect.element(page.getByLabelText("Match for NEFT")).toHaveDisplayValue("Not in books");
 });
 
 it("says of a bounced cheque that the bank returned it, and offers no way to clear it", async () => {

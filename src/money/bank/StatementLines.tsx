@@ -52,7 +52,9 @@ const Line = memo(function Line({ statement, at }: { statement: OpenStatement; a
   const isHidden = !useSeesCosts() && amount < 0;
   const unknown = isHidden ? "Only the owner sees this" : "Not in books";
   const isReturned = statement.returned.has(at);
-  const none = isReturned ? "Returned by the bank" : choices.length > 0 ? "Not matched" : unknown;
+  const open = choices.length > 0 ? "Not matched" : unknown;
+  // Called missing, what an earlier statement had would be entered once more.
+  const none = isReturned ? "Returned by the bank" : statement.known.has(at) ? "Already in the books" : open;
   const drawn = isInUse || choices.length <= FEW_CHOICES ? choices : choices.filter(({ key }) => key === match);
   return (
     <div className="row max-sm:flex-wrap max-sm:gap-y-2">

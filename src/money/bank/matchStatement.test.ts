@@ -20,6 +20,12 @@ const entry = (key: string, day: number, more: Partial<BankBookEntry> = {}): Ban
 const cheque = (no: string, day: number, dated = day) =>
   entry(no, day, { cheque: { no, date: march(dated), status: "pending" } });
 
+/** What saving would write. */
+function newMatches(lines: StatementLine[], book: BankBookEntry[], window?: number) {
+  const open = new Set(book.filter(isUnbanked).map(({ key }) => key));
+  return new Map([...matchStatement(lines, book, window)].filter(([, key]) => open.has(key)));
+}
+
 it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
   ["each deposit takes the nearest receipt", [line(2), line(5)], [entry("b", 4), entry("a", 1)], ["a", "b"]],
   ["the better pair goes before the earlier line", [line(2), line(4)], [entry("a", 4)], [undefined, "a"]],
@@ -161,7 +167,7 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     ["upi", "fee"],
   ],
 ])("%s", (_, lines, book, keys) => {
-  const matches = matchStatement(lines, book);
+  const matches = newMatches(lines, book);
   expect(lines.map((_line, at) => matches.get(at))).toEqual(keys);
 });
 
@@ -196,7 +202,7 @@ it("finds in crowded books just the pairs that scoring every pair finds", () => 
     ).sort((a, b) => byText(b.date, a.date));
     const lines = Array.from({ length: 30 }, () => line(day(), "CLG", amount()));
     const window = pick([10, 10, 1]);
-    expect(matchStatement(lines, book, window), `seed ${seed}`).toEqual(byEveryPair(lines, book, window));
+    expect(newMatches(lines, book, window), `seed ${seed}`).toEqual(byEveryPair(lines, book, window));
   }
 });
 

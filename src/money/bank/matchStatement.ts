@@ -21,7 +21,7 @@ const CLUES: ((line: StatementLine) => string)[] = [
 /**
  * Gives each line of a statement at most one entry of its amount, and each entry at most one line. A line that names a
  * cheque is that one's; the others go by likelihood, and then by days. Entries that the bank has shown before, or that
- * bounced, get their lines too, but are no matches: left without one, their lines would clear the next cheque of the amount.
+ * bounced, get their lines too: left without one, their lines would clear the next cheque of the amount.
  */
 export function matchStatement(lines: readonly StatementLine[], book: readonly BankBookEntry[], window = 10): Matches {
   const [first = ""] = lines.map(({ date }) => date).sort();
@@ -33,7 +33,7 @@ export function matchStatement(lines: readonly StatementLine[], book: readonly B
   function take(at: number, entry: BankBookEntry) {
     free.delete(entry);
     open.delete(at);
-    if (isUnbanked(entry)) matches.set(at, entry.key);
+    matches.set(at, entry.key);
   }
 
   const cheques = chequesByNumber(book);

@@ -14,13 +14,15 @@ interface Picked extends Statement {
   chosen: Matches;
   /** The places of the lines that the bank took back. */
   returned: ReadonlySet<number>;
+  /** Those of what was in the books as banked, or as bounced, before this statement. */
+  known: ReadonlySet<number>;
 }
 
-const NO_FILE: Picked = { name: "", rows: [], chosen: new Map(), returned: new Set() };
+const NO_FILE: Picked = { name: "", rows: [], chosen: new Map(), returned: new Set(), known: new Set() };
 
 /** The statement on the screen, from picking its file to saving its matches. Nothing of it is stored. */
 export function useStatement(all: readonly BankBookEntry[], unbanked: readonly BankBookEntry[]) {
-  const [{ name, rows, error, chosen, returned }, setPicked] = useState(NO_FILE);
+  const [{ name, rows, error, chosen, returned, known }, setPicked] = useState(NO_FILE);
   const latest = useRef<File>(null);
   const { book, busy } = useBooking();
   const entries = useHeld(unbanked, busy);
@@ -32,11 +34,14 @@ export function useStatement(all: readonly BankBookEntry[], unbanked: readonly B
     const statement = await readStatement(file);
     if (latest.current !== file) return;
     const { rows } = statement;
+    const chosen = matchStatement(rows, all);
+    const open = new Set(unbanked.map(({ key }) => key));
     setPicked({
       ...statement,
       name: file.name,
-      chosen: matchStatement(rows, all),
+      chosen,
       returned: returnedLines(rows, all),
+      known: new Set([...chosen].flatMap(([at, key]) => (open.has(key) ? [] : at))),
     });
   }
 
@@ -55,7 +60,7 @@ export function useStatement(all: readonly BankBookEntry[], unbanked: readonly B
     });
   }
 
-  return { name, rows, error, returned, ...standing, pick, choose, save, busy };
+  return { name, rows, error, returned, known, ...standing, pick, choose, save, busy };
 }
 
 export type OpenStatement = ReturnType<typeof useStatement>;
