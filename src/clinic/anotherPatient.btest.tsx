@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
-import { MemoryRouter } from "react-router";
-import { expect, it } from "vitest";
+import { createMemoryRouter, MemoryRouter, RouterProvider } from "react-router";
+import { beforeEach, expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { EMPTY_STATE } from "@/store/records/document";
@@ -41,6 +41,19 @@ async function fillIn() {
   }
 }
 
+beforeEach(() =>
+  useBiz.setState({
+    ...EMPTY_STATE,
+    business: { ...EMPTY_BUSINESS, workshop: "clinic" },
+    session: { kind: "owner" },
+    clinicPatients: [
+      { id: "PT-26-1000", name: "Asha", phone: "9811111111", allergies: "Penicillin" },
+      { id: "PT-26-1001", name: "Noor" },
+    ],
+    clinicInventory: [{ id: "INV-26-1000", name: "Zinc 20", qty: 50, unit: "tablets" }],
+  }),
+);
+
 const desk = (name: string) => () => page.getByRole("tab", { name }).click();
 
 it.each<[name: string, Page: ComponentType, open: () => Promise<unknown>, more: () => Promise<unknown>]>([
@@ -64,16 +77,6 @@ it.each<[name: string, Page: ComponentType, open: () => Promise<unknown>, more: 
   ["a recall", RecallsPage, () => press("Schedule Recall"), nothing],
   ["the dispensary's counter", DispensaryPage, () => press("Dispense"), nothing],
 ])("another patient finds nothing of the first on %s", async (_, Page, open, more) => {
-  useBiz.setState({
-    ...EMPTY_STATE,
-    business: { ...EMPTY_BUSINESS, workshop: "clinic" },
-    session: { kind: "owner" },
-    clinicPatients: [
-      { id: "PT-26-1000", name: "Asha", phone: "9811111111", allergies: "Penicillin" },
-      { id: "PT-26-1001", name: "Noor" },
-    ],
-    clinicInventory: [{ id: "INV-26-1000", name: "Zinc 20", qty: 50, unit: "tablets" }],
-  });
   const start = async () => {
     draw(
       <MemoryRouter>
@@ -99,4 +102,19 @@ it.each<[name: string, Page: ComponentType, open: () => Promise<unknown>, more: 
   await choose("Noor");
   await question.getByRole("button", { name: "Discard" }).click();
   expect(shown()).toEqual(empty);
+});
+
+it("the pad has its patient again after a look at another page", async () => {
+  const pages = [
+    { path: "/prescriptions", element: <PrescriptionsPage /> },
+    { path: "/opd", element: "Queue" },
+  ];
+  const router = createMemoryRouter(pages, { initialEntries: ["/prescriptions?patientId=PT-26-1000"] });
+  draw(<RouterProvider router={router} />);
+  const patient = page.getByRole("combobox", { name: /Patient/ });
+  await expect.element(patient).toHaveValue("Asha (PT-26-1000)");
+  await choose("Noor");
+  await router.navigate("/opd");
+  await router.navigate(-1);
+  await expect.element(patient).toHaveValue("Noor (PT-26-1001)");
 });

@@ -21,8 +21,8 @@ export function knownPatient(patients: readonly Patient[], name: string, phone: 
 export const padLink = (patientId = "", name = ""): string =>
   `/prescriptions?patientId=${urlText(patientId)}&name=${urlText(name)}`;
 
-/** Whether a typed name can be that of a patient, part of it typed or something added. */
+/** Whether a typed name can be that of a patient, part of it typed or a word added. Ramesh is not Ram. */
 export function isStillNamed(patient: Patient, typed: string): boolean {
   const [name, text] = [nameKey(patient.name), nameKey(typed)];
-  return name.startsWith(text) || text.startsWith(name);
+  return name.startsWith(text) || text.startsWith(`${name} `);
 }

@@ -27,20 +27,36 @@ export function batchFor(medicine: string, stock: readonly ClinicStockItem[]): C
 const KINDS: Record<string, string | undefined> = { tablet: "piece", capsule: "piece", injection: "injection" };
 const kindOf = (form: string) => KINDS[form] ?? "other";
 
-/** The strengths that a text names, in milligrams. Those of a batch may stand there without a unit: "Dolo 650". */
-const strengthsIn = (text: string, needsUnit: boolean) =>
-  [...text.toLowerCase().matchAll(/(?<![\p{L}\d.])(\d+(?:\.\d+)?)\s*(mg|mcg|gm?)?(?!\p{L})/gu)]
-    .filter(([, , unit]) => unit || !needsUnit)
-    .map(([, figure, unit = "mg"]) => Number(figure) * (unit === "mg" ? 1 : unit === "mcg" ? 0.001 : 1000));
+/** What is prescribed, by its form or else by its dose: "2.5 ml" is no tablet. */
+function kindWanted({ form, dosage = "" }: RxMedicine): string | undefined {
+  if (form) return kindOf(form);
+  if (/tab|cap/i.test(dosage)) return "piece";
+  return /ml\b|drop|tsp|spoon/i.test(dosage) ? "other" : undefined;
+}
+
+const MILLIGRAMS = { mcg: 0.001, mg: 1, g: 1000, gm: 1000 };
+const STRENGTH = /(?<![\p{L}\d.])(\d+(?:\.\d+)?)\s*(mcg|mg|gm?)?(?!\p{L})/gu;
+
+/** The strengths that a text names. That of a batch often stands there without a unit: "Dolo 650". */
+const strengthsIn = (text: string) =>
+  [...text.toLowerCase().matchAll(STRENGTH)].map(([, figure, unit]) => ({
+    figure: Number(figure),
+    unit,
+    inMg: Number(figure) * (unit ? MILLIGRAMS[unit as keyof typeof MILLIGRAMS] : 1),
+  }));
 
 /** Whether a batch is of the form and strength that are prescribed: a baby's syrup is no tablet of the same name. */
-function isAsPrescribed({ form, dosage = "" }: RxMedicine, batch: ClinicStockItem): boolean {
+function isAsPrescribed(medicine: RxMedicine, batch: ClinicStockItem): boolean {
   const stocked = formInStock(batch);
-  if (form && stocked && kindOf(form) !== kindOf(stocked)) return false;
+  const kind = kindWanted(medicine) ?? kindOf(stocked);
+  if (stocked && kind !== kindOf(stocked)) return false;
   // A liquid is measured out.
-  if (kindOf(form || stocked) === "other") return true;
-  const [wanted, given] = [strengthsIn(dosage, true), strengthsIn(`${batch.name} ${batch.strength ?? ""}`, false)];
-  return wanted.length === 0 || given.length === 0 || wanted.some((strength) => given.includes(strength));
+  if (kind === "other") return true;
+  const wanted = strengthsIn(medicine.dosage ?? "").filter(({ unit }) => unit);
+  const given = strengthsIn(`${batch.name} ${batch.strength ?? ""}`);
+  const isGiven = ({ figure, inMg }: (typeof wanted)[number]) =>
+    given.some((strength) => strength.inMg === inMg || (!strength.unit && strength.figure === figure));
+  return wanted.length === 0 || given.length === 0 || wanted.some(isGiven);
 }
 
 /**

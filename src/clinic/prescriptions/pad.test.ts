@@ -100,6 +100,7 @@ describe("dispensing", () => {
     ["tablet", "250 mg", "Calpol 250"],
     ["tablet", "1 Tab", "Calpol 650mg"],
     ["", "0.25 g", "Calpol 250"],
+    ["", "2.5 ml", "Calpol Syrup"],
     ["tablet", "125 mg", undefined],
     ["injection", "1 amp", undefined],
   ])("of Calpol as %s, %s, hands out %s", (form, dosage, given) => {

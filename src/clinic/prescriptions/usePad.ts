@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { useSearchParams } from "react-router";
 import { todayISO } from "@/base/dates";
 import { toast } from "@/kit/Toaster";
@@ -13,9 +13,10 @@ export type Pad = ReturnType<typeof usePad>;
 
 /** What is written on the pad, for the patient whom the address names or the doctor chooses, and its signing. */
 export function usePad(signer: Signer, onSigned: (signed: Signed) => void) {
-  const asked = useSearchParams()[0].get("patientId") ?? "";
+  const [query, setQuery] = useSearchParams();
+  const asked = query.get("patientId") ?? "";
   const desk = usePatientDesk(EMPTY_PAD, { question: "Discard this prescription?", firstId: asked });
-  const { draft, patient, choose, settle } = desk;
+  const { draft, patient, patientId, choose, settle } = desk;
   // The clinic's own habit, whoever comes.
   const [dispenses, setDispenses] = useState(false);
   const { book, busy } = useBooking();
@@ -25,6 +26,10 @@ export function usePad(signer: Signer, onSigned: (signed: Signed) => void) {
     setFollowed(asked);
     if (asked) choose(asked);
   }
+  // Whoever is called away comes back by the address, and must find the same patient.
+  useEffect(() => {
+    if (patientId !== asked) setQuery(patientId ? { patientId } : {}, { replace: true, preventScrollReset: true });
+  }, [patientId, asked, setQuery]);
 
   function finalize() {
     if (!patient) return toast("Please select a registered patient first.", "err");
