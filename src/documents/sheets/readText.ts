@@ -16,21 +16,42 @@ export function textIn(bytes: Uint8Array): string {
 /** Whether a text is a web page with a table. */
 export const isWebTable = (text: string) => /^\s*</.test(text) && /<table/i.test(text);
 
+/** No heading is merged over more. */
+const MOST_MERGED = 50;
+
+const COLUMNS = /\scolspan\s*=\s*["']?(\d+)/i;
+const ROWS = /\srowspan\s*=\s*["']?(\d+)/i;
+/** Over how many columns or rows a cell is merged. */
+const spanOf = (tag: string, span: RegExp) => Math.min(MOST_MERGED, Number(span.exec(tag)?.[1]) || 1);
+
 /** The rows of all tables of a web page, which is what many programs save under the name ".xls". */
 export function readHtmlTable(html: string): Grid {
   const grid = newGrid();
-  let cellStart: number | undefined;
+  let cell: { start: number; tag: string } | undefined;
+  let column = 0;
+  /** For a column, the rows that a merged cell still fills. */
+  let filled: number[] = [];
   const closeCell = (end?: number) => {
-    if (cellStart === undefined) return;
-    grid.put(decodeEntities(withoutTags(html.slice(cellStart, end).replace(/<br\b[^<>]*>/gi, " "))));
-    cellStart = undefined;
+    if (!cell) return;
+    while (filled[column] > 0) filled[column++]--;
+    grid.put(decodeEntities(withoutTags(html.slice(cell.start, end).replace(/<br\b[^<>]*>/gi, " "))), column);
+    const rows = spanOf(cell.tag, ROWS);
+    for (const next = column + spanOf(cell.tag, COLUMNS); column < next; column++) filled[column] = rows - 1;
+    cell = undefined;
+  };
+  const closeRow = () => {
+    for (; column < filled.length; column++) if (filled[column] > 0) filled[column]--;
+    column = 0;
   };
   // HTML may leave closing tags out: any of these ends a cell.
   for (const { 0: tag, 1: slash, 2: name, index } of html.matchAll(/<(\/?)(tr|td|th|table)(?:[\s/][^<>]*)?>/gi)) {
     closeCell(index);
     if (slash) continue;
-    if (/^tr$/i.test(name)) grid.openRow();
-    else if (/^t[dh]$/i.test(name)) cellStart = index + tag.length;
+    if (/^table$/i.test(name)) filled = [];
+    else if (/^tr$/i.test(name)) {
+      closeRow();
+      grid.openRow();
+    } else cell = { start: index + tag.length, tag };
   }
   closeCell();
   return grid.finish();

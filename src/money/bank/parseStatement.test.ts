@@ -253,6 +253,12 @@ it.each([
     [900, -400],
   ],
   [
+    "a web page with merged headings",
+    ["<table><tr><th rowspan=2>Date<th rowspan='2'>Particulars<th colspan=\"2\">Amount<th rowspan=2>Balance"],
+    ["<tr><th>Debit<th>Credit<tr><td>5/3/24<td>CLG<td><td>900<td>1<tr><td>6/3/24<td>Rent<td>400<td><td>1</table>"],
+    [900, -400],
+  ],
+  [
     "a withdrawal that was taken back, and what the account held",
     ["Date,Particulars,Debit,Credit", "1/3/24,Opening Balance,,100.00", "5/3/24,Rent,400.00,", "6/3/24,Rent,-400.00,"],
     ["6/3/24,CLG,,900.00", "7/3/24,CLG,,-900.00", "31/3/24,CLOSING BALANCE,,100.00"],
