@@ -53,11 +53,8 @@ test("a cheque with TDS is taken and bounces, and a UPI receipt is found in the 
     ["RETURNED 4512", "40,000.00", ""],
     ["UPI/RANGOLI", "", "15,000.25"],
   ]);
-  await expect(page.getByLabel(/^Match for/).locator(":checked")).toHaveText([
-    "Not in books",
-    "Not in books",
-    new RegExp(`^${PARTY} · UPI · `),
-  ]);
+  await expect(page.getByText("Returned by the bank", { exact: true })).toHaveCount(2);
+  await expect(page.getByLabel(/^Match for/).locator(":checked")).toHaveText(new RegExp(`^${PARTY} · UPI · `));
   await expectAccessible(page);
   await saveMatch(page);
 
