@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { stage } from "@/platform/stage";
 import { platform } from "@/store/useBiz";
 import { DiscardQuestion } from "./DiscardQuestion";
+import { keepPresses } from "./keepPresses";
 import { LEAVE } from "./useDialog";
 import { type TypedForm, useIsTyped } from "./useIsTyped";
 
@@ -24,7 +25,9 @@ export function Unsaved({ question, ...form }: TypedForm & { question: string })
       event.stopImmediatePropagation();
       setWaiting({ leave: event.detail! });
     };
-    mark.current?.closest("dialog")?.addEventListener(LEAVE, onLeave, { signal: listening.signal });
+    const dialog = mark.current?.closest("dialog");
+    dialog?.addEventListener(LEAVE, onLeave, { signal: listening.signal });
+    if (dialog) keepPresses(dialog, listening.signal);
     const stopAsking = platform.page.askBeforeLeaving();
     return () => {
       listening.abort();

@@ -104,6 +104,7 @@ it.each<[string, Step[], object]>([
   ["the same with a typed HSN and rate", [...PICK_RICE, ["HSN / SAC", "960810"], { select: "GST", as: "12" }, ...PICK_PEN], { items: [{ hsn: "960810", gstRate: 12 }] }],
   ["Hindi and Bengali digits", [["Qty", "१२"], ["Rate", "১,২০০.৫"]], { items: [{ qty: 12, rate: 1200.5 }] }],
   ["a part payment in whole paise", [{ press: "Part paid" }, ["Amount received now", "100.506"]], { paidAmount: 100.51 }],
+  ["a part payment pressed right after the name of a party whose discount moves the button", [...PICK_RICE, [BUYER, "Raj Depot"], { press: "Part paid" }, ["Amount received now", "20"]], { billTo: "Raj Depot", paidAmount: 20 }],
   ["a part payment given up", [{ press: "Part paid" }, ["Amount received now", "half"], { press: "Paid · UPI" }], { billTo: "Walk-in" }],
 ])("bills %s", async (_, steps, invoice) => {
   await play(steps);
