@@ -155,6 +155,12 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [undefined, undefined],
   ],
   [
+    "a cheque of an earlier statement that comes back takes no transfer of its amount along",
+    [line(3, "UPI SRI"), line(4, "CHQ RTN 4512", -5000)],
+    [entry("upi", 3), cheque("004512", 1)],
+    ["upi", undefined],
+  ],
+  [
     "a return that names its cheque may take weeks",
     [line(2, "CLG 4512"), line(16, "CHQ RTN 4512", -5000)],
     [cheque("4512", 1)],

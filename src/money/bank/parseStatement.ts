@@ -51,7 +51,8 @@ const isText = (bytes: Uint8Array) =>
 const HEADING = /^(?=.*date).*(?:withdraw|deposit|debit|credit|amount)/i;
 
 /** Some banks write what the account held as if it had been paid in. */
-const BALANCE_LINE = /^(?:(?:opening|closing) bal(?:ance)?\b|(?:balance )?(?:brought|carried) forward\b|[bc]\/[fd]\b)/i;
+const BALANCE_LINE =
+  /^(?:(?:opening|closing) balance|(?:balance )?(?:(?:brought|carried) forward|[bc]\/f))\W*(?:as (?:on|at|of)\b.*)?$/i;
 
 /** The transactions in the text of any bank. Lines without a date or an amount are balances and footers. */
 export function parseStatement(content: string): Statement {

@@ -11,6 +11,7 @@ const OF_CHEQUE = /\b(?:chq|cheque|clg|clearing|cts|[io]\/?w|insuff\w*|dishonou?
 const TRANSFER = "(?:neft|rtgs|imps|upi)";
 const isBack = new RegExp(`\\b${BACK}\\b`, "i");
 const isTransferBack = new RegExp(`\\b(?:${TRANSFER}\\W*(?:rev|${BACK})|(?:rev|${BACK})\\W*${TRANSFER})\\b`, "i");
+const OF_TRANSFER = new RegExp(`\\b${TRANSFER}\\b`, "i");
 /** What the bank takes for a return is a payment of its own. */
 const OF_CHARGE = /\b(?:charges?|chrgs?|chgs?|fees?)\b/i;
 
@@ -48,14 +49,19 @@ export function returnedLines(lines: readonly StatementLine[], book: readonly Ba
     if (!takesBack && !saysReturned(line)) continue;
 
     const numbers = numbersOf(line);
+    const hasItsNumber = (other: StatementLine) => numbersOf(other).some((no) => numbers.includes(no));
+    // What an earlier statement had brought has no line here: a transfer of the amount is no cheque.
+    const isOfItsKind = (other: StatementLine) =>
+      OF_TRANSFER.test(other.text) === OF_TRANSFER.test(line.text) &&
+      daysBetween(other.date, line.date) <= DAYS_TO_RETURN;
     const likeness = (other: StatementLine) =>
-      (numbersOf(other).some((no) => numbers.includes(no)) ? 200 : 0) +
+      (hasItsNumber(other) ? 200 : 0) +
       (OF_CHEQUE.test(other.text) ? 100 : 0) -
       // A cheque seldom comes back on the same day.
       (daysBetween(other.date, line.date) || DAYS_TO_RETURN + 1);
     const [brought] = inTime
       .filter(([place, other]) => other.amount === -line.amount && other.date <= line.date && !returned.has(place))
-      .filter(([, other]) => takesBack || daysBetween(other.date, line.date) <= DAYS_TO_RETURN)
+      .filter(([, other]) => hasItsNumber(other) || isOfItsKind(other))
       .sort(([, a], [, b]) => likeness(b) - likeness(a));
     returned.add(at);
     if (brought) returned.add(brought[0]);
