@@ -52,7 +52,7 @@ export function details(sheet: Sheet): string {
   const { no, title, fy, date, dueDate, reverseCharge } = invoice;
   const place = placeOfSupply(sheet);
   const lines = [
-    `${signedCode(invoice)}${title ? "No." : bare(label("rcp_invoice_no"))}: <b>${esc(no)}</b>${fy ? ` <span class="muted whole">(FY ${esc(fy)})</span>` : ""}`,
+    `${signedCode(invoice)}${title ? "No." : bare(label("rcp_invoice_no"))}: <b class="whole">${esc(no)}</b>${fy ? ` <span class="muted whole">(FY ${esc(fy)})</span>` : ""}`,
     `${bare(label("rcp_date"))}: ${esc(fmtDate(date))}`,
     dueDate && `Due: ${esc(fmtDate(dueDate))}`,
     place && `Place of supply: ${esc(place)}`,

@@ -103,7 +103,7 @@ function parties(bill: Bill): string {
   const { no, title, fy, date, billTo, billPhone, billAddress, billGstin, shipTo } = invoice;
   const place = placeOfSupply(bill);
   const details = [
-    `${signedCode(invoice)}<b>${title ? "No." : label("rcp_invoice_no")}</b> ${esc(no)}${fy ? ` <span class="muted whole">(FY ${esc(fy)})</span>` : ""}`,
+    `${signedCode(invoice)}<b>${title ? "No." : label("rcp_invoice_no")}</b> <span class="whole">${esc(no)}</span>${fy ? ` <span class="muted whole">(FY ${esc(fy)})</span>` : ""}`,
     `<b>${label("rcp_date")}</b> ${esc(fmtDate(date))}`,
     place && `<b>Place of supply:</b> ${esc(place)}`,
     ...eDocLines(invoice),

@@ -3,12 +3,18 @@ import { qrPath } from "@/kit/qr";
 import type { Invoice } from "@/store/records/sales";
 import { esc } from "../page/shell";
 
+/** What is not broken over two lines where it fits one. */
+const whole = (html: string) => `<span class="whole">${html}</span>`;
+
 /** What the government portals gave back for a bill, as lines for its details: IRN, acknowledgement, e-way bill. */
 export function eDocLines({ irn, ackNo, ackDate, ewbNo, ewbValidTill }: Invoice): string[] {
   return [
     irn ? `<span style="font-size:.85em;word-break:break-all"><b>IRN:</b> ${esc(irn)}</span>` : "",
-    ackNo ? `<b>Ack No:</b> ${esc(ackNo)}${ackDate ? ` · ${esc(fmtDate(ackDate))}` : ""}` : "",
-    ewbNo ? `<b>E-way bill:</b> ${esc(ewbNo)}${ewbValidTill ? ` · valid till ${esc(fmtDate(ewbValidTill))}` : ""}` : "",
+    ackNo ? whole(`<b>Ack No:</b> ${esc(ackNo)}`) + (ackDate ? ` · ${whole(esc(fmtDate(ackDate)))}` : "") : "",
+    ewbNo
+      ? whole(`<b>E-way bill:</b> ${esc(ewbNo)}`) +
+        (ewbValidTill ? ` · ${whole(`valid till ${esc(fmtDate(ewbValidTill))}`)}` : "")
+      : "",
   ].filter(Boolean);
 }
 

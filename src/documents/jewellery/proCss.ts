@@ -7,8 +7,8 @@ const RULE = "1px solid #d4d4d0";
 export function proCss({ style: { accent }, px, paperMm }: JewelleryBill): string {
   const size = (base: number) => `font-size:${px(base)}px`;
   // Ten columns fit an A5 sheet only in smaller type.
-  const narrow = `.items th,.items .details{${size(7)}}
-.items td,.items .sum td,.items .name{${size(8)}}
+  const narrow = `.items th,.items .details,.hsn th{${size(7)}}
+.items td,.items .sum td,.items .name,.hsn td,.hsn .sum td{${size(8)}}
 .items th,.items td{padding-inline:3px 2px}
 .taxes{flex-wrap:wrap}`;
   return `.page{${size(10.5)};overflow-wrap:anywhere}

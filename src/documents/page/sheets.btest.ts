@@ -66,10 +66,13 @@ const designed =
 const jewellery =
   (jewelleryDesign: string): Paper =>
   (count, shop, paper) => {
-    const free = { metalRate: 0, makingCharge: 0, stoneValue: 0, discount: 0 };
-    const lines = Array.from({ length: count }, (_, at) => aRing({ name: `Line ${at + 1}.`, ...(at && free) }));
+    const free = { huid: "", metalRate: 0, makingCharge: 0, stoneValue: 0, discount: 0 };
+    const lines = Array.from({ length: count }, (_, at) =>
+      aRing({ name: `Line ${at + 1}.`, huid: "AB12CD", ...(at && free) }),
+    );
+    const payments = ["cash", "upi"].map((mode) => ({ id: mode, date: "2026-07-17", mode, amount: 1000 }));
     const prefs = { kind: "invoice" as const, paperMm: paper === "a4" ? 210 : 148, jewelleryDesign };
-    return jewelleryInvoiceHTML(aJewellerySale({ lines }), shop, prefs, paymentQr(shop));
+    return jewelleryInvoiceHTML(aJewellerySale({ lines, payments }), shop, prefs, paymentQr(shop));
   };
 
 const PAPERS: [name: string, Paper][] = [
