@@ -37,13 +37,14 @@ const shop = {
     },
   ],
   clinicInventory: [{ id: "m1", name: "Dolo 650", purchaseCost: 38 }],
+  attendanceAudit: [{ id: "aud1", staffId: "st1", why: "In hospital" }],
   contacts: [{ id: "c1", name: "Ravi" }],
 };
 
 it("shows staff neither costs, salaries, purchase bills nor secrets, and gives the owner everything back", async () => {
   const stored = await boxing.boxDocument(shop, key);
   const text = JSON.stringify(stored);
-  for (const secret of ["38", "40", "80", "18000", "4000", "mailbox-word", "Savitri"])
+  for (const secret of ["38", "40", "80", "18000", "4000", "mailbox-word", "Savitri", "hospital"])
     expect(text.replace(/"_o":"[^"]*"/g, "")).not.toContain(secret);
 
   const { document: seen, setAside } = await boxing.unboxDocument(stored, null);

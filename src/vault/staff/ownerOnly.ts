@@ -25,6 +25,7 @@ const FIELDS: Record<string, string[]> = {
   staff: ["salary"],
   creditNotes: ["cost"],
   clinicInventory: ["purchaseCost"],
+  attendanceAudit: ["why"],
   auditLogs: ["summary", "diff", "diffJson", "reason", "failureReason"],
   business: PROFILE_FIELDS,
 };
