@@ -7,12 +7,24 @@ const A4 = 841.89 / 595.28;
  */
 export function readyToPrint(page: HTMLElement) {
   if (closeGaps(page)) return;
+  if (!closingFits(page)) page.style.setProperty("--room", "0");
   const trial = page.cloneNode(true) as HTMLElement;
   page.after(trial);
   const lastLine = (sheets: Element) => firstHeld(sheets.querySelector(".closing") ?? sheets) as HTMLElement;
   // Chromium does so by itself; Firefox and Safari part what `break-before: avoid` holds together.
   if (fillSheets(trial).includes(lastLine(trial))) lastLine(page).style.breakBefore = "page";
   trial.remove();
+}
+
+/** Whether one sheet holds what closes a bill, with a line of goods and the heading above it. */
+function closingFits(page: HTMLElement): boolean {
+  const closing = page.querySelector(".closing");
+  if (!closing) return true;
+  const first = firstHeld(closing);
+  const heading = first.closest("table")?.tHead?.offsetHeight ?? 0;
+  const { minHeight, paddingTop } = getComputedStyle(page);
+  const needed = heading + closing.getBoundingClientRect().bottom - first.getBoundingClientRect().top;
+  return needed <= parseFloat(minHeight) - 2 * parseFloat(paddingTop);
 }
 
 /**

@@ -72,7 +72,12 @@ const jewellery =
     );
     const payments = ["cash", "upi"].map((mode) => ({ id: mode, date: "2026-07-17", mode, amount: 1000 }));
     const prefs = { kind: "invoice" as const, paperMm: paper === "a4" ? 210 : 148, jewelleryDesign };
-    return jewelleryInvoiceHTML(aJewellerySale({ lines, payments }), shop, prefs, paymentQr(shop));
+    return jewelleryInvoiceHTML(
+      aJewellerySale({ lines, payments, note: "Ring size 14." }),
+      shop,
+      prefs,
+      paymentQr(shop),
+    );
   };
 
 const PAPERS: [name: string, Paper][] = [
