@@ -8,7 +8,9 @@ import { Kbd } from "@/navigation/Kbd";
 import type { Shortcut } from "@/navigation/shortcuts";
 
 interface GoToPaletteProps {
-  /** Those of the side menu first, as Alt and a digit open them. */
+  /** The entries of the side menu, as Alt and a digit open them. */
+  nav: readonly NavItem[];
+  /** All that this person may use. */
   pages: readonly NavItem[];
   shortcuts: readonly Shortcut[];
   combos: Readonly<Record<string, string>>;
@@ -26,16 +28,17 @@ interface Entry {
 }
 
 /** Finds an action or a page by a few letters of its name. */
-export function GoToPalette({ pages, shortcuts, combos, onClose, onShortcut, onPage, onList }: GoToPaletteProps) {
+export function GoToPalette({ nav, pages, shortcuts, combos, onClose, onShortcut, onPage, onList }: GoToPaletteProps) {
   const [query, setQuery] = useState("");
 
   const actions = shortcuts.flatMap(({ id: shortcut, label, href }): Entry[] =>
     href ? [{ id: shortcut, label, combo: combos[shortcut], pick: () => onShortcut(shortcut, href) }] : [],
   );
-  const places = pages.map(({ href, label }, at): Entry => ({
+  // In the order of the menu, then the others, to which no digit leads.
+  const places = [...new Set([...nav, ...pages])].map(({ href, label }, at): Entry => ({
     id: href,
     label,
-    combo: combos[`nav.${at + 1}`],
+    combo: nav[at] && combos[`nav.${at + 1}`],
     pick: () => onPage(href),
   }));
   const help: Entry = { id: "app.help", label: "Show all shortcuts", combo: combos["app.help"], pick: onList };

@@ -78,8 +78,8 @@ export function ShortcutHost({ nav, pages }: { nav: readonly NavItem[]; pages: r
     <>
       {shown === "palette" && (
         <GoToPalette
-          // In the order of the menu, then the others.
-          pages={[...new Set([...nav, ...pages])]}
+          nav={nav}
+          pages={pages}
           shortcuts={shortcuts}
           combos={combos}
           onClose={() => setShown(null)}
