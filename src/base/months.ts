@@ -45,7 +45,8 @@ const FORMS: readonly [form: RegExp, read: (first: string, second: string) => [y
 
 /** Reads a typed month, with digits and names of Indian scripts too. */
 export function readMonth(text: string, { label, max }: MonthRule): TypedMonth {
-  const typed = latinDigits(text).trim().replace(/\s+/g, " ");
+  // Keyboards of phones put the printer's apostrophe and dash by themselves.
+  const typed = latinDigits(text).trim().replace(/\s+/g, " ").replace("’", "'").replace("–", "-");
   if (typed === "") return undefined;
   const refused = (why: string) => ({ unreadable: text, label, why });
   for (const [form, read] of FORMS) {
