@@ -75,16 +75,17 @@ interface PictureTileProps {
 
 function PictureTile({ picture: { field, title, sub }, reading, onChoose }: PictureTileProps) {
   const t = useT();
+  const name = t(title);
   const image = useBiz((state) => state.business[field]);
   const setBusiness = useBiz((state) => state.setBusiness);
   const action = reading === field ? "Reading…" : image ? "Replace" : t("ob_upload");
   return (
     <div className="profile-picture">
       <div className="profile-frame">
-        {image ? <img src={image} alt={t(title)} /> : <span className="small">Not uploaded</span>}
+        {image ? <img src={image} alt={name} /> : <span className="small">Not uploaded</span>}
       </div>
       <div>
-        <b>{t(title)}</b>
+        <b>{name}</b>
         <p className="small">{sub}</p>
         <div className="mt-2 flex gap-1">
           <label className="btn btn-ghost h-(--control-sm) px-3" aria-busy={reading !== null}>
@@ -93,13 +94,13 @@ function PictureTile({ picture: { field, title, sub }, reading, onChoose }: Pict
               type="file"
               className="sr"
               accept="image/png,image/jpeg,image/webp"
-              aria-label={`${action}: ${title}`}
+              aria-label={`${action}: ${name}`}
               disabled={reading !== null}
               onChange={onChoose}
             />
           </label>
           {image && (
-            <Btn tone="quiet" aria-label={`Remove: ${title}`} onClick={() => setBusiness({ [field]: "" })}>
+            <Btn tone="quiet" aria-label={`Remove: ${name}`} onClick={() => setBusiness({ [field]: "" })}>
               {t("st_remove")}
             </Btn>
           )}
