@@ -24,7 +24,13 @@ export const OWNERS_PROFILE = [
 
 /** What of a member only the owner sets: who may log in and see what, and what is paid where. */
 export const OWNERS_LOGIN = ["loginEmail", "perms", "status"] as const satisfies (keyof Staff)[];
-export const OWNERS_PAY = ["salary", "salaryType", "payMethod", "payHandle"] as const satisfies (keyof Staff)[];
+export const OWNERS_PAY = [
+  "salary",
+  "salaryType",
+  "formerPay",
+  "payMethod",
+  "payHandle",
+] as const satisfies (keyof Staff)[];
 
 /** A change as staff may make it. */
 export const withoutOwners = <T extends object>(patch: T, owners: readonly (keyof T)[]): T =>

@@ -1,14 +1,17 @@
 import { Plus } from "lucide-react";
 import { useRef } from "react";
 import { flushSync } from "react-dom";
+import { addMonths, monthISO } from "@/base/dates";
 import { PressChoice } from "@/kit/Choice";
 import { FormField } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
 import { NumberField } from "@/kit/NumberInput";
 import { Segmented } from "@/kit/Segmented";
+import { Select } from "@/kit/Select";
 import { TextInput } from "@/kit/TextField";
 import type { Drafting } from "@/kit/useDraft";
-import { roleLabel } from "../language/translate";
+import { useBiz } from "@/store/useBiz";
+import { monthTitle, roleLabel } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { POSTS } from "../shared/posts";
 import { isListedPost, type StaffDraft } from "./staffDraft";
@@ -47,8 +50,15 @@ export function RoleFields({ draft, change, field }: Drafting<StaffDraft>) {
 }
 
 /** How much the member gets, and where it goes. */
-export function PayFields({ draft, change, field, error }: Drafting<StaffDraft> & { error?: string }) {
+export function PayFields({
+  draft,
+  change,
+  field,
+  from,
+  error,
+}: Drafting<StaffDraft> & { from: string; error?: string }) {
   const t = useStaffT();
+  const lang = useBiz((state) => state.lang);
   const method = draft.payMethod === "upi" || draft.payMethod === "bank" ? draft.payMethod : "other";
   const periods = (["monthly", "daily"] as const).map((value) => ({ value, label: t(value) }));
   const methods = [
@@ -71,6 +81,16 @@ export function PayFields({ draft, change, field, error }: Drafting<StaffDraft> 
           />
         </FormField>
         <NumberField label={amount} caption={`${amount} (₹)`} placeholder="20000" error={error} {...field("salary")} />
+        {from && (
+          // The month before is often paid after a raise was typed.
+          <FormField label={t("from")} className="span-all">
+            <Select
+              value={from}
+              onChange={(payFrom) => change({ payFrom })}
+              options={monthsAround(from).map((value) => ({ value, label: monthTitle(value, lang) }))}
+            />
+          </FormField>
+        )}
         <FormField label={t("pay_method")} className="span-all">
           <Segmented
             label={t("pay_method")}
@@ -91,3 +111,7 @@ export function PayFields({ draft, change, field, error }: Drafting<StaffDraft> 
     </section>
   );
 }
+
+/** The months from which a pay can hold, the latest first, with the one that is chosen. */
+const monthsAround = (chosen: string) =>
+  [...new Set([1, 0, -1, -2, -3].map((n) => addMonths(monthISO(), n)).concat(chosen))].sort().reverse();

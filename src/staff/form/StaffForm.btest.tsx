@@ -1,5 +1,6 @@
 import { expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { addMonths, monthISO } from "@/base/dates";
 import { EMPTY_STATE } from "@/store/records/document";
 import { platform, useBiz } from "@/store/useBiz";
 import { draw } from "@/test/draw";
@@ -21,6 +22,20 @@ it("asks before the member is saved without the login that was typed", async () 
   await press("Save changes");
   await press("Discard");
   await expect.poll(nameInStore).toBe("Ravi Kale");
+});
+
+it("asks for a raise from which month it holds", async () => {
+  const ravi = { id: "ravi", name: "Ravi", salary: 9000, status: "active" as const };
+  useBiz.setState({ ...EMPTY_STATE, cloudOff: true, session: { kind: "owner" }, staff: [ravi] });
+  draw(<StaffForm subject={ravi} onClose={() => {}} />);
+  const from = page.getByRole("combobox", { name: "From" });
+  expect(from.elements()).toEqual([]);
+  await page.getByRole("textbox", { name: "Monthly salary" }).fill("9500");
+  await expect.element(from).toHaveValue(monthISO());
+  await from.selectOptions(addMonths(monthISO(), -1));
+  await press("Save changes");
+  const formerPay = { until: addMonths(monthISO(), -2), salary: 9000 };
+  await expect.poll(() => useBiz.getState().staff).toMatchObject([{ salary: 9500, formerPay }]);
 });
 
 it("loses neither what is typed to a stray Escape nor a large photo to a quick save", async () => {

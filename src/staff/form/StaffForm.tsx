@@ -18,7 +18,7 @@ import { useStaffT } from "../language/useStaffT";
 import { LoginFields } from "../login/LoginFields";
 import { useLogin } from "../login/useLogin";
 import { PhotoPicker } from "./PhotoPicker";
-import { draftOf, fieldsOf, type FormSubject, missingIn } from "./staffDraft";
+import { draftOf, fieldsOf, type FormSubject, missingIn, payFromOf } from "./staffDraft";
 import { PayFields, RoleFields } from "./StaffFields";
 
 /** The owner's form for a new member, or for the one given. Place it only while it is open. */
@@ -92,7 +92,11 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
           />
         </FormGrid>
         {subject.kind !== "teacher" && <RoleFields {...form} />}
-        <PayFields {...form} error={isSubmitted && missing.salary ? t("err_salary") : undefined} />
+        <PayFields
+          {...form}
+          from={payFromOf(draft, subject)}
+          error={isSubmitted && missing.salary ? t("err_salary") : undefined}
+        />
         <section ref={login} className="border-t pt-3">
           <h3 className="font-bold">{t("app_login")}</h3>
           <p className="small mb-3">{t(member ? "app_login_sub" : "app_login_after")}</p>

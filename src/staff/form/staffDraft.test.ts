@@ -1,4 +1,4 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import type { Staff } from "@/store/records/staff";
 import { draftOf, fieldsOf, type FormSubject, missingIn, type StaffDraft } from "./staffDraft";
 
@@ -61,4 +61,38 @@ it("opens a post of the owner's own as typed text, and wants a name and a salary
   expect(draft).toMatchObject({ post: "Sales Girl", isCustom: true });
   expect(missingIn(draft)).toEqual({ name: true, salary: true });
   expect(missingIn({ ...draft, name: "Titli", salary: 450 })).toEqual({ name: false, salary: false });
+});
+
+it.each<[string, Partial<Staff>, Partial<StaffDraft>, Staff["formerPay"]]>([
+  ["a first salary", { salary: 0 }, { salary: 9000 }, undefined],
+  ["a raise", { salary: 9000 }, { salary: 9500 }, { until: "2026-06", salary: 9000 }],
+  [
+    "a raise from another month",
+    { salary: 9000 },
+    { salary: 9500, payFrom: "2026-08" },
+    { until: "2026-07", salary: 9000 },
+  ],
+  ["a wage in place of a salary", { salary: 9000 }, { salaryType: "daily" }, { until: "2026-06", salary: 9000 }],
+  [
+    "a raise that was mistyped",
+    { salary: 95_000, formerPay: { until: "2026-06", salary: 9000 } },
+    { salary: 9500 },
+    { until: "2026-06", salary: 9000 },
+  ],
+  [
+    "the next raise",
+    { salary: 9500, formerPay: { until: "2026-03", salary: 9000 } },
+    { salary: 9900 },
+    { until: "2026-06", salary: 9500 },
+  ],
+  [
+    "another name",
+    { salary: 9500, formerPay: { until: "2026-03", salary: 9000 } },
+    { name: "Titli Das" },
+    { until: "2026-03", salary: 9000 },
+  ],
+])("keeps what was paid before %s", (_, fields, typed, formerPay) => {
+  vi.useFakeTimers({ now: new Date("2026-07-01T10:00+05:30"), toFake: ["Date"] });
+  expect(saved(aMember(fields), typed).formerPay).toEqual(formerPay);
+  vi.useRealTimers();
 });

@@ -1,7 +1,9 @@
+import { addMonths, monthISO } from "@/base/dates";
 import { numberOf, type Typed } from "@/base/figures";
 import { round2 } from "@/base/money";
 import type { Staff } from "@/store/records/staff";
 import { blockedSlotsIn, MONDAY_TO_SATURDAY } from "@/store/school/week";
+import { paidIn } from "@/store/staff/payroll";
 import { POSTS } from "../shared/posts";
 
 type StaffKind = NonNullable<Staff["kind"]>;
@@ -18,6 +20,8 @@ export interface StaffDraft {
   photo: string;
   salaryType: "monthly" | "daily";
   salary: Typed;
+  /** The month from which another pay holds; empty until it is chosen. */
+  payFrom: string;
   payMethod: string;
   payHandle: string;
 }
@@ -41,12 +45,28 @@ export function draftOf(subject: FormSubject): StaffDraft {
     photo: member.photo ?? "",
     salaryType: member.salaryType ?? "monthly",
     salary: member.salary,
+    payFrom: "",
     payMethod: member.payMethod ?? "upi",
     payHandle: member.payHandle ?? "",
   };
 }
 
 const salaryOf = ({ salary }: StaffDraft) => round2(numberOf(salary));
+
+/** The month from which the pay in the form holds: this one, unless another is chosen. Empty while there was no other pay. */
+export function payFromOf(draft: StaffDraft, subject: FormSubject): string {
+  const { salary, salaryType = "monthly", formerPay }: Partial<Staff> = subject;
+  const isNew = Boolean(salary) && (salaryOf(draft) !== salary || draft.salaryType !== salaryType);
+  return draft.payFrom || (isNew ? monthISO() : formerPay ? addMonths(formerPay.until, 1) : "");
+}
+
+function formerPayOf(draft: StaffDraft, subject: FormSubject): Staff["formerPay"] {
+  const from = payFromOf(draft, subject);
+  if (!from || !("id" in subject)) return undefined;
+  const until = addMonths(from, -1);
+  const { salary, salaryType } = paidIn(subject, until);
+  return { until, salary, salaryType };
+}
 
 /** What keeps the form from being saved. */
 export const missingIn = (draft: StaffDraft) => ({ name: !draft.name.trim(), salary: salaryOf(draft) <= 0 });
@@ -65,6 +85,7 @@ export function fieldsOf(draft: StaffDraft, subject: FormSubject) {
     photo: draft.photo,
     salaryType: draft.salaryType,
     salary: salaryOf(draft),
+    formerPay: formerPayOf(draft, subject),
     payMethod: draft.payMethod,
     payHandle: draft.payHandle.trim(),
     kind,

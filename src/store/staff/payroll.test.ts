@@ -76,6 +76,15 @@ it("keeps the amounts of a paid month through a raise, and owes the days that we
   expect(more).toMatchObject({ paidAmount: 11_250, paidCount: 0, dueAmount: 6050, dueCount: 3 });
 });
 
+it("pays a month that was left over at the salary from before a raise, also when that was for a day", () => {
+  const formerPay = { until: "2026-06", salary: 500, salaryType: "daily" } as const;
+  const raised = { ...staff[0], salary: 18_000, formerPay };
+  const grossIn = (month: string) =>
+    payrollOf({ staff: [raised], advances: [], salaries: [] }, month, new Map([["ravi", { ...NO_MARKS, present: 20 }]]))
+      .gross;
+  expect(["2026-05", "2026-06", "2026-07"].map(grossIn)).toEqual([10_000, 10_000, 12_000]);
+});
+
 it("pays weekly wages to the rupee that the month comes to", () => {
   const member: Staff = { id: "ravi", name: "Ravi", status: "active", salaryType: "monthly", salary: 10_000 };
   const payments: SalaryPayment[] = [];

@@ -50,6 +50,12 @@ const rupeesOf = <T>(list: readonly T[], amountOf: (entry: T) => number) => roun
 
 const grossOf = ({ salary = 0, salaryType }: Staff, days: number) => calcSalary({ salary, salaryType }, days);
 
+/** A member with the pay of a month: a raise leaves the months before it alone. */
+export function paidIn(member: Staff, month: string): Staff {
+  const { salary, salaryType, until = "" } = member.formerPay ?? {};
+  return month > until ? member : { ...member, salary, salaryType };
+}
+
 /** What a member's marks come to, less the member's open advances. */
 export function salaryPreview(
   member: Staff,
@@ -63,7 +69,7 @@ export function salaryPreview(
 }
 
 /**
- * Owes a member the days that were marked since the last payment, at today's salary: what was paid stays as it was. The
+ * Owes a member the days that were marked since the last payment, at the month's salary: what was paid stays as it was. The
  * gross is taken from the whole month's, so that weekly wages, rounded to rupees, come to what the month does.
  */
 function nextPayment(member: Staff, days: number, paidDays: number, advances?: readonly OwedAdvance[]): NextPayment {
@@ -104,7 +110,7 @@ export function payrollOf(
   );
   const wages = wagesFor(books, month);
   const rows = books.staff
-    .map((member) => payRow(member, marks.get(member.id), wages.get(member.id), open.get(member.id)))
+    .map((member) => payRow(paidIn(member, month), marks.get(member.id), wages.get(member.id), open.get(member.id)))
     .filter(({ member, gross }) => member.status === "active" || gross > 0);
   const due = rows.filter(awaitsPay);
   return {

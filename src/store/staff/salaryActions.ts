@@ -5,7 +5,7 @@ import { roundPaise } from "@/base/money";
 import type { New } from "../recordList";
 import type { Advance, SalaryPayment, SalaryRecord } from "../records/staff";
 import type { Slice } from "../slice";
-import { salaryPreview, type SalaryPreview } from "./payroll";
+import { paidIn, salaryPreview, type SalaryPreview } from "./payroll";
 import { isStaffSession, memberInLog, staffEntry } from "./staffLog";
 import { owedAdvances } from "./wages";
 
@@ -69,6 +69,6 @@ export const salaryActions = ({ get, set, scheduleSave, books }: Slice): SalaryA
     const member = staff.find((candidate) => candidate.id === staffId);
     if (!member) return NOTHING;
     const open = owedAdvances(get()).filter((advance) => advance.staffId === staffId);
-    return salaryPreview(member, books.marks.inMonth(attendance, month).get(staffId), open);
+    return salaryPreview(paidIn(member, month), books.marks.inMonth(attendance, month).get(staffId), open);
   },
 });

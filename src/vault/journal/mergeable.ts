@@ -55,7 +55,7 @@ const isAmong = (names: Set<string>, field: string, parent: string) =>
 
 /** Fields of a record that have a meaning only together, such as the pay and whether that is for a month or a day. */
 const TOGETHER: Record<string, string[][] | undefined> = {
-  staff: [["salary", "salaryType"]],
+  staff: [["salary", "salaryType", "formerPay"]],
   advances: [["adjusted", "settledByHand"]],
   leaveRequests: [["status", "remark", "decidedBy", "decidedOn"]],
 };

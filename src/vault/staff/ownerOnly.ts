@@ -22,7 +22,7 @@ const PROFILE_FIELDS = ["smtpPass", "recoveryMethod", "securityQuestion", "recov
 const FIELDS: Record<string, string[]> = {
   products: ["cost", "costHistory"],
   sales: ["cost"],
-  staff: ["salary"],
+  staff: ["salary", "formerPay"],
   creditNotes: ["cost"],
   clinicInventory: ["purchaseCost"],
   attendanceAudit: ["why"],

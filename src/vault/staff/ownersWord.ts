@@ -41,6 +41,7 @@ const UNSAID = {
   status: "active",
   salary: 0,
   salaryType: "monthly",
+  formerPay: undefined,
   payMethod: "upi",
   payHandle: "",
 } satisfies Partial<Staff>;
