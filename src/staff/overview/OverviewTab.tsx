@@ -66,7 +66,7 @@ export function OverviewTab({ onSwitchTab, onOpenAddStaff }: OverviewTabProps) {
         <MoneyStat
           label={t("kpi_payroll")}
           value={payroll.net}
-          sub={t("n_of_paid", { a: payroll.paidCount, b: active })}
+          sub={t("n_of_paid", { a: payroll.paidCount, b: payroll.rows.length })}
           onClick={() => onSwitchTab("salary")}
         />
       </Figures>

@@ -1,14 +1,14 @@
-import { addMonths, monthISO } from "@/base/dates";
+import { addMonths } from "@/base/dates";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
-import { MonthStepper } from "@/kit/MonthField";
 import { StackedBar } from "@/kit/StackedBar";
 import { Figures } from "@/kit/Stat";
 import type { Payroll } from "@/store/staff/payroll";
 import { useBiz } from "@/store/useBiz";
 import { monthTitle } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
+import { PastMonthStepper } from "../screen/DateStepper";
 import { MoneyStat } from "../screen/MoneyStat";
 import { useOwnerView } from "../screen/useTeam";
 import { usePayroll } from "./usePayroll";
@@ -33,14 +33,7 @@ export function PayrollHead({ payroll, month, onMonth }: PayrollHeadProps) {
             <p className="cap">{t("payroll_for")}</p>
             <h2 className="title">{monthTitle(month, lang)}</h2>
           </div>
-          <MonthStepper
-            label={t("month")}
-            previous={t("previous")}
-            next={t("next")}
-            max={monthISO()}
-            value={month}
-            onChange={onMonth}
-          />
+          <PastMonthStepper value={month} onChange={onMonth} />
         </div>
         {isOwner && (
           <>
@@ -79,8 +72,9 @@ export function PayrollHead({ payroll, month, onMonth }: PayrollHeadProps) {
 function LeftBefore({ month, onMonth }: Pick<PayrollHeadProps, "month" | "onMonth">) {
   const t = useStaffT();
   const lang = useBiz((state) => state.lang);
-  const { dueAmount } = usePayroll(month);
-  if (dueAmount === 0) return null;
+  const { dueAmount, dueCount } = usePayroll(month);
+  // An advance may take all of them: unpaid, they would not lower it.
+  if (dueCount === 0) return null;
   return (
     <Btn tone="quiet" className="warn justify-self-start bg-warn-soft" onClick={() => onMonth(month)}>
       {monthTitle(month, lang)} · {t("to_pay")} {inr(dueAmount)}

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { page } from "vitest/browser";
-import { fmtDate, monthISO, todayISO } from "@/base/dates";
+import { addMonths, fmtDate, monthISO, todayISO } from "@/base/dates";
 import { EMPTY_STATE } from "@/store/records/document";
 import { useBiz } from "@/store/useBiz";
 import { draw } from "@/test/draw";
@@ -52,4 +52,20 @@ it("pays the days that are marked after a payment, less an advance given since, 
   await expect.element(page.getByRole("button", { name: /^Pay/ })).not.toBeInTheDocument();
   await expect.element(page.getByText(`₹1,000 · Cash · ${fmtDate(todayISO())}`)).toBeVisible();
   await expect.element(page.getByText(`₹100 · UPI · ${fmtDate(todayISO())}`)).toBeVisible();
+});
+
+it("leads to wages of the month before also where an advance takes them all", async () => {
+  const month = addMonths(monthISO(), -1);
+  useBiz.setState({
+    ...EMPTY_STATE,
+    cloudOff: true,
+    session: { kind: "owner" },
+    staff: [{ id: "Ravi", name: "Ravi", status: "active", salaryType: "daily", salary: 600 }],
+    attendance: [{ id: "att_1", staffId: "Ravi", date: `${month}-28`, status: "present" }],
+    advances: [{ id: "adv_1", staffId: "Ravi", date: `${month}-01`, amount: 5000, adjusted: false }],
+  });
+  draw(<PayrollTab onOpenAdvanceModal={() => {}} />);
+  await page.getByRole("button", { name: /To pay ₹0$/ }).click();
+  await page.getByRole("button", { name: "Pay ₹0" }).click();
+  await expect.element(page.getByText("− ₹600").last()).toBeVisible();
 });

@@ -1,6 +1,5 @@
 import { useMemo, useState } from "react";
 import { monthISO, todayISO } from "@/base/dates";
-import { MonthStepper } from "@/kit/MonthField";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { useBiz } from "@/store/useBiz";
@@ -8,6 +7,7 @@ import { monthTitle } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
 import { analyseLeave, RANGE_DAYS } from "../leave-analytics/leaveAnalysis";
 import { usePayroll } from "../payroll/usePayroll";
+import { PastMonthStepper } from "../screen/DateStepper";
 import { useActiveStaff, useLeaveRequests, useOwnerView } from "../screen/useTeam";
 import { AttendanceReport } from "./AttendanceReport";
 import { LeaveReport } from "./LeaveReport";
@@ -67,14 +67,7 @@ export function ReportsTab() {
           />
         ) : (
           <div className="grid max-lg:flex-1">
-            <MonthStepper
-              label={t("month")}
-              previous={t("previous")}
-              next={t("next")}
-              max={monthISO()}
-              value={month}
-              onChange={setMonth}
-            />
+            <PastMonthStepper value={month} onChange={setMonth} />
           </div>
         )}
         {(isOwner || kind !== "payroll") && <ExportButton file={file} />}
