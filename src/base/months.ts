@@ -16,14 +16,10 @@ const year = (text: string) => (text.length === 2 ? `20${text}` : text);
 const shown = (locale: string, month: "short" | "long") => new Intl.DateTimeFormat(locale, { month, timeZone: "UTC" });
 const plain = (name: string) => name.toLowerCase().replace(/[.॰']/g, "");
 
-let known: string[][] | undefined;
-
 /** The names of each month, whole and short, in the languages of the shops. */
 function monthNames(): string[][] {
   const formats = LOCALES.flatMap((locale) => [shown(locale, "long"), shown(locale, "short")]);
-  return (known ??= Array.from({ length: 12 }, (_, month) =>
-    formats.map((format) => plain(format.format(Date.UTC(2026, month)))),
-  ));
+  return Array.from({ length: 12 }, (_, month) => formats.map((format) => plain(format.format(Date.UTC(2026, month)))));
 }
 
 /** The number of the one month that a name or its first letters mean; 0 for none. */

@@ -11,8 +11,8 @@ type ReturnBooks = Pick<BusinessDocument, "creditNotes" | "sales" | "invoices"> 
   Partial<Pick<BusinessDocument, "jewellerySales">>;
 
 /**
- * The returns of some dates that count in a profit figure, with the tax and the cost that each takes back. That of a deleted sale has
- * gone with it, and one on an invoice that never was a sale takes back nothing.
+ * The returns of some dates that count in a profit figure, with the tax and the cost that each takes back. That of a
+ * deleted sale has gone with it, and one on an invoice that never was a sale takes back nothing.
  */
 export function countedNotes(
   { creditNotes, sales, invoices, jewellerySales = [] }: ReturnBooks,
