@@ -69,6 +69,7 @@ function useMonthText({
   const [latest, setLatest] = useState<{ text: string; read: TypedMonth; before: TypedMonth }>();
   const [isTyping, setTyping] = useState(false);
   const typed = latest && [latest.read, latest.before].some((known) => isSame(known, value)) ? latest : undefined;
+  if (typed !== latest) setLatest(undefined);
   const read = typed ? typed.read : value;
   const fault = isUnreadable(read) ? read.why : "";
 

@@ -153,6 +153,9 @@ it("steps on from the month that a page shows, whatever is half typed there", as
   await page.getByRole("button", { name: "Next" }).click();
   await expect.element(field).toHaveValue("Dec 2026");
   await expect.element(page.getByRole("button", { name: "Next" })).toBeDisabled();
+  await page.getByRole("button", { name: "Previous" }).click();
+  await expect.element(field).toHaveValue("Nov 2026");
+  await page.getByRole("button", { name: "Next" }).click();
   await field.fill("");
   await userEvent.tab();
   await expect.element(field).toHaveValue("Dec 2026");
