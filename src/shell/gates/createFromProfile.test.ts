@@ -26,22 +26,20 @@ it.each([
   expect(loadDemoSchool).toHaveBeenCalledTimes(sample === "school" ? 1 : 0);
 });
 
-it("says why the sample school did not come, and keeps the business", async () => {
+it.each([
+  ["School", { loadSchoolSample: true }, "Gyan (Demo)"],
+  ["Clinic", { loadSample: true }, "Gyan"],
+])("says why the samples of a %s did not come, and keeps the business", async (type, samples, name) => {
   const platform = createTestPlatform();
   const biz = createBiz(platform);
   await biz.getState().setupPin("482019");
-  biz.setState({ loadDemoSchool: async () => ({ ok: false, error: "No connection" }) });
+  const fail = async () => ({ ok: false, error: "No connection" }) as const;
+  biz.setState({ loadDemoSchool: fail, loadDemoClinic: fail });
   const alert = vi.spyOn(platform.page, "alert");
 
-  await createFromProfile(
-    platform,
-    biz.getState,
-    { ...EMPTY_BUSINESS, name: "Gyan" },
-    { loadSchoolSample: true },
-    services,
-  );
+  await createFromProfile(platform, biz.getState, { ...EMPTY_BUSINESS, name: "Gyan", type }, samples, services);
   expect(alert).toHaveBeenCalledExactlyOnceWith("Demo data failed: No connection");
-  expect(biz.getState().business.name).toBe("Gyan (Demo)");
+  expect(biz.getState().business.name).toBe(name);
 });
 
 it("fails when the vault was locked meanwhile, so that nothing typed is lost", async () => {

@@ -10,8 +10,8 @@ interface Samples {
   loadSchoolSample?: boolean;
 }
 
-async function loadSchool({ page }: Platform, { loadDemoSchool }: BizState) {
-  const loaded = await loadDemoSchool();
+async function loadDemo({ page }: Platform, load: () => Promise<{ ok: boolean; error?: string }>) {
+  const loaded = await load();
   if (!loaded.ok) page.alert(`Demo data failed: ${loaded.error || "unknown error"}`);
 }
 
@@ -34,8 +34,8 @@ export async function createFromProfile(
     loadSample && !loadSchoolSample && !isClinic,
   );
   if (!bizId) throw new Error("The vault was locked meanwhile.");
-  if (loadSchoolSample) void loadSchool(platform, get());
-  if (loadSample && isClinic) void get().loadDemoClinic();
+  if (loadSchoolSample) void loadDemo(platform, get().loadDemoSchool);
+  else if (loadSample && isClinic) void loadDemo(platform, get().loadDemoClinic);
   void services.claimWebsite(bizId).catch(() => undefined);
   const email = profile.email || get().user?.email;
   const mailer = createMailer(platform, () => get().business);
