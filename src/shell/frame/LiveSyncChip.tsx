@@ -37,7 +37,8 @@ function chipOf({
   if (state === "synced") return { icon: CloudCheck, text: "Synced", tone: "pos" };
   if (state === "syncing") return { icon: RefreshCw, text: "Syncing…", tone: "muted" };
   if (state === "offline") {
-    return { icon: WifiOff, text: pending > 0 ? `Offline · ${pending} waiting` : "Offline", tone: "warn" };
+    const waiting = pending > 0 && { text: `Offline · ${pending} waiting`, title: "Saved on this device." };
+    return { icon: WifiOff, text: "Offline", tone: "warn", ...waiting };
   }
   if (state !== "error") return null;
   const title = PROBLEMS[String(error)] ?? `Sync stopped (${String(error)}). Saved on this device.`;
