@@ -1,9 +1,5 @@
-import type { MouseEvent } from "react";
 import { Link } from "react-router";
 import type { NavItem } from "@/navigation/navItem";
-
-// The save button of a sheet stands over the bar: the second half of a double tap on it is meant for no page.
-const firstTapOnly = (click: MouseEvent) => click.detail > 1 && click.preventDefault();
 
 /** The bar at the thumb's end of a phone. */
 export function BottomBar({ items, path }: { items: readonly NavItem[]; path: string }) {
@@ -13,7 +9,7 @@ export function BottomBar({ items, path }: { items: readonly NavItem[]; path: st
   return (
     <nav className="bottombar" aria-label="Quick access">
       {items.map(({ href, label, icon: Icon }) => (
-        <Link key={href} to={href} aria-current={current(href)} onClick={firstTapOnly}>
+        <Link key={href} to={href} aria-current={current(href)}>
           <Icon />
           <span className="max-w-full px-0.5 text-balance wrap-anywhere">{label}</span>
         </Link>
