@@ -22,6 +22,8 @@ const SHOWN_MS = 3200;
 const WAITING_MS = 60_000;
 const AT_MOST = 3;
 
+const without = (gone: Toast) => (shown: readonly Toast[]) => shown.filter((one) => one !== gone);
+
 /** The mounted `Toaster`, if there is one; the window has one screen. */
 const host = { lastId: 0, show: null as ((toast: Toast) => void) | null };
 
@@ -34,24 +36,14 @@ export function toast(text: string, tone: Toast["tone"] = "ok", action?: ToastAc
 export function Toaster() {
   const [toasts, setToasts] = useState<readonly Toast[]>([]);
   const topLayer = useTopLayer();
-  const remove = (gone: Toast) => setToasts((shown) => shown.filter((one) => one !== gone));
 
   useEffect(() => {
-    const timers = new Set<ReturnType<typeof setTimeout>>();
     host.show = (arrived) => {
       setToasts((shown) => [...shown.slice(1 - AT_MOST), arrived]);
-      const timer = setTimeout(
-        () => {
-          timers.delete(timer);
-          setToasts((shown) => shown.filter((one) => one !== arrived));
-        },
-        arrived.action ? WAITING_MS : SHOWN_MS,
-      );
-      timers.add(timer);
+      setTimeout(() => setToasts(without(arrived)), arrived.action ? WAITING_MS : SHOWN_MS);
     };
     return () => {
       host.show = null;
-      timers.forEach(clearTimeout);
       // Behind the lock screen they would wait for whoever unlocks.
       setToasts([]);
     };
@@ -68,7 +60,7 @@ export function Toaster() {
             <button
               type="button"
               onClick={() => {
-                remove(shown);
+                setToasts(without(shown));
                 shown.action?.run();
               }}
             >

@@ -2,13 +2,11 @@ import { ShieldCheck } from "lucide-react";
 import { useState } from "react";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
-import { Field } from "@/kit/Field";
 import { WarnNote } from "@/kit/Note";
 import { platform, useBiz } from "@/store/useBiz";
-import { cleanPin, usesPass } from "@/vault/shared/ownerSecret";
-import { SecretInput } from "@/access/shared/SecretInput";
 import { canMailCodes } from "@/vault/shared/recoveryMethod";
 import { OutcomeNote, type Said } from "../shared/OutcomeNote";
+import { SecretField } from "../shared/SecretField";
 import { SettingCard } from "../shared/SettingCard";
 import { EmailFields, QuestionFields } from "./DetailFields";
 import { MethodChoice } from "./MethodChoice";
@@ -36,7 +34,6 @@ export function RecoveryCard() {
   const [secret, setSecret] = useState("");
   const [isSaving, setSaving] = useState(false);
   const [said, setSaid] = useState<Said | null>(null);
-  const isPassphrase = usesPass(platform.storage);
   const change = (fields: Partial<typeof draft>) => setDraft((now) => ({ ...now, ...fields }));
   const missing = missingOf(draft);
   const active = activeMethod(business, hasCodes);
@@ -86,15 +83,13 @@ export function RecoveryCard() {
         </WarnNote>
       )}
       <div className="grid gap-3 border-t pt-4">
-        <Field className="[&>.cap]:whitespace-normal" label="Current Owner PIN (Required to commit changes)">
-          <SecretInput
-            what="current PIN"
-            inputMode={isPassphrase ? "text" : "numeric"}
-            placeholder="Enter current PIN"
-            value={secret}
-            onChange={(text) => setSecret(cleanPin(text, isPassphrase))}
-          />
-        </Field>
+        <SecretField
+          className="[&>.cap]:whitespace-normal"
+          label="Current Owner PIN (Required to commit changes)"
+          placeholder="Enter current PIN"
+          value={secret}
+          onChange={setSecret}
+        />
         {said && <OutcomeNote {...said} />}
         <Btn type="submit" className="sm:justify-self-start" disabled={isSaving || !secret || missing.length > 0}>
           {isSaving ? "Saving Preferences..." : "Save Recovery Preferences"}

@@ -12,7 +12,7 @@ export const THIS_BUILD = {
   publicKey: OTA_PUBLIC_KEY,
   isDesktop: IS_DESKTOP,
 };
-export type UpdateSettings = typeof THIS_BUILD;
+type UpdateSettings = typeof THIS_BUILD;
 
 /** The manifest as it was read. A checksum that was not published is empty. */
 export interface Latest {

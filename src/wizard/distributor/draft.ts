@@ -3,7 +3,7 @@ import { DRAFT_KEPT_MS } from "../parts/handOver";
 import { type DistributorForm, EMPTY_FORM, LAST_STEP } from "./form";
 
 /** Entries that wait on the device for the owner to go on with them. */
-export interface DistributorDraft {
+interface DistributorDraft {
   /** When it was written, in milliseconds. */
   at: number;
   step: number;

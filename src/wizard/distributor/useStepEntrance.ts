@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
+import { focusForKeys } from "@/kit/useDialog";
 import { textFields } from "./fields";
 import { enterStep } from "./stepMotion";
 
@@ -15,8 +16,7 @@ export function useStepEntrance(frame: RefObject<HTMLFormElement | null>, step: 
       return leave;
     }
     window.scrollTo(0, 0);
-    // On touch the on-screen keyboard would jump up and cover the step.
-    if (matchMedia("(pointer: fine)").matches) firstStop(form)?.focus({ preventScroll: true });
+    focusForKeys(firstStop(form));
     const entrance = enterStep(form, direction);
     return () => {
       leave();

@@ -4,6 +4,7 @@ import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { ErrorNote } from "@/kit/Note";
 import { onFirstClick } from "@/kit/onFirstClick";
+import { focusForKeys } from "@/kit/useDialog";
 import type { Setup } from "./setup";
 
 interface StepProps {
@@ -29,9 +30,7 @@ export function Step({ chip, title, sub, aside, buttons, hint, launch, children 
   const heading = useId();
   useLayoutEffect(() => {
     window.scrollTo(0, 0);
-    // On touch the on-screen keyboard would jump up and cover the step.
-    if (matchMedia("(pointer: fine)").matches)
-      frame.current!.querySelector<HTMLElement>(STOPS)?.focus({ preventScroll: true });
+    focusForKeys(frame.current!.querySelector<HTMLElement>(STOPS));
   }, []);
 
   return (

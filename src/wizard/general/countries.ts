@@ -1,5 +1,5 @@
 /** A country in which a business can operate. */
-export interface CountryProfile {
+interface CountryProfile {
   /** The two letters of ISO 3166. */
   code: string;
   /** Also what the profile of a business says. */
