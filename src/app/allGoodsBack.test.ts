@@ -67,17 +67,8 @@ function aBill(seed: number) {
       name,
       qty,
       rate,
-      ...(gstStatus === "registered"
-        ? {
-            gstRate,
-            cessRate,
-          }
-        : { gstRate: 0 }),
-      ...(pack &&
-        oneIn(2) && {
-          unit: pack.unit,
-          packSize: pack.size,
-        }),
+      ...(gstStatus === "registered" ? { gstRate, cessRate } : { gstRate: 0 }),
+      ...(pack && oneIn(2) && { unit: pack.unit, packSize: pack.size }),
       ...(oneIn(3) && { discount: below(3e3) / 100 }),
     }));
     const made = get().addInvoice(anInvoice({ ...pick(BUYERS), items, roundOff: oneIn(2) }), { mode: "cash" });

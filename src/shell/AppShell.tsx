@@ -35,7 +35,7 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
     useBiz(({ activeBizId }) => activeBizId !== null) && ["addBusiness", "pickBusiness"].includes(gate);
   useBackKey(hasListBehind ? 1 : 0, () => useBiz.getState().setPickBiz(false));
   const page = useKeptPage(gate, path);
-  const hasArrived = useArrival(gate, path, session);
+  const hasArrived = useHasArrived(gate, path, session);
 
   const screen = () => {
     switch (gate) {
@@ -80,7 +80,7 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
 }
 
 /** Whether this login has come to a page, or was refused one that it asked for: nobody asks for the first page. */
-function useArrival(gate: Gate, path: string, session: Session | null): boolean {
+function useHasArrived(gate: Gate, path: string, session: Session | null): boolean {
   const [arrived, setArrived] = useState<Session | null>(null);
   const hasArrived = arrived === session;
   // On the way to another business.

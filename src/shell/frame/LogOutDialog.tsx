@@ -18,7 +18,6 @@ export function LogOutDialog({ open, onClose }: { open: boolean; onClose: () => 
       title={question}
       body={consequence}
       confirmLabel={t("mo_logout")}
-      cancelLabel={t("cancel")}
     />
   );
 }

@@ -39,13 +39,11 @@ export function OptionsSheet({
         <button type="button" className="row" onClick={act(navigation.moveDown)}>
           <ArrowDown /> Move Down
         </button>
-        {href !== "/more" && (
-          <button type="button" className="row" onClick={act(navigation.togglePin)}>
-            {isPinned ? <PinOff /> : <Pin />}
-            <span className="grow">{isPinned ? "Remove from Quick Access" : "Add to Quick Access (Bottom Bar)"}</span>
-            <Badge>Mobile Bar</Badge>
-          </button>
-        )}
+        <button type="button" className="row" onClick={act(navigation.togglePin)}>
+          {isPinned ? <PinOff /> : <Pin />}
+          <span className="grow">{isPinned ? "Remove from Quick Access" : "Add to Quick Access (Bottom Bar)"}</span>
+          <Badge>Mobile Bar</Badge>
+        </button>
         {href !== "/" && (
           <button type="button" className="row" onClick={act(navigation.hide)}>
             <EyeOff /> Hide App

@@ -178,7 +178,6 @@ function DeleteDialog({ entry, onClose }: { entry: BusinessListEntry | null; onC
         </>
       }
       confirmLabel={t("delete")}
-      cancelLabel={t("cancel")}
     />
   );
 }

@@ -152,7 +152,6 @@ function AppLogin({ name, login }: { name: string; login: Login }) {
         title={t("revoke_q", { name })}
         body={t("revoke_body")}
         confirmLabel={t("revoke")}
-        cancelLabel={t("cancel")}
         onClose={() => setAsking(false)}
         onConfirm={() => void login.remove().then(() => setAsking(false))}
       />

@@ -67,7 +67,6 @@ export function GeneratePanel() {
         title="Replace this timetable?"
         body={`${counted(lost, "period")} without a lock would go. Lock what must stay.`}
         confirmLabel={t("tt_generate")}
-        cancelLabel={t("cancel")}
         danger
       />
     </>
