@@ -141,11 +141,10 @@ export function createSafe(
 }
 
 /** Every field of a business as the store opens it. What the document lacks is empty, and what no page can show is out. */
-export const openedDocument = (document: Fields): BusinessDocument =>
-  ({
-    ...EMPTY_STATE,
-    ...Object.fromEntries(PERSISTED_KEYS.map((key) => [key, wholeValue(key, document[key]) ?? EMPTY_STATE[key]])),
-  }) as BusinessDocument;
+export const openedDocument = (document: Fields): BusinessDocument => ({
+  ...EMPTY_STATE,
+  ...Object.fromEntries(PERSISTED_KEYS.map((key) => [key, wholeValue(key, document[key])])),
+});
 
 /** Takes an opened key pair into the session. Older ones lack the owner-only key: then a new one is made. */
 export function holdKeyPair(keys: HeldKeys, bizId: string, keyPair: string): void {

@@ -8,6 +8,7 @@ import { busyShop } from "@/test/busyShop/busyShop";
 import { firstDevice, ownerDevice } from "@/test/cloud/devices";
 import { storyCloud, syncAll } from "@/test/cloud/stories";
 import { aJewellerySale, aRing } from "@/test/jewelleryBills";
+import { openedDocument } from "../safe";
 import type { JournalOp } from "./journalOps";
 import { wholeOps } from "./soundOps";
 import { isWhole, wholeValue } from "./wholeRecords";
@@ -48,15 +49,28 @@ it("refuses no record of any trade", () => {
     for (const [key, value] of Object.entries(books)) expect(wholeValue(key, value), key).toBe(value);
 });
 
-it("keeps a record that no page can show from every device, also where it came in with a snapshot", async () => {
-  const lists = PERSISTED_KEYS.filter((key) => Array.isArray(EMPTY_STATE[key]) && !isWhole(key, { id: "bare" }));
-  const bare = Object.fromEntries(lists.map((key) => [key, [{ id: "bare" }]]));
+it.each([
+  ["business", { gstin: "27AABPR0000B1ZN" }],
+  ["schoolTiming", { days: "Mon" }],
+  ["invoicePrefs", ["INV-"]],
+  ["invoicePrefs", null],
+  ["invoiceSeq", "7"],
+  ["invoiceSeqBy", 7],
+  ["sales", {}],
+] as const)("opens a business whose %s is %j with an empty one", (key, value) =>
+  expect(openedDocument({ [key]: value })).toEqual(EMPTY_STATE),
+);
+
+it("keeps what no page can show from every device, also where it came in with a snapshot", async () => {
+  const none = { id: "bare" };
+  const keys = PERSISTED_KEYS.filter((key) => key !== "business" && !isWhole(key, none));
+  const bare = Object.fromEntries(keys.map((key) => [key, Array.isArray(EMPTY_STATE[key]) ? [none] : none]));
   const hasBare = (state: object) =>
-    lists.filter((key) => JSON.stringify((state as typeof bare)[key]).includes('"bare"'));
+    keys.filter((key) => JSON.stringify((state as typeof bare)[key]).includes('"bare"'));
   const shop = await firstDevice(cloud, bare);
   const home = await ownerDevice(cloud, shop.bizId);
   expect(hasBare(home.state)).toEqual([]);
-  shop.biz.setState(Object.fromEntries(lists.map((key) => [key, []])));
+  shop.biz.setState(Object.fromEntries(keys.map((key) => [key, EMPTY_STATE[key]])));
   await shop.state.whenStored();
   shop.biz.setState(bare);
   await shop.state.whenStored();

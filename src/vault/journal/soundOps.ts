@@ -1,7 +1,7 @@
 import { type DocumentKey, EMPTY_STATE, PERSISTED_KEYS } from "@/store/records/document";
-import { isWhole, wholeValue } from "./wholeRecords";
 import { type JournalOp, isFields } from "./journalOps";
 import { BY_FIELD } from "./mergeable";
+import { isKindOf, isWhole, wholeValue } from "./wholeRecords";
 
 const KEYS = new Set<unknown>(PERSISTED_KEYS);
 
@@ -15,13 +15,9 @@ export const soundOps = (ops: unknown): JournalOp[] => (Array.isArray(ops) ? ops
  * change alone, so it is the same on every device, whatever it has. Nothing else is a reason: a refused bill is a lost bill.
  */
 export const wholeOps = (ops: JournalOp[]): JournalOp[] =>
-  ops.filter(isWholeAfter).map((op) => (Array.isArray(op.v) ? { ...op, v: wholeValue(op.k, op.v) } : op));
-
-function isWholeAfter({ k, d, v }: JournalOp): boolean {
-  if (d || !isFields(v)) return true;
-  // A backup file may lack the name, so it is not among the needed fields.
-  return k === "business" ? typeof v.name === "string" : isWhole(k, v);
-}
+  ops
+    .filter(({ k, d, v }) => d || !isFields(v) || isWhole(k, v))
+    .map((op) => (Array.isArray(op.v) ? { ...op, v: wholeValue(op.k, op.v) } : op));
 
 function isSound(op: unknown): op is JournalOp {
   if (!isFields(op) || !KEYS.has(op.k)) return false;
@@ -34,16 +30,10 @@ function isSound(op: unknown): op is JournalOp {
     if (d) return empty === undefined || empty === null;
     // A list with anything else in it would stop every device that opens or merges it.
     const hasRecords = !Array.isArray(v) || k === "linkInboxDone" || v.every(isFields);
-    return hasRecords && isKindOf(empty, v) && (f === undefined || BY_FIELD.includes(k as string));
+    return hasRecords && isKindOf(k as string, v) && (f === undefined || BY_FIELD.includes(k as string));
   }
   if (!Array.isArray(empty) || typeof id !== "string") return false;
   if (d && v === undefined) return true;
   const hasPlace = i === undefined || (Number.isInteger(i) && (i as number) >= 0);
   return isFields(v) && v.id === id && hasPlace && (u === undefined || u === "stockLog");
-}
-
-function isKindOf(empty: unknown, value: unknown): boolean {
-  if (Array.isArray(empty)) return Array.isArray(value);
-  if (typeof empty === "number") return Number.isFinite(value);
-  return isFields(value) || (value === null && !empty);
 }

@@ -1,3 +1,4 @@
+import { type DocumentKey, EMPTY_STATE } from "@/store/records/document";
 import type { KindsAlwaysThere } from "../backup/file/kindOf";
 import { isFields } from "./journalOps";
 
@@ -9,6 +10,7 @@ type Kind = "text" | "records" | "values";
  * takes only what the records of that list always have, so that no bill of the program is refused.
  */
 const NEEDED: Record<string, Record<string, Kind>> = {
+  business: { name: "text" },
   staff: { name: "text" },
   attendance: { date: "text" },
   sales: { date: "text" },
@@ -76,10 +78,23 @@ function passes({ fields, lists }: Check, record: unknown): boolean {
 /** Whether a record of a list, or a setting, holds what its pages need. */
 export const isWhole = (key: string, record: unknown) => passes(CHECKS.get(key) ?? NOTHING_NEEDED, record);
 
-/** What is stored under a key of the business, without records that are not whole; the very same value when all are. */
+/** Whether this can stand under a key of the business: a list, a number or a setting, whichever it holds. */
+export function isKindOf(key: string, value: unknown): boolean {
+  const empty = EMPTY_STATE[key as DocumentKey];
+  if (Array.isArray(empty)) return Array.isArray(value);
+  if (typeof empty === "number") return Number.isFinite(value);
+  return isFields(value) || (value === null && !empty);
+}
+
+/**
+ * What is stored under a key of the business, without records that are not whole; the very same value when all are. It is
+ * empty where nothing is stored, or no such thing.
+ */
 export function wholeValue(key: string, value: unknown): unknown {
-  if (!Array.isArray(value) || key === "linkInboxDone") return value;
   const check = CHECKS.get(key) ?? NOTHING_NEEDED;
   const isRight = (record: unknown) => passes(check, record);
-  return value.every(isRight) ? value : value.filter(isRight);
+  const isSound = value !== null && isKindOf(key, value) && (!isFields(value) || isRight(value));
+  if (!isSound) return EMPTY_STATE[key as DocumentKey];
+  if (!Array.isArray(value) || key === "linkInboxDone" || value.every(isRight)) return value;
+  return value.filter(isRight);
 }
