@@ -20,6 +20,7 @@ const stop = (code: number) => (stopping ??= cloud.stop().then(() => process.exi
 for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"]) process.on(signal, () => void stop(0));
 // A signal to npm alone ends the shell between it and this process, which would stay behind.
 setInterval(() => process.ppid !== parent && void stop(0), 500);
+console.log("Building Hatu Vesk…");
 if (!makeBuild("cloud")) await stop(1);
 
 console.log(`

@@ -23,5 +23,6 @@ const { address } = await serve({ port, build }).catch((error) => {
   );
   process.exit(1);
 });
+console.log(`Building ${name}…`);
 if (!makeBuild(build)) process.exit(1);
 console.log(`\n${name} runs at ${address}\nStop it with Ctrl+C.`);

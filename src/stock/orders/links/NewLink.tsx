@@ -50,8 +50,9 @@ export function NewLink({ publisher }: { publisher: Publisher }) {
       label: ids.has(id) ? `${name} (has a link)` : name,
       disabled: ids.has(id),
     }));
-    return [{ value: "", label: "Choose…", disabled: false }, ...listed];
-  }, [holders, taken]);
+    const none = isParty ? "No party yet. Add one in CRM." : "No salesman yet. Add one in Staff.";
+    return [{ value: "", label: listed.length > 0 ? "Choose…" : none, disabled: false }, ...listed];
+  }, [holders, taken, isParty]);
   const isFree = holderId !== "" && options.some(({ value, disabled }) => value === holderId && !disabled);
 
   const create = () =>
