@@ -172,6 +172,12 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [entry("fee", 10, { amount: -5000 }), entry("upi", 8)],
     ["upi", "fee"],
   ],
+  [
+    "nor is what only sounds like one in a payer's name or note",
+    [line(8, "UPI-RETURN GIFTS-GIFTS@UPI"), line(9, "UPI/SRI/FOR BOUNCED CHEQUE")],
+    [entry("sri", 9), entry("gifts", 8)],
+    ["gifts", "sri"],
+  ],
 ])("%s", (_, lines, book, keys) => {
   const matches = newMatches(lines, book);
   expect(lines.map((_line, at) => matches.get(at))).toEqual(keys);

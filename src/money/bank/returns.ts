@@ -6,7 +6,9 @@ import type { StatementLine } from "./parseStatement";
 /** A bank takes the money of a cheque back within so many days. */
 const DAYS_TO_RETURN = 10;
 
-const BACK = "(?:ret|retd|rtn|rtd|return(?:ed)?|rej|reject(?:ed)?|reversal|unpaid|bounced?|insuff\\w*|dishonou?r\\w*)";
+// "Return gifts" are what guests take home, and what many a shop is called by.
+const BACK =
+  "(?:ret|retd|rtn|rtd|return(?:ed)?(?!\\W+gift)|rej|reject(?:ed)?|reversal|unpaid|bounced?|insuff\\w*|dishonou?r\\w*)";
 const OF_CHEQUE = /\b(?:chq|cheque|clg|clearing|cts|[io]\/?w|insuff\w*|dishonou?r\w*)\b/i;
 const TRANSFER = "(?:neft|rtgs|imps|upi)";
 const isBack = new RegExp(`\\b${BACK}\\b`, "i");
@@ -15,8 +17,10 @@ const OF_TRANSFER = new RegExp(`\\b${TRANSFER}\\b`, "i");
 /** What the bank takes for a return is a payment of its own. */
 const OF_CHARGE = /\b(?:charges?|chrgs?|chgs?|fees?)\b/i;
 
+// Who pays by UPI may write "for the bounced cheque" to it.
 const saysReturned = ({ text }: StatementLine) =>
-  !OF_CHARGE.test(text) && ((OF_CHEQUE.test(text) && isBack.test(text)) || isTransferBack.test(text));
+  !OF_CHARGE.test(text) &&
+  (OF_TRANSFER.test(text) ? isTransferBack.test(text) : OF_CHEQUE.test(text) && isBack.test(text));
 
 /** The numbers in a text that are long enough for a cheque's, without the zeros that a bank puts in front or leaves out. */
 const numbersIn = (text: string) =>
