@@ -53,7 +53,7 @@ export async function sendInvoicePdf(invoice: Invoice): Promise<void> {
 
 /** Everything that the share sheet offers for an invoice. */
 export function invoiceShare(invoice: Invoice): ShareSpec {
-  const { business } = useBiz.getState();
+  const { business, sales } = useBiz.getState();
   const { no, billPhone = "" } = invoice;
   const text = invoiceShareText(invoice, business);
   return {
@@ -61,7 +61,7 @@ export function invoiceShare(invoice: Invoice): ShareSpec {
     text,
     phone: billPhone,
     textHref: waLink(billPhone, text),
-    imageNode: createElement(InvoiceCard, { inv: invoice, business }),
+    imageNode: createElement(InvoiceCard, { inv: withReturns(invoice, sales), business }),
     imageName: `invoice-${no}.png`,
     csv: { filename: `invoice-${no}.csv`, content: invoiceCsv(invoice, business) },
     onPrint: () => printInvoice(invoice),

@@ -26,12 +26,12 @@ const show = (card: ReactNode) => draw(card).firstElementChild as HTMLElement;
 
 const read = (card: ReactNode) => show(card).innerText.replaceAll("\t", " | ").split(/\n+/);
 
-it("ends an invoice on the total that the buyer owes, charges and round-off included", () => {
+it("ends an invoice on its total, charges and round-off included, and on what came back since", () => {
   const items = [
     anItem({ name: "Toor Dal", unit: "bag", qty: 3, discount: 100, gstRate: 5 }),
     anItem({ name: "Ghee" }),
   ];
-  const inv = anInvoice({ items, billGstin: "07AABCS1429B1Z5", shipping: 50.4, roundOff: true });
+  const inv = anInvoice({ items, billGstin: "07AABCS1429B1Z5", shipping: 50.4, roundOff: true, returned: 1180 });
   expect(read(<InvoiceCard inv={inv} business={shop} />)).toEqual([
     "श्री ट्रेडर्स",
     "Siliguri · 9800000147 · GSTIN: 19AABCS1429B1Z5",
@@ -49,6 +49,7 @@ it("ends an invoice on the total that the buyer owes, charges and round-off incl
     "Round off | -₹0.40",
     "Grand Total",
     "₹4,275",
+    "Returned | ₹1,180",
   ]);
 });
 
