@@ -1,10 +1,10 @@
+import { readGrid } from "@/documents/sheets/readGrid";
 import { createBiz } from "@/store/createBiz";
 import type { BusinessDocument } from "@/store/records/document";
 import { createTestPlatform } from "@/test/testPlatform";
 import type { ImportKind } from "./columns/fields";
 import { detectHeader } from "./columns/matchColumns";
 import { buildImportBatch, type ImportMode } from "./plan/buildImportBatch";
-import { readGrid } from "@/documents/sheets/readGrid";
 import { parseRows } from "./rows/parseRows";
 import { listsOf, type Shop } from "./shop";
 

@@ -1,9 +1,9 @@
 import { useRef, useState } from "react";
+import type { ReadSheet } from "@/documents/sheets/grid";
+import { readSheetFile } from "@/documents/sheets/readGrid";
 import { afterPaint } from "@/platform/afterPaint";
 import type { FieldKey, ImportKind } from "./columns/fields";
 import { detectHeader, headerAt, type HeaderGuess } from "./columns/matchColumns";
-import type { ReadSheet } from "@/documents/sheets/grid";
-import { readSheetFile } from "@/documents/sheets/readGrid";
 
 /** A file that was read, and how its columns are understood. */
 export interface ImportedSheet extends ReadSheet, HeaderGuess {

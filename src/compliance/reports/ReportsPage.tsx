@@ -6,6 +6,7 @@ import { PageHead } from "@/kit/PageHead";
 import { Figures, Stat } from "@/kit/Stat";
 import { useToday } from "@/kit/useToday";
 import { useT } from "@/language/useT";
+import { paymentModes, profitReport } from "@/store/sales/profitReport";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { useBiz } from "@/store/useBiz";
 import { expenseBreakdown } from "../shared/amountsBy";
@@ -14,7 +15,6 @@ import { GstReportsBlock } from "./gst/GstReportsBlock";
 import { firstChoice, chosenPeriod } from "./period";
 import { PeriodPicker } from "./PeriodPicker";
 import { PnlStatement } from "./PnlStatement";
-import { paymentModes, profitReport } from "@/store/sales/profitReport";
 import { ReportExports } from "./ReportExports";
 import { amountShown, profitTone } from "./statement";
 

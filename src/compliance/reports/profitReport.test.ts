@@ -5,9 +5,9 @@ import { t as translate } from "@/language/dictionary";
 import { EMPTY_STATE } from "@/store/records/document";
 import type { JewellerySale } from "@/store/records/jewellery";
 import type { Asset } from "@/store/records/money";
+import { paymentModes, profitReport } from "@/store/sales/profitReport";
 import { aCreditNote, anInvoice, anItem, aPayment, aSale } from "@/test/builders";
 import { firstChoice, type PeriodChoice, chosenPeriod } from "./period";
-import { paymentModes, profitReport } from "@/store/sales/profitReport";
 import { reportCsv, reportFileName, reportText } from "./reportFiles";
 import { profitMargin, statementLines, type Translate } from "./statement";
 

@@ -1,8 +1,8 @@
 import { afterEach, expect, it, vi } from "vitest";
-import { gstr1Json } from "./gstr1";
 import { anInvoice, anItem, aProduct, aSale } from "@/test/builders";
 import { type CloudDevice, firstDevice, ownerDevice } from "@/test/cloud/devices";
 import { createTestCloud } from "@/test/cloud/testCloud";
+import { gstr1Json } from "./gstr1";
 
 const SOAP = { productId: "soap", name: "Soap", qty: 10, rate: 100, gstRate: 18 };
 

@@ -67,7 +67,7 @@ const WIDE = `h1{font-size:26px;letter-spacing:.5px}
 .small{font-size:12px}
 table{font-size:13px}
 th,td{padding:7px 8px}
-.qr svg{width:130px;height:auto}`;
+.qr svg{height:auto}`;
 
 const NARROW = `h1{font-size:19px;letter-spacing:.5px}
 .small{font-size:11px}
@@ -76,8 +76,8 @@ th,td{padding:5px 4px}
 .qr svg{width:120px;height:auto}`;
 
 // Sums and all else that closes a bill stay with the last line of its goods, and small print with what is above it: no
-// sheet holds only that. The last pixel of a sheet is not printed: a table as wide as the sheet would lose its right border. Each cell draws
-// its own lines: of borders that are shared, Firefox leaves the upright ones out on every sheet but the last.
+// sheet holds only that. The last pixel of a sheet is not printed: a table as wide as the sheet would lose its right
+// border. Each cell draws its own lines: of shared ones, Firefox leaves out the upright on every sheet but the last.
 const SHARED = `.center{text-align:center}
 .muted{color:#5c5c5c}
 table{width:calc(100% - 1px);border-collapse:separate;border-spacing:0;margin-top:10px}

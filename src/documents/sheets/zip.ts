@@ -26,7 +26,7 @@ export function readZip(bytes: Uint8Array): ZipEntry[] {
 }
 
 /** Bytes as text, without a byte-order mark. */
-export const fromUtf8 = (bytes: Uint8Array) => new TextDecoder().decode(bytes);
+const fromUtf8 = (bytes: Uint8Array) => new TextDecoder().decode(bytes);
 
 function orDamaged<T>(read: () => T): T {
   try {

@@ -1,12 +1,12 @@
 import { uid } from "@/base/ids";
 import { groupBy } from "@/base/lists";
 import { roundPaise } from "@/base/money";
+import { cleanCell } from "@/documents/sheets/grid";
 import { openingDue, saleBalance } from "@/store/parties/dues";
 import { isPartySale, nameKey, phoneKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
 import { PAID_BEFORE_IMPORT } from "@/store/stock/importUndo";
-import { cleanCell } from "@/documents/sheets/grid";
 import { asCode, normName, withoutZeros } from "../rows/cells";
 import type { ParsedBill } from "../rows/records";
 import { billNumbers, oldBillNote, type Shop } from "../shop";

@@ -1,5 +1,5 @@
-import type { ColumnMap, FieldKey } from "../columns/fields";
 import { parseNum } from "@/documents/sheets/values";
+import type { ColumnMap, FieldKey } from "../columns/fields";
 
 /** "1,200", "₹ 1,00,000.50" or "(12,345,678) Cr". */
 const GROUPED = /^(?:[(₹ -]|rs\.?)*(?:[1-9]\d{0,2}(?:,\d{3})+|[1-9]\d?(?:,\d{2})+,\d{3})(?:\.\d+)?[^\d,]*$/i;

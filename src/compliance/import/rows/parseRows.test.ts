@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest";
-import type { ImportKind } from "../columns/fields";
-import { matchColumns } from "../columns/matchColumns";
 import { readGrid } from "@/documents/sheets/readGrid";
 import { parseNum } from "@/documents/sheets/values";
+import type { ImportKind } from "../columns/fields";
+import { matchColumns } from "../columns/matchColumns";
 import { normName, normPhone, parseBillDate, parseGstRate } from "./cells";
 import { parseRows } from "./parseRows";
 

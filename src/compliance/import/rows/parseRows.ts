@@ -1,6 +1,6 @@
-import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
 import type { Grid } from "@/documents/sheets/grid";
 import { parseNum } from "@/documents/sheets/values";
+import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
 import { type WholeRow, withWholeAmounts } from "./cutAmounts";
 import {
   type ParsedBill,

@@ -1,5 +1,5 @@
-import type { ColumnMap, FieldKey } from "../columns/fields";
 import { parseNum } from "@/documents/sheets/values";
+import type { ColumnMap, FieldKey } from "../columns/fields";
 import { isNoCode } from "./cells";
 import { FIGURE_FIELDS } from "./cutAmounts";
 

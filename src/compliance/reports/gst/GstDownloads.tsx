@@ -3,13 +3,13 @@ import { TAX_PORTALS } from "@/base/config";
 import { Btn } from "@/kit/Btn";
 import { WarnNote } from "@/kit/Note";
 import { toast } from "@/kit/Toaster";
+import type { ReportPeriod } from "@/store/sales/profitReport";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
 import { gstr1Json } from "../../shared/gstr1";
-import { purchasesOf, tallyCounts, tallyXml } from "./tallyXml";
-import type { ReportPeriod } from "@/store/sales/profitReport";
 import { gstr1Csv, hsnCsv, tallyCsv } from "./gstCsv";
 import { isWholeMonth, type GstSummary } from "./gstPeriod";
+import { purchasesOf, tallyCounts, tallyXml } from "./tallyXml";
 
 const SHOWN_WARNINGS = 12;
 
@@ -36,12 +36,9 @@ export function GstDownloads({ period, summary, checked, onChecked }: GstDownloa
     platform.files.download(`${name}-${start}-to-${end}.csv`, text, "text/csv");
 
   function saveGstr1() {
-    const { invoices, creditNotes, business, sales, products, jewellerySales } = useBiz.getState();
-    const { json, warnings: found } = gstr1Json(invoices, creditNotes, business, start.slice(0, 7), {
-      sales,
-      products,
-      jewellerySales,
-    });
+    const books = useBiz.getState();
+    const { invoices, creditNotes, business } = books;
+    const { json, warnings: found } = gstr1Json(invoices, creditNotes, business, start.slice(0, 7), books);
     platform.files.download(
       `GSTR1_${business.gstin || "gstin"}_${json.fp}.json`,
       JSON.stringify(json),

@@ -4,9 +4,9 @@ import { Card, SectionHead } from "@/kit/Card";
 import { DetailLine } from "@/kit/DetailSheet";
 import { Money } from "@/kit/Money";
 import { itemsTotal } from "@/store/gst/gst";
+import type { ReportPeriod } from "@/store/sales/profitReport";
 import { useBiz } from "@/store/useBiz";
 import { gstOf } from "../../shared/filedLines";
-import type { ReportPeriod } from "@/store/sales/profitReport";
 import { type CheckedFile, GstDownloads } from "./GstDownloads";
 import { gstSummary, type GstSummary, NO_HSN, ofPeriod } from "./gstPeriod";
 

@@ -3,6 +3,7 @@ import { round2 } from "@/base/money";
 import { showGstOnDocs } from "@/store/gst/gst";
 import type { InvoiceIndex } from "@/store/gst/profit";
 import type { Invoice } from "@/store/records/sales";
+import type { ReportPeriod } from "@/store/sales/profitReport";
 import { pieces, roundQty4 } from "@/store/sales/returns";
 import { invoiceGstin, isFiled, noteGstin } from "../../shared/buyer";
 import {
@@ -18,7 +19,6 @@ import {
 import type { FiledNote } from "../../shared/filedNotes";
 import { fullHsn } from "../../shared/goodsCodes";
 import { taxPapers, type TaxBooks } from "../../shared/taxPapers";
-import type { ReportPeriod } from "@/store/sales/profitReport";
 
 interface RateTaxRow extends Gstr1Amounts {
   rate: number;
