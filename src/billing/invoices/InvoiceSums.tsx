@@ -14,9 +14,9 @@ import type { TaxType } from "@/store/records/sales";
 import { ChequeFields } from "../shared/ChequeFields";
 import { ExpiredNote } from "../shared/ExpiredNote";
 import { GodownSelect } from "../shared/GodownSelect";
-import { NobodyOwes } from "../shared/NobodyOwes";
 import { INVOICE_PAY_OPTIONS, type InvoiceDraft } from "./invoiceDraft";
 import { SPLIT_NAMES, splitReason } from "../shared/taxSplit";
+import { UdharNote } from "../shared/UdharNote";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
 
@@ -134,7 +134,7 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
 
 /** What the user should know before saving. None of it keeps the bill from being saved. */
 export function BillWarnings({
-  form: { draft, totals, udhar, unrecorded, dueAfter, party, crossesLimit, short, expired },
+  form: { draft, totals, udhar, unrecorded, dueAfter, party, short, expired },
 }: {
   form: InvoiceFormState;
 }) {
@@ -157,16 +157,11 @@ export function BillWarnings({
           )}
         </p>
       )}
-      {udhar > 0 && <NobodyOwes buyer={draft.billTo} />}
+      <UdharNote customer={draft.billTo} custPhone={draft.phone} udhar={udhar} />
       {unrecorded > 0 && (
         <WarnNote>
           {inr(unrecorded)} is more than the bill and will not be recorded. Receive what is for older bills in the
           khata.
-        </WarnNote>
-      )}
-      {party && crossesLimit && (
-        <WarnNote>
-          Crosses {party.name}&apos;s credit limit of {inr(party.creditLimit)}. You can still save.
         </WarnNote>
       )}
       <ExpiredNote goods={expired} />

@@ -38,7 +38,7 @@ function fromOrder(order: SalesOrder, { invoices, contacts, products }: Records)
   const open = withItems(orderPending(order), products);
   const gifts = giftsOf(order, invoices);
   return {
-    ...boughtBy(findParty(contacts, customer, custPhone), { billTo: customer, phone: custPhone }),
+    ...billFor(findParty(contacts, customer, custPhone), { billTo: customer, phone: custPhone }),
     items: withOrderGifts(order, withOwnTax(order, open, indexById(products)), products, gifts),
     note: orderNote(order),
     pay: "credit",
@@ -65,9 +65,9 @@ export function editedLines(
 
 function fromAssistant({ party, partyId, items }: BillDraft, { contacts }: Records): Partial<InvoiceDraft> {
   const known = contacts.find((contact) => contact.id === partyId);
-  return { ...boughtBy(known, { billTo: party ?? "" }), items };
+  return { ...billFor(known, { billTo: party ?? "" }), items };
 }
 
 /** A bill on which nothing stands yet but its buyer. */
-const boughtBy = (party: Contact | undefined, named: Partial<Buyer>) =>
+const billFor = (party: Contact | undefined, named: Partial<Buyer>) =>
   soldTo({ ...NOBODY, ...named, items: [] }, party ? { party } : named, { products: [], noGst: false });

@@ -3,8 +3,6 @@ import { faultIn, numberOf, TOO_LARGE, type Typed } from "@/base/figures";
 import { roundPaise } from "@/base/money";
 import { billDays, dateFault } from "@/base/typed";
 import { fyLabel, fyOf } from "@/store/assets/depreciation";
-import { showGstOnDocs } from "@/store/gst/gst";
-import type { Business } from "@/store/records/business";
 import type { BillCharges, Cheque, Invoice, InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
 import type { NewInvoice } from "@/store/sales/invoiceActions";
 import type { InvoiceSaleOptions } from "@/store/sales/invoiceSale";
@@ -69,10 +67,6 @@ export function withoutSale(draft: InvoiceDraft, saleDate: string | undefined): 
   const note = order && !draft.note ? before.note : draft.note;
   return { ...open, ...buyerOf(before), order, note };
 }
-
-/** Asks a seller who charges GST for the GSTIN, which decides how the tax is split; empty when it is there. */
-export const gstinMissing = (business: Business) =>
-  showGstOnDocs(business) && !business.gstin?.trim() ? "Add your GSTIN in Settings to continue." : "";
 
 /** What keeps a bill from being saved; empty when nothing does. */
 export function whatIsMissing(draft: InvoiceDraft, lines: readonly InvoiceItem[], total: number): string {

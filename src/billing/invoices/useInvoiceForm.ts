@@ -7,6 +7,7 @@ import { useNewDay } from "@/kit/useNewDay";
 import { useSteady } from "@/kit/useSteady";
 import { invoiceTotals, sellerWhenSold, showGstOnDocs } from "@/store/gst/gst";
 import { isJewelleryBiz } from "@/store/profile/businessType";
+import type { Business } from "@/store/records/business";
 import type { InvoiceItem, Sale } from "@/store/records/sales";
 import { withOwnTax } from "@/store/sales/orders";
 import { expiredGoods, overStock } from "@/store/stock/inventory";
@@ -15,13 +16,13 @@ import { isNobody, WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { linesToSave, typedOver } from "../shared/lines/draftLine";
 import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
-import { type Buyer, doubt, partyInDoubt, soldTo, soldToMeant } from "../shared/whoBuys";
+import { gstinMissing, taxSplitOf } from "../shared/taxSplit";
+import { type Buyer, doubt, isOverLimit, partyInDoubt, soldTo, soldToMeant } from "../shared/whoBuys";
 import { asPaid, billedElsewhere, linesOfSale } from "./convertedSale";
 import { editedLines } from "./handOffs";
 import {
   aboveTotal,
   emptyDraft,
-  gstinMissing,
   type InvoiceDraft,
   invoiceOf,
   saleOptionsOf,
@@ -31,10 +32,13 @@ import {
   withoutSale,
 } from "./invoiceDraft";
 import type { FormHabits } from "./useFormHabits";
-import { taxSplitOf } from "../shared/taxSplit";
 
 const { partiesOf } = useBiz.books;
 const partyOf = (customer: string, custPhone?: string) => partiesOf({ customer, custPhone }).at(0);
+
+/** What keeps a bill from being saved, whatever became of its sale or order meanwhile; empty when nothing does. */
+const faultOn = (bill: InvoiceDraft, lines: readonly InvoiceItem[], total: number, business: Business) =>
+  doubt(partyInDoubt(bill, partiesOf)) || whatIsMissing(bill, lines, total) || gstinMissing(business);
 
 /** The open invoice form: what is typed, what follows from it, and how it is saved. */
 export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits: FormHabits) {
@@ -100,7 +104,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const udhar = makesSale ? toUdhar(draft, totals.grandTotal) : 0;
   const unrecorded = makesSale ? aboveTotal(draft, totals.grandTotal) : 0;
   const dueAfter = round2(due + udhar);
-  const crossesLimit = udhar > 0 && Boolean(party?.creditLimit) && dueAfter > party!.creditLimit!;
+  const crossesLimit = udhar > 0 && party !== undefined && isOverLimit(party, dueAfter);
   const short = useMemo(() => (makesSale ? overStock(lines, products) : []), [makesSale, lines, products]);
   const { saleId, order, date } = draft;
   const expired = useMemo(
@@ -112,8 +116,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     [saleId, order, sales, invoices, salesOrders],
   );
   const doubted = partyInDoubt(draft, partiesOf);
-  const missing =
-    billed || (doubted && doubt(doubted)) || whatIsMissing(draft, lines, totals.total) || gstinMissing(business);
+  const missing = billed || faultOn(draft, lines, totals.total, business);
 
   const create = (name: string, details: CustomerDetails) => {
     useBiz.getState().crmAdd("contacts", { ...newParty(name), ...details });
@@ -148,9 +151,8 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     setDraft(bill);
     const invoice = invoiceOf(bill, taxSplitOf(bill, business.gstin));
     const store = useBiz.getState();
-    if (partyInDoubt(bill, partiesOf) || billedElsewhere(bill, store)) return false;
-    if (whatIsMissing(bill, invoice.items, invoiceTotals(invoice).total)) return false;
-    if (gstinMissing(store.business)) return false;
+    if (billedElsewhere(bill, store)) return false;
+    if (faultOn(bill, invoice.items, invoiceTotals(invoice).total, store.business)) return false;
     if (habits.savesCustomer && !partyOf(bill.billTo, bill.phone) && !isNobody(bill.billTo)) {
       const { billTo: name, billPhone, billEmail, billGstin, billAddress } = invoice;
       store.crmAdd("contacts", {
@@ -171,7 +173,6 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
 
   return {
     draft,
-    setDraft,
     patch,
     setItems,
     ...useSteady({ sellTo, settleBuyer, create, convert, remember, save }),

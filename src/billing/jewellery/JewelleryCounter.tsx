@@ -14,6 +14,7 @@ import { SearchInput } from "@/kit/SearchInput";
 import { Figures, Stat } from "@/kit/Stat";
 import { useToday } from "@/kit/useToday";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { useShortcut } from "@/navigation/useShortcut";
 import { configOf } from "@/store/jewellery/config";
 import { billNumber } from "@/store/jewellery/lines";
@@ -21,6 +22,7 @@ import { deriveSaleTotals } from "@/store/jewellery/totals";
 import type { JewellerySale } from "@/store/records/jewellery";
 import { useBiz } from "@/store/useBiz";
 import { statusTone } from "../shared/jewelleryStatus";
+import { gstinMissing } from "../shared/taxSplit";
 import { billsShown, billTime, dayStats, STATUS_FILTERS, type StatusFilter } from "./billList";
 import { JewelleryBillEditor } from "./editor/JewelleryBillEditor";
 import { printJewelleryBill, shareJewelleryBill } from "./jewelleryPapers";
@@ -35,6 +37,7 @@ export function JewelleryCounter() {
   const sales = useBiz((state) => state.jewellerySales);
   const name = useBiz((state) => state.business.name);
   const config = useBiz((state) => configOf(state.business.jewellery));
+  const hasNoGstin = useBiz((state) => Boolean(gstinMissing(state.business)));
   const [open, setOpen] = useState<Open | null>(null);
   const [sharingId, setSharingId] = useState("");
   const close = () => setOpen(null);
@@ -69,6 +72,14 @@ export function JewelleryCounter() {
         }
       />
       <DayFigures sales={sales} />
+      {hasNoGstin && (
+        <WarnNote>
+          Bills with GST need your GSTIN by law. Add it in Settings, or say there that you are not registered.{" "}
+          <PermittedLink className="link -my-2.5 py-2.5" to="/settings/business#gstin">
+            Open Settings
+          </PermittedLink>
+        </WarnNote>
+      )}
       {!config.rates?.length && (
         <WarnNote>
           Rate board empty hai — pehle aaj ka gold/silver rate set karo taaki naya item auto-price ho.{" "}

@@ -6,7 +6,7 @@ import { Toaster } from "@/kit/Toaster";
 import { handlerOf } from "@/navigation/useShortcut";
 import type { CatalogueHit } from "@/store/stock/catalogue";
 import { platform, useBiz } from "@/store/useBiz";
-import { aCreditNote, aProduct, aSale } from "@/test/builders";
+import { aCreditNote, aParty, aProduct, aSale } from "@/test/builders";
 import { draw } from "@/test/draw";
 import { typeEvery } from "@/test/typeEvery";
 import type { BarcodeScannerProps } from "../shared/BarcodeScanner";
@@ -77,6 +77,18 @@ it("keeps buyer and mode of a sheet that was closed, saves no wrong figure or da
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   await button("New sale").click();
   await expect.element(page.getByLabelText("Customer")).toHaveValue("");
+});
+
+it("warns of udhar above the limit of a party, and lets it pass", async () => {
+  open({ contacts: [aParty({ name: "Meena", creditLimit: 239 })], sales: [aSale({ customer: "Meena", amount: 120, mode: "credit" })] }); // prettier-ignore
+  await startWithSoap();
+  await page.getByLabelText("Customer").fill("meena");
+  const warning = page.getByText("Crosses Meena's credit limit of ₹239. You can still save.");
+  expect(warning.elements()).toEqual([]);
+  await page.getByRole("dialog").getByRole("button", { name: "Credit" }).click();
+  await expect.element(warning).toBeVisible();
+  await button(/^Save sale/).click();
+  await expect.poll(() => useBiz.getState().sales).toHaveLength(2);
 });
 
 it("finds the goods of a large shop by typing, and never a service", async () => {

@@ -1,5 +1,6 @@
-import { gstinState } from "@/store/gst/gst";
+import { gstinState, showGstOnDocs } from "@/store/gst/gst";
 import { stateName } from "@/store/gst/states";
+import type { Business } from "@/store/records/business";
 import type { TaxType } from "@/store/records/sales";
 import type { Buyer } from "./whoBuys";
 
@@ -31,3 +32,7 @@ export function taxSplitOf(
 /** Why the split is what it is. */
 export const splitReason = ({ taxType, supply, own }: TaxSplit) =>
   `${SPLIT_NAMES[taxType]}: supply to ${stateName(supply) || supply}, you are in ${stateName(own) || "your state"}. Change Place of supply to change it.`;
+
+/** Asks a seller who charges GST for the GSTIN, which decides how the tax is split; empty when it is there. */
+export const gstinMissing = (business: Business) =>
+  showGstOnDocs(business) && !business.gstin?.trim() ? "Add your GSTIN in Settings to continue." : "";

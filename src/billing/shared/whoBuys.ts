@@ -1,3 +1,4 @@
+import { round2 } from "@/base/money";
 import { isPartySale, nameKey, phoneKey } from "@/store/parties/matching";
 import type { Books } from "@/store/books/createBooks";
 import type { Contact } from "@/store/records/parties";
@@ -132,6 +133,10 @@ export function partyMeant(
   return fitting.length === 1 ? fitting[0] : exact.length === 1 ? exact[0] : undefined;
 }
 
+/** Whether a party that owes so much has more on credit than the shop gives it. */
+export const isOverLimit = ({ creditLimit }: Contact, due: number) =>
+  Boolean(creditLimit) && round2(due) > creditLimit!;
+
 /** A bill without prices for the party that its typed name and phone mean, as if he had been picked. */
 export function boughtByMeant<Bill extends Bought>(bill: Bill, partiesOf: Books["partiesOf"]): Bill {
   const party = partyMeant(bill, partiesOf);
@@ -154,5 +159,5 @@ export function partyInDoubt(
   return named.find(({ id }) => id === party?.id) ?? (named.length === 1 ? named[0] : undefined);
 }
 
-/** Keeps such a bill from being saved. */
-export const doubt = ({ name }: Contact) => `Say whose number this is: ${name} has another one.`;
+/** Keeps such a bill from being saved; empty when it names no party in doubt. */
+export const doubt = (party?: Contact) => (party ? `Say whose number this is: ${party.name} has another one.` : "");

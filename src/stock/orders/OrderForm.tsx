@@ -69,7 +69,7 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
   const rates = buyer && ratesText(buyer);
   const value = useMemo(() => orderValue(linesToSave(draft.items)), [draft.items]);
   const doubted = draft.isNew ? partyInDoubt(draft, partiesOf) : undefined;
-  const missing = (doubted && doubt(doubted)) || whatIsMissing(draft);
+  const missing = doubt(doubted) || whatIsMissing(draft);
 
   const { book, busy } = useBooking();
   const write = () => {

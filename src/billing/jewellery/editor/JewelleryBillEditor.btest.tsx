@@ -35,6 +35,15 @@ it("prices and dates an empty bill that stood open overnight as of the morning, 
   await expect.element(page.getByLabelText("Bill summary")).toHaveTextContent("Metal value₹61,000");
 });
 
+it.each([
+  ["registered", "Add your GSTIN in Settings to continue."],
+  ["unregistered", "Customer name (2+ letters) needed to save."],
+] as const)("asks a shop without a GSTIN that is %s: %s", async (gstStatus, missing) => {
+  useBiz.setState({ business: { ...EMPTY_BUSINESS, gstStatus } });
+  draw(<Editor />);
+  await expect.element(page.getByText(missing)).toBeVisible();
+});
+
 it("takes an HSN code in Hindi digits, which the GST portal would refuse", async () => {
   draw(<Editor />);
   await page.getByLabelText("HSN").fill("७११८");
@@ -44,7 +53,8 @@ it("takes an HSN code in Hindi digits, which the GST portal would refuse", async
 it("bills a party found by its number, asks whose a new number is, and takes a scan out of the field it lands in", async () => {
   const meera = aParty({ id: "meera", name: "Meera", phone: "9800000001", address: "Hubli" });
   const chain = aProduct({ name: "Chain", barcode: "8901030865275" });
-  useBiz.setState({ business: EMPTY_BUSINESS, contacts: [meera], products: [chain], jewellerySales: [] });
+  const business = { ...EMPTY_BUSINESS, gstin: "27AAAPN0000A1ZU" };
+  useBiz.setState({ business, contacts: [meera], products: [chain], jewellerySales: [] });
   draw(<Editor />);
   const [name, phone] = [page.getByRole("combobox", { name: "Customer name *" }), page.getByLabelText("Phone")];
   await phone.fill("98000 00001");

@@ -23,6 +23,7 @@ import { deriveSaleTotals } from "@/store/jewellery/totals";
 import type { JewelleryConfig, JewellerySale } from "@/store/records/jewellery";
 import { deviceSeries, nextInvoiceNo } from "@/store/sales/numbering";
 import { platform, useBiz } from "@/store/useBiz";
+import { gstinMissing } from "../../shared/taxSplit";
 import { boughtByMeant, doubt, partyInDoubt } from "../../shared/whoBuys";
 import { BillSummary } from "./BillSummary";
 import { CustomerPart } from "./CustomerPart";
@@ -62,7 +63,8 @@ interface EditorProps {
 export function JewelleryBillEditor({ editing, config, onClose, onStored }: EditorProps) {
   const t = useT();
   const [isTaxed] = useState(() => hasGst(useBiz.getState(), editing));
-  const gst = useBiz((state) => showGstOnDocs(state.business)) || isTaxed;
+  const business = useBiz((state) => state.business);
+  const gst = showGstOnDocs(business) || isTaxed;
   const [opened] = useState(() => editing && draftOf(editing, useBiz.getState().contacts));
   const today = useToday();
   // A sheet that stood open overnight is not to sell at yesterday's rate.
@@ -98,10 +100,11 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
   /** The buyer of a saved bill stays as he was, unless he is typed over. */
   const isBuyerTyped = draft.billTo !== first.billTo || draft.phone !== first.phone;
   const doubted = isBuyerTyped ? partyInDoubt(draft, partiesOf) : undefined;
-  const missing = (doubted && doubt(doubted)) || whatIsMissing(draft, editing);
+  // First, so that nobody types a whole bill before hearing of it.
+  const missing = gstinMissing(business) || doubt(doubted) || whatIsMissing(draft, editing);
   /** The bill for the party that is typed. */
   const settled = (bill: JewelleryDraft) =>
-    isBuyerTyped ? withHisTax(bill, boughtByMeant(bill, partiesOf), useBiz.getState().business.gstin) : bill;
+    isBuyerTyped ? withHisTax(bill, boughtByMeant(bill, partiesOf), business.gstin) : bill;
 
   const sheet = useRef<HTMLDivElement>(null);
   useScans(sheet, {

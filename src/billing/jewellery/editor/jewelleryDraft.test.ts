@@ -90,6 +90,9 @@ describe("saving", () => {
     expect(saveJewelleryDraft(store, aDraft())?.custId).toBe("meera");
     const sale = saveJewelleryDraft(store, aDraft({ phone: "9800000002" }));
     expect(store().contacts).toMatchObject([{ id: sale?.custId, phone: "9800000002", tags: "customer" }, meera]);
+    // Else the next walk-in would owe in the khata of this one.
+    expect(saveJewelleryDraft(store, aDraft({ billTo: "Walk-in", phone: "9800000003" }))?.custId).toBeUndefined();
+    expect(store().contacts).toHaveLength(2);
   });
 
   it("books no payment whose amount was taken out again", () => {

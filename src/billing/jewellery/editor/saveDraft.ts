@@ -6,6 +6,7 @@ import type { BizState } from "@/store/bizState";
 import { deriveSaleTotals, keptPayments } from "@/store/jewellery/totals";
 import { findParty, phoneKey } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
+import { isNobody } from "../../shared/customers/findCustomers";
 import { billOf, draftOf, type JewelleryDraft } from "./jewelleryDraft";
 
 /** A shorter phone tells nobody apart. */
@@ -40,9 +41,10 @@ const isSettledAlike = (opened: JewellerySale, bill: ReturnType<typeof billOf>) 
   deriveSaleTotals(opened).payable === deriveSaleTotals(bill).payable &&
   JSON.stringify(keptPayments(opened)) === JSON.stringify(bill.payments);
 
-/** The id of the buyer's party. A new buyer who can be reached becomes one. */
+/** The id of the buyer's party. A new buyer who can be reached becomes one; a walk-in has none. */
 function resolveBuyer(store: BizState, bill: ReturnType<typeof billOf>): string | undefined {
   const { customer: name, custPhone: phone = "", custEmail: email = "", custGstin: gstin, custAddress: address } = bill;
+  if (isNobody(name)) return undefined;
   const known = findParty(store.contacts, name, phone);
   if (known) return known.id;
   if (phoneKey(phone).length < FEWEST_DIGITS && !email) return undefined;

@@ -19,7 +19,7 @@ import { checkRecipes, type Shortage } from "@/store/profile/recipes";
 import { expiredGoods, overStock } from "@/store/stock/inventory";
 import { platform, useBiz } from "@/store/useBiz";
 import { ExpiredNote } from "../../shared/ExpiredNote";
-import { NobodyOwes } from "../../shared/NobodyOwes";
+import { UdharNote } from "../../shared/UdharNote";
 import { OwnerMoney } from "../OwnerMoney";
 import { LookupPanel } from "../LookupPanel";
 import { type SaleMode, SaleModeChoice } from "../SaleModeChoice";
@@ -147,7 +147,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
           busy={busy}
           onSave={save}
         >
-          {head.mode === "credit" && <NobodyOwes buyer={head.customer} />}
+          <UdharNote customer={head.customer} udhar={head.mode === "credit" ? goods.amount : 0} />
           <ExpiredNote goods={expired} />
           <p className="span-all flex items-baseline justify-between gap-3">
             <span>

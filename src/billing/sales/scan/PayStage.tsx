@@ -11,11 +11,11 @@ import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
 import { expiredGoods } from "@/store/stock/inventory";
 import { ExpiredNote } from "../../shared/ExpiredNote";
-import { NobodyOwes } from "../../shared/NobodyOwes";
+import { UdharNote } from "../../shared/UdharNote";
 import { SaleModeChoice } from "../SaleModeChoice";
 import { UnpricedNote } from "../UnpricedNote";
 import { type Cart, cartTotal, lineAmount, plainRupees } from "./cart";
-import { type Buyer, type Checkout, isNamed, soldLines } from "./checkout";
+import { type Buyer, type Checkout, nameOf, soldLines } from "./checkout";
 import { isKnownCode } from "./useCart";
 
 interface PayStageProps {
@@ -38,6 +38,7 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
   useScans(nameField, { knows: isKnownCode, onCode: (code) => !busy && onCode(code) });
   const goods = cart.flatMap(({ item }) => item ?? []);
   const total = plainRupees(cartTotal(cart));
+  const udhar = checkout.mode === "credit" && !checkout.isPaid ? cartTotal(cart) : 0;
   const field = (key: keyof Buyer) => ({
     "aria-label": t(`pos_customer_${key}`),
     placeholder: t(key),
@@ -56,7 +57,7 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
             <TextInput ref={nameField} {...field("name")} />
             <TextInput type="tel" clean={latinDigits} {...field("phone")} />
             <TextInput inputMode="email" autoCapitalize="off" {...field("email")} />
-            {isNamed(checkout) && <p className="small">{t("pos_saved_crm")}</p>}
+            {nameOf(checkout) && <p className="small">{t("pos_saved_crm")}</p>}
           </div>
         </section>
         <section>
@@ -81,7 +82,7 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
         />
       </div>
       <FormFoot label={`Complete · ${total}`} title="Complete (Ctrl+S)" busy={busy} onSave={onComplete}>
-        {checkout.mode === "credit" && !checkout.isPaid && <NobodyOwes buyer={checkout.name || checkout.phone} />}
+        <UdharNote customer={nameOf(checkout)} custPhone={checkout.phone} udhar={udhar} />
         <UnpricedNote lines={soldLines(cart)} />
         <ExpiredNote goods={expiredGoods(soldLines(cart), goods, checkout.date)} />
         <Btn tone="ghost" onClick={onBack}>

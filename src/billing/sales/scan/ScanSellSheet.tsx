@@ -9,7 +9,7 @@ import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
 import { type Cart, cartCount, cartTotal, plainRupees } from "./cart";
-import { billedBuyer, type Checkout, isNamed, partyOf, saleOf } from "./checkout";
+import { billedBuyer, type Checkout, nameOf, partyOf, saleOf } from "./checkout";
 import { PayStage } from "./PayStage";
 import { ScanStage } from "./ScanStage";
 import { isKnownCode, useCart } from "./useCart";
@@ -94,7 +94,7 @@ function newCheckout(): Checkout {
 /** Keeps the buyer as a party and books the sale. */
 function sell(cart: Cart, checkout: Checkout): string {
   const { contacts, crmAdd, crmUpdate, addSale } = useBiz.getState();
-  if (!isNamed(checkout)) return addSale(saleOf(cart, checkout));
+  if (!nameOf(checkout)) return addSale(saleOf(cart, checkout));
   const { id, ...party } = partyOf(contacts, checkout);
   if (id) crmUpdate("contacts", id, party);
   else crmAdd("contacts", { ...party, tags: "", notes: "", createdDate: todayISO() });

@@ -74,6 +74,7 @@ it.each([
     { phone: "+91 9800000001" },
     { id: "asha", name: "Asha", phone: "98000 00001", email: "" },
   ],
+  ["by the phone that a walk-in gave", { name: "Walk-in", phone: "97" }, { name: "97", phone: "97", email: "" }],
   [
     "by name, to learn its first phone",
     { name: "ravi", phone: "97" },

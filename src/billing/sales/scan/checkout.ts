@@ -2,6 +2,7 @@ import { round2 } from "@/base/money";
 import { findParty, partyWithPhone } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { NewSale } from "@/store/sales/saleActions";
+import { isNobody, WALK_IN } from "../../shared/customers/findCustomers";
 import type { SaleMode } from "../SaleModeChoice";
 import { type Cart, cartTotal, piecePrice, piecesOf } from "./cart";
 
@@ -21,8 +22,9 @@ export interface Checkout extends Buyer {
   isPaid: boolean;
 }
 
-/** Whether anything is typed about the buyer. */
-export const isNamed = ({ name, phone, email }: Buyer) => Boolean(name.trim() || phone.trim() || email.trim());
+/** What a buyer goes by: his name, else his phone or e-mail; empty for a walk-in. */
+export const nameOf = ({ name, phone, email }: Buyer) =>
+  (isNobody(name) ? "" : name.trim()) || phone.trim() || email.trim().toLowerCase();
 
 /** What a cart sells, in pieces. */
 export const soldLines = (cart: Cart) =>
@@ -35,13 +37,14 @@ export const soldLines = (cart: Cart) =>
   }));
 
 /** The sale of a cart. */
-export function saleOf(cart: Cart, { date, time, name, phone, email, mode, isPaid }: Checkout): NewSale {
+export function saleOf(cart: Cart, checkout: Checkout): NewSale {
+  const { date, time, phone, email, mode, isPaid } = checkout;
   const lines = soldLines(cart);
   const productId = cart.find((line) => line.item)?.item?.id;
   return {
     date,
     time,
-    customer: name.trim() || phone.trim() || "Walk-in",
+    customer: nameOf(checkout) || WALK_IN,
     ...(phone.trim() && { custPhone: phone.trim() }),
     ...(email.trim() && { custEmail: email.trim() }),
     ...(productId && { productId }),
@@ -58,7 +61,7 @@ export function saleOf(cart: Cart, { date, time, name, phone, email, mode, isPai
 export function partyOf(contacts: readonly Contact[], buyer: Buyer): Buyer & { id?: string } {
   const phone = buyer.phone.trim();
   const email = buyer.email.trim().toLowerCase();
-  const name = buyer.name.trim() || phone || email;
+  const name = nameOf(buyer);
   const known =
     // Before the one with the e-mail, which would get a phone that another party has.
     partyWithPhone(contacts, phone) ??
@@ -77,4 +80,4 @@ export function partyOf(contacts: readonly Contact[], buyer: Buyer): Buyer & { i
 
 /** The buyer as his bill names him. By an e-mail alone no khata would find it, so there it names his party. */
 export const billedBuyer = (typed: Buyer, { name, phone }: Buyer): Buyer =>
-  typed.name.trim() || typed.phone.trim() ? typed : { ...typed, name, phone };
+  isNobody(typed.name) && !typed.phone.trim() ? { ...typed, name, phone } : typed;

@@ -2,9 +2,9 @@ import { type KeyboardEvent, useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { PhoneInput } from "@/kit/PhoneInput";
 import { TextInput } from "@/kit/TextField";
+import { useT } from "@/language/useT";
 
 /** What is known of a new party besides its name. */
-import { useT } from "@/language/useT";
 export interface CustomerDetails {
   phone?: string;
   email?: string;
