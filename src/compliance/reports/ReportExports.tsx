@@ -6,8 +6,8 @@ import { reportInput } from "@/documents/xlsx/reportInput";
 import { WorkbookButton } from "@/documents/xlsx/WorkbookButton";
 import { Btn } from "@/kit/Btn";
 import { useT } from "@/language/useT";
-import { platform, useBiz } from "@/store/useBiz";
 import type { ProfitReport } from "@/store/sales/profitReport";
+import { platform, useBiz } from "@/store/useBiz";
 import { reportCsv, reportFileName, reportText } from "./reportFiles";
 
 const print = () => platform.print.page();

@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from "vitest";
 import { loadDecoder } from "@/platform/barcodeDecoder";
-import { platform } from "@/store/useBiz";
 import { EMPTY_BUSINESS } from "@/store/records/business";
+import { platform } from "@/store/useBiz";
 import { anInvoice, anItem } from "@/test/builders";
 import { buildInvoicePDF, renderInvoiceHtmlToPdf, shareInvoicePdf } from "./pdfWriter";
 

@@ -1,8 +1,8 @@
 import { memo } from "react";
 import { inr } from "@/base/money";
 import { useT } from "@/language/useT";
-import type { InvoiceItem, TaxType } from "@/store/records/sales";
 import { lineTotals } from "@/store/gst/gst";
+import type { InvoiceItem, TaxType } from "@/store/records/sales";
 import { billExtras } from "../invoice/amounts";
 import type { Bill } from "../invoice/bill";
 

@@ -1,8 +1,8 @@
 import { expect, it } from "vitest";
 import { createBiz } from "@/store/createBiz";
-import { pnl } from "@/store/sales/pnl";
 import type { Business } from "@/store/records/business";
 import type { Product } from "@/store/records/stock";
+import { pnl } from "@/store/sales/pnl";
 import { returnRows } from "@/store/sales/returns";
 import { soldBill } from "@/store/sales/soldBill";
 import { anInvoice, aProduct, aSale } from "@/test/builders";
