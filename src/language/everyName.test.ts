@@ -1,9 +1,9 @@
 import { expect, it } from "vitest";
 import { en } from "./en/en";
 
-/** Printed papers are worded apart, and the first page has its own texts. */
+/** Printed papers are worded apart, the first page has its own texts, and some pages are English in every language. */
 const NO_PAGES =
-  /^\/src\/(access|app|kit\/gallery|documents|clinic\/papers|school\/classroom\/IdCard|test)|Paper\.tsx$/;
+  /^\/src\/(access|app|kit\/gallery|documents|school\/classroom\/IdCard|test|clinic|workspace\/(projects|team|chat)|home\/assistant\/support)\b/;
 
 /** Names that stay English, mostly since the dictionary's word for them means something else. */
 const STAY = [
@@ -13,10 +13,6 @@ const STAY = [
   "workspace/deals/DealList.tsx: Open",
   // What a jeweller charges for, and no spoilt goods.
   "billing/jewellery/editor/BillSummary.tsx: Wastage",
-  // These stand in tables whose other words are English.
-  "clinic/dispensary/BatchTable.tsx: Low",
-  "clinic/equipment/MachineTable.tsx: Delete asset",
-  "clinic/recalls/RecallTable.tsx: WhatsApp",
 ];
 
 const files = import.meta.glob<string>("/src/**/*.tsx", { query: "?raw", import: "default", eager: true });

@@ -3,7 +3,6 @@ import { waLink } from "@/base/links";
 import { Badge } from "@/kit/Badge";
 import { Card, SectionHead } from "@/kit/Card";
 import { DetailLine } from "@/kit/DetailSheet";
-import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
 import { useBiz } from "@/store/useBiz";
 import { isLow, rackOf } from "../dispensary/batches";
@@ -47,7 +46,6 @@ function SideCard({ title, to, more, none, children }: SideCardProps) {
 
 /** The three newest tasks that are still open. */
 export function RecallsCard() {
-  const t = useT();
   const tasks = useBiz((state) => state.clinicTasks);
   const open = useMemo(() => tasks.filter((task) => !isCompleted(task)).slice(0, 3), [tasks]);
   return (
@@ -78,7 +76,7 @@ export function RecallsCard() {
               target="_blank"
               rel="noreferrer"
             >
-              {t("hlp_wa")}
+              WhatsApp
             </a>
           )}
         </DetailLine>

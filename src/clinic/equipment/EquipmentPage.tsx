@@ -1,7 +1,6 @@
 import { Package } from "lucide-react";
 import { useState } from "react";
 import { useDraft } from "@/kit/useDraft";
-import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
 import { FilterChips } from "../parts/FilterChips";
@@ -49,7 +48,6 @@ function loadSamples() {
 }
 
 function Machines() {
-  const t = useT();
   const machines = useBiz((state) => state.clinicEquipment);
   const { draft: filter, field } = useDraft({ search: "", category: ALL });
   const [isAdding, setAdding] = useState(false);
@@ -67,7 +65,7 @@ function Machines() {
           ["Under Repair", inRepair, "Technician service active", inRepair > 0 && "red"],
         ]}
         search={field("search")}
-        chips={<FilterChips label={t("category")} options={EQUIPMENT_CATEGORIES} {...field("category")} />}
+        chips={<FilterChips label="Category" options={EQUIPMENT_CATEGORIES} {...field("category")} />}
         isEmpty={machines.length === 0}
         onAdd={() => setAdding(true)}
         onSamples={loadSamples}

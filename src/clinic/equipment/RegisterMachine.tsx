@@ -5,7 +5,6 @@ import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
-import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { NotesField } from "@/kit/fields";
 import { Unsaved } from "@/kit/Unsaved";
@@ -14,7 +13,6 @@ import { EQUIPMENT_CATEGORIES, EQUIPMENT_STATUSES, machineFrom, noMachine } from
 
 /** The form for a new machine. */
 export function RegisterMachine({ open, onClose }: { open: boolean; onClose: () => void }) {
-  const t = useT();
   const { draft, field, needed, save, busy } = useRegisterForm({
     first: noMachine,
     required: { name: "Enter the machine's name.", modelSerial: "Enter the model or serial number." },
@@ -36,7 +34,7 @@ export function RegisterMachine({ open, onClose }: { open: boolean; onClose: () 
               data-autofocus
               {...needed("name")}
             />
-            <Field label={t("category")}>
+            <Field label="Category">
               <Select options={asOptions(EQUIPMENT_CATEGORIES)} {...field("category")} />
             </Field>
             <TextField
@@ -50,7 +48,7 @@ export function RegisterMachine({ open, onClose }: { open: boolean; onClose: () 
               placeholder="e.g. Chamber 1 / Sterilization Bay"
               {...field("roomLocation")}
             />
-            <Field label={t("status")}>
+            <Field label="Status">
               <Select options={asOptions(EQUIPMENT_STATUSES)} {...field("status")} />
             </Field>
             <DateField label="Last Service Date" optional {...field("lastServiceDate")} />

@@ -9,7 +9,6 @@ import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
-import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { NotesField } from "@/kit/fields";
 import { knownPatient } from "../parts/findPatients";
@@ -23,7 +22,6 @@ const BLOOD_GROUPS = ["", "A+", "A-", "B+", "B-", "AB+", "AB-", "O+", "O-"].map(
 
 /** The form for a new patient. It stays on the page while closed, and keeps what was typed. */
 export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () => void }) {
-  const t = useT();
   const addPatient = useBiz((state) => state.addPatient);
   const { draft, change, field } = useDraft(NO_PATIENT);
   const { book, busy } = useBooking();
@@ -63,7 +61,7 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
               {...field("phone")}
             />
             <NumberField label="Age" most={OLDEST} {...field("age")} />
-            <Field label={t("st_gender")}>
+            <Field label="Gender">
               <Select options={GENDERS} {...field("gender")} />
             </Field>
             <Field label="Blood Group">

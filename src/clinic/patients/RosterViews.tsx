@@ -6,7 +6,6 @@ import { Btn } from "@/kit/Btn";
 import { PageList } from "@/kit/PageList";
 import { RowActions } from "@/kit/RecordRow";
 import { useIsWide } from "@/kit/useIsWide";
-import { useT } from "@/language/useT";
 import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { type Column, ColumnList } from "../parts/ColumnList";
@@ -83,7 +82,6 @@ const columns = (countsOf: RosterProps["countsOf"], onOpen: RosterProps["onOpen"
 
 /** The roster as cards, three in a line on a wide screen. */
 export function RosterGrid({ patients, countsOf, onOpen }: RosterProps) {
-  const t = useT();
   const across = useIsWide() ? 3 : 1;
   const lines = useMemo(
     () =>
@@ -107,9 +105,7 @@ export function RosterGrid({ patients, countsOf, onOpen }: RosterProps) {
               {hasAllergies(patient) && <p className="warn font-semibold">Allergy: {patient.allergies}</p>}
               <p className="mt-auto mb-1 flex gap-1">
                 <Badge>{countsOf(patient).rx} Rx Written</Badge>
-                <Badge>
-                  {countsOf(patient).reports} {t("reports")}
-                </Badge>
+                <Badge>{countsOf(patient).reports} Reports</Badge>
               </p>
               <RowActions>
                 <Btn tone="quiet" onClick={() => onOpen(patient.id)}>

@@ -8,7 +8,6 @@ import { Empty } from "@/kit/Empty";
 import { ListTools, PageList } from "@/kit/PageList";
 import { SearchInput } from "@/kit/SearchInput";
 import { Segmented } from "@/kit/Segmented";
-import { useT } from "@/language/useT";
 import { ListSection } from "../parts/ListSection";
 import { usePractice } from "../parts/usePractice";
 import { OpdQueueRow } from "./OpdQueueRow";
@@ -19,7 +18,6 @@ const TABS = Object.keys(QUEUE_TABS) as QueueTab[];
 
 /** Today's tokens, with tabs by status and a search. */
 export function QueueView({ queue, variant, onIssue }: { queue: TodaysQueue; variant: Variant; onIssue: () => void }) {
-  const t = useT();
   const words = VARIANTS[variant];
   const { fee } = usePractice();
   const [tab, setTab] = useState<QueueTab>("all");
@@ -34,7 +32,7 @@ export function QueueView({ queue, variant, onIssue }: { queue: TodaysQueue; var
       action={variant === "centre" && <Badge>{counted(rows.length, "record")}</Badge>}
     >
       <ListTools>
-        <Segmented label={t("status")} options={tabs} value={tab} onChange={setTab} />
+        <Segmented label="Status" options={tabs} value={tab} onChange={setTab} />
         <SearchInput placeholder={words.search} value={search} onChange={setSearch} />
       </ListTools>
       <PageList

@@ -11,7 +11,6 @@ import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useToday } from "@/kit/useToday";
-import { useT } from "@/language/useT";
 import { nextTokenNo } from "@/store/clinic/patients";
 import { useBiz } from "@/store/useBiz";
 import { knownPatient } from "../parts/findPatients";
@@ -34,7 +33,6 @@ interface DeskProps {
 
 /** Issues the next token, to a registered patient or to one who is registered with it. */
 export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProps) {
-  const t = useT();
   const words = VARIANTS[variant];
   const practice = usePractice();
   const patients = useBiz((state) => state.clinicPatients);
@@ -95,7 +93,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
               {!known && (
                 <>
                   <NumberField label="Age" most={OLDEST} {...field("age")} />
-                  <Field label={t("st_gender")}>
+                  <Field label="Gender">
                     <Select options={GENDERS} {...field("gender")} />
                   </Field>
                   <TextField
@@ -124,7 +122,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
             ))}
           </FormGrid>
           <FormGrid>
-            {department === undefined && <TextField label={t("la_col_department")} {...field("department")} />}
+            {department === undefined && <TextField label="Department" {...field("department")} />}
             <NumberField label={words.fee} {...field("fee")} />
           </FormGrid>
           <Check on={draft.feePaid} onChange={(feePaid) => change({ feePaid })}>

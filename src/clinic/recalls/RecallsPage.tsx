@@ -1,7 +1,6 @@
 import { CalendarClock } from "lucide-react";
 import { useMemo, useState } from "react";
 import { useDraft } from "@/kit/useDraft";
-import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
 import { FilterChips } from "../parts/FilterChips";
@@ -49,7 +48,6 @@ function loadSamples() {
 }
 
 function Recalls() {
-  const t = useT();
   const tasks = useBiz((state) => state.clinicTasks);
   const { draft: filter, field } = useDraft<RecallFilter>({ search: "", priority: ALL, status: ALL });
   const [isScheduling, setScheduling] = useState(false);
@@ -70,7 +68,7 @@ function Recalls() {
         chips={
           <div className="grid grid-cols-1 gap-2 min-[1200px]:grid-cols-2">
             <FilterChips label="Priority" options={PRIORITIES} {...field("priority")} />
-            <FilterChips label={t("status")} options={STATUSES} {...field("status")} />
+            <FilterChips label="Status" options={STATUSES} {...field("status")} />
           </div>
         }
         isEmpty={tasks.length === 0}

@@ -5,7 +5,6 @@ import { Card, SectionHead } from "@/kit/Card";
 import { Form, FormGrid } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";
 import type { Drafting } from "@/kit/useDraft";
-import { useT } from "@/language/useT";
 import { DENTAL_TEETH_32 } from "@/store/clinic/tables";
 import { ListField } from "@/kit/fields";
 import type { DeskDraft } from "./deskDraft";
@@ -18,7 +17,6 @@ const ARCHES = [
 
 /** The 32 teeth; a press on one opens its finding. */
 export function DentalDesk({ draft: { findings, tooth }, change }: Drafting<DeskDraft>) {
-  const t = useT();
   return (
     <>
       <SectionHead
@@ -77,7 +75,7 @@ export function DentalDesk({ draft: { findings, tooth }, change }: Drafting<Desk
                 Update Tooth #{tooth.toothNumber}
               </Btn>
               <Btn tone="quiet" onClick={() => change({ tooth: undefined })}>
-                {t("cancel")}
+                Cancel
               </Btn>
             </div>
           </Form>

@@ -1,4 +1,3 @@
-import { useT } from "@/language/useT";
 import "./dashboard.css";
 import { Gem, Plus } from "lucide-react";
 import { useMemo } from "react";
@@ -13,6 +12,7 @@ import { PageHead } from "@/kit/PageHead";
 import { Row } from "@/kit/Row";
 import { Figures, Stat } from "@/kit/Stat";
 import { useToday } from "@/kit/useToday";
+import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
 import { mayOpen } from "@/navigation/routePermissions";
 import { billTotals } from "@/store/jewellery/billTotals";
@@ -54,7 +54,7 @@ export function JewelleryHome() {
   );
 }
 
-const NewSale = ({ className }: { className: string }) => {
+function NewSale({ className }: { className: string }) {
   const t = useT();
   return (
     <PermittedLink className={className} to={COUNTER} starts="sale.new">
@@ -62,7 +62,7 @@ const NewSale = ({ className }: { className: string }) => {
       {t("new_sale")}
     </PermittedLink>
   );
-};
+}
 
 function RecentBills({ bills }: { bills: JewellerySale[] }) {
   return (

@@ -2,8 +2,8 @@ import type { ReactNode } from "react";
 import { ListTools } from "@/kit/PageList";
 import { SearchInput } from "@/kit/SearchInput";
 import { Figures, Stat } from "@/kit/Stat";
-
 import { useT } from "@/language/useT";
+
 type Stats = readonly { label: string; value: number }[];
 
 interface IslandProps {

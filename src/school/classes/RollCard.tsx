@@ -3,9 +3,9 @@ import { type ReactNode, useState } from "react";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
+import { useT } from "@/language/useT";
 
 /** The cards of classes or of sections. */
-import { useT } from "@/language/useT";
 export function RollCards({ label, children }: { label: string; children: ReactNode }) {
   return (
     <ul aria-label={label} className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,18rem),1fr))] gap-3">

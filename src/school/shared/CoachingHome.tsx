@@ -1,6 +1,6 @@
 import { loadedLater } from "@/kit/loadedLater";
-
 import { useT } from "@/language/useT";
+
 const Coaching = loadedLater(async () => (await import("../workshop/coaching/CoachingView")).CoachingView);
 
 /** Students, batches and fees as the home of a coaching class. No other business loads them. */

@@ -4,8 +4,8 @@ import { BarcodeScanner } from "@/billing/shared/BarcodeScanner";
 import { Btn } from "@/kit/Btn";
 import { Form } from "@/kit/Form";
 import { TextInput } from "@/kit/TextField";
-
 import { useT } from "@/language/useT";
+
 interface CodeReaderProps {
   onCode: (code: string) => void;
   /** What the last code was. */

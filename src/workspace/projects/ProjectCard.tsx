@@ -4,7 +4,6 @@ import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Meter } from "@/kit/Ledger";
-import { useT } from "@/language/useT";
 import { StaffAvatar } from "@/staff/shared/StaffAvatar";
 import type { Project } from "@/store/records/workspace";
 import type { People } from "../team/people";
@@ -71,9 +70,8 @@ export function ProjectCard({ project, people, today, onToggle, onChat, children
 }
 
 function StatusBadge({ status }: { status: string }) {
-  const t = useT();
-  if (status === "done") return <Badge tone="green">{t("done")}</Badge>;
-  return status === "paused" ? <Badge>Paused</Badge> : <Badge tone="amber">{t("active")}</Badge>;
+  if (status === "done") return <Badge tone="green">Done</Badge>;
+  return status === "paused" ? <Badge>Paused</Badge> : <Badge tone="amber">Active</Badge>;
 }
 
 function Members({ project, people }: { project: Project; people: People }) {

@@ -9,7 +9,6 @@ import { Chip } from "@/kit/Chip";
 import { NumberField } from "@/kit/NumberInput";
 import { Figures, Stat } from "@/kit/Stat";
 import { VirtualList } from "@/kit/VirtualList";
-import { useT } from "@/language/useT";
 import type { Project } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
 import type { People } from "../team/people";
@@ -28,7 +27,6 @@ interface ProjectDetailsProps {
 
 /** The unfolded part of a project's card: its budget, its tasks and its status. */
 export function ProjectDetails({ project, people, quickTask, onQuickTask, onOpenTask }: ProjectDetailsProps) {
-  const t = useT();
   const { addTask, updateProject, deleteProject } = useBiz.getState();
   const { budget, spent, left, isExceeded } = budgetOf(project);
   const { done, total } = progressOf(project);
@@ -37,7 +35,7 @@ export function ProjectDetails({ project, people, quickTask, onQuickTask, onOpen
     <>
       <Figures className="shadow-none max-sm:*:px-3">
         <Stat label="Budget" value={inr(budget)} />
-        <Stat label={t("pj_spent")} value={inr(spent)} />
+        <Stat label="Spent" value={inr(spent)} />
         <Stat
           label="Left"
           value={inr(left)}
@@ -56,7 +54,7 @@ export function ProjectDetails({ project, people, quickTask, onQuickTask, onOpen
       </div>
       <LineForm
         placeholder="+ Quick task (Enter to add)"
-        label={t("add")}
+        label="Add"
         value={quickTask}
         onChange={onQuickTask}
         onSend={(title) => addTask(project.id, title, "")}
@@ -74,7 +72,7 @@ export function ProjectDetails({ project, people, quickTask, onQuickTask, onOpen
         ))}
         {people.isOwner && (
           <Btn tone="quiet" className="neg ms-auto" onClick={() => deleteProject(project.id)}>
-            {t("delete")}
+            Delete
           </Btn>
         )}
       </footer>
@@ -118,7 +116,6 @@ function TaskLine({ project, task, people, onOpen }: ProjectTask & { people: Peo
 
 /** Every figure typed is stored at once. A text that is none stays in the field, and the project keeps what it had. */
 function SpentField({ spent, onChange }: { spent: number; onChange: (spent: number) => void }) {
-  const t = useT();
   const [refused, setRefused] = useState<Unreadable>();
   function change(typed: Typed) {
     setRefused(isUnreadable(typed) ? typed : undefined);
@@ -126,7 +123,7 @@ function SpentField({ spent, onChange }: { spent: number; onChange: (spent: numb
   }
   return (
     <div className="w-full sm:me-2 sm:w-44">
-      <NumberField label={t("pj_spent")} caption="Spent:" value={refused ?? (spent || undefined)} onChange={change} />
+      <NumberField label="Spent" caption="Spent:" value={refused ?? (spent || undefined)} onChange={change} />
     </div>
   );
 }

@@ -8,7 +8,6 @@ import { ListTools, PageList } from "@/kit/PageList";
 import { SearchInput } from "@/kit/SearchInput";
 import type { Drafting } from "@/kit/useDraft";
 import { useToday } from "@/kit/useToday";
-import { useT } from "@/language/useT";
 import type { Project } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
 import { usePeople } from "../team/usePeople";
@@ -25,11 +24,10 @@ interface ProjectsTabProps {
   onOpenTask: (task: ProjectTask) => void;
 }
 
-const FILTERS = [{ value: ALL, label: "all" }, ...PROJECT_STATUSES];
+const FILTERS = [{ value: ALL, label: "All" }, ...PROJECT_STATUSES];
 
 /** The projects with their progress; one of them may be unfolded. */
 export function ProjectsTab({ view, onNew, onChat, onOpenTask }: ProjectsTabProps) {
-  const t = useT();
   const projects = useBiz((state) => state.projects);
   const people = usePeople();
   const today = useToday();
@@ -46,14 +44,14 @@ export function ProjectsTab({ view, onNew, onChat, onOpenTask }: ProjectsTabProp
         />
         {FILTERS.map(({ value, label }) => (
           <Chip key={value} active={value === status} onClick={() => view.change({ status: value })}>
-            {t(label)}
+            {label}
           </Chip>
         ))}
       </ListTools>
       {projects.length === 0 ? (
         <Empty
           icon={<FolderKanban />}
-          title={t("pj_none")}
+          title="No projects yet"
           sub="Create your first team project to assign tasks, monitor progress, and coordinate with staff."
           action={
             <Btn tone="ghost" onClick={onNew}>
@@ -62,7 +60,7 @@ export function ProjectsTab({ view, onNew, onChat, onOpenTask }: ProjectsTabProp
           }
         />
       ) : (
-        <PageList label={t("projects")} items={found} keyOf={idOf} rowHeights={[170, 130]}>
+        <PageList label="Projects" items={found} keyOf={idOf} rowHeights={[170, 130]}>
           {(project) => (
             <ProjectCard
               project={project}

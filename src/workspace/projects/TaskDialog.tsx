@@ -5,7 +5,6 @@ import { ListField } from "@/kit/fields";
 import { FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { Unsaved } from "@/kit/Unsaved";
-import { useT } from "@/language/useT";
 import { StaffAvatar } from "@/staff/shared/StaffAvatar";
 import type { Task } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
@@ -15,7 +14,6 @@ import { priorityOf, type ProjectTask, statusOf, TASK_PRIORITIES, TASK_STATUSES 
 
 /** An open task with its discussion. It follows the store, so a teammate's comment shows as it arrives. */
 export function TaskDialog({ opened, onClose }: { opened: ProjectTask; onClose: () => void }) {
-  const t = useT();
   const projectId = opened.project.id;
   const task = useBiz((state) =>
     state.projects.find(({ id }) => id === projectId)?.tasks.find(({ id }) => id === opened.task.id),
@@ -49,7 +47,7 @@ export function TaskDialog({ opened, onClose }: { opened: ProjectTask; onClose: 
         />
         {task.description && (
           <div>
-            <h3 className="cap">{t("description")}</h3>
+            <h3 className="cap">Description</h3>
             <p className="mt-1 text-sm whitespace-pre-line">{task.description}</p>
           </div>
         )}

@@ -5,7 +5,6 @@ import { PageHead } from "@/kit/PageHead";
 import { ListTools } from "@/kit/PageList";
 import { Segmented } from "@/kit/Segmented";
 import { useDraft } from "@/kit/useDraft";
-import { useT } from "@/language/useT";
 import type { Project } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
 import { ChatTab, PollMark } from "../chat/ChatTab";
@@ -23,7 +22,6 @@ type Tab = "projects" | "tasks" | "chat";
 
 /** The page of the team: its projects, their tasks and its chat. */
 export function TeamWorkspace() {
-  const t = useT();
   const projects = useBiz((state) => state.projects);
   const [tab, setTab] = useState<Tab>("projects");
   const [form, setForm] = useState<"project" | "task" | null>(null);
@@ -71,7 +69,7 @@ export function TeamWorkspace() {
           value={tab}
           onChange={setTab}
           options={[
-            { value: "projects", label: t("projects"), badge: projects.length },
+            { value: "projects", label: "Projects", badge: projects.length },
             { value: "tasks", label: "Tasks", badge: tasks },
             { value: "chat", label: "Team Chat", icon: tab === "chat" && <PollMark chat={chat} /> },
           ]}

@@ -5,7 +5,6 @@ import { Card, SectionHead } from "@/kit/Card";
 import { Fold } from "@/kit/Fold";
 import { PageHead } from "@/kit/PageHead";
 import { Row } from "@/kit/Row";
-import { useT } from "@/language/useT";
 import { CAN_CONTACT, contactLinks } from "../contact";
 import { HELP_FAQ } from "./helpTexts";
 import { SupportChat } from "./SupportChat";
@@ -14,7 +13,6 @@ import "../assistant.css";
 
 /** The page /help of the other editions. Its own texts are English in every language. */
 export function HelpPage() {
-  const t = useT();
   const bugReport = contactLinks("bug").whatsApp;
   return (
     <div className="mx-auto grid w-full max-w-184 grid-cols-1 gap-4">
@@ -23,7 +21,7 @@ export function HelpPage() {
       {CAN_CONTACT && <ContactCards />}
       <UpdateCard />
       <Card as="section">
-        <SectionHead title={t("st_common_q")} />
+        <SectionHead title="Common questions" />
         {HELP_FAQ.map(({ question, answer }, at) => (
           // Folds of one name close one another.
           <Fold key={question} name="common-question" title={question} open={at === 0} className="border-b-0">

@@ -7,7 +7,6 @@ import { Chip, ChipStrip } from "@/kit/Chip";
 import { Logo } from "@/kit/Logo";
 import { prefersReducedMotion } from "@/kit/motion";
 import { ErrorNote, InfoNote } from "@/kit/Note";
-import { useT } from "@/language/useT";
 import { platform } from "@/store/useBiz";
 import { askMakerLink } from "../contact";
 import { Dots } from "../Dots";
@@ -22,7 +21,6 @@ const BOT_BUBBLE = "w-fit max-w-[85%] rounded-lg border px-3 py-2";
 
 /** Questions about the app, answered by the website's bot. */
 export function SupportChat({ base = WEBSITE_BASE }: { base?: string }) {
-  const t = useT();
   const talk = useSupportChat({ network: platform.network, base });
   return (
     <Card as="section" aria-label="Support chat" className="grid grid-cols-1 gap-3">
@@ -33,7 +31,7 @@ export function SupportChat({ base = WEBSITE_BASE }: { base?: string }) {
           <p className="small">Features, how-to and fixes. Hindi, Hinglish or English.</p>
         </div>
         {talk.messages.length > 0 && (
-          <Btn tone="icon" aria-label="Start a new chat" title={t("ai_new_chat")} onClick={talk.newChat}>
+          <Btn tone="icon" aria-label="Start a new chat" title="New chat" onClick={talk.newChat}>
             <Plus />
           </Btn>
         )}
@@ -51,7 +49,6 @@ export function SupportChat({ base = WEBSITE_BASE }: { base?: string }) {
 }
 
 function Bubbles({ talk: { messages, busy, lastQuestion, retry } }: { talk: Talk }) {
-  const t = useT();
   const area = useRef<HTMLDivElement>(null);
   useEffect(() => {
     area.current?.scrollTo({ top: area.current.scrollHeight, behavior: prefersReducedMotion() ? "auto" : "smooth" });
@@ -74,7 +71,7 @@ function Bubbles({ talk: { messages, busy, lastQuestion, retry } }: { talk: Talk
             <p className="flex gap-4">
               {at === messages.length - 1 && (
                 <button type="button" className="m-0" onClick={() => void retry()}>
-                  {t("retry")}
+                  Try again
                 </button>
               )}
               {toMaker && (
@@ -105,7 +102,6 @@ function Bubbles({ talk: { messages, busy, lastQuestion, retry } }: { talk: Talk
 }
 
 function Asking({ talk: { messages, input, setInput, busy, send } }: { talk: Talk }) {
-  const t = useT();
   const suggestions = HELP_SUGGESTIONS.map((text) => (
     <Chip
       key={text}
@@ -141,12 +137,7 @@ function Asking({ talk: { messages, input, setInput, busy, send } }: { talk: Tal
           aria-label="Ask the support bot"
           onChange={(event) => setInput(event.target.value)}
         />
-        <Btn
-          type="submit"
-          className="w-(--control) flex-none p-0"
-          aria-label={t("ai_send")}
-          disabled={busy || !input.trim()}
-        >
+        <Btn type="submit" className="w-(--control) flex-none p-0" aria-label="Send" disabled={busy || !input.trim()}>
           <ArrowUp className="m-0" />
         </Btn>
       </form>

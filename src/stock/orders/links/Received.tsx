@@ -1,5 +1,6 @@
 import { Inbox, RefreshCw } from "lucide-react";
 import { useCallback, useEffect, useMemo, useState } from "react";
+import { inOneLine } from "@/base/dotted";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
@@ -43,7 +44,7 @@ export function Received() {
   return (
     <section className="grid grid-cols-1 gap-3 *:first:mb-0">
       <SectionHead
-        title={entries.length > 0 ? `Received · ${entries.length}` : t("db_received")}
+        title={inOneLine(t("db_received"), entries.length)}
         action={
           // Whoever steers by voice says the words that he sees, so the name begins with them.
           <Btn tone="quiet" aria-label="Check now. Check for new orders" disabled={busy} onClick={load}>
