@@ -13,9 +13,12 @@ import { ScanSellSheet } from "@/billing/sales/scan/ScanSellSheet";
 import { QuickProductDialog } from "@/billing/sales/strip/QuickProductDialog";
 import { BLANK_PRODUCT } from "@/billing/sales/strip/productDraft";
 import { GodownManager } from "@/billing/shared/GodownManager";
+import { unsavedPage } from "@/kit/Unsaved";
 import { AssetForm } from "@/money/assets/AssetForm";
 import { AddCustomer } from "@/money/parties/customers/AddCustomer";
 import { AddLead } from "@/money/parties/leads/AddLead";
+import { SchoolTimingForm } from "@/school/timetable/setup/SchoolTimingForm";
+import { KitchenView } from "@/school/workshop/kitchen/KitchenView";
 import { BankDialog } from "@/settings/business/BankDialog";
 import { bankDraftOf } from "@/settings/business/bankList";
 import { StaffForm } from "@/staff/form/StaffForm";
@@ -26,7 +29,11 @@ import { OrderForm } from "@/stock/orders/OrderForm";
 import { blankBill } from "@/stock/purchases/billForm";
 import { PurchaseForm } from "@/stock/purchases/PurchaseForm";
 import { configOf } from "@/store/jewellery/config";
+import type { Deal } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
+import { GroupDialog } from "@/workspace/chat/GroupDialog";
+import { createTeamChat } from "@/workspace/chat/teamChat";
+import { DealList } from "@/workspace/deals/DealList";
 import { ServiceForm } from "@/workspace/deals/ServiceForm";
 import { anInvoice, aProduct } from "./builders";
 import { draw } from "./draw";
@@ -74,4 +81,64 @@ it.each<[label: string, text: string, question: string, form: () => ReactNode]>(
   await userEvent.keyboard("{Escape}");
   await expect.element(page.getByRole("alertdialog", { name: question })).toBeVisible();
   expect(onClose).toHaveBeenCalledOnce();
+});
+
+const press = (name: string | RegExp) => page.getByRole("button", { name }).click();
+const deal: Deal = {
+  id: "d1",
+  title: "Shelves",
+  client: "Om",
+  total: 900,
+  status: "open",
+  milestones: [],
+  createdDate: "",
+};
+const chat = createTeamChat(useBiz);
+
+it.each<[what: string, question: string | undefined, form: ReactNode, act: () => Promise<unknown>]>([
+  [
+    "a timing that is saved, also where it was put right",
+    undefined,
+    <SchoolTimingForm key="form" />,
+    async () => {
+      await page.getByLabelText("Periods/day").fill("20");
+      await press("Save timing");
+      await expect.element(page.getByLabelText("Periods/day")).toHaveValue("12");
+    },
+  ],
+  [
+    "an ingredient that is added, whose unit stays for the next",
+    undefined,
+    <KitchenView key="form" />,
+    async () => {
+      await page.getByLabelText("Ingredient").first().fill("Rice");
+      await page.getByLabelText("Unit").selectOptions("kg");
+      await press("Add ingredient");
+    },
+  ],
+  [
+    "a milestone of a deal that was folded",
+    "Discard this milestone?",
+    <DealList key="form" deals={[deal]} />,
+    async () => {
+      await press(/^Shelves/);
+      await page.getByLabelText("Milestone").fill("Design");
+      await press(/^Shelves/);
+    },
+  ],
+  [
+    "a group whose dialog was closed",
+    "Discard this group?",
+    <GroupDialog key="form" chat={chat} />,
+    async () => {
+      chat.newGroup();
+      await page.getByLabelText("Group Title *").fill("Counter");
+      await userEvent.keyboard("{Escape}");
+      await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+    },
+  ],
+])("on leaving the page after %s, asks %s", async (_, question, form, act) => {
+  draw(form);
+  await act();
+  expect(unsavedPage()?.question).toBe(question);
 });

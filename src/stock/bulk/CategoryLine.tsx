@@ -53,20 +53,21 @@ const takeFocus = (form: HTMLFormElement | null) => form?.querySelector<HTMLElem
 
 /** Stands in place of a category while it gets a new name. */
 export function RenameForm({
-  name,
+  from,
+  to,
   onType,
   onSave,
   onCancel,
-}: LineFormProps & { name: string; onType: (name: string) => void }) {
+}: LineFormProps & { from: string; to: string; onType: (name: string) => void }) {
   const t = useT();
   return (
     <Form ref={takeFocus} className="flex-row gap-2" onSave={onSave}>
-      <Unsaved draft={{ name }} question="Discard your changes?" />
+      <Unsaved draft={{ to }} saved={{ to: from }} question="Discard your changes?" />
       <TextInput
         data-autofocus
         aria-label={t("bk_new_name")}
         placeholder={t("bk_new_name")}
-        value={name}
+        value={to}
         onChange={onType}
       />
       <Btn type="submit">{t("save")}</Btn>

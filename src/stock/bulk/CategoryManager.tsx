@@ -44,15 +44,17 @@ export function CategoryManager({ open, onClose, categories }: CategoryManagerPr
     void sayWhenStored(said);
   }
 
-  /** A renaming under way is still there when it opens again. */
-  function close() {
+  function add() {
+    toast(`${newName.trim()} ready — pick it while adding an item`);
     setNewName("");
+    // A renaming under way is still there when it opens again.
     onClose();
   }
 
-  function add() {
-    toast(`${newName.trim()} ready — pick it while adding an item`);
-    close();
+  function discard() {
+    setNewName("");
+    setRenaming(undefined);
+    onClose();
   }
 
   function lineOf(from: string) {
@@ -64,7 +66,7 @@ export function CategoryManager({ open, onClose, categories }: CategoryManagerPr
         setRenaming(undefined);
       };
       const onType = (to: string) => setRenaming({ from, to });
-      return <RenameForm name={renaming.to} onType={onType} onSave={rename} onCancel={() => setRenaming(undefined)} />;
+      return <RenameForm {...renaming} onType={onType} onSave={rename} onCancel={() => setRenaming(undefined)} />;
     }
     if (merging?.from === from) {
       const merge = () => {
@@ -96,7 +98,7 @@ export function CategoryManager({ open, onClose, categories }: CategoryManagerPr
   }
 
   return (
-    <Modal open title={t("bk_manage_cats")} onClose={close}>
+    <Modal open title={t("bk_manage_cats")} onClose={discard}>
       <SectionHead title={t("bk_add_cat")} sub={t("bk_add_cat_sub")} />
       <div>
         <Form className="flex-row gap-2" onSave={add}>

@@ -25,33 +25,35 @@ export function GroupDialog({ chat }: { chat: TeamChat }) {
   }
 
   return (
-    <Modal open={isOpen} onClose={close} title="Create Team Group Chat">
+    <>
       <Unsaved draft={{ title, ticked }} question="Discard this group?" />
-      <Form onSave={create}>
-        <TextField
-          label="Group Title *"
-          placeholder="e.g. Sales Team / Store Operations"
-          value={title}
-          onChange={setTitle}
-          data-autofocus
-        />
-        <fieldset className="field">
-          <legend className="cap">Select Group Members</legend>
-          {staff.map(({ id }) => {
-            const member = memberInfo(id);
-            const tick = (on: boolean) => setTicked(on ? [...ticked, id] : ticked.filter((other) => other !== id));
-            return (
-              <Check key={id} className="min-h-(--control)" on={ticked.includes(id)} onChange={tick}>
-                <span aria-hidden className="flex-none">
-                  <StaffAvatar {...member} size={28} />
-                </span>
-                {member.name} <span className="muted">({member.post})</span>
-              </Check>
-            );
-          })}
-        </fieldset>
-        <FormFoot label="Create Group" disabled={!title.trim()} />
-      </Form>
-    </Modal>
+      <Modal open={isOpen} onClose={close} title="Create Team Group Chat">
+        <Form onSave={create}>
+          <TextField
+            label="Group Title *"
+            placeholder="e.g. Sales Team / Store Operations"
+            value={title}
+            onChange={setTitle}
+            data-autofocus
+          />
+          <fieldset className="field">
+            <legend className="cap">Select Group Members</legend>
+            {staff.map(({ id }) => {
+              const member = memberInfo(id);
+              const tick = (on: boolean) => setTicked(on ? [...ticked, id] : ticked.filter((other) => other !== id));
+              return (
+                <Check key={id} className="min-h-(--control)" on={ticked.includes(id)} onChange={tick}>
+                  <span aria-hidden className="flex-none">
+                    <StaffAvatar {...member} size={28} />
+                  </span>
+                  {member.name} <span className="muted">({member.post})</span>
+                </Check>
+              );
+            })}
+          </fieldset>
+          <FormFoot label="Create Group" disabled={!title.trim()} />
+        </Form>
+      </Modal>
+    </>
   );
 }

@@ -5,6 +5,7 @@ import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Meter } from "@/kit/Ledger";
 import { PageList } from "@/kit/PageList";
+import { Unsaved } from "@/kit/Unsaved";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { Deal } from "@/store/records/workspace";
@@ -19,25 +20,33 @@ export function DealList({ deals }: { deals: readonly Deal[] }) {
   const [expandedId, setExpandedId] = useState<string | null>(null);
   const [mode, setMode] = useState<PayMode>("UPI");
   const milestone = useDraft<MilestoneDraft>({ label: "", amount: undefined, dueDate: todayISO() });
+  const { label, amount } = milestone.draft;
 
   return (
-    <PageList label={t("deals")} items={deals} keyOf={idOf} rowHeights={[81, 81]}>
-      {(deal) => {
-        const isExpanded = deal.id === expandedId;
-        return (
-          <article aria-label={deal.title}>
-            <DealHead deal={deal} isExpanded={isExpanded} onToggle={() => setExpandedId(isExpanded ? null : deal.id)} />
-            {isExpanded && (
-              <div className="grid grid-cols-1 gap-3 px-(--card-pad) pb-(--card-pad)">
-                <DealPayments deal={deal} mode={mode} onMode={setMode} />
-                {deal.status === "open" && <MilestoneForm deal={deal} {...milestone} />}
-                <DealButtons deal={deal} />
-              </div>
-            )}
-          </article>
-        );
-      }}
-    </PageList>
+    <>
+      <Unsaved draft={{ label, amount }} question="Discard this milestone?" />
+      <PageList label={t("deals")} items={deals} keyOf={idOf} rowHeights={[81, 81]}>
+        {(deal) => {
+          const isExpanded = deal.id === expandedId;
+          return (
+            <article aria-label={deal.title}>
+              <DealHead
+                deal={deal}
+                isExpanded={isExpanded}
+                onToggle={() => setExpandedId(isExpanded ? null : deal.id)}
+              />
+              {isExpanded && (
+                <div className="grid grid-cols-1 gap-3 px-(--card-pad) pb-(--card-pad)">
+                  <DealPayments deal={deal} mode={mode} onMode={setMode} />
+                  {deal.status === "open" && <MilestoneForm deal={deal} {...milestone} />}
+                  <DealButtons deal={deal} />
+                </div>
+              )}
+            </article>
+          );
+        }}
+      </PageList>
+    </>
   );
 }
 

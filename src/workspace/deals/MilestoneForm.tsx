@@ -5,7 +5,6 @@ import { DateField } from "@/kit/DateField";
 import { Form, FormGrid } from "@/kit/Form";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
-import { Unsaved } from "@/kit/Unsaved";
 import type { Drafting } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { Deal } from "@/store/records/workspace";
@@ -30,7 +29,6 @@ export function MilestoneForm({ deal, draft, change, field }: { deal: Deal } & D
 
   return (
     <Form className="gap-3" onSave={add}>
-      <Unsaved draft={{ label: draft.label, amount: draft.amount }} question="Discard this milestone?" />
       <FormGrid columns={4}>
         <TextField className="span-half" label="Milestone" placeholder="e.g. Design ready" {...field("label")} />
         <NumberField label={t("amount")} placeholder="₹" {...field("amount")} />

@@ -15,13 +15,20 @@ import { timingDraft, timingOf } from "./drafts";
 export function SchoolTimingForm() {
   const t = useT();
   const stored = useBiz((state) => state.schoolTiming);
-  const { draft, field } = useDraft(timingDraft(stored ?? DEFAULT_TIMING));
+  const saved = timingDraft(stored ?? DEFAULT_TIMING);
+  const { draft, change, field } = useDraft(saved);
+
+  function save() {
+    const timing = timingOf(draft);
+    useBiz.getState().setSchoolTiming(timing);
+    change(timingDraft(timing));
+  }
 
   return (
     <Card as="section">
       <SectionHead title={t("tt_school_timing")} />
-      <Form onSave={() => useBiz.getState().setSchoolTiming(timingOf(draft))}>
-        <Unsaved draft={draft} saved={timingDraft(stored ?? DEFAULT_TIMING)} question="Discard your changes?" />
+      <Form onSave={save}>
+        <Unsaved draft={draft} saved={saved} question="Discard your changes?" />
         <FormGrid columns={4}>
           <TextField label="Start" type="time" {...field("start")} />
           <TextField label="End" type="time" {...field("end")} />

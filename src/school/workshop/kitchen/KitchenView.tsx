@@ -22,7 +22,7 @@ export function KitchenView() {
   return (
     <>
       <Tabs tabs={TABS} value={tab} onChange={setTab} />
-      <Unsaved draft={ingredient.draft} question="Discard this ingredient?" />
+      <Unsaved draft={{ ...ingredient.draft, unit: "" }} question="Discard this ingredient?" />
       {productId && (
         <Unsaved draft={recipeOf(lines)} saved={recipeOf(typedLines(saved))} question="Discard this recipe?" />
       )}
