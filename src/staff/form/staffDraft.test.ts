@@ -80,6 +80,12 @@ it.each<[string, Partial<Staff>, Partial<StaffDraft>, Staff["formerPay"]]>([
     { until: "2026-06", salary: 9000 },
   ],
   [
+    "a raise to come that was mistyped",
+    { salary: 95_000, formerPay: { until: "2026-07", salary: 9000 } },
+    { salary: 9500 },
+    { until: "2026-07", salary: 9000 },
+  ],
+  [
     "the next raise",
     { salary: 9500, formerPay: { until: "2026-03", salary: 9000 } },
     { salary: 9900 },

@@ -53,11 +53,15 @@ export function draftOf(subject: FormSubject): StaffDraft {
 
 const salaryOf = ({ salary }: StaffDraft) => round2(numberOf(salary));
 
-/** The month from which the pay in the form holds: this one, unless another is chosen. Empty while there was no other pay. */
+/**
+ * The month from which the pay in the form holds. A changed one holds from this month, or with a raise that is still to
+ * come, unless another month is chosen. Empty while there was no other pay.
+ */
 export function payFromOf(draft: StaffDraft, subject: FormSubject): string {
   const { salary, salaryType = "monthly", formerPay }: Partial<Staff> = subject;
+  const known = formerPay ? addMonths(formerPay.until, 1) : "";
   const isNew = Boolean(salary) && (salaryOf(draft) !== salary || draft.salaryType !== salaryType);
-  return draft.payFrom || (isNew ? monthISO() : formerPay ? addMonths(formerPay.until, 1) : "");
+  return draft.payFrom || (isNew && known < monthISO() ? monthISO() : known);
 }
 
 function formerPayOf(draft: StaffDraft, subject: FormSubject): Staff["formerPay"] {
