@@ -2,10 +2,10 @@ import { Bell, BellOff, Boxes, CalendarClock, type LucideIcon, Package, UserX, W
 import { useDeferredValue, useEffect, useId, useMemo, useRef, useState } from "react";
 import { Link, useLocation } from "react-router";
 import { useShallow } from "zustand/react/shallow";
-import { todayISO } from "@/base/dates";
 import { Count } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { popIn } from "@/kit/motion";
+import { useToday } from "@/kit/useToday";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { PageErrorBoundary } from "../frame/PageErrorBoundary";
@@ -109,7 +109,7 @@ function AlertList({ alerts, onChoose }: { alerts: readonly Alert[]; onChoose: (
 
 function useAlerts(): Alert[] {
   const t = useT();
-  const today = todayISO();
+  const today = useToday();
   const session = useBiz((state) => state.session);
   const records = useBiz(
     useShallow(({ sales, products, staff, attendance, recurring, assets }) => ({

@@ -160,7 +160,7 @@ function DeleteDialog({ entry, onClose }: { entry: BusinessListEntry | null; onC
   const t = useT();
   const deleteBusiness = useBiz((state) => state.deleteBusiness);
   const isOpen = useBiz(({ activeBizId }) => activeBizId === entry?.id);
-  const hasCloudCopy = useBiz(({ cloudBiz }) => cloudBiz.some(({ id, deletedAt }) => id === entry?.id && !deletedAt));
+  const hasCloudCopy = useBiz(({ cloudBiz }) => cloudBiz.some(({ id }) => id === entry?.id));
   return (
     <ConfirmDialog
       open={entry !== null}
