@@ -52,6 +52,7 @@ test("a locked shop shows nothing of its books, and a half-typed bill waits for 
   const amount = khata.locator("#khata-amt");
   await amount.fill("500");
   await lock();
+  await expect(page.getByLabel("PIN", { exact: true })).toBeFocused();
   await unlock(page);
   await expect(amount, "though the party was gone from the store meanwhile").toHaveValue("500");
   await amount.fill("");

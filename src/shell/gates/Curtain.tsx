@@ -1,4 +1,5 @@
 import { type ReactNode, useInsertionEffect } from "react";
+import { focusForKeys } from "@/kit/useDialog";
 import { lobby, stage } from "@/platform/stage";
 import { isDoor } from "./gate";
 import { useGate } from "./useGate";
@@ -16,7 +17,11 @@ export function Curtain({ children }: { children: ReactNode }) {
   useInsertionEffect(() => {
     if (isClosed) return;
     lobby.append(stage);
-    return () => stage.remove();
+    return () => {
+      stage.remove();
+      // The PIN's field could not take the focus while a dialog was open.
+      focusForKeys(lobby.querySelector("input"));
+    };
   }, [isClosed]);
   return children;
 }
