@@ -10,7 +10,7 @@ beforeAll(loadLanguages);
 const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join();
 
 it("holds every key", () => {
-  expect(KEYS).toHaveLength(1858);
+  expect(KEYS).toHaveLength(1857);
 });
 
 it("holds the same common keys in Spanish, French, German and Portuguese", () => {

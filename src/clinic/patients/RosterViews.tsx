@@ -12,7 +12,7 @@ import { type Column, ColumnList } from "../parts/ColumnList";
 import { padLink } from "../parts/findPatients";
 import { demographics, hasAllergies } from "./roster";
 
-export interface RosterProps {
+interface RosterProps {
   patients: readonly Patient[];
   /** How many prescriptions and documents a patient has. */
   countsOf: (patient: Patient) => { rx: number; reports: number };

@@ -3,7 +3,7 @@ import { MEDICINE_FORMS } from "@/store/clinic/tables";
 import type { ClinicStockItem, RxMedicine } from "@/store/records/clinic";
 
 /** The medicine that is being typed, before it becomes a line. */
-export type MedicineEntry = Required<Omit<RxMedicine, "id">>;
+type MedicineEntry = Required<Omit<RxMedicine, "id">>;
 
 export interface PadDraft extends MedicineEntry {
   complaints: string;

@@ -9,7 +9,7 @@ export const MOST = { pulse: 350, temp: 115, spo2: 100, rbs: 3000, weight: 700 }
 export type Measure = keyof typeof MOST;
 
 /** What the desk asks about one patient and the visit. */
-export interface TokenDraft extends Record<Measure, Typed> {
+interface TokenDraft extends Record<Measure, Typed> {
   /** Who comes for the first time; a registered patient is chosen. */
   patientName: string;
   phone: string;

@@ -5,7 +5,7 @@ import type { EyeRefraction } from "@/store/records/clinic";
 export type Eye = Record<"sph" | "cyl" | "axis" | "add" | "vn" | "iop", string>;
 
 /** "od" is the right eye, "os" the left. */
-export interface Eyes {
+interface Eyes {
   od: Eye;
   os: Eye;
   fundusNotes: string;

@@ -12,13 +12,11 @@ const KEPT = [
 
 const pattern = (...forms: string[]) => new RegExp(forms.join("|"), "giu");
 const alone = (form: string) => String.raw`(?<![a-z\d])(?:${form})(?![a-z\d])`;
-const inGroups = (...signs: string[]) => signs.join(GAP);
 
-const LETTERS = ["[a-z]", "[a-z]", "[a-z]", "[a-z]", "[a-z]"];
-const DIGITS = [String.raw`\d`, String.raw`\d`, String.raw`\d`, String.raw`\d`];
+const SIGNS: Record<string, string> = { 0: String.raw`\d`, A: "[a-z]", X: String.raw`[a-z\d]`, Z: "z" };
 const GSTIN = pattern(
   alone(String.raw`\d{2}[a-z]{5}\d{4}[a-z\d]{4}`),
-  alone(inGroups(...DIGITS.slice(2), ...LETTERS, ...DIGITS, "[a-z]", String.raw`[a-z\d]`, "z", String.raw`[a-z\d]`)),
+  alone(Array.from("00AAAAA0000AXZX", (sign) => SIGNS[sign]).join(GAP)),
 );
 /** UPI ids and e-mail addresses, and the codes of bank branches. */
 const ACCOUNT = pattern(String.raw`(?<![\w.+-])[\w.+-]+@[a-z]{3}[\w.-]*`, alone(String.raw`[a-z]{4}0[a-z\d]{6}`));

@@ -241,5 +241,4 @@ export const sh = {
   sh_notices_blocked: "Notices are blocked. Allow them for this page in the settings of your browser or phone.",
   sh_keep_data:
     "Your books are kept in this browser. Allow it to store them for good: without that it may delete them when the disk fills up.",
-  sh_keep_allow: "Allow",
 };

@@ -17,7 +17,7 @@ export function KeepDataBanner() {
     <output className="banner flex-wrap">
       <p className="basis-56 max-sm:basis-full">{t("sh_keep_data")}</p>
       <button type="button" onClick={allow}>
-        {t("sh_keep_allow")}
+        {t("ai_allow")}
       </button>
       <button type="button" onClick={() => setOpen(false)}>
         {t("shell_later")}

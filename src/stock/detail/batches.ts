@@ -1,5 +1,5 @@
-import { faultIn, isUnreadable, numberOf, type Typed } from "@/base/figures";
-import type { TypedMonth } from "@/base/months";
+import { faultIn, numberOf, type Typed } from "@/base/figures";
+import { monthOf, type TypedMonth } from "@/base/months";
 import { addDays } from "@/base/dates";
 import type { Batch, Product } from "@/store/records/stock";
 import { batchesOnShelf, byExpiry, isExpired, looseQty } from "@/store/stock/inventory";
@@ -28,12 +28,12 @@ export function tagBatch(
   const qty = roundQty(numberOf(typed.qty), precision);
   const free = looseQty(product);
   if (!no) return { ok: false, error: "Type the batch no." };
-  if (!(qty > 0)) return { ok: false, error: faultIn(typed) || "Type how many." };
+  const fault = faultIn(typed);
+  if (fault || !(qty > 0)) return { ok: false, error: fault || "Type how many." };
   if (qty > free) return { ok: false, error: `Only ${fmtQty(free, product)} has no batch.` };
 
   const batches = product.batches ?? [];
-  if (isUnreadable(typed.exp)) return { ok: false, error: faultIn(typed) };
-  const month = typed.exp;
+  const month = monthOf(typed.exp);
   const exp = month && { exp: month };
   const place = batches.findIndex((batch) => batch.no === no);
   if (place < 0) return { ok: true, qty, batches: [...batches, { no, ...exp, qty }] };

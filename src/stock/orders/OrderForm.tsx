@@ -23,10 +23,10 @@ import { orderValue } from "@/store/sales/orders";
 import { useBiz } from "@/store/useBiz";
 import {
   emptyOrder,
-  NEW_PARTY,
   newPartyOf,
   type OrderDraft,
   orderOf,
+  type PartyChoice,
   salesmanOf,
   whatIsMissing,
   withParty,
@@ -53,8 +53,7 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
   const patch = useCallback((fields: Partial<OrderDraft>) => setDraft((current) => ({ ...current, ...fields })), []);
   const setItems = useCallback((items: InvoiceItem[]) => patch({ items }), [patch]);
   const choose = useCallback(
-    (chosen: Contact | typeof NEW_PARTY | undefined) =>
-      setDraft((current) => withParty(current, chosen, { products, noGst })),
+    (chosen: PartyChoice) => setDraft((current) => withParty(current, chosen, { products, noGst })),
     [products, noGst],
   );
   const { partiesOf } = useBiz.books;

@@ -9,14 +9,14 @@ import { useT } from "@/language/useT";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import { inNameOrder, salesmanName, salesmanOptions } from "./orderBook";
-import { NEW_PARTY, type OrderDraft, salesmanOf } from "./orderDraft";
+import { NEW_PARTY, type OrderDraft, type PartyChoice, salesmanOf } from "./orderDraft";
 
 interface OrderHeadProps {
   draft: OrderDraft;
   parties: readonly Contact[];
   scope?: string;
   /** Always the same function. */
-  onChoose: (party: Contact | typeof NEW_PARTY | undefined) => void;
+  onChoose: (party: PartyChoice) => void;
   onChange: (fields: Partial<OrderDraft>) => void;
   /** The name and the number of a new party are typed: it may be in the register already. */
   onLeave: () => void;

@@ -13,6 +13,9 @@ import { orderValue } from "@/store/sales/orders";
 /** Stands in the list of parties for one that is not in it yet. */
 export const NEW_PARTY = "+";
 
+/** What the list of parties gives: one of them, a new one, or nobody. */
+export type PartyChoice = Contact | typeof NEW_PARTY | undefined;
+
 /** Everything typed into the open order form. */
 export interface OrderDraft extends SoldBill {
   /** Whoever orders is typed and not in the register yet. */
@@ -36,11 +39,7 @@ export const salesmanOf = ({ ownSalesman, party }: OrderDraft, scope?: string) =
   scope ?? ownSalesman ?? party?.salesmanId ?? "";
 
 /** The draft for another party, for a new one or for none. */
-export const withParty = (
-  draft: OrderDraft,
-  party: Contact | typeof NEW_PARTY | undefined,
-  goods: Goods,
-): OrderDraft =>
+export const withParty = (draft: OrderDraft, party: PartyChoice, goods: Goods): OrderDraft =>
   party && party !== NEW_PARTY
     ? { ...soldTo(draft, { party }, goods), isNew: false }
     : { ...soldTo(draft, { billTo: "" }, goods), isNew: party === NEW_PARTY };

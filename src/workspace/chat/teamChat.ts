@@ -12,7 +12,7 @@ import {
 } from "./conversations";
 
 /** What the chat remembers as long as the workspace is open. */
-export interface ChatView {
+interface ChatView {
   /** The stored chat has been looked for. */
   isOpen: boolean;
   selectedId: string;

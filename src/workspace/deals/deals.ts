@@ -34,7 +34,7 @@ export function splitInThree({ total, advance = 0, milestones }: Deal, today: st
 export const reminderText = (deal: Deal): string =>
   `Hi ${deal.client}, a balance of ${inr(standingOf(deal).balance)} is pending on "${deal.title}". Please pay at your convenience. Thanks!`;
 
-export interface DealDraft {
+interface DealDraft {
   title: string;
   client: string;
   phone: string;

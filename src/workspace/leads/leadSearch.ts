@@ -9,7 +9,7 @@ import { readRecent, type RecentSearch, recordRecent, type Wish } from "./recent
 /** A line for the user, in whichever language is chosen when it is shown. */
 export type Line = (t: (key: TextKey) => string) => string;
 
-export interface LeadSearch {
+interface LeadSearch {
   /** Set while a search runs. */
   status?: Line;
   error?: Line;

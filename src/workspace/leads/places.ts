@@ -15,7 +15,7 @@ export interface PlaceCandidate extends Point {
 }
 
 /** A business on the map. Without coordinates, both are 0. */
-export interface MappedPlace extends Point {
+interface MappedPlace extends Point {
   key: string;
   name: string;
   category: string;

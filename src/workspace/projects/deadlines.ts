@@ -1,6 +1,6 @@
 import { daysBetween, fmtDate } from "@/base/dates";
 
-export interface Countdown {
+interface Countdown {
   text: string;
   tone: "neg" | "warn" | "muted";
 }

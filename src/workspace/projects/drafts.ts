@@ -2,7 +2,7 @@ import { numberOf, type Typed } from "@/base/figures";
 import { roundPaise } from "@/base/money";
 import type { Priority } from "./tasks";
 
-export interface ProjectDraft {
+interface ProjectDraft {
   name: string;
   client: string;
   category: string;
@@ -40,7 +40,7 @@ export const projectOf = (draft: ProjectDraft, today: string) => ({
   note: draft.note.trim(),
 });
 
-export interface TaskDraft {
+interface TaskDraft {
   /** Until one is chosen, the first project is meant. */
   projectId: string | undefined;
   title: string;

@@ -1,5 +1,5 @@
 /** A paragraph, which has one line, or a list. */
-export interface Block {
+interface Block {
   kind: "p" | "ul" | "ol";
   lines: string[];
 }

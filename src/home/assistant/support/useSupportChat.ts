@@ -2,7 +2,7 @@ import { useRef, useState } from "react";
 import { askBot, WENT_WRONG } from "../askBot";
 import type { Endpoint } from "../endpoint";
 
-export interface SupportMessage {
+interface SupportMessage {
   role: "user" | "bot";
   text: string;
   error?: boolean;

@@ -49,7 +49,7 @@ export const recipeText = (recipe: readonly RecipeLine[], ingredients: ReadonlyM
     })
     .join(" + ");
 
-export interface SoldDish {
+interface SoldDish {
   key: string;
   name: string;
   qty: number;
