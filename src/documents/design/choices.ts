@@ -58,6 +58,9 @@ export const INV_BLOCKS: readonly BlockId[] = [
   "generated",
 ];
 
+/** All of them in that order, but for a few. */
+export const blocksBut = (...few: BlockId[]): BlockId[] => INV_BLOCKS.filter((id) => !few.includes(id));
+
 interface Column {
   id: ColumnId;
   name: string;
