@@ -7,6 +7,8 @@ import { openShop } from "./pages/shop";
 const PIN = "482019";
 const GSTIN = "27AAPFU0939F1ZV";
 
+test.use({ viewport: { width: 1366, height: 920 } });
+
 test("a new wholesaler prints the first bill within minutes of the first start, by keyboard alone", async ({
   page,
 }, testInfo) => {
@@ -42,7 +44,7 @@ test("a new wholesaler prints the first bill within minutes of the first start, 
   await expect(form.getByPlaceholder("Search or enter customer name")).toBeFocused();
   await keyboard.type("Rangoli General Store");
   await tabTo(form.getByLabel("Item 1 name", { exact: true }));
-  await enter("Basmati Rice 25 kg", "6", "2150", "Toor Dal 30 kg", "4");
+  await enter("Washing Powder 25 kg", "6", "2150", "LED Bulb 9 W, box of 50", "4");
   await keyboard.type("3960");
   await expect(form.getByRole("button", { name: "Save invoice INV-0001" })).toBeEnabled();
   await expect(form.getByRole("region", { name: "Invoice Preview" })).toContainText("Grand Total₹33,913.20");
