@@ -97,8 +97,14 @@ it("sums up a month", () => {
 });
 
 it("does not count the GST inside a counter price as a product's profit", () => {
-  const sales = [aSale({ amount: 354, tax: 54, lines: [{ name: "Soap", qty: 3, price: 118, cost: 80, gst: 18 }] })];
-  expect(rowsOf({ sales }).Products[1]).toEqual(["Soap", 3, 300, 240, 60]);
+  const sales = [
+    aSale({ amount: 354, tax: 54, lines: [{ name: "Soap", qty: 3, price: 118, cost: 80, gst: 18 }] }),
+    aSale({ productId: "Oil", amount: 118, tax: 18, cost: 80 }),
+  ];
+  expect(rowsOf({ sales }).Products.slice(1)).toEqual([
+    ["Soap", 3, 300, 240, 60],
+    ["Oil", 1, 100, 80, 20],
+  ]);
 });
 
 it("lists the records behind the sums", () => {

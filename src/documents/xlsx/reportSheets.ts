@@ -73,9 +73,9 @@ function expensesSheet({ expenses }: ProfitReport): XlsxSheet {
 
 /** What one sale sold of each product. A sale without lines is one product. */
 function goodsOf(sale: Sale, invoices: InvoiceIndex): { key: string; qty: number; revenue: number; cost: number }[] {
-  const { lines, productId, customer, amount, cost } = sale;
+  const { lines, productId, customer, cost } = sale;
   if (!lines?.length)
-    return [{ key: productId || customer || "Unnamed", qty: quantityOf(sale), revenue: amount, cost }];
+    return [{ key: productId || customer || "Unnamed", qty: quantityOf(sale), revenue: saleNet(sale, invoices), cost }];
   const nets = lineNets(sale, invoices);
   return lines.map((line, at) => {
     const qty = figure(line.qty);
