@@ -66,7 +66,7 @@ export function ReportsPage() {
       </div>
       <PnlStatement report={report} />
       <GstReportsBlock period={period} />
-      <p className="small">
+      <p className="small print:hidden">
         Tip: monthly reports auto-include everything — share the CSV straight with your CA. Next:{" "}
         {monthLabel(addMonths(choice.month, 1))}.
       </p>
