@@ -34,7 +34,7 @@ it("asks for a raise from which month it holds", async () => {
   await expect.element(from).toHaveValue(monthISO());
   await from.selectOptions(addMonths(monthISO(), -1));
   await press("Save changes");
-  const formerPay = { until: addMonths(monthISO(), -2), salary: 9000 };
+  const formerPay = [{ until: addMonths(monthISO(), -2), salary: 9000 }];
   await expect.poll(() => useBiz.getState().staff).toMatchObject([{ salary: 9500, formerPay }]);
 });
 

@@ -63,39 +63,48 @@ it("opens a post of the owner's own as typed text, and wants a name and a salary
   expect(missingIn({ ...draft, name: "Titli", salary: 450 })).toEqual({ name: false, salary: false });
 });
 
+const before = (...former: [until: string, salary: number][]) => former.map(([until, salary]) => ({ until, salary }));
+
 it.each<[string, Partial<Staff>, Partial<StaffDraft>, Staff["formerPay"]]>([
   ["a first salary", { salary: 0 }, { salary: 9000 }, undefined],
-  ["a raise", { salary: 9000 }, { salary: 9500 }, { until: "2026-06", salary: 9000 }],
-  [
-    "a raise from another month",
-    { salary: 9000 },
-    { salary: 9500, payFrom: "2026-08" },
-    { until: "2026-07", salary: 9000 },
-  ],
-  ["a wage in place of a salary", { salary: 9000 }, { salaryType: "daily" }, { until: "2026-06", salary: 9000 }],
+  ["a raise", { salary: 9000 }, { salary: 9500 }, before(["2026-06", 9000])],
+  ["a raise to come", { salary: 9000 }, { salary: 9500, payFrom: "2026-08" }, before(["2026-07", 9000])],
+  ["a wage in place of a salary", { salary: 9000 }, { salaryType: "daily" }, before(["2026-06", 9000])],
   [
     "a raise that was mistyped",
-    { salary: 95_000, formerPay: { until: "2026-06", salary: 9000 } },
+    { salary: 95_000, formerPay: before(["2026-06", 9000]) },
     { salary: 9500 },
-    { until: "2026-06", salary: 9000 },
+    before(["2026-06", 9000]),
   ],
   [
     "a raise to come that was mistyped",
-    { salary: 95_000, formerPay: { until: "2026-07", salary: 9000 } },
+    { salary: 95_000, formerPay: before(["2026-07", 9000]) },
     { salary: 9500 },
-    { until: "2026-07", salary: 9000 },
+    before(["2026-07", 9000]),
+  ],
+  [
+    "a raise that is put off",
+    { salary: 9500, formerPay: before(["2026-03", 8000], ["2026-06", 9000]) },
+    { payFrom: "2026-08" },
+    before(["2026-03", 8000], ["2026-07", 9000]),
+  ],
+  [
+    "a raise that had begun earlier",
+    { salary: 9500, formerPay: before(["2026-03", 8000], ["2026-06", 9000]) },
+    { payFrom: "2026-04" },
+    before(["2026-03", 8000]),
   ],
   [
     "the next raise",
-    { salary: 9500, formerPay: { until: "2026-03", salary: 9000 } },
+    { salary: 9500, formerPay: before(["2026-05", 9000]) },
     { salary: 9900 },
-    { until: "2026-06", salary: 9500 },
+    before(["2026-05", 9000], ["2026-06", 9500]),
   ],
   [
     "another name",
-    { salary: 9500, formerPay: { until: "2026-03", salary: 9000 } },
+    { salary: 9500, formerPay: before(["2026-03", 9000]) },
     { name: "Titli Das" },
-    { until: "2026-03", salary: 9000 },
+    before(["2026-03", 9000]),
   ],
 ])("keeps what was paid before %s", (_, fields, typed, formerPay) => {
   vi.useFakeTimers({ now: new Date("2026-07-01T10:00+05:30"), toFake: ["Date"] });

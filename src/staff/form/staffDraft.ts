@@ -58,18 +58,26 @@ const salaryOf = ({ salary }: StaffDraft) => round2(numberOf(salary));
  * come, unless another month is chosen. Empty while there was no other pay.
  */
 export function payFromOf(draft: StaffDraft, subject: FormSubject): string {
-  const { salary, salaryType = "monthly", formerPay }: Partial<Staff> = subject;
-  const known = formerPay ? addMonths(formerPay.until, 1) : "";
-  const isNew = Boolean(salary) && (salaryOf(draft) !== salary || draft.salaryType !== salaryType);
-  return draft.payFrom || (isNew && known < monthISO() ? monthISO() : known);
+  const { formerPay }: Partial<Staff> = subject;
+  const last = formerPay?.at(-1);
+  const known = last ? addMonths(last.until, 1) : "";
+  return draft.payFrom || (isOtherPay(draft, subject) && known < monthISO() ? monthISO() : known);
+}
+
+function isOtherPay(draft: StaffDraft, { salary, salaryType = "monthly" }: Partial<Staff>): boolean {
+  return Boolean(salary) && (salaryOf(draft) !== salary || draft.salaryType !== salaryType);
 }
 
 function formerPayOf(draft: StaffDraft, subject: FormSubject): Staff["formerPay"] {
   const from = payFromOf(draft, subject);
   if (!from || !("id" in subject)) return undefined;
+  const { formerPay = [] } = subject;
   const until = addMonths(from, -1);
-  const { salary, salaryType } = paidIn(subject, until);
-  return { until, salary, salaryType };
+  // The same pay from a later month is a raise put off: until then, what was paid before it goes on.
+  const last = isOtherPay(draft, subject) ? until : (formerPay.at(-1)?.until ?? until);
+  const before = last < until ? last : until;
+  const { salary, salaryType } = paidIn(subject, before);
+  return [...formerPay.filter((former) => former.until < before), { until, salary, salaryType }];
 }
 
 /** What keeps the form from being saved. */

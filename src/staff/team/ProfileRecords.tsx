@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo } from "react";
-import { fmtDate, todayISO } from "@/base/dates";
+import { fmtDate, monthISO, todayISO } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
@@ -10,6 +10,7 @@ import { Figures, Stat } from "@/kit/Stat";
 import type { Staff } from "@/store/records/staff";
 import { latestOfEach } from "@/store/staff/latest";
 import { balances } from "@/store/staff/leave";
+import { paidIn } from "@/store/staff/payroll";
 import { type OwedAdvance, paymentsOf } from "@/store/staff/wages";
 import { useBiz } from "@/store/useBiz";
 import { advanceText, advanceTotals } from "../advances/advances";
@@ -32,11 +33,12 @@ export function ProfileSalary({ member }: { member: Staff }) {
     useBiz((state) => state.salaries),
     member.id,
   );
+  const { salary, salaryType } = paidIn(member, monthISO());
   const paid = months.flatMap((record) => paymentsOf([record]).map((payment) => ({ ...payment, month: record.month })));
   return (
     <>
       <Figures>
-        <Stat label={t(member.salaryType === "monthly" ? "per_month" : "per_day")} value={pay(member.salary)} />
+        <Stat label={t(salaryType === "daily" ? "per_day" : "per_month")} value={pay(salary)} />
         <Stat label={t("pay_method")} value={(member.payMethod || "upi").toUpperCase()} />
       </Figures>
       <CompactList title={t("past_payouts")} empty={isOwner ? t("no_payouts") : "—"}>

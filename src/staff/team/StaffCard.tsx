@@ -1,11 +1,13 @@
 import { HandCoins, KeyRound, MessageCircle, Pencil } from "lucide-react";
 import { createElement, memo } from "react";
 import { cn } from "@/base/classNames";
+import { monthISO } from "@/base/dates";
 import { waLink } from "@/base/links";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import type { Staff } from "@/store/records/staff";
+import { paidIn } from "@/store/staff/payroll";
 import { useBiz } from "@/store/useBiz";
 import { roleLabel } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
@@ -28,6 +30,7 @@ export const StaffCard = memo(function StaffCard({ member, due, onOpen, onAdvanc
   const t = useStaffT();
   const isOwner = useOwnerView();
   const pay = usePayText();
+  const { salary, salaryType } = paidIn(member, monthISO());
   return (
     <article
       aria-label={member.name}
@@ -38,8 +41,8 @@ export const StaffCard = memo(function StaffCard({ member, due, onOpen, onAdvanc
       </button>
       <dl className="grid grid-cols-2 gap-4 lg:text-end">
         <div>
-          <dt className="small">{t(member.salaryType === "monthly" ? "per_month" : "per_day")}</dt>
-          <dd className="money">{pay(member.salary)}</dd>
+          <dt className="small">{t(salaryType === "daily" ? "per_day" : "per_month")}</dt>
+          <dd className="money">{pay(salary)}</dd>
         </div>
         <div>
           <dt className="small">{t("advance_due")}</dt>

@@ -13,8 +13,8 @@ export interface Staff {
   salaryType?: "monthly" | "daily";
   /** Rupees a month, or a day. Owner only. */
   salary?: number;
-  /** What was paid up to a month ("YYYY-MM"), before the salary was changed. Owner only. */
-  formerPay?: { until: string } & Pick<Staff, "salary" | "salaryType">;
+  /** What was paid up to a month ("YYYY-MM") before each change of the salary, the oldest first. Owner only. */
+  formerPay?: ({ until: string } & Pick<Staff, "salary" | "salaryType">)[];
   payMethod?: string;
   payHandle?: string;
   joiningDate?: string;

@@ -77,12 +77,12 @@ it("keeps the amounts of a paid month through a raise, and owes the days that we
 });
 
 it("pays a month that was left over at the salary from before a raise, also when that was for a day", () => {
-  const formerPay = { until: "2026-06", salary: 500, salaryType: "daily" } as const;
-  const raised = { ...staff[0], salary: 18_000, formerPay };
+  const byTheDay = { until: "2026-06", salary: 500, salaryType: "daily" } as const;
+  const raised = { ...staff[0], salary: 18_000, formerPay: [{ until: "2026-05", salary: 9000 }, byTheDay] };
   const grossIn = (month: string) =>
     payrollOf({ staff: [raised], advances: [], salaries: [] }, month, new Map([["ravi", { ...NO_MARKS, present: 20 }]]))
       .gross;
-  expect(["2026-05", "2026-06", "2026-07"].map(grossIn)).toEqual([10_000, 10_000, 12_000]);
+  expect(["2026-04", "2026-05", "2026-06", "2026-07"].map(grossIn)).toEqual([6000, 6000, 10_000, 12_000]);
 });
 
 it("pays weekly wages to the rupee that the month comes to", () => {

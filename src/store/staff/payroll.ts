@@ -52,8 +52,8 @@ const grossOf = ({ salary = 0, salaryType }: Staff, days: number) => calcSalary(
 
 /** A member with the pay of a month: a raise leaves the months before it alone. */
 export function paidIn(member: Staff, month: string): Staff {
-  const { salary, salaryType, until = "" } = member.formerPay ?? {};
-  return month > until ? member : { ...member, salary, salaryType };
+  const former = member.formerPay?.find(({ until }) => month <= until);
+  return former ? { ...member, salary: former.salary, salaryType: former.salaryType } : member;
 }
 
 /** What a member's marks come to, less the member's open advances. */

@@ -201,7 +201,7 @@ const FIELDS: FieldKinds = {
   fontScale: "number",
   footer: "text",
   form: "text",
-  formerPay: "record",
+  formerPay: "records",
   freq: "text",
   frequency: "text",
   from: "text",
