@@ -14,12 +14,12 @@ import { useT } from "@/language/useT";
 import { gstinChecksum, gstinState } from "@/store/gst/gst";
 import { GST_STATE_CODES, stateName } from "@/store/gst/states";
 import type { Contact } from "@/store/records/parties";
-import { CustomerSelect } from "../shared/CustomerSelect";
 import { isNobody, WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
-import { FormPart } from "./FormPart";
+import { CustomerSelect } from "../shared/CustomerSelect";
 import { type Buyer, NOBODY } from "../shared/whoBuys";
 import { WhoseNumber } from "../shared/WhoseNumber";
+import { FormPart } from "./FormPart";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
 

@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { inr } from "@/base/money";
-import { FormField } from "@/kit/Field";
 import { Choice } from "@/kit/Choice";
+import { FormField } from "@/kit/Field";
 import { HelpTip } from "@/kit/HelpTip";
 import { Sums } from "@/kit/Ledger";
 import { Money } from "@/kit/Money";
@@ -14,9 +14,9 @@ import type { TaxType } from "@/store/records/sales";
 import { ChequeFields } from "../shared/ChequeFields";
 import { ExpiredNote } from "../shared/ExpiredNote";
 import { GodownSelect } from "../shared/GodownSelect";
-import { INVOICE_PAY_OPTIONS, type InvoiceDraft } from "./invoiceDraft";
 import { SPLIT_NAMES, splitReason } from "../shared/taxSplit";
 import { UdharNote } from "../shared/UdharNote";
+import { INVOICE_PAY_OPTIONS, type InvoiceDraft } from "./invoiceDraft";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
 

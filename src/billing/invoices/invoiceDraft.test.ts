@@ -12,6 +12,7 @@ import { anInvoice, anItem, anOrder, aParty, aProduct, aSale } from "@/test/buil
 import { createTestPlatform } from "@/test/testPlatform";
 import { BAD_CHEQUE_NO } from "../shared/cheque";
 import { givenFree } from "../shared/lines/lineEdits";
+import { splitReason, taxSplitOf } from "../shared/taxSplit";
 import { linesOfSale, salesToConvert } from "./convertedSale";
 import { dropHandOffs, editedLines, readHandOff } from "./handOffs";
 import {
@@ -25,7 +26,6 @@ import {
   whatIsMissing,
   withoutSale,
 } from "./invoiceDraft";
-import { splitReason, taxSplitOf } from "../shared/taxSplit";
 
 const sri = aParty({ phone: "9800000147", gstin: "29AABCS1429B1ZB", address: "Hubli", creditLimit: 5000 });
 const draft = (fields: Partial<InvoiceDraft> = {}) => ({ ...emptyDraft(anItem()), ...fields });

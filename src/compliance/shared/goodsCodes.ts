@@ -1,6 +1,7 @@
 const UNIT_CODES = new Map(
   Object.entries({
     pcs: "NOS",
+    pc: "NOS",
     nos: "NOS",
     packet: "PAC",
     pkt: "PAC",

@@ -238,11 +238,20 @@ it("keeps units apart in the HSN table, and takes a return off in the unit of it
   const freight = { ...loose, name: "Freight from the yard to the buyer's door", hsn: "996511" };
   const bags = { ...DAL, qty: 2, unit: "bag", packSize: 30 };
   const ofDeleted = { ...bags, productId: "gone", name: "Rice", hsn: "1006" };
+  const ring = { ...loose, name: "Ring", hsn: "7113", qty: 1 };
   const { json } = july({
     invoices: [
       anInvoice({
         id: "i",
-        items: [bags, { ...loose, unit: "packet" }, freight, { ...freight, unit: "box" }, ofDeleted],
+        items: [
+          bags,
+          { ...loose, unit: "packet" },
+          freight,
+          { ...freight, unit: "box" },
+          ofDeleted,
+          ring,
+          { ...ring, unit: "pc" },
+        ],
       }),
     ],
     creditNotes: [
@@ -261,6 +270,7 @@ it("keeps units apart in the HSN table, and takes a return off in the unit of it
     ["Moong", "PAC", 3, 150],
     ["Freight from the yard to the b", "NA", 0, 400],
     ["Rice", "NOS", 30, 100],
+    ["Ring", "NOS", 2, 100],
   ]);
 });
 

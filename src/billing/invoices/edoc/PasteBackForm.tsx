@@ -1,7 +1,5 @@
 import { useState } from "react";
 import { dateFault, digitsUpTo } from "@/base/typed";
-import { checkPasteBack } from "./pasteBack";
-import type { EDocMode } from "./transport";
 import { Btn } from "@/kit/Btn";
 import { DateField } from "@/kit/DateField";
 import { Field, inputCls } from "@/kit/Field";
@@ -13,6 +11,8 @@ import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
+import { checkPasteBack } from "./pasteBack";
+import type { EDocMode } from "./transport";
 
 const NAMES = ["ewbNo", "ewbValidTill", "irn", "ackNo", "ackDate", "signedQr"] as const;
 type Numbers = Pick<Invoice, (typeof NAMES)[number]>;

@@ -1,7 +1,5 @@
 import { Check, TriangleAlert } from "lucide-react";
 import { digitsUpTo } from "@/base/typed";
-import { placeFaults, type EDocCheck } from "./checks";
-import { isSentElsewhere, type EDocMode, type TransportDetails } from "./transport";
 import { Field } from "@/kit/Field";
 import { Fold } from "@/kit/Fold";
 import { FormGrid } from "@/kit/Form";
@@ -10,6 +8,8 @@ import { TextField } from "@/kit/TextField";
 import { GST_STATE_CODES } from "@/store/gst/states";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
+import { placeFaults, type EDocCheck } from "./checks";
+import { isSentElsewhere, type EDocMode, type TransportDetails } from "./transport";
 
 interface TransportFieldsProps {
   invoice: Invoice;

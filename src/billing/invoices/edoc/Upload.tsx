@@ -1,10 +1,10 @@
 import { Copy, Download, ExternalLink } from "lucide-react";
 import { TAX_PORTALS } from "@/base/config";
-import { useT } from "@/language/useT";
-import type { EDocMode } from "./transport";
 import { Btn } from "@/kit/Btn";
 import { toast } from "@/kit/Toaster";
+import { useT } from "@/language/useT";
 import { platform } from "@/store/useBiz";
+import type { EDocMode } from "./transport";
 
 const EDOC_PORTALS = {
   ewb: {

@@ -1,8 +1,8 @@
+import type { Business } from "@/store/records/business";
+import type { Invoice } from "@/store/records/sales";
 import { einvJson } from "./einvJson";
 import { ewbJson } from "./ewbJson";
 import type { EDocMode, TransportDetails } from "./transport";
-import type { Business } from "@/store/records/business";
-import type { Invoice } from "@/store/records/sales";
 
 /** The name and the text of the file to upload. */
 export function eDocFile(invoice: Invoice, business: Business, transport: TransportDetails, mode: EDocMode) {

@@ -2,16 +2,16 @@ import { memo, useMemo } from "react";
 import { invoiceDesignPreview } from "@/documents/design/designHtml";
 import { designPaperHmm, designPaperMm } from "@/documents/design/measures";
 import { fittingGoods, hasDesign, resolveInvoiceDesign } from "@/documents/design/model";
-import { paymentQr } from "@/documents/page/paymentQr";
 import { sellerOn } from "@/documents/invoice/sellerOn";
+import { paymentQr } from "@/documents/page/paymentQr";
 import { InvoicePreview } from "@/documents/preview/InvoicePreview";
 import { PaperPreview } from "@/documents/preview/PaperPreview";
 import { useAfterPause } from "@/documents/preview/useAfterPause";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
-import { type InvoiceDraft, previewOf } from "../invoiceDraft";
 import { taxSplitOf } from "../../shared/taxSplit";
+import { type InvoiceDraft, previewOf } from "../invoiceDraft";
 
 /** The pause in the typing after which the page is drawn, in milliseconds. */
 const PAUSE = 120;
