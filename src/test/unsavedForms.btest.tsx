@@ -8,7 +8,7 @@ import { useFormHabits } from "@/billing/invoices/useFormHabits";
 import { JewelleryBillEditor } from "@/billing/jewellery/editor/JewelleryBillEditor";
 import { JewellerySaleDetail } from "@/billing/jewellery/JewellerySaleDetail";
 import { RateBoardDialog } from "@/billing/jewellery/RateBoardDialog";
-import { NewSaleSheet, WALK_IN } from "@/billing/sales/new/NewSaleSheet";
+import { NewSaleSheet, NEW_BUYER } from "@/billing/sales/new/NewSaleSheet";
 import { ScanSellSheet } from "@/billing/sales/scan/ScanSellSheet";
 import { QuickProductDialog } from "@/billing/sales/strip/QuickProductDialog";
 import { BLANK_PRODUCT } from "@/billing/sales/strip/productDraft";
@@ -48,7 +48,7 @@ const habits = { paidMode: "cash", godownId: "" } as const;
 // prettier-ignore
 it.each<[label: string, text: string, question: string, form: () => ReactNode]>([
   ["Note (optional)", "By van", "Discard this bill?", () => <Invoice />],
-  ["Customer", "Meena", "Discard this bill?", () => <NewSaleSheet start={WALK_IN} sellsGoods onClose={onClose} onReceipt={then} />],
+  ["Customer", "Meena", "Discard this bill?", () => <NewSaleSheet start={NEW_BUYER} sellsGoods onClose={onClose} onReceipt={then} />],
   ["Barcode", "T-7007\n", "Discard this bill?", () => <ScanSellSheet onClose={onClose} onSaved={then} />],
   ["Phone", "98", "Discard this bill?", () => <JewelleryBillEditor config={configOf(undefined)} onClose={onClose} onStored={then} />],
   ["Rate / g", "6000", "Discard these rates?", () => <RateBoardDialog config={configOf(undefined)} onClose={onClose} />],

@@ -6,13 +6,13 @@ import { getEffectiveBankAccounts } from "@/documents/invoice/bankAccounts";
 import { useNewDay } from "@/kit/useNewDay";
 import { useSteady } from "@/kit/useSteady";
 import { invoiceTotals, sellerWhenSold, showGstOnDocs } from "@/store/gst/gst";
+import { isNobody } from "@/store/parties/matching";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Business } from "@/store/records/business";
 import type { InvoiceItem, Sale } from "@/store/records/sales";
 import { withOwnTax } from "@/store/sales/orders";
 import { expiredGoods, overStock } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
-import { isNobody, WALK_IN } from "../shared/customers/findCustomers";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { linesToSave, typedOver } from "../shared/lines/draftLine";
 import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
@@ -126,7 +126,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const convert = (saleId: string) => {
     const sale = sales.find((each) => each.id === saleId);
     if (!sale) return setDraft(withoutSale(draft, sales.find((each) => each.id === draft.saleId)?.date));
-    const customer = sale.customer === WALK_IN ? "" : sale.customer;
+    const customer = isNobody(sale.customer) ? "" : sale.customer;
     const party = partyOf(customer, sale.custPhone);
     const open = { ...withoutOrder(draft), saleId };
     setDraft({

@@ -13,7 +13,7 @@ import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
 import { NoteList } from "../shared/NoteList";
-import { type Buyer, NewSaleSheet, WALK_IN } from "./new/NewSaleSheet";
+import { type Buyer, NewSaleSheet, NEW_BUYER } from "./new/NewSaleSheet";
 import { SaleReceiptDialog } from "./SaleReceiptDialog";
 import { listSales } from "./salesList";
 import { SalesTabs } from "./SalesTabs";
@@ -26,7 +26,7 @@ import { useCounterAtOnce } from "./useCounterAtOnce";
 export function SalesScreen() {
   const sellsGoods = useBiz((state) => state.business.sells !== "services");
   // Outlives a sheet that is closed unsaved.
-  const [buyer, setBuyer] = useState<Buyer>(WALK_IN);
+  const [buyer, setBuyer] = useState<Buyer>(NEW_BUYER);
   const [isSelling, setIsSelling] = useState(false);
   const [isScanning, setIsScanning] = useState(false);
   const [firstCode, setFirstCode] = useState("");

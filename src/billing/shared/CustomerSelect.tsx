@@ -6,11 +6,11 @@ import { Btn } from "@/kit/Btn";
 import { fieldCls } from "@/kit/Field";
 import { toast } from "@/kit/Toaster";
 import { useSuggestions } from "@/kit/useSuggestions";
-import { findParty, PHONE_TAKEN, partyWithPhone } from "@/store/parties/matching";
+import { findParty, PHONE_TAKEN, partyWithPhone, WALK_IN } from "@/store/parties/matching";
 import { meantPlace } from "@/store/parties/typedName";
 import type { Contact } from "@/store/records/parties";
 import { CustomerList } from "./customers/CustomerList";
-import { findCustomers, WALK_IN } from "./customers/findCustomers";
+import { findCustomers } from "./customers/findCustomers";
 import { type CustomerDetails, type DetailChanges, QuickAdd } from "./customers/QuickAdd";
 import "./customers/customers.css";
 

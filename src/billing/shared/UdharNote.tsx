@@ -1,8 +1,8 @@
 import { memo } from "react";
 import { inr } from "@/base/money";
 import { WarnNote } from "@/kit/Note";
+import { isNobody, WALK_IN } from "@/store/parties/matching";
 import { useBiz } from "@/store/useBiz";
-import { isNobody, WALK_IN } from "./customers/findCustomers";
 import { isOverLimit } from "./whoBuys";
 
 interface UdharNoteProps {

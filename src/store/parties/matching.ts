@@ -31,6 +31,12 @@ export function nameKey(name: string | undefined): string {
   return name ? name.trim().toLowerCase() : "";
 }
 
+/** What a bill calls a buyer whom nobody keeps in the register. */
+export const WALK_IN = "Walk-in";
+
+/** Whether a bill names nobody whom the register could hold. */
+export const isNobody = (name: string | undefined) => ["", nameKey(WALK_IN)].includes(nameKey(name));
+
 /** Whether a bill may be that of a party. When both have a phone, the phones alone decide. */
 export function isPartySale(party: Party, sale: Named): boolean {
   const phone = phoneKey(party.phone);

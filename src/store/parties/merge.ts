@@ -3,7 +3,7 @@ import { byText, changeWhere } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
-import { changeBuyers, findParty, nameKey, type Named, partyFinder, phoneKey } from "./matching";
+import { changeBuyers, findParty, isNobody, nameKey, type Named, partyFinder, phoneKey } from "./matching";
 import { givenTo, linkedAsBefore } from "./newPhones";
 
 const DETAILS = [
@@ -133,7 +133,7 @@ export function newPartiesFrom(
   parties: readonly Contact[],
   sales: readonly (Named & { custEmail?: string; date: string })[],
 ): Omit<Contact, "id">[] {
-  const named = sales.filter((sale) => !["", "walk-in"].includes(nameKey(sale.customer)));
+  const named = sales.filter((sale) => !isNobody(sale.customer));
   // The usual case, one new bill of a known party, is not worth a table of all.
   if (named.length <= 1 && named.every((sale) => findParty(parties, sale.customer ?? "", sale.custPhone))) return [];
 

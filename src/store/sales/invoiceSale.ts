@@ -6,7 +6,7 @@ import { inr, round2, roundPaise } from "@/base/money";
 import { invoiceTotals } from "../gst/gst";
 import { invoiceTax } from "../gst/profit";
 import { collectedByHand, sumPaid } from "../parties/dues";
-import { isPartySale, nameKey, phoneKey } from "../parties/matching";
+import { isNobody, isPartySale, phoneKey, WALK_IN } from "../parties/matching";
 import { productsOf } from "../stock/inventory";
 import { lineFactor } from "../stock/units";
 import type { Cheque, Invoice, InvoiceItem, Sale, SaleLine } from "../records/sales";
@@ -32,7 +32,7 @@ export const madeWithInvoice = (sale: Sale, invoice: Invoice) =>
   sale.note === saleNote(invoice) && !sale.beforeInvoice?.note;
 
 const buyerOn = ({ billTo, billPhone, billEmail }: Invoice) => ({
-  customer: billTo || "Walk-in",
+  customer: billTo || WALK_IN,
   ...(billPhone && { custPhone: billPhone }),
   ...(billEmail && { custEmail: billEmail }),
 });
@@ -109,7 +109,7 @@ export function underInvoice(sale: Sale, invoice: Invoice): Sale {
   const { billTo: name, billPhone: phone } = invoice;
   // A sale without a phone may be meant for a namesake: the phone on the paper tells.
   const isSame = isPartySale({ name, phone }, sale) && (!phoneKey(phone) || phoneKey(sale.custPhone));
-  const isOther = !["", "walk-in"].includes(nameKey(name)) && !isSame;
+  const isOther = !isNobody(name) && !isSame;
   if (!isOther && !invoiceId) return { ...sale, invoiceId: invoice.id };
   const renamed = isRenamed && { note: saleNote(invoice) };
   return { ...rest, ...(isOther ? buyerOn(invoice) : buyer), ...renamed, invoiceId: invoice.id, beforeInvoice };

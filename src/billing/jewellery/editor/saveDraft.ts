@@ -4,9 +4,8 @@ import { uid } from "@/base/ids";
 import { idOf } from "@/base/lists";
 import type { BizState } from "@/store/bizState";
 import { deriveSaleTotals, keptPayments } from "@/store/jewellery/totals";
-import { findParty, phoneKey } from "@/store/parties/matching";
+import { findParty, isNobody, phoneKey } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
-import { isNobody } from "../../shared/customers/findCustomers";
 import { billOf, draftOf, type JewelleryDraft } from "./jewelleryDraft";
 
 /** A shorter phone tells nobody apart. */

@@ -15,6 +15,7 @@ import { useNewDay } from "@/kit/useNewDay";
 import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
+import { isNobody, WALK_IN } from "@/store/parties/matching";
 import { checkRecipes, type Shortage } from "@/store/profile/recipes";
 import { expiredGoods, overStock } from "@/store/stock/inventory";
 import { platform, useBiz } from "@/store/useBiz";
@@ -36,7 +37,7 @@ export interface Buyer {
   mode: SaleMode;
 }
 
-export const WALK_IN: Buyer = { customer: "", mode: "cash" };
+export const NEW_BUYER: Buyer = { customer: "", mode: "cash" };
 const PRINT_AFTER = "salePrintAfter";
 
 interface NewSaleSheetProps {
@@ -68,10 +69,11 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
   const expired = expiredGoods(goods.lines, products, head.date);
   const fault = faultIn(lines.map(({ qty, price }) => [qty, price])) || dateFault(head.date, billDays());
 
+  const customer = isNobody(head.customer) ? WALK_IN : head.customer.trim();
   const sell = () =>
     book({
-      write: () => useBiz.getState().addSale({ ...head, ...goods, customer: head.customer.trim() || "Walk-in" }),
-      close: () => onClose(WALK_IN),
+      write: () => useBiz.getState().addSale({ ...head, ...goods, customer }),
+      close: () => onClose(NEW_BUYER),
       stored: (saleId) => printsAfter && onReceipt(saleId),
     });
   const save = () => {
@@ -86,7 +88,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
   const form = useRef<HTMLDivElement>(null);
   useScans(form, { knows: (code) => goodByCode(products, code) !== undefined, onCode: actions.scan });
 
-  const leave = () => onClose(busy ? WALK_IN : { customer: head.customer, mode: head.mode });
+  const leave = () => onClose(busy ? NEW_BUYER : { customer: head.customer, mode: head.mode });
 
   return (
     <Modal open title={t("new_sale")} onClose={leave}>

@@ -6,7 +6,7 @@ import { dice } from "@/test/dice";
 import { draw } from "@/test/draw";
 import { GOODS, products, sellingPrice } from "@/test/randomHand/goods";
 import { button, find, labelled, play, press, scan, select, type Step, typeFigure, type } from "@/test/randomHand/hand";
-import { NewSaleSheet, WALK_IN } from "./NewSaleSheet";
+import { NewSaleSheet, NEW_BUYER } from "./NewSaleSheet";
 
 interface Line {
   /** None for what is typed by hand, with a price of its own. */
@@ -19,7 +19,7 @@ it.each([1, 2])(
   "comes to the price of the goods after every step of a random hand at the counter: %i",
   async (seed) => {
     useBiz.setState({ business: { ...EMPTY_BUSINESS, gstin: "27AAAPN0000A1ZU" }, products, contacts: [], sales: [] });
-    draw(<NewSaleSheet start={WALK_IN} sellsGoods onClose={() => {}} onReceipt={() => {}} />);
+    draw(<NewSaleSheet start={NEW_BUYER} sellsGoods onClose={() => {}} onReceipt={() => {}} />);
     const roll = dice(seed).below;
     const lines: Line[] = [];
     const row = (place: number) => [...document.querySelectorAll("dialog .rows > li")][place];

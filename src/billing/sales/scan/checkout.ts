@@ -1,8 +1,7 @@
 import { round2 } from "@/base/money";
-import { findParty, partyWithPhone } from "@/store/parties/matching";
+import { findParty, isNobody, partyWithPhone, WALK_IN } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { NewSale } from "@/store/sales/saleActions";
-import { isNobody, WALK_IN } from "../../shared/customers/findCustomers";
 import type { SaleMode } from "../SaleModeChoice";
 import { type Cart, cartTotal, piecePrice, piecesOf } from "./cart";
 

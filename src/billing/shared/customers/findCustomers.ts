@@ -3,12 +3,6 @@ import { nameKey } from "@/store/parties/matching";
 import { firstMatches } from "@/store/parties/typedName";
 import type { Contact } from "@/store/records/parties";
 
-/** A buyer whom nobody keeps in the register. */
-export const WALK_IN = "Walk-in";
-
-/** Whether a bill names nobody whom the register could hold. */
-export const isNobody = (name: string) => ["", nameKey(WALK_IN)].includes(nameKey(name));
-
 const SHOWN = 15;
 
 /** The first parties whose name, phone, GSTIN or address holds what was typed; all of them for an empty text. */
