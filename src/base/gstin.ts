@@ -13,6 +13,9 @@ export function checkCharacter(gstin: string): string {
 /** A GSTIN as it is written, from one that was typed or pasted. */
 export const cleanGstin = (text: string) => text.toUpperCase().replace(/\s/g, "");
 
+/** The same while it is typed, and never longer. */
+export const typedGstin = (text: string) => cleanGstin(text).slice(0, 15);
+
 /** Tells whether a GSTIN can be right, and if not, what is wrong with it. */
 export function verifyGSTIN(text: string | null | undefined): { valid: boolean; message: string } {
   const gstin = cleanGstin(String(text ?? ""));

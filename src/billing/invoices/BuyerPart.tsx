@@ -1,7 +1,7 @@
 import { memo, useCallback, useMemo } from "react";
 import { flushSync } from "react-dom";
 import { inOneLine } from "@/base/dotted";
-import { cleanGstin } from "@/base/gstin";
+import { typedGstin } from "@/base/gstin";
 import { useAfterPause } from "@/documents/preview/useAfterPause";
 import { Btn } from "@/kit/Btn";
 import { fieldCls, FormField } from "@/kit/Field";
@@ -10,6 +10,7 @@ import { HelpTip } from "@/kit/HelpTip";
 import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
+import { TextInput } from "@/kit/TextField";
 import { useT } from "@/language/useT";
 import { gstinChecksum, gstinState } from "@/store/gst/gst";
 import { GST_STATE_CODES, stateName } from "@/store/gst/states";
@@ -41,11 +42,7 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
   const typed = draft.party ? NOBODY : draft;
   const isWrongGstin = gstin !== "" && !gstinChecksum(gstin);
   const type = useCallback(
-    (field: BuyerField, text: string) =>
-      patch({
-        [field]: field === "gstin" ? cleanGstin(text).slice(0, 15) : text,
-        ...(field === "phone" && { isNamesake: undefined }),
-      }),
+    (field: BuyerField, text: string) => patch({ [field]: text, ...(field === "phone" && { isNamesake: undefined }) }),
     [patch],
   );
 
@@ -177,10 +174,10 @@ const BuyerDetails = memo(function BuyerDetails(props: BuyerDetailsProps) {
         }
         error={isWrongGstin && "That GSTIN fails its check digit."}
       >
-        <input
-          className={`${fieldCls} code`}
+        <TextInput
           value={gstin}
-          onChange={(event) => type("gstin", event.target.value)}
+          clean={typedGstin}
+          onChange={(text) => type("gstin", text)}
           placeholder="Optional — makes it a B2B invoice"
           autoComplete="off"
           autoCapitalize="characters"

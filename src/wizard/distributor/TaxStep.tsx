@@ -1,4 +1,4 @@
-import { cleanGstin } from "@/base/gstin";
+import { typedGstin } from "@/base/gstin";
 import { LONGEST_UPI_ID } from "@/base/links";
 import { PressChoice } from "@/kit/Choice";
 import { TextField } from "@/kit/TextField";
@@ -30,7 +30,7 @@ export function TaxStep({ form, change }: Setup) {
           label={t("ob_gstin")}
           placeholder="07AAAAA0000A1Z5"
           value={form.gstin}
-          clean={(text) => cleanGstin(text).slice(0, 15)}
+          clean={typedGstin}
           onChange={(gstin) => change({ gstin })}
           hint={!form.gstin && t("ob_gstin_need")}
           error={isDoubtful && t("ob_gstin_bad")}

@@ -1,6 +1,6 @@
 import { flushSync } from "react-dom";
 import { todayISO } from "@/base/dates";
-import { cleanGstin } from "@/base/gstin";
+import { typedGstin } from "@/base/gstin";
 import { uid } from "@/base/ids";
 import { SectionHead } from "@/kit/Card";
 import { FormField } from "@/kit/Field";
@@ -108,7 +108,7 @@ export function CustomerPart({ draft, setDraft, gst, doubted, onLeave }: Custome
               className="span-half"
               autoCapitalize="characters"
               autoComplete="off"
-              clean={cleanGstin}
+              clean={typedGstin}
               value={draft.gstin}
               onChange={typing("gstin")}
             />

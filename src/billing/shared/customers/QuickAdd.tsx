@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useState } from "react";
+import { typedGstin } from "@/base/gstin";
 import { Btn } from "@/kit/Btn";
 import { PhoneInput } from "@/kit/PhoneInput";
 import { TextInput } from "@/kit/TextField";
@@ -46,8 +47,7 @@ export function QuickAdd(props: QuickAddProps) {
     "aria-label": label,
     autoComplete: "off",
     value: typed[key],
-    onChange: (entered: string) => {
-      const text = key === "gstin" ? entered.toUpperCase() : entered;
+    onChange: (text: string) => {
       setTyped({ ...typed, [key]: text });
       tell?.(text);
     },
@@ -70,7 +70,7 @@ export function QuickAdd(props: QuickAddProps) {
       {/* The user has just asked to type here. */}
       {/* eslint-disable-next-line jsx-a11y/no-autofocus */}
       <PhoneInput autoFocus {...field("phone", "Phone (+91...)", props.onChangePhone)} />
-      <TextInput {...field("gstin", "GSTIN (optional)", props.onChangeGstin)} />
+      <TextInput clean={typedGstin} {...field("gstin", "GSTIN (optional)", props.onChangeGstin)} />
       <TextInput {...field("address", "Billing address (optional)", props.onChangeAddress)} />
       <div className="actions">
         <Btn tone="ghost" onClick={onCancel}>
