@@ -49,14 +49,15 @@ export function RoleFields({ draft, change, field }: Drafting<StaffDraft>) {
   );
 }
 
-/** How much the member gets, and where it goes. */
+/** How much the member gets, from which month on (where some days may be paid already), and where it goes. */
 export function PayFields({
   draft,
   change,
   field,
   from,
+  isPaid,
   error,
-}: Drafting<StaffDraft> & { from: string; error?: string }) {
+}: Drafting<StaffDraft> & { from: string; isPaid: boolean; error?: string }) {
   const t = useStaffT();
   const lang = useBiz((state) => state.lang);
   const method = draft.payMethod === "upi" || draft.payMethod === "bank" ? draft.payMethod : "other";
@@ -83,7 +84,11 @@ export function PayFields({
         <NumberField label={amount} caption={`${amount} (₹)`} placeholder="20000" error={error} {...field("salary")} />
         {from && (
           // The month before is often paid after a raise was typed.
-          <FormField label={t("from")} className="span-all">
+          <FormField
+            label={t("from")}
+            className="span-all"
+            hint={isPaid && "Days that are paid already stay as they were paid."}
+          >
             <Select
               value={from}
               onChange={(payFrom) => change({ payFrom })}

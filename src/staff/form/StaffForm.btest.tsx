@@ -26,13 +26,16 @@ it("asks before the member is saved without the login that was typed", async () 
 
 it("asks for a raise from which month it holds", async () => {
   const ravi = { id: "ravi", name: "Ravi", salary: 9000, status: "active" as const };
-  useBiz.setState({ ...EMPTY_STATE, cloudOff: true, session: { kind: "owner" }, staff: [ravi] });
+  const salaries = [{ id: "sal", staffId: "ravi", month: addMonths(monthISO(), -1), payments: [] }];
+  useBiz.setState({ ...EMPTY_STATE, cloudOff: true, session: { kind: "owner" }, staff: [ravi], salaries });
   draw(<StaffForm subject={ravi} onClose={() => {}} />);
   const from = page.getByRole("combobox", { name: "From" });
   expect(from.elements()).toEqual([]);
   await page.getByRole("textbox", { name: "Monthly salary" }).fill("9500");
   await expect.element(from).toHaveValue(monthISO());
+  await expect.element(from).not.toHaveAccessibleDescription();
   await from.selectOptions(addMonths(monthISO(), -1));
+  await expect.element(from).toHaveAccessibleDescription("Days that are paid already stay as they were paid.");
   await press("Save changes");
   const formerPay = [{ until: addMonths(monthISO(), -2), salary: 9000 }];
   await expect.poll(() => useBiz.getState().staff).toMatchObject([{ salary: 9500, formerPay }]);

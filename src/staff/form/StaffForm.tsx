@@ -33,6 +33,10 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
   const [isSubmitted, setSubmitted] = useState(false);
   const sheet = useRef<HTMLFormElement>(null);
   const missing = missingIn(draft);
+  const from = payFromOf(draft, subject);
+  const isPaid = useBiz(({ salaries }) =>
+    salaries.some(({ staffId, month }) => staffId === member?.id && month >= from),
+  );
   const login = useRef<HTMLElement>(null);
   /** What is asked about a login that was typed and not stored. */
   const [question, setQuestion] = useState("");
@@ -94,7 +98,8 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
         {subject.kind !== "teacher" && <RoleFields {...form} />}
         <PayFields
           {...form}
-          from={payFromOf(draft, subject)}
+          from={from}
+          isPaid={isPaid}
           error={isSubmitted && missing.salary ? t("err_salary") : undefined}
         />
         <section ref={login} className="border-t pt-3">
