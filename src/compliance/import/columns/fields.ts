@@ -144,7 +144,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     required(
       "party",
       "Party name",
-      "party s name, party name, customer name, ledger name, name of ledger, party, customer, particulars, name",
+      "party s name, party name, customer name, ledger name, name of ledger, account name, party, customer, particulars, name",
     ),
     field("phone", "Phone", PHONE_ALIASES),
     field(

@@ -157,6 +157,13 @@ it.each([
   });
 });
 
+it("knows a unit that is written twice, as the GST portal and some programs do", () => {
+  const rows = ["Dal|KGS-KILOGRAMS", "Rice|Kilograms (Kg)", "Oil|(Ltr)", "Ghee|Half-Kg"];
+  expect(parse("items", "Item|Unit", ...rows).recs).toMatchObject(
+    ["kg", "kg", "l", undefined].map((unit) => ({ unit })),
+  );
+});
+
 it("reads a stock as the spreadsheet shows it, without the dust of its formula", () => {
   expect(parse("items", "Item|Qty", "Dal|12.299999999999999").recs).toMatchObject([{ stock: 12.3 }]);
 });
