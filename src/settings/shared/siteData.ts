@@ -1,18 +1,9 @@
-import { maybe, number, object, type Shape, soundOf, text } from "@/base/reply";
+import { maybe, number, object, soundOf, text } from "@/base/reply";
 import { textOf } from "@/base/unknown";
 import type { BizState } from "@/store/bizState";
 
 /** One key of a business, as the website lists it. */
-export interface SiteKey {
-  id: string;
-  label: string;
-  masked: string;
-  createdAt: string;
-  lastUsedAt?: string;
-  revokedAt?: string;
-}
-
-export const siteKey: Shape<SiteKey> = object({
+export const siteKey = object({
   id: text,
   label: textOf,
   masked: textOf,
@@ -20,25 +11,12 @@ export const siteKey: Shape<SiteKey> = object({
   lastUsedAt: maybe(text),
   revokedAt: maybe(text),
 });
-
-/** What has arrived on the shop's website. */
-export interface SiteSync {
-  counts: { newOrders: number; feedback: number; contacts: number };
-  feedback: { id: string; source?: string; name?: string; rating: number; note?: string; createdAt: string }[];
-  contacts: {
-    id: string;
-    name: string;
-    phone?: string;
-    email?: string;
-    tags?: string;
-    notes?: string;
-    createdAt: string;
-  }[];
-}
+export type SiteKey = ReturnType<typeof siteKey>;
 
 const maybeText = maybe(text);
 
-export const siteSync: Shape<SiteSync> = object({
+/** What has arrived on the shop's website. */
+export const siteSync = object({
   counts: object({ newOrders: number, feedback: number, contacts: number }),
   feedback: soundOf(
     object({ id: text, source: maybeText, name: maybeText, rating: number, note: maybeText, createdAt: text }),
@@ -55,6 +33,7 @@ export const siteSync: Shape<SiteSync> = object({
     }),
   ),
 });
+export type SiteSync = ReturnType<typeof siteSync>;
 
 /** What the shop's website may show. Costs and suppliers are no part of it. */
 export function catalogOf({ business, products }: Pick<BizState, "business" | "products">) {

@@ -9,6 +9,7 @@ import { WarnNote } from "@/kit/Note";
 import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { useBooking } from "@/kit/useBooking";
+import { focusForKeys } from "@/kit/useDialog";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import type { Supplier } from "@/store/records/parties";
@@ -49,7 +50,7 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
       reset() {
         empty();
         // "Pay" is about to be switched off; on a phone the keyboard would cover the new line.
-        if (matchMedia("(pointer: fine)").matches) amountField.current?.focus();
+        focusForKeys(amountField.current);
       },
     });
   }

@@ -3,6 +3,7 @@ import { type KeyboardEvent, type SyntheticEvent, useEffect, useLayoutEffect, us
 import { APP_NAME, WEBSITE_BASE } from "@/base/config";
 import { Btn } from "@/kit/Btn";
 import { InfoNote } from "@/kit/Note";
+import { focusForKeys } from "@/kit/useDialog";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { NO_ASSISTANT } from "../endpoint";
@@ -32,7 +33,7 @@ function QuestionForm({ first }: { first: boolean }) {
 
   useEffect(() => {
     // The first question takes the start page away, and its field with it. On a phone the keyboard would hide the answer.
-    if (!first && matchMedia("(pointer: fine)").matches) field.current?.focus({ preventScroll: true });
+    if (!first) focusForKeys(field.current);
     return chat.store.subscribe((now, before) => now.dictated > before.dictated && field.current?.focus());
   }, [chat, first]);
 
