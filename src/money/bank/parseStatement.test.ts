@@ -160,6 +160,15 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     ],
   ],
   [
+    "a cooperative bank, with the date of the cheque before its number",
+    "4512",
+    [
+      "Date,Particulars,Chq Date,Chq No,Debit,Credit,Balance",
+      "05/03/2026,CLG,02/03/2026,4512,,125000.00,225000.00",
+      "06/03/2026,Rent,,,40000.00,,185000.00",
+    ],
+  ],
+  [
     "Federal, whose last column belongs to the balance",
     "4512",
     [

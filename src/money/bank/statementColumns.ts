@@ -83,7 +83,7 @@ function columnsOf(names: readonly string[], rows: Grid = []): StatementColumns 
   const amount = moneyColumn((name) => AMOUNT.test(name) || (OUT.test(name) && IN.test(name)));
   if (Math.max(withdrawal, deposit, amount) < 0) return undefined;
 
-  const ref = first(/chq|cheque/, /\b(?:ref|reference|instrument|utr)\b/);
+  const ref = first(/^(?!.*\b(?:date?|dt)\b).*(?:chq|cheque)/, /\b(?:ref|reference|instrument|utr)\b/);
   const text = names.findIndex((name, at) => TEXT.test(name) && at !== ref);
   // The balance may have a side too, further off.
   const [side = -1] = sides.sort((a, b) => Math.abs(a - amount) - Math.abs(b - amount));
