@@ -1,7 +1,8 @@
 import { round2 } from "@/base/money";
 import { invoiceTotals, type PricedDocument } from "@/store/gst/gst";
 import type { InvoiceIndex } from "@/store/gst/profit";
-import type { Invoice, InvoiceItem, Sale, SalesOrder } from "@/store/records/sales";
+import type { BusinessDocument } from "@/store/records/document";
+import type { InvoiceItem, Sale, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { isOpenOrder } from "@/store/sales/orders";
 
@@ -19,19 +20,13 @@ export function salesToConvert(sales: readonly Sale[], invoices: InvoiceIndex): 
   return found;
 }
 
-interface Books {
-  sales: readonly Sale[];
-  invoices: readonly Invoice[];
-  salesOrders: readonly SalesOrder[];
-}
-
 /**
  * Why the sale or the order in an open form can no longer be billed; empty while it can. Another window or device may
  * have been quicker.
  */
 export function billedElsewhere(
   { saleId, order }: { saleId?: string; order?: SalesOrder },
-  { sales, invoices, salesOrders }: Books,
+  { sales, invoices, salesOrders }: Pick<BusinessDocument, "sales" | "invoices" | "salesOrders">,
 ): string {
   if (saleId) {
     const sale = sales.find(({ id }) => id === saleId);

@@ -1,8 +1,9 @@
 import { indexById } from "@/base/lists";
 import type { KeyValues } from "@/platform/platform";
 import { findParty } from "@/store/parties/matching";
+import type { BusinessDocument } from "@/store/records/document";
 import type { Contact } from "@/store/records/parties";
-import type { Invoice, InvoiceItem, SalesOrder } from "@/store/records/sales";
+import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { giftsOf, isOpenOrder, orderPending, withItems, withOrderGifts, withOwnTax } from "@/store/sales/orders";
 import { BILL_DRAFT, type BillDraft, dropDraft, readDraft } from "../shared/assistantDrafts";
@@ -11,12 +12,7 @@ import { ORDER_TO_INVOICE } from "../shared/orderToInvoice";
 import { type Buyer, isBookedBy, NOBODY, soldTo } from "../shared/whoBuys";
 import { type InvoiceDraft, orderNote } from "./invoiceDraft";
 
-interface Records {
-  salesOrders: readonly SalesOrder[];
-  invoices: readonly Invoice[];
-  contacts: readonly Contact[];
-  products: readonly Product[];
-}
+type Records = Pick<BusinessDocument, "salesOrders" | "invoices" | "contacts" | "products">;
 
 /** What another page has filled in for a new invoice, if anything. */
 export function readHandOff(session: KeyValues, records: Records): Partial<InvoiceDraft> | undefined {

@@ -5,7 +5,7 @@ import { invoiceHTML } from "@/documents/invoice/invoiceHtml";
 import { prefsOn, sellerOn } from "@/documents/invoice/sellerOn";
 import { openPrint } from "@/documents/page/openPrint";
 import { paymentQr } from "@/documents/page/paymentQr";
-import { openChat } from "@/documents/share/openChat";
+import { sendPdf } from "@/documents/share/sendPdf";
 import type { ShareSpec } from "@/documents/share/ShareSheet";
 import type { Invoice } from "@/store/records/sales";
 import { withReturns } from "@/store/sales/invoiceSale";
@@ -16,16 +16,18 @@ import { invoiceCsv, invoiceShareText } from "./invoiceTexts";
 /** An invoice that was made at the jewellery counter prints as the bill of that counter. */
 const jewellerySaleOf = ({ id }: Invoice) => useBiz.getState().jewellerySales.find((sale) => sale.invoiceId === id);
 
+/** What the paper of an invoice is made of, as print and as PDF. */
+function paperOf(invoice: Invoice) {
+  const { business, receiptPrefs, lang, sales } = useBiz.getState();
+  const prefs = prefsOn(invoice, business, receiptPrefs);
+  return [withReturns(invoice, sales), sellerOn(invoice, business), prefs, paymentQr(business), lang] as const;
+}
+
 /** Prints an invoice in a window of its own. */
 export function printInvoice(invoice: Invoice): void {
   const jewellery = jewellerySaleOf(invoice);
-  if (jewellery) return printJewelleryBill(jewellery);
-  const { business, receiptPrefs, lang, sales } = useBiz.getState();
-  const prefs = prefsOn(invoice, business, receiptPrefs);
-  openPrint(
-    invoiceHTML(withReturns(invoice, sales), sellerOn(invoice, business), prefs, paymentQr(business), lang),
-    true,
-  );
+  if (jewellery) printJewelleryBill(jewellery);
+  else openPrint(invoiceHTML(...paperOf(invoice)), true);
 }
 
 /** Makes the PDF of an invoice. */
@@ -33,23 +35,12 @@ async function buildPdf(invoice: Invoice): Promise<File> {
   const jewellery = jewellerySaleOf(invoice);
   if (jewellery) return jewelleryPdf(jewellery);
   const { buildInvoicePDF } = await import("@/documents/pdf/pdfWriter");
-  const { business, receiptPrefs, lang, sales } = useBiz.getState();
-  const prefs = prefsOn(invoice, business, receiptPrefs);
-  return buildInvoicePDF(withReturns(invoice, sales), sellerOn(invoice, business), prefs, paymentQr(business), lang);
+  return buildInvoicePDF(...paperOf(invoice));
 }
 
 /** Sends the PDF of an invoice to its buyer; when that fails, the message alone. */
-export async function sendInvoicePdf(invoice: Invoice): Promise<void> {
-  const text = invoiceShareText(invoice, useBiz.getState().business);
-  try {
-    const file = await buildPdf(invoice);
-    const { shareInvoicePdf } = await import("@/documents/pdf/pdfWriter");
-    await shareInvoicePdf(file, text, invoice.billPhone);
-  } catch (error) {
-    console.error("PDF share failed:", error);
-    await openChat(waLink(invoice.billPhone, text));
-  }
-}
+export const sendInvoicePdf = (invoice: Invoice): Promise<void> =>
+  sendPdf(() => buildPdf(invoice), invoiceShareText(invoice, useBiz.getState().business), invoice.billPhone);
 
 /** Everything that the share sheet offers for an invoice. */
 export function invoiceShare(invoice: Invoice): ShareSpec {

@@ -1,10 +1,9 @@
-import { waLink } from "@/base/links";
 import { inr } from "@/base/money";
 import { billKind, sellerCharging, sellerOn } from "@/documents/invoice/sellerOn";
 import { jewelleryInvoiceHTML } from "@/documents/jewellery/jewelleryHtml";
 import { openPrint } from "@/documents/page/openPrint";
 import { paymentQr } from "@/documents/page/paymentQr";
-import { openChat } from "@/documents/share/openChat";
+import { sendPdf } from "@/documents/share/sendPdf";
 import { deriveSaleTotals } from "@/store/jewellery/totals";
 import type { Business } from "@/store/records/business";
 import type { JewellerySale } from "@/store/records/jewellery";
@@ -31,17 +30,8 @@ export async function jewelleryPdf(sale: JewellerySale): Promise<File> {
 }
 
 /** Sends the PDF of a jewellery bill to its buyer; when that fails, the message alone. */
-export async function shareJewelleryBill(sale: JewellerySale): Promise<void> {
-  const text = shareText(sale, setting(sale).seller);
-  try {
-    const file = await jewelleryPdf(sale);
-    const { shareInvoicePdf } = await import("@/documents/pdf/pdfWriter");
-    await shareInvoicePdf(file, text, sale.custPhone);
-  } catch (error) {
-    console.error("PDF share failed:", error);
-    await openChat(waLink(sale.custPhone ?? "", text));
-  }
-}
+export const shareJewelleryBill = (sale: JewellerySale): Promise<void> =>
+  sendPdf(() => jewelleryPdf(sale), shareText(sale, setting(sale).seller), sale.custPhone);
 
 function shareText(sale: JewellerySale, seller: Business): string {
   const { invoiceTotal, tax, payable, due } = deriveSaleTotals(sale);

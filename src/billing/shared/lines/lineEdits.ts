@@ -161,11 +161,11 @@ export function scanned(
     meantByCode(pricing.products.filter((item) => item[kind]?.trim() === code.trim()));
   const [product] = [...itemsBy("barcode"), ...itemsBy("sku")];
   if (!product) return undefined;
-  const name = product.name.trim().toLowerCase();
+  const name = nameKey(product.name);
   const place = lines.findIndex(
     (line) =>
       // Goods given free were not scanned for sale.
-      !line.free && (line.productId ? line.productId === product.id : line.name.trim().toLowerCase() === name),
+      !line.free && (line.productId ? line.productId === product.id : nameKey(line.name) === name),
   );
   if (place >= 0) return { lines: lines.with(place, withQty(lines[place], lines[place].qty + 1, pricing)) };
   return appended(lines, linked(blankInvoiceLine(pricing), product, pricing));

@@ -1,7 +1,7 @@
 import { todayISO } from "@/base/dates";
 import { waLink } from "@/base/links";
 import { openPrint } from "@/documents/page/openPrint";
-import { openChat } from "@/documents/share/openChat";
+import { sendPdf } from "@/documents/share/sendPdf";
 import { statementHTML } from "@/documents/statement/statementHtml";
 import { platform, useBiz } from "@/store/useBiz";
 import { reminderText } from "../../shared/reminderText";
@@ -21,15 +21,11 @@ export const printStatement = (account: Statement) => openPrint(statementOf(acco
 /** Sends a party its statement as a PDF; when that fails, the message alone. */
 export async function sendStatement(account: Statement): Promise<void> {
   const { party, rows, due, jewelleryDue } = account;
-  const text = statementText(useBiz.getState().business, party, rows, due, jewelleryDue);
-  try {
-    const { renderInvoiceHtmlToPdf, shareInvoicePdf } = await import("@/documents/pdf/pdfWriter");
-    const file = await renderInvoiceHtmlToPdf(statementOf(account), statementFileName(party));
-    await shareInvoicePdf(file, text, party.phone);
-  } catch (error) {
-    console.error("PDF share failed:", error);
-    await openChat(waLink(party.phone, text));
-  }
+  const build = async () => {
+    const { renderInvoiceHtmlToPdf } = await import("@/documents/pdf/pdfWriter");
+    return renderInvoiceHtmlToPdf(statementOf(account), statementFileName(party));
+  };
+  await sendPdf(build, statementText(useBiz.getState().business, party, rows, due, jewelleryDue), party.phone);
 }
 
 /** Opens WhatsApp with a reminder to pay, and notes the day. */
