@@ -25,7 +25,7 @@ import { accountRoutes } from "./vault/accountData.ts";
 import { copyRoutes } from "./vault/copies.ts";
 
 /** The whole server but for its port and its clockwork. */
-export interface Api {
+interface Api {
   fetch(request: Request): Promise<Response>;
   live: Live;
   /** Every route, as the router knows it. */

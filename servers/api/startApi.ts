@@ -14,7 +14,7 @@ import { StartError, type HostSettings } from "./settings.ts";
 /** How long a stopping server waits for work whose client is gone already, such as a mail on its way. */
 const LAST_WORK = 5000;
 
-export interface RunningApi {
+interface RunningApi {
   url: string;
   database: Database;
   stop(): Promise<void>;

@@ -62,7 +62,7 @@ export function connectRoutes({ accountOf }: Services, sites: Site[]) {
   return new Hono()
     .post("/register", async (c) => {
       const { uid } = await accountOf(c.req.raw);
-      const body = await readJson(c.req.raw, MB);
+      const body = await readJson(c.req.raw);
       const profile = ["name", "email", "phone", "website"].map((name) => [name, text(body[name], name, 500)] as const);
       siteOf(uid, filled(body.bizId, "bizId")).profile = Object.fromEntries(profile);
       return c.json({ ok: true });
@@ -73,7 +73,7 @@ export function connectRoutes({ accountOf }: Services, sites: Site[]) {
     })
     .post("/keys", async (c) => {
       const { uid } = await accountOf(c.req.raw);
-      const body = await readJson(c.req.raw, MB);
+      const body = await readJson(c.req.raw);
       const label = text(body.label, "label", 500);
       const key = KEY_PREFIX + randomBytes(20).toString("hex");
       const masked = `${key.slice(0, KEY_PREFIX.length + 8)}••••${key.slice(-4)}`;

@@ -2,10 +2,10 @@
 
 export interface PrintWindows {
   /**
-   * Opens a complete page that prints itself in a window of its own; false when the browser blocks the window. `arrange`
-   * gets its sheet before it is printed.
+   * Opens a complete page that prints itself in a window of its own; false when the browser blocks the window. It is a
+   * large one for a sheet, which `arrange` gets before it is printed, and a small one for a slip.
    */
-  open(html: string, options?: { wide?: boolean; arrange?: (sheet: HTMLElement) => void }): boolean;
+  open(html: string, arrange?: (sheet: HTMLElement) => void): boolean;
   /** Prints the page that is on the screen, without the frame around it. */
   page(): void;
 }

@@ -1,8 +1,9 @@
 import { APP_NAME, SUPPORT_EMAIL, WEBSITE_BASE } from "@/base/config";
 import { mailto } from "@/base/links";
+import { isEmail } from "@/base/typed";
 import type { Network, Platform } from "./platform";
 
-export interface EmailOptions {
+interface EmailOptions {
   html?: string;
   replyTo?: string;
   /** Send from the owner's own mailbox, since the text is not one of the program's ready-made ones. */
@@ -24,8 +25,6 @@ export interface Mailbox {
   smtpUser?: string;
   smtpPass?: string;
 }
-
-const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 /** Whether the server that serves the program has a mailbox to send from, and which. */
 export interface MailStatus {
@@ -81,7 +80,7 @@ export function createMailer(platform: Platform, mailbox: () => Mailbox, website
 
   /** Welcomes the owner of a new business; nothing is said when it cannot be sent. */
   function sendWelcomeEmail(email: string, businessName: string, ownerName: string): void {
-    if (!ADDRESS.test(email)) return;
+    if (!isEmail(email)) return;
     const lines = [
       `Hi ${ownerName},`,
       `Welcome to ${APP_NAME}! "${businessName}" is set up and ready.`,
@@ -100,5 +99,5 @@ export function createMailer(platform: Platform, mailbox: () => Mailbox, website
 export function ownMailbox({ smtpUser = "", smtpPass = "" }: Mailbox) {
   const user = smtpUser.trim();
   const pass = smtpPass.replace(/\s/g, "");
-  return ADDRESS.test(user) && pass.length >= 8 ? { user, pass } : null;
+  return isEmail(user) && pass.length >= 8 ? { user, pass } : null;
 }

@@ -1,4 +1,4 @@
-export interface EmailCard {
+interface EmailCard {
   brand: string;
   title: string;
   intro?: string;

@@ -19,7 +19,7 @@ export function chatRoutes({ database }: Services) {
 
   return routes()
     .post("/send", async (c) => {
-      const body = await readJson(c.req.raw, MB);
+      const body = await readJson(c.req.raw);
       const sender = filled(body.senderId, "senderId");
       const bizId = await enterAs(c.var.account, body.bizId, sender);
       const waiting = ids(body.recipientIds, "recipientIds", MOST.recipients);

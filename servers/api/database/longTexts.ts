@@ -15,7 +15,7 @@ const UNNAMED = `not exists (select from copies where text_id = long_texts.id)
 const immediately = setImmediate;
 const letOthersIn = () => new Promise((resolve) => immediately(resolve));
 
-export interface LongText {
+interface LongText {
   id: string;
   append: (piece: string) => Promise<void>;
   /** Call in the transaction that gives the text its name. */

@@ -6,10 +6,8 @@ import type { Database } from "./database.ts";
 const TABLES = `
   create table if not exists storage_key (digest text primary key);
 
-  -- Locked by whatever changes an account's copies or counts against its limits.
-  create table if not exists accounts (id text primary key, last_version bigint not null default 0);
-  -- The address that its devices know.
-  alter table accounts add if not exists address text;
+  -- Locked by whatever changes an account's copies or counts against its limits. The address is the one its devices know.
+  create table if not exists accounts (id text primary key, last_version bigint not null default 0, address text);
   create table if not exists profiles (account text primary key, sealed text not null);
   create table if not exists indexes (account text, edition text, sealed text not null, primary key (account, edition));
 
@@ -23,12 +21,11 @@ const TABLES = `
     text_id text not null unique references long_texts, first_version bigint not null, owner_wrap text,
     primary key (account, biz_id));
 
-  -- Entries up to gone_seq are trimmed or erased. An owner's device is known to hold those up to owner_seq.
+  -- Entries up to gone_seq are trimmed or erased. An owner's device is known to hold those up to owner_seq. Where
+  -- customers pay (upi) is as the owner's account has last published it, and sealed.
   create table if not exists businesses (
-    id text primary key, owner text not null, kid text, owner_key text,
+    id text primary key, owner text not null, kid text, owner_key text, upi text,
     last_seq bigint not null default 0, gone_seq bigint not null default 0, owner_seq bigint not null default 0);
-  -- Where customers pay, as the owner's account has last published it; sealed.
-  alter table businesses add if not exists upi text;
   create index if not exists businesses_by_owner on businesses (owner);
   create table if not exists members (
     biz_id text, staff_id text, address text not null, key text not null, primary key (biz_id, staff_id));

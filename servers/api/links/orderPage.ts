@@ -5,7 +5,7 @@ import { escapeHtml } from "../../../src/base/html.ts";
 import { readJson } from "../http/body.ts";
 import { filled } from "../http/input.ts";
 import { notFound, replyToFailure, tooMany } from "../http/refusal.ts";
-import { MB, type Services } from "../services.ts";
+import type { Services } from "../services.ts";
 import { type Catalogue, entryPlace, findLink } from "./links.ts";
 import { readForm } from "./sentForm.ts";
 
@@ -58,7 +58,7 @@ export function orderPageRoutes({ database, sealing }: Services) {
     })
 
     .post("/:token", async (c) => {
-      const form = await readJson(c.req.raw, MB);
+      const form = await readJson(c.req.raw);
       const turn = `link ${c.req.param("token")}`;
       await database.transaction(async (sql) => {
         const link = await findLink(sql, sealing, c.req.param("token"));

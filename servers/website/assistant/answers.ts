@@ -1,5 +1,5 @@
 /** A question that the script knows: what it asks the device for, and what it makes of the result. */
-export interface Topic {
+interface Topic {
   /** Words of the question, in the four languages of the app. */
   words: RegExp;
   lookUp: (asked: { today: string; match: RegExpExecArray }) => { name: string; args: Record<string, string> };

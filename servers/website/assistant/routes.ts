@@ -8,7 +8,7 @@ import { MB } from "../../api/services.ts";
 import { nextStep, type Question, type Step } from "./script.ts";
 
 /** What a test has the stand-in do with one request, in place of following its script. */
-export type Twist = "fail" | "break off" | "cut a character" | Step;
+type Twist = "fail" | "break off" | "cut a character" | Step;
 
 const TRANSCRIPT = "Scripted transcript: What should I focus on today?";
 const REMEMBERED = 100;

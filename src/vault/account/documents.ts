@@ -5,7 +5,7 @@ import { type Caller, RestError, restRequest } from "../shared/restRequest";
 import { bizPath, restGetBiz } from "./api";
 
 /** Index and copies in the shape of a document store. A copy is one text here, so large ones go through `api.ts`. */
-export type DocumentFields = Record<string, { stringValue: string } | undefined>;
+type DocumentFields = Record<string, { stringValue: string } | undefined>;
 
 const isIndex = (path: string) => /^vaults\/[^/]+$/.test(path);
 

@@ -7,7 +7,7 @@ import { sha256hex } from "../cipher/keys";
 const LABEL = "hatuvesk:workspace-chat";
 
 /** What is encrypted of a message. */
-export type ChatPlainMessage = Pick<
+type ChatPlainMessage = Pick<
   ChatMessage,
   "id" | "conversationId" | "senderId" | "senderName" | "recipientIds" | "text" | "createdAt" | "replyToId"
 >;

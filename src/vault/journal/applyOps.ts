@@ -10,7 +10,7 @@ import { isMergeable, leavesDeleted } from "./mergeable";
  * How changes meet a document: "abs" takes them as they are, "new" adds another device's change to what is there,
  * "had" repeats changes that the document holds already, without counting them twice.
  */
-export type ApplyMode = "abs" | "new" | "had";
+type ApplyMode = "abs" | "new" | "had";
 
 /** The changes of one journal entry. */
 export interface Run {

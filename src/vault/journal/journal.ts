@@ -13,7 +13,7 @@ import { soundOps, wholeOps } from "./soundOps";
 /** Entries that a saved copy contains are kept this long, in milliseconds. */
 const KEPT_FOR = 600_000;
 
-export interface ReadEntry {
+interface ReadEntry {
   ops: JournalOp[];
   seq: number;
   srv?: number;
@@ -204,7 +204,6 @@ export function createJournal(
 
     currentWatermark: (biz: string): JournalWatermark => ({ seq: journalSeq(), srv: serverSeq.get(biz) ?? 0 }),
     setServerSeq: (biz: string, srv: number) => void serverSeq.set(biz, srv),
-    markUnread: (biz: string) => void unread.add(biz),
     hasUnread: (biz: string) => unread.has(biz),
 
     /**

@@ -30,3 +30,6 @@ export type Fields = Record<string, unknown>;
 
 export const isFields = (value: unknown): value is Fields =>
   typeof value === "object" && value !== null && !Array.isArray(value);
+
+/** The records of a list, whatever stands in its place. */
+export const recordsIn = (list: unknown): Fields[] => (Array.isArray(list) ? list.filter(isFields) : []);

@@ -1,11 +1,10 @@
 import { billAheadIn, billAheadNote, billIn, billNote, goneNote } from "@/store/records/deletedRecords";
 import type { Run } from "./applyOps";
 import type { Draft } from "./draft";
-import { type Fields, type JournalOp, isFields } from "./journalOps";
+import { type Fields, type JournalOp, isFields, recordsIn } from "./journalOps";
 import { leavesDeleted } from "./mergeable";
 import { notesIn } from "./notesIn";
 
-const recordsIn = (list: unknown) => (Array.isArray(list) ? list.filter(isFields) : []);
 const idsOf = (list: unknown) => recordsIn(list).map(({ id }) => id);
 
 /**
@@ -41,8 +40,6 @@ function moneyBy({ k, v, f = [], was }: JournalOp): { added: unknown[]; removed:
     removed: before.filter((money) => !after.includes(money)),
   };
 }
-
-export type LateMoney = ReturnType<typeof createLateMoney>;
 
 /**
  * Lets no deletion take a payment with it that its author did not know of: the record stays. For that, a deleted record

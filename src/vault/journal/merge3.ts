@@ -1,4 +1,4 @@
-import { type Fields, isFields } from "./journalOps";
+import { type Fields, isFields, recordsIn } from "./journalOps";
 import {
   type IdOf,
   addUp,
@@ -13,7 +13,7 @@ import {
 } from "./mergeable";
 
 /** Which side wins where both changed the same thing. */
-export interface MergeOptions {
+interface MergeOptions {
   prefer: "local" | "remote";
 }
 
@@ -182,11 +182,10 @@ export const SYNC_NOTE_LABELS: Record<string, string> = {
 
 /** How many records of each collection are new; collections without any are left out. */
 export function newRecordCounts(before: Fields, after: Fields, collections: string[]): Record<string, number> {
-  const records = (value: unknown) => (Array.isArray(value) ? value.filter(isFields) : []);
   const counts: Record<string, number> = {};
   for (const key of collections) {
-    const known = new Set(records(before[key]).map((record) => record.id));
-    const fresh = records(after[key]).filter((record) => !known.has(record.id)).length;
+    const known = new Set(recordsIn(before[key]).map((record) => record.id));
+    const fresh = recordsIn(after[key]).filter((record) => !known.has(record.id)).length;
     if (fresh > 0) counts[key] = fresh;
   }
   return counts;

@@ -1,14 +1,12 @@
 import type { BillMove } from "@/store/records/stock";
 import { dropDeleted } from "./crossedDeletions";
 import { createDraft } from "./draft";
-import { type Fields, isFields } from "./journalOps";
+import { type Fields, recordsIn } from "./journalOps";
 import { emptyLostGodowns } from "./lostGodowns";
 import { deepEqual, merge3 } from "./merge3";
 import { recountOrders } from "./orderSupplies";
 import { showPaidOn } from "./paidAmounts";
 
-/** The records of a list, whatever stands in its place. */
-export const recordsIn = (list: unknown) => (Array.isArray(list) ? list.filter(isFields) : []);
 const byId = (list: unknown) => new Map(recordsIn(list).map((record) => [record.id, record]));
 
 /** One business out of what this device and another made of it since `base`. Where both changed one thing, ours holds. */

@@ -1,15 +1,12 @@
 import { roundPaise } from "@/base/money";
 import { sumOf } from "@/base/lists";
 import type { Run } from "./applyOps";
-import { type Fields, type JournalOp, isFields } from "./journalOps";
+import { type Fields, type JournalOp, isFields, recordsIn } from "./journalOps";
 import { deepEqual } from "./merge3";
 import { buyerFields } from "./mergeable";
 
 /** The receipts for a party's old udhar. */
-export function receiptsOf(party: unknown): Fields[] {
-  const list = isFields(party) ? party.openingPayments : undefined;
-  return Array.isArray(list) ? (list as unknown[]).filter(isFields) : [];
-}
+export const receiptsOf = (party: unknown): Fields[] => (isFields(party) ? recordsIn(party.openingPayments) : []);
 
 /** Asked of all parties for each receipt that comes. */
 export function has(party: unknown, receiptId: unknown): boolean {

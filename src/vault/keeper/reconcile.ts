@@ -1,6 +1,6 @@
-import { type Fields, isFields } from "../journal/journalOps";
+import { type Fields, isFields, recordsIn } from "../journal/journalOps";
 import { deepEqual } from "../journal/merge3";
-import { mergeDocuments, recordsIn } from "../journal/mergeDocuments";
+import { mergeDocuments } from "../journal/mergeDocuments";
 
 /** A record, by its list and id. */
 type RecordName = [list: string, id: string];

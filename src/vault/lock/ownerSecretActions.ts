@@ -6,6 +6,9 @@ import type { FingerPrompt, Fingerprint } from "./fingerprint";
 
 export type Done = { ok: true } | { ok: false; error: string };
 
+/** Nothing was done, for this reason. */
+export const refused = (error: string): Done => ({ ok: false, error });
+
 /** The owner's PIN or passphrase. */
 export interface OwnerSecretActions {
   /** Whether this is the owner's secret; takes a moment either way, against guessing. */
@@ -16,8 +19,6 @@ export interface OwnerSecretActions {
   /** Puts the secret behind the phone's sensor; false for staff, and when the prompt was cancelled. */
   enableFingerprint(prompt: FingerPrompt): Promise<boolean>;
 }
-
-const refused = (error: string): Done => ({ ok: false, error });
 
 export function ownerSecretActions(safe: Safe, fingerprint: Fingerprint): OwnerSecretActions {
   const { get, services, records } = safe;

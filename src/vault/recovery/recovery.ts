@@ -2,7 +2,7 @@ import type { BizState } from "@/store/bizState";
 import type { Business } from "@/store/records/business";
 import { businessKeyId, joinKeys, newSalt, splitKeys } from "../cipher/keys";
 import { beginSession, openedState, withVault } from "../lock/opening";
-import type { Done } from "../lock/ownerSecretActions";
+import { type Done, refused } from "../lock/ownerSecretActions";
 import { type Saving, businessKeyFor, listEntry } from "../record/saving";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 import { noteNewPin } from "../account/unsettled";
@@ -11,8 +11,6 @@ import { readRecoveryMeta, removeRecoveryWrap, writeRecoveryWrap } from "./recov
 import { createServerKey } from "./serverKey";
 
 const NOT_OF_THIS = "The recovery key does not match this business. Set up recovery again from the device you use.";
-
-const refused = (error: string): Done => ({ ok: false, error });
 
 export type Recovery = ReturnType<typeof createRecovery>;
 

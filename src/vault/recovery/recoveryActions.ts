@@ -1,5 +1,5 @@
 import type { BusinessListEntry } from "@/store/session/sessionFields";
-import type { Done } from "../lock/ownerSecretActions";
+import { type Done, refused } from "../lock/ownerSecretActions";
 import type { Saving } from "../record/saving";
 import type { Safe } from "../safe";
 import { PIN_RULE_MSG, isNewSecret } from "../shared/ownerSecret";
@@ -36,8 +36,6 @@ export interface RecoveryActions {
 }
 
 const NOT_LOADED = "This part of the program could not be loaded. Check the internet and try again.";
-
-const refused = (error: string): Done => ({ ok: false, error });
 
 export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery): RecoveryActions {
   const { get, cipher } = safe;

@@ -4,7 +4,7 @@ import type { Business } from "@/store/records/business";
 import type { CipherText } from "../cipher/cipher";
 
 /** A business's key pair under the answer to its security question. */
-export interface RecoveryWrap extends CipherText {
+interface RecoveryWrap extends CipherText {
   bizId: string;
   questionId: string;
   question: string;

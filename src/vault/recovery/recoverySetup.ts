@@ -1,6 +1,6 @@
 import { isEmail } from "@/base/typed";
 import type { Business } from "@/store/records/business";
-import type { Done } from "../lock/ownerSecretActions";
+import { type Done, refused } from "../lock/ownerSecretActions";
 import type { Saving } from "../record/saving";
 import type { HeldKeys, Safe } from "../safe";
 import type { Recovery } from "./recovery";
@@ -12,8 +12,6 @@ const METHODS = ["question", "otp", "both"];
 const NOT_SENT =
   "Nothing was changed: the recovery server did not answer, and only it can mail a code. Check the internet and try again.";
 const NOT_SAVED = "This device could not save it yet. Make room on it and try again.";
-
-const refused = (error: string): Done => ({ ok: false, error });
 
 export type RecoverySetup = Pick<RecoveryActions, "setRecoveryConfig" | "setSecurityQuestion" | "setRecoveryEmail">;
 

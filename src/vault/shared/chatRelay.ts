@@ -8,7 +8,7 @@ import { createCipher } from "../cipher/cipher";
 /** More would make too long an address. */
 const IDS_IN_A_QUERY = 200;
 
-export type DeliveryStatus = Record<string, { fullyDelivered?: boolean } | undefined>;
+type DeliveryStatus = Record<string, { fullyDelivered?: boolean } | undefined>;
 
 const sentMessage: Shape<RelayChatMessage> = object({
   messageId: text,

@@ -19,7 +19,7 @@ export class RestError extends Error {
   }
 }
 
-export interface RestOptions {
+interface RestOptions {
   method?: "GET" | "PUT" | "POST" | "DELETE";
   /** Sent as JSON; a file is its JSON text already. */
   body?: object;

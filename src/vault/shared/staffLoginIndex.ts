@@ -2,7 +2,7 @@ import type { KeyValues } from "@/platform/platform";
 import type { Staff } from "@/store/records/staff";
 
 /** Tells the lock screen from an e-mail alone which businesses to try. */
-export interface StaffLoginEntry {
+interface StaffLoginEntry {
   bizId: string;
   staffId: string;
   name: string;

@@ -1,6 +1,5 @@
-import { type Fields, type JournalOp, isFields } from "../journal/journalOps";
+import { type Fields, type JournalOp, isFields, recordsIn } from "../journal/journalOps";
 import { mergeMultiset } from "../journal/merge3";
-import { recordsIn } from "../journal/mergeDocuments";
 
 const isNew = ({ id, d, f }: JournalOp) => id !== undefined && !d && !f;
 const stockLogOf = (item: unknown) => (isFields(item) ? recordsIn(item.stockLog) : []);

@@ -6,7 +6,7 @@ import type { Fields } from "../journal/journalOps";
 import type { JournalKeys } from "../journal/openEntry";
 import type { Safe } from "../safe";
 import { liveDeviceId } from "../shared/syncMarks";
-import { type SyncRequest, createSyncRequest, syncPath } from "./syncRequest";
+import { type SyncRequest, createBusinessRequest } from "./syncRequest";
 
 /** This device's line to the server for one business. */
 export interface Link {
@@ -27,10 +27,10 @@ export interface KeyedLink extends Link {
 }
 
 export function createLink(safe: Safe, bizId: string, journal: JournalSync, check: () => void): Link {
-  const syncRequest = createSyncRequest(safe.platform);
+  const ask = createBusinessRequest(safe.platform, bizId);
   const request: SyncRequest = async (path, reading, options) => {
     check();
-    return syncRequest(syncPath(bizId, path), reading, options).finally(check);
+    return ask(path, reading, options).finally(check);
   };
   return { safe, bizId, deviceId: liveDeviceId(safe.platform.storage), journal, request, check };
 }
@@ -68,13 +68,8 @@ export async function registerRestored(safe: Safe, bizId: string, { invoiceSeqBy
   const former = deviceLetter(storage, bizId);
   beginStopgapSeries(storage, bizId, counters);
   if (safe.get().cloudOff) return;
-  const request = createSyncRequest(safe.platform);
-  await registerSyncDevice({
-    safe,
-    bizId,
-    deviceId: liveDeviceId(storage),
-    request: (path, reading, options) => request(syncPath(bizId, path), reading, options),
-  }).catch(() => undefined);
+  const request = createBusinessRequest(safe.platform, bizId);
+  await registerSyncDevice({ safe, bizId, deviceId: liveDeviceId(storage), request }).catch(() => undefined);
   const letter = deviceLetter(storage, bizId);
   if (letter && letter !== former && !(letter in counters)) endStopgapSeries(storage, bizId);
 }

@@ -7,7 +7,7 @@ import { unsentLogins } from "../account/unsettled";
 import { SyncError, accepted, createSyncRequest } from "./syncRequest";
 
 /** The business key under somebody's PIN, as the server keeps it. */
-export interface ServerKey extends KeyWrap {
+interface ServerKey extends KeyWrap {
   kid: string;
 }
 
@@ -55,7 +55,7 @@ function unlessRefused(error: unknown) {
   if (!(error instanceof SyncError && error.status === 400)) throw error;
 }
 
-export type UnsentLogins = ReturnType<typeof unsentLogins>;
+type UnsentLogins = ReturnType<typeof unsentLogins>;
 
 /** Tells the server of logins that were set or revoked on this device, once their entries are pushed. */
 export async function sendLogins(link: KeyedLink, logins: UnsentLogins): Promise<void> {

@@ -12,7 +12,7 @@ import { findArrived } from "./exchange";
 import { type Link, withKeys } from "./link";
 import { canLogIn, readMemberKeys, serverKey } from "./memberKeys";
 import { formerPins, owedUnderNewPin, settle, unsentLogins } from "../account/unsettled";
-import { SyncError, type SyncRequest, accepted, codeOf, createSyncRequest, syncPath } from "./syncRequest";
+import { SyncError, type SyncRequest, accepted, codeOf, createBusinessRequest } from "./syncRequest";
 
 /** Offers a key pair under the owner's PIN, and answers the one that the server holds afterwards. */
 async function deposit({ cipher }: Safe, request: SyncRequest, secret: string, keyPair: string, replace: boolean) {
@@ -142,14 +142,13 @@ async function adoptKeys(link: Link, held: HeldKeys, from: JournalKeys, to: Jour
 /** After a new PIN: deposits the keys of the businesses that are not open. What fails is tried in the next cycle. */
 export async function depositUnderNewPin({ safe, bizId: open, check }: Link, held: HeldKeys, uid: string) {
   const { storage } = safe.platform;
-  const syncRequest = createSyncRequest(safe.platform);
   for (const bizId of owedUnderNewPin(storage, "keys")) {
     const { secret } = held;
     if (bizId === open || !belongsTo(storage, bizId, uid)) continue;
     const keyPair = await openKeyPair(safe, safe.records.readHead(bizId), secret);
     check();
     if (!keyPair) continue;
-    const request: SyncRequest = (path, reading, options) => syncRequest(syncPath(bizId, path), reading, options);
+    const request = createBusinessRequest(safe.platform, bizId);
     const isThere = await deposit(safe, request, secret, keyPair, true).then(
       ({ isOurs }) => isOurs,
       () => false,

@@ -2,7 +2,7 @@ import type { JournalMeta } from "../journal/journalStore";
 import type { Saving } from "../record/saving";
 import type { HeldKeys } from "../safe";
 import type { KeyedLink } from "./link";
-import { accepted, createSyncRequest, syncPath } from "./syncRequest";
+import { accepted, createBusinessRequest } from "./syncRequest";
 
 const MB = 1_000_000;
 const MINUTE = 60_000;
@@ -40,7 +40,7 @@ async function uploadSnapshot(link: KeyedLink, held: HeldKeys, saving: Saving, s
   const body = await safe.records.snapshotBody(seq, kid, copy);
   link.check();
   // Not by the link: what has begun to go up may arrive after the vault is locked.
-  await createSyncRequest(safe.platform)(syncPath(bizId, "snapshot"), accepted, { method: "PUT", body, signal });
+  await createBusinessRequest(safe.platform, bizId)("snapshot", accepted, { method: "PUT", body, signal });
   await journal.setJournalMeta(bizId, { snapSeq: seq, snapAt: Date.now(), snapSize: copy.data.size });
 }
 

@@ -2,7 +2,7 @@ import { MAKER_API_BASE } from "@/base/config";
 import { flag, maybe, object, text } from "@/base/reply";
 import type { Platform, Socket } from "@/platform/platform";
 import { liveDeviceId } from "../shared/syncMarks";
-import { createSyncRequest, syncPath } from "./syncRequest";
+import { createBusinessRequest } from "./syncRequest";
 
 const PING_EVERY = 45_000;
 /** Devices come back spread over twice this time, in milliseconds; if that fails too, over four and then eight times. */
@@ -23,7 +23,6 @@ interface Line {
  * one now; `onNudge` is called when it opens, and for each push of another device.
  */
 export function createNudges(platform: Platform, wanted: () => string | null, onNudge: () => void) {
-  const request = createSyncRequest(platform);
   let line: Line | null = null;
   let connecting: Promise<void> | null = null;
   let failures = 0;
@@ -67,7 +66,7 @@ export function createNudges(platform: Platform, wanted: () => string | null, on
   async function connect(bizId: string) {
     try {
       const deviceId = liveDeviceId(platform.storage);
-      const { ticket, live } = await request(syncPath(bizId, "ticket"), admission, {
+      const { ticket, live } = await createBusinessRequest(platform, bizId)("ticket", admission, {
         method: "POST",
         body: { deviceId },
       });

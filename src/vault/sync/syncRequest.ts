@@ -32,9 +32,6 @@ export type SyncRequest = <Reply>(path: string, reading: Reading<Reply>, options
 /** For a request whose reply says no more than that it was accepted. */
 export const accepted = object({});
 
-/** The address of a business's sync requests. */
-export const syncPath = (bizId: string, rest: string) => `/api/sync/${encodeURIComponent(bizId)}/${rest}`;
-
 /** Asks the sync server in the name of the signed-in account. Every failure is a `SyncError`. */
 export function createSyncRequest({ network, signIn }: Pick<Platform, "network" | "signIn">): SyncRequest {
   const offline = (): never => {
@@ -67,6 +64,12 @@ export function createSyncRequest({ network, signIn }: Pick<Platform, "network" 
     }
     throw new SyncError(typeof reply?.code === "string" ? reply.code : `HTTP_${response.status}`, response.status);
   };
+}
+
+/** The same for requests below a business's address. */
+export function createBusinessRequest(platform: Pick<Platform, "network" | "signIn">, bizId: string): SyncRequest {
+  const request = createSyncRequest(platform);
+  return (path, reading, options) => request(`/api/sync/${encodeURIComponent(bizId)}/${path}`, reading, options);
 }
 
 /** What a reply says; nothing when it is no JSON. */

@@ -16,7 +16,7 @@ export interface BucketPlace {
 }
 
 /** What lies there. */
-export interface BucketCopy {
+interface BucketCopy {
   updatedAt: string;
   /** The record of the business. */
   blob: unknown;
