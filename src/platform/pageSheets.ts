@@ -7,7 +7,6 @@ const A4 = 841.89 / 595.28;
  */
 export function readyToPrint(page: HTMLElement) {
   if (closeGaps(page)) return;
-  if (!closingFits(page)) page.style.setProperty("--room", "0");
   const trial = page.cloneNode(true) as HTMLElement;
   page.after(trial);
   const lastLine = (sheets: Element) => firstHeld(sheets.querySelector(".closing") ?? sheets) as HTMLElement;
@@ -29,7 +28,8 @@ function closingFits(page: HTMLElement): boolean {
 
 /**
  * Closes up the gaps of a page that is a little too long for its sheet, as far as it takes, and tells whether it fits. The
- * page is at least as high as its sheet, so it grows only when it does not. `holder` notes how much room is left to gaps.
+ * page is at least as high as its sheet, so it grows only when it does not. A longer one keeps its gaps, unless the end of
+ * a bill needs their room. `holder` notes how much is left to them.
  */
 export function closeGaps(page: HTMLElement, holder = page): boolean {
   const sheet = parseFloat(getComputedStyle(page).minHeight);
@@ -38,9 +38,10 @@ export function closeGaps(page: HTMLElement, holder = page): boolean {
     return page.getBoundingClientRect().height < sheet + 0.1;
   };
   if (fitsWith(1)) return true;
+  const hasRoom = closingFits(page);
   const fits = fitsWith(0);
   if (fits) [0.75, 0.5, 0.25, 0].some(fitsWith);
-  else holder.style.removeProperty("--room");
+  else if (hasRoom) holder.style.removeProperty("--room");
   return fits;
 }
 
