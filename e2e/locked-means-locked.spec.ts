@@ -70,6 +70,7 @@ test("a locked shop shows nothing of its books, and a half-typed bill waits for 
   await page.goBack();
   await unlock(page);
   await expect(item).toHaveValue("Basmati Rice 25 kg");
+  await expect(item, "what is typed next belongs there").toBeFocused();
   expect(await scrolled()).toBeGreaterThan(100);
 
   await lock();

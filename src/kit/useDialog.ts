@@ -9,6 +9,8 @@ interface OpenDialog {
   /** What had the focus before, and gets it back. */
   opener: Element | null;
   locksPage: boolean;
+  /** The field that had the cursor when the lock screen came. */
+  field?: HTMLElement;
   /** Asks it to close, or to go on to something else; one with typed text asks back first. */
   ask: (leave?: () => void) => void;
   /** The key pressed last in it. */
@@ -94,20 +96,20 @@ export function useDialog(
 ): RefObject<HTMLDialogElement | null> {
   const ref = useRef<HTMLDialogElement>(null);
   const ask = useRef(onClose);
-  const turn = useRef(0);
+  // The lock screen only hides a dialog, which then goes on where it was.
+  const kept = useRef<Pick<OpenDialog, "turn" | "field">>({ turn: 0 });
   useLayoutEffect(() => {
     ask.current = onClose;
   });
 
   useLayoutEffect(() => {
     const dialog = ref.current;
-    if (!open) turn.current = 0;
+    if (!open) kept.current = { turn: 0 };
     if (!open || !dialog) return;
-    // It keeps its turn while the lock screen hides it.
-    turn.current ||= ++turns;
+    kept.current.turn ||= ++turns;
     const entry: OpenDialog = {
+      ...kept.current,
       element: dialog,
-      turn: turn.current,
       opener: document.activeElement,
       locksPage,
       ask: (leave) => ask.current(leave),
@@ -163,6 +165,9 @@ export function useDialog(
     show(entry);
     return () => {
       listening.abort();
+      kept.current.field = [...dialog.querySelectorAll<HTMLElement>(FIELDS)].find(
+        (one) => one === document.activeElement,
+      );
       hide(entry);
     };
   }, [open, locksPage, groundCloses]);
@@ -188,9 +193,10 @@ function show(entry: OpenDialog) {
   }
   window.addEventListener("click", dropSecondHalf, { capture: true, once: true });
 
-  const panel = topmost()?.element.querySelector<HTMLElement>(".dialog");
+  const { element, field } = topmost()!;
+  const panel = element.querySelector<HTMLElement>(".dialog");
   const first = panel?.querySelector<HTMLElement>("[data-autofocus]") ?? panel?.querySelector<HTMLElement>(FIELDS);
-  focusForKeys(first);
+  focusForKeys(field?.isConnected ? field : first);
 }
 
 /** Gives a field the focus, except on a touch screen, where its keyboard would cover the dialog. */

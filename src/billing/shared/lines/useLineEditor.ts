@@ -137,7 +137,9 @@ export function useLineEditor(props: LineItemsEditorProps) {
       },
       open,
       come(index) {
-        if (latest.current.view.open !== null) return open(index);
+        const shown = latest.current.view.open;
+        if (shown === index) return;
+        if (shown !== null) return open(index);
         // With nothing to close above it, the details need not be there before the first letter has had its answer.
         clearTimeout(following.current);
         following.current = setTimeout(() => open(index), PAUSE);
