@@ -15,7 +15,7 @@ import { placeOfSupply } from "../invoice/bill";
 import { addressAndPhone, docTitle, logoSource } from "../page/blocks";
 import { invoicePaperMm, invoiceStyle } from "../page/printSettings";
 import { letterSpacing } from "../page/scriptFonts";
-import { PX_PER_MM } from "./paperView";
+import { atScale, PX_PER_MM } from "./paperView";
 import { Goods, type PlainBill, Totals } from "./PlainAmounts";
 import { useSize } from "./useSize";
 import "./preview.css";
@@ -46,7 +46,7 @@ export function InvoicePreview({ invoice, business, prefs, className }: InvoiceP
     // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex
     <section ref={box} className={cn("plain-preview", className)} aria-label="Invoice Preview" tabIndex={0}>
       <div className="overflow-clip" style={{ height }}>
-        <div ref={paper} className="origin-top-left" style={{ width, transform: `scale(${scale})` }}>
+        <div ref={paper} className="origin-top-left" style={{ width, transform: atScale(scale) }}>
           <div className="plain-paper" style={sizes}>
             <Heading {...bill} />
             <Parties {...bill} />

@@ -1,4 +1,5 @@
 import { PageFrame } from "./PageFrame";
+import { atScale } from "./paperView";
 import type { PaperView } from "./usePaperView";
 
 interface PaperSheetProps {
@@ -16,7 +17,7 @@ export function PaperSheet({ html, title, view, onHeight }: PaperSheetProps) {
   const frame = {
     width: paper.width,
     height: Math.max(paper.height, contentHeight),
-    transform: `scale(${scale}) translateY(${scrolls ? 0 : (1 - page) * paper.height}px)`,
+    transform: `${atScale(scale)} translateY(${scrolls ? 0 : (1 - page) * paper.height}px)`,
   };
   const breaks = Array.from({ length: scrolls ? pages - 1 : 0 }, (_, at) => at + 1);
 

@@ -19,6 +19,9 @@ export const paperPx = (widthMm: number, heightMm: number): Size => ({
   height: Math.round(heightMm * PX_PER_MM),
 });
 
+/** Shows a page at another size. Of a smaller one, Firefox leaves out most thin lines unless it is turned by a trace. */
+export const atScale = (scale: number) => `scale(${scale})${scale < 1 ? " rotate(0.001deg)" : ""}`;
+
 /** What a paper is called, upright or on its side. */
 export function paperName(widthMm: number, heightMm: number): string {
   const shortSide = Math.min(widthMm, heightMm);
