@@ -1,4 +1,5 @@
 import type { BusinessListEntry } from "@/store/session/sessionFields";
+import type { CipherText } from "../cipher/cipher";
 import { type Done, refused } from "../lock/ownerSecretActions";
 import type { Saving } from "../record/saving";
 import type { Safe } from "../safe";
@@ -33,6 +34,13 @@ export interface RecoveryActions {
   resetOwnerPinWithRecoveryKey(bizId: string, recoveryKey: string, answer: string, secret: string): Promise<Done>;
   /** Without a connection, with the key that this device keeps. */
   resetOwnerPinWithRecoveryAnswer(bizId: string, answer: string, secret: string): Promise<Done>;
+}
+
+/** What the server releases, as `serverKey.ts` has made it. */
+interface RecoveryKey extends Partial<CipherText> {
+  v?: number;
+  kind?: "raw" | "wrapped";
+  salt?: string;
 }
 
 const NOT_LOADED = "This part of the program could not be loaded. Check the internet and try again.";
@@ -75,14 +83,8 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
       if (!isNewSecret(secret)) return refused(PIN_RULE_MSG);
       let keyPair: string;
       try {
-        const {
-          v,
-          kind,
-          salt = "",
-          iv = "",
-          data,
-        } = JSON.parse(recoveryKey) as Record<string, string> & { v?: unknown };
-        if (v !== (2 as unknown) || !data) return refused("Recovery needs to be set up again on your device.");
+        const { v, kind, salt = "", iv = "", data } = JSON.parse(recoveryKey) as RecoveryKey;
+        if (v !== 2 || !data) return refused("Recovery needs to be set up again on your device.");
         keyPair = kind === "raw" ? data : await cipher.unwrapRecoveryKey(answer, salt, iv, data);
       } catch {
         return refused(WRONG_ANSWER);
