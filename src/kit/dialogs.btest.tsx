@@ -78,6 +78,35 @@ it("shows a question above its form again once the lock screen has gone", async 
   expect(onDiscard).toHaveBeenCalledOnce();
 });
 
+it("goes on after the lock screen where the cursor was, and then at the opener", async () => {
+  function Page() {
+    const [open, setOpen] = useState(false);
+    return (
+      <>
+        <button onClick={() => setOpen(true)}>New bill</button>
+        <Modal open={open} onClose={() => setOpen(false)} title="New bill">
+          <input aria-label="Party" />
+          <input aria-label="Note" />
+        </Modal>
+      </>
+    );
+  }
+  const show = (mode: "visible" | "hidden") =>
+    draw(
+      <Activity mode={mode}>
+        <Page />
+      </Activity>,
+    );
+  show("visible");
+  await button("New bill").click();
+  await page.getByLabelText("Note").click();
+  show("hidden");
+  show("visible");
+  expect(focused()).toBe(page.getByLabelText("Note").element());
+  await userEvent.keyboard("{Escape}");
+  expect(focused()).toBe(button("New bill").element());
+});
+
 it("gives the focus back to the opener, also when both dialogs close at once", async () => {
   draw(<BillForm />);
   await button("New bill").click();

@@ -97,20 +97,19 @@ export function useDialog(
   const ref = useRef<HTMLDialogElement>(null);
   const ask = useRef(onClose);
   // The lock screen only hides a dialog, which then goes on where it was.
-  const kept = useRef<Pick<OpenDialog, "turn" | "field">>({ turn: 0 });
+  const kept = useRef<Pick<OpenDialog, "turn" | "opener" | "field">>(null);
   useLayoutEffect(() => {
     ask.current = onClose;
   });
 
   useLayoutEffect(() => {
     const dialog = ref.current;
-    if (!open) kept.current = { turn: 0 };
+    if (!open) kept.current = null;
     if (!open || !dialog) return;
-    kept.current.turn ||= ++turns;
+    const before = (kept.current ??= { turn: ++turns, opener: document.activeElement });
     const entry: OpenDialog = {
-      ...kept.current,
+      ...before,
       element: dialog,
-      opener: document.activeElement,
       locksPage,
       ask: (leave) => ask.current(leave),
     };
@@ -165,9 +164,7 @@ export function useDialog(
     show(entry);
     return () => {
       listening.abort();
-      kept.current.field = [...dialog.querySelectorAll<HTMLElement>(FIELDS)].find(
-        (one) => one === document.activeElement,
-      );
+      before.field = [...dialog.querySelectorAll<HTMLElement>(FIELDS)].find((one) => one === document.activeElement);
       hide(entry);
     };
   }, [open, locksPage, groundCloses]);
