@@ -93,7 +93,7 @@ function ShortcutRow({ shortcut: { id, label, combo }, own, editing, setEditing 
         )}
         <Btn
           tone="quiet"
-          aria-label={`Change shortcut for ${label}`}
+          aria-label={`${t("ob_change")} shortcut for ${label}`}
           onClick={() => setEditing(isWaiting ? null : { id })}
         >
           {isWaiting ? t("cancel") : t("ob_change")}
