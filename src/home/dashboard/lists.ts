@@ -7,7 +7,7 @@ import { isInScope } from "@/store/parties/salesmanScope";
 import type { Contact } from "@/store/records/parties";
 import type { Sale, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { orderPending } from "@/store/sales/orders";
+import { isOpenOrder, orderPending } from "@/store/sales/orders";
 import { perPage } from "./perPage";
 
 export interface PartyDue {
@@ -79,7 +79,7 @@ export interface PendingOrder {
 /** The orders that wait to be billed, the newest first. */
 export function pendingOrders(orders: readonly SalesOrder[]): PendingOrder[] {
   return orders
-    .filter(({ status }) => status === "open" || status === "part")
+    .filter(isOpenOrder)
     .map((order) => ({ order, value: itemsTotal(orderPending(order), "cgst-sgst") }))
     .sort((a, b) => byText(b.order.date, a.order.date));
 }
