@@ -31,8 +31,7 @@ export function finishEntry(biz: BizStore, { id }: LinkInboxEntry): void {
 /** The server may forget only what is on the disk. When it does not hear of it, the next load tells it again. */
 async function acknowledge(biz: BizStore, ids: string[]): Promise<void> {
   const sitting = sittingOf(biz);
-  if (ids.length > 0 && (await biz.getState().whenStored()) && sitting?.lasts())
-    await shareAck(biz.platform, ids).catch(() => {});
+  if ((await biz.getState().whenStored()) && sitting?.lasts()) await shareAck(biz.platform, ids).catch(() => {});
 }
 
 /** What to say: `added` once it is on the disk, `error` when the entry stays. */
