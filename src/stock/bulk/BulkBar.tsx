@@ -1,6 +1,7 @@
 import { X } from "lucide-react";
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { Btn } from "@/kit/Btn";
+import { unsavedIn } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
 import "./bulk.css";
 
@@ -11,28 +12,19 @@ interface BulkBarProps {
   noun?: string;
   onClear: () => void;
   onSelectAll?: () => void;
-  /** Off while Escape answers a question about the picked things. */
-  clearsOnEscape?: boolean;
   /** The buttons that act on them. */
   children: ReactNode;
 }
 
 /** Says how many things are picked, and offers what can be done with them. Place it only while some are. */
-export function BulkBar({
-  count,
-  total,
-  noun = "items",
-  onClear,
-  onSelectAll,
-  clearsOnEscape = true,
-  children,
-}: BulkBarProps) {
+export function BulkBar({ count, total, noun = "items", onClear, onSelectAll, children }: BulkBarProps) {
   const t = useT();
   const bar = useFocusWhileShown();
   const name = `${count} ${noun} selected`;
 
   const onKey = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key !== "Escape" || !clearsOnEscape) return;
+    // It answers a question first, or brings up the one about what is typed for the picked things.
+    if (event.key !== "Escape" || unsavedIn() || document.querySelector("[role=alertdialog]")) return;
     // What floats above closes on the same key; without any, the side menu must not take it as well.
     if (!document.querySelector("dialog[open], :popover-open")) event.preventDefault();
     // After a dialog has closed on it.

@@ -59,7 +59,6 @@ export function PickedItems({ selection: { ids, replace, clear }, listed, catego
         total={listed.length}
         onClear={clear}
         onSelectAll={() => replace(listed.map((item) => item.id))}
-        clearsOnEscape={!isAsking}
       >
         <Btn tone="ghost" onClick={() => setIsEditing(true)}>
           {t("inv_cat_sup")}

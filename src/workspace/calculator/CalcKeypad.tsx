@@ -16,20 +16,15 @@ const REPEAT_MS = 70;
 
 interface CalcKeypadProps {
   onKey: (key: PadKey) => void;
-  addLabel?: string;
-  actionLabel?: string;
-  actionDisabled?: boolean;
+  addLabel: string;
+  actionLabel: string;
+  actionDisabled: boolean;
 }
 
 /** Sixteen keys for the thumb, which the keyboard presses too. */
 export function CalcKeypad({ onKey, addLabel, actionLabel, actionDisabled }: CalcKeypadProps) {
-  const t = useT();
   useKeyboard(onKey);
-  const words: Partial<Record<PadKey, string>> = {
-    clear: "Clear",
-    add: addLabel ?? t("add"),
-    action: actionLabel ?? t("ca_copy"),
-  };
+  const words: Partial<Record<PadKey, string>> = { clear: "Clear", add: addLabel, action: actionLabel };
   return (
     <fieldset className="calc-keys" aria-label="Keypad">
       {KEYS.map((key) =>
