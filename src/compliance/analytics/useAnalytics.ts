@@ -1,6 +1,7 @@
 import { useMemo } from "react";
 import { useToday } from "@/kit/useToday";
 import { useT } from "@/language/useT";
+import { isOldDebt } from "@/store/gst/profit";
 import { useBiz } from "@/store/useBiz";
 import { expenseBreakdown } from "../shared/amountsBy";
 import { modeBreakdown, topProducts } from "./breakdowns";
@@ -26,7 +27,7 @@ export function useAnalytics(span: AnalyticsWindow) {
   );
   const buckets = useMemo(() => pnlBuckets(books, days, span), [books, days, span]);
   const before = useMemo(() => windowFigures(pnlBuckets(books, previous, span)), [books, previous, span]);
-  const sold = useMemo(() => datedIn(days, sales), [days, sales]);
+  const sold = useMemo(() => datedIn(days, sales).filter((sale) => !isOldDebt(sale)), [days, sales]);
   const spent = useMemo(() => expenseBreakdown(datedIn(days, expenses), t), [days, expenses, t]);
   const modes = useMemo(() => modeBreakdown(sold), [sold]);
   const top = useMemo(() => topProducts(sold, products), [sold, products]);

@@ -1,6 +1,6 @@
 import { addDays } from "@/base/dates";
 import { round2 } from "@/base/money";
-import { emptyPnl, finishPnl, indexInvoices, pnlAdd, type PnlTotals } from "@/store/gst/profit";
+import { emptyPnl, finishPnl, indexInvoices, isOldDebt, pnlAdd, type PnlTotals } from "@/store/gst/profit";
 import { saleBalance, saleWorth } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
@@ -15,12 +15,12 @@ const datedPages = perPage((page) => ({
   last: page.reduce((last, { date }) => (date > last ? date : last), ""),
 }));
 
-/** The sales of some dates; pages of older ones are not opened. */
+/** What was sold on some dates; pages of older ones are not opened. */
 function salesOn(sales: readonly Sale[], dates: readonly string[]): Sale[] {
   const wanted = new Set(dates);
   return datedPages(sales)
     .filter(({ last }) => dates.some((date) => date <= last))
-    .flatMap(({ page }) => page.filter(({ date }) => wanted.has(date)));
+    .flatMap(({ page }) => page.filter((sale) => wanted.has(sale.date) && !isOldDebt(sale)));
 }
 
 type Traded = Pick<BusinessDocument, "sales" | "expenses" | "creditNotes" | "invoices">;

@@ -20,6 +20,15 @@ it("takes the tax of a sale from the sale, else from its invoice", () => {
   expect(saleNet(aSale({ amount: 1180, invoiceId: "inv_gone" }), index)).toBe(1180);
 });
 
+it("counts a bill of the former books only once it is invoiced in these", () => {
+  const sales = [aSale({ amount: 1180, broughtForward: true })];
+  const books = { invoices: [anInvoice({ id: "inv_1" })], expenses: [] };
+  expect(pnl({ ...books, sales }, () => true)).toMatchObject({ revenue: 0, bills: 0 });
+  expect(saleNet(sales[0])).toBe(0);
+  const invoiced = [{ ...sales[0], invoiceId: "inv_1" }];
+  expect(pnl({ ...books, sales: invoiced }, () => true)).toMatchObject({ revenue: 1000, gst: 180, bills: 1 });
+});
+
 it("takes the tax out of goods that come back from the counter", () => {
   const line = anItem({ qty: 1, rate: 118, gstRate: 0 });
   expect(noteNet(aCreditNote({ items: [{ ...line, soldGst: 18 }] }))).toBe(100);

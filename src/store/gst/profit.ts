@@ -59,9 +59,12 @@ export function saleTax(sale: Sale, invoices?: InvoiceIndex): number {
   return invoice ? invoiceTax(invoice) : 0;
 }
 
+/** Whether a bill is only owed here. What it earned stands in the former books, unless it is invoiced anew in these. */
+export const isOldDebt = ({ broughtForward, invoiceId }: Sale): boolean => Boolean(broughtForward && !invoiceId);
+
 /** What a sale brings in without its GST. */
 export function saleNet(sale: Sale, invoices?: InvoiceIndex): number {
-  return round2(sale.amount - saleTax(sale, invoices));
+  return isOldDebt(sale) ? 0 : round2(sale.amount - saleTax(sale, invoices));
 }
 
 /** What a sale earns after tax and the cost of its goods. */
@@ -99,6 +102,7 @@ export function emptyPnl(): PnlTotals {
 /** Adds one record to a running account, in place. Returns go through `countedNotes` first. */
 export const pnlAdd = {
   sale(totals: PnlTotals, sale: Sale, invoices?: InvoiceIndex) {
+    if (isOldDebt(sale)) return;
     const tax = saleTax(sale, invoices);
     totals.revenue += (sale.amount || 0) - tax;
     totals.gst += tax;

@@ -129,6 +129,8 @@ export interface Sale {
   tax?: number;
   /** How the seller stood with GST, on a sale that could have none. */
   gstStatus?: Business["gstStatus"];
+  /** An unpaid bill that came over from the shop's former program. */
+  broughtForward?: boolean;
   /** Cost of the goods. Owner only. */
   cost: number;
   /** "credit" is udhar; any other mode was paid at the sale. */

@@ -2,7 +2,7 @@ import { daysInMonth } from "@/base/dates";
 import { sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { assetCharges } from "../assets/depreciation";
-import { noteNet } from "../gst/profit";
+import { isOldDebt, noteNet } from "../gst/profit";
 import { withoutCancelled } from "../jewellery/cancelled";
 import { deriveSaleTotals } from "../jewellery/totals";
 import type { BusinessDocument } from "../records/document";
@@ -49,7 +49,7 @@ export function profitReport(all: ReportBooks, period: ReportPeriod, seesCosts: 
 
   return {
     period,
-    sales: ofPeriod(books.sales),
+    sales: ofPeriod(books.sales).filter((sale) => !isOldDebt(sale)),
     expenses: ofPeriod(books.expenses),
     invoices: ofPeriod(books.invoices),
     notes,

@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import { pnl } from "@/store/sales/pnl";
 import { fmtQty } from "@/store/stock/units";
 import { aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { testShop } from "../testShop";
@@ -238,6 +239,8 @@ describe("unpaid bills", () => {
       date: "2026-12-26",
       payments: [{ amount: 400, note: "Paid before import" }],
     });
+    // They were earned in the former books.
+    expect(pnl({ ...shop(), expenses: [] }, () => true)).toMatchObject({ revenue: 0, profit: 0, bills: 0 });
     expect(bringIn("bills", file)).toMatchObject({ count: 0, updated: 5, newParties: 0 });
     expect(dues()).toEqual([
       ["श्याम", 1000],

@@ -61,6 +61,7 @@ function oldSale({ party, phone, date, amount, billNo, paid }: ParsedBill): Omit
     ...(phone && { custPhone: phone }),
     amount,
     cost: 0,
+    broughtForward: true,
     mode: "credit",
     note: oldBillNote(billNo),
     ...(paid && { payments: [{ id: uid("pay"), date, amount: paid, mode: "cash", note: PAID_BEFORE_IMPORT }] }),

@@ -1,7 +1,7 @@
 import { daysBetween } from "@/base/dates";
 import { byText, groupBy, sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
-import { isStockExpense } from "@/store/gst/profit";
+import { isOldDebt, isStockExpense } from "@/store/gst/profit";
 import { paidAmt } from "@/store/parties/dues";
 import type { AuditEntry } from "@/store/records/activity";
 import type { BusinessDocument } from "@/store/records/document";
@@ -26,7 +26,7 @@ const amountOf = (records: readonly { amount: number }[]) => sumOf(records, (rec
 
 /** What was sold, earned and collected in a period. */
 export function salesBetween(state: BusinessDocument, period: Period) {
-  const sales = state.sales.filter(({ date }) => isIn(period, date));
+  const sales = state.sales.filter((sale) => isIn(period, sale.date) && !isOldDebt(sale));
   const collected = sumOf(state.sales, ({ payments }) =>
     sumOf(payments ?? [], (payment) => (isIn(period, payment.date) ? paidAmt(payment) : 0)),
   );

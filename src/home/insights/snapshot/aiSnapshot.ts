@@ -3,7 +3,7 @@ import { byText, sumOf } from "@/base/lists";
 import { inOneGo } from "@/base/steps";
 import { fyOf } from "@/store/assets/depreciation";
 import type { Books } from "@/store/books/createBooks";
-import { isStockExpense } from "@/store/gst/profit";
+import { isOldDebt, isStockExpense } from "@/store/gst/profit";
 import { saleBalance } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import { isOpenOrder } from "@/store/sales/orders";
@@ -37,7 +37,7 @@ export function* snapshotSteps(state: OpenBusiness, now: Date, books: Books) {
     records.filter(({ date }) => date.startsWith(month));
   const [purchases, expenses] = [ofMonth(state.purchaseBills), ofMonth(state.expenses)];
   const from = addDays(today, -29);
-  const recentSales = state.sales.filter(({ date }) => date >= from);
+  const recentSales = state.sales.filter((sale) => sale.date >= from && !isOldDebt(sale));
 
   return {
     asOf: `${today} ${clockTime(now)}`,
@@ -52,7 +52,10 @@ export function* snapshotSteps(state: OpenBusiness, now: Date, books: Books) {
       activityLogFrom: log.at(-1)?.timestamp.slice(0, 10),
     },
     ...(yield* profits(state, start, today)),
-    thisMonthByPayMode: rupeesBy(ofMonth(state.sales), ({ mode }) => mode),
+    thisMonthByPayMode: rupeesBy(
+      ofMonth(state.sales).filter((sale) => !isOldDebt(sale)),
+      ({ mode }) => mode,
+    ),
     productsLast30Days: yield* step(() => bestItems(state, recentSales)),
     customersLast30Days: bestCustomers(state, recentSales),
     udharToCollect: yield* step(() => udharToCollect(state, books, today)),
