@@ -26,8 +26,8 @@ export function Btn({
   ...rest
 }: BtnProps) {
   const pressedAt = useRef(-Infinity);
-  // The buttons of a row often ask nothing. When the first half of a double click takes a row or a dialog away, the
-  // second half meets one of them that nobody meant.
+  // The buttons of a row often ask nothing. When the first half of a double click takes a row away, the second half meets
+  // one of them that nobody meant.
   const press = (click: MouseEvent<HTMLButtonElement>) => {
     const beganElsewhere = click.detail > 1 && click.timeStamp - pressedAt.current > DOUBLE_CLICK;
     if (beganElsewhere && (tone === "quiet" || tone === "icon")) return;
