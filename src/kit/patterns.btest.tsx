@@ -1,5 +1,5 @@
 import { type MouseEvent, useState } from "react";
-import { expect, it, vi } from "vitest";
+import { expect, it, onTestFinished, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { draw } from "@/test/draw";
 import "./tokens.css";
@@ -10,7 +10,7 @@ import { pressEnterOnce } from "@/platform/heldEnter";
 import { Modal } from "./Modal";
 import { RecordRow } from "./RecordRow";
 import { TextField } from "./TextField";
-import { Unsaved } from "./Unsaved";
+import { Unsaved, unsavedIn } from "./Unsaved";
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 
@@ -129,6 +129,20 @@ it.each([
   if (!asks) return;
   await button("Discard").click();
   expect(document.querySelector("dialog")).toBeNull();
+});
+
+it.each([
+  { opened: "2026-07-16", day: "2026-07-16", date: "2026-07-17", asks: false },
+  { opened: "2026-07-17", day: "2026-07-17", date: "2026-07-16", asks: true },
+  { opened: "2026-07-17", day: "2026-07-10", date: "2026-07-17", asks: true },
+])("asks about the date $date in place of $day: $asks", ({ opened, day, date, asks }) => {
+  vi.useFakeTimers({ toFake: ["Date"], now: new Date(`${opened}T12:00`) });
+  onTestFinished(() => void vi.useRealTimers());
+  const form = (typed: string) => <Unsaved draft={{ date: typed }} question="Discard this bill?" />;
+  draw(form(day));
+  vi.setSystemTime(new Date("2026-07-17T12:00"));
+  draw(form(date));
+  expect(unsavedIn(document)).toBe(asks ? "Discard this bill?" : undefined);
 });
 
 it("fills the screen with a full sheet, its foot at the bottom, and closes it unasked while nothing is typed", async () => {

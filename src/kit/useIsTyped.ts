@@ -25,12 +25,13 @@ interface Known {
  * has filled in. The new date that it gets overnight is nobody's work.
  */
 export function useIsTyped({ draft, saved, busy = false }: TypedForm): boolean {
-  const [start, setStart] = useState({ draft, busy });
-  if (busy !== start.busy) setStart({ draft: busy ? start.draft : draft, busy });
   const today = useToday();
+  const [start, setStart] = useState({ draft, busy, day: today });
+  if (busy !== start.busy) setStart({ draft: busy ? start.draft : draft, busy, day: today });
   if (busy) return false;
   const before: Known = saved ?? start.draft;
   if (!saved && before.items?.some(({ name }) => name.trim())) return true;
   const { date, time, left: _, ...others } = editedFields<Known>(before, draft);
-  return Object.keys(others).length > 0 || (date === undefined ? time !== undefined : date !== today);
+  const isNewDay = before.date === start.day && date === today;
+  return Object.keys(others).length > 0 || (!isNewDay && (date ?? time) !== undefined);
 }
