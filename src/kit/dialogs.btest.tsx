@@ -78,32 +78,19 @@ it("shows a question above its form again once the lock screen has gone", async 
   expect(onDiscard).toHaveBeenCalledOnce();
 });
 
-it("goes on after the lock screen where the cursor was, and then at the opener", async () => {
-  function Page() {
-    const [open, setOpen] = useState(false);
-    return (
-      <>
-        <button onClick={() => setOpen(true)}>New bill</button>
-        <Modal open={open} onClose={() => setOpen(false)} title="New bill">
-          <input aria-label="Party" />
-          <input aria-label="Note" />
-        </Modal>
-      </>
-    );
-  }
+it("gives the focus back to the opener, though the lock screen came between", async () => {
   const show = (mode: "visible" | "hidden") =>
     draw(
       <Activity mode={mode}>
-        <Page />
+        <BillForm />
       </Activity>,
     );
   show("visible");
   await button("New bill").click();
-  await page.getByLabelText("Note").click();
   show("hidden");
   show("visible");
-  expect(focused()).toBe(page.getByLabelText("Note").element());
-  await userEvent.keyboard("{Escape}");
+  await button("Leave").click();
+  await button("Confirm").click();
   expect(focused()).toBe(button("New bill").element());
 });
 

@@ -9,8 +9,6 @@ interface OpenDialog {
   /** What had the focus before, and gets it back. */
   opener: Element | null;
   locksPage: boolean;
-  /** The field that had the cursor when the lock screen came. */
-  field?: HTMLElement;
   /** Asks it to close, or to go on to something else; one with typed text asks back first. */
   ask: (leave?: () => void) => void;
   /** The key pressed last in it. */
@@ -97,7 +95,7 @@ export function useDialog(
   const ref = useRef<HTMLDialogElement>(null);
   const ask = useRef(onClose);
   // The lock screen only hides a dialog, which then goes on where it was.
-  const kept = useRef<Pick<OpenDialog, "turn" | "opener" | "field">>(null);
+  const kept = useRef<Pick<OpenDialog, "turn" | "opener">>(null);
   useLayoutEffect(() => {
     ask.current = onClose;
   });
@@ -106,9 +104,9 @@ export function useDialog(
     const dialog = ref.current;
     if (!open) kept.current = null;
     if (!open || !dialog) return;
-    const before = (kept.current ??= { turn: ++turns, opener: document.activeElement });
+    kept.current ??= { turn: ++turns, opener: document.activeElement };
     const entry: OpenDialog = {
-      ...before,
+      ...kept.current,
       element: dialog,
       locksPage,
       ask: (leave) => ask.current(leave),
@@ -164,7 +162,6 @@ export function useDialog(
     show(entry);
     return () => {
       listening.abort();
-      before.field = [...dialog.querySelectorAll<HTMLElement>(FIELDS)].find((one) => one === document.activeElement);
       hide(entry);
     };
   }, [open, locksPage, groundCloses]);
@@ -190,10 +187,9 @@ function show(entry: OpenDialog) {
   }
   window.addEventListener("click", dropSecondHalf, { capture: true, once: true });
 
-  const { element, field } = topmost()!;
-  const panel = element.querySelector<HTMLElement>(".dialog");
+  const panel = topmost()?.element.querySelector<HTMLElement>(".dialog");
   const first = panel?.querySelector<HTMLElement>("[data-autofocus]") ?? panel?.querySelector<HTMLElement>(FIELDS);
-  focusForKeys(field?.isConnected ? field : first);
+  focusForKeys(first);
 }
 
 /** Gives a field the focus, except on a touch screen, where its keyboard would cover the dialog. */

@@ -9,7 +9,7 @@ import { LeaveGuard } from "./frame/LeaveGuard";
 import { PageErrorBoundary } from "./frame/PageErrorBoundary";
 import type { Gate } from "./gates/gate";
 import { keepPage } from "./gates/keptPage";
-import { KeptScroll } from "./gates/KeptScroll";
+import { KeptPlace } from "./gates/KeptPlace";
 import { LoadingMark } from "./gates/LoadingMark";
 import { NoAccess } from "./gates/NoAccess";
 import { onDemand } from "./gates/onDemand";
@@ -67,11 +67,11 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
       <LeaveGuard />
       <Suspense fallback={<LoadingMark />}>
         {page && (
-          <KeptScroll key={page.opening} isWaiting={page.isWaiting}>
+          <KeptPlace key={page.opening} isWaiting={page.isWaiting}>
             <Activity mode={page.isWaiting ? "hidden" : "visible"}>
               <Frame>{children}</Frame>
             </Activity>
-          </KeptScroll>
+          </KeptPlace>
         )}
         {screen()}
       </Suspense>
