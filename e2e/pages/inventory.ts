@@ -9,9 +9,18 @@ export async function openCount(page: Page) {
   return count;
 }
 
-/** Reads codes into the field that has the focus, as a USB scanner does. */
+/** Reads codes into the field that has the focus, as a USB scanner does: its keys are 5 ms apart, however busy the machine. */
 export async function scan(page: Page, ...codes: string[]) {
-  for (const code of codes) await page.keyboard.type(`${code}\n`);
+  const keys = await page.context().newCDPSession(page);
+  for (const code of codes) {
+    const start = Date.now() / 1000;
+    const presses = Array.from(`${code}\r`, (text, n) => {
+      const key = text === "\r" ? "Enter" : text;
+      return keys.send("Input.dispatchKeyEvent", { type: "keyDown", key, text, timestamp: start + n / 200 });
+    });
+    await Promise.all(presses);
+  }
+  await keys.detach();
 }
 
 /** On the inventory: scans each item once, types how many lie on the shelf, and saves. At least one must differ. */
