@@ -39,7 +39,7 @@ it.each([
   for (const tab of ["Overview", "Leave", "Payroll", "Advances", "Reports"]) await look(tab);
   await look("Payroll");
   await page.getByRole("tab", { name: "Team" }).click();
-  expect(place.textContent).toContain("Daily wage—");
+  expect(place.textContent).toContain("Monthly salary—");
   for (const name of ["Ravi", "Meena"]) {
     await page.getByRole("article", { name }).getByRole("button", { name: "View profile" }).click();
     for (const tab of ["Salary", "Leave", "Advances"]) await look(tab);
