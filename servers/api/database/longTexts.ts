@@ -3,7 +3,8 @@ import { randomId } from "../sealing.ts";
 import { MINUTE } from "../services.ts";
 import type { Sql } from "./database.ts";
 
-// A copy or snapshot of 100 MB is kept as rows of 1 MB, so that no statement holds the server up.
+// A copy or snapshot of 100 MB is kept as rows of 1 MB, so that no statement holds the server up. A long entry comes in
+// that way, too.
 
 /** A text that no copy or snapshot names stays this long after a piece of it was last written or read. */
 const IN_USE = 10 * MINUTE;
@@ -15,10 +16,10 @@ const UNNAMED = `not exists (select from copies where text_id = long_texts.id)
 const immediately = setImmediate;
 const letOthersIn = () => new Promise((resolve) => immediately(resolve));
 
-interface LongText {
+export interface LongText {
   id: string;
   append: (piece: string) => Promise<void>;
-  /** Call in the transaction that gives the text its name. */
+  /** Call in the transaction that gives the text its name, or takes it over. */
   keep(sql: Sql): Promise<void>;
 }
 

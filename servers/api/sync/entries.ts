@@ -1,6 +1,7 @@
 import { createHash } from "node:crypto";
 import { requireKey, requireMember, type Business } from "../access/access.ts";
 import type { Database, Sql } from "../database/database.ts";
+import { type LongText, withLongText } from "../database/longTexts.ts";
 import { readJson } from "../http/body.ts";
 import { digits, filled, list, record, text } from "../http/input.ts";
 import { Refusal } from "../http/refusal.ts";
@@ -14,6 +15,11 @@ const PAGE = { entries: 200, bytes: 4 * MB };
 const PUSH = { entries: 1000, bytes: 32 * MB, marks: 10_000 };
 const KEPT = 30 * DAY;
 
+/** More than this of one entry comes into the database in pieces, or everybody else would wait for it. */
+const LONG = 4 * MB;
+/** Up to a million signs, none of them cut in two. */
+const PIECE = /.{1,1000000}/gsu;
+
 /** One change of a business, encrypted on the device that made it. `opId` is the name that the device gave it. */
 interface Entry {
   opId: string;
@@ -25,6 +31,12 @@ interface Entry {
 
 /** The print tells entries apart: it is made of name and contents. */
 type PrintedEntry = Entry & { print: string };
+
+/** A long entry whose data lies in the database already, in pieces. */
+interface Brought {
+  entry: PrintedEntry;
+  text: LongText;
+}
 
 function entryOf(value: unknown): Entry {
   const fields = record(value, "An entry");
@@ -53,10 +65,19 @@ export function entryRoutes({ database, sealing }: Services) {
       const entries = list(body.entries, "entries", PUSH.entries)
         .map(entryOf)
         .map((entry) => ({ ...entry, print: printOf(entry) }));
-      const numbers = await changeBusiness(database, c.var.account, id, async (sql, business) => {
-        requireKey(business, kid);
-        return append(sql, business, entries);
-      });
+      const store = (brought?: Brought) =>
+        changeBusiness(database, c.var.account, id, async (sql, business) => {
+          requireKey(business, kid);
+          await brought?.text.keep(sql);
+          return append(sql, business, entries, brought);
+        });
+      const long = entries.find(({ data }) => data.length > LONG);
+      const numbers = !long
+        ? await store()
+        : await withLongText(database, { account: c.var.account.uid, bizId: id }, async (text) => {
+            for (const [piece] of long.data.matchAll(PIECE)) await text.append(piece);
+            return store({ entry: long, text });
+          });
       return c.json({
         ok: true,
         seqs: Object.fromEntries(entries.map(({ opId, print }) => [opId, numbers.get(print)])),
@@ -85,7 +106,12 @@ export function entryRoutes({ database, sealing }: Services) {
 }
 
 /** Stores the entries that are new, and answers the numbers of all by their prints. */
-async function append(sql: Sql, { id, lastSeq }: Business, entries: PrintedEntry[]): Promise<Map<string, number>> {
+async function append(
+  sql: Sql,
+  { id, lastSeq }: Business,
+  entries: PrintedEntry[],
+  brought?: Brought,
+): Promise<Map<string, number>> {
   const known = await sql.query<{ print: string; seq: number }>(
     "select print, seq from entry_prints where biz_id = $1 and print = any($2)",
     [id, entries.map((entry) => entry.print)],
@@ -100,18 +126,23 @@ async function append(sql: Sql, { id, lastSeq }: Business, entries: PrintedEntry
   if (fresh.length === 0) return numbers;
 
   const seq = lastSeq + fresh.length;
-  const columns = (["opId", "deviceId", "author", "iv", "data", "print"] as const).map((name) =>
-    fresh.map((entry) => entry[name]),
-  );
+  const values: unknown[] = [id, seq, Date.now(), fresh.map((entry) => entry.print)];
+  const valueOf = (value: string) => `$${values.push(value)}`;
+  const rows = fresh.map((entry, n) => {
+    const texts = [entry.opId, entry.deviceId, entry.author, entry.iv].map(valueOf);
+    const data =
+      entry === brought?.entry
+        ? `(select string_agg(piece, '' order by n) from pieces where text_id = ${valueOf(brought.text.id)})`
+        : valueOf(entry.data);
+    return `($1, $2::bigint - ${fresh.length - 1 - n}, ${texts.join()}, ${data}, $3)`;
+  });
   await sql.query(
-    `with fresh as (
-       select * from unnest($4::text[], $5::text[], $6::text[], $7::text[], $8::text[], $9::text[]) with ordinality
-         as fresh (op_id, device_id, author, iv, data, print, n)),
-     stored as (
-       insert into entries select $1, $2::bigint - $3 + n, op_id, device_id, author, iv, data, $10 from fresh),
-     printed as (insert into entry_prints select $1, print, $2::bigint - $3 + n from fresh)
+    `with stored as (insert into entries values ${rows.join()}),
+     printed as (
+       insert into entry_prints select $1, print, $2::bigint - ${fresh.length} + n
+       from unnest($4::text[]) with ordinality as fresh (print, n))
      update businesses set last_seq = $2 where id = $1`,
-    [id, seq, fresh.length, ...columns, Date.now()],
+    values,
   );
   const devices = [...new Set(fresh.map((entry) => entry.deviceId))];
   await heardFrom(sql, id, devices);

@@ -90,6 +90,14 @@ describe("entries", () => {
     expect(pages.map((page) => page.more)).toEqual([true, true, false]);
   });
 
+  it("keeps a long entry to the letter, and once", async () => {
+    const long = entry(1, `A${"😀".repeat(3 * MB)}`);
+    for (let times = 0; times < 2; times++) {
+      expect((await push([long, entry(2), long])).seqs).toEqual({ "pc:1": 1, "pc:2": 2 });
+      expect((await pull(0)).entries[0].data === long.data).toBe(true);
+    }
+  });
+
   it("stores nothing of a push with one bad entry", async () => {
     expect(await push([entry(1), { ...entry(2), opId: "pc\0" }])).toMatchObject({ status: 400, code: "BAD_INPUT" });
     expect((await pull(0)).entries).toEqual([]);
