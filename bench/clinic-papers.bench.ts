@@ -16,8 +16,12 @@ export async function measure(tools: Tools): Promise<Row[]> {
 
   await time.page("opening the pad (aim: under 200)", "/prescriptions", medicine);
   await time.keys("slowest key in the patient picker (aim: under 50)", "lata rao", picker);
+  // Several patients have that name, so Enter alone would take none.
+  await page.keyboard.press("ArrowDown");
   await page.keyboard.press("Enter");
   await time.keys("slowest key in a medicine (aim: under 50)", "Not in stock", medicine);
+  await page.getByRole("combobox", { name: "Frequency" }).selectOption({ index: 1 });
+  await medicine.focus();
   await time.press("adding the line (aim: under 50)", () => page.keyboard.press("Enter"));
   for (const name of ["Paracetamol", "Amoxicillin", "Cetirizine"]) {
     await medicine.fill(name);
