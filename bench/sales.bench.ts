@@ -12,6 +12,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.dialog("opening the form of a product (aim: under 200)", button("Add item"));
   await time.keys("slowest key in it (aim: under 50)", "dal gold", field("Product name"));
   await page.keyboard.press("Escape");
+  await button("Discard").click();
 
   await time.dialog("opening a new sale (aim: under 200)", button("New sale"));
   const goods = page.getByRole("combobox", { name: "Add product" });

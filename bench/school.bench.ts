@@ -33,7 +33,9 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.press("generating all sections (aim: under 200)", button("Generate timetable"), placed);
   await pause();
   await page.getByRole("combobox", { name: "Scope" }).selectOption({ label: "Class 5 only" });
-  await time.press("generating one class again (aim: under 200)", button("Generate timetable"), placed);
+  await button("Generate timetable").click();
+  const replace = page.getByRole("alertdialog").getByRole("button", { name: "Generate timetable" });
+  await time.press("generating one class again (aim: under 200)", replace, placed);
   await pause();
   await time.press("showing a full week (aim: under 200)", tab("Timetable"), page.getByRole("table"));
   await time.dialog("opening a period (aim: under 200)", button("Mon P1"));

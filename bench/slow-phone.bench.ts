@@ -38,6 +38,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await parties.press("Enter");
   await time.keys("slowest key in the amount received (aim: under 100)", "1250", page.getByLabel("Amount received"));
   await keyboard.press("Escape");
+  await button("Discard").click();
 
   const pages = rows.length;
   for (const { path, screen } of ROUTES) {
