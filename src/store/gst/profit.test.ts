@@ -21,9 +21,10 @@ it("takes the tax of a sale from the sale, else from its invoice", () => {
 });
 
 it("counts a bill of the former books only once it is invoiced in these", () => {
-  const sales = [aSale({ amount: 1180, broughtForward: true })];
+  const sales = [aSale({ id: "old", amount: 1180, broughtForward: true })];
   const books = { invoices: [anInvoice({ id: "inv_1" })], expenses: [] };
-  expect(pnl({ ...books, sales }, () => true)).toMatchObject({ revenue: 0, bills: 0 });
+  const creditNotes = [aCreditNote({ saleId: "old", items: [anItem({ rate: 100 })], total: 118 })];
+  expect(pnl({ ...books, sales, creditNotes }, () => true)).toMatchObject({ revenue: 0, profit: 0, bills: 0 });
   expect(saleNet(sales[0])).toBe(0);
   const invoiced = [{ ...sales[0], invoiceId: "inv_1" }];
   expect(pnl({ ...books, sales: invoiced }, () => true)).toMatchObject({ revenue: 1000, gst: 180, bills: 1 });

@@ -1,6 +1,6 @@
 import { groupBy } from "@/base/lists";
 import { round2 } from "@/base/money";
-import { indexInvoices, lineTax, saleTax, type CountedNote, type InvoiceIndex } from "../gst/profit";
+import { indexInvoices, isOldDebt, lineTax, saleTax, type CountedNote, type InvoiceIndex } from "../gst/profit";
 import { noteCredit } from "../parties/dues";
 import type { BusinessDocument } from "../records/document";
 import type { CreditNote, Sale } from "../records/sales";
@@ -12,7 +12,8 @@ type ReturnBooks = Pick<BusinessDocument, "creditNotes" | "sales" | "invoices"> 
 
 /**
  * The returns of some dates that count in a profit figure, with the tax and the cost that each takes back. That of a
- * deleted sale has gone with it, and one on an invoice that never was a sale takes back nothing.
+ * deleted sale has gone with it. One on an invoice that never was a sale, or on a bill of the former books, takes back
+ * nothing.
  */
 export function countedNotes(
   { creditNotes, sales, invoices, jewellerySales = [] }: ReturnBooks,
@@ -30,7 +31,7 @@ export function countedNotes(
   // The sales of recent returns are among the first.
   for (let place = 0; missing.size > 0 && place < sales.length; place++) {
     const sale = sales[place];
-    if (!missing.delete(sale.id)) continue;
+    if (!missing.delete(sale.id) || isOldDebt(sale)) continue;
     const notes = notesOf.get(sale.id)!.toReversed();
     const [taxes, costs] = [taxesBack(sale, notes, index), costsBack(sale, notes)];
     for (const [at, note] of notes.entries()) counted.set(note, { ...note, tax: taxes[at], cost: costs[at] });
