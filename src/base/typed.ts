@@ -14,14 +14,6 @@ export const latinDigits = (text: string) =>
     return digit.length > 1 ? digit : String((code % 16) - (isFromFirst ? 0 : 6));
   });
 
-/** The ten digits of a phone, without the country's 91 or a leading 0. A number may itself begin with 91. */
-export function cleanPhone(text: string): string {
-  const digits = latinDigits(text)
-    .replace(/^[\s(]*\+\s*91/, "")
-    .replace(/\D/g, "");
-  return /^0*(?:91)?(\d{10})$/.exec(digits)?.[1] ?? digits.slice(0, 10);
-}
-
 export interface DateRule {
   /** Names the field in the sentence that says why a form does not save. */
   label?: string;

@@ -1,5 +1,6 @@
 import { useState } from "react";
-import { cleanPhone, latinDigits } from "@/base/typed";
+import { cleanPhone } from "@/base/phones";
+import { latinDigits } from "@/base/typed";
 import { TextField, type TextFieldProps, TextInput, type TextInputProps } from "./TextField";
 
 /** A phone of ten digits without a caption. It takes "+91" and a leading 0, key by key as when pasted. */

@@ -1,5 +1,5 @@
+import { cleanPhone } from "@/base/phones";
 import { type ComponentProps, useState } from "react";
-import { digitsUpTo } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { Field, fieldCls } from "@/kit/Field";
 import { useT } from "@/language/useT";
@@ -57,7 +57,7 @@ export function DetailsForm({ uid, name: ownName, email, onDone }: User & { onDo
         {field("name", t("au_brand"), { placeholder: "Navrangi Traders" })}
         {field("owner", t("au_owner"))}
         {field("address", t("au_addr"), { placeholder: t("au_addr_ph") })}
-        {field("phone", "Phone", { placeholder: t("au_mobile_ph"), inputMode: "numeric" }, digitsUpTo(10))}
+        {field("phone", "Phone", { placeholder: t("au_mobile_ph"), inputMode: "numeric" }, cleanPhone)}
         {field("upiId", t("au_upi"), { placeholder: "shop@upi" }, (text) => text.trim())}
         <ErrorLine>{error}</ErrorLine>
         <Btn type="submit" className="btn-big btn-wide" disabled={isBusy}>

@@ -1,7 +1,6 @@
 import { expect, it } from "vitest";
 import { addDays, fmtDate, todayISO } from "@/base/dates";
 import { round2 } from "@/base/money";
-import { cleanPhone } from "@/base/typed";
 import { createBiz } from "@/store/createBiz";
 import { invoiceTotals } from "@/store/gst/gst";
 import { indexInvoices } from "@/store/gst/profit";
@@ -46,13 +45,6 @@ it("says why the tax is split so, also for a state that is in no table", () => {
     "IGST: supply to 99, you are in Maharashtra. Change Place of supply to change it.",
   );
 });
-
-it.each([
-  ["+91 98000 00147", "9800000147"],
-  ["098000 00147", "9800000147"],
-  ["91980000014", "9198000001"],
-  ["98000-0014", "980000014"],
-])("takes the phone %s as %s", (typed, phone) => expect(cleanPhone(typed)).toBe(phone));
 
 it("asks for what is missing, the date too", () => {
   const full = draft({ billTo: "Ram" });

@@ -1,5 +1,5 @@
+import { firstPhone } from "@/base/phones";
 import { useMemo } from "react";
-import { latinDigits } from "@/base/typed";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
@@ -57,7 +57,7 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
               label="Phone Number *"
               placeholder="e.g. 9800000000"
               type="tel"
-              clean={latinDigits}
+              clean={firstPhone}
               {...field("phone")}
             />
             <NumberField label="Age" most={OLDEST} {...field("age")} />

@@ -1,3 +1,4 @@
+import { firstPhone } from "@/base/phones";
 import { useDeferredValue, useMemo } from "react";
 import { inOneLine } from "@/base/dotted";
 import { latinDigits } from "@/base/typed";
@@ -87,7 +88,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
                 label={words.phone}
                 placeholder="e.g. 98XXXXXX10"
                 type="tel"
-                clean={latinDigits}
+                clean={firstPhone}
                 {...field("phone")}
               />
               {!known && (

@@ -1,5 +1,6 @@
+import { firstPhone } from "@/base/phones";
 import { useState } from "react";
-import { dateFault, latinDigits } from "@/base/typed";
+import { dateFault } from "@/base/typed";
 import { asOptions } from "@/kit/asOptions";
 import { DateField } from "@/kit/DateField";
 import { Field } from "@/kit/Field";
@@ -75,7 +76,7 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
               label="WhatsApp Phone"
               placeholder="+91 98000 00000"
               type="tel"
-              clean={latinDigits}
+              clean={firstPhone}
               {...field("phone")}
             />
             <DateField label="Due Date *" {...field("dueDate")} />

@@ -1,7 +1,8 @@
+import { phoneDigits } from "@/base/phones";
 import { type ReactNode, useMemo } from "react";
 import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
-import { digitsUpTo, HALF_TYPED } from "@/base/typed";
+import { HALF_TYPED } from "@/base/typed";
 import { PressButtons } from "@/kit/Choice";
 import { DateField } from "@/kit/DateField";
 import { Field } from "@/kit/Field";
@@ -66,7 +67,7 @@ export function BookingForm({ form, onClose }: { form: Drafting<BookingDraft>; o
             type="tel"
             className="span-long"
             placeholder="10-digit number"
-            clean={digitsUpTo(12)}
+            clean={phoneDigits}
             {...field("phone")}
           />
           <TextField label={t("ap_email_reminder")} type="email" className="span-long" {...field("email")} />

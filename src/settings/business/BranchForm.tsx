@@ -1,3 +1,4 @@
+import { phoneDigits } from "@/base/phones";
 import { useId, useState } from "react";
 import { uid } from "@/base/ids";
 import { digitsUpTo } from "@/base/typed";
@@ -55,7 +56,7 @@ export function BranchForm({ open, onAdd }: { open: boolean; onAdd: (branch: Bra
           {...field("phone")}
           label={t("phone")}
           inputMode="tel"
-          clean={digitsUpTo(12)}
+          clean={phoneDigits}
           placeholder={t("optional")}
         />
         <TextField {...field("city")} label={t("ob_city")} placeholder={t("ob_city")} />

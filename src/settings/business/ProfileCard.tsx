@@ -1,5 +1,5 @@
+import { phoneDigits } from "@/base/phones";
 import { Store } from "lucide-react";
-import { digitsUpTo } from "@/base/typed";
 import { asOptions } from "@/kit/asOptions";
 import { PressChoice } from "@/kit/Choice";
 import { Field } from "@/kit/Field";
@@ -83,7 +83,7 @@ export function ProfileCard() {
               label=""
               aria-label={t("phone")}
               type="tel"
-              clean={digitsUpTo(12)}
+              clean={phoneDigits}
               placeholder={t("au_mobile")}
               autoComplete="tel-national"
             />

@@ -1,3 +1,4 @@
+import { firstPhone } from "@/base/phones";
 import { useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { todayISO } from "@/base/dates";
@@ -86,7 +87,7 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
           {...field("name")}
         />
         <FormGrid className="max-[419px]:grid-cols-1">
-          <TextField label={t("phone")} type="tel" placeholder="9876543210" {...field("phone")} />
+          <TextField label={t("phone")} type="tel" placeholder="9876543210" clean={firstPhone} {...field("phone")} />
           <TextField
             label={t("email")}
             inputMode="email"

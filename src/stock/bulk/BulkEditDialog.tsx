@@ -1,3 +1,4 @@
+import { firstPhone } from "@/base/phones";
 import { Archive, Layers, Trash2, Truck } from "lucide-react";
 import { useState } from "react";
 import { counted } from "@/base/counted";
@@ -132,6 +133,7 @@ function SetSupplier({ count, onApply }: ChangeProps) {
             label={t("bk_supplier_phone")}
             hint={t("bk_supplier_phone_sub")}
             type="tel"
+            clean={firstPhone}
             placeholder="98765 43210"
             value={phone}
             onChange={setPhone}

@@ -1,3 +1,4 @@
+import { firstPhone } from "@/base/phones";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";
 import { ScanBarcode } from "lucide-react";
@@ -170,6 +171,7 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
             label={t("bk_supplier_phone")}
             hint="Tap to call from the item"
             type="tel"
+            clean={firstPhone}
             value={draft.supplierPhone}
             onChange={(supplierPhone) => change({ supplierPhone })}
             placeholder="98765 43210"

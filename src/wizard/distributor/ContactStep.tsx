@@ -1,3 +1,4 @@
+import { firstPhone } from "@/base/phones";
 import { useId } from "react";
 import { TextField } from "@/kit/TextField";
 import { useT } from "@/language/useT";
@@ -17,6 +18,7 @@ export function ContactStep({ form, finding, change, changePin }: Setup) {
         value={form.phone}
         onChange={(phone) => change({ phone })}
         type="tel"
+        clean={firstPhone}
         inputMode="tel"
         autoComplete="tel"
       />

@@ -1,3 +1,4 @@
+import { firstPhone } from "@/base/phones";
 import { useId } from "react";
 import { FormField } from "@/kit/Field";
 import { TextInput } from "@/kit/TextField";
@@ -24,7 +25,7 @@ export function ContactFields({ state, updateState, finding, changePin }: Setup)
         <div className="wiz-three">
           <div className="flex items-center gap-2">
             <b>{countryProfile(state.country).dialCode}</b>
-            <TextInput type="tel" autoComplete="tel-national" {...text("phone", "Phone number")} />
+            <TextInput type="tel" clean={firstPhone} autoComplete="tel-national" {...text("phone", "Phone number")} />
           </div>
           <TextInput type="email" autoComplete="email" {...text("email", "Business email")} />
           <TextInput type="url" autoComplete="url" {...text("website", "Website (optional)")} />

@@ -1,6 +1,6 @@
+import { phoneDigits } from "@/base/phones";
 import { numberOf } from "@/base/figures";
 import { inr } from "@/base/money";
-import { digitsUpTo } from "@/base/typed";
 import { NotesField } from "@/kit/fields";
 import { Form, FormFoot, FormGrid, FormSection } from "@/kit/Form";
 import { Sums } from "@/kit/Ledger";
@@ -45,7 +45,7 @@ export function DealForm({ open, onClose }: { open: boolean; onClose: () => void
                 label="Phone (for WhatsApp)"
                 type="tel"
                 placeholder="10-digit number"
-                clean={digitsUpTo(12)}
+                clean={phoneDigits}
                 {...field("phone")}
               />
             </FormGrid>

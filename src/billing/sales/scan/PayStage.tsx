@@ -1,5 +1,5 @@
+import { firstPhone } from "@/base/phones";
 import { memo, useEffect, useRef } from "react";
-import { latinDigits } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { FormFoot } from "@/kit/Form";
@@ -55,7 +55,7 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
           <SectionHead title={t("customer")} action={<span className="small">(optional)</span>} />
           <div className="grid gap-2">
             <TextInput ref={nameField} {...field("name")} />
-            <TextInput type="tel" clean={latinDigits} {...field("phone")} />
+            <TextInput type="tel" clean={firstPhone} {...field("phone")} />
             <TextInput inputMode="email" autoCapitalize="off" {...field("email")} />
             {nameOf(checkout) && <p className="small">{t("pos_saved_crm")}</p>}
           </div>

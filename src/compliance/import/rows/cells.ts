@@ -1,11 +1,12 @@
+import { firstPhone } from "@/base/phones";
 import { addDays } from "@/base/dates";
 import { latinDigits } from "@/base/typed";
 import { parseDate } from "@/documents/sheets/values";
 import { isNotifiedRate } from "../../shared/goodsCodes";
 
-/** A mobile number as ten digits, a landline with its 0; empty for anything else. */
+/** The first phone of a cell: a mobile number as ten digits, a landline with its 0; empty for anything else. */
 export function normPhone(text: string): string {
-  const digits = latinDigits(text)
+  const digits = firstPhone(text)
     .replace(/\D/g, "")
     .replace(/^(?:(?:00)?91|0)(?=\d{10}$)/, "");
   if (digits.length !== 10) return "";

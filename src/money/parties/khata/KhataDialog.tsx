@@ -1,8 +1,8 @@
+import { firstPhone } from "@/base/phones";
 import { Printer, RefreshCw, Share2 } from "lucide-react";
 import { useState } from "react";
 import { cn } from "@/base/classNames";
 import { inr } from "@/base/money";
-import { latinDigits } from "@/base/typed";
 import type { PayMode } from "@/billing/shared/payModes";
 import { Btn } from "@/kit/Btn";
 import { Form } from "@/kit/Form";
@@ -131,7 +131,7 @@ function PhoneForm({ partyId }: { partyId: string }) {
         type="tel"
         aria-label="WhatsApp number"
         placeholder="WhatsApp number"
-        clean={latinDigits}
+        clean={firstPhone}
         value={typed}
         onChange={setTyped}
       />

@@ -1,5 +1,5 @@
+import { phoneDigits } from "@/base/phones";
 import { todayISO } from "@/base/dates";
-import { digitsUpTo } from "@/base/typed";
 import { DateField } from "@/kit/DateField";
 import { ListField } from "@/kit/fields";
 import { TextField } from "@/kit/TextField";
@@ -48,7 +48,7 @@ export function ProjectDialog(opening: Opening) {
             label="Client phone"
             placeholder={t("optional")}
             type="tel"
-            clean={digitsUpTo(12)}
+            clean={phoneDigits}
             {...field("clientPhone")}
           />
           <ListField label="Assign to" options={byName("Later", editors)} {...field("assigneeId")} />

@@ -1,8 +1,8 @@
+import { phoneDigits } from "@/base/phones";
 import { Users } from "lucide-react";
 import { inOneLine } from "@/base/dotted";
 import { telLink } from "@/base/links";
 import { idOf } from "@/base/lists";
-import { digitsUpTo } from "@/base/typed";
 import { asOptions } from "@/kit/asOptions";
 import { Badge } from "@/kit/Badge";
 import { Chip } from "@/kit/Chip";
@@ -110,7 +110,7 @@ export function MemberDialog({ template, ...opening }: Opening & { template: Bus
             label={t("phone")}
             placeholder={t("optional")}
             type="tel"
-            clean={digitsUpTo(12)}
+            clean={phoneDigits}
             {...field("phone")}
           />
           <TextField label={t("email")} placeholder={t("optional")} type="email" {...field("email")} />

@@ -1,3 +1,4 @@
+import { phoneDigits } from "@/base/phones";
 import { GraduationCap } from "lucide-react";
 import { todayISO } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
@@ -139,7 +140,7 @@ export function StudentDialog(opening: Opening) {
             label="Parent number"
             placeholder="Mobile"
             type="tel"
-            clean={digitsUpTo(12)}
+            clean={phoneDigits}
             {...field("parentPhone")}
           />
           <ListField label="Batch" className="span-all" options={byName("No batch", batches)} {...field("batchId")} />
