@@ -13,11 +13,12 @@ import { Check } from "@/kit/Switch";
 import { TextInput } from "@/kit/TextField";
 import { useT } from "@/language/useT";
 import { gstinChecksum, gstinState } from "@/store/gst/gst";
-import { GST_STATE_CODES, stateName } from "@/store/gst/states";
+import { stateName } from "@/store/gst/states";
 import { isNobody, WALK_IN } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { CustomerSelect } from "../shared/CustomerSelect";
+import { STATES } from "../shared/taxSplit";
 import { type Buyer, NOBODY } from "../shared/whoBuys";
 import { WhoseNumber } from "../shared/WhoseNumber";
 import { FormPart } from "./FormPart";
@@ -222,8 +223,6 @@ const BuyerDetails = memo(function BuyerDetails(props: BuyerDetailsProps) {
     </>
   );
 });
-
-const STATES = GST_STATE_CODES.map(({ code, name }) => ({ value: code, label: `${code} — ${name}` }));
 
 function fromGstin(gstin: string): string {
   const code = gstinState(gstin);

@@ -1,5 +1,5 @@
 import { gstinState, showGstOnDocs } from "@/store/gst/gst";
-import { stateName } from "@/store/gst/states";
+import { GST_STATE_CODES, stateName } from "@/store/gst/states";
 import type { Business } from "@/store/records/business";
 import type { TaxType } from "@/store/records/sales";
 import type { Buyer } from "./whoBuys";
@@ -15,6 +15,9 @@ export interface TaxSplit {
 }
 
 export const SPLIT_NAMES: Record<TaxType, string> = { "cgst-sgst": "CGST+SGST", igst: "IGST" };
+
+/** The states as a form offers them. */
+export const STATES = GST_STATE_CODES.map(({ code, name }) => ({ value: code, label: `${code} — ${name}` }));
 
 const isCode = (text: string) => /^\d{2}$/.test(text);
 

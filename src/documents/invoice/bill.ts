@@ -27,8 +27,12 @@ export interface Bill extends Sheet {
 /** A credit note gives money back: it says neither where nor how to pay. */
 export const asksForMoney = ({ title }: Invoice) => title !== "CREDIT NOTE";
 
+interface Supply extends Pick<Sheet, "business" | "gst"> {
+  invoice: Pick<Invoice, "title" | "taxType" | "billGstin" | "placeOfSupply">;
+}
+
 /** The state whose tax a bill charges: the one that it names, else that of its buyer, else the shop's own. */
-export function placeOfSupply({ invoice, business, gst }: Pick<Bill, "invoice" | "business" | "gst">): string {
+export function placeOfSupply({ invoice, business, gst }: Supply): string {
   const { title, taxType, billGstin } = invoice;
   const assumed = gst && !title && (gstinState(billGstin) || (taxType !== "igst" && gstinState(business.gstin)));
   const place = invoice.placeOfSupply || assumed || "";

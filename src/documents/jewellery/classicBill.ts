@@ -7,7 +7,7 @@ import { closing, payment } from "../invoice/closing";
 import { grey } from "../page/blocks";
 import { esc, shell } from "../page/shell";
 import {
-  buyerGstin,
+  buyerTax,
   figureCell,
   type JewelleryBill,
   lessRow,
@@ -49,7 +49,7 @@ function parties(bill: JewelleryBill): string {
     `<b>${label("rcp_bill_to")}</b> ${esc(sale.customer)}`,
     esc(sale.custPhone),
     esc(sale.custAddress),
-    buyerGstin(bill),
+    buyerTax(bill),
   ];
   return `<table class="ruled"><tr><td style="width:46%">${present(number, "<br>")}</td><td class="text">${present(buyer, "<br>")}</td></tr></table>`;
 }

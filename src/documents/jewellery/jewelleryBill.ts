@@ -1,8 +1,9 @@
 import { inr } from "@/base/money";
 import type { jewelleryLineTotals, SaleTotals } from "@/store/jewellery/totals";
 import type { JewelleryLine, JewellerySale } from "@/store/records/jewellery";
-import type { Sheet } from "../invoice/bill";
+import { placeOfSupply, type Sheet } from "../invoice/bill";
 import { gstinLine } from "../page/blocks";
+import { esc } from "../page/shell";
 
 export interface PricedLine extends JewelleryLine {
   sums: ReturnType<typeof jewelleryLineTotals>;
@@ -52,5 +53,11 @@ export function settlementRows({ totals }: JewelleryBill, names: { oldGold: stri
   ]);
 }
 
-/** The buyer's GSTIN, on a bill that shows GST. */
-export const buyerGstin = ({ sale, gst }: JewelleryBill) => gst && gstinLine(sale.custGstin);
+/** The buyer's GSTIN and the state to which an interstate bill goes, on one that shows GST. */
+export function buyerTax({ sale, business, gst }: JewelleryBill): string {
+  if (!gst) return "";
+  const { taxType, custGstin: billGstin } = sale;
+  const invoice = { taxType, billGstin, placeOfSupply: sale.placeOfSupply };
+  const place = taxType === "igst" && placeOfSupply({ invoice, business, gst });
+  return present([gstinLine(billGstin), place && `Place of supply: ${esc(place)}`], "<br>");
+}

@@ -50,8 +50,9 @@ it("names a single payment in one line", () => {
 
 it("sums by HSN code and rate, and names no rate where there are several", () => {
   const lines = [aRing(), aRing({ hsn: "" }), aRing({ pieces: 2 }), aRing({ gstRate: 5 })];
-  expectLines(printed({ lines, taxType: "igst" }), [
+  expectLines(printed({ lines, taxType: "igst", placeOfSupply: "29" }), [
     "INTER-STATE",
+    "Place of supply: Karnataka (29)",
     "Total (5 pcs) | 40 g | 38 g",
     "IGST | ₹8,447.60",
     "7113 @ 3% | ₹1,20,680 | ₹3,620.40 | \n- @ 3% | ₹60,340 | ₹1,810.20 | \n7113 @ 5% | ₹60,340 | ₹3,017 | \nTotal | ₹2,41,360 | ₹8,447.60",

@@ -10,7 +10,7 @@ import { COMPOSITION_LINE } from "../invoice/closing";
 import { bankLines, gstinLine, grey, logoSource, paymentCode, signatures } from "../page/blocks";
 import { spaced } from "../page/scriptFonts";
 import { esc, shell } from "../page/shell";
-import { bold, buyerGstin, type JewelleryBill, present } from "./jewelleryBill";
+import { bold, buyerTax, type JewelleryBill, present } from "./jewelleryBill";
 import { proCss } from "./proCss";
 import { proItems } from "./proItems";
 import { amountsTable, hsnSummary, paymentsTable, settlementTable } from "./proSums";
@@ -60,7 +60,7 @@ function parties(bill: JewelleryBill): string {
   const buyer = [
     bold(esc(sale.customer)),
     ...[sale.custPhone, sale.custEmail, sale.custAddress].map(esc),
-    buyerGstin(bill),
+    buyerTax(bill),
   ];
   return `<div class="pair">${box(noColon(label("rcp_invoice_no")), `${bold(esc(billNumber(sale)))}<br>${when}`)}
 ${box(noColon(label("rcp_bill_to")), present(buyer, "<br>"))}</div>`;

@@ -91,6 +91,7 @@ const invoiceFields = (sale: JewellerySale) => ({
   billEmail: sale.custEmail || "",
   items: sale.lines.map((line) => toInvoiceItem(line, sale.taxType)),
   taxType: sale.taxType,
+  placeOfSupply: sale.placeOfSupply,
   note: sale.note || "",
 });
 

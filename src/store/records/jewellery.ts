@@ -79,6 +79,8 @@ export interface JewellerySale {
   custId?: string;
   custGstin?: string;
   custAddress?: string;
+  /** Two-digit state code, where the buyer's GSTIN does not tell it. */
+  placeOfSupply?: string;
   salespersonId?: string;
   lines: JewelleryLine[];
   taxType: TaxType;

@@ -10,13 +10,15 @@ import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { useT } from "@/language/useT";
+import { gstinState } from "@/store/gst/gst";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import type { CustomerDetails } from "../../shared/customers/QuickAdd";
 import { CustomerSelect } from "../../shared/CustomerSelect";
+import { STATES } from "../../shared/taxSplit";
 import { boughtBy, type Buyer, NOBODY } from "../../shared/whoBuys";
 import { WhoseNumber } from "../../shared/WhoseNumber";
-import { type JewelleryDraft, withHisTax } from "./jewelleryDraft";
+import { asksPlace, type JewelleryDraft, taxedAs, withHisTax } from "./jewelleryDraft";
 
 const TAX_TYPES = [
   { value: "cgst-sgst", label: "CGST + SGST (within state)" },
@@ -116,10 +118,22 @@ export function CustomerPart({ draft, setDraft, gst, doubted, onLeave }: Custome
               <Select
                 value={draft.ownSplit}
                 options={TAX_TYPES}
-                onChange={(ownSplit) => setDraft((before) => ({ ...before, ownSplit }))}
+                onChange={(taxType) => setDraft((before) => taxedAs(before, taxType, ownGstin))}
               />
             </FormField>
           </>
+        )}
+        {asksPlace(draft, ownGstin) && (
+          <FormField label="Place of supply" className="span-half">
+            <Select
+              value={draft.placeOfSupply}
+              options={[
+                { value: "", label: "Select state…" },
+                ...STATES.filter(({ value }) => value !== gstinState(ownGstin)),
+              ]}
+              onChange={(placeOfSupply) => setDraft((before) => ({ ...before, placeOfSupply }))}
+            />
+          </FormField>
         )}
         <FormField label="Salesperson" className="span-half">
           <Select

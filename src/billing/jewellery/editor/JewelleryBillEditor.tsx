@@ -101,7 +101,7 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
   const isBuyerTyped = draft.billTo !== first.billTo || draft.phone !== first.phone;
   const doubted = isBuyerTyped ? partyInDoubt(draft, partiesOf) : undefined;
   // First, so that nobody types a whole bill before hearing of it.
-  const missing = gstinMissing(business) || doubt(doubted) || whatIsMissing(draft, editing);
+  const missing = gstinMissing(business) || doubt(doubted) || whatIsMissing(draft, editing, business.gstin);
   /** The bill for the party that is typed. */
   const settled = (bill: JewelleryDraft) =>
     isBuyerTyped ? withHisTax(bill, boughtByMeant(bill, partiesOf), business.gstin) : bill;

@@ -16,6 +16,7 @@ import {
   type JewelleryDraft,
   newLine,
   ofMetal,
+  taxedAs,
   weighedAgain,
   whatIsMissing,
   withHisTax,
@@ -41,8 +42,12 @@ it.each<[Partial<JewelleryDraft>, RegExp]>([
   [paying(62_150.21, "Gold"), /^Non-cash payment exceeds/],
   [paying(70_000, "Cash"), /^$/],
   [{ date: "0026-07-17" }, /2000 or later/],
+  [{ ownSplit: "igst" }, /^IGST needs a place of supply/],
+  [{ ownSplit: "igst", gstin: "27AABCS1429B1Z5" }, /^IGST needs a place of supply/],
+  [{ ownSplit: "igst", gstin: "07AABCS1429B1Z5" }, /^$/],
+  [{ ownSplit: "igst", placeOfSupply: "29" }, /^$/],
 ])("says what keeps a bill from being saved: %#", (fields, hint) => {
-  expect(whatIsMissing(aDraft(fields))).toMatch(hint);
+  expect(whatIsMissing(aDraft(fields), undefined, "27AAAPN0000A1ZU")).toMatch(hint);
 });
 
 it("prices a line from the board, and keeps its rate where the board has none", () => {
@@ -62,7 +67,9 @@ it("takes the deduction off old gold, at most all of it", () => {
 it("leaves the tax to the state of whoever buys, until somebody chooses it", () => {
   const forMeera = withHisTax(aDraft(), boughtBy(aDraft(), { party: meera }), "27AAAPN0000A1ZU");
   expect(forMeera).toMatchObject({ ownSplit: "igst", address: "Pune" });
-  const chosen = { ...forMeera, ownSplit: "cgst-sgst" as const };
+  const chosen = taxedAs(forMeera, "cgst-sgst", "27AAAPN0000A1ZU");
+  // She is registered elsewhere: else the return would have the goods go there.
+  expect(chosen).toMatchObject({ ownSplit: "cgst-sgst", placeOfSupply: "27" });
   expect(withHisTax(chosen, { ...chosen, phone: "" }, "27AAAPN0000A1ZU").ownSplit).toBe("cgst-sgst");
   expect(withHisTax(forMeera, boughtBy(forMeera, { party: ravi }), "27AAAPN0000A1ZU")).toMatchObject({
     ownSplit: "cgst-sgst",

@@ -2,7 +2,7 @@ import { clockTime, todayISO } from "@/base/dates";
 import { faultIn, numberOf, TOO_LARGE, type Typed } from "@/base/figures";
 import { round2 } from "@/base/money";
 import { billDays, dateFault } from "@/base/typed";
-import { showGstOnDocs } from "@/store/gst/gst";
+import { gstinState, showGstOnDocs } from "@/store/gst/gst";
 import { puritiesFor, rateFor } from "@/store/jewellery/config";
 import { blankJewelleryLine, validateJewelleryLine } from "@/store/jewellery/lines";
 import { deriveSaleTotals, keptPayments, weightAfterLoss } from "@/store/jewellery/totals";
@@ -15,6 +15,7 @@ import type {
   OldGoldExchange,
 } from "@/store/records/jewellery";
 import type { Contact } from "@/store/records/parties";
+import type { TaxType } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { taxSplitOf } from "../../shared/taxSplit";
 import { type Bought, type Buyer, NOBODY } from "../../shared/whoBuys";
@@ -95,17 +96,29 @@ export function draftOf(sale: JewellerySale, contacts: readonly Contact[]): Jewe
 /** The buyer as a saved bill has him. His party may be gone by now, and stays on the bill. */
 function buyerOfSale(sale: JewellerySale, contacts: readonly Contact[]): Buyer {
   const { customer: billTo, custPhone: phone = "", custEmail: email = "", taxType: ownSplit, custId } = sale;
-  const { custAddress: address = "", custGstin: gstin = "" } = sale;
+  const { custAddress: address = "", custGstin: gstin = "", placeOfSupply = "" } = sale;
   const gone = custId ? { id: custId, name: billTo, phone, email, tags: "", notes: "", createdDate: "" } : undefined;
   const party = contacts.find(({ id }) => id === custId) ?? gone;
-  return { ...NOBODY, party, billTo, phone, email, address, gstin, ownSplit };
+  return { ...NOBODY, party, billTo, phone, email, address, gstin, placeOfSupply, ownSplit };
 }
 
 /** The bill after a change of its buyer, whose GSTIN proposes how the tax is split. */
 export function withHisTax(before: JewelleryDraft, now: JewelleryDraft, ownGstin: string): JewelleryDraft {
   if (now.gstin === before.gstin) return now;
-  return { ...now, ownSplit: taxSplitOf({ ...now, ownSplit: "cgst-sgst" }, ownGstin).taxType };
+  const open = { ...now, placeOfSupply: "", ownSplit: "cgst-sgst" as const };
+  return { ...open, ownSplit: taxSplitOf(open, ownGstin).taxType };
 }
+
+/** The bill with a tax chosen by hand. Without IGST it is a supply within the shop's state, whoever buys. */
+export const taxedAs = (draft: JewelleryDraft, ownSplit: TaxType, ownGstin: string): JewelleryDraft => ({
+  ...draft,
+  ownSplit,
+  placeOfSupply: ownSplit === "igst" ? "" : gstinState(ownGstin),
+});
+
+/** Whether somebody has to say to which other state the goods go, as the buyer's GSTIN names none. */
+export const asksPlace = ({ ownSplit, gstin }: JewelleryDraft, ownGstin: string) =>
+  ownSplit === "igst" && ["", gstinState(ownGstin)].includes(gstinState(gstin));
 
 function withNumbers<Field extends string, Held extends Record<Field, Typed>>(held: Held, fields: readonly Field[]) {
   const numbers = Object.fromEntries(fields.map((field) => [field, numberOf(held[field])]));
@@ -130,6 +143,7 @@ export function billOf(draft: JewelleryDraft) {
     custId: draft.party?.id,
     custGstin: filled(draft.gstin),
     custAddress: filled(draft.address),
+    placeOfSupply: filled(draft.placeOfSupply),
     salespersonId: filled(draft.salespersonId),
     taxType: draft.ownSplit,
     lines: draft.lines.map(lineOf),
@@ -147,11 +161,12 @@ export function billOf(draft: JewelleryDraft) {
  * What keeps a bill from being saved; empty when nothing does. On a `saved` bill, more than was due may have been taken
  * already: the counter asks for whole rupees.
  */
-export function whatIsMissing(draft: JewelleryDraft, saved?: JewellerySale): string {
+export function whatIsMissing(draft: JewelleryDraft, saved?: JewellerySale, ownGstin = ""): string {
   const fault = faultIn(draft);
   if (fault) return fault;
   const bill = billOf(draft);
   if (bill.customer.length < 2) return "Customer name (2+ letters) needed to save.";
+  if (asksPlace(draft, ownGstin) && !bill.placeOfSupply) return "IGST needs a place of supply — choose the state.";
   if (bill.lines.length === 0 || !bill.lines.every((line) => validateJewelleryLine(line).valid))
     return "Check item weights: gross weight > 0 and stone weight cannot exceed gross weight.";
   const { nonCashOverpaid, invoiceTotal } = deriveSaleTotals(bill);

@@ -225,3 +225,18 @@ it("files no cancelled jewellery bill but its number, and one that was credited 
   });
   expect(filed("2026-08").tax).toMatchObject([{ rt: 3, txval: -60_340, camt: -905.1, samt: -905.1 }]);
 });
+
+it("files an interstate jewellery bill under the state to which it goes, until it is corrected", () => {
+  const { getState, setState } = createBiz(createTestPlatform());
+  setState({ business: PUNE_SELLER });
+  const bill = { date: "2026-07-10", customer: "Asha", lines: [aRing()] };
+  const { id } = getState().addJewellerySale({ ...bill, taxType: "igst", placeOfSupply: "29" });
+  const filed = () => {
+    const { invoices, creditNotes, business } = getState();
+    const { json, warnings } = gstr1Json(invoices, creditNotes, business, "2026-07", getState());
+    return [json.b2cs, warnings];
+  };
+  expect(filed()).toMatchObject([[{ sply_ty: "INTER", pos: "29", iamt: 1810.2 }], []]);
+  getState().updateJewellerySale(id, { taxType: "cgst-sgst", placeOfSupply: undefined });
+  expect(filed()).toMatchObject([[{ sply_ty: "INTRA", pos: "27", camt: 905.1 }], []]);
+});
