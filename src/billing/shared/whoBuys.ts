@@ -151,7 +151,7 @@ export function soldToMeant<Bill extends SoldBill>(bill: Bill, partiesOf: Books[
 
 /** The party that a bill names with a number which nobody has: it is his new one, or that of another customer. */
 export function partyInDoubt(
-  { party, billTo, phone, isNamesake }: Buyer,
+  { party, billTo, phone, isNamesake }: Pick<Buyer, "party" | "billTo" | "phone" | "isNamesake">,
   partiesOf: Books["partiesOf"],
 ): Contact | undefined {
   if (isNamesake || !phoneKey(phone) || partiesOf({ custPhone: phone }).length > 0) return undefined;

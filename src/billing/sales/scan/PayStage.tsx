@@ -9,9 +9,12 @@ import { TextInput } from "@/kit/TextField";
 import { focusForKeys } from "@/kit/useDialog";
 import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
+import type { Contact } from "@/store/records/parties";
 import { expiredGoods } from "@/store/stock/inventory";
 import { ExpiredNote } from "../../shared/ExpiredNote";
 import { UdharNote } from "../../shared/UdharNote";
+import { WhoseNumber } from "../../shared/WhoseNumber";
+import { doubt } from "../../shared/whoBuys";
 import { SaleModeChoice } from "../SaleModeChoice";
 import { UnpricedNote } from "../UnpricedNote";
 import { type Cart, cartTotal, lineAmount, plainRupees } from "./cart";
@@ -22,6 +25,8 @@ interface PayStageProps {
   cart: Cart;
   checkout: Checkout;
   busy: boolean;
+  /** The party that the buyer is, or has only its name. */
+  doubted?: Contact;
   onChange: (checkout: Checkout) => void;
   /** One more item was scanned. */
   onCode: (code: string) => void;
@@ -30,7 +35,8 @@ interface PayStageProps {
 }
 
 /** The second step at the counter: who buys, and how it is paid. Enter completes nothing, since a scanner sends it too. */
-export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onComplete }: PayStageProps) {
+export function PayStage(props: PayStageProps) {
+  const { cart, checkout, busy, doubted, onChange, onCode, onBack, onComplete } = props;
   const t = useT();
   const nameField = useRef<HTMLInputElement>(null);
   useEffect(() => focusForKeys(nameField.current), []);
@@ -44,7 +50,7 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
     placeholder: t(key),
     autoComplete: "off",
     value: checkout[key],
-    onChange: (text: string) => onChange({ ...checkout, [key]: text }),
+    onChange: (text: string) => onChange({ ...checkout, isNamesake: undefined, [key]: text }),
   });
 
   return (
@@ -59,6 +65,12 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
             <TextInput inputMode="email" autoCapitalize="off" {...field("email")} />
             {nameOf(checkout) && <p className="small">{t("pos_saved_crm")}</p>}
           </div>
+          <WhoseNumber
+            party={doubted}
+            billTo={checkout.name}
+            phone={checkout.phone}
+            sellTo={({ isNamesake }) => onChange({ ...checkout, isNamesake })}
+          />
         </section>
         <section>
           <SaleModeChoice
@@ -81,7 +93,13 @@ export function PayStage({ cart, checkout, busy, onChange, onCode, onBack, onCom
           ]}
         />
       </div>
-      <FormFoot label={`Complete · ${total}`} title="Complete (Ctrl+S)" busy={busy} onSave={onComplete}>
+      <FormFoot
+        label={`Complete · ${total}`}
+        title="Complete (Ctrl+S)"
+        reason={doubt(doubted)}
+        busy={busy}
+        onSave={onComplete}
+      >
         <UdharNote customer={nameOf(checkout)} custPhone={checkout.phone} udhar={udhar} />
         <UnpricedNote lines={soldLines(cart)} />
         <ExpiredNote goods={expiredGoods(soldLines(cart), goods, checkout.date)} />

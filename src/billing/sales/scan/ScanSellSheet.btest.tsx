@@ -109,6 +109,25 @@ it.each([
   expect(contacts.map((party) => [party.name, useBiz.books.due(party)])).toEqual([["Ravi", 10]]);
 });
 
+it.each([
+  ["New number", [["Ravi", "9822222222", 10]]],
+  ["Another customer", [["Ravi", "9811111111", 0], ["ravi", "9822222222", 10]]], // prettier-ignore
+])("asks whose number it is that a known name comes with: %s", async (answer, khata) => {
+  useBiz.setState({ contacts: [aParty({ name: "Ravi", phone: "9811111111" })] });
+  await userEvent.keyboard("111{Enter}");
+  ctrlS();
+  await userEvent.keyboard("ravi{Tab}9822222222");
+  await press("Credit");
+  ctrlS();
+  await shows("Say whose number this is: Ravi has another one.");
+  expect(useBiz.getState().sales).toEqual([]);
+  await press(answer);
+  await press("Complete · ₹10");
+  const { contacts } = useBiz.getState();
+  const owed = contacts.map((party) => [party.name, party.phone, useBiz.books.due(party)]);
+  expect(owed.sort()).toEqual(khata);
+});
+
 it("takes a double press for one where it puts another button under the finger", async () => {
   const twice = (name: string | RegExp) => page.getByRole("button", { name }).first().dblClick();
   await userEvent.keyboard("T1{Enter}96385074{Enter}55512345{Enter}111{Enter}");

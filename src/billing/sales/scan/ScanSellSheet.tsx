@@ -8,6 +8,7 @@ import { Unsaved } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
+import { doubt, partyInDoubt } from "../../shared/whoBuys";
 import { type Cart, cartCount, cartTotal, plainRupees } from "./cart";
 import { billedBuyer, type Checkout, nameOf, partyOf, saleOf } from "./checkout";
 import { PayStage } from "./PayStage";
@@ -36,6 +37,7 @@ export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProp
   const { cart } = open;
   const count = cartCount(cart);
   const fault = faultIn(cart.map(({ price }) => price));
+  const doubted = partyInDoubt({ ...checkout, billTo: checkout.name }, useBiz.books.partiesOf);
 
   function review() {
     if (count === 0 || fault) return;
@@ -45,7 +47,8 @@ export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProp
   }
 
   function complete() {
-    if (cartTotal(cart) <= 0) return say({ text: t("pos_enter_price"), isBad: true });
+    const missing = doubt(doubted) || (cartTotal(cart) <= 0 && t("pos_enter_price"));
+    if (missing) return say({ text: missing, isBad: true });
     book({ write: () => sell(cart, checkout), close: onClose, stored: onSaved });
   }
 
@@ -68,6 +71,7 @@ export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProp
           cart={cart}
           checkout={checkout}
           busy={busy}
+          doubted={doubted}
           onChange={setCheckout}
           onCode={(code) => {
             open.typed(code);

@@ -19,6 +19,8 @@ export interface Checkout extends Buyer {
   mode: SaleMode;
   /** Counts for a credit sale only. */
   isPaid: boolean;
+  /** The buyer has the name of a party, and is another customer. */
+  isNamesake?: boolean;
 }
 
 /** What a buyer goes by: his name, else his phone or e-mail; empty for a walk-in. */
