@@ -17,5 +17,7 @@ export default defineConfig({
     timezoneId: "Asia/Kolkata",
     trace: "retain-on-failure",
     launchOptions: launchOptions(),
+    // It would ask the server itself, where a journey cannot step in.
+    serviceWorkers: "block",
   },
 });

@@ -1,5 +1,6 @@
 import { loadLanguage, loadLanguages } from "@/language/tables";
 import { navItems } from "@/navigation/navItems";
+import { keepProgram } from "@/platform/keepProgram";
 import { whenIdle } from "@/platform/whenIdle";
 import { fetchWizard } from "@/shell/AppShell";
 import { useBiz } from "@/store/useBiz";
@@ -9,9 +10,11 @@ import { nobodyAskedFor } from "./reloadAfterUpdate";
 import { type Route, ROUTES } from "./routes";
 import { screenOf } from "./screenOf";
 
+const IS_CODE = /\/program\/[^/]+\.(js|css)$/;
+
 /**
  * Fetches the code of all pages, and then what they load on first use, one piece each time the page is idle. Each opens
- * at once then, also without a connection.
+ * at once then, also without a connection. In the end the browser keeps all of it for the next start.
  */
 export async function fetchPages(): Promise<void> {
   await quietMoment();
@@ -30,10 +33,14 @@ export async function fetchPages(): Promise<void> {
     tried.add(route);
     await screenOf(route).catch(nobodyAskedFor);
   }
-  for (const file of await filesOfProgram()) {
+  if (import.meta.env.DEV) return;
+  const files = await filesOfProgram();
+  const linked = new Set([...document.querySelectorAll("link")].map(({ href }) => href));
+  for (const file of files.filter((one) => IS_CODE.test(one) && !linked.has(one))) {
     await quietMoment();
-    await keep(file);
+    await hold(file);
   }
+  await keepProgram(import.meta.url, files, quietMoment);
 }
 
 function menu(): string[] {
@@ -48,17 +55,15 @@ async function quietMoment() {
   await whenIdle();
 }
 
-/** The scripts and style sheets that the page has not asked for yet. The build lists all beside this file. */
+/** All files of the program but its pages. The build lists them beside this one. */
 async function filesOfProgram(): Promise<string[]> {
-  if (import.meta.env.DEV) return [];
   const here = import.meta.url;
   const names = (await (await fetch(`${here}.json`)).json()) as string[];
-  const linked = new Set([...document.querySelectorAll("link")].map(({ href }) => href));
-  return names.map((name) => new URL(name, here).href).filter((file) => !linked.has(file));
+  return names.map((name) => new URL(name, here).href);
 }
 
 /** Has the browser hold a file ready for this page. A script does not run yet. */
-function keep(file: string): Promise<unknown> {
+function hold(file: string): Promise<unknown> {
   const link = Object.assign(document.createElement("link"), {
     rel: file.endsWith(".css") ? "stylesheet" : "modulepreload",
     crossOrigin: "",

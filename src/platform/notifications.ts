@@ -78,7 +78,7 @@ function browserNotifications(root: string): Notifications {
         notice.onclick = () => window.focus();
       } catch {
         // Chrome on Android refuses the page.
-        const worker = await navigator.serviceWorker.register(`${root}notices.js`);
+        const worker = await navigator.serviceWorker.register(`${root}worker.js`);
         await navigator.serviceWorker.ready;
         await worker.showNotification(title, options);
       }
