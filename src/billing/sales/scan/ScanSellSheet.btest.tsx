@@ -111,7 +111,7 @@ it.each([
 
 it.each([
   ["New number", [["Ravi", "9822222222", 10]]],
-  ["Another customer", [["Ravi", "9811111111", 0], ["ravi", "9822222222", 10]]], // prettier-ignore
+  ["Another customer", [["ravi", "9822222222", 10], ["Ravi", "9811111111", 0]]], // prettier-ignore
 ])("asks whose number it is that a known name comes with: %s", async (answer, khata) => {
   useBiz.setState({ contacts: [aParty({ name: "Ravi", phone: "9811111111" })] });
   await userEvent.keyboard("111{Enter}");
@@ -125,7 +125,7 @@ it.each([
   await press("Complete · ₹10");
   const { contacts } = useBiz.getState();
   const owed = contacts.map((party) => [party.name, party.phone, useBiz.books.due(party)]);
-  expect(owed.sort()).toEqual(khata);
+  expect(owed).toEqual(khata);
 });
 
 it("takes a double press for one where it puts another button under the finger", async () => {
