@@ -1,10 +1,14 @@
 import { Check, Share2 } from "lucide-react";
+import { monthISO, monthLabel } from "@/base/dates";
 import { inr, roundPaise } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { EmailButton } from "@/kit/EmailButton";
+import { onFirstClick } from "@/kit/onFirstClick";
+import { toast } from "@/kit/Toaster";
 import { useT } from "@/language/useT";
 import { awaitsPay, type PayRow } from "@/store/staff/payroll";
+import { useBiz } from "@/store/useBiz";
 import { MarkCounts } from "../attendance/Marks";
 import { roleLabel } from "../language/translate";
 import { useStaffT } from "../language/useStaffT";
@@ -54,6 +58,8 @@ export function PayLine({ slip, onPay, onShare, onOpenAdvances }: PayLineProps) 
       <div>
         <MarkCounts counts={pay} />
         <p className="small">{t("n_days_billed", { n: days })}</p>
+        {/* Until a month is over, its next wages even this out. */}
+        {isOwner && slip.month < monthISO() && <Unearned slip={slip} />}
       </div>
       <p className="text-end">
         <b className="money">{payText(net)}</b>
@@ -85,6 +91,28 @@ export function PayLine({ slip, onPay, onShare, onOpenAdvances }: PayLineProps) 
         </div>
       )}
     </article>
+  );
+}
+
+/** Has the next wages cut by what was paid for days that were marked otherwise since. */
+function Unearned({ slip: { month, pay } }: { slip: Slip }) {
+  const t = useStaffT();
+  const { id, amount } = pay.unearned;
+  if (amount === 0) return null;
+  const note = () => {
+    const about = `Wages for ${monthLabel(month)}, marked otherwise since`;
+    useBiz.getState().addAdvance(pay.member.id, amount, about, id);
+    toast(t("toast_advance", { amt: inr(amount) }));
+  };
+  return (
+    <Btn
+      tone="quiet"
+      className="warn h-auto min-h-(--control-sm) bg-warn-soft text-start whitespace-normal"
+      title={t("advance_hint")}
+      onClick={onFirstClick(note)}
+    >
+      {t("paid")} {t("n_days", { n: pay.next.daysBefore })} · {t("adv_deducted")} {lessText(amount)}
+    </Btn>
   );
 }
 

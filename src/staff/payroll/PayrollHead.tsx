@@ -1,5 +1,7 @@
 import { addMonths } from "@/base/dates";
-import { inr } from "@/base/money";
+import { inOneLine } from "@/base/dotted";
+import { sumOf } from "@/base/lists";
+import { inr, roundPaise } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { StackedBar } from "@/kit/StackedBar";
@@ -11,6 +13,7 @@ import { useStaffT } from "../language/useStaffT";
 import { PastMonthStepper } from "../screen/DateStepper";
 import { MoneyStat } from "../screen/MoneyStat";
 import { useOwnerView } from "../screen/useTeam";
+import { lessText } from "./payment";
 import { usePayroll } from "./usePayroll";
 
 interface PayrollHeadProps {
@@ -72,12 +75,17 @@ export function PayrollHead({ payroll, month, onMonth }: PayrollHeadProps) {
 function LeftBefore({ month, onMonth }: Pick<PayrollHeadProps, "month" | "onMonth">) {
   const t = useStaffT();
   const lang = useBiz((state) => state.lang);
-  const { dueAmount, dueCount } = usePayroll(month);
+  const { rows, dueAmount, dueCount } = usePayroll(month);
+  const unearned = roundPaise(sumOf(rows, (row) => row.unearned.amount));
   // An advance may take all of them: unpaid, they would not lower it.
-  if (dueCount === 0) return null;
+  if (dueCount === 0 && unearned === 0) return null;
   return (
     <Btn tone="quiet" className="warn justify-self-start bg-warn-soft" onClick={() => onMonth(month)}>
-      {monthTitle(month, lang)} · {t("to_pay")} {inr(dueAmount)}
+      {inOneLine(
+        monthTitle(month, lang),
+        dueCount > 0 && `${t("to_pay")} ${inr(dueAmount)}`,
+        unearned !== 0 && `${t("adv_deducted")} ${lessText(unearned)}`,
+      )}
     </Btn>
   );
 }

@@ -69,3 +69,22 @@ it("leads to wages of the month before also where an advance takes them all", as
   await page.getByRole("button", { name: "Pay ₹0" }).click();
   await expect.element(page.getByText("− ₹600").last()).toBeVisible();
 });
+
+it("leads to a paid day of the month before that turned out absent, and makes it an advance", async () => {
+  const month = addMonths(monthISO(), -1);
+  const payment = { days: 2, gross: 1200, net: 1200, paidDate: `${month}-28`, paidMode: "Cash" };
+  useBiz.setState({
+    ...EMPTY_STATE,
+    cloudOff: true,
+    session: { kind: "owner" },
+    staff: [{ id: "Ravi", name: "Ravi", status: "active", salaryType: "daily", salary: 600 }],
+    attendance: [{ id: "att_1", staffId: "Ravi", date: `${month}-27`, status: "present" }],
+    salaries: [{ id: "sal_0", staffId: "Ravi", month, payments: [{ id: "sal_1", ...payment }] }],
+  });
+  draw(<PayrollTab onOpenAdvanceModal={() => {}} />);
+  await page.getByRole("button", { name: /· Advance cut − ₹600$/ }).click();
+  const cut = page.getByRole("button", { name: "Paid 2 days · Advance cut − ₹600" });
+  await cut.dblClick();
+  await expect.element(cut).not.toBeInTheDocument();
+  expect(useBiz.getState().advances).toMatchObject([{ staffId: "Ravi", amount: 600, adjusted: false }]);
+});

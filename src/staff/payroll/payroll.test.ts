@@ -25,6 +25,7 @@ const pay: PayRow = {
     keptBack: [{ advanceId: "adv_1", amount: 1500.5 }],
     net: 11_499.5,
   },
+  unearned: { id: "", amount: 0 },
 };
 const slip = { month: "2026-07", pay, business: { name: "Navrangi Traders", email: "asha@example.com" } };
 

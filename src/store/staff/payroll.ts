@@ -2,7 +2,7 @@ import { groupBy, sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { calcSalary } from "@/base/pay";
 import type { BusinessDocument } from "../records/document";
-import type { SalaryPayment, Staff } from "../records/staff";
+import type { Advance, SalaryPayment, Staff } from "../records/staff";
 import { NO_MARKS, paidDaysOf, type Tallies, type MarkTotals } from "./markIndex";
 import { owedAdvances, keptBackFrom, type OwedAdvance, paidDaysIn, wagesFor } from "./wages";
 
@@ -29,6 +29,8 @@ export interface PayRow extends MarkTotals {
   net: number;
   payments: SalaryPayment[];
   next: NextPayment;
+  /** The advance that is missing for days that were marked otherwise after they were paid. Below 0, it is given back. */
+  unearned: Pick<Advance, "id" | "amount">;
   /** Whether there were wages, and none are left to pay. */
   paid: boolean;
 }
@@ -72,26 +74,38 @@ export function salaryPreview(
  * Owes a member the days that were marked since the last payment, at the month's salary: what was paid stays as it was. The
  * gross is taken from the whole month's, so that weekly wages, rounded to rupees, come to what the month does.
  */
-function nextPayment(member: Staff, days: number, paidDays: number, advances?: readonly OwedAdvance[]): NextPayment {
+function nextPayment(member: Staff, days: number, paidDays: number, advances: readonly OwedAdvance[]): NextPayment {
   const newDays = Math.max(0, days - paidDays);
   const gross = newDays > 0 ? grossOf(member, days) - grossOf(member, paidDays) : 0;
-  const keptBack = gross > 0 ? keptBackFrom(gross, advances ?? []) : [];
+  const keptBack = gross > 0 ? keptBackFrom(gross, advances) : [];
   const net = roundPaise(gross - sumOf(keptBack, ({ amount }) => amount));
   return { days: newDays, daysBefore: paidDays, gross, keptBack, net };
 }
 
+/** What was paid for more days than are marked, less what is an advance already. Two devices give it one id. */
+function unearnedPay(member: Staff, month: string, days: number, paidDays: number, advances: readonly Advance[]) {
+  const start = `adv_marks_${month}_`;
+  const noted = advances.filter(({ id }) => id.startsWith(start));
+  const gross = days < paidDays && paidDays < Infinity ? grossOf(member, paidDays) - grossOf(member, days) : 0;
+  const amount = roundPaise(gross - sumOf(noted, (advance) => advance.amount));
+  return { id: `${start}${member.id}_${noted.length}`, amount };
+}
+
 function payRow(
   member: Staff,
+  month: string,
   marks: MarkTotals = NO_MARKS,
   payments: SalaryPayment[] = [],
-  advances?: readonly OwedAdvance[],
+  advances: readonly OwedAdvance[] = [],
 ): PayRow {
   const days = paidDaysOf(marks);
-  const next = nextPayment(member, days, paidDaysIn(payments), advances);
+  const paidDays = paidDaysIn(payments);
+  const next = nextPayment(member, days, paidDays, advances);
+  const unearned = unearnedPay(member, month, days, paidDays, advances);
   const gross = rupeesOf([...payments, next], (payment) => payment.gross);
   const net = rupeesOf([...payments, next], (payment) => payment.net);
   const paid = payments.length > 0 && next.gross === 0;
-  return { ...marks, member, days, gross, advance: roundPaise(gross - net), net, payments, next, paid };
+  return { ...marks, member, days, gross, advance: roundPaise(gross - net), net, payments, next, unearned, paid };
 }
 
 /** Whether a member waits for wages, also where an advance takes all of them. */
@@ -104,13 +118,12 @@ export function payrollOf(
   marks: Tallies,
   advances = owedAdvances(books),
 ): Payroll {
-  const open = groupBy(
-    advances.filter(({ due }) => due !== 0),
-    ({ staffId }) => staffId,
-  );
+  const owed = groupBy(advances, ({ staffId }) => staffId);
   const wages = wagesFor(books, month);
   const rows = books.staff
-    .map((member) => payRow(paidIn(member, month), marks.get(member.id), wages.get(member.id), open.get(member.id)))
+    .map((member) =>
+      payRow(paidIn(member, month), month, marks.get(member.id), wages.get(member.id), owed.get(member.id)),
+    )
     .filter(({ member, gross }) => member.status === "active" || gross > 0);
   const due = rows.filter(awaitsPay);
   return {

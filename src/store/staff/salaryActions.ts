@@ -11,7 +11,8 @@ import { owedAdvances } from "./wages";
 
 /** Advances and salaries. Only the owner pays. */
 export interface SalaryActions {
-  addAdvance(staffId: string, amount: number, note?: string): void;
+  /** With an id that follows from its cause, two devices give it once. */
+  addAdvance(staffId: string, amount: number, note?: string, id?: string): void;
   /** Settles by hand what is left of an advance, or opens all of it again. */
   markAdvanceAdjusted(id: string, adjusted: boolean): void;
   /** Books wages that were handed over, beside all others of the same month. */
@@ -22,12 +23,12 @@ export interface SalaryActions {
 const NOTHING: SalaryPreview = { present: 0, half: 0, leave: 0, absent: 0, days: 0, gross: 0, advance: 0, net: 0 };
 
 export const salaryActions = ({ get, set, scheduleSave, books }: Slice): SalaryActions => ({
-  addAdvance(staffId, amount, note = "") {
+  addAdvance(staffId, amount, note = "", id = uid("adv")) {
     if (isStaffSession(get())) return;
-    const advance: Advance = { id: uid("adv"), staffId, date: todayISO(), amount, note, adjusted: false };
+    const advance: Advance = { id, staffId, date: todayISO(), amount, note, adjusted: false };
     set((state) => ({ advances: [...state.advances, advance] }));
     const summary = `Issued advance of ₹${amount} to ${memberInLog(get(), staffId)}${note && ` (${note})`}`;
-    get().addAuditLog(staffEntry("salary.advance_add", "advance", advance.id, summary));
+    get().addAuditLog(staffEntry("salary.advance_add", "advance", id, summary));
     scheduleSave();
   },
 

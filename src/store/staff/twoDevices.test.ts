@@ -82,3 +82,23 @@ it("keeps both payments of one week that two devices made apart, the second as a
   await syncBoth();
   for (const device of [shop, home]) expect(payOn(device)).toMatchObject({ gross: 4550, advance: 2600, net: 1950 });
 });
+
+it("makes one advance of a paid day that turned out absent, and gives back what is marked again", async () => {
+  markPresent(shop, 8, 9, 10);
+  expect(pay(shop, 10, "Cash")).toBe(1950);
+  shop.state.addAttendance(staffId, date(9), "absent");
+  await syncBoth();
+  for (const device of [shop, home]) {
+    const { id, amount } = payOn(device).unearned;
+    expect(amount).toBe(650);
+    device.state.addAdvance(staffId, amount, "", id);
+  }
+  await syncBoth();
+  for (const device of [shop, home]) {
+    expect(owedAdvances(device.state).map(({ due }) => due)).toEqual([650]);
+    expect(payOn(device).unearned.amount).toBe(0);
+  }
+  vi.setSystemTime(Date.now() + 1000);
+  home.state.addAttendance(staffId, date(9), "half");
+  expect(payOn(home).unearned.amount).toBe(-325);
+});
