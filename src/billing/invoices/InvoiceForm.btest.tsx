@@ -5,6 +5,7 @@ import { todayISO } from "@/base/dates";
 import { handlerOf } from "@/navigation/useShortcut";
 import { invoiceTotals } from "@/store/gst/gst";
 import { EMPTY_BUSINESS } from "@/store/records/business";
+import { mergedPartyNote } from "@/store/records/deletedRecords";
 import { beginStopgapSeries, deviceSeries, endStopgapSeries } from "@/store/sales/numbering";
 import { orderPending } from "@/store/sales/orders";
 import { platform, useBiz } from "@/store/useBiz";
@@ -281,4 +282,15 @@ it("tells a jeweller that the invoice books no sale, and of a converted sale tha
   await page.getByRole("button", { name: /^INV-/ }).click();
   await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");
   await expect.element(page.getByText("Linked to the sale it came from.")).toBeVisible();
+});
+
+it("bills whoever has taken over the party since, at his prices, and adds no second khata", async () => {
+  await page.getByLabelText("Item 1 name").fill("Soap");
+  await page.getByRole("option", { name: "Soap" }).click();
+  await chooseSri();
+  const kept = aParty({ name: "Sri & Sons", phone: "9800000258" });
+  useBiz.setState({ contacts: [kept], deletedRecords: [mergedPartyNote({ ...sri }, kept.id)] });
+  await expect.element(page.getByPlaceholder("Search or enter customer name")).toHaveValue("Sri & Sons");
+  expect(await savedBill()).toMatchObject({ billTo: "Sri & Sons", rate: 120 });
+  expect(useBiz.getState().contacts).toEqual([kept]);
 });

@@ -17,6 +17,7 @@ import type { CustomerDetails } from "../shared/customers/QuickAdd";
 import { linesToSave, typedOver } from "../shared/lines/draftLine";
 import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
 import { gstinMissing, taxSplitOf } from "../shared/taxSplit";
+import { usePartyHolder } from "../shared/usePartyHolder";
 import { type Buyer, doubt, isOverLimit, partyInDoubt, soldTo, soldToMeant } from "../shared/whoBuys";
 import { asPaid, billedElsewhere, linesOfSale } from "./convertedSale";
 import { editedLines } from "./handOffs";
@@ -81,6 +82,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
 
   const goods = { products, noGst };
   const sellTo = (buyer: Partial<Buyer>) => setDraft((current) => soldTo(current, buyer, goods));
+  usePartyHolder(draft.party, contacts, (party) => (party ? sellTo({ party }) : patch({ party })));
   const settleBuyer = () => setDraft((current) => soldToMeant(current, partiesOf, goods));
 
   const { items, billTo, phone, placeOfSupply, gstin, ownSplit } = draft;

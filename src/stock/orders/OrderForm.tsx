@@ -1,6 +1,7 @@
 import { useCallback, useMemo, useState } from "react";
 import { LineItemsEditor } from "@/billing/shared/LineItemsEditor";
 import { linesToSave } from "@/billing/shared/lines/draftLine";
+import { usePartyHolder } from "@/billing/shared/usePartyHolder";
 import { doubt, partyInDoubt, partyMeant } from "@/billing/shared/whoBuys";
 import { WhoseNumber } from "@/billing/shared/WhoseNumber";
 import { BillSheet, BillTotal } from "@/kit/BillSheet";
@@ -56,6 +57,7 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
     (chosen: PartyChoice) => setDraft((current) => withParty(current, chosen, { products, noGst })),
     [products, noGst],
   );
+  usePartyHolder(draft.party, parties, choose);
   const { partiesOf } = useBiz.books;
   /** The order for the party that a new one turns out to be. */
   const settled = (typed: OrderDraft): OrderDraft => {

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { Toaster } from "@/kit/Toaster";
 import { handlerOf } from "@/navigation/useShortcut";
+import { mergedPartyNote } from "@/store/records/deletedRecords";
 import { platform, useBiz } from "@/store/useBiz";
 import { anOrder, aParty, aProduct } from "@/test/builders";
 import { draw } from "@/test/draw";
@@ -106,4 +107,21 @@ it("takes another customer of a party's name, whose number is typed after that",
   await button("Book order").click();
   await expect.poll(() => useBiz.getState().salesOrders[0]).toMatchObject({ customer: "Om", custPhone: "9811111111" });
   expect(useBiz.getState().contacts).toHaveLength(2);
+});
+
+it("books for whoever has taken over the party since, and for nobody once it is deleted", async () => {
+  const [copy, sri] = [aParty({ name: "Sri Copy", phone: "9800000258" }), aParty({ creditLimit: 5000 })];
+  useBiz.setState({ contacts: [copy, sri] });
+  await button("New order").click();
+  await page.getByLabelText("Item 1 name").fill("soap");
+  await page.getByRole("option", { name: "Soap" }).click();
+  await page.getByRole("combobox", { name: "Party *" }).selectOptions("Sri Copy");
+  useBiz.setState({ contacts: [sri], deletedRecords: [mergedPartyNote({ ...copy }, sri.id)] });
+  await expect.element(page.getByRole("combobox", { name: "Party *" })).toHaveDisplayValue("Sri Traders");
+  useBiz.setState({ contacts: [] });
+  await expect.element(page.getByText("Choose a party to continue.")).toBeVisible();
+  useBiz.setState({ contacts: [sri] });
+  await page.getByRole("combobox", { name: "Party *" }).selectOptions("Sri Traders");
+  await button("Book order").click();
+  expect(useBiz.getState().salesOrders[0]).toMatchObject({ customer: "Sri Traders", custPhone: "9800000147" });
 });

@@ -7,6 +7,16 @@ import { changeBuyers, isPartySale, nameKey, type Named, partyFinder, phoneKey }
 type Bills = Pick<BusinessDocument, "sales" | "salesOrders" | "jewellerySales">;
 type Books = Bills & Pick<BusinessDocument, "contacts" | "deletedRecords">;
 
+/** Finds the party that has taken over another one, also by way of a third. One that is still there is its own. */
+export function holderFinder({ contacts, deletedRecords }: Pick<Books, "contacts" | "deletedRecords">) {
+  const parties = indexById(contacts);
+  const gone = indexById(deletedRecords.flatMap((note) => mergedPartyIn(note) ?? []));
+  return function holderOf(id = "", passed: string[] = []): Contact | undefined {
+    if (parties.has(id) || passed.includes(id)) return parties.get(id);
+    return holderOf(gone.get(id)?.mergedInto, [...passed, id]);
+  };
+}
+
 /**
  * After a merge into the books `before`: all bills, those of merged parties given to whoever has taken these over. Another
  * device may have billed such a party without knowing, or have merged it into a different one. Null when none changes.
@@ -15,17 +25,12 @@ export function billsOfMerged(before: Books, books: Books): Bills | null {
   const { contacts, deletedRecords, sales, salesOrders, jewellerySales } = books;
   const merged = deletedRecords.flatMap((note) => mergedPartyIn(note) ?? []);
   if (merged.length === 0) return null;
-  const [parties, gone] = [indexById(contacts), indexById(merged)];
+  const holderOf = holderFinder(books);
   const [partyOf, mergedOf] = [partyFinder(contacts), partyFinder(merged)];
   const former = indexById(before.contacts);
   const hasLostPhone = ({ id, phone }: Contact) => !phoneKey(phone) && phoneKey(former.get(id)?.phone) !== "";
   const phonelessOf = partyFinder(contacts.filter(hasLostPhone));
   const hasNewMerges = differences(before.deletedRecords, deletedRecords).come.some(mergedPartyIn);
-
-  function holderOf(id = "", passed: string[] = []): Contact | undefined {
-    if (parties.has(id) || passed.includes(id)) return parties.get(id);
-    return holderOf(gone.get(id)?.mergedInto, [...passed, id]);
-  }
 
   function follow<T extends Named>(bill: T): T {
     const party = mergedOf(bill);
@@ -52,7 +57,7 @@ export function billsOfMerged(before: Books, books: Books): Bills | null {
     // These keep the buyer's name and phone as printed.
     jewellerySales: changed(before.jewellerySales, jewellerySales, (bills) =>
       changeEach(bills, (bill) => {
-        const holder = gone.has(bill.custId ?? "") ? holderOf(bill.custId) : undefined;
+        const holder = holderOf(bill.custId);
         return holder && holder.id !== bill.custId ? { ...bill, custId: holder.id } : bill;
       }),
     ),
