@@ -1,4 +1,4 @@
-import { Check } from "lucide-react";
+import { Check as Tick } from "lucide-react";
 import { useCallback, useMemo, useState } from "react";
 import { numberOf } from "@/base/figures";
 import { inr, round2 } from "@/base/money";
@@ -10,12 +10,14 @@ import { FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
+import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { Unsaved } from "@/kit/Unsaved";
 import { useNewDay } from "@/kit/useNewDay";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
+import { invoiceTotals } from "@/store/gst/gst";
 import { buyingRate } from "@/store/purchases/unitCost";
 import type { InvoiceItem } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
@@ -27,6 +29,7 @@ import {
   NEW_SUPPLIER,
   paidWith,
   supplierOf,
+  usualRoundOff,
   whatIsMissing,
 } from "./billForm";
 import { BillHead } from "./BillHead";
@@ -56,7 +59,14 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
   const [form, setForm] = useState(start);
   const patch = useCallback((fields: Partial<BillForm>) => setForm((typed) => ({ ...typed, ...fields })), []);
   const setItems = useCallback((items: InvoiceItem[]) => patch({ items }), [patch]);
-  const { total } = useMemo(() => billedGoods(form.items), [form.items]);
+  const bills = useBiz((state) => state.purchaseBills);
+  const { supplierId: chosen, items } = form;
+  const usual = useMemo(() => usualRoundOff(chosen, bills), [chosen, bills]);
+  const { roundOff = usual } = form;
+  const { grandTotal: total, roundOff: rounded } = useMemo(
+    () => invoiceTotals(billedGoods(items, roundOff)),
+    [items, roundOff],
+  );
   const missing = whatIsMissing(form, total, suppliers);
   const isBegun = form.items.some(({ name }) => name.trim());
   useNewDay({ date: form.date, isBegun }, (date) => patch({ date }));
@@ -64,7 +74,7 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
   function write() {
     const { addSupplier, addPurchaseBill } = useBiz.getState();
     const supplierId = form.supplierId === NEW_SUPPLIER ? addSupplier(supplierOf(form)) : form.supplierId;
-    return addPurchaseBill({ supplierId, ...billOf(form, { ...habits, godownId }) });
+    return addPurchaseBill({ supplierId, ...billOf({ ...form, roundOff }, { ...habits, godownId }) });
   }
   const save = () => missing || book({ write, close: onClose });
   useShortcut("form.save", save);
@@ -100,6 +110,9 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
         value={form.note}
         onChange={(note) => patch({ note })}
       />
+      <Check on={roundOff} onChange={(on) => patch({ roundOff: on })}>
+        Round off {rounded !== 0 && <span className="money">{inr(rounded)}</span>}
+      </Check>
       <p className="sums">
         <span className="border-t pt-2">
           {t("ca_bill_total")} <b className="money text-lg">{inr(total)}</b>
@@ -112,7 +125,7 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
     <FormFoot
       label={
         <>
-          <Check />
+          <Tick />
           Save bill
         </>
       }

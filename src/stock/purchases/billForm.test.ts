@@ -1,7 +1,16 @@
 import { describe, expect, it } from "vitest";
 import { readNumber } from "@/base/figures";
 import { anItem } from "@/test/builders";
-import { billedGoods, type BillForm, billFromDraft, billOf, blankBill, NEW_SUPPLIER, whatIsMissing } from "./billForm";
+import {
+  billedGoods,
+  type BillForm,
+  billFromDraft,
+  billOf,
+  blankBill,
+  NEW_SUPPLIER,
+  usualRoundOff,
+  whatIsMissing,
+} from "./billForm";
 import { billFacts, notice194Q } from "./purchaseTexts";
 
 const dal = anItem({ name: "Toor Dal", qty: 4, rate: 1000, gstRate: 5 });
@@ -41,6 +50,20 @@ describe("a purchase bill", () => {
       total: 4200,
       ...paid,
     });
+  });
+
+  it("rounded off like the supplier's paper owes whole rupees, and his next bill is proposed so", () => {
+    const items = [{ ...dal, qty: 1, rate: 11_756.84 }];
+    const bill = billOf(typed({ items, roundOff: true, paidNow: 12_345 }), habits);
+    expect(bill).toMatchObject({ total: 12_345, paidNow: 12_345, roundOff: true });
+    const exact = billOf(typed({ items }), habits);
+    expect(exact.total).toBe(12_344.68);
+    const bills = [
+      { ...exact, id: "b2", supplierId: "s2" },
+      { ...bill, id: "b1", supplierId: "s1" },
+    ];
+    expect(["s1", "s2", NEW_SUPPLIER].map((id) => usualRoundOff(id, bills))).toEqual([true, false, false]);
+    expect(usualRoundOff(NEW_SUPPLIER, [bills[1]])).toBe(true);
   });
 
   it.each<[Partial<BillForm>, string]>([

@@ -22,6 +22,8 @@ export interface BillForm {
   billNo: string;
   date: string;
   items: InvoiceItem[];
+  /** Absent: as usual. */
+  roundOff?: boolean;
   paidNow: Typed;
   note: string;
 }
@@ -61,10 +63,18 @@ export function billFromDraft(
   return { ...form, supplierId: NEW_SUPPLIER, newSupplier: { ...form.newSupplier, name: draft.supplier } };
 }
 
+/** Whether a supplier's total is rounded off: as on his last bill, or on anybody's when this is his first. */
+export const usualRoundOff = (supplier: string, bills: readonly PurchaseBill[]): boolean =>
+  (bills.find(({ supplierId }) => supplierId === supplier) ?? bills.at(0))?.roundOff ?? false;
+
 /** The lines that are saved, with no more than a purchase needs, and what they come to. */
-export function billedGoods(lines: readonly InvoiceItem[]): Pick<PurchaseBill, "items" | "total"> {
+export function billedGoods(
+  lines: readonly InvoiceItem[],
+  roundOff = false,
+): Pick<PurchaseBill, "items" | "total" | "roundOff"> {
   const items = lines.filter(({ name, qty }) => name.trim() && qty > 0).map(savedLine);
-  return { items, total: invoiceTotals({ items, taxType: "cgst-sgst" }).total };
+  const total = invoiceTotals({ items, taxType: "cgst-sgst", roundOff }).grandTotal;
+  return { items, total, ...(roundOff && { roundOff }) };
 }
 
 function savedLine(line: InvoiceItem): InvoiceItem {
@@ -103,7 +113,7 @@ export const supplierOf = ({ newSupplier: { name, phone, gstin } }: BillForm) =>
 
 /** The bill to be stored, but for its supplier. */
 export function billOf(form: BillForm, { paidMode, godownId }: BillHabits): Omit<PurchaseBill, "id"> {
-  const goods = billedGoods(form.items);
+  const goods = billedGoods(form.items, form.roundOff);
   const paidNow = paidWith(form, goods.total);
   return {
     billNo: form.billNo.trim(),

@@ -34,6 +34,7 @@ export function boughtBill(document: Buying & { session?: Session | null }, bill
     notes: isStaff ? [...notes, returnedByOwner(document, billId, notes)] : notes,
     products: productsOf(products, purchase.items),
     taxType: "cgst-sgst",
+    total: purchase.total,
     // Staff see only a part of the account, by which the supplier might seem to pay money back.
     balance: isStaff ? Infinity : Math.max(0, owed ?? 0),
   };

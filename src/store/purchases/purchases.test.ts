@@ -111,12 +111,15 @@ it("returns goods to the supplier, who pays back what was not owed any more", ()
   expect(state().addDebitNote(wanted)).toBe("");
 });
 
-it("comes to the paisa of the bill when its goods go back one by one", () => {
+it.each([
+  ["to the paisa", 21.42, 10.7],
+  ["rounded off", 21, 10.28],
+])("comes to what the bill did, %s, when its goods go back one by one", (_, billed, last) => {
   const { store, state, buy } = aShop();
-  const billId = buy([soap({ qty: 2, rate: 10.2, gstRate: 5 })], 21.42);
+  const billId = buy([soap({ qty: 2, rate: 10.2, gstRate: 5 })], billed);
   for (const date of ["2026-07-05", "2026-07-06"])
     state().addDebitNote({ date, billId, items: [soap({ qty: 1, rate: 10.2, gstRate: 5 })] });
-  expect(state().debitNotes).toMatchObject([{ total: 10.7, refund: 0 }, { total: 10.72 }]);
+  expect(state().debitNotes).toMatchObject([{ total: last, refund: 0 }, { total: 10.72 }]);
   expect(store.books.supplierLedger(state().suppliers[0]).at(-1)?.balance).toBe(0);
 });
 

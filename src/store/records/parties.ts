@@ -48,6 +48,8 @@ export interface PurchaseBill {
   date: string;
   items: MovedItem[];
   total: number;
+  /** `total` is in whole rupees, as the supplier rounded it. */
+  roundOff?: boolean;
   paidNow?: number;
   paidMode?: string;
   note?: string;

@@ -25,6 +25,8 @@ export interface ReturnableBill {
   /** The items on its lines. */
   products: ReadonlyMap<string | undefined, Product>;
   taxType: TaxType;
+  /** What it came to, where that may be rounded off. Absent: as much as its lines. */
+  total?: number;
   /** Still to be paid; a return comes off this before money goes back. */
   balance: number;
   /** Lists every line in base units, not only those with an opened pack. */
@@ -166,10 +168,13 @@ function takesTheLast({ lines, notes, taxType }: ReturnableBill, items: readonly
   return lines.every((line, place) => left[place] === 0 || lineTotals(line, taxType).total === 0);
 }
 
-/** The last return of a bill makes up for the paise by which parts round otherwise than the whole. */
-function totalOfLast({ lines, notes, taxType }: ReturnableBill, worth: number): number {
+/** The last return of a bill makes up for its round-off, and for the paise by which parts round otherwise than the whole. */
+function totalOfLast(
+  { lines, notes, taxType, total = itemsTotal(lines, taxType) }: ReturnableBill,
+  worth: number,
+): number {
   const before = notes.reduce((sum, note) => sum + note.total, 0);
-  const rest = roundPaise(itemsTotal(lines, taxType) - before);
+  const rest = roundPaise(total - before);
   return Math.abs(rest - worth) < 1 ? rest : worth;
 }
 
