@@ -1,4 +1,3 @@
-import { firstPhone } from "@/base/phones";
 import { asOptions } from "@/kit/asOptions";
 import { DateField } from "@/kit/DateField";
 import { Field } from "@/kit/Field";
@@ -55,13 +54,7 @@ export function RegisterMachine({ open, onClose }: { open: boolean; onClose: () 
             <DateField label="Last Service Date" optional {...field("lastServiceDate")} />
             <DateField label="Next Service / Calibration Due" optional {...field("nextServiceDueDate")} />
             <TextField label="AMC Vendor Partner" placeholder="e.g. BPL Medical Care" {...field("amcVendor")} />
-            <TextField
-              label="AMC Emergency Contact"
-              placeholder="+91 98..."
-              type="tel"
-              clean={firstPhone}
-              {...field("amcContact")}
-            />
+            <TextField label="AMC Emergency Contact" placeholder="+91 98..." type="tel" {...field("amcContact")} />
           </FormGrid>
           <NotesField
             label="Maintenance Notes"
