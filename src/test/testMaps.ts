@@ -25,7 +25,7 @@ const ELEMENTS = [
       shop: "hairdresser",
       amenity: "cafe",
       phone: " ",
-      "contact:mobile": "+91 98765 43210",
+      "contact:mobile": "+91 98765 43210;0542 222 0001",
       url: "roop.example",
       email: "roop@salon.example?bcc=spy@evil.example",
       opening_hours: "Mo-Sa 10:00-20:00",

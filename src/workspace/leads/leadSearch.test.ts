@@ -41,10 +41,10 @@ it("asks for the area, then for the chosen kinds around it, and lists them neare
       'nwr["leisure"="fitness_centre"](around:2000,25.3,83););out center tags;',
   ]);
   expect([...statuses]).toEqual(["Searching…", "Searching: 2 types · 2km", undefined]);
-  expect(now().results.map(({ key, name, dist }) => [key, name, dist])).toEqual([
-    ["node/4", "Unnamed beauty", 1.1],
-    ["way/2", "Roop Salon", 3],
-    ["relation/1", "Ganga Spa & Co", 9999],
+  expect(now().results.map(({ key, name, dist, phone }) => [key, name, dist, phone])).toEqual([
+    ["node/4", "Unnamed beauty", 1.1, "0542 222 0000"],
+    ["way/2", "Roop Salon", 3, "+91 98765 43210"],
+    ["relation/1", "Ganga Spa & Co", 9999, ""],
   ]);
   expect(now().recent).toMatchObject([{ place: "Sigra, Varanasi", area: "Sigra", cats: ["pharmacy", "gym"] }]);
 });

@@ -1,6 +1,7 @@
 import { MAP_LINK_HOST } from "@/base/config";
 import { inOneLine, joined } from "@/base/dotted";
 import { urlText } from "@/base/links";
+import { firstPhone } from "@/base/phones";
 import { trimmed } from "@/base/unknown";
 
 export interface Point {
@@ -89,7 +90,7 @@ export function placeOf({ type, id, lat, lon, center, tags }: MapElement): Mappe
   const name = first(["name"]);
   const category = first(CATEGORY_TAGS);
   const address = joined(", ", ...ADDRESS_TAGS.map(first));
-  const phone = first(PHONE_TAGS);
+  const phone = firstPhone(first(PHONE_TAGS));
   const hours = first(["opening_hours"]);
   if (!name && !phone && !address && !hours) return undefined;
   return {
