@@ -1,4 +1,3 @@
-import { phonesIn } from "./phones";
 import { latinDigits } from "./typed";
 
 /** A text as part of an address. Half an emoji, as a text cut to length leaves behind, cannot be written and is left out. */
@@ -13,7 +12,7 @@ export function mailto(to: string, subject: string, body: string): string {
 
 /** A link that opens a WhatsApp chat with a text; Indian numbers may come with or without 91. */
 export function waLink(phone: string | null | undefined, text: string): string {
-  const written = firstPhone(String(phone ?? ""));
+  const written = latinDigits(String(phone ?? ""));
   // WhatsApp does not know the 0 with which a call within the country begins.
   const digits = written.replace(/\D/g, "").replace(/^0(?=\d{10}$)/, "");
   // A number of Singapore or Norway has ten digits with its country's code.
@@ -28,10 +27,7 @@ export const telLink = (phone: string) => `tel:${dialled(phone)}`;
 /** A link that opens an SMS with a text. */
 export const smsLink = (phone: string, text: string) => `sms:${dialled(phone)}?body=${urlText(text)}`;
 
-/** One chat and one call have one number. "112" is none of those that `phonesIn` finds. */
-const firstPhone = (text: string) => phonesIn(text).at(0) ?? latinDigits(text);
-
-const dialled = (phone: string) => urlText(firstPhone(phone).replace(/\s/g, "")).replace("%2B", "+");
+const dialled = (phone: string) => urlText(phone.replace(/\s/g, "")).replace("%2B", "+");
 
 /** Payment apps show no more of a payee's name, and a QR code has room for so much in any script. */
 const LONGEST_PAYEE = 99;

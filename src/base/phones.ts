@@ -33,9 +33,6 @@ export function cleanPhone(text: string): string {
 
 const PHONE = /^[\d\s()+.-]*\d[\d\s()+.-]*$/;
 
-/** The phones in a text, in Latin digits: many people write a second one behind the first. */
-export const phonesIn = (text = ""): string[] => latinDigits(text).match(/[+(]*\d(?:[\s()+.-]*\d){5,}/g) ?? [];
-
 /** Tells of each phone whether it is the one that is looked for, or holds that part of it, however the two are written. */
 export function phoneFinder(typed: string): (phone: string | undefined) => boolean {
   const wanted = latinDigits(typed);

@@ -1,5 +1,5 @@
 import { urlText } from "@/base/links";
-import { phoneFinder, phonesIn } from "@/base/phones";
+import { phoneFinder } from "@/base/phones";
 import { nameKey, phoneKey } from "@/store/parties/matching";
 import type { Patient } from "@/store/records/clinic";
 
@@ -10,14 +10,11 @@ export function patientFinder(text: string): (patient: Patient) => boolean {
     name.toLowerCase().includes(text) || id.toLowerCase().includes(text) || hasPhone(phone);
 }
 
-/** The patient who has this name and one of these phones, which a whole family may share. */
+/** The patient who has this name and this phone, which a whole family may share. */
 export function knownPatient(patients: readonly Patient[], name: string, phone: string): Patient | undefined {
-  const keysOf = (written?: string) => phonesIn(written).map(phoneKey);
-  const [wantedName, wantedPhones] = [nameKey(name), keysOf(phone)];
-  if (!wantedName || wantedPhones.length === 0) return undefined;
-  return patients.find(
-    (each) => nameKey(each.name) === wantedName && keysOf(each.phone).some((key) => wantedPhones.includes(key)),
-  );
+  const [wantedName, wantedPhone] = [nameKey(name), phoneKey(phone)];
+  if (!wantedName || !wantedPhone) return undefined;
+  return patients.find((each) => phoneKey(each.phone) === wantedPhone && nameKey(each.name) === wantedName);
 }
 
 /** The prescription pad, opened for one patient. */
