@@ -174,7 +174,7 @@ it.each<[InvoiceDesign["blocks"], taxes: boolean, code: boolean]>([
   [["items", "qr"], false, true],
 ])("sums up the tax of each HSN code with or without a payment code: %j", (blocks, taxes, code) => {
   const html = page({ items: [anItem({ hsn: "0713" })] }, { blocks }, { ...shop, upiId: "titli@bank" });
-  const shown = ["0713<span", "Pay via UPI", '<div class="tax-and-qr">'].map((part) => html.includes(part));
+  const shown = ["0713<span", "Pay via UPI", '<div class="code-row">'].map((part) => html.includes(part));
   expect(shown).toEqual([taxes, code, taxes && code]);
 });
 

@@ -99,12 +99,12 @@ function page(sheet: Sheet, preview: boolean): string {
   });
 }
 
-/** Blocks that share a row where they follow one another: the boxes about the bill and its buyer, and tax with payment. */
-const SHARED_ROWS: { className: string; blocks: BlockId[] }[] = [
-  { className: "run", blocks: ["docmeta", "billto", "shipto"] },
-  { className: "tax-and-qr", blocks: ["hsn", "qr"] },
+/** Blocks that share a row where they follow one another. */
+const SHARED_ROWS: BlockId[][] = [
+  ["docmeta", "billto", "shipto"],
+  ["hsn", "qr", "signature"],
 ];
-const sharedRow = (id: BlockId) => SHARED_ROWS.find(({ blocks }) => blocks.includes(id));
+const sharedRow = (id: BlockId) => SHARED_ROWS.find((row) => row.includes(id));
 
 /** The blocks one below the other, or side by side. */
 function inOrder(order: BlockId[], blocks: Record<BlockId, string>): string {
@@ -114,10 +114,15 @@ function inOrder(order: BlockId[], blocks: Record<BlockId, string>): string {
     if (last && sharedRow(id) && sharedRow(id) === sharedRow(last[0])) last.push(id);
     else rows.push([id]);
   }
-  return rows
-    .map((row) => {
-      const html = row.map((id) => blocks[id]).join("");
-      return row.length > 1 ? `<div class="${sharedRow(row[0])!.className}">${html}</div>` : html;
-    })
-    .join("\n");
+  return rows.map((row) => rowOf(row, blocks)).join("\n");
+}
+
+/** The boxes about the bill and its buyer stand side by side; what closes a bill stands in one column beside the code. */
+function rowOf(row: BlockId[], blocks: Record<BlockId, string>): string {
+  const html = (ids: BlockId[]) => ids.map((id) => blocks[id]).join("\n");
+  if (row.length === 1) return html(row);
+  if (row.includes("docmeta") || row.includes("billto")) return `<div class="run">${html(row)}</div>`;
+  if (!row.includes("qr")) return html(row);
+  const column = `<div>${html(row.filter((id) => id !== "qr"))}</div>`;
+  return `<div class="code-row">${row[0] === "qr" ? blocks.qr + column : column + blocks.qr}</div>`;
 }

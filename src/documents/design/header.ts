@@ -51,15 +51,18 @@ export function details(sheet: Sheet): string {
   const { invoice, design, label } = sheet;
   const { no, title, fy, date, dueDate, reverseCharge } = invoice;
   const place = placeOfSupply(sheet);
+  const code = signedCode(invoice);
   const lines = [
-    `${signedCode(invoice)}${title ? "No." : bare(label("rcp_invoice_no"))}: <b class="whole">${esc(no)}</b>${fy ? ` <span class="muted whole">(FY ${esc(fy)})</span>` : ""}`,
+    `${title ? "No." : bare(label("rcp_invoice_no"))}: <b class="whole">${esc(no)}</b>${fy ? ` <span class="muted whole">(FY ${esc(fy)})</span>` : ""}`,
     `${bare(label("rcp_date"))}: ${esc(fmtDate(date))}`,
     dueDate && `Due: ${esc(fmtDate(dueDate))}`,
     place && `Place of supply: ${esc(place)}`,
     reverseCharge === true && "<b>Reverse charge: Yes</b>",
     ...eDocLines(invoice),
   ];
-  return design.layout === "center" ? `<div class="details">${stacked(lines)}</div>` : box("Invoice details", lines);
+  return design.layout === "center"
+    ? `<div class="details">${code}${stacked(lines)}</div>`
+    : box(`${code}Invoice details`, lines);
 }
 
 /** Who buys. */

@@ -43,7 +43,14 @@ const CELLS: Record<ColumnId, Cell> = {
     stacked([esc(item.name)], "name") +
     stacked(
       [
-        esc(inOneLine(item.metal, item.purity, item.hsn && `HSN ${item.hsn}`, item.huid && `HUID ${item.huid}`)),
+        esc(
+          inOneLine(
+            item.metal,
+            item.purity,
+            !shown.includes("hsn") && item.hsn && `HSN ${item.hsn}`,
+            item.huid && `HUID ${item.huid}`,
+          ),
+        ),
         !shown.includes("qty") && pieces(item),
         esc(item.desc),
         discount > 0 && !shown.includes("disc") && `Disc: ${inr(discount)}`,

@@ -1,4 +1,5 @@
 import type { InvoiceDesign } from "@/store/records/settings";
+import { giving } from "../page/shell";
 import { designMarginMm, designPaperMm } from "./measures";
 import { tint, type Sheet } from "./sheet";
 
@@ -25,8 +26,8 @@ export function tableCss(sheet: Sheet, figures: FigureColumn[]): string {
   // The small print wraps, so it only has to stay below the names.
   const small = Math.min(px(9), fitted(px(12)));
 
-  return `.goods{margin-top:${design.layout === "compact" ? 6 : 8}px;font-size:${fitted(text)}px}
-.goods th,.goods td{padding:${above}px ${padding}px;border:0;vertical-align:top}
+  return `.goods{margin-top:${giving(2, design.layout === "compact" ? 6 : 8)};font-size:${fitted(text)}px}
+.goods th,.goods td{padding:${giving(2, above)} ${padding}px;border:0;vertical-align:top}
 .goods th{font-size:${fitted(px(10))}px;text-transform:uppercase;background:none}
 .right{text-align:right;white-space:nowrap}
 .goods .item{overflow-wrap:anywhere}

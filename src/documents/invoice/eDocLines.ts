@@ -10,9 +10,9 @@ const whole = (html: string) => `<span class="whole">${html}</span>`;
 export function eDocLines({ irn, ackNo, ackDate, ewbNo, ewbValidTill }: Invoice): string[] {
   return [
     irn ? `<span style="font-size:.85em;word-break:break-all"><b>IRN:</b> ${esc(irn)}</span>` : "",
-    ackNo ? whole(`<b>Ack No:</b> ${esc(ackNo)}`) + (ackDate ? ` · ${whole(esc(fmtDate(ackDate)))}` : "") : "",
+    ackNo ? `<b>Ack No:</b> ${whole(esc(ackNo))}` + (ackDate ? ` · ${whole(esc(fmtDate(ackDate)))}` : "") : "",
     ewbNo
-      ? whole(`<b>E-way bill:</b> ${esc(ewbNo)}`) +
+      ? `<b>E-way bill:</b> ${whole(esc(ewbNo))}` +
         (ewbValidTill ? ` · ${whole(`valid till ${esc(fmtDate(ewbValidTill))}`)}` : "")
       : "",
   ].filter(Boolean);
@@ -33,6 +33,6 @@ export function signedCode({ signedQr }: Invoice): string {
   if (!code) return "";
   const { side, path } = code;
   const size = side * SQUARE;
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="0 0 ${side} ${side}" shape-rendering="crispEdges"><path d="${path}"/></svg>`;
-  return `<span class="signed" style="float:right;width:clamp(${size}px,(${size + BESIDE}px - 100%)*999,100%);margin:6px 0 6px 8px;text-align:center">${svg}</span>`;
+  const svg = `<svg style="display:block;margin:auto" xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="0 0 ${side} ${side}" shape-rendering="crispEdges"><path d="${path}"/></svg>`;
+  return `<span class="signed" style="float:right;width:clamp(${size}px,(${size + BESIDE}px - 100%)*999,100%);margin:2px 0 4px 8px">${svg}</span>`;
 }

@@ -18,7 +18,11 @@ export function esc(value: unknown): string {
 }
 
 /** A length that shrinks, down to `least` pixels, where a paper would otherwise need one more sheet (`closeGaps`). */
-export const giving = (least: number, usual: number) => `calc(${least}px + ${usual - least}px*var(--room,1))`;
+export const giving = (least: number, usual: number, unit = "px") =>
+  `calc(${least}${unit} + ${+(usual - least).toFixed(2)}${unit}*var(--room,1))`;
+
+/** The height of lines, which move closer together in the same way. */
+export const lineHeight = (usual: number) => `line-height:${giving(1.15, usual, "")}`;
 
 /**
  * Wraps the body of a document into a complete page that prints itself: a sheet of paper when `wide`, else a narrow
@@ -78,7 +82,8 @@ th,td{padding:5px 4px}
 // Sums and all else that closes a bill stay with the last line of its goods, and small print with what is above it: no
 // sheet holds only that. The last pixel of a sheet is not printed: a table as wide as the sheet would lose its right
 // border. Each cell draws its own lines: of shared ones, Firefox leaves out the upright on every sheet but the last.
-const SHARED = `.center{text-align:center}
+const SHARED = `.page{${lineHeight(1.3)}}
+.center{text-align:center}
 .muted{color:#5c5c5c}
 table{width:calc(100% - 1px);border-collapse:separate;border-spacing:0;margin-top:10px}
 th,td{border:solid #b4b4ae;border-width:0 1px 1px 0;text-align:left;vertical-align:baseline}
@@ -95,8 +100,8 @@ td:where(tbody:first-child>tr:first-child>*){border-top-width:1px}
 .signatures>div{flex:0 1 200px;padding-top:${giving(20, 34)};margin-left:auto;text-align:center}
 .signatures>div:nth-last-child(2){margin-left:0}
 .signatures>:has(img){padding-top:0}
-.signatures img{display:block;max-height:44px;max-width:100%;margin:0 auto 2px}
-.caption{padding-top:2px;border-top:1px solid #8f8f8f;line-height:1.35}
+.signatures img{display:block;max-height:${giving(28, 44)};max-width:100%;margin:0 auto 2px}
+.caption{padding-top:2px;border-top:1px solid #8f8f8f;${lineHeight(1.35)}}
 .closing{break-inside:avoid}
 tr.sum,.closing,.closing>.small{break-before:avoid}
 @media print{tr,th,td{break-inside:avoid}}`;
